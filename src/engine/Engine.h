@@ -1,1 +1,59 @@
 #pragma once
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Event.h"
+#include "engine/core/Log.h"
+#include "engine/core/Math.h"
+#include "engine/core/Random.h"
+#include "engine/core/Routines.h"
+#include "engine/files/Resources.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+struct EngineOptions {
+  bool Headless = false;  // no window: time moves only with the frames, and touches come from scripts
+  bool Draws = true;      // headless, pictures can be drawn all the same
+  int Width = 540, Height = 960;
+  std::filesystem::path Data;                  // the player's files
+  std::vector<std::filesystem::path> Content;  // where files are found that are loaded by path; earlier ones win
+  unsigned Seed = 1;
+};
+
+// One running engine. Game code meets its parts by themselves: Scene, Clock, Routines, Resources...
+class Engine : public Single<Engine> {
+ public:
+  explicit Engine(EngineOptions options);
+  ~Engine();
+
+  const EngineOptions& Options() const { return _options; }
+
+  // One frame of that many seconds. The order of its phases stands in Engine.cpp.
+  void Frame(double seconds);
+  void Quit() { _quits = true; }
+  bool IsQuitting() const { return _quits; }
+
+  // From any thread: runs on the main thread at the start of the next frame.
+  void PostToMain(std::function<void()> call);
+  // Fails on every other thread than the engine's.
+  void AssertMainThread() const;
+
+  // The device puts the game to sleep (true) or wakes it (false).
+  Event<bool> Paused;
+  // The last call before the process ends.
+  Event<> Quitting;
+
+ private:
+  struct Parts;
+  void RunPosted();
+
+  const EngineOptions _options;
+  std::unique_ptr<Parts> _parts;
+  bool _quits = false;
+};
+}  // namespace engine

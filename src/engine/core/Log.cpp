@@ -1,0 +1,63 @@
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <mutex>
+#include <stdexcept>
+#include <vector>
+
+namespace engine {
+namespace {
+struct Listeners {
+  std::recursive_mutex Mutex;  // a listener that fails logs from inside its own call
+  std::vector<std::weak_ptr<Log::Listener>> All;
+  bool Console = true;
+};
+Listeners& AllListeners() {
+  static auto* listeners = new Listeners;  // lines may still come while the process ends
+  return *listeners;
+}
+}  // namespace
+
+void Log::Write(LogKind kind, std::string_view message) {
+  Listeners& listeners = AllListeners();
+  const std::lock_guard lock(listeners.Mutex);
+  if (listeners.Console) {
+    static constexpr const char* marks[] = {"", "Warning: ", "Error: "};
+    std::fprintf(stderr, "%s%.*s\n", marks[int(kind)], int(message.size()), message.data());
+  }
+  for (size_t i = 0; i < listeners.All.size(); ++i)
+    if (const auto listener = listeners.All[i].lock()) (*listener)(kind, message);
+}
+
+std::shared_ptr<void> Log::Listen(Listener listener) {
+  Listeners& listeners = AllListeners();
+  const std::lock_guard lock(listeners.Mutex);
+  std::erase_if(listeners.All, [](auto& l) { return l.expired(); });
+  auto token = std::make_shared<Listener>(std::move(listener));
+  listeners.All.push_back(token);
+  return token;
+}
+
+void Log::SetConsole(bool on) {
+  AllListeners().Console = on;
+}
+
+std::string CaughtText() {
+  try {
+    throw;
+  } catch (const std::exception& error) {
+    return error.what();
+  } catch (...) {
+    return "an error of unknown kind";
+  }
+}
+
+void LogCaught(std::string_view where) {
+  Log::Error("{}: {}", where, CaughtText());
+}
+
+void Assert(bool holds, std::string_view message) {
+  if (!holds) throw std::logic_error(std::string(message));
+}
+}  // namespace engine

@@ -1,0 +1,191 @@
+#include "engine/core/Routines.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+using Handle = std::coroutine_handle<Routine::promise_type>;
+
+void Routine::Drop() {
+  if (auto* frame = std::exchange(Frame, nullptr)) Handle::from_promise(*frame).destroy();
+}
+
+// The run's loop goes on with the child, so that deep nesting needs no deep stack.
+void Routine::Enter(promise_type& parent) {
+  Assert(parent.In, "a routine awaits another before it was started");
+  if (!Frame) return;  // its owner went before anybody waited: `await_resume` tells
+  Frame->Parent = &parent;
+  Frame->In = parent.In;
+  parent.In->_leaf = Frame;
+}
+
+void Routine::promise_type::Bind(RoutineOwner& owner) {
+  Owner = &owner;
+  owner._frames.push_back(this);
+}
+void Routine::promise_type::Suspend(Wait wait) {
+  In->_wait = std::move(wait);
+}
+Routine::promise_type::~promise_type() {
+  if (Owner) std::erase(Owner->_frames, this);
+}
+
+RoutineOwner::~RoutineOwner() {
+  EndRoutines();
+}
+void RoutineOwner::EndRoutines() {
+  while (!_frames.empty()) {
+    auto* frame = _frames.back();
+    _frames.pop_back();
+    frame->Owner = nullptr;
+    frame->Dead = true;
+    if (frame->In)
+      frame->In->Unwind();
+    else
+      frame->Holder->Drop();
+  }
+}
+
+RoutineRun::RoutineRun(Routine root, RunRules rules)
+    : _root(std::move(root)), _rules(std::move(rules)), _owned(bool(_rules.Owner)), _leaf(_root.Frame) {
+  if (_leaf) _leaf->In = this;
+}
+
+// Ends the outermost frame whose owner is gone, with all that it awaits; whoever awaited it wakes with an exception.
+// A frame can only go while it is suspended, so a running one goes after its step.
+void RoutineRun::Unwind() {
+  if (_running || _finished) return;
+  const auto drop = [this](Routine& routine) {  // the locals' destructors may ask for this very run to stop
+    _running = true;
+    routine.Drop();
+    _running = false;
+  };
+  if (_stop || (_owned && !_rules.Owner)) {
+    drop(_root);
+    return Finish(RoutineEnd::Stopped);
+  }
+  Routine::promise_type* dead = nullptr;
+  for (auto* frame = _leaf; frame; frame = frame->Parent)
+    if (frame->Dead) dead = frame;
+  if (!dead) return;
+  _wait = {};
+  if (dead->Parent) {
+    _leaf = dead->Parent;
+    drop(*dead->Holder);
+  } else {
+    drop(_root);
+    Finish(RoutineEnd::Stopped);
+  }
+}
+
+void RoutineRun::RequestStop() {
+  _stop = true;
+  Unwind();
+}
+
+void RoutineRun::Finish(RoutineEnd end, const std::string& error) {
+  if (std::exchange(_finished, true)) return;
+  _wait = {};
+  EndLife();
+  if (_rules.Ended) Guarded("end of a routine", [&] { _rules.Ended(end, error); });
+}
+
+void RoutineRun::Step(WaitPhase phase) {
+  if (_running || _finished) return;
+  Unwind();
+  if (_finished || _wait.Phase != phase) return;
+  if (_wait.Over) {
+    bool over = true;
+    if (!Guarded("condition of a routine", [&] { over = _wait.Over(); })) {
+      _stop = true;
+      return Unwind();
+    }
+    if (!over) return;
+  }
+  if (_rules.MayStep && !_rules.MayStep()) return;
+  _wait = {};
+  while (!_finished && !_wait.Over) StepOnce(_leaf);
+}
+
+void RoutineRun::StepOnce(Routine::promise_type* frame) {
+  const auto handle = Handle::from_promise(*frame);
+  _running = true;
+  handle.resume();
+  _running = false;
+  const bool done = handle.done();
+  Unwind();
+  if (_finished || !done || _leaf != frame) return;
+  if (frame->Parent) {
+    _leaf = frame->Parent;
+    return;
+  }
+  std::string error;
+  if (frame->Error) try {
+      std::rethrow_exception(frame->Error);
+    } catch (const RoutineStopped&) {
+      error = "what it waited for has ended";
+    } catch (...) {
+      error = CaughtText();
+      Log::Error("routine: {}", error);
+    }
+  _root.Drop();
+  Finish(error.empty() ? RoutineEnd::Completed : RoutineEnd::Failed, error);
+}
+
+void RoutineHandle::Stop() {
+  if (auto* run = _run.Get()) run->RequestStop();
+}
+
+RoutineHandle Routines::Start(Routine routine, RunRules rules) {
+  auto* run = _runs.emplace_back(std::make_unique<RoutineRun>(std::move(routine), std::move(rules))).get();
+  RoutineHandle handle(run);
+  if (run->_leaf)
+    run->Step(WaitPhase::Routines);
+  else
+    run->Finish(RoutineEnd::Stopped);
+  return handle;
+}
+
+void Routines::StopAll(const RoutineOwner& owner) {
+  for (size_t i = 0; i < _runs.size(); ++i)
+    if (_runs[i]->_rules.Owner == &owner) _runs[i]->RequestStop();
+}
+
+void Routines::Step(WaitPhase phase) {
+  // Runs that begin meanwhile have had their first step already.
+  for (size_t i = 0, count = _runs.size(); i < count; ++i) _runs[i]->Step(phase);
+  std::erase_if(_runs, [](auto& run) { return run->_finished && !run->_running; });
+}
+
+// Routines that end now may start or stop others.
+Routines::~Routines() {
+  for (size_t i = 0; i < _runs.size(); ++i) _runs[i]->RequestStop();
+}
+
+namespace {
+// True from the frame after this one.
+std::function<bool()> Later(std::function<bool()> condition) {
+  return [frame = Clock::Instance().FrameNumber(), condition = std::move(condition)] {
+    return Clock::Instance().FrameNumber() > frame && condition();
+  };
+}
+}  // namespace
+Wait NextFrame() {
+  return {[frame = Clock::Instance().FrameNumber()] { return Clock::Instance().FrameNumber() > frame; }};
+}
+Wait Seconds(double gameTime) {
+  return {Later([at = Clock::Instance().GameTime() + gameTime - 1e-6] { return Clock::Instance().GameTime() >= at; })};
+}
+Wait RealSeconds(double realTime) {
+  return {Later([at = Clock::Instance().RealTime() + realTime - 1e-6] { return Clock::Instance().RealTime() >= at; })};
+}
+Wait EndOfFrame() {
+  return {[] { return true; }, WaitPhase::EndOfFrame};
+}
+Wait Until(std::function<bool()> condition) {
+  return {Later(std::move(condition))};
+}
+Wait WhenOver(std::function<bool()> condition) {
+  return {std::move(condition), WaitPhase::Any};
+}
+}  // namespace engine

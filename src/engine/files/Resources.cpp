@@ -1,0 +1,44 @@
+#include "engine/files/Resources.h"
+
+#include <algorithm>
+
+#include "engine/files/Files.h"
+
+namespace engine {
+namespace fs = std::filesystem;
+
+void Resources::ReleaseUnused() {
+  // What goes may have held others.
+  while (std::erase_if(_loaded, [](auto& entry) { return entry.second.use_count() == 1; })) {
+  }
+}
+
+std::optional<fs::path> Resources::FindFile(std::string_view path, std::initializer_list<const char*> endings) const {
+  if (path.empty() || path.front() == '/' || path.find("..") != path.npos) return {};
+  for (const fs::path& folder : _folders)
+    for (const char* ending : endings) {
+      fs::path file = folder / (std::string(path) + ending);
+      std::error_code error;
+      if (fs::is_regular_file(file, error)) return file;
+    }
+  return {};
+}
+
+std::optional<std::string> Resources::ReadText(std::string_view path) const {
+  const auto file = FindFile(path, {".txt", ".csv"});
+  return file ? ReadFile(*file) : std::nullopt;
+}
+
+std::vector<std::string> Resources::List(std::string_view folder, std::string_view ending) const {
+  std::vector<std::string> paths;
+  for (const fs::path& root : _folders) {
+    std::error_code error;
+    for (fs::recursive_directory_iterator file(root / folder, error), end; !error && file != end; file.increment(error))
+      if (file->path().extension() == ending)
+        paths.push_back(fs::relative(file->path(), root).replace_extension().generic_string());
+  }
+  std::sort(paths.begin(), paths.end());
+  paths.erase(std::unique(paths.begin(), paths.end()), paths.end());
+  return paths;
+}
+}  // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+#include <filesystem>
+#include <initializer_list>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/core/Single.h"
+
+namespace engine {
+// What the game ships, by path: a path names a file below one of the content folders, without its ending.
+class Resources : public Single<Resources> {
+ public:
+  // Earlier folders win.
+  explicit Resources(std::vector<std::filesystem::path> folders) : _folders(std::move(folders)) {}
+
+  // An asset; the same path gives the same object while anybody holds it. Null, without a log line, where there is
+  // none. T has `static std::shared_ptr<T> Read(const std::string& path)`.
+  template <class T>
+  std::shared_ptr<T> Load(const std::string& path) {
+    const Key key{typeid(T), path};
+    if (const auto known = _loaded.find(key); known != _loaded.end()) return std::static_pointer_cast<T>(known->second);
+    std::shared_ptr<T> asset = T::Read(path);
+    if (asset) _loaded[key] = asset;
+    return asset;
+  }
+  // Forgets what nobody else holds. Until then everything loaded stays, so that it is not read again and again.
+  void ReleaseUnused();
+
+  // The file itself, where the path has one of these endings (".json").
+  std::optional<std::filesystem::path> FindFile(std::string_view path,
+                                                std::initializer_list<const char*> endings) const;
+  // The whole of a text file (".txt" or ".csv").
+  std::optional<std::string> ReadText(std::string_view path) const;
+  // The paths of all files below a folder that have this ending, sorted.
+  std::vector<std::string> List(std::string_view folder, std::string_view ending) const;
+
+ private:
+  using Key = std::pair<std::type_index, std::string>;
+  std::vector<std::filesystem::path> _folders;
+  std::map<Key, std::shared_ptr<void>> _loaded;
+};
+}  // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <typeindex>
+#include <vector>
+
+#include "engine/scene/FieldReaders.h"
+
+namespace engine {
+// What the engine knows of a class of components.
+struct ComponentClass {
+  std::string Name;
+  std::type_index Type;
+  std::unique_ptr<Component> (*Make)();
+  void (*List)(Component& example, FieldList& list);
+  bool HasUpdate, HasLateUpdate;  // who has none is never asked
+  int Order;                      // classes with a lower one are updated first
+
+  const std::vector<Field>& Fields() const;
+
+  static const ComponentClass* Find(std::string_view name);
+  static const ComponentClass& Of(std::type_index type);  // throws for a class that was never registered
+  static int Register(ComponentClass added);
+
+ private:
+  mutable std::unique_ptr<const std::vector<Field>> _fields;
+
+ public:
+  ComponentClass(std::string name, std::type_index type, decltype(Make) make, decltype(List) list, bool hasUpdate,
+                 bool hasLateUpdate, int order)
+      : Name(std::move(name)),
+        Type(type),
+        Make(make),
+        List(list),
+        HasUpdate(hasUpdate),
+        HasLateUpdate(hasLateUpdate),
+        Order(order) {}
+  ComponentClass(ComponentClass&&) = default;
+};
+
+template <class T>
+int RegisterComponent(const char* name, int order = 0) {
+  return ComponentClass::Register(
+      {name, typeid(T), [] { return std::unique_ptr<Component>(new T); },
+       [](Component& example, FieldList& list) { static_cast<T&>(example).ListFields(list); },
+       !std::is_same_v<decltype(&T::Update), void (Component::*)()>,
+       !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>, order});
+}
+
+// Stands once in the source file of each component that objects can carry: COMPONENT(PauseDialog). A second argument
+// moves the class's updates before (below 0) or after those of the others.
+#define COMPONENT(Class, ...)                           \
+  [[maybe_unused]] static const int Registered##Class = \
+      ::engine::RegisterComponent<Class>(#Class __VA_OPT__(, ) __VA_ARGS__)
+}  // namespace engine

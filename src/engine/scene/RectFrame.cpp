@@ -1,0 +1,40 @@
+#include "engine/scene/RectFrame.h"
+
+#include "engine/scene/ComponentClass.h"
+
+namespace engine {
+COMPONENT(RectFrame);
+
+Rect RectFrame::ParentRect() const {
+  const SceneObject* parent = Object().Parent();
+  const RectFrame* frame = parent ? parent->Get<RectFrame>() : nullptr;
+  return frame ? frame->LocalRect() : Rect{};
+}
+Vec2 RectFrame::Size() const {
+  if (_anchorMin == _anchorMax) return _sizeDelta;
+  const Rect parent = ParentRect();
+  return _sizeDelta + (_anchorMax - _anchorMin) * Vec2(parent.Width, parent.Height);
+}
+void RectFrame::SetSize(Vec2 size) {
+  _sizeDelta += size - Size();
+}
+Rect RectFrame::LocalRect() const {
+  const Vec2 size = Size();
+  return {-size.x * _pivot.x, -size.y * _pivot.y, size.x, size.y};
+}
+void RectFrame::SetAnchors(Vec2 min, Vec2 max) {
+  _anchorMin = min;
+  _anchorMax = max;
+}
+Vec2 RectFrame::AnchorPoint() const {
+  const Rect parent = ParentRect();
+  const Vec2 anchor = _anchorMin + (_anchorMax - _anchorMin) * _pivot;
+  return Vec2(parent.X, parent.Y) + anchor * Vec2(parent.Width, parent.Height);
+}
+Vec2 RectFrame::AnchoredPosition() const {
+  return Vec2(Object().LocalPosition()) - AnchorPoint();
+}
+void RectFrame::SetAnchoredPosition(Vec2 position) {
+  Object().SetLocalPosition(Vec3(position + AnchorPoint(), Object().LocalPosition().z));
+}
+}  // namespace engine

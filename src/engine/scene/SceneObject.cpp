@@ -1,0 +1,137 @@
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+
+#include "engine/scene/ComponentClass.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Tree.h"
+
+namespace engine {
+namespace {
+uint64_t nextId = 1;  // never reused: the last tie-break of hit tests
+}
+
+SceneObject::SceneObject(std::string name) : _name(std::move(name)), _id(nextId++) {}
+SceneObject::~SceneObject() = default;
+
+SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
+  return Tree::Attach(Tree::Make(std::move(name)), parent ? *parent : Scene::Instance().Root());
+}
+
+std::string SceneObject::Path() const {
+  return _parent && !_parent->_isRoot ? _parent->Path() + "/" + _name : _name;
+}
+
+std::unique_ptr<SceneObject> SceneObject::Detach() {
+  auto& brothers = _parent->_children;
+  const auto self = brothers.begin() + long(ChildIndex());
+  auto owned = std::move(*self);
+  brothers.erase(self);
+  _parent = nullptr;
+  return owned;
+}
+
+void SceneObject::SetParent(SceneObject* parent, bool keepWorld) {
+  if (!parent) parent = &Scene::Instance().Root();
+  if (parent == _parent) return;
+  for (const SceneObject* above = parent; above; above = above->_parent)
+    Assert(above != this, "an object cannot hang below itself: " + _name);
+  const Vec3 position = Position(), scale = WorldScale();
+  const Quat rotation = Rotation();
+  parent->_children.push_back(Detach());
+  _parent = parent;
+  Changed();
+  if (keepWorld) {
+    SetPose(position, rotation);
+    const Vec3 outer = parent->WorldScale();
+    Vec3 local = LocalScale();
+    for (int i = 0; i < 3; ++i)
+      if (outer[i] != 0) local[i] = scale[i] / outer[i];
+    SetLocalScale(local);
+  }
+  Tree::Refresh(*this);
+}
+
+size_t SceneObject::ChildIndex() const {
+  if (!_parent) return 0;
+  const auto& brothers = _parent->_children;
+  return size_t(std::find_if(brothers.begin(), brothers.end(), [&](auto& c) { return c.get() == this; }) -
+                brothers.begin());
+}
+void SceneObject::SetChildIndex(size_t index) {
+  auto& brothers = _parent->_children;
+  const size_t from = ChildIndex(), to = std::min(index, brothers.size() - 1);
+  const auto begin = brothers.begin();
+  if (from < to)
+    std::rotate(begin + long(from), begin + long(from) + 1, begin + long(to) + 1);
+  else
+    std::rotate(begin + long(to), begin + long(from), begin + long(from) + 1);
+}
+
+bool SceneObject::IsActiveInTree() const {
+  const SceneObject* object = this;
+  while (object->_active && object->_parent) object = object->_parent;
+  return object->_active && object->_isRoot;  // templates hang below no scene: they never wake
+}
+void SceneObject::SetActive(bool active) {
+  if (active == _active) return;
+  _active = active;
+  Tree::Refresh(*this);
+}
+
+void SceneObject::SetLayerInTree(int layer) {
+  _layer = layer;
+  for (const auto& child : _children) child->SetLayerInTree(layer);
+}
+
+const ComponentClass& SceneObject::ClassOf(std::type_index type) {
+  return ComponentClass::Of(type);
+}
+Component& SceneObject::Add(const ComponentClass& kind) {
+  Component& component = Tree::AddAsleep(*this, kind);
+  component.Refresh();
+  return component;
+}
+
+SceneObject* SceneObject::Find(std::string_view path) {
+  if (path.empty()) return this;
+  const size_t slash = path.find('/');
+  for (const auto& child : _children)
+    if (child->_name == path.substr(0, slash))
+      return slash == path.npos ? child.get() : child->Find(path.substr(slash + 1));
+  return nullptr;
+}
+
+void SceneObject::Destroy() {
+  Scene::Instance()._condemned.push_back(this);
+}
+
+void SceneObject::DestroyNow() {
+  Assert(!_isRoot, "the scene's root stays");
+  const Ref<SceneObject> self = this;
+  std::vector<Ref<Component>> all;
+  for (Component* component : GetAllInTree<Component>()) all.push_back(component);
+  for (const auto& component : all)
+    if (component) component->Farewell();
+  if (!self) return;  // a hook has done it already
+  for (const auto& reference : all)
+    if (Component* component = reference.Get()) {
+      component->EndLife();
+      component->EndRoutines();
+    }
+  Tree::ForEachObject(*this, [](SceneObject& object) { object.EndLife(); });
+  if (_parent) Scene::Instance().Bury(Detach());
+}
+
+void SceneObject::DestroyNow(Component& component) {
+  const Ref<Component> self = &component;
+  component.Farewell();
+  if (!self) return;
+  component.EndLife();
+  component.EndRoutines();
+  auto& brothers = component._object->_components;
+  const auto place = std::find_if(brothers.begin(), brothers.end(), [&](auto& c) { return c.get() == &component; });
+  Scene::Instance().Bury(std::move(*place));
+  brothers.erase(place);
+}
+}  // namespace engine

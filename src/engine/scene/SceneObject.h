@@ -1,0 +1,141 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Transform.h"
+
+namespace engine {
+// A thing in the world: a name, a place, children in order, and components that give it looks and behaviour.
+// Its parent owns it.
+class SceneObject final : public Life, public Transform {
+ public:
+  // A new object below `parent`, or below the scene's root without one.
+  static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
+  ~SceneObject() override;
+
+  const std::string& Name() const { return _name; }
+  void SetName(std::string name) { _name = std::move(name); }
+  // Grows with every object made; later objects have higher ones.
+  uint64_t Id() const { return _id; }
+  // The names from the root down to this object: "Home/TopPanel/Coins".
+  std::string Path() const;
+
+  SceneObject* Parent() const { return _parent; }
+  const std::vector<std::unique_ptr<SceneObject>>& Children() const { return _children; }
+  SceneObject& Child(size_t index) const { return *_children.at(index); }
+  // The placement in the world stays as it is, unless `keepWorld` is false: then the local one does.
+  void SetParent(SceneObject* parent, bool keepWorld = true);
+  // Moves it among its brothers; a place beyond the last is the last.
+  void SetChildIndex(size_t index);
+  size_t ChildIndex() const;
+
+  bool IsActive() const { return _active; }
+  bool IsActiveInTree() const;
+  void SetActive(bool active);
+
+  // Layers say which cameras draw an object and which casts hit it. See Layers.h.
+  int Layer() const { return _layer; }
+  void SetLayer(int layer) { _layer = layer; }
+  void SetLayerInTree(int layer);
+
+  template <class T>
+  T& Add() {
+    return static_cast<T&>(Add(ClassOf(typeid(T))));
+  }
+  Component& Add(const ComponentClass& kind);
+  // The first component of that class, or null. Also finds those of derived classes.
+  template <class T>
+  T* Get() const {
+    for (const auto& component : _components)
+      if (T* found = dynamic_cast<T*>(component.get())) return found;
+    return nullptr;
+  }
+  template <class T>
+  T& GetOrAdd() {
+    T* found = Get<T>();
+    return found ? *found : Add<T>();
+  }
+  // Searches this object, then its parents.
+  template <class T>
+  T* GetInParents() const {
+    for (const SceneObject* object = this; object; object = object->_parent)
+      if (T* found = object->Get<T>()) return found;
+    return nullptr;
+  }
+  // This object first, then depth first, children in order.
+  template <class T>
+  std::vector<T*> GetAllInTree(bool includeInactive = true) const {
+    std::vector<T*> all;
+    Collect(all, includeInactive);
+    return all;
+  }
+  template <class T>
+  T* GetInTree(bool includeInactive = true) const {
+    if (!includeInactive && !_active) return nullptr;
+    if (T* found = Get<T>()) return found;
+    for (const auto& child : _children)
+      if (T* found = child->GetInTree<T>(includeInactive)) return found;
+    return nullptr;
+  }
+  // By names from here, as "Panel/Title"; the empty path is this object. Null when there is none.
+  SceneObject* Find(std::string_view path);
+  const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
+
+  // At the end of the frame; until then the object works in every way.
+  void Destroy();
+  // At once: hooks run and references test false. The memory stays until the frame ends, so that code which still runs
+  // inside the object is safe.
+  void DestroyNow();
+  static void DestroyNow(Component& component);
+
+ private:
+  friend struct Tree;
+  friend class Scene;
+  explicit SceneObject(std::string name);
+  static const ComponentClass& ClassOf(std::type_index type);
+  Transform* ParentTransform() const override { return _parent; }
+  Transform* ChildTransform(size_t index) const override {
+    return index < _children.size() ? _children[index].get() : nullptr;
+  }
+  std::unique_ptr<SceneObject> Detach();
+  template <class T>
+  void Collect(std::vector<T*>& all, bool includeInactive) const {
+    if (!includeInactive && !_active) return;
+    for (const auto& component : _components)
+      if (T* found = dynamic_cast<T*>(component.get())) all.push_back(found);
+    for (const auto& child : _children) child->Collect(all, includeInactive);
+  }
+
+  std::string _name;
+  const uint64_t _id;
+  SceneObject* _parent = nullptr;
+  std::vector<std::unique_ptr<SceneObject>> _children;
+  std::vector<std::unique_ptr<Component>> _components;
+  bool _active = true, _isRoot = false;
+  int _layer = 0;
+};
+
+// A copy of the tree below `parent`, with the template's local placement; references between its members point into
+// the copy. Components have had their `Created` when this returns.
+SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
+// Of a template by its path; throws when there is none.
+SceneObject& Instantiate(const std::string& path, SceneObject* parent = nullptr);
+// The same, returning the copy of that very component.
+Component& InstantiateComponent(const Component& original, SceneObject* parent);
+template <class T>
+T& Instantiate(const T& original, SceneObject* parent = nullptr)
+  requires std::is_base_of_v<Component, T>
+{
+  return static_cast<T&>(InstantiateComponent(original, parent));
+}
+template <class T>
+T& Instantiate(const std::string& path, SceneObject* parent = nullptr) {
+  T* component = Instantiate(path, parent).template Get<T>();
+  Assert(component, "the template " + path + " lacks the component that was asked for");
+  return *component;
+}
+}  // namespace engine

@@ -1,0 +1,35 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+// One value of a parsed JSON file. Asking it for what it is not throws with a clear text.
+class Value {
+ public:
+  // A file below content/, by its path without ending; none when it is absent or unreadable (the latter is logged).
+  static std::optional<Value> FromFile(const std::string& path);
+  static std::optional<Value> FromText(std::string_view text, std::string_view name);
+
+  bool IsObject() const;
+  bool IsArray() const;
+  bool IsText() const;
+  double Number() const;
+  int64_t Integer() const;
+  bool Flag() const;
+  std::string Text() const;
+
+  size_t Size() const;
+  Value operator[](size_t index) const;
+  std::optional<Value> Find(std::string_view key) const;
+  // The members of an object in the order of the file.
+  void ForEach(const std::function<void(const std::string& key, const Value& value)>& call) const;
+
+ private:
+  Value(std::shared_ptr<const void> file, const void* json) : _file(std::move(file)), _json(json) {}
+  std::shared_ptr<const void> _file;  // the whole tree stays while a part of it is looked at
+  const void* _json;
+};
+}  // namespace engine

@@ -1,0 +1,154 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/ComponentClass.h"
+#include "tests/support/World.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+std::vector<std::string> story;
+void Say(std::string line) {
+  story.push_back(std::move(line));
+}
+
+class Actor : public Component {
+ public:
+  struct Tie {  // a local whose destructor still uses the owner
+    Actor* Of;
+    ~Tie() { Say("released " + Of->Title); }
+  };
+  Routine Show(std::string by) {
+    Tie tie{this};
+    Say("show " + by);
+    co_await Fade(0);
+    Say("faded");
+    co_await Seconds(1);
+    Say("shown");
+  }
+  Routine Fade(int frames) {
+    for (int i = 0; i < frames; ++i) co_await NextFrame();
+  }
+  Routine DestroySelf() {
+    co_await NextFrame();
+    Object().DestroyNow();
+    Say("still here");
+    co_await NextFrame();
+    Say("never");
+  }
+  Routine Fail() {
+    co_await NextFrame();
+    throw std::runtime_error("tripped");
+  }
+  std::string Title = "actor";
+};
+COMPONENT(Actor);
+
+class Watcher : public Component {
+ public:
+  Routine Watch(Ref<Actor> actor) {
+    Say("watch");
+    try {
+      co_await actor->Show("watcher");
+      Say("never");
+    } catch (const RoutineStopped&) {
+      Say("heard");
+    }
+    co_await NextFrame();
+    Say("goes on");
+  }
+};
+COMPONENT(Watcher);
+
+class ARoutine : public testing::Test {
+ protected:
+  void SetUp() override { story.clear(); }
+  std::vector<std::string> Told() { return std::exchange(story, {}); }
+  World world;
+  SceneObject& stage = SceneObject::Create("stage");
+  Ref<Actor> actor = &stage.Add<Actor>();
+};
+
+TEST_F(ARoutine, FirstStepRunsInsideTheCall) {
+  RoutineHandle show = actor->Start(actor->Show("me"));
+  EXPECT_THAT(Told(), ElementsAre("show me", "faded")) << "a nested one that ends in its first step costs no frame";
+  world.Run(0.9);
+  EXPECT_TRUE(show.IsRunning());
+  world.Run(0.2);
+  EXPECT_FALSE(show.IsRunning());
+  EXPECT_THAT(Told(), ElementsAre("shown", "released actor"));
+}
+
+TEST_F(ARoutine, EndWithTheirOwnerAndTellWhoWaits) {
+  Watcher& watcher = SceneObject::Create("watcher").Add<Watcher>();
+  watcher.Start(watcher.Watch(actor));
+  world.Frame();
+  Told();
+  stage.DestroyNow();
+  EXPECT_THAT(Told(), ElementsAre("released actor"));
+  world.Run(0.1);
+  EXPECT_THAT(Told(), ElementsAre("heard", "goes on"));
+}
+
+TEST_F(ARoutine, StopWhenTheObjectIsSwitchedOffOrFromInside) {
+  actor->Start(actor->Show("a"));
+  stage.SetActive(false);
+  EXPECT_THAT(Told(), ElementsAre("show a", "faded", "released actor"));
+  stage.SetActive(true);
+  actor->Start(actor->DestroySelf());
+  world.Run(0.1);
+  EXPECT_THAT(Told(), ElementsAre("still here"));
+}
+
+TEST_F(ARoutine, RulesHearHowItEnded) {
+  const auto run = [&](Routine routine) {
+    return Routines::Instance().Start(std::move(routine),
+                                      {.Owner = {}, .MayStep = {}, .Ended = [](RoutineEnd end, const std::string& why) {
+                                         Say(std::to_string(int(end)) + why);
+                                       }});
+  };
+  world.ExpectError("tripped");
+  run(actor->Fail());
+  run(actor->Fade(1));
+  run(actor->Fade(5)).Stop();
+  world.Run(0.1);
+  EXPECT_THAT(Told(), ElementsAre("2", "1tripped", "0"));
+}
+
+TEST_F(ARoutine, WaitsEndInTheirPhase) {
+  actor->Start([](int frames) -> Routine {
+    for (int i = 0; i < frames; ++i) {
+      co_await EndOfFrame();
+      Say(std::to_string(Clock::Instance().FrameNumber()));
+    }
+    bool done = false;
+    Engine::Instance().PostToMain([&done] { done = true; });
+    co_await WhenOver([&done] { return done; });
+    Say("load " + std::to_string(Clock::Instance().FrameNumber()));
+  }(3));
+  world.Run(0.1);
+  EXPECT_THAT(Told(), ElementsAre("1", "2", "3", "load 4"));
+}
+
+TEST(Event, HandlersMayComeGoAndDestroyMeanwhile) {
+  World world;
+  story.clear();
+  auto event = std::make_unique<Event<int>>();
+  Actor& first = SceneObject::Create("first").Add<Actor>();
+  Subscription late;
+  const Subscription a = event->Subscribe({&first, [&](int n) {
+                                             Say("a" + std::to_string(n));
+                                             late = event->Subscribe([](int) { Say("late"); });
+                                             first.Object().DestroyNow();
+                                           }});
+  Subscription c;
+  const Subscription b = event->Subscribe({&world.Root(), [&](int) {
+                                             Say("b");
+                                             c.End();
+                                             event.reset();
+                                           }});
+  c = event->Subscribe([](int) { Say("never"); });
+  (*event)(1);
+  EXPECT_THAT(story, ElementsAre("a1", "b"));
+}
+}  // namespace

@@ -1,0 +1,44 @@
+#include "tests/support/World.h"
+
+#include <gtest/gtest.h>
+#include <stdlib.h>
+
+#include "engine/files/Files.h"
+
+World::World(std::map<std::string, std::string> files, engine::EngineOptions options) {
+  std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
+  _folder = mkdtemp(folder.data());
+  for (const auto& [path, content] : files) engine::WriteFile(_folder / "content" / path, content);
+  engine::Log::SetConsole(false);
+  _listener = engine::Log::Listen([this](engine::LogKind kind, std::string_view message) {
+    if (kind != engine::LogKind::Error) return;
+    for (auto expected = _expected.begin(); expected != _expected.end(); ++expected)
+      if (message.find(*expected) != message.npos) return void(_expected.erase(expected));
+    _errors.emplace_back(message);
+  });
+  options.Headless = true;
+  if (options.Data.empty()) options.Data = _folder / "data";
+  options.Content.insert(options.Content.begin(), _folder / "content");
+  _engine = std::make_unique<engine::Engine>(std::move(options));
+}
+
+World::~World() {
+  _engine.reset();
+  for (const auto& error : _errors) ADD_FAILURE() << "logged: " << error;
+  for (const auto& expected : _expected) ADD_FAILURE() << "was expected, but not logged: " << expected;
+  std::error_code ignored;
+  std::filesystem::remove_all(_folder, ignored);
+}
+
+void World::Frame(double seconds) {
+  _engine->Frame(seconds);
+}
+void World::Run(double seconds) {
+  for (int frame = 0, frames = int(seconds * 60 + 0.5); frame < frames; ++frame) Frame();
+}
+void World::RunUntil(const std::function<bool()>& condition, double atMost) {
+  for (int frame = 0; !condition(); ++frame) {
+    if (frame > atMost * 60) FAIL() << "did not come to pass within " << atMost << " s";
+    Frame();
+  }
+}
