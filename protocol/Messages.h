@@ -13,6 +13,9 @@ namespace card::protobuf::socket::messages {}
 
 namespace game {
 
+// Accessors of messages are all lower case: eventId is eventid(). Reading a record that is absent gives one full of
+// defaults: ask has_...() first where the difference matters.
+//
 // Our own records share names with messages, so these spaces are never opened with "using namespace". The team socket
 // has a GenericMessage and MessageTypes of its own.
 namespace pb = card::protobuf::messages;
