@@ -1,0 +1,18 @@
+#pragma once
+// Names of the level messages. Sources that look inside one include its generated header.
+namespace Data::Level {
+class Level;
+class LevelBaseData;
+class LevelBundle;
+class LevelData;
+class LevelItemData;
+class LevelSeedRule;
+}  // namespace Data::Level
+
+namespace game {
+using Data::Level::LevelBaseData;
+using Data::Level::LevelBundle;
+using Data::Level::LevelData;
+using Data::Level::LevelItemData;
+using Data::Level::LevelSeedRule;
+}  // namespace game
