@@ -19,8 +19,6 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 namespace {
-// One world unit is 100 points of a picture, and a point is drawn as one pixel: what a screen 1080 wide shows.
-constexpr int PixelsPerUnit = 100;
 constexpr const char* Version = "1";  // raise it when pages come out differently from the same pictures
 
 struct Folder {
@@ -91,24 +89,24 @@ void Write(const std::string& name, const Folder& folder, const std::string& mar
   std::vector<Surface> pages;
   for (const Area& page : layout.Pages)
     pages.emplace_back(SDL_CreateRGBSurfaceWithFormat(0, page.Width, page.Height, 32, SDL_PIXELFORMAT_RGBA32));
-  Json index = {{"mark", mark}, {"sources", sources}, {"pixelsPerUnit", PixelsPerUnit}, {"pages", Json::array()}};
-  Json& pictures = index["pictures"] = Json::object();
+  Json index = {{"Mark", mark}, {"Sources", sources}};
+  Json& pictures = index["Pictures"] = Json::object();
   for (size_t i = 0; i < surfaces.size(); ++i) {
     if (!surfaces[i]) continue;
     const auto& [page, at] = layout.Places[i];
     const bool solid = IsSolid(*surfaces[i]);
     Put(*pages[page], *surfaces[i], at, solid);
-    Json& picture = pictures[folder.Pictures[i].Name] = {{"page", page}, {"at", {at.X, at.Y, at.Width, at.Height}}};
-    if (solid) picture["solid"] = true;
+    Json& picture = pictures[folder.Pictures[i].Name] = {{"Page", fmt::format("{}-{}", name, page + 1)},
+                                                         {"At", {at.X, at.Y, at.Width, at.Height}}};
+    if (solid) picture["Solid"] = true;
     if (const auto details = folder.Details.find(folder.Pictures[i].Name); details != folder.Details.end())
       picture.update(*details);
   }
   for (size_t i = 0; i < pages.size(); ++i) {
     const std::string file = fmt::format("{}-{}.png", name, i + 1);
     if (IMG_SavePNG(pages[i].get(), (out / file).c_str()) != 0) throw std::runtime_error(file + ": " + SDL_GetError());
-    index["pages"].push_back(file);
   }
-  std::ofstream(out / (name + ".json")) << index.dump(1) << '\n';
+  std::ofstream(out / (name + ".json")) << index.dump() << '\n';
 }
 }  // namespace
 
@@ -123,13 +121,13 @@ int main(int count, char** arguments) {
   const std::map<std::string, Folder> folders = Find(sources);
   for (const auto& entry : fs::directory_iterator(out))
     if (entry.path().extension() == ".json" && !folders.contains(entry.path().stem()) &&
-        ReadJson(entry.path()).value("sources", "") == sources)
+        ReadJson(entry.path()).value("Sources", "") == sources)
       fs::remove(entry.path());
   for (const auto& [name, folder] : folders) {
     std::string mark = Version + folder.Details.dump();
     for (const Picture& picture : folder.Pictures) mark += picture.Name + picture.Mark;
     mark = std::to_string(std::hash<std::string>()(mark));
-    if (const fs::path index = out / (name + ".json"); !fs::exists(index) || ReadJson(index).value("mark", "") != mark)
+    if (const fs::path index = out / (name + ".json"); !fs::exists(index) || ReadJson(index).value("Mark", "") != mark)
       Write(name, folder, mark, sources, out, drawn);
   }
 }

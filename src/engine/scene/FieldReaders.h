@@ -103,13 +103,16 @@ struct FieldReader<OptionalRef<T>> : FieldReader<Ref<T>> {
   static bool IsMissing(const OptionalRef<T>&) { return false; }
 };
 
-// An asset, by its path.
+// An asset, by its path. What is seen has a placeholder for assets that are not there.
 template <class T>
 struct FieldReader<std::shared_ptr<T>> {
   static void Read(std::shared_ptr<T>& field, const Value& value, SceneObject*) {
-    auto found = Resources::Instance().Load<std::remove_const_t<T>>(value.Text());
-    if (!found) throw std::runtime_error("nothing at '" + value.Text() + "'");
-    field = std::move(found);
+    if (auto found = Resources::Instance().Load<std::remove_const_t<T>>(value.Text())) {
+      field = std::move(found);
+      return;
+    }
+    if constexpr (requires { T::Placeholder(); }) field = T::Placeholder();
+    throw std::runtime_error("nothing at '" + value.Text() + "'");
   }
   static void Redirect(std::shared_ptr<T>&, const Copies&) {}
   static bool IsMissing(const std::shared_ptr<T>&) { return false; }
@@ -160,7 +163,7 @@ std::shared_ptr<T> ReadRecordFile(const std::string& path) {
   const auto file = Value::FromFile(path);
   if (!file) return nullptr;
   auto record = std::make_shared<T>();
-  ReadRecord(record.get(), FieldsOfRecord<T>(), *file, nullptr);
+  Guarded(path + ".json", [&] { ReadRecord(record.get(), FieldsOfRecord<T>(), *file, nullptr); });
   return record;
 }
 }  // namespace engine

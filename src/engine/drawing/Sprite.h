@@ -1,0 +1,40 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+// Distances from the four sides of a picture, in units.
+struct Edges {
+  float Left = 0, Top = 0, Right = 0, Bottom = 0;
+};
+
+// A picture on a page of an atlas: Resources::Instance().Load<Sprite>("Kit/ButtonGreen"), null where there is none. It
+// knows no pixels, so that layouts work without a screen.
+struct Sprite {
+  static std::shared_ptr<Sprite> Read(const std::string& path);
+  // Stands where a template names a picture that is not there: one unit of the texture that nobody overlooks.
+  static std::shared_ptr<Sprite> Placeholder();
+
+  std::string Page;  // path of the page's texture; empty for the placeholder
+  Rect Area;         // in pixels of the page, from its upper left corner downwards
+  float PixelsPerUnit = 100;
+  Vec2 Size{1, 1};         // as drawn, in units
+  Vec2 Pivot{0.5f, 0.5f};  // the point that lies on the object: a share of the size, from the lower left corner
+  Edges Cuts;              // what is inside them stretches; all 0 where the whole picture does
+  Edges Inner;             // to the face, in whose middle texts and icons stand
+  bool IsSolid = false;    // filled to its edges, and the page goes on with their colours
+
+  // A part of the picture and where it is drawn, in units from the pivot.
+  struct Patch {
+    Rect At;
+    Rect Area;  // as above
+  };
+  // The patches, nine at most, that show the picture at a size. Corners keep their size and shrink together only where
+  // there is no room for them. A picture whose outline is not solid is drawn one pixel wider on each side, since the
+  // empty pixels there smooth it.
+  std::vector<Patch> Cover(Vec2 size) const;
+};
+}  // namespace engine
