@@ -3,25 +3,42 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/device/Device.h"
+#include "engine/device/KeyStore.h"
+#include "engine/files/Preferences.h"
+#include "engine/files/Workers.h"
+#include "engine/input/Input.h"
+#include "engine/web/CurlWebClient.h"
+
 namespace engine {
 // Made from top to bottom, and gone from bottom to top.
 struct Engine::Parts {
   explicit Parts(const EngineOptions& options)
-      : ClockPart(!options.Headless), RandomPart(options.Seed), ResourcesPart(options.Content) {}
+      : ClockPart(!options.Headless),
+        RandomPart(options.Seed),
+        ResourcesPart(options.Content),
+        PreferencesPart(options.Data / "preferences.json"),
+        DevicePart(options.Headless),
+        KeyStorePart(options.Data / "key"),
+        WebPart(options.MakeWebClient ? options.MakeWebClient() : std::make_unique<CurlWebClient>()) {}
 
   const std::thread::id MainThread = std::this_thread::get_id();
   std::mutex PostedMutex;
   std::vector<std::function<void()>> Posted;
+  std::optional<bool> PauseNotice;
+  bool IsPaused = false;
 
   Clock ClockPart;
   Random RandomPart;
   Resources ResourcesPart;
+  Workers WorkersPart;
+  Preferences PreferencesPart;
+  Device DevicePart;
+  KeyStore KeyStorePart;
+  std::unique_ptr<WebClient> WebPart;
+  Input InputPart;
 
   Routines RoutinesPart;
-
-  // PENDING(engine/files): the thread pool and the web client
-
-  // PENDING(engine/input): touches and keys
 
   // PENDING(engine/physics): the 3D world
 
@@ -37,7 +54,10 @@ struct Engine::Parts {
 };
 
 Engine::Engine(EngineOptions options) : _options(std::move(options)), _parts(std::make_unique<Parts>(_options)) {}
+// A phone, too, puts a game to sleep before it ends it.
 Engine::~Engine() {
+  NotifyPause(true);
+  TellPause();
   Quitting();
 }
 
@@ -47,14 +67,17 @@ void Engine::Frame(double seconds) {
   parts.ClockPart.Advance(seconds);
   const auto endPhase = [&] { parts.RoutinesPart.Step(WaitPhase::Any); };
 
-  // PENDING(engine/input): pause, resume and quit notices
+  TellPause();
 
-  // Headless, work in the background first comes to its end, so that it always takes one frame.
-  // PENDING(engine/files): wait for the pool and the web client when headless; deliver finished requests
+  if (_options.Headless) {  // work in the background always takes one frame, however long it really does
+    parts.WorkersPart.WaitUntilIdle();
+    parts.WebPart->WaitUntilIdle();
+  }
+  parts.WebPart->Update();
   RunPosted();
   endPhase();
 
-  // PENDING(engine/input): read touches and keys
+  parts.InputPart.Read();
 
   // PENDING(engine/physics): at most two steps of 0.02 s
 
@@ -77,6 +100,19 @@ void Engine::Frame(double seconds) {
 
   parts.RoutinesPart.Step(WaitPhase::EndOfFrame);
   parts.ScenePart.EndFrame();
+  parts.PreferencesPart.Step(parts.ClockPart.RealTime());
+}
+
+void Engine::NotifyPause(bool sleeps) {
+  _parts->PauseNotice = sleeps;
+}
+void Engine::TellPause() {
+  const auto sleeps = std::exchange(_parts->PauseNotice, {});
+  if (!sleeps || *sleeps == _parts->IsPaused) return;
+  _parts->IsPaused = *sleeps;
+  if (*sleeps) _parts->InputPart.CancelAll();
+  Paused(*sleeps);
+  if (*sleeps) _parts->PreferencesPart.Save();
 }
 
 void Engine::PostToMain(std::function<void()> call) {

@@ -16,6 +16,8 @@
 #include "engine/scene/Scene.h"
 
 namespace engine {
+class WebClient;
+
 struct EngineOptions {
   bool Headless = false;  // no window: time moves only with the frames, and touches come from scripts
   bool Draws = true;      // headless, pictures can be drawn all the same
@@ -23,6 +25,7 @@ struct EngineOptions {
   std::filesystem::path Data;                  // the player's files
   std::vector<std::filesystem::path> Content;  // where files are found that are loaded by path; earlier ones win
   unsigned Seed = 1;
+  std::function<std::unique_ptr<WebClient>()> MakeWebClient = {};  // tests bring their own
 };
 
 // One running engine. Game code meets its parts by themselves: Scene, Clock, Routines, Resources...
@@ -43,6 +46,8 @@ class Engine : public Single<Engine> {
   // Fails on every other thread than the engine's.
   void AssertMainThread() const;
 
+  // The window's word that the game goes to sleep or wakes; told at the start of the next frame.
+  void NotifyPause(bool sleeps);
   // The device puts the game to sleep (true) or wakes it (false).
   Event<bool> Paused;
   // The last call before the process ends.
@@ -51,6 +56,7 @@ class Engine : public Single<Engine> {
  private:
   struct Parts;
   void RunPosted();
+  void TellPause();
 
   const EngineOptions _options;
   std::unique_ptr<Parts> _parts;

@@ -1,0 +1,55 @@
+#include "engine/device/Device.h"
+
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <spawn.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <thread>
+
+#include "engine/core/Log.h"
+
+extern char** environ;
+
+namespace engine {
+Device::Device(bool headless) : _headless(headless) {
+  _facts.Processors = int(std::thread::hardware_concurrency());
+  _facts.MemoryMegabytes = int(uint64_t(sysconf(_SC_PHYS_PAGES)) * uint64_t(sysconf(_SC_PAGESIZE)) >> 20);
+  utsname name{};
+  if (uname(&name) == 0) _facts.System = std::string(name.sysname) + " " + name.release;
+  // "de_CH.UTF-8" names language and country.
+  const char* locale = headless ? nullptr : std::getenv("LANG");
+  const std::string text = locale ? locale : "en_US";
+  const bool wellFormed = text.size() >= 5 && text[2] == '_';
+  _facts.Language = wellFormed ? text.substr(0, 2) : "en";
+  _facts.Country = wellFormed ? text.substr(3, 2) : "US";
+}
+
+Reachability Device::Network() const {
+  if (_headless) return _network;
+  ifaddrs* all = nullptr;
+  if (getifaddrs(&all) != 0) return _network;
+  bool found = false;
+  for (const ifaddrs* one = all; one; one = one->ifa_next)
+    found |= one->ifa_addr && (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK) &&
+             one->ifa_addr->sa_family != AF_PACKET;
+  freeifaddrs(all);
+  return found ? Reachability::LocalNetwork : Reachability::None;
+}
+
+void Device::OpenLink(const std::string& url) {
+  const bool isWeb = url.starts_with("https://") || url.starts_with("http://");
+  if (!isWeb || url.find_first_of(" \n\r\t\"'<>\\") != url.npos) {
+    Log::Warning("not a web address, so it was not opened");
+    return;
+  }
+  _links.push_back(url);
+  if (_headless) return;
+  const char* arguments[] = {"xdg-open", url.c_str(), nullptr};
+  pid_t child;
+  if (posix_spawnp(&child, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0)
+    Log::Warning("no browser could be started");
+}
+}  // namespace engine

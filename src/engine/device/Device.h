@@ -1,0 +1,52 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/Single.h"
+
+namespace engine {
+enum class Reachability { None, CarrierData, LocalNetwork };
+
+// What a phone offers, in the form that a desktop has: it behaves, and remembers what was asked of it, so that tests
+// can read it.
+class Device : public Single<Device> {
+ public:
+  // Headless, nothing leaves the program.
+  explicit Device(bool headless);
+
+  struct Facts {
+    std::string System, Language, Country;  // "Linux 6.1", "en", "US"
+    int Processors = 1, MemoryMegabytes = 0;
+    int RefreshRate = 60;  // of the display
+  };
+  const Facts& About() const { return _facts; }
+  void SetFacts(Facts facts) { _facts = std::move(facts); }
+
+  Reachability Network() const;
+  void SetNetwork(Reachability network) { _network = network; }
+
+  // In the system's browser. Web addresses only; others are refused with a log line.
+  void OpenLink(const std::string& url);
+  const std::vector<std::string>& OpenedLinks() const { return _links; }
+
+  struct Vibration {
+    int Milliseconds, Amplitude;  // 1 to 255
+    bool operator==(const Vibration&) const = default;
+  };
+  bool CanVibrate() const { return true; }
+  void Vibrate(Vibration vibration) { _vibrations.push_back(vibration); }
+  const std::vector<Vibration>& Vibrations() const { return _vibrations; }
+
+  // The system's own dialog that asks for a rating.
+  void RequestReview() { ++_reviews; }
+  int RequestedReviews() const { return _reviews; }
+
+ private:
+  const bool _headless;
+  Facts _facts;
+  Reachability _network = Reachability::LocalNetwork;
+  std::vector<std::string> _links;
+  std::vector<Vibration> _vibrations;
+  int _reviews = 0;
+};
+}  // namespace engine

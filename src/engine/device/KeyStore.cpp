@@ -1,0 +1,81 @@
+#include "engine/device/KeyStore.h"
+
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include <memory>
+
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+
+namespace engine {
+namespace {
+constexpr size_t KeySize = 32, NonceSize = 12, TagSize = 16;
+using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
+
+unsigned char* Bytes(std::string& text) {
+  return reinterpret_cast<unsigned char*>(text.data());
+}
+const unsigned char* Bytes(std::string_view text) {
+  return reinterpret_cast<const unsigned char*>(text.data());
+}
+
+std::string RandomBytes(size_t count) {
+  std::string bytes(count, 0);
+  Assert(RAND_bytes(Bytes(bytes), int(count)) == 1, "no random bytes to be had");
+  return bytes;
+}
+std::string ToBase64(std::string_view bytes) {
+  std::string text((bytes.size() + 2) / 3 * 4 + 1, 0);
+  text.resize(size_t(EVP_EncodeBlock(Bytes(text), Bytes(bytes), int(bytes.size()))));
+  return text;
+}
+std::optional<std::string> FromBase64(std::string_view text) {
+  if (text.empty() || text.size() % 4 != 0) return {};
+  std::string bytes(text.size() / 4 * 3, 0);
+  if (EVP_DecodeBlock(Bytes(bytes), Bytes(text), int(text.size())) < 0) return {};
+  bytes.resize(bytes.size() - size_t(text.ends_with("==") ? 2 : text.ends_with('=')));
+  return bytes;
+}
+}  // namespace
+
+const std::string& KeyStore::Key() {
+  if (!_key.empty()) return _key;
+  if (auto known = ReadFile(_keyFile); known && known->size() == KeySize) return _key = std::move(*known);
+  _key = RandomBytes(KeySize);
+  WriteFile(_keyFile, _key);  // new files are readable by their owner only
+  return _key;
+}
+
+// Nonce, tag and text, as AES-256-GCM makes them.
+std::string KeyStore::Seal(std::string_view secret) {
+  const std::string nonce = RandomBytes(NonceSize);
+  std::string sealed(secret.size(), 0), tag(TagSize, 0);
+  const Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+  int size = 0;
+  const bool done = EVP_EncryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(std::string_view(Key())),
+                                       Bytes(std::string_view(nonce))) == 1 &&
+                    EVP_EncryptUpdate(context.get(), Bytes(sealed), &size, Bytes(secret), int(secret.size())) == 1 &&
+                    EVP_EncryptFinal_ex(context.get(), Bytes(sealed) + size, &size) == 1 &&
+                    EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_GET_TAG, int(TagSize), tag.data()) == 1;
+  Assert(done, "a secret could not be sealed");
+  return ToBase64(nonce + tag + sealed);
+}
+
+std::optional<std::string> KeyStore::Open(std::string_view sealed) {
+  auto bytes = FromBase64(sealed);
+  if (!bytes || bytes->size() < NonceSize + TagSize) return {};
+  const std::string_view nonce = std::string_view(*bytes).substr(0, NonceSize);
+  std::string tag = bytes->substr(NonceSize, TagSize);
+  const std::string_view body = std::string_view(*bytes).substr(NonceSize + TagSize);
+  std::string secret(body.size(), 0);
+  const Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+  int size = 0;
+  const bool done = EVP_DecryptInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(std::string_view(Key())),
+                                       Bytes(nonce)) == 1 &&
+                    EVP_DecryptUpdate(context.get(), Bytes(secret), &size, Bytes(body), int(body.size())) == 1 &&
+                    EVP_CIPHER_CTX_ctrl(context.get(), EVP_CTRL_GCM_SET_TAG, int(TagSize), tag.data()) == 1 &&
+                    EVP_DecryptFinal_ex(context.get(), Bytes(secret) + size, &size) == 1;
+  return done ? std::optional(std::move(secret)) : std::nullopt;
+}
+}  // namespace engine

@@ -1,0 +1,24 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Single.h"
+
+namespace engine {
+// Keeps secrets out of plain files: sealed texts can be stored anywhere and opened on this device only.
+class KeyStore : public Single<KeyStore> {
+ public:
+  // The key lies in this file, readable by the player alone, and is made when it is first needed.
+  explicit KeyStore(std::filesystem::path keyFile) : _keyFile(std::move(keyFile)) {}
+  std::string Seal(std::string_view secret);
+  // None for a text that was changed, or sealed under another key.
+  std::optional<std::string> Open(std::string_view sealed);
+
+ private:
+  const std::string& Key();
+  const std::filesystem::path _keyFile;
+  std::string _key;
+};
+}  // namespace engine

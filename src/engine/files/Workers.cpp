@@ -1,0 +1,49 @@
+#include "engine/files/Workers.h"
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+
+namespace engine {
+Workers::Workers() {
+  const unsigned count = std::clamp(std::thread::hardware_concurrency(), 1u, 4u);
+  for (unsigned i = 0; i < count; ++i) _threads.emplace_back([this] { Work(); });
+}
+Workers::~Workers() {
+  {
+    const std::lock_guard lock(_mutex);
+    _ends = true;
+  }
+  _wake.notify_all();
+  for (std::thread& thread : _threads) thread.join();
+}
+
+void Workers::Run(std::function<void()> work) {
+  {
+    const std::lock_guard lock(_mutex);
+    _waiting.push(std::move(work));
+  }
+  _wake.notify_one();
+}
+
+void Workers::WaitUntilIdle() {
+  std::unique_lock lock(_mutex);
+  _idle.wait(lock, [this] { return _waiting.empty() && _busy == 0; });
+}
+
+void Workers::Work() {
+  std::unique_lock lock(_mutex);
+  while (true) {
+    _wake.wait(lock, [this] { return _ends || !_waiting.empty(); });
+    if (_waiting.empty()) return;
+    auto work = std::move(_waiting.front());
+    _waiting.pop();
+    ++_busy;
+    lock.unlock();
+    Guarded("worker", work);
+    work = nullptr;  // what it held goes on this thread, too
+    lock.lock();
+    if (--_busy == 0 && _waiting.empty()) _idle.notify_all();
+  }
+}
+}  // namespace engine

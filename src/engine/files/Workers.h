@@ -1,0 +1,32 @@
+#pragma once
+#include <condition_variable>
+#include <functional>
+#include <mutex>
+#include <queue>
+#include <thread>
+#include <vector>
+
+#include "engine/core/Single.h"
+
+namespace engine {
+// A few threads for work that would hold up a frame: files, packing, checks. Work gets values, never scene objects, and
+// hands back through Engine::PostToMain.
+class Workers : public Single<Workers> {
+ public:
+  Workers();
+  // What has been asked for is still done.
+  ~Workers();
+  void Run(std::function<void()> work);
+  void WaitUntilIdle();
+
+ private:
+  void Work();
+
+  std::mutex _mutex;
+  std::condition_variable _wake, _idle;
+  std::queue<std::function<void()>> _waiting;
+  int _busy = 0;
+  bool _ends = false;
+  std::vector<std::thread> _threads;
+};
+}  // namespace engine

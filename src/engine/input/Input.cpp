@@ -1,0 +1,56 @@
+#include "engine/input/Input.h"
+
+#include <algorithm>
+
+namespace engine {
+namespace {
+constexpr size_t MostFingers = 2;
+bool IsOver(const Touch& touch) {
+  return touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Cancelled;
+}
+}  // namespace
+
+bool Input::IsPressed(Key key) const {
+  return std::find(_keys.begin(), _keys.end(), key) != _keys.end();
+}
+
+void Input::Feed(int finger, TouchPhase phase, Vec2 pixel) {
+  _fed.push_back({finger, phase, pixel});
+}
+
+void Input::CancelAll() {
+  for (const Touch& touch : _touches)
+    if (!IsOver(touch)) Feed(touch.Finger, TouchPhase::Cancelled, touch.Pixel);
+}
+
+void Input::Read() {
+  _keys = std::exchange(_fedKeys, {});
+  std::erase_if(_touches, IsOver);
+  for (Touch& touch : _touches) touch.Phase = TouchPhase::Stationary;
+
+  std::vector<int> begun;  // fingers whose end must wait for the next frame, with all that follows it
+  std::deque<Touch> later;
+  for (const Touch& fed : std::exchange(_fed, {})) {
+    const auto known =
+        std::find_if(_touches.begin(), _touches.end(), [&](const Touch& t) { return t.Finger == fed.Finger; });
+    const bool waits = std::any_of(later.begin(), later.end(), [&](const Touch& t) { return t.Finger == fed.Finger; });
+    const bool justBegan = std::find(begun.begin(), begun.end(), fed.Finger) != begun.end();
+    if (fed.Phase == TouchPhase::Began) {
+      if (waits || (known != _touches.end() && IsOver(*known))) {
+        later.push_back(fed);
+      } else if (known == _touches.end() && _touches.size() < MostFingers) {
+        _touches.push_back(fed);
+        begun.push_back(fed.Finger);
+      }
+    } else if (known == _touches.end()) {
+      if (waits) later.push_back(fed);  // else a third finger, which nobody follows
+    } else if (waits || (justBegan && IsOver(fed))) {
+      later.push_back(fed);
+    } else if (!IsOver(*known)) {
+      known->Pixel = fed.Pixel;
+      if (!justBegan) known->Phase = fed.Phase;
+    }
+  }
+  _fed.insert(_fed.begin(), later.begin(), later.end());
+}
+}  // namespace engine

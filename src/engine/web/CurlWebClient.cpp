@@ -1,0 +1,223 @@
+#include "engine/web/CurlWebClient.h"
+
+#include <curl/curl.h>
+#include <strings.h>
+
+#include <cstdio>
+
+#include "engine/core/Log.h"
+
+namespace engine {
+std::string_view WebResult::Header(std::string_view name) const {
+  for (const auto& [key, value] : Headers)
+    if (key.size() == name.size() && strncasecmp(key.data(), name.data(), name.size()) == 0) return value;
+  return {};
+}
+
+struct CurlWebClient::Transfer {
+  ~Transfer() {
+    curl_slist_free_all(Headers);
+    curl_easy_cleanup(Easy);
+    if (File) {
+      std::fclose(File);
+      std::remove(Temporary.c_str());
+    }
+  }
+  std::filesystem::path Temporary;
+  WebRequest Request;
+  WebResult Result;
+  uint64_t Received = 0;
+  CURL* Easy = nullptr;
+  curl_slist* Headers = nullptr;
+  std::FILE* File = nullptr;
+  char Error[CURL_ERROR_SIZE] = "";
+};
+
+namespace {
+bool IsAllowed(const std::string& url) {
+  if (url.starts_with("https://")) return true;
+  for (const char* own : {"http://127.0.0.1", "http://localhost", "http://[::1]"})
+    if (url.starts_with(own)) {
+      const char next = url.c_str()[std::string_view(own).size()];
+      return next == 0 || next == '/' || next == ':' || next == '?';
+    }
+  return false;
+}
+}  // namespace
+
+CurlWebClient::CurlWebClient() {
+  curl_global_init(CURL_GLOBAL_DEFAULT);
+  _multi = curl_multi_init();
+  _thread = std::thread([this] { Work(); });
+}
+CurlWebClient::~CurlWebClient() {
+  {
+    const std::lock_guard lock(_mutex);
+    _ends = true;
+  }
+  curl_multi_wakeup(_multi);
+  _thread.join();
+  curl_multi_cleanup(_multi);
+  curl_global_cleanup();
+}
+
+WebClient::Handle CurlWebClient::Send(WebRequest request, Callback<const WebResult&> done) {
+  const Handle handle = ++_last;
+  _callbacks[handle] = std::move(done);
+  {
+    const std::lock_guard lock(_mutex);
+    ++_underWay;
+    _asked.emplace_back(handle, std::move(request));
+  }
+  curl_multi_wakeup(_multi);
+  return handle;
+}
+void CurlWebClient::Abort(Handle request) {
+  {
+    const std::lock_guard lock(_mutex);
+    _unwanted.push_back(request);
+  }
+  curl_multi_wakeup(_multi);
+}
+
+void CurlWebClient::Update() {
+  std::vector<std::pair<Handle, WebResult>> finished;
+  {
+    const std::lock_guard lock(_mutex);
+    finished.swap(_finished);
+  }
+  for (const auto& [handle, result] : finished)
+    if (const auto callback = _callbacks.extract(handle)) callback.mapped()(result);
+}
+void CurlWebClient::WaitUntilIdle() {
+  std::unique_lock lock(_mutex);
+  _cameHome.wait(lock, [this] { return _underWay == 0; });
+}
+
+void CurlWebClient::Finish(Handle handle, WebResult result) {
+  const std::lock_guard lock(_mutex);
+  _finished.emplace_back(handle, std::move(result));
+  if (--_underWay == 0) _cameHome.notify_all();
+}
+
+void CurlWebClient::Begin(Handle handle, WebRequest request) {
+  auto transfer = std::make_unique<Transfer>();
+  transfer->Request = std::move(request);
+  const WebRequest& asked = transfer->Request;
+  const auto refuse = [&](std::string why) {
+    transfer->Result.Error = std::move(why);
+    Finish(handle, std::move(transfer->Result));
+  };
+  if (!IsAllowed(asked.Url)) return refuse("only https addresses are asked");
+  if (!asked.SaveTo.empty()) {
+    std::error_code ignored;
+    std::filesystem::create_directories(asked.SaveTo.parent_path(), ignored);
+    transfer->Temporary = asked.SaveTo.string() + ".new";
+    transfer->File = std::fopen(transfer->Temporary.c_str(), "wb");
+    if (!transfer->File) return refuse("cannot write " + transfer->Temporary.string());
+  }
+  CURL* easy = transfer->Easy = curl_easy_init();
+  const auto set = [easy](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
+  set(CURLOPT_URL, asked.Url.c_str());
+  set(CURLOPT_CUSTOMREQUEST, asked.Method.c_str());
+  if (asked.Method == "HEAD") set(CURLOPT_NOBODY, 1L);
+  if (asked.Method == "POST" || !asked.Body.empty()) {
+    set(CURLOPT_POSTFIELDS, asked.Body.data());
+    set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(asked.Body.size()));
+  }
+  for (const auto& [name, value] : asked.Headers)
+    transfer->Headers = curl_slist_append(transfer->Headers, (name + ": " + value).c_str());
+  transfer->Headers = curl_slist_append(transfer->Headers, "Expect:");  // large bodies would wait a second for a leave
+  set(CURLOPT_HTTPHEADER, transfer->Headers);
+  set(CURLOPT_CONNECTTIMEOUT_MS, long(asked.ConnectTimeout * 1000));
+  set(CURLOPT_TIMEOUT_MS, long(asked.Timeout * 1000));
+  set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_ERRORBUFFER, transfer->Error);
+  set(CURLOPT_WRITEDATA, transfer.get());
+  set(
+      CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
+        auto& t = *static_cast<Transfer*>(to);
+        t.Received += size;
+        if (t.Received > t.Request.MostBytes) return 0;
+        if (t.File) return std::fwrite(data, 1, size, t.File);
+        t.Result.Body.append(data, size);
+        return size;
+      });
+  set(CURLOPT_HEADERDATA, transfer.get());
+  set(
+      CURLOPT_HEADERFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
+        const std::string_view line(data, size);
+        const size_t colon = line.find(':');
+        if (colon == line.npos) return size;
+        const size_t from = line.find_first_not_of(" \t", colon + 1), end = line.find_last_not_of("\r\n \t");
+        static_cast<Transfer*>(to)->Result.Headers.emplace_back(
+            line.substr(0, colon), from == line.npos || end < from ? "" : line.substr(from, end - from + 1));
+        return size;
+      });
+  curl_multi_add_handle(_multi, easy);
+  _transfers[handle] = std::move(transfer);
+}
+
+// Both time-outs end with the same code: nothing sent yet means that it still tried to connect, unless the whole time
+// was over before the connection's share of it.
+static WebState StateOf(CURLcode code, CURL* easy, const WebRequest& request) {
+  if (code == CURLE_OK) return WebState::Finished;
+  if (code != CURLE_OPERATION_TIMEDOUT) return WebState::Error;
+  curl_off_t connected = 0;
+  curl_easy_getinfo(easy, CURLINFO_PRETRANSFER_TIME_T, &connected);
+  return connected == 0 && request.ConnectTimeout < request.Timeout ? WebState::ConnectionTimedOut : WebState::TimedOut;
+}
+
+void CurlWebClient::Work() {
+  while (true) {
+    std::vector<std::pair<Handle, WebRequest>> asked;
+    std::vector<Handle> unwanted;
+    {
+      const std::lock_guard lock(_mutex);
+      if (_ends) break;
+      asked.swap(_asked);
+      unwanted.swap(_unwanted);
+    }
+    for (auto& [handle, request] : asked) Begin(handle, std::move(request));
+    for (const Handle handle : unwanted)
+      if (const auto transfer = _transfers.extract(handle)) {
+        curl_multi_remove_handle(_multi, transfer.mapped()->Easy);
+        Finish(handle, {.State = WebState::Aborted, .Body = {}, .Headers = {}, .Error = "aborted"});
+      }
+
+    int running = 0;
+    curl_multi_perform(_multi, &running);
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
+      if (message->msg != CURLMSG_DONE) continue;
+      const CURLcode code = message->data.result;
+      const auto found = std::find_if(_transfers.begin(), _transfers.end(),
+                                      [&](auto& t) { return t.second->Easy == message->easy_handle; });
+      Transfer& transfer = *found->second;
+      WebResult& result = transfer.Result;
+      curl_multi_remove_handle(_multi, transfer.Easy);
+      result.State = StateOf(code, transfer.Easy, transfer.Request);
+      long status = 0;
+      curl_easy_getinfo(transfer.Easy, CURLINFO_RESPONSE_CODE, &status);
+      result.Status = int(status);
+      if (code != CURLE_OK) result.Error = *transfer.Error ? transfer.Error : curl_easy_strerror(code);
+      if (transfer.File && result.IsGood()) {
+        const bool written = std::fclose(std::exchange(transfer.File, nullptr)) == 0;
+        std::error_code error;
+        if (written) std::filesystem::rename(transfer.Temporary, transfer.Request.SaveTo, error);
+        if (!written || error) {
+          result.State = WebState::Error;
+          result.Error = "cannot write " + transfer.Request.SaveTo.string();
+        }
+      }
+      const Handle handle = found->first;
+      WebResult home = std::move(result);
+      _transfers.erase(found);
+      Finish(handle, std::move(home));
+    }
+    curl_multi_poll(_multi, nullptr, 0, 1000, nullptr);
+  }
+  for (const auto& [handle, transfer] : _transfers) curl_multi_remove_handle(_multi, transfer->Easy);
+  _transfers.clear();
+}
+}  // namespace engine

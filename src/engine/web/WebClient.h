@@ -1,0 +1,51 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Callback.h"
+#include "engine/core/Single.h"
+
+namespace engine {
+using WebHeaders = std::vector<std::pair<std::string, std::string>>;
+
+struct WebRequest {
+  std::string Method = "GET";
+  std::string Url;  // https; plain http only for this machine itself
+  std::string Body;
+  WebHeaders Headers;
+  double ConnectTimeout = 5, Timeout = 10;  // seconds
+  // The body goes into this file instead, which appears only when it has come whole with a good status.
+  std::filesystem::path SaveTo;
+  uint64_t MostBytes = 256 << 20;  // a larger answer is an error
+};
+
+enum class WebState { Finished, Error, Aborted, ConnectionTimedOut, TimedOut };
+struct WebResult {
+  WebState State = WebState::Error;
+  int Status = 0;  // 0 where no answer came
+  std::string Body;
+  WebHeaders Headers;
+  std::string Error;
+  // 200 to 299, or "not modified".
+  bool IsGood() const { return State == WebState::Finished && ((Status >= 200 && Status < 300) || Status == 304); }
+  // Without regard to case; empty when absent.
+  std::string_view Header(std::string_view name) const;
+};
+
+// Requests run in the background, and each ends in exactly one callback on the main thread, never inside `Send`.
+class WebClient : public Single<WebClient> {
+ public:
+  using Handle = unsigned;
+  virtual ~WebClient() = default;
+  virtual Handle Send(WebRequest request, Callback<const WebResult&> done) = 0;
+  // Ends it as Aborted; nothing happens to one that has ended.
+  virtual void Abort(Handle request) = 0;
+  // Runs the callbacks of finished requests. Called by the engine once per frame.
+  virtual void Update() = 0;
+  virtual void WaitUntilIdle() = 0;
+};
+}  // namespace engine

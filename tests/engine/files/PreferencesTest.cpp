@@ -1,0 +1,51 @@
+#include "engine/files/Preferences.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/device/KeyStore.h"
+#include "engine/files/Files.h"
+#include "tests/support/World.h"
+
+using namespace engine;
+
+namespace {
+TEST(Preferences, OutliveTheProcess) {
+  World first;
+  auto& preferences = Preferences::Instance();
+  preferences.SetText("name", "Ada \"the\" Ünal");
+  preferences.SetInt("big", int64_t(1) << 40);
+  preferences.SetFloat("volume", 0.25f);
+  preferences.SetInt("zero", 0);
+  first.Frame();
+  first.Frame();  // by now the background has written it, as if the process were killed here
+  World second({}, {.Data = first.Folder() / "data", .Content = {}});
+  const auto& again = Preferences::Instance();
+  EXPECT_EQ(again.Text("name"), "Ada \"the\" Ünal");
+  EXPECT_EQ(again.Int("big"), int64_t(1) << 40);
+  EXPECT_EQ(again.Float("volume"), 0.25f);
+  EXPECT_TRUE(again.Has("zero"));
+  EXPECT_EQ(again.Int("name", 7), 7) << "another type is not the key's value";
+}
+
+TEST(Preferences, ADamagedFileIsSetAside) {
+  World world;
+  const auto folder = world.Folder() / "other";
+  WriteFile(folder / "preferences.json", "{\"name\": \"A");
+  world.ExpectError("is damaged and was set aside");
+  EXPECT_EQ(Preferences(folder / "preferences.json").Text("name", "none"), "none");
+  EXPECT_EQ(ReadFile(folder / "preferences.json.broken"), "{\"name\": \"A");
+}
+
+TEST(KeyStore, OpensOnlyWhatItSealed) {
+  World world;
+  KeyStore& store = KeyStore::Instance();
+  for (const std::string secret : {"", "t", "to", "tok", "token 12345"}) {
+    std::string sealed = store.Seal(secret);
+    EXPECT_EQ(sealed.find("token"), sealed.npos);
+    EXPECT_EQ(store.Open(sealed), secret);
+    sealed[sealed.size() / 2] = sealed[sealed.size() / 2] == 'A' ? 'B' : 'A';
+    EXPECT_EQ(store.Open(sealed), std::nullopt);
+  }
+  EXPECT_EQ(store.Open("not sealed at all"), std::nullopt);
+}
+}  // namespace

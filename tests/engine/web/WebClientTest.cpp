@@ -1,0 +1,104 @@
+#include "engine/web/WebClient.h"
+
+#include <arpa/inet.h>
+#include <gmock/gmock.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "engine/files/Files.h"
+#include "tests/support/World.h"
+
+using namespace engine;
+
+namespace {
+// Answers every connection with the same text and keeps what it was asked. An empty text closes the connection.
+class Server {
+ public:
+  explicit Server(std::string answer) : _answer(std::move(answer)) {
+    _socket = ::socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t size = sizeof address;
+    ::bind(_socket, reinterpret_cast<sockaddr*>(&address), size);
+    ::listen(_socket, 8);
+    ::getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &size);
+    Url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
+    _thread = std::thread([this] {
+      for (int guest; (guest = ::accept(_socket, nullptr, nullptr)) >= 0; ::close(guest)) {
+        char buffer[4096];
+        const ssize_t size = ::read(guest, buffer, sizeof buffer);
+        if (size > 0) Asked.append(buffer, size_t(size));
+        if (::write(guest, _answer.data(), _answer.size()) < 0) break;
+      }
+    });
+  }
+  ~Server() {
+    ::shutdown(_socket, SHUT_RDWR);
+    _thread.join();
+    ::close(_socket);
+  }
+  std::string Url, Asked;
+
+ private:
+  const std::string _answer;
+  int _socket;
+  std::thread _thread;
+};
+
+WebResult Ask(World& world, WebRequest request) {
+  static WebResult result;
+  static int calls;
+  calls = 0;
+  WebClient::Instance().Send(std::move(request), [](const WebResult& r) {
+    result = r;
+    ++calls;
+  });
+  EXPECT_EQ(calls, 0) << "never inside Send";
+  world.Frame();
+  world.Frame();
+  EXPECT_EQ(calls, 1);
+  return result;
+}
+
+TEST(WebClient, BringsHomeWhatTheServerSays) {
+  World world;
+  Server server("HTTP/1.1 404 Not Here\r\nX-Kind: no\r\nContent-Length: 4\r\n\r\nnone");
+  const WebResult result =
+      Ask(world,
+          {.Method = "POST", .Url = server.Url + "app", .Body = "hello", .Headers = {{"Accept", "x/y"}}, .SaveTo = {}});
+  EXPECT_EQ(result.State, WebState::Finished);
+  EXPECT_EQ(result.Status, 404);
+  EXPECT_FALSE(result.IsGood());
+  EXPECT_EQ(result.Body, "none");
+  EXPECT_EQ(result.Header("x-kind"), "no");
+  EXPECT_THAT(server.Asked, testing::AllOf(testing::HasSubstr("POST /app "), testing::HasSubstr("Accept: x/y"),
+                                           testing::EndsWith("hello")));
+}
+
+TEST(WebClient, FailuresAreToldApart) {
+  World world;
+  Server mute(""), large("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123456789");
+  EXPECT_EQ(Ask(world, {.Url = mute.Url, .Body = {}, .Headers = {}, .SaveTo = {}}).State, WebState::Error);
+  EXPECT_EQ(Ask(world, {.Url = "http://example.org/", .Body = {}, .Headers = {}, .SaveTo = {}}).Error,
+            "only https addresses are asked");
+  EXPECT_EQ(Ask(world, {.Url = "http://localhost.example.org/", .Body = {}, .Headers = {}, .SaveTo = {}}).Error,
+            "only https addresses are asked");
+  EXPECT_EQ(Ask(world, {.Url = large.Url, .Body = {}, .Headers = {}, .SaveTo = {}, .MostBytes = 5}).State,
+            WebState::Error);
+}
+
+TEST(WebClient, AFileAppearsOnlyWhole) {
+  World world;
+  const auto target = world.Folder() / "downloads" / "level";
+  Server cut("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123"),
+      missing("HTTP/1.1 404 No\r\nContent-Length: 2\r\n\r\nno"),
+      whole("HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\n123");
+  EXPECT_FALSE(Ask(world, {.Url = cut.Url, .Body = {}, .Headers = {}, .SaveTo = target}).IsGood());
+  EXPECT_FALSE(Ask(world, {.Url = missing.Url, .Body = {}, .Headers = {}, .SaveTo = target}).IsGood());
+  EXPECT_FALSE(std::filesystem::exists(target));
+  EXPECT_TRUE(Ask(world, {.Url = whole.Url, .Body = {}, .Headers = {}, .SaveTo = target}).IsGood());
+  EXPECT_EQ(ReadFile(target), "123");
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(target.parent_path()), {}), 1) << "nothing left over";
+}
+}  // namespace
