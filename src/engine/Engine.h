@@ -22,8 +22,8 @@ struct EngineOptions {
   bool Headless = false;  // no window: time moves only with the frames, and touches come from scripts
   bool Draws = true;      // headless, pictures can be drawn all the same
   int Width = 540, Height = 960;
-  std::filesystem::path Data;                  // the player's files
-  std::vector<std::filesystem::path> Content;  // where files are found that are loaded by path; earlier ones win
+  std::filesystem::path Data{};                  // the player's files
+  std::vector<std::filesystem::path> Content{};  // where files are found that are loaded by path; earlier ones win
   unsigned Seed = 1;
   std::function<std::unique_ptr<WebClient>()> MakeWebClient = {};  // tests bring their own
 };
