@@ -1,0 +1,36 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+// A thing's surface, to be drawn, and the convex hull that stands for it where it falls and is touched. Corners at the
+// same place have the same normal, whatever their colours, so that a surface blown up along its normals (an outline)
+// never tears.
+struct Mesh {
+  struct Vertex {
+    Vec3 Position;
+    Vec3 Normal;
+    // Red, green, blue, and how much the surface shines.
+    std::array<uint8_t, 4> Colour;
+  };
+
+  std::vector<Vertex> Vertices;
+  // Three for each triangle, counter-clockwise as seen from outside.
+  std::vector<uint16_t> Indices;
+  std::vector<Vec3> Hull;
+  Bounds Box;
+
+  // The content of a mesh file, and a mesh from such content; none, with a log line, where it is cut or broken.
+  std::string Save() const;
+  [[nodiscard]] static std::optional<Mesh> Load(std::string_view content);
+  // For Resources: the mesh file at this path.
+  static std::shared_ptr<Mesh> Read(const std::string& path);
+};
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <vector>
+
+#include "engine/drawing/Mesh.h"
+#include "engine/drawing/ToonLook.h"
+
+// Draws meshes as the board shows them, seen along +z, into a picture with a transparent ground.
+class Canvas {
+ public:
+  // In pixels; a world unit is `unit` pixels, and the world's origin lies in the middle.
+  Canvas(int width, int height, float unit);
+
+  // `outline` is in pixels. `light` below 1 darkens what lies deep in a heap.
+  void Draw(const engine::Mesh& mesh, const engine::Mat4& place, float outline, float light = 1);
+  // Everything drawn so far throws a soft shadow on what lies behind it. `ground` is the depth of what was not drawn
+  // on.
+  void AddShadows(float ground);
+
+  bool Save(const std::filesystem::path& file) const;
+
+ private:
+  struct Spot {
+    engine::Vec3 Colour{0};
+    float Cover = 0;
+    float Depth = 1e9f;
+  };
+  struct Corner {
+    engine::Vec3 At, Normal, Colour;
+    float Shine;
+  };
+  template <class Tone>
+  void Fill(const Corner (&corners)[3], const Tone& tone);
+
+  engine::ToonLook _look;
+  int _width, _height;
+  float _unit;
+  std::vector<Spot> _spots;  // several for each pixel
+};

@@ -1,0 +1,117 @@
+// items OUT ICONS                 makes the things described in content/Items: meshes, records, their table and icons
+// items --sheet FILE.png [NAME..] draws all or some of them from three sides
+// items --heap FILE.png [NAME..]  draws 300 of them lying in a box
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <atomic>
+#include <glm/ext/matrix_transform.hpp>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <span>
+#include <thread>
+
+#include "Canvas.h"
+#include "Model.h"
+#include "Sheet.h"
+#include "engine/files/Files.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+constexpr int IconSize = 128;
+constexpr float IconOutline = 5;
+
+// Calls `work` for every item, on all cores. Tells whether every call came through.
+template <class Work>
+bool ForEach(std::vector<Item>& items, const Work& work) {
+  std::atomic<size_t> next = 0;
+  std::atomic<bool> isFine = true;
+  std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
+  for (auto& worker : workers)
+    worker = std::jthread([&] {
+      for (size_t i; (i = next++) < items.size();) try {
+          work(items[i]);
+        } catch (const std::exception& error) {
+          fmt::print(stderr, "content/Items/{}.json: {}\n", items[i].Name, error.what());
+          isFine = false;
+        }
+    });
+  workers.clear();
+  return isFine;
+}
+
+bool DrawIcon(const Item& item, const fs::path& file) {
+  const Vec3 size = item.Mesh.Box.Size();
+  Canvas canvas(IconSize, IconSize, (IconSize - 2 * IconOutline - 2) / std::max(size.x, size.y));
+  canvas.Draw(item.Mesh, Mat4(1), IconOutline);
+  return canvas.Save(file);
+}
+
+// What the game loads for a thing: `RenderMesh` and the others are fields of its data record.
+std::string Record(const Item& item) {
+  const Vec3 size = item.Mesh.Box.Size();
+  nlohmann::ordered_json record;
+  record["RenderMesh"] = record["CollisionMesh"] = "Meshes/" + item.Name;
+  record["GoalSprite"] = "Icons/" + item.Name;
+  const auto rounded = [](float value) { return std::round(value * 1000.0) / 1000; };
+  record["Scale"] = rounded(item.Scale);
+  record["Width"] = rounded(size.x);
+  record["Height"] = rounded(size.y);
+  record["Depth"] = rounded(size.z);
+  record["Volume"] = rounded(item.Volume);
+  return record.dump(1) + "\n";
+}
+
+// Rows of number, name, pack, kind, colours, shape and size. Where a thing has one colour, the second stays empty.
+std::string Table(const std::vector<Item>& items) {
+  std::string rows;
+  for (const Item& item : items) {
+    if (item.Tags.empty()) continue;
+    std::vector<std::string> tags = item.Tags;
+    if (tags.size() == 5) tags.insert(tags.begin() + 3, "");
+    rows += fmt::format("{},{},{}\n", item.Id, item.Name, fmt::join(tags, ","));
+  }
+  return rows;
+}
+
+bool Make(std::vector<Item>& items, const fs::path& out, const fs::path& icons) {
+  for (const fs::path& folder : {out / "Meshes", out / "ItemData", icons})
+    fs::remove_all(folder);  // with things of old
+  fs::create_directories(icons);
+  return ForEach(items,
+                 [&](const Item& item) {
+                   if (!WriteFile(out / "Meshes" / (item.Name + ".mesh"), item.Mesh.Save()) ||
+                       !WriteFile(out / "ItemData" / (item.Name + ".json"), Record(item)) ||
+                       !DrawIcon(item, icons / (item.Name + ".png")))
+                     throw std::runtime_error("its files cannot be written");
+                 }) &&
+         WriteFile(out / "ItemTypes.csv", Table(items));
+}
+
+std::vector<Item> Find(std::span<char*> names) {
+  std::vector<Item> items;
+  for (const auto& entry : fs::directory_iterator(ITEM_SOURCES))
+    if (const std::string name = entry.path().stem(); names.empty() || std::ranges::find(names, name) != names.end())
+      items.emplace_back().Name = name;
+  return items;
+}
+}  // namespace
+
+int main(int count, char** values) {
+  const std::span<char*> words(values + 1, size_t(count - 1));
+  if (words.size() < 2)
+    return fmt::print("items OUT ICONS | --sheet FILE.png [NAME..] | --heap FILE.png [NAME..]\n"), 2;
+  const std::string mode = words[0];
+  const bool isPicture = mode == "--sheet" || mode == "--heap";
+
+  std::vector<Item> items = Find(isPicture ? words.subspan(2) : std::span<char*>());
+  const Palette palette = ReadPalette(ITEM_PALETTE);
+  if (!ForEach(items, [&](Item& item) { item = ReadItem(fs::path(ITEM_SOURCES) / (item.Name + ".json"), palette); }))
+    return 1;
+  std::ranges::sort(items, {}, &Item::Id);
+  if (mode == "--sheet") return !DrawSheet(items, words[1]);
+  if (mode == "--heap") return !DrawHeap(items, words[1]);
+  return !Make(items, mode, words[1]);
+}
