@@ -33,9 +33,12 @@ TEST_F(Content, Pictures) {
     if (!path.ends_with("/Pictures")) continue;
     const std::string folder = path.substr(0, path.rfind('/') + 1);
     if (const auto file = Value::FromFile(path))
-      file->ForEach([&](const std::string& name, const Value&) {
-        EXPECT_TRUE(Resources::Instance().Load<Sprite>(folder + name))
-            << path << ".json: " << name << ": no such picture";
+      file->ForEach([&](const std::string& name, const Value& details) {
+        const auto sprite = Resources::Instance().Load<Sprite>(folder + name);
+        if (!sprite)
+          ADD_FAILURE() << path << ".json: " << name << ": no such picture";
+        else
+          EXPECT_EQ(details.Find("Cuts").has_value(), sprite->Cuts.Left > 0) << path << ".json: " << name << ": Cuts";
       });
   }
 }

@@ -19,7 +19,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 namespace {
-constexpr const char* Version = "1";  // raise it when pages come out differently from the same pictures
+constexpr const char* Version = "2";  // raise it when pages come out differently from the same pictures
 
 struct Folder {
   std::vector<Picture> Pictures;
@@ -44,9 +44,10 @@ std::map<std::string, Folder> Find(const fs::path& sources) {
     const std::string top = *file.begin();
     if (file.extension() == ".svg" || file.extension() == ".png")
       folders[top].Pictures.push_back(Identify(sources / file, fs::path(file).replace_extension()));
-    else if (file.filename() == "Pictures.json")
-      for (const auto& [name, details] : ReadJson(sources / file).items())
-        folders[top].Details[(file.parent_path() / name).string()] = details;
+    if (file.filename() != "Pictures.json") continue;
+    const Json pictures = ReadJson(sources / file);
+    for (const auto& [name, details] : pictures.items())
+      folders[top].Details[(file.parent_path() / name).string()] = details;
   }
   std::erase_if(folders, [](const auto& folder) { return folder.second.Pictures.empty(); });
   return folders;
