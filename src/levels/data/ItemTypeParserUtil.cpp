@@ -5,20 +5,13 @@
 #include "engine/core/Log.h"
 #include "foundation/Namespace.h"
 #include "levels/data/CsvParserUtil.h"
-#include "levels/data/ParseNumber.h"
+#include "levels/data/SheetText.h"
 
 namespace game {
 namespace {
 constexpr size_t CsvItemIdPosition = 0, CsvItemNamePosition = 1;
 constexpr size_t SheetItemIdPosition = 0, SheetItemNamePosition = 2, SheetPackNamePosition = 3;
 
-std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
-  std::vector<std::string_view> parts;
-  for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size()))
-    parts.push_back(text.substr(0, end));
-  parts.push_back(text);
-  return parts;
-}
 }  // namespace
 
 std::string ItemCsvData::ToString() const {

@@ -13,7 +13,7 @@
 #include "levels/data/CsvParserUtil.h"
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelSheet.h"
-#include "levels/data/ParseNumber.h"
+#include "levels/data/SheetText.h"
 
 namespace game {
 using Tokens = CsvParserUtil::Tokens;

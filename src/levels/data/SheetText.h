@@ -2,8 +2,17 @@
 #include <charconv>
 #include <optional>
 #include <string_view>
+#include <vector>
 
 namespace game {
+inline std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
+  std::vector<std::string_view> parts;
+  for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size()))
+    parts.push_back(text.substr(0, end));
+  parts.push_back(text);
+  return parts;
+}
+
 // The whole text as a number, white space around it aside.
 inline std::optional<int> ParseNumber(std::string_view text) {
   constexpr std::string_view space = " \t\r\n";

@@ -1,0 +1,107 @@
+// levels OUT           makes the level files of content/Levels, with what stands in for levels that are missing
+// levels --play [FILE] plays every level of the sheet, or of another, many times and tells which are not worth playing
+// levels --draft COUNT drafts levels by the rules of Draft.cpp and prints a sheet
+#include <fmt/format.h>
+
+#include <span>
+
+#include "Draft.h"
+#include "Rules.h"
+#include "Trial.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "levels/data/LevelDataParserUtil.h"
+#include "levels/data/LevelSheet.h"
+#include "levels/data/SheetText.h"
+
+using namespace game;
+namespace fs = std::filesystem;
+
+namespace {
+const fs::path Sources = LEVEL_SOURCES;
+
+// Shipped levels end somewhere; these numbers go on, and serve players whose items are not there yet.
+constexpr int FallbackLevels = 1000, Repeated = 50;
+
+int Report(const LevelSheet& sheet, const ItemTypeTable& items) {
+  constexpr int attempts = 60;
+  const Tester tester(items);
+  int faults = 0;
+  fmt::print("{:28} {:>5} {:>5} {:>5} {:>5} {:>5} {:>5} {:>5} {:>5} {:>6}\n", "level", "items", "kinds", "goals",
+             "time", "taps", "won%", "tray%", "left%", "blind%");
+  const LevelBaseData* base = nullptr;
+  for (const auto& row : sheet.Rows) {
+    if (row.Variant == 0) {
+      base = &row.Base;
+      continue;
+    }
+    const LevelPair level{*base, row.Data};
+    const double duration = row.Data.duration();
+    const Trial everybody = tester.Play(level, duration, Everybody, attempts);
+    const Trial expert = tester.Play(level, duration, Expert, attempts),
+                blind = tester.Play(level, duration, Blind, attempts);
+    int things = 0;
+    for (const auto& goal : row.Data.goals()) things += goal.count();
+    const int goals = things;
+    for (const auto& entry : row.Data.board()) things += entry.count();
+    const char* fault = expert.Won == 0 ? "cannot be won" : blind.Won > 0.5 ? "is won by chance" : "";
+    faults += *fault != 0;
+    fmt::print("{:28} {:5} {:5} {:5} {:5} {:5.0f} {:5.0f} {:5.0f} {:5.0f} {:6.0f} {}\n", row.Data.name(), things,
+               row.Data.goals_size() + row.Data.board_size(), goals, row.Data.duration(), everybody.Taps,
+               everybody.Won * 100, everybody.TrayFull * 100, 100 - 100 * everybody.MedianSeconds() / duration,
+               blind.Won * 100, fault);
+  }
+  return faults;
+}
+
+// Every number has its own level while there is one; after that the last ones come again.
+LevelSheet FallbackSheet(const LevelSheet& sheet) {
+  const int last = sheet.Rows.back().LevelNo;
+  LevelSheet all;
+  for (int number = 1; number <= FallbackLevels; ++number) {
+    const int from = number <= last ? number : last - Repeated + 1 + (number - last - 1) % Repeated;
+    for (LevelSheet::Row row : sheet.Rows) {
+      if (row.LevelNo != from) continue;
+      row.LevelNo = number;
+      row.Base.set_no(number);
+      row.Data.set_no(number);
+      all.Rows.push_back(row);
+    }
+  }
+  return all;
+}
+
+bool Make(const fs::path& out, const LevelSheet& sheet, const LevelDataParserUtil::ItemNameLookup& lookup) {
+  const fs::path levels = out / "Levels", superBall = levels / "SuperBall", fallback = out / "DLCFallbackLevels";
+  for (const auto& folder : {superBall, fallback}) fs::create_directories(folder);
+  return LevelDataParserUtil::WriteLevels(sheet, levels) &&
+         LevelDataParserUtil::WriteLevels(FallbackSheet(sheet), fallback) &&
+         LevelDataParserUtil::ParseSuperBallTutorialLevel(engine::ReadFile(Sources / "SuperBall.csv").value(),
+                                                          superBall, lookup);
+}
+}  // namespace
+
+int main(int count, char** values) {
+  const std::span<char*> words(values + 1, size_t(count - 1));
+  if (words.empty()) return fmt::print("levels OUT | --play | --draft COUNT\n"), 2;
+  const std::string mode = words[0];
+  engine::Log::SetConsole(false);
+  const auto errors = engine::Log::Listen([](engine::LogKind kind, std::string_view message) {
+    if (kind == engine::LogKind::Error) fmt::print(stderr, "{}\n", message);
+  });
+
+  const bool isMaking = !mode.starts_with("--");
+  const auto table = engine::ReadFile(isMaking ? fs::path(mode) / "ItemTypes.csv" : fs::path(ITEM_TYPES));
+  if (!table) return fmt::print(stderr, "The table of items is missing\n"), 1;
+  const ItemTypeTable items = ItemTypeParserUtil::ParseCsvToDictionary(*table);
+  const auto lookup = [&](const std::string& name) { return items.FindId(name).value_or(-2); };
+  if (mode == "--draft") return fmt::print("{}", DraftLevels(items, words.size() > 1 ? std::stoi(words[1]) : 200)), 0;
+
+  const fs::path file = words.size() > 1 ? fs::path(words[1]) : Sources / "Levels.csv";
+  const auto sheet = LevelDataParserUtil::ReadLevels(engine::ReadFile(file).value_or(""), lookup);
+  if (!sheet) return 1;
+  if (mode == "--play") return Report(*sheet, items) > 0;
+  const auto broken = FindBrokenRules(*sheet, items);
+  for (const auto& line : broken) fmt::print(stderr, "{}\n", line);
+  return !broken.empty() || !Make(mode, *sheet, lookup);
+}

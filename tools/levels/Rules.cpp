@@ -1,0 +1,73 @@
+#include "Rules.h"
+
+#include <fmt/format.h>
+
+#include <set>
+
+#include "levels/data/ItemTags.h"
+#include "levels/data/LevelPair.h"
+#include "levels/data/TarvoXorShiftRandom.h"
+
+namespace game {
+namespace {
+// The first lesson shows three hammers side by side and then three goals.
+constexpr int Hammer = 853, FirstLessonGoals = 3, FirstLessonItems = 30;
+// Played when no other level can be loaded.
+constexpr int LastResort = 155;
+
+std::string FindFault(const LevelPair& level, const ItemTags& tags) {
+  const LevelData& variant = level.Variant;
+  std::set<int> goals;
+  for (const auto& goal : variant.goals())
+    if (!goals.insert(goal.itemtype()).second) return "two goals ask for the same item";
+  if (goals.empty()) return "there is no goal";
+  if (variant.duration() <= 0) return "there is no time";
+  for (const auto* entries : {&variant.goals(), &variant.board()})
+    for (const auto& entry : *entries) {
+      if (entry.itemtype() < 0) return "there is an unknown item";
+      if (entry.count() < 3 || entry.count() % 3 != 0)
+        return fmt::format("{} is no whole number of matches", entry.count());
+    }
+  TarvoXorShiftRandom random(1);
+  return tags.ResolveItemTags(level.Base, variant, random) ? "" : "a group finds too few items";
+}
+
+std::string FindFirstLessonFault(const LevelPair& level) {
+  int items = 0;
+  for (const int size : level.Base.goalmaxsizes()) items += size;
+  for (const int size : level.Base.boardmaxsizes()) items += size;
+  if (level.Variant.goals_size() < FirstLessonGoals || level.Variant.goals(0).itemtype() != Hammer)
+    return "the first lesson wants hammers and two other goals";
+  return items > FirstLessonItems ? "the first lesson wants all items side by side" : "";
+}
+}  // namespace
+
+std::vector<std::string> FindBrokenRules(const LevelSheet& sheet, const ItemTypeTable& items) {
+  const ItemTags tags(items, [](auto&) { return true; });
+  std::vector<std::string> broken;
+  int level = 0, variant = 0;
+  bool isComplete = true;
+  LevelPair pair;
+  for (const auto& row : sheet.Rows) {
+    const auto complain = [&](std::string_view fault) {
+      if (!fault.empty()) broken.push_back(fmt::format("Level {:04}_{:02}: {}", row.LevelNo, row.Variant, fault));
+    };
+    if (row.Variant == 0) {
+      if (row.LevelNo != ++level) complain(fmt::format("level {} should stand here", level));
+      if (!isComplete) complain("the level before has no variant that lasts");
+      level = row.LevelNo;
+      variant = 0;
+      isComplete = false;
+      pair.Base = row.Base;
+      continue;
+    }
+    if (row.LevelNo != level || row.Variant != ++variant || isComplete) complain("this variant is out of place");
+    isComplete = row.Data.ease() == 0;
+    pair.Variant = row.Data;
+    complain(FindFault(pair, tags));
+    if (level == 1) complain(FindFirstLessonFault(pair));
+  }
+  if (level < LastResort) broken.push_back(fmt::format("Level {} is missing", LastResort));
+  return broken;
+}
+}  // namespace game

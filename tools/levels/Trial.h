@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+#include "Player.h"
+#include "levels/data/ItemTags.h"
+#include "levels/data/LevelPair.h"
+
+namespace game {
+// What comes out when one level is played many times.
+struct Trial {
+  double Won, TrayFull;         // shares of the attempts
+  std::vector<double> Seconds;  // of each win, the quickest first
+  double Taps;                  // on average
+
+  double MedianSeconds() const { return Seconds.empty() ? 0 : Seconds[Seconds.size() / 2]; }
+};
+
+class Tester {
+ public:
+  explicit Tester(const ItemTypeTable& items) : _items(items), _tags(items, [](auto&) { return true; }) {}
+  // Each attempt gets the layout that the game gives to a player's next try. A duration of 0 means no limit. No
+  // attempts come out where a group of the level finds no items.
+  Trial Play(const LevelPair& level, double duration, const Player& player, int attempts) const;
+
+ private:
+  const ItemTypeTable& _items;
+  ItemTags _tags;
+};
+}  // namespace game
