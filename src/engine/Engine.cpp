@@ -3,6 +3,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/audio/Audio.h"
 #include "engine/device/Device.h"
 #include "engine/device/KeyStore.h"
 #include "engine/files/Preferences.h"
@@ -19,6 +20,7 @@ struct Engine::Parts {
         ResourcesPart(options.Content),
         PreferencesPart(options.Data / "preferences.json"),
         DevicePart(options.Headless),
+        AudioPart(options.Headless),
         KeyStorePart(options.Data / "key"),
         WebPart(options.MakeWebClient ? options.MakeWebClient() : std::make_unique<CurlWebClient>()) {}
 
@@ -34,6 +36,7 @@ struct Engine::Parts {
   Workers WorkersPart;
   Preferences PreferencesPart;
   Device DevicePart;
+  Audio AudioPart;
   KeyStore KeyStorePart;
   std::unique_ptr<WebClient> WebPart;
   Input InputPart;
@@ -45,8 +48,6 @@ struct Engine::Parts {
   // PENDING(engine/tweens): tweens and sequences
 
   // PENDING(engine/animation): animators
-
-  // PENDING(engine/audio): the audio device
 
   // PENDING(engine/drawing): screen, cameras and the window
 
@@ -94,7 +95,7 @@ void Engine::Frame(double seconds) {
   parts.ScenePart.StartNewcomers();  // nothing is drawn before it has started
   parts.ScenePart.LateUpdate();
 
-  // PENDING(engine/audio): step the audio clock
+  parts.AudioPart.Step(seconds);
 
   // PENDING(engine/drawing): draw
 
@@ -111,6 +112,7 @@ void Engine::TellPause() {
   if (!sleeps || *sleeps == _parts->IsPaused) return;
   _parts->IsPaused = *sleeps;
   if (*sleeps) _parts->InputPart.CancelAll();
+  _parts->AudioPart.Sleep(*sleeps);
   Paused(*sleeps);
   if (*sleeps) _parts->PreferencesPart.Save();
 }
