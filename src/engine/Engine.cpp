@@ -6,6 +6,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/device/Device.h"
 #include "engine/device/KeyStore.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/drawing/Screen.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Workers.h"
 #include "engine/input/Input.h"
@@ -22,7 +24,8 @@ struct Engine::Parts {
         DevicePart(options.Headless),
         AudioPart(options.Headless),
         KeyStorePart(options.Data / "key"),
-        WebPart(options.MakeWebClient ? options.MakeWebClient() : std::make_unique<CurlWebClient>()) {}
+        WebPart(options.MakeWebClient ? options.MakeWebClient() : std::make_unique<CurlWebClient>()),
+        ScreenPart(options.Width, options.Height) {}
 
   const std::thread::id MainThread = std::this_thread::get_id();
   std::mutex PostedMutex;
@@ -49,7 +52,8 @@ struct Engine::Parts {
 
   // PENDING(engine/animation): animators
 
-  // PENDING(engine/drawing): screen, cameras and the window
+  Screen ScreenPart;
+  Drawing DrawingPart;
 
   Scene ScenePart;
 };

@@ -13,15 +13,9 @@
 
 // How each type of field is read. Needed only where a component or record is registered or read, in its source file.
 namespace engine {
-// Specialise for an enumeration whose values files give by name: the names in order, from 0.
-template <class E>
-struct EnumNames;
 // How an enumeration without names stands in a file: as a number.
 template <class E>
 concept HasNames = requires { EnumNames<E>::Names; };
-
-template <class T>
-struct FieldReader;
 
 void Read(bool& field, const Value& value);
 void Read(int& field, const Value& value);

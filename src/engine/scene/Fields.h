@@ -35,6 +35,12 @@ struct Field {
 
 template <class T>
 extern const FieldType FieldTypeOf;
+// How a type is read, see FieldReaders.h. Headers specialise it for types of their own.
+template <class T>
+struct FieldReader;
+// Specialise for an enumeration whose values files give by name: the names in order, from 0.
+template <class E>
+struct EnumNames;
 
 class FieldList {
  public:

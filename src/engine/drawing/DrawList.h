@@ -1,0 +1,33 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <span>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+class Material;
+class Mesh;
+class Texture;
+
+// A corner of something flat.
+struct FlatCorner {
+  Vec3 Position;  // in the renderer's own units
+  Vec2 Texture;   // 0 to 1 from the upper left corner of the texture
+  Vec2 Across;    // 0 to 1 from the lower left corner of the whole thing, for gradients and fillings
+  std::array<uint8_t, 4> Colour;
+};
+
+// Takes what renderers draw. The renderer that is asked to draw gives the place in the world, the place in the order,
+// and what its material is told.
+class DrawList {
+ public:
+  // Triangles, three indices each, seen from both sides. `material` says how, the renderer's own one where it is null.
+  virtual void Add(std::span<const FlatCorner> corners, std::span<const uint16_t> indices,
+                   const std::shared_ptr<Texture>& texture, const Material* material = nullptr) = 0;
+
+ protected:
+  ~DrawList() = default;
+};
+}  // namespace engine

@@ -1,0 +1,61 @@
+#pragma once
+#include <memory>
+
+#include "engine/drawing/Material.h"
+#include "engine/drawing/Sorting.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class DrawList;
+
+enum class MaskInteraction { None, VisibleInsideMask, VisibleOutsideMask };
+template <>
+struct EnumNames<MaskInteraction> {
+  static constexpr std::string_view Names[] = {"None", "VisibleInsideMask", "VisibleOutsideMask"};
+};
+
+// Whatever is drawn: sprites, texts, particles, meshes.
+class Renderer : public Component {
+ public:
+  SortingLayer Layer() const { return _layer; }
+  void SetLayer(SortingLayer layer) { _layer = layer; }
+  // Within the layer; higher ones are drawn later, equal ones from far to near.
+  int Order() const { return _order; }
+  void SetOrder(int order) { _order = order; }
+  engine::MaskInteraction MaskInteraction() const { return _maskInteraction; }
+  void SetMaskInteraction(engine::MaskInteraction interaction) { _maskInteraction = interaction; }
+
+  // Null means the plain look of its kind.
+  const std::shared_ptr<Material>& SharedMaterial() const { return _material; }
+  void SetSharedMaterial(std::shared_ptr<Material> material);
+  // This renderer's own copy, made when it is first asked for.
+  Material& OwnMaterial();
+  // Told to the shader for this renderer alone, whatever its material says. Setting them replaces all earlier ones.
+  const MaterialValues& Overrides() const { return _overrides; }
+  void SetOverrides(MaterialValues values) { _overrides = std::move(values); }
+
+  // What it covers, in its object's units.
+  virtual Bounds LocalBounds() const = 0;
+  // The box around that in the world.
+  Bounds WorldBounds() const;
+
+  // Called for each camera that sees it, only when pictures are drawn: never change anything here that the game could
+  // notice.
+  virtual void Draw(DrawList& list) const = 0;
+  // How it looks without a material.
+  virtual std::shared_ptr<Material> PlainMaterial() const;
+
+  // Whoever overrides this calls it as well: the renderer is drawn from then on.
+  void Enabled() override;
+  bool IsListed = false;  // for AwakeList
+
+ private:
+  SortingLayer _layer = SortingLayer::Default;
+  int _order = 0;
+  engine::MaskInteraction _maskInteraction = engine::MaskInteraction::None;
+  std::shared_ptr<Material> _material;
+  MaterialValues _overrides;
+  bool _ownsMaterial = false;
+  FIELDS(Component, _layer, _order, _maskInteraction, _material, _overrides)
+};
+}  // namespace engine

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/core/Math.h"
+#include "engine/core/Single.h"
+
+namespace engine {
+// What the game is drawn on, in pixels from the lower left corner. Headless it is as large as one says.
+class Screen : public Single<Screen> {
+ public:
+  Screen(int width, int height) : _width(width), _height(height), _safeArea{0, 0, float(width), float(height)} {}
+
+  int Width() const { return _width; }
+  int Height() const { return _height; }
+  float Aspect() const { return float(_width) / float(_height); }
+  // Free of notches, round corners and the bar of gestures.
+  Rect SafeArea() const { return _safeArea; }
+
+  // A new size makes the whole screen safe.
+  void SetSize(int width, int height);
+  void SetSafeArea(Rect area);
+  // After a change of size or safe area.
+  Event<> Changed;
+
+ private:
+  int _width, _height;
+  Rect _safeArea;
+};
+}  // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/drawing/Renderer.h"
+#include "engine/drawing/Sprite.h"
+
+namespace engine {
+// Shows a picture of an atlas. It is as large as it was drawn, or as its object's RectFrame where there is one, or as
+// one says; a picture with cuts keeps its corners then.
+class SpriteRenderer : public Renderer {
+ public:
+  const std::shared_ptr<engine::Sprite>& Sprite() const { return _sprite; }
+  void SetSprite(std::shared_ptr<engine::Sprite> sprite) { _sprite = std::move(sprite); }
+  engine::Colour Colour() const { return _colour; }
+  void SetColour(engine::Colour colour) { _colour = colour; }
+  float Alpha() const { return _colour.A; }
+  void SetAlpha(float alpha) { _colour.A = alpha; }
+  bool FlipX() const { return _flipX; }
+  void SetFlipX(bool flip) { _flipX = flip; }
+  bool FlipY() const { return _flipY; }
+  void SetFlipY(bool flip) { _flipY = flip; }
+
+  Vec2 Size() const;
+  void SetSize(Vec2 size) { _size = size; }
+
+  Bounds LocalBounds() const override;
+  void Draw(DrawList& list) const override;
+
+ private:
+  std::shared_ptr<engine::Sprite> _sprite;
+  engine::Colour _colour;
+  bool _flipX = false, _flipY = false;
+  Vec2 _size{-1};  // negative until somebody sets it
+  FIELDS(Renderer, _sprite, _colour, _flipX, _flipY, _size)
+};
+}  // namespace engine
