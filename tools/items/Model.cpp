@@ -9,14 +9,14 @@
 #include <stdexcept>
 
 #include "Hull.h"
-#include "Surface.h"
+#include "Solids.h"
 
 using namespace engine;
 using Json = nlohmann::ordered_json;
 
 namespace {
 // On a screen 1080 wide the chords of a curve stay within a point of it.
-constexpr float Tolerance = 0.011f;
+constexpr float Tolerance = 0.008f;
 
 Json ReadJson(const std::filesystem::path& file) {
   std::ifstream stream(file);
@@ -31,6 +31,7 @@ Vec3 ToVec3(const Json& value) {
 struct Place {
   Mat4 Matrix{1};
   const Vec3* Colour = nullptr;
+  float Shine = 1;
 };
 
 class Builder {
@@ -56,15 +57,16 @@ class Builder {
                  glm::mat4_cast(FromEuler(ToVec3(part.value("turn", Json(0))))) *
                  glm::scale(Mat4(1), ToVec3(part.value("scale", Json(1))));
       const Vec3* colour = part.contains("colour") ? &Colour(part["colour"]) : place.Colour;
+      const float shine = part.value("shine", place.Shine);
       const Json repeat = part.value("repeat", Json::object());
       const Mat4 step = glm::translate(Mat4(1), ToVec3(repeat.value("move", Json(0)))) *
                         glm::mat4_cast(FromEuler(ToVec3(repeat.value("turn", Json(0)))));
       for (int i = repeat.value("times", 1); i-- > 0; own = step * own) {
-        AddOne(part, {place.Matrix * own, colour});
+        AddOne(part, {place.Matrix * own, colour, shine});
         for (const char axis : part.value("mirror", std::string())) {
           Vec3 mirror(1);
           mirror[axis - 'x'] = -1;
-          AddOne(part, {place.Matrix * glm::scale(Mat4(1), mirror) * own, colour});
+          AddOne(part, {place.Matrix * glm::scale(Mat4(1), mirror) * own, colour, shine});
         }
       }
     }
@@ -75,10 +77,11 @@ class Builder {
     // One unit of the part, as large as the player sees it.
     const float unit = std::cbrt(std::abs(glm::determinant(glm::mat3(place.Matrix))));
     const float tolerance = Tolerance / unit;
-    const OutlineStyle style{_palette, part.value("round", 0.04f), tolerance};
-    Paint paint{*place.Colour, *place.Colour, part.value("shine", 1.f)};
+    const float round = part.value("round", 0.04f);
+    const OutlineStyle style{_palette, part.value("corner", round), tolerance};
+    Paint paint{*place.Colour, *place.Colour, place.Shine};
     if (part.contains("face")) paint.Face = Colour(part["face"]);
-    const Cut cut{part.value("depth", 0.2f), style.Round, part.value("dome", 0.f), tolerance};
+    const Cut cut{part.value("depth", 0.2f), round, part.value("taper", 1.f), part.value("dome", 0.f), tolerance};
 
     if (part.contains("parts")) {
       AddAll(part["parts"], place);
@@ -91,7 +94,7 @@ class Builder {
     } else if (part.contains("box")) {
       const Vec3 size = ToVec3(part["box"]);
       CutOut(_surface, ReadOutline("rect " + std::to_string(size.x) + " " + std::to_string(size.y), style),
-             {size.z, style.Round, cut.Dome, tolerance}, paint);
+             {size.z, round, cut.Taper, cut.Dome, tolerance}, paint);
     } else if (part.contains("turned")) {
       AddTurned(part, ReadProfile(part["turned"], style), paint, tolerance);
     } else if (part.contains("cut")) {
@@ -162,7 +165,9 @@ Item ReadItem(const std::filesystem::path& file, const Palette& palette) {
 
   // Built once to be measured, then in its true size, turned so that it shows its best side when it stands upright.
   Builder builder(palette);
-  const Mat4 pose = glm::mat4_cast(FromEuler(ToVec3(source.value("pose", Json(0)))));
+  const Vec3 angles = ToVec3(source.value("pose", Json{-22, 25, 0}));
+  const Mat4 pose =
+      glm::mat4_cast(AngleAxis(angles.x, {1, 0, 0}) * AngleAxis(angles.y, {0, 1, 0}) * AngleAxis(angles.z, {0, 0, 1}));
   const Vec3 size = builder.Build(source.at("parts"), Mat4(1)).Box.Size();
   const float fit = source.value("length", 1.5f) / std::max({size.x, size.y, size.z});
   const Mat4 scaled = pose * glm::scale(Mat4(1), Vec3(fit));

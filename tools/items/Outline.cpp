@@ -155,7 +155,8 @@ Outline Finish(const std::vector<Node>& nodes, float tolerance) {
     for (int k = 0; k <= steps; ++k) {
       const Vec2 normal = Turned(inNormal, turn * k / steps);
       const bool isLast = k == steps;
-      outline.Points.push_back({centre + normal * bulge, normal, isLast ? node.Colour : before.Colour, !isLast});
+      outline.Points.push_back({centre + normal * bulge, normal, isLast ? node.Colour : before.Colour,
+                                !isLast && radius < NarrowEdge * tolerance});
     }
   }
   return outline;

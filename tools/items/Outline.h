@@ -8,6 +8,9 @@
 // Colours by name. What is painted points into it.
 using Palette = std::map<std::string, engine::Vec3>;
 
+// Roundings below this many tolerances look like an edge that catches the light, wider ones like a bend.
+constexpr float NarrowEdge = 10;
+
 struct OutlineStyle {
   const Palette& Colours;
   float Round = 0.04f;      // radius of the corners that name none
@@ -20,7 +23,7 @@ struct Outline {
     engine::Vec2 At;
     engine::Vec2 Normal;                   // outwards
     const engine::Vec3* Colour = nullptr;  // of the stretch up to the next point; null where the text names none
-    bool IsRounding = false;               // that stretch rounds off a corner
+    bool IsEdge = false;                   // that stretch is what a narrow rounding made of a corner
   };
   std::vector<Point> Points;
   bool IsClosed = true;

@@ -29,7 +29,7 @@ bool Render(const fs::path& folder, const std::string& svg, const fs::path& file
 }  // namespace
 
 bool DrawSheet(const std::vector<Item>& items, const fs::path& file) {
-  constexpr int View = 190, Columns = 5, CellWidth = 3 * View, CellHeight = View + 30;
+  constexpr int View = 210, Columns = 4, CellWidth = 3 * View, CellHeight = View + 30;
   const fs::path folder = fs::temp_directory_path() / "items-sheet";
   fs::create_directories(folder);
   const int rows = (int(items.size()) + Columns - 1) / Columns;

@@ -36,7 +36,8 @@ TOON_LOOK(
   vec3 Tone(vec3 colour, float shine, vec3 normal) {
     float lit = dot(normal, ToLight);
     vec3 tone = mix(colour * Shade, colour, smoothstep(-0.1f, 0.4f, lit));
-    tone = mix(tone, Cream, 0.3f * smoothstep(0.55f, 1.0f, lit));
+    float strength = max(colour.r, max(colour.g, colour.b));  // dark things would turn grey
+    tone = mix(tone, Cream, 0.3f * strength * strength * smoothstep(0.55f, 1.0f, lit));
     float spot = dot(normal, normalize(ToLight + vec3(0.0f, 0.0f, -1.0f)));
     return mix(tone, vec3(1.0f), 0.75f * shine * smoothstep(0.965f, 0.98f, spot));
   }
