@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Fields.h"
+
+namespace engine {
+// A line drawn through keys: an ease, a volume over time, the track of an animation.
+class Curve {
+ public:
+  struct Key {
+    float Time, Value;
+    float In = 0, Out = 0;  // how steep the line comes and leaves, in value for each unit of time
+  };
+
+  Curve() = default;
+  explicit Curve(std::vector<Key> keys);
+  // Straight from one key to the next.
+  static Curve Straight(std::vector<Vec2> points);
+  // The file at this path: {"Keys": [[time, value, in, out], ...]}.
+  static std::shared_ptr<Curve> Read(const std::string& path);
+
+  // Before the first key and after the last one their values hold.
+  float At(float time) const;
+  // When the last key comes.
+  float EndTime() const { return _keys.empty() ? 0 : _keys.back().Time; }
+  const std::vector<Key>& Keys() const { return _keys; }
+
+ private:
+  std::vector<Key> _keys;
+};
+
+// A field that holds a curve takes its keys, or the path of a curve's file.
+template <>
+struct FieldReader<Curve> {
+  static void Read(Curve& field, const Value& value, SceneObject* root);
+  static void Redirect(Curve&, const Copies&) {}
+  static bool IsMissing(const Curve&) { return false; }
+};
+}  // namespace engine
