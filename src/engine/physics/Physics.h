@@ -1,0 +1,60 @@
+#pragma once
+#include <memory>
+#include <span>
+
+#include "engine/core/Event.h"
+#include "engine/core/Math.h"
+#include "engine/core/Single.h"
+#include "engine/scene/Layers.h"
+
+namespace engine {
+class Collider;
+class RigidBody;
+
+struct CastHit {
+  float Distance;
+  Vec3 Point;
+  engine::Collider* Collider;
+  // Whose part the collider is; null for what never moves by itself.
+  RigidBody* Body;
+};
+
+// The 3D world in which things fall, lie and are touched. Casts and overlaps always see every transform as it is now,
+// whether the simulation runs or not, and nothing that is switched off.
+class Physics : public Single<Physics> {
+ public:
+  static constexpr float StepTime = 0.02f;
+
+  Physics();
+  ~Physics();
+
+  // Off: every body stays where it is, and goes on with its speed when it is switched on again.
+  bool IsSimulating() const { return _simulates; }
+  void SetSimulating(bool simulates) { _simulates = simulates; }
+  // Before each step, also while the simulation is off.
+  Event<> Tick;
+  Vec3 Gravity() const;
+  void SetGravity(Vec3 gravity);
+
+  // All that a ray or a moving ball meets on these layers, nearest first. They return how many they wrote to `hits`.
+  size_t RayCast(Vec3 from, Vec3 direction, float length, LayerMask layers, std::span<CastHit> hits);
+  size_t SphereCast(Vec3 from, float radius, Vec3 direction, float length, LayerMask layers, std::span<CastHit> hits);
+  // What touches a ball or a turned box, in the order in which its objects were made.
+  size_t OverlapSphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found);
+  size_t OverlapBox(Vec3 centre, Vec3 halfSize, const Quat& turn, LayerMask layers, std::span<Collider*> found);
+  bool CheckBox(Vec3 centre, Vec3 halfSize, const Quat& turn, LayerMask layers);
+
+  // Things on these two layers pass through each other.
+  void IgnoreLayers(int a, int b, bool ignore = true);
+
+  // At most two steps for a frame; the rest of its time is dropped.
+  void Frame(float seconds);
+
+ private:
+  friend class Collider;
+  friend class RigidBody;
+  struct World;
+  std::unique_ptr<World> _world;
+  bool _simulates = true;
+};
+}  // namespace engine

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace engine {
+// Lets an object fall, push and be pushed, with all colliders on and below it. Whoever moves the object by hand or
+// through a parent puts the body there.
+class RigidBody : public Component {
+ public:
+  // A kinematic body moves only by hand; others bump into it. Switching back wakes it.
+  bool IsKinematic() const { return _kinematic; }
+  void SetKinematic(bool kinematic);
+  float Mass() const { return _mass; }
+  void SetMass(float mass);
+  // The share of its speed that it loses in a second, roughly.
+  float LinearDamping() const { return _linearDamping; }
+  void SetLinearDamping(float damping);
+  Vec3 Velocity() const;  // units in a second
+  void SetVelocity(Vec3 velocity);
+  Vec3 AngularVelocity() const;  // radians in a second about each axis
+  void SetAngularVelocity(Vec3 velocity);
+
+  // Act during the next step only, and then for the whole of it. Several add up.
+  void AddForce(Vec3 force);
+  void AddTorque(Vec3 torque);
+
+ private:
+  bool _kinematic = false;
+  float _mass = 1, _linearDamping = 0, _angularDamping = 0.05f, _friction = 0.6f, _bounciness = 0;
+  FIELDS(Component, _kinematic, _mass, _linearDamping, _angularDamping, _friction, _bounciness)
+};
+}  // namespace engine
