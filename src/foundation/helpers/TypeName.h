@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+#include <typeinfo>
+
+namespace game {
+// The name of a class as it stands in the source, for log lines.
+std::string TypeName(const std::type_info& type);
+}  // namespace game

@@ -1,0 +1,99 @@
+#include "foundation/scopes/ScopeManager.h"
+
+#include "engine/scene/Scene.h"
+#include "foundation/helpers/EnumName.h"
+#include "foundation/helpers/TypeName.h"
+#include "foundation/logging/LogManager.h"
+
+namespace game {
+using enum ServiceScopeType;
+
+ScopeManager::~ScopeManager() {
+  if (!GetActiveScopeTypes().empty()) OnQuit();
+}
+
+void ScopeManager::CreateScope(ServiceScopeType type) {
+  if (type == None) return;
+  Assert(!IsScopeActive(type), EnumText(type) + " was opened before the last one was closed");
+  LogManager::LogInfo(LogTag::Scope, "--- {} created! ---", EnumText(type));
+  _scopes.at(size_t(type)) = std::make_unique<ServiceScope>(type, _scopeIdCounter++);
+  OnScopeCreated(type);
+}
+
+void ScopeManager::DestroyScope(ServiceScopeType type) {
+  if (IsScopeActive(type)) {
+    OnScopeDestroyed(type);
+    Slot(type)->OnDestroy();
+  }
+  // From here on the type is closed, so that nothing new settles in it.
+  if (auto scope = std::exchange(_scopes.at(size_t(type)), nullptr)) {
+    scope->DestroyScope(_areScopesClosing);
+    Scene::Instance().Bury(std::move(scope));  // one of its tasks may be what called us
+  }
+  LogManager::LogInfo(LogTag::Scope, "--- {} destroyed! ---", EnumText(type));
+}
+
+int ScopeManager::GetScopeId(ServiceScopeType type) const {
+  if (type == None) return ScopeIdNone;
+  return IsScopeActive(type) ? Slot(type)->ScopeId() : ScopeIdNotExist;
+}
+
+std::vector<ServiceScopeType> ScopeManager::GetActiveScopeTypes() const {
+  std::vector<ServiceScopeType> active;
+  for (const auto& scope : _scopes)
+    if (scope) active.push_back(scope->Type());
+  return active;
+}
+
+ServiceScope* ScopeManager::GetServiceScope(ServiceScopeType type) const {
+  if (!IsScopeActive(type)) LogManager::LogError(LogTag::Scope, "{} is not active!", EnumText(type));
+  return Slot(type).get();
+}
+
+ServiceScope& ScopeManager::HomeOf(const std::type_info& service, ServiceScopeType home) const {
+  if (!IsScopeActive(home))
+    Assert(false, fmt::format("{} was asked for while its {} is closed", TypeName(service), EnumText(home)));
+  return *Slot(home);
+}
+
+Task ScopeManager::CreateTask(ServiceScopeType type, Routine routine, TaskRules rules) {
+  if (IsScopeActive(type)) return Slot(type)->CreateTask(std::move(routine), std::move(rules));
+  LogManager::LogError(LogTag::Scope, "Cannot create task for {} because it is not active!", EnumText(type));
+  return {};
+}
+
+void ScopeManager::Restart() {
+  // PENDING(startup): SceneManager's DestroyActiveScene, with ResetAllScopes as its completion
+}
+void ScopeManager::WaitAndRestart() {
+  // PENDING(startup): SceneManager's WaitForSceneChangeAndDestroyActiveScene, with ResetAllScopes as its completion
+}
+
+void ScopeManager::ResetAllScopes() {
+  if (IsScopeActive(ApplicationScope)) Slot(ApplicationScope)->ResetAllServices();
+  _areScopesClosing = true;
+  DestroyMainScopes();
+  _areScopesClosing = false;
+  // PENDING(startup): SceneManager's Restart, which starts the game again from the general application scope
+}
+
+void ScopeManager::OnQuit() {
+  _areScopesClosing = true;
+  DestroyMainScopes();
+  DestroyScope(GeneralApplicationScope);
+}
+
+void ScopeManager::DestroyMainScopes() {
+  // Of the scenes only one stands at a time; a played level goes before its scene.
+  if (IsScopeActive(MainSceneScope)) {
+    DestroyScope(MainSceneScope);
+  } else if (IsScopeActive(GameplayScope)) {
+    DestroyScope(LevelSessionScope);
+    DestroyScope(GameplayScope);
+  } else if (IsScopeActive(RescueGameplayScope)) {
+    DestroyScope(RescueLevelSessionScope);
+    DestroyScope(RescueGameplayScope);
+  }
+  for (const auto type : {UserDataScope, GeneralDataScope, ApplicationScope}) DestroyScope(type);
+}
+}  // namespace game

@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Event.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// How the work behind a result has ended; see StepwiseResult. All copies speak of the same one.
+class StepwiseOutcome {
+ public:
+  bool IsCompleted() const { return _state->IsCompleted; }
+  // Empty after a success.
+  const std::string& Error() const { return _state->Error; }
+  // Heard when the work was killed or has failed.
+  Event<>& OnKillAction() const { return _state->OnKillAction; }
+  // Ends the wait without a result. The reason is appended to the error as it is.
+  void StepwiseKilled(std::string_view reason = "Killed") const {
+    _state->IsCompleted = true;
+    _state->Error += reason;
+    _state->OnKillAction();
+  }
+
+ protected:
+  struct State {
+    virtual ~State() = default;
+    bool IsCompleted = false;
+    std::string Error;
+    Event<> OnKillAction;
+  };
+  explicit StepwiseOutcome(std::shared_ptr<State> state) : _state(std::move(state)) {}
+  std::shared_ptr<State> _state;
+};
+
+// Through this a routine hands back what it found, because routines return nothing:
+//   StepwiseResult<bool> answer;
+//   co_await AskServer(answer);           // Routine AskServer(StepwiseResult<bool> answer) { ...
+//   answer.SetResult(true); } if (answer.Error().empty() && answer.Result()) ...
+template <class T>
+class StepwiseResult : public StepwiseOutcome {
+ public:
+  StepwiseResult() : StepwiseOutcome(std::make_shared<Holder>()) {}
+  // The default value until there is a result.
+  const T& Result() const { return static_cast<const Holder&>(*_state).Value; }
+  void SetResult(T value) const {
+    static_cast<Holder&>(*_state).Value = std::move(value);
+    _state->IsCompleted = true;
+  }
+
+ private:
+  struct Holder : State {
+    T Value{};
+  };
+};
+}  // namespace game
