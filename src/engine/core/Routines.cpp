@@ -113,7 +113,8 @@ void RoutineRun::StepOnce(Routine::promise_type* frame) {
   handle.resume();
   _running = false;
   const bool done = handle.done();
-  Unwind();
+  // One that runs out in the very step in which it was stopped has completed all the same.
+  if (!done || frame->Parent || frame->Error) Unwind();
   if (_finished || !done || _leaf != frame) return;
   if (frame->Parent) {
     _leaf = frame->Parent;
