@@ -134,7 +134,7 @@ class Drafter {
   // Takes out the things that rank highest.
   std::vector<Thing*> Pick(std::vector<Thing*>& from, int count, const std::function<double(const Thing&)>& rank);
   std::string_view PickSubject(const Theme& theme, const std::vector<Thing*>& known, int count);
-  std::vector<Entry> Share(int items, int entries, int most);
+  std::vector<Entry> Share(int items, int entries, int most, bool isLopsided);
   void AddSurprises(Design& design);
 
   const ItemTypeTable& _items;
@@ -143,14 +143,24 @@ class Drafter {
   TarvoXorShiftRandom _random;
 };
 
-// Ten things on the first level, then one or two new ones on each.
+// Ten things on the first level, then one or two new ones on each. The next is of a colour that was rare so far, so
+// that beginners tell them apart.
 Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _random(2024) {
   constexpr int hammer = 853, known = 10;
+  std::vector<const Row*> left;
   for (const Row& row : items.Rows())
-    if (!row.Item.Tags.empty()) _things.push_back({&row, 0});
-  for (size_t i = _things.size(); i > 1; --i) std::swap(_things[i - 1], _things[size_t(_random.Next(0, int(i)))]);
-  std::swap(_things[0], *std::ranges::find(_things, hammer, [](auto& thing) { return thing.Item->Id; }));
-  for (int i = 0; i < int(_things.size()); ++i) _things[size_t(i)].FromLevel = i < known ? 1 : 2 + (i - known) * 2 / 3;
+    if (!row.Item.Tags.empty()) left.push_back(&row);
+  std::map<std::string_view, int> colors;
+  while (!left.empty()) {
+    const auto rank = [&](const Row* row) { return colors[ColorOf(*row)] + _random.NextDouble(); };
+    std::vector<double> ranks;
+    for (const Row* row : left) ranks.push_back(_things.empty() ? row->Id != hammer : rank(row));
+    const auto next = left.begin() + (std::ranges::min_element(ranks) - ranks.begin());
+    ++colors[ColorOf(**next)];
+    const int place = int(_things.size());
+    _things.push_back({*next, place < known ? 1 : 2 + (place - known) * 2 / 3});
+    left.erase(next);
+  }
 }
 
 Theme Drafter::ThemeOf(int level) const {
@@ -180,11 +190,13 @@ std::string_view Drafter::PickSubject(const Theme& theme, const std::vector<Thin
   return counts.empty() ? "" : std::next(counts.begin(), _random.Next(0, int(counts.size())))->first;
 }
 
-// Whole matches for each, a few large heaps among small ones.
-std::vector<Entry> Drafter::Share(int items, int entries, int most) {
+// Whole matches for each. Lopsided, the first ones get the large heaps.
+std::vector<Entry> Drafter::Share(int items, int entries, int most, bool isLopsided) {
   std::vector<Entry> shared(size_t(entries), Entry{"", 3});
   for (int left = items / 3 - entries, tries = 0; left > 0 && tries < 1000; ++tries) {
-    Entry& entry = shared[size_t(std::min(_random.Next(0, entries), _random.Next(0, entries)))];
+    int place = _random.Next(0, entries);
+    if (isLopsided) place = std::min(place, _random.Next(0, entries));
+    Entry& entry = shared[size_t(place)];
     if (entry.Count >= most) continue;
     entry.Count += 3;
     --left;
@@ -194,7 +206,10 @@ std::vector<Entry> Drafter::Share(int items, int entries, int most) {
 
 Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
   Design design{level, theme, PlaceOf(level), {}, {}};
-  const int goals = level == 1 ? 3 : std::min(_random.Next(theme.FewestGoals, theme.MostGoals + 1), 2 + level);
+  // More of them on later levels, except where few goals are the point.
+  const int more = theme.MostGoals > 3 ? level / 80 : 0;
+  const int goals =
+      level == 1 ? 3 : std::min({_random.Next(theme.FewestGoals, theme.MostGoals + 1) + more, 2 + level, 6});
 
   std::vector<Thing*> left;
   for (Thing& thing : _things)
@@ -221,9 +236,9 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
   board.insert(board.end(), rest.begin(), rest.end());
 
   const int goalItems = std::max(3 * goals, int(items * (level == 1 ? 0.6 : theme.GoalShare)) / 3 * 3);
-  const int most = std::clamp(items / 5, 6, 30);
-  design.Goals = Share(goalItems, goals, most);
-  design.Board = Share(items - goalItems, int(board.size()), most);
+  const int most = std::clamp(items / 5, 6, 27);
+  design.Goals = Share(goalItems, goals, most, false);
+  design.Board = Share(items - goalItems, int(board.size()), most, true);
   for (size_t i = 0; i < design.Goals.size(); ++i) design.Goals[i].Name = picked[i]->Item->Item.ItemName;
   for (size_t i = 0; i < design.Board.size(); ++i) design.Board[i].Name = board[i]->Item->Item.ItemName;
   if (theme.HasGroups && level > _things.back().FromLevel) AddSurprises(design);

@@ -20,6 +20,12 @@ namespace fs = std::filesystem;
 namespace {
 const fs::path Sources = LEVEL_SOURCES;
 
+std::string Read(const fs::path& file) {
+  auto content = engine::ReadFile(file);
+  if (!content) throw std::runtime_error(file.string() + " cannot be read");
+  return *content;
+}
+
 // Shipped levels end somewhere; these numbers go on, and serve players whose items are not there yet.
 constexpr int FallbackLevels = 1000, Repeated = 50;
 
@@ -76,12 +82,11 @@ bool Make(const fs::path& out, const LevelSheet& sheet, const LevelDataParserUti
   for (const auto& folder : {superBall, fallback}) fs::create_directories(folder);
   return LevelDataParserUtil::WriteLevels(sheet, levels) &&
          LevelDataParserUtil::WriteLevels(FallbackSheet(sheet), fallback) &&
-         LevelDataParserUtil::ParseSuperBallTutorialLevel(engine::ReadFile(Sources / "SuperBall.csv").value(),
-                                                          superBall, lookup);
+         LevelDataParserUtil::ParseSuperBallTutorialLevel(Read(Sources / "SuperBall.csv"), superBall, lookup);
 }
 }  // namespace
 
-int main(int count, char** values) {
+int main(int count, char** values) try {
   const std::span<char*> words(values + 1, size_t(count - 1));
   if (words.empty()) return fmt::print("levels OUT | --play | --draft COUNT\n"), 2;
   const std::string mode = words[0];
@@ -91,17 +96,19 @@ int main(int count, char** values) {
   });
 
   const bool isMaking = !mode.starts_with("--");
-  const auto table = engine::ReadFile(isMaking ? fs::path(mode) / "ItemTypes.csv" : fs::path(ITEM_TYPES));
-  if (!table) return fmt::print(stderr, "The table of items is missing\n"), 1;
-  const ItemTypeTable items = ItemTypeParserUtil::ParseCsvToDictionary(*table);
+  const fs::path table = isMaking ? fs::path(mode) / "ItemTypes.csv" : fs::path(ITEM_TYPES);
+  const ItemTypeTable items = ItemTypeParserUtil::ParseCsvToDictionary(Read(table));
   const auto lookup = [&](const std::string& name) { return items.FindId(name).value_or(-2); };
   if (mode == "--draft") return fmt::print("{}", DraftLevels(items, words.size() > 1 ? std::stoi(words[1]) : 200)), 0;
 
   const fs::path file = words.size() > 1 ? fs::path(words[1]) : Sources / "Levels.csv";
-  const auto sheet = LevelDataParserUtil::ReadLevels(engine::ReadFile(file).value_or(""), lookup);
+  const auto sheet = LevelDataParserUtil::ReadLevels(Read(file), lookup);
   if (!sheet) return 1;
   if (mode == "--play") return Report(*sheet, items) > 0;
   const auto broken = FindBrokenRules(*sheet, items);
   for (const auto& line : broken) fmt::print(stderr, "{}\n", line);
   return !broken.empty() || !Make(mode, *sheet, lookup);
+} catch (const std::exception& error) {
+  fmt::print(stderr, "{}\n", error.what());
+  return 1;
 }

@@ -1,0 +1,37 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <stdio.h>
+
+#include <array>
+
+#include "engine/files/Files.h"
+#include "tests/support/World.h"
+
+namespace game {
+namespace {
+// What the level tool prints, and whether it was content.
+std::pair<std::string, bool> PlayAll(const std::string& sheet = "") {
+  FILE* tool = popen((CONTENT_MADE "/../levels --play " + sheet + " 2>&1").c_str(), "r");
+  std::string printed;
+  std::array<char, 4096> part;
+  while (const size_t read = fread(part.data(), 1, part.size(), tool)) printed.append(part.data(), read);
+  return {printed, pclose(tool) == 0};
+}
+}  // namespace
+
+TEST(ShippedLevels, CanBeWonButNotByChance) {
+  const auto [report, isFine] = PlayAll();
+  EXPECT_TRUE(isFine) << report;
+}
+
+TEST(ShippedLevels, AreToldFromThoseNotWorthPlaying) {
+  World world;
+  const auto sheet = world.Folder() / "bad.csv";
+  engine::WriteFile(sheet,
+                    "level\n1_0,room,,,,,,30,,,,,,,,,,,,30\n1_1,1_1_plain,150,0,,,Hammer,30,,,,,,,,,,,Duck,30\n"
+                    "2_0,room,,,,,,30,,,,,,,,,,,,30\n2_1,2_1_short,5,0,,,Hammer,30,,,,,,,,,,,Duck,30\n");
+  const auto [report, isFine] = PlayAll(sheet);
+  EXPECT_FALSE(isFine);
+  EXPECT_THAT(report, testing::ContainsRegex("1_1_plain .* is won by chance\n2_1_short .* cannot be won"));
+}
+}  // namespace game
