@@ -1,0 +1,85 @@
+#pragma once
+#include <list>
+#include <type_traits>
+#include <unordered_map>
+#include <vector>
+
+#include "foundation/containers/SteadyIterator.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/TextForm.h"
+
+namespace game {
+// Finds values by their key, and keys by what the values call themselves. Neither occurs twice. V has `GetKey()`, which
+// stays the same while the value is stored, and a text form for log lines.
+template <class K, class V>
+class BiDictionary {
+ public:
+  using ValueKey = std::decay_t<decltype(std::declval<const V&>().GetKey())>;
+  using Pair = std::pair<K, V>;
+
+  int Count() const { return int(_pairs.size()); }
+
+  // A pair of which either side is there already is refused, with an error in the log.
+  void Add(K key, V value) {
+    if (ContainsKey(key) || ContainsValue(value.GetKey())) {
+      LogManager::LogError(LogTag::Debug, "Duplicate key or value! Key: {}, Value: {}", TextOf(key), TextOf(value));
+      return;
+    }
+    _pairs.emplace_back(std::move(key), std::move(value));
+    const auto pair = std::prev(_pairs.end());
+    _forward[pair->first] = _reverse[pair->second.GetKey()] = pair;
+    ++_changes;
+  }
+
+  // Null when it is not there.
+  const V* TryGetByKey(const K& key) const {
+    const auto found = _forward.find(key);
+    return found == _forward.end() ? nullptr : &found->second->second;
+  }
+  const K* TryGetByValue(const ValueKey& valueKey) const {
+    const auto found = _reverse.find(valueKey);
+    return found == _reverse.end() ? nullptr : &found->second->first;
+  }
+  const V& GetByKey(const K& key) const {
+    Assert(ContainsKey(key), "Key not found.");
+    return *TryGetByKey(key);
+  }
+  const K& GetByValue(const ValueKey& valueKey) const {
+    Assert(ContainsValue(valueKey), "Value not found.");
+    return *TryGetByValue(valueKey);
+  }
+  bool ContainsKey(const K& key) const { return _forward.contains(key); }
+  bool ContainsValue(const ValueKey& valueKey) const { return _reverse.contains(valueKey); }
+
+  void RemoveByKey(const K& key) {
+    if (const auto found = _forward.find(key); found != _forward.end()) Remove(found->second);
+  }
+  void RemoveByValue(const ValueKey& valueKey) {
+    if (const auto found = _reverse.find(valueKey); found != _reverse.end()) Remove(found->second);
+  }
+
+  // Pairs in the order in which they came.
+  auto begin() const { return Iterator(_pairs.begin(), _changes); }
+  auto end() const { return Iterator(_pairs.end(), _changes); }
+  std::string ToString() const {
+    return textforms::Join('{', _pairs, '}', [](const Pair& pair) {
+      return textforms::InQuotes(TextOf(pair.first)) + ": " + ToJsonString(pair.second);
+    });
+  }
+
+ private:
+  using Place = typename std::list<Pair>::const_iterator;
+  using Iterator = SteadyIterator<Place, std::identity{}>;
+  void Remove(Place pair) {
+    _forward.erase(pair->first);
+    _reverse.erase(pair->second.GetKey());
+    _pairs.erase(pair);
+    ++_changes;
+  }
+
+  std::list<Pair> _pairs;
+  std::unordered_map<K, Place> _forward;
+  std::unordered_map<ValueKey, Place> _reverse;
+  unsigned _changes = 0;
+};
+}  // namespace game

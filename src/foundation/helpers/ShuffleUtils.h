@@ -1,0 +1,38 @@
+#pragma once
+#include <utility>
+
+#include "engine/core/Random.h"
+#include "foundation/Namespace.h"
+#include "levels/data/TarvoXorShiftRandom.h"
+
+namespace game {
+// Puts lists into a random order. With a seeded source the layout must come back after a restart, so the draws are
+// fixed: one for each place from the last to the second, each from 0 to below what is left.
+class ShuffleUtils {
+ public:
+  template <class List>
+  static void Shuffle(List& list) {
+    ShuffleBy(list, [](int below) { return Random::Instance().Int(0, below); });
+  }
+  template <class List>
+  static void Shuffle(IRandom& random, List& list) {
+    ShuffleBy(list, [&random](int below) { return random.Next(0, below); });
+  }
+
+ private:
+  template <class List, class Draw>
+  static void ShuffleBy(List& list, Draw draw) {
+    for (size_t left = std::size(list); left > 1; --left) {
+      const auto chosen = size_t(draw(int(left)));
+      std::swap(list[left - 1], list[chosen]);
+    }
+  }
+};
+
+// One of them, by the game's common chance.
+template <class List>
+auto& GetRandomElement(List& list) {
+  Assert(std::size(list) > 0, "List is empty");
+  return list[size_t(Random::Instance().Int(0, int(std::size(list))))];
+}
+}  // namespace game

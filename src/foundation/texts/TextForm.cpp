@@ -1,0 +1,69 @@
+#include "foundation/texts/TextForm.h"
+
+#include <cmath>
+#include <optional>
+#include <stdexcept>
+
+#include <nlohmann/json.hpp>
+
+namespace game {
+namespace {
+// `digits` is how many a number may have before its point without an exponent.
+template <class T>
+std::string Shortest(T value, int digits) {
+  if (std::isnan(value)) return "NaN";
+  if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
+  char buffer[64];
+  const auto written = std::to_chars(buffer, std::end(buffer), value, std::chars_format::scientific);
+  const std::string_view text(buffer, written.ptr);
+  const size_t e = text.find('e');
+  const int exponent = std::stoi(std::string(text.substr(e + 1)));
+  const int given = int(std::ranges::count_if(text.substr(0, e), [](char c) { return c >= '0' && c <= '9'; }));
+  if (exponent < std::max(digits, given) && exponent >= -5 + 1) {
+    const auto plain = std::to_chars(buffer, std::end(buffer), value, std::chars_format::fixed);
+    return {buffer, plain.ptr};
+  }
+  return fmt::format("{}E{}{:02}", text.substr(0, e), exponent < 0 ? '-' : '+', std::abs(exponent));
+}
+
+std::optional<int> ParseInt(std::string_view text) {
+  const auto isBlank = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
+  while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
+  while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
+  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+  int number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) return {};
+  return number;
+}
+}  // namespace
+
+std::string TextOf(float value) {
+  return Shortest(value, 7);
+}
+std::string TextOf(double value) {
+  return Shortest(value, 15);
+}
+
+std::string textforms::InQuotes(std::string_view text) {
+  return nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
+}
+
+int ParseSafe(std::string_view text, int otherwise) {
+  return ParseInt(text).value_or(otherwise);
+}
+
+std::set<int> ToHashSet(std::string_view text) {
+  std::set<int> numbers;
+  if (text.size() < 3) return numbers;
+  text = text.substr(1, text.size() - 2);
+  for (size_t from = 0; from <= text.size();) {
+    const size_t comma = std::min(text.find(", ", from), text.size());
+    const auto number = ParseInt(text.substr(from, comma - from));
+    if (!number) throw std::runtime_error("not a set of whole numbers: " + std::string(text));
+    numbers.insert(*number);
+    from = comma + 2;
+  }
+  return numbers;
+}
+}  // namespace game
