@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <deque>
+#include <numeric>
 #include <span>
 
 #include "engine/audio/AudioClip.h"
@@ -21,16 +23,35 @@ std::span<const int16_t> Samples(const AudioClip& clip) {
   return {reinterpret_cast<const int16_t*>(clip.Chunk()->abuf), clip.Chunk()->alen / sizeof(int16_t)};
 }
 
-// Of the loudest tenth of a second, since that is how long an ear adds up.
-double LoudestMoment(std::span<const int16_t> samples) {
-  const size_t window = 2 * AudioClip::Rate / 10;
-  const auto power = [&](size_t i) { return int64_t(samples[i]) * samples[i]; };
-  int64_t sum = 0, loudest = 0;
-  for (size_t i = 0; i < samples.size(); ++i) {
-    sum += power(i) - (i >= window ? power(i - window) : 0);
-    loudest = std::max(loudest, sum);
+struct Measure {
+  int Peak = 0;
+  double Loudest = 0;  // of all tenths of a second, since that is how long an ear adds up
+};
+Measure Listen(std::span<const int16_t> samples) {
+  constexpr size_t block = 2 * AudioClip::Rate / 100;
+  Measure measure;
+  std::deque<double> last(10);
+  for (size_t from = 0; from < samples.size(); from += block) {
+    double power = 0;
+    for (const int sample : samples.subspan(from, std::min(block, samples.size() - from))) {
+      measure.Peak = std::max(measure.Peak, std::abs(sample));
+      power += sample * sample;
+    }
+    last.pop_front();
+    last.push_back(power);
+    measure.Loudest = std::max(measure.Loudest, std::accumulate(last.begin(), last.end(), 0.0));
   }
-  return std::sqrt(double(loudest) / double(window));
+  measure.Loudest = std::sqrt(measure.Loudest);
+  return measure;
+}
+
+// What goes round makes no larger leap from its end to its beginning than it does all the time.
+bool HasSeam(std::span<const int16_t> samples) {
+  const size_t size = samples.size();
+  const auto leap = [&](size_t i) { return std::abs(samples[i] - samples[(i + 2) % size]); };
+  int usual = 0;
+  for (size_t i = size - std::min<size_t>(size, AudioClip::Rate); i < size - 2; ++i) usual = std::max(usual, leap(i));
+  return std::max(leap(size - 2), leap(size - 1)) > usual;
 }
 
 TEST(Sounds, BelongTogether) {
@@ -49,9 +70,10 @@ TEST(Sounds, BelongTogether) {
       const auto clip = Resources::Instance().Load<AudioClip>(recipe + take);
       ASSERT_TRUE(clip) << recipe + take;
       const auto samples = Samples(*clip);
-      EXPECT_LT(std::abs(*std::ranges::max_element(samples, {}, [](int s) { return std::abs(s); })), INT16_MAX * 0.95)
-          << clip->Path() << " is clipped";
-      kinds[file->Find("kind")->Text()].push_back({clip->Path(), LoudestMoment(samples)});
+      const Measure measure = Listen(samples);
+      EXPECT_LT(measure.Peak, INT16_MAX * 0.95) << clip->Path() << " is clipped";
+      if (file->Find("score") || file->Find("round")) EXPECT_FALSE(HasSeam(samples)) << clip->Path();
+      kinds[file->Find("kind")->Text()].push_back({clip->Path(), measure.Loudest});
     }
   }
   ASSERT_FALSE(kinds.empty());
@@ -61,15 +83,4 @@ TEST(Sounds, BelongTogether) {
   }
 }
 
-TEST(Sounds, MusicGoesRoundWithoutASeam) {
-  World world{{}, {.Content = {CONTENT_MADE}}};
-  for (const std::string& path : Resources::Instance().List("Audio/Music", ".wav")) {
-    const auto samples = Samples(*Resources::Instance().Load<AudioClip>(path));
-    // A seam is a leap; the music itself makes none that is larger than what stands on either side of its end.
-    const auto leap = [&](size_t i) { return std::abs(samples[i] - samples[(i + 2) % samples.size()]); };
-    int usual = 1;
-    for (size_t i = samples.size() - AudioClip::Rate; i < samples.size() - 2; ++i) usual = std::max(usual, leap(i));
-    EXPECT_LE(std::max(leap(samples.size() - 2), leap(samples.size() - 1)), usual) << path;
-  }
-}
 }  // namespace

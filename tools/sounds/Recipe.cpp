@@ -96,20 +96,20 @@ struct Score {
   std::vector<std::vector<std::vector<int>>> Chords;
 };
 
-// What rings on beyond the end goes to the beginning, where it is heard when the music starts again.
-void MixRound(Wave& loop, const Samples& samples, size_t at, double level, double pan) {
-  Wave note;
-  note.Mix(samples, 0, level, pan);
-  for (size_t i = 0; i < note.Size(); ++i) {
-    loop.Left[(at + i) % loop.Size()] += note.Left[i];
-    loop.Right[(at + i) % loop.Size()] += note.Right[i];
+// What rings on beyond the end goes to the beginning, where it is heard when the sound starts again.
+void Fold(Wave& wave, size_t size) {
+  Wave loop;
+  loop.Resize(size);
+  for (size_t i = 0; i < wave.Size(); ++i) {
+    loop.Left[i % size] += wave.Left[i];
+    loop.Right[i % size] += wave.Right[i];
   }
+  wave = std::move(loop);
 }
 
 Wave Music(const Kit& kit, const Fields& fields, Random& random) {
   const Score score(fields);
-  Wave loop;
-  loop.Resize(static_cast<size_t>(std::lround(score.Chords.size() * score.Bar * Rate)));
+  Wave wave;
   for (const Fields& track : fields.Objects("tracks")) {
     const Part part(kit, track);
     const int base = static_cast<int>(Read(track, "base", track.Text("base", "C4"), {}, 0).at(0).Pitch);
@@ -124,14 +124,15 @@ Wave Music(const Kit& kit, const Fields& fields, Random& random) {
         const size_t at = static_cast<size_t>((score.Seconds(bar, place) + late) * Rate);
         for (const Note& note : Read(track, "bars", steps[i], score.Chord(bar, place), base))
           part.Play(note, random, [&](const Samples& samples, double level, double pan) {
-            MixRound(loop, samples, at, level * (1 + 0.1 * Scatter(random)), pan);
+            wave.Mix(samples, at, level * (1 + 0.1 * Scatter(random)), pan);
           });
       }
     }
     track.Finish();
   }
   fields.Finish();
-  return loop;
+  Fold(wave, static_cast<size_t>(std::lround(score.Chords.size() * score.Bar * Rate)));
+  return wave;
 }
 
 void AddRoom(Wave& wave, double amount, double seconds, bool loops) {
@@ -183,9 +184,12 @@ Wave Cook(const Kit& kit, const Fields& recipe, unsigned seed) {
   const std::string kind = recipe.Text("kind", "");
   if (!kit.Kinds.contains(kind)) recipe.Fail("kind", "no kind \"" + kind + "\"");
   const bool music = recipe.Has("score");
+  const double round = recipe.Number("round", 0);
+  const bool loops = music || round > 0;
   Wave wave = music ? Music(kit, recipe.Object("score"), random) : Layers(kit, recipe, random);
-  AddRoom(wave, recipe.Number("room", 0.12), recipe.Number("echo", 0.5), music);
-  if (!music) CutSilence(wave);
+  if (round > 0) Fold(wave, static_cast<size_t>(round * Rate));
+  AddRoom(wave, recipe.Number("room", 0.12), recipe.Number("echo", 0.5), loops);
+  if (!loops) CutSilence(wave);
   Level(wave, recipe, kit.Kinds.at(kind), music);
   recipe.Finish();
   return wave;

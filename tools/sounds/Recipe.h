@@ -19,8 +19,8 @@ struct Kit {
 // One clip from its recipe, as loud as its kind wants. Throws with the field's place when something is wrong.
 //
 // An effect has "layers": an instrument (by name, or its "voices" on the spot) and the notes that it plays "step"
-// seconds apart, each louder than the last by "growth" and as uneven as "loose" (0 to 1) says. Music has a "score" that
-// starts again at its end without a seam.
+// seconds apart, each louder than the last by "growth" and as uneven as "loose" (0 to 1) says. Music has a "score". It
+// starts again at its end without a seam, and so does an effect that goes "round" after so many seconds.
 Wave Cook(const Kit& kit, const Fields& recipe, unsigned seed);
 
 }  // namespace sounds
