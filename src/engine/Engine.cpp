@@ -11,6 +11,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/Workers.h"
 #include "engine/input/Input.h"
+#include "engine/tweens/Tweens.h"
 #include "engine/web/CurlWebClient.h"
 
 namespace engine {
@@ -48,7 +49,7 @@ struct Engine::Parts {
 
   // PENDING(engine/physics): the 3D world
 
-  // PENDING(engine/tweens): tweens and sequences
+  Tweens TweensPart;
 
   // PENDING(engine/animation): animators
 
@@ -90,7 +91,7 @@ void Engine::Frame(double seconds) {
   parts.ScenePart.Update();
   parts.RoutinesPart.Step(WaitPhase::Routines);
 
-  // PENDING(engine/tweens): step them
+  parts.TweensPart.Step(parts.ClockPart.FrameTime());
   endPhase();
 
   // PENDING(engine/animation): step the animators

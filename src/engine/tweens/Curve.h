@@ -18,7 +18,7 @@ class Curve {
   explicit Curve(std::vector<Key> keys);
   // Straight from one key to the next.
   static Curve Straight(std::vector<Vec2> points);
-  // The file at this path: {"Keys": [[time, value, in, out], ...]}.
+  // The file at this path: a list of keys, [[time, value, in, out], ...]. A key of two numbers is flat.
   static std::shared_ptr<Curve> Read(const std::string& path);
 
   // Before the first key and after the last one their values hold.
@@ -31,7 +31,7 @@ class Curve {
   std::vector<Key> _keys;
 };
 
-// A field that holds a curve takes its keys, or the path of a curve's file.
+// A field that holds a curve takes such a list, or the path of a file.
 template <>
 struct FieldReader<Curve> {
   static void Read(Curve& field, const Value& value, SceneObject* root);

@@ -12,6 +12,7 @@
 namespace engine {
 class Motion;
 class SceneObject;
+class Timeline;
 
 enum class Loop { Restart, ThereAndBack };
 enum class Axis { X, Y, Z };
@@ -22,6 +23,7 @@ enum class Axis { X, Y, Z };
 class TweenHandle {
  public:
   TweenHandle() = default;
+  TweenHandle(Motion* motion);  // for the engine
 
   // Until it has ended or was killed.
   bool IsActive() const { return bool(_motion); }
@@ -47,8 +49,8 @@ class TweenHandle {
   End operator co_await() const;
 
  protected:
+  friend class Motion;
   friend class Sequence;
-  explicit TweenHandle(Motion* motion);
 
   void EaseBy(Ease ease, float overshoot) const;
   void EaseBy(Curve curve) const;
@@ -95,9 +97,9 @@ class TweenSettings : public TweenHandle {
 struct ShakeStyle {
   Vec3 Strength{1};       // how far at most, along each axis
   int Vibrato = 10;       // shocks for each second
-  float Randomness = 90;  // how much the direction changes from shock to shock, in degrees
+  float Randomness = 90;  // how far a shock strays from the way back, in degrees
   bool FadesOut = true;
-  bool IsHarmonic = false;  // swings from side to side more evenly
+  bool IsHarmonic = false;  // shocks stray to one side only, which looks rounder
 };
 
 // Changes one thing little by little. It starts by itself in the next phase of tweens, or when the sequence that took
@@ -128,8 +130,9 @@ class Tween : public TweenSettings<Tween> {
   // By that many degrees, also several times round, about its own axes or one of them.
   static Tween TurnBy(SceneObject& target, Vec3 degrees, float seconds);
   static Tween TurnAbout(SceneObject& target, Vec3 localAxis, float degrees, float seconds);
-  // Shakes the local position, and ends where it began.
-  static Tween Shake(SceneObject& target, float seconds, const ShakeStyle& style);
+  // Shakes the local position, or the angles below the parent, and ends where it began.
+  static Tween Shake(SceneObject& target, const ShakeStyle& style, float seconds);
+  static Tween ShakeTurn(SceneObject& target, const ShakeStyle& style, float seconds);
 
   // Of a sprite or a text.
   template <class R>
@@ -182,5 +185,7 @@ class Sequence : public TweenSettings<Sequence> {
  private:
   friend class TweenSettings<Sequence>;
   explicit Sequence(const TweenHandle& handle) : TweenSettings(handle) {}
+  Timeline* Open() const;
+  Sequence Add(double at, const TweenHandle& tween) const;
 };
 }  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/tweens/Motion.h"
+
+namespace engine {
+// What runs behind a Sequence. A frame that passes several moments is cut at each of them, so that every callback finds
+// its neighbours as they are at that time, and every tween starts from what came before it.
+class Timeline : public Motion {
+ public:
+  explicit Timeline(Life* owner) : Motion(owner, Ease::Linear) {}
+
+  void Add(double at, std::unique_ptr<Motion> motion);
+  void AddInterval(double seconds);
+
+  double LoopTime() const override { return _end; }
+  double LastStart() const { return _lastStart; }
+  double NextMoment() const override;
+  void EndAllOf(const Life& target) override;
+
+ protected:
+  void Show(double inLoop, Pace pace) override;
+  void EndParts() override;
+
+ private:
+  struct Part {
+    double At;
+    std::unique_ptr<engine::Motion> Motion;
+    double ToOwnTime(double time) const { return (time - At) * Motion->Rules.TimeScale; }
+  };
+  bool RunsEvenly() const { return Rules.Ease == Ease::Linear && Rules.Curve.Keys().empty(); }
+  double NextMomentAfter(double time) const;
+  void RunTo(double time, Pace pace);
+  void JumpTo(double time);
+
+  std::vector<Part> _parts;  // by time, then as they were added
+  double _end = 0, _lastStart = 0;
+  double _now = 0;  // how far the parts have come
+};
+}  // namespace engine
