@@ -1,5 +1,6 @@
 #include "engine/scene/Template.h"
 
+#include "engine/drawing/Sorting.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Layers.h"
@@ -61,7 +62,7 @@ class Reader {
 
   void Fill(SceneObject& object, const Value& node) {
     node.ForEach([&](const std::string& key, const Value& value) {
-      if (key == "name" || key == "use" || key == "children") return;
+      if (key == "name" || key == "use" || key == "children" || key == "sorting" || key == "order") return;
       if (key == "components")
         value.ForEach([&](const std::string& kind, const Value& fields) {
           Component* component = Named(object, kind);
@@ -76,6 +77,9 @@ class Reader {
     size_t index = object.Children().size();
     ForEachChild(node, [&](const Value&) { --index; });
     ForEachChild(node, [&](const Value& child) { Fill(object.Child(index++), child); });
+    // Last, since they hold for all that is drawn from here down.
+    for (const char* key : {"sorting", "order"})
+      if (const auto value = node.Find(key)) SetPlacement(object, key, *value);
   }
 
   template <class F>
@@ -132,10 +136,30 @@ class Reader {
         object.SetActive(value.Flag());
       } else if (key == "layer") {
         object.SetLayerInTree(LayerNumber(value.Text()));
+      } else if (key == "sorting") {
+        ForEachPlaceInOrder(object, [&](void* layer) { FieldTypeOf<SortingLayer>.Read(layer, value, _root); }, {});
+      } else if (key == "order") {
+        ForEachPlaceInOrder(object, {}, [step = int(value.Integer())](int& order) { order += step; });
       } else {
         throw std::runtime_error("no such property");
       }
     });
+  }
+
+  // What has a place in the order of drawing has a field with its layer, and others whose names end with "Order".
+  static void ForEachPlaceInOrder(SceneObject& object, const std::function<void(void* layer)>& onLayer,
+                                  const std::function<void(int& order)>& onOrder) {
+    for (Component* component : object.GetAllInTree<Component>()) {
+      const std::vector<Field>& fields = component->Class().Fields();
+      const auto isLayer = [](const Field& field) { return field.Type == &FieldTypeOf<SortingLayer>; };
+      if (std::none_of(fields.begin(), fields.end(), isLayer)) continue;
+      for (const Field& field : fields) {
+        void* const member = reinterpret_cast<char*>(component) + field.Offset;
+        if (onLayer && isLayer(field)) onLayer(member);
+        if (onOrder && field.Type == &FieldTypeOf<int> && field.Name.ends_with("Order"))
+          onOrder(*static_cast<int*>(member));
+      }
+    }
   }
 
   // By the name of its class; "AudioSource#2" is the second of that class.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
 #include "engine/scene/Template.h"
@@ -55,6 +56,17 @@ TEST(Template, NestsAndPointsIntoTheCopy) {
   EXPECT_NEAR(panel.Steps[0].Target->Paint.A, 0.5, 0.01);
   EXPECT_EQ(panel.Close->Object().Get<RectFrame>()->Size(), Vec2(2, 1));
   EXPECT_EQ(Instantiate<Knob>("Knob").Label, "kit") << "what one user changes stays with him";
+}
+
+TEST(Template, SetsTheOrderOfAllThatIsDrawn) {
+  World world({{"Protoforms/Button.json", R"({"name": "Button", "components": {"SpriteRenderer": {"Order": 1}},
+                  "children": [{"name": "Icon", "components": {"SpriteRenderer": {"Order": 2}}}]})"},
+               {"Protoforms/Dialog.json", R"({"name": "Dialog", "sorting": "Dialog", "children": [
+                  {"name": "Yes", "use": "Button", "order": 10}, {"name": "No", "use": "Button"}]})"}});
+  std::string places;
+  for (const auto* renderer : Instantiate("Dialog").GetAllInTree<SpriteRenderer>())
+    places += fmt::format("{} {}, ", int(renderer->Layer()), renderer->Order());
+  EXPECT_EQ(places, "4 11, 4 12, 4 1, 4 2, ");
 }
 
 TEST(Template, MistakesAreNamedAndKeepTheDefault) {
