@@ -3,50 +3,14 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "levels/data/LevelPair.h"
 #include "levels/data/TarvoXorShiftRandom.h"
-#include "tests/support/World.h"
+#include "tests/levels/LevelWorld.h"
 
 namespace game {
 namespace {
-constexpr auto Items =
-    "3,apple,base,food,red,,round,small\n4,cherry,base,food,red,,round,small\n5,berry,base,food,red,fruit,oval,small\n"
-    "6,drum,base,toy,blue,,round,large\n7,kite,base,toy,red,,flat,large\n8,crown,royal,home,red,,round,large\n"
-    "9,throne,royal,home,blue,,square,large\n10,harp,base,music,red,,long,large\n11,sofa,away,home,red,,square,large\n";
-
-// "6 x9/12, food&red x6/6": what a level has on its board, with the room that is kept for it.
-struct Entry {
-  int Type;
-  std::string Group;
-  int Count, Size;
-};
-LevelPair Level(const std::vector<Entry>& board, const std::vector<Entry>& goals = {{3, "", 3, 3}}) {
-  LevelPair level;
-  level.Variant.set_name("a level");
-  for (const auto& goal : goals) {
-    level.Base.add_goalmaxsizes(goal.Size);
-    auto& entry = *level.Variant.add_goals();
-    entry.set_itemtype(goal.Type);
-    entry.set_count(goal.Count);
-  }
-  for (const auto& [type, group, count, size] : board) {
-    level.Base.add_boardmaxsizes(size);
-    auto& entry = *level.Variant.add_board();
-    entry.set_itemtype(type);
-    entry.set_data(group);
-    entry.set_count(count);
-  }
-  return level;
-}
-std::string Describe(const LevelPair& level) {
-  std::string text;
-  for (int i = 0; i < level.Variant.board_size(); ++i)
-    text += fmt::format("{} x{}/{} ", level.Variant.board(i).itemtype(), level.Variant.board(i).count(),
-                        level.Base.boardmaxsizes(i));
-  return text;
-}
 ItemTags MakeTags() {
-  return ItemTags(ItemTypeParserUtil::ParseCsvToDictionary(Items), [](auto& pack) { return pack != "away"; });
+  return ItemTags(ItemTypeParserUtil::ParseCsvToDictionary(LevelWorld::Items),
+                  [](auto& pack) { return pack != "away"; });
 }
 // Every draw of this generator is the first candidate.
 constexpr int FirstOfAll = 0;
@@ -54,7 +18,7 @@ constexpr int FirstOfAll = 0;
 
 struct GroupCase {
   const char* Name;
-  std::vector<Entry> Board;
+  std::vector<LevelEntry> Board;
   const char* Resolved;
 };
 class Groups : public testing::TestWithParam<GroupCase> {};
@@ -63,9 +27,9 @@ TEST_P(Groups, BecomeItems) {
   World world;
   if (!*GetParam().Resolved) world.ExpectError("too few items");
   TarvoXorShiftRandom random(FirstOfAll);
-  const LevelPair level = Level(GetParam().Board);
+  const LevelPair level = MakeLevel(GetParam().Board);
   const auto resolved = MakeTags().ResolveItemTags(level.Base, level.Variant, random);
-  EXPECT_EQ(resolved ? Describe(*resolved) : "", GetParam().Resolved);
+  EXPECT_EQ(resolved ? DescribeBoard(*resolved) : "", GetParam().Resolved);
 }
 
 // The goal, an apple, is in no group.
@@ -86,12 +50,12 @@ INSTANTIATE_TEST_SUITE_P(
 TEST(ItemTags, DrawsOncePerMatchAndLeavesTheRest) {
   World world;
   TarvoXorShiftRandom random(1926), same(1926);
-  const LevelPair level = Level({{0, "red", 9, 9}, {0, "toy:1:1", 6, 6}});
+  const LevelPair level = MakeLevel({{0, "red", 9, 9}, {0, "toy:1:1", 6, 6}});
   const auto resolved = MakeTags().ResolveItemTags(level.Base, level.Variant, random);
   const std::vector<int> red = {4, 5, 7, 8, 10};
   for (int i = 0; i < 3; ++i) {
     const int expected = red[size_t(same.Next(0, 5))];
-    EXPECT_THAT(Describe(*resolved), testing::HasSubstr(fmt::format("{} x", expected)));
+    EXPECT_THAT(DescribeBoard(*resolved), testing::HasSubstr(fmt::format("{} x", expected)));
   }
   same.Shift(2);
   EXPECT_EQ(random.Next(), same.Next()) << "the layout that is drawn next would be another";
@@ -99,7 +63,7 @@ TEST(ItemTags, DrawsOncePerMatchAndLeavesTheRest) {
 
 TEST(ItemTags, PutOtherLargeItemsInPlaceOfAPack) {
   World world;
-  LevelPair level = Level({{9, "", 6, 6}, {0, "toy", 3, 3}}, {{8, "", 18, 18}, {3, "", 3, 3}});
+  LevelPair level = MakeLevel({{9, "", 6, 6}, {0, "toy", 3, 3}}, {{8, "", 18, 18}, {3, "", 3, 3}});
   // Large and red are kite and harp; the player's level picks. No large blue thing but the drum is left.
   EXPECT_TRUE(MakeTags().ReplacePackTag(level.Variant, "royal", 41));
   EXPECT_EQ(level.Variant.goals(0).itemtype(), 10);

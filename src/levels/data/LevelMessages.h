@@ -10,6 +10,7 @@ class LevelSeedRule;
 }  // namespace Data::Level
 
 namespace game {
+using DynamicLevel = Data::Level::Level;
 using Data::Level::LevelBaseData;
 using Data::Level::LevelBundle;
 using Data::Level::LevelData;

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "foundation/scopes/Service.h"
+
+namespace game {
+// What took items off the board.
+enum class ItemCollectType { None, Match, SuperBall, LightningBoosterRocket, Magnet };
+
+struct LevelWinData {
+  int LevelDifficulty;
+  int Stars;
+  bool IsFirstTry;
+};
+
+// What happens in a level, item by item, for features that count along while the level is open.
+class GameplayActionService final : public Service<GameplayActionService, ServiceScopeType::GameplayScope> {
+ public:
+  Event<LevelWinData> OnLevelWon;
+  // So many items have reached the place to which they flew.
+  Event<int, ItemCollectType> OnItemVisuallyCollected;
+  // So many items no longer count as lying on the board or in the tray; they may still be seen on their way.
+  Event<int, ItemCollectType> OnItemLogicallyCollected;
+};
+}  // namespace game

@@ -1,0 +1,21 @@
+#include "levels/data/ItemTagService.h"
+
+#include "levels/data/ItemTypeService.h"
+#include "levels/data/LevelPair.h"
+#include "levels/data/RandomService.h"
+
+namespace game {
+void ItemTagService::Initialize() {
+  _tags.emplace(ItemTypeService::Instance().GetAllItemData(), [](const std::string&) {
+    return true;  // PENDING(assets): ItemPackAssetManagementService.IsItemPackDownloaded
+  });
+}
+
+std::optional<LevelPair> ItemTagService::ResolveItemTags(const LevelBaseData& base, const LevelData& variant) const {
+  return _tags->ResolveItemTags(base, variant, LevelGenerationRandomService::Instance().Generator());
+}
+
+bool ItemTagService::ReplacePackTag(LevelData& variant, const std::string& packTag, int currentLevel) const {
+  return _tags->ReplacePackTag(variant, packTag, currentLevel);
+}
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "levels/data/LevelMessages.h"
+
+namespace game {
+struct LevelPair;
+
+// Makes of a level as it was designed the one that this player gets now.
+class LevelDataResolver {
+ public:
+  // Nothing, with an error in the log, where items are missing. Draws from the generator of the level.
+  static std::optional<LevelPair> ResolveLevelData(const LevelPair& level, int levelIndex);
+  // Marks who changed a level: "12_3_name" becomes "12_3W_name". Other names stay as they are.
+  static std::string AddModifiedKeywordToLevelName(std::string name, std::string_view letters);
+};
+}  // namespace game

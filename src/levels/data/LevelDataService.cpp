@@ -1,0 +1,143 @@
+#include "levels/data/LevelDataService.h"
+
+#include "engine/files/Resources.h"
+#include "foundation/logging/LogManager.h"
+#include "levels/data/LevelLoader.h"
+#include "levels/data/RandomService.h"
+#include "levels/data/SheetText.h"
+
+namespace game {
+namespace {
+constexpr auto LevelTablePath = "Datasets/LevelTable";
+}
+
+LevelDataService::LevelDataService() {
+  const std::string tableOfTest;  // PENDING(abtest): the text of LevelTableAbService
+  if (!tableOfTest.empty()) {
+    LogManager::LogInfo(LogTag::Level, "Level table AB data found, using AB level table.");
+    LoadLevelTable(tableOfTest);
+    return;
+  }
+  LogManager::LogInfo(LogTag::Level, "There are no existing level table AB data, using client level table.");
+  LoadLevelTable(Resources::Instance().ReadText(LevelTablePath).value_or(""));
+}
+LevelDataService::~LevelDataService() = default;
+
+const Data::Level::LevelData* LevelDataService::LevelData() const {
+  return _level ? &_level->Variant : nullptr;
+}
+const Data::Level::LevelBaseData* LevelDataService::LevelBaseData() const {
+  return _level ? &_level->Base : nullptr;
+}
+
+void LevelDataService::LoadLevelTable(std::string_view text) {
+  const auto complain = [](std::string_view what) {
+    LogManager::LogError(LogTag::Level, "Can't parse level table CSV! {}!", what);
+  };
+  _levelTable.clear();
+  const auto lines = Split(text, "\n");
+  for (size_t line = 1; line < lines.size(); ++line) {
+    const auto fields = Split(lines[line], ",");
+    if (fields.size() != 2) {
+      complain("Separator error");
+      continue;
+    }
+    const auto levelIndex = ParseNumber(fields[0]), target = ParseNumber(fields[1]);
+    if (!levelIndex)
+      complain("Level index error");
+    else if (!target)
+      complain("Level target error");
+    else if (!_levelTable.emplace(*levelIndex, *target).second)
+      complain("Duplicate level index");
+  }
+  LogManager::LogInfo(LogTag::Level, "Level table loaded successfully.");
+}
+
+int LevelDataService::GetLevelDataNo(int levelIndex) const {
+  if (levelIndex <= ClientLevelFileCount) return levelIndex;
+  // The table's levels come again and again, so a level beyond its end is looked up one round earlier.
+  if (!_levelTable.empty())
+    for (long key = levelIndex; key >= _levelTable.begin()->first; key -= long(_levelTable.size()))
+      if (const auto found = _levelTable.find(int(key)); found != _levelTable.end()) {
+        if (found->second == 0) break;
+        return found->second;
+      }
+  constexpr int firstSubstitute = 1000, substitutes = 1000;
+  LogManager::LogError(LogTag::Level, "Level table is corrupted! Loading a substitute for level {}.", levelIndex);
+  // PENDING(analytics): FirebaseService.LogEvent "LevelTableCorrupted" with "user_id"
+  return firstSubstitute + levelIndex % substitutes;
+}
+
+std::unique_ptr<Data::Level::LevelData> LevelDataService::GetClientLevelData(int levelDataNo) const {
+  DefaultLevelDataLoader loader(levelDataNo);
+  loader.OverrideEase(1);
+  return loader.Load(0) ? std::make_unique<Data::Level::LevelData>(loader.Level.Variant) : nullptr;
+}
+std::unique_ptr<Data::Level::LevelData> LevelDataService::GetClientLevelDataByIndex(int levelIndex) const {
+  return GetClientLevelData(GetLevelDataNo(levelIndex));
+}
+
+bool LevelDataService::LoadCurrentLevel() {
+  const int currentLevel = 1;  // PENDING(startup): InventoryService.CurrentLevel
+  const bool isLoaded = LoadLevel(currentLevel, true);
+  _isLevelReloadRequired = false;
+  return isLoaded;
+}
+
+bool LevelDataService::LoadLevel(int levelIndex, bool tryUseDynamicLevels) {
+  const int itemPackLevel = -1;  // PENDING(levels): PackJourneyService.TryGetItemPackLevelNo
+  // PENDING(levels): PackIdForEvt and ItemPackProgressForEvt from DynamicLevelService
+  const LevelRequest request{levelIndex, itemPackLevel, GetLevelDataNo(levelIndex)};
+  // Who tries a level again gets it from where it came the first time, also when a newer one has arrived since.
+  const LevelLoaderType before = _lastLoad.Level == levelIndex ? _lastLoad.Loader : LevelLoaderType::Unknown;
+  const bool wasFallback = before == LevelLoaderType::ItemDlcFallback;
+  const bool wasShipped = before == LevelLoaderType::Default || wasFallback;
+
+  if (SuperBallTutorialLevelLoader(request).TryLoadLevel()) return true;
+  if (!wasShipped && tryUseDynamicLevels && DynamicLevelLoader(request).TryLoadLevel()) return true;
+  if (!wasFallback && DefaultLevelLoader(request).TryLoadLevel()) return true;
+  if (ItemDlcFallbackLevelLoader(request).TryLoadLevel()) return true;
+  return DefaultLevelLoader({FallbackLevel, 0, FallbackLevel}).TryLoadLevel();
+}
+
+void LevelDataService::TryReloadCurrentLevelIfRequired() {
+  if (!_isLevelReloadRequired) return;
+  LogManager::LogInfo(LogTag::Level, "Reloading level due to level reload request.");
+  LoadCurrentLevel();
+}
+
+void LevelDataService::OnSeedChanged(int seed) {
+  _seed = seed;
+  LevelGenerationRandomService::Instance().Initialize(seed);
+  LogManager::LogInfo(LogTag::Level, "Level seed initialized to {}", seed);
+}
+
+void LevelDataService::OnLevelDataLoaded(int loadedLevelIndex, LevelPair level) {
+  _loadedLevelIndex = loadedLevelIndex;
+  _level = std::make_unique<LevelPair>(std::move(level));
+}
+
+void LevelDataService::LoadSaveData(const LevelPair& level, int loadedLevelIndex, int seed) {
+  OnLevelDataLoaded(loadedLevelIndex, level);
+  OnSeedChanged(seed);
+  // PENDING(levels): PackIdForEvt and ItemPackProgressForEvt from DynamicLevelService
+}
+
+Data::Level::LevelBaseData LevelDataService::CreateDummyLevelBaseData(const Data::Level::LevelData& variant) {
+  Data::Level::LevelBaseData base;
+  base.set_no(variant.no());
+  for (const auto& goal : variant.goals()) base.add_goalmaxsizes(goal.count());
+  for (const auto& entry : variant.board()) base.add_boardmaxsizes(entry.count());
+  return base;
+}
+
+std::optional<std::set<int>> LevelDataService::CheckIfItemsAreDownloaded(
+    const std::optional<std::set<std::string>>& packIds) const {
+  if (!packIds) return {};
+  return std::set<int>();  // PENDING(assets): ItemPackAssetManagementService.ArePacksDownloaded
+}
+
+LoadedLevelInfo LevelDataService::GetLevelInfoForAnalytics() const {
+  return {_loadedLevelIndex, _level ? _level->Variant.name() : "NOT_LOADED", _seed};
+}
+}  // namespace game

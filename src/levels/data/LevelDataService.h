@@ -1,0 +1,98 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "foundation/scopes/Service.h"
+#include "levels/data/LevelMessages.h"
+
+namespace game {
+struct LevelPair;
+
+// Where a level came from. The numbers are stored.
+enum class LevelLoaderType { Unknown, SuperBallTutorial, Dynamic, Default, ItemDlcFallback };
+
+// What is remembered of the last level that was loaded, so that a retry gets it from the same place.
+struct LastLevelLoad {
+  int Level = 0;
+  LevelLoaderType Loader = LevelLoaderType::Unknown;
+  int IntroductionMapping = 0;
+  std::string Hash = "0";
+  bool HasFailed = false;  // the level was loaded but could not be built
+  int SuperBallTutorialLevel = -1;
+};
+
+// For analytics: a level that gave way to another because the player lacks some of its items.
+struct DlcFallbackLevelDecision {
+  std::string MissedLevelName, FallbackLevelName;
+  std::optional<std::set<int>> MissingPackIndices;
+  std::vector<int> DownloadedPackIndices;
+};
+
+// For analytics: the level that is loaded.
+struct LoadedLevelInfo {
+  int LevelNo;
+  std::string LevelName;  // "NOT_LOADED" before the first one
+  int Seed;
+};
+
+// Decides which level file a level of the player's journey plays, and holds the level that is loaded. A level index
+// counts the player's levels, a level data number names a file.
+class LevelDataService final : public Service<LevelDataService, ServiceScopeType::ApplicationScope> {
+ public:
+  static constexpr int ClientLevelFileCount = 9250;
+  static constexpr int FallbackLevel = 155;  // played when nothing else can be loaded
+
+  LevelDataService();
+  ~LevelDataService() override;
+
+  // Null before the first level is loaded.
+  const Data::Level::LevelData* LevelData() const;
+  const Data::Level::LevelBaseData* LevelBaseData() const;
+  int LoadedLevelIndex() const { return _loadedLevelIndex; }
+  int Seed() const { return _seed; }
+
+  int GetLevelDataNo(int levelIndex) const;
+  // A shipped level that is not loaded for that; null where there is none.
+  std::unique_ptr<Data::Level::LevelData> GetClientLevelData(int levelDataNo) const;
+  std::unique_ptr<Data::Level::LevelData> GetClientLevelDataByIndex(int levelIndex) const;
+
+  // The player's current level. False where not even the last resort could be loaded; the level that was loaded before
+  // stays then, and no scene may be opened for the new one.
+  bool LoadCurrentLevel();
+  bool LoadLevel(int levelIndex, bool tryUseDynamicLevels);
+  // The current level has changed and is loaded again before it is played.
+  void OnLevelReloadRequired() { _isLevelReloadRequired = true; }
+  void TryReloadCurrentLevelIfRequired();
+  // A level that was left in the middle.
+  void LoadSaveData(const LevelPair& level, int loadedLevelIndex, int seed);
+  void Reset() override { _isLevelReloadRequired = false; }
+
+  // Lines of level index and level data number, for the levels beyond the shipped files.
+  void LoadLevelTable(std::string_view text);
+  // Sizes for a variant that comes without them.
+  static Data::Level::LevelBaseData CreateDummyLevelBaseData(const Data::Level::LevelData& variant);
+
+  // For the loaders.
+  void OnSeedChanged(int seed);
+  void OnLevelDataLoaded(int loadedLevelIndex, LevelPair level);
+  LastLevelLoad& LastLoad() { return _lastLoad; }
+  // The indices of the packs that are still to be downloaded. None where nobody knows, which counts as missing.
+  std::optional<std::set<int>> CheckIfItemsAreDownloaded(const std::optional<std::set<std::string>>& packIds) const;
+
+  LoadedLevelInfo GetLevelInfoForAnalytics() const;
+  std::optional<DlcFallbackLevelDecision> DlcFallbackLevelDecisionData;
+  int PackIdForEvt = 0, ItemPackProgressForEvt = 0;
+
+ private:
+  std::map<int, int> _levelTable;
+  std::unique_ptr<LevelPair> _level;
+  int _loadedLevelIndex = 0, _seed = 0;
+  bool _isLevelReloadRequired = false;
+  LastLevelLoad _lastLoad;  // PENDING(database): keep these in UserPropertiesDao
+};
+}  // namespace game

@@ -1,0 +1,162 @@
+#include "levels/data/LevelLoader.h"
+
+#include <fmt/format.h>
+
+#include "foundation/logging/LogManager.h"
+#include "levels/data/ItemTypeService.h"
+#include "levels/data/LevelDataResolver.h"
+#include "levels/data/LevelSeedRuleResolver.h"
+
+namespace game {
+namespace {
+bool AreItemsValid(const auto& entries) {
+  for (const LevelItemData& entry : entries)
+    if (entry.itemtype() == ItemTypeService::NoneItemIndex || entry.itemtype() == ItemTypeService::MissingItemIndex) {
+      LogManager::ReportError(LogTag::Level, "Item type: {} is not valid!", entry.itemtype());
+      // PENDING(analytics): SendDynamicLevelsErrorData, request "-1", code 201, with this text
+      return false;
+    }
+  return true;
+}
+
+// Nothing where one of the items belongs to no pack.
+std::optional<std::set<std::string>> GetPackIdsUsedInLevelData(const LevelData& level) {
+  std::set<std::string> packs;
+  for (const auto* entries : {&level.goals(), &level.board()})
+    for (const LevelItemData& entry : *entries) {
+      if (!ItemTypeService::IsMatchItem(entry.itemtype())) continue;
+      const std::string pack = ItemTypeService::Instance().GetItemPackId(entry.itemtype());
+      if (pack.empty()) {
+        LogManager::LogWarning(LogTag::Level, "Item type {} in level {} has no pack id.", entry.itemtype(),
+                               level.name());
+        return {};
+      }
+      packs.insert(pack);
+    }
+  return packs;
+}
+}  // namespace
+
+bool BaseLevelLoader::TryLoadLevel() {
+  if (!AreConditionsMetToLoad()) return false;
+  const int failCount = 0, tryCount = 0;  // PENDING(database): UserPropertiesDao.FailCount and TryCount
+  const auto loaded = CreateLevelDataLoader();
+  if (!loaded->Load(failCount)) {
+    LogManager::ReportError(LogTag::Level, "Failed to load level {} with error: {}", Request.LevelIndex,
+                            loaded->ErrorMessage);
+    return false;
+  }
+  // Resolving the level draws already, so the seed comes first.
+  const LevelData& variant = loaded->Level.Variant;
+  const int seed = LevelSeedRuleResolver::CalculateSeedBySeedRule(variant, loaded->FailCountPerEaseStage,
+                                                                  loaded->EaseStage, failCount);
+  LevelDataService::Instance().OnSeedChanged(seed);
+  LogManager::LogInfo(LogTag::Level,
+                      "Loader: {}Loaded level {}_{:02} with name: {}, current try count: {}, current fail count: {}, "
+                      "fail count per ease: {}, seed: {}",
+                      LevelLoaderName(), LevelDataNoToBeLoaded(), loaded->EaseStage, variant.name(), tryCount,
+                      failCount, loaded->FailCountPerEaseStage, seed);
+  try {
+    return TryStore(*loaded);
+  } catch (const std::exception& error) {
+    LogManager::ReportError(LogTag::Level,
+                            "Loader: {} - Failed to resolve level data for level {}_{:02} with error: {}",
+                            LevelLoaderName(), LevelDataNoToBeLoaded(), loaded->EaseStage, error.what());
+    return false;
+  }
+}
+
+bool BaseLevelLoader::TryStore(const BaseLevelDataLoader& loaded) const {
+  LevelDataService& service = LevelDataService::Instance();
+  const std::string name = fmt::format("{}_{:02}", LevelDataNoToBeLoaded(), loaded.EaseStage);
+  auto level = ResolveLevelData(loaded.Level);
+  if (!level) {
+    LogManager::ReportError(
+        LogTag::Level,
+        "Loader: {} - Failed to resolve level data for level {} with error: Resolving level data is not successful!",
+        LevelLoaderName(), name);
+    return false;
+  }
+  const auto missing = service.CheckIfItemsAreDownloaded(GetPackIdsUsedInLevelData(level->Variant));
+  if (!missing || !missing->empty()) {
+    LogManager::LogWarning(LogTag::Level, "Loader: {} - Level items are not downloaded fully {}", LevelLoaderName(),
+                           name);
+    service.DlcFallbackLevelDecisionData = {
+        level->Variant.name(), "", missing, {}};  // PENDING(assets): GetDownloadedPackIndices
+    return false;
+  }
+  LastLevelLoad& last = service.LastLoad();
+  last.Level = Request.LevelIndex;
+  last.Loader = Type();
+  last.IntroductionMapping = Request.ItemPackLevel;
+  last.Hash = "0";
+  last.HasFailed = false;
+  OnAfterLevelDataLoaded(*level);
+  service.OnLevelDataLoaded(Request.LevelIndex, std::move(*level));
+  return true;
+}
+
+std::optional<LevelPair> BaseLevelLoader::ResolveLevelData(const LevelPair& level) const {
+  auto resolved = LevelDataResolver::ResolveLevelData(level, Request.LevelIndex);
+  if (resolved && AreItemsValid(resolved->Variant.board()) && AreItemsValid(resolved->Variant.goals())) return resolved;
+  return {};
+}
+
+int SuperBallTutorialLevelLoader::LevelDataNoToBeLoaded() const {
+  return Request.IsItemPackLevel() ? Request.ItemPackLevel : Request.LevelIndex;
+}
+bool SuperBallTutorialLevelLoader::AreConditionsMetToLoad() const {
+  const bool isTutorialDue = false;  // PENDING(gameplay): SuperBallService.ShouldShowGameplayTutorial
+  const int lastPackSeenLevel = 0;   // PENDING(startup): InventoryService.LastPackSeenLevel
+  const bool isTriedAgain = LevelDataService::Instance().LastLoad().SuperBallTutorialLevel == Request.LevelIndex;
+  return (isTutorialDue || isTriedAgain) && lastPackSeenLevel != Request.LevelIndex;
+}
+std::unique_ptr<BaseLevelDataLoader> SuperBallTutorialLevelLoader::CreateLevelDataLoader() const {
+  return std::make_unique<SuperBallTutorialLevelDataLoader>(LevelDataNoToBeLoaded());
+}
+// The lesson counts with the difficulty of the level in whose place it is played.
+std::optional<LevelPair> SuperBallTutorialLevelLoader::ResolveLevelData(const LevelPair& level) const {
+  auto resolved = BaseLevelLoader::ResolveLevelData(level);
+  const auto replaced = LevelDataService::Instance().GetClientLevelDataByIndex(LevelDataNoToBeLoaded());
+  if (!resolved || !replaced) return {};
+  resolved->Variant.set_difficulty(replaced->difficulty());
+  return resolved;
+}
+void SuperBallTutorialLevelLoader::OnAfterLevelDataLoaded(const LevelPair&) const {
+  LevelDataService::Instance().LastLoad().SuperBallTutorialLevel = Request.LevelIndex;
+}
+
+int DynamicLevelLoader::LevelDataNoToBeLoaded() const {
+  return Request.IsItemPackLevel() ? Request.ItemPackLevel : Request.LevelIndex;
+}
+bool DynamicLevelLoader::AreConditionsMetToLoad() const {
+  const bool isThere = false;  // PENDING(levels): DynamicLevelService.ShouldLoadDynamicLevel for these three numbers
+  return isThere && !LevelDataService::Instance().LastLoad().HasFailed;
+}
+std::unique_ptr<BaseLevelDataLoader> DynamicLevelLoader::CreateLevelDataLoader() const {
+  return std::make_unique<DynamicLevelDataLoader>(LevelDataNoToBeLoaded());
+}
+void DynamicLevelLoader::OnAfterLevelDataLoaded(const LevelPair&) const {
+  // PENDING(levels): LastLoad().Hash = the hash that DynamicLevelService knows of the level
+}
+
+int DefaultLevelLoader::LevelDataNoToBeLoaded() const {
+  return Request.IsItemPackLevel() ? Request.ItemPackLevel : Request.LevelDataNoMappedByTable;
+}
+std::unique_ptr<BaseLevelDataLoader> DefaultLevelLoader::CreateLevelDataLoader() const {
+  return std::make_unique<DefaultLevelDataLoader>(LevelDataNoToBeLoaded());
+}
+
+int ItemDlcFallbackLevelLoader::GetFallbackLevelNo(int levelIndex) {
+  constexpr int firstStageLevelCount = 500, lastLevelOfFirstStage = 2000;
+  const int place = (levelIndex - 1) % firstStageLevelCount + 1;
+  return levelIndex <= lastLevelOfFirstStage ? place : firstStageLevelCount + place;
+}
+std::unique_ptr<BaseLevelDataLoader> ItemDlcFallbackLevelLoader::CreateLevelDataLoader() const {
+  return std::make_unique<ItemDlcFallbackLevelDataLoader>(LevelDataNoToBeLoaded());
+}
+void ItemDlcFallbackLevelLoader::OnAfterLevelDataLoaded(const LevelPair& level) const {
+  if (auto& decision = LevelDataService::Instance().DlcFallbackLevelDecisionData)
+    decision->FallbackLevelName = level.Variant.name();
+}
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+#include <filesystem>
+#include <memory>
+
+#include "levels/data/LevelMessages.h"
+
+namespace game {
+// Finds and reads level files: those that are shipped, and those that came later. Every answer is null where the file
+// is missing, empty, or no level; the log tells of a file that is there but cannot be used.
+class FileService {
+ public:
+  // Variant 0 of a level is its base, 1 and on are what is played.
+  static std::unique_ptr<LevelBaseData> LoadBaseProdLevelData(int levelDataNo);
+  static std::unique_ptr<LevelData> LoadProdLevelData(int levelDataNo, int easeStage);
+  static std::unique_ptr<LevelBaseData> LoadBaseProdItemDlcFallbackLevelData(int levelDataNo);
+  static std::unique_ptr<LevelData> LoadProdItemDlcFallbackLevelData(int levelDataNo, int easeStage);
+  static std::unique_ptr<LevelBaseData> LoadBaseProdSuperBallLevelData();
+  static std::unique_ptr<LevelData> LoadProdSuperBallLevelData();
+  static std::unique_ptr<DynamicLevel> LoadDynamicLevelData(int levelDataNo);
+
+  // Where downloaded levels lie.
+  static std::filesystem::path GetDynamicLevelsFolder();
+};
+}  // namespace game
