@@ -27,16 +27,17 @@ struct EnumNames<BoxRole> {
   static constexpr std::string_view Names[] = {"Touch", "Wall", "Trigger"};
 };
 
-// A box in its object's units, which turns and grows with the object.
+// A box in its object's units, which turns and grows with the object. Until somebody sets a size it is flat and covers
+// the object's RectFrame, whatever size that takes; a cube of one unit where there is none.
 class BoxCollider : public Collider {
  public:
   Vec3 Center() const { return _center; }
   void SetCenter(Vec3 center);
-  Vec3 Size() const { return _size; }
+  Vec3 Size() const;
   void SetSize(Vec3 size);
 
  private:
-  Vec3 _center{0}, _size{1};
+  Vec3 _center{0}, _size{-1};  // negative until somebody sets it
   BoxRole _role = BoxRole::Touch;
   FIELDS(Component, _center, _size, _role)
 };
