@@ -11,6 +11,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/Workers.h"
 #include "engine/input/Input.h"
+#include "engine/text/Fonts.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/web/CurlWebClient.h"
 
@@ -55,6 +56,7 @@ struct Engine::Parts {
 
   Screen ScreenPart;
   Drawing DrawingPart;
+  Fonts FontsPart;
 
   Scene ScenePart;
 };

@@ -83,15 +83,16 @@ Material::Material(std::string shader) : _shader(std::move(shader)) {
 
 namespace {
 struct MaterialFile : Record {
-  std::string Shader;
+  std::string Shader, Font;
   MaterialValues Values;
-  FIELDS(Record, Shader, Values)
+  FIELDS(Record, Shader, Font, Values)
 };
 }  // namespace
 std::shared_ptr<Material> Material::Read(const std::string& path) {
   const auto file = ReadRecordFile<MaterialFile>(path);
   if (!file) return nullptr;
   auto material = std::make_shared<Material>(file->Shader);
+  material->_font = file->Font;
   material->_values.Add(file->Values);
   return material;
 }

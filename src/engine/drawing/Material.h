@@ -65,11 +65,13 @@ class Material {
  public:
   // Shaders.cpp lists them with their properties. An unknown one is logged, and seen.
   explicit Material(std::string shader);
-  // The file at this path: {"Shader": "Vignette", "Values": {"_Color": "#00000080"}}.
+  // The file at this path: {"Shader": "Vignette", "Values": {"_Color": "#00000080"}}. Those of texts add a "Font".
   static std::shared_ptr<Material> Read(const std::string& path);
   std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }
 
   const std::string& Shader() const { return _shader; }
+  // The font of texts in this material, by its path; empty where they keep to the usual one.
+  const std::string& Font() const { return _font; }
   // Whether the shader knows this property.
   bool Has(Property property) const { return _values.Has(property); }
 
@@ -85,7 +87,7 @@ class Material {
   const MaterialValues& Values() const { return _values; }
 
  private:
-  std::string _shader;
+  std::string _shader, _font;
   MaterialValues _values;
 };
 }  // namespace engine

@@ -4,6 +4,9 @@
 #include "engine/text/TextLayout.h"
 
 namespace engine {
+class Font;
+class RectFrame;
+
 // Four colours that blend over each line.
 struct CornerColours : Record {
   Colour TopLeft, TopRight, BottomLeft, BottomRight;
@@ -51,7 +54,7 @@ class TextRenderer : public Renderer {
   // which puts every character back to its place.
   const std::vector<TextMesh>& Meshes() const;
   std::vector<TextMesh>& EditMeshes();
-  void ForceLayout();
+  void ForceLayout() { _isLaidOut = false; }
 
   // The drawn shapes as laid out.
   Bounds LocalBounds() const override;
@@ -59,11 +62,28 @@ class TextRenderer : public Renderer {
   std::shared_ptr<Material> PlainMaterial() const override;
 
  private:
+  void Change();
+  void Refresh() const;
+  void BuildMeshes() const;
+  void Paint() const;
+  void BuildEdges() const;
+
   std::string _text;
   TextStyle _style;
   engine::Colour _colour;
   CornerColours _gradient;
   bool _hasGradient = false;
+
+  // What was made from these, and from what else.
+  mutable unsigned _version = 1;
+  mutable Ref<RectFrame> _frame;
+  mutable Rect _room;
+  mutable std::shared_ptr<Material> _look;
+  mutable std::shared_ptr<Font> _font;
+  mutable TextLayout _layout;
+  mutable std::vector<TextMesh> _meshes;
+  mutable std::vector<std::vector<FlatCorner>> _edges;  // the same characters again, for outlines below all of them
+  mutable bool _isLaidOut = false, _hasMeshes = false, _isPainted = false, _hasEdges = false;
   FIELDS(Renderer, _text, _style, _colour, _gradient, _hasGradient)
 };
 }  // namespace engine

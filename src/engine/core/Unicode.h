@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace engine {
+// Characters of a text in UTF-8. Bytes that are none become U+FFFD.
+std::u32string ToCharacters(std::string_view text);
+std::string ToText(std::u32string_view characters);
+}  // namespace engine

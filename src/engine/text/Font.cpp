@@ -1,0 +1,141 @@
+#include "engine/text/Font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+
+#include <cmath>
+
+#include "engine/core/Log.h"
+#include "engine/files/Resources.h"
+#include "engine/scene/FieldReaders.h"
+#include "engine/text/Fonts.h"
+
+namespace engine {
+namespace {
+struct FontFile : Record {
+  std::string File;
+  float Scale = 1;   // brings it to the apparent size of the others
+  float Weight = 0;  // thickens each side of its strokes; a share of the size
+  float Ascender = 0.966f, Descender = -0.234f;
+  std::vector<std::shared_ptr<Font>> Fallbacks;
+  FIELDS(Record, File, Scale, Weight, Ascender, Descender, Fallbacks)
+};
+
+// Turns curves into straight pieces that nobody can tell from them.
+class OutlineReader {
+ public:
+  OutlineReader(FT_Outline& outline, float scale) : _scale(scale) {
+    const FT_Outline_Funcs calls = {
+        [](const FT_Vector* to, void* reader) {
+          OutlineReader& self = Self(reader);
+          self._at = self.ToPixels(to);
+          return 0;
+        },
+        [](const FT_Vector* to, void* reader) {
+          OutlineReader& self = Self(reader);
+          self.AddLine(self.ToPixels(to));
+          return 0;
+        },
+        [](const FT_Vector* control, const FT_Vector* to, void* reader) {
+          // The same curve with two controls, a third of the way from this one to each end.
+          OutlineReader& self = Self(reader);
+          const Vec2 middle = self.ToPixels(control), end = self.ToPixels(to);
+          self.AddCurve(glm::mix(middle, self._at, 1 / 3.f), glm::mix(middle, end, 1 / 3.f), end);
+          return 0;
+        },
+        [](const FT_Vector* control1, const FT_Vector* control2, const FT_Vector* to, void* reader) {
+          OutlineReader& self = Self(reader);
+          self.AddCurve(self.ToPixels(control1), self.ToPixels(control2), self.ToPixels(to));
+          return 0;
+        },
+        0,
+        0};
+    FT_Outline_Decompose(&outline, &calls, this);
+  }
+  std::vector<OutlinePiece> Pieces;
+
+ private:
+  static OutlineReader& Self(void* reader) { return *static_cast<OutlineReader*>(reader); }
+  Vec2 ToPixels(const FT_Vector* point) const { return Vec2(float(point->x), float(point->y)) * _scale; }
+  void AddLine(Vec2 to) {
+    if (to != _at) Pieces.push_back({_at, to});
+    _at = to;
+  }
+  void AddCurve(Vec2 control1, Vec2 control2, Vec2 to) {
+    const Vec2 from = _at;
+    const float bend =
+        std::max(glm::length(from - 2.f * control1 + control2), glm::length(control1 - 2.f * control2 + to));
+    const int count = 1 + int(std::sqrt(bend * (0.75f / Precision)));
+    for (int i = 1; i <= count; ++i) {
+      const float t = float(i) / float(count), s = 1 - t;
+      AddLine(s * s * s * from + 3 * s * s * t * control1 + 3 * s * t * t * control2 + t * t * t * to);
+    }
+  }
+
+  static constexpr float Precision = 0.05f;  // pixels
+  const float _scale;
+  Vec2 _at{0};
+};
+}  // namespace
+
+std::shared_ptr<Font> Font::Read(const std::string& path) {
+  const auto data = ReadRecordFile<FontFile>(path);
+  if (!data) return nullptr;
+  const auto file = Resources::Instance().FindFile(data->File, {".otf", ".ttf"});
+  std::shared_ptr<Font> font(new Font);
+  if (!file || FT_Init_FreeType(&font->_library) != 0 ||
+      FT_New_Face(font->_library, file->c_str(), 0, &font->_face) != 0) {
+    Log::Error("{}.json: no font at '{}'", path, data->File);
+    return nullptr;
+  }
+  font->_scale = data->Scale;
+  font->_weight = data->Weight;
+  font->_ascender = data->Ascender;
+  font->_descender = data->Descender;
+  font->Fallbacks = std::move(data->Fallbacks);
+  Fonts::Instance().Keep(font);
+  return font;
+}
+Font::~Font() {
+  if (_face) FT_Done_Face(_face);
+  if (_library) FT_Done_FreeType(_library);
+}
+
+const Glyph* Font::FindOwn(char32_t character) const {
+  const auto [entry, isNew] = _glyphs.try_emplace(character);
+  Glyph& glyph = entry->second;
+  if (isNew) {
+    glyph.Index = FT_Get_Char_Index(_face, character);
+    if (glyph.Index != 0 && FT_Load_Glyph(_face, glyph.Index, FT_LOAD_NO_SCALE) == 0) {
+      const FT_Glyph_Metrics& metrics = _face->glyph->metrics;
+      const float share = _scale / float(_face->units_per_EM);
+      glyph.Owner = this;
+      glyph.Advance = float(metrics.horiAdvance) * share;
+      if (metrics.width > 0) {
+        glyph.Low = Vec2(float(metrics.horiBearingX), float(metrics.horiBearingY - metrics.height)) * share - _weight;
+        glyph.High = Vec2(float(metrics.horiBearingX + metrics.width), float(metrics.horiBearingY)) * share + _weight;
+      }
+    }
+  }
+  return glyph.Owner ? &glyph : nullptr;
+}
+const Glyph* Font::Find(char32_t character) const {
+  const Glyph* found = FindOwn(character);
+  for (size_t i = 0; !found && i < Fallbacks.size(); ++i) found = Fallbacks[i]->Find(character);
+  return found;
+}
+
+float Font::Kerning(const Glyph& left, const Glyph& right) const {
+  FT_Vector move{0, 0};
+  if (left.Owner == this && right.Owner == this)
+    FT_Get_Kerning(_face, left.Index, right.Index, FT_KERNING_UNSCALED, &move);
+  return float(move.x) * _scale / float(_face->units_per_EM);
+}
+
+DistanceField Font::Draw(const Glyph& glyph, float weight) const {
+  if (FT_Load_Glyph(_face, glyph.Index, FT_LOAD_NO_SCALE) != 0) return {};
+  const OutlineReader outline(_face->glyph->outline, PixelsPerSize * _scale / float(_face->units_per_EM));
+  return DistanceField::Draw(outline.Pieces, (_weight + weight) * PixelsPerSize);
+}
+}  // namespace engine

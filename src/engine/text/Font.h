@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/text/DistanceField.h"
+
+struct FT_FaceRec_;
+struct FT_LibraryRec_;
+
+namespace engine {
+class Font;
+
+// A character of a font. All measures are shares of the text's size.
+struct Glyph {
+  const Font* Owner;
+  unsigned Index;
+  float Advance;   // from its pen to the next one's
+  Vec2 Low, High;  // corners of the shape, from the pen; equal for a space
+};
+
+// The characters of a font file, described by a data file: {"File": "Fonts/Dosis-ExtraBold", "Fallbacks": [...]}.
+class Font {
+ public:
+  static std::shared_ptr<Font> Read(const std::string& path);
+  ~Font();
+  Font(const Font&) = delete;
+  Font& operator=(const Font&) = delete;
+
+  // From the baseline to the top and bottom of a line. Capitals stand in its middle.
+  float Ascender() const { return _ascender; }
+  float Descender() const { return _descender; }
+
+  // Its own character, or that of the first fallback that has it. Null where nobody does.
+  const Glyph* Find(char32_t character) const;
+  // What the next pen moves between these two.
+  float Kerning(const Glyph& left, const Glyph& right) const;
+  // In search order.
+  std::vector<std::shared_ptr<Font>> Fallbacks;
+
+  // How many pixels a distance field has for the size of the text.
+  static constexpr float PixelsPerSize = 64;
+  // `weight` as a share of the size, beside what the font itself asks for.
+  DistanceField Draw(const Glyph& glyph, float weight) const;
+
+ private:
+  Font() = default;
+  const Glyph* FindOwn(char32_t character) const;
+
+  FT_LibraryRec_* _library = nullptr;
+  FT_FaceRec_* _face = nullptr;
+  float _scale = 1, _ascender = 1, _descender = 0, _weight = 0;
+  mutable std::unordered_map<char32_t, Glyph> _glyphs;  // those asked for, with Owner null for what it lacks
+};
+}  // namespace engine

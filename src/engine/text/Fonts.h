@@ -1,0 +1,30 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/core/Single.h"
+#include "engine/text/GlyphPages.h"
+
+namespace engine {
+class Material;
+struct InlineSprites;
+
+// What all texts share.
+class Fonts : public Single<Fonts> {
+ public:
+  // The look of texts without a material: "Fonts/AguBlack_Default".
+  const std::shared_ptr<Material>& DefaultMaterial();
+  // The font that a material names, or the default one's.
+  std::shared_ptr<Font> FontOf(const Material& material);
+  // Layouts point to the characters of fonts, which therefore stay.
+  void Keep(std::shared_ptr<Font> font) { _fonts.push_back(std::move(font)); }
+  // Emoji, and what <sprite name="coin"> shows.
+  const InlineSprites& Sprites();
+  GlyphPages Pages;
+
+ private:
+  std::shared_ptr<Material> _defaultMaterial;
+  std::shared_ptr<InlineSprites> _sprites;
+  std::vector<std::shared_ptr<Font>> _fonts;
+};
+}  // namespace engine

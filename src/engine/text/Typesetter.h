@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/text/LineBreaks.h"
+#include "engine/text/TextLayout.h"
+
+namespace engine {
+class Font;
+
+// Finds a place for each character of a text.
+class Typesetter {
+ public:
+  // Without a font characters take their room, but cannot be seen.
+  Typesetter(std::string_view text, const TextStyle& style, const Font* font);
+
+  // A room without width lets every line run on.
+  TextLayout LayOut(const Rect& room) const;
+
+ private:
+  struct Item {
+    MarkedCharacter Mark;
+    const Glyph* Shape;
+    float Advance;  // a share of its size
+    LineBreak After;
+  };
+  struct Line {
+    size_t First, End;
+    float Width;  // of what is seen
+  };
+  // One way to cut the text into lines.
+  struct Flow {
+    std::vector<Line> Lines;
+    int Torn = 0;  // words that did not fit a line
+  };
+  // A size with which the text may be set. `Tightness`, from 0 to 1, is how much it makes use of what the style allows
+  // before it shrinks.
+  struct Fit {
+    float Size, Tightness = 0;
+  };
+
+  float SizeOf(const Item& item, const Fit& fit) const;
+  float AdvanceOf(const Item& item, const Fit& fit) const;
+  Flow Break(const Fit& fit, float width) const;
+  Flow BreakEvenly(const Fit& fit, float width) const;
+  TextLine Measure(const Line& line, const Fit& fit) const;
+  float Gap(const Line& after, const Fit& fit) const;
+  bool Fits(const Fit& fit, const Rect& room) const;
+  Fit ChooseFit(const Rect& room) const;
+  TextCharacter Place(const Item& item, const TextLine& line, float pen, const Fit& fit) const;
+
+  const TextStyle& _style;
+  float _ascender, _descender;
+  std::vector<Item> _items;
+};
+}  // namespace engine
