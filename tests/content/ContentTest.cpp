@@ -2,6 +2,11 @@
 // mistake, with file and field; most come from the loaders themselves, whose errors fail the test.
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "engine/drawing/Mesh.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Value.h"
@@ -50,6 +55,32 @@ TEST_F(Content, Templates) {
     for (const std::string& field : made->MissingReferences())
       ADD_FAILURE() << path << ".json: " << field << ": missing";
   }
+}
+
+TEST_F(Content, ThingsOfTheBoard) {
+  for (const std::string& path : Files("ItemData", ".json")) {
+    const auto record = Value::FromFile(path);
+    ASSERT_TRUE(record) << path;
+    const auto mesh = Resources::Instance().Load<Mesh>(record->Find("RenderMesh")->Text());
+    ASSERT_TRUE(mesh) << path << ": RenderMesh";
+    EXPECT_LE(mesh->Indices.size() / 3, 1500) << path << ": 400 things are drawn at once";
+    EXPECT_TRUE(mesh->Hull.size() >= 8 && mesh->Hull.size() <= 32) << path << ": " << mesh->Hull.size() << " points";
+    EXPECT_TRUE(Resources::Instance().Load<Sprite>(record->Find("GoalSprite")->Text())) << path << ": GoalSprite";
+  }
+
+  // Levels ask for things by their tags: each one that is a kind, colour, shape or size needs something to choose from.
+  std::set<std::string> names, numbers;
+  std::map<std::string, int> tagged;
+  std::istringstream table(*Resources::Instance().ReadText("ItemTypes"));
+  for (std::string row, cell; std::getline(table, row);) {
+    std::vector<std::string> cells;
+    for (std::istringstream line(row); std::getline(line, cell, ',');) cells.push_back(cell);
+    ASSERT_EQ(cells.size(), 8u) << row;
+    EXPECT_TRUE(numbers.insert(cells[0]).second && names.insert(cells[1]).second) << row << ": there twice";
+    EXPECT_TRUE(Resources::Instance().FindFile("ItemData/" + cells[1], {".json"})) << row;
+    for (const size_t column : {3, 4, 6, 7}) ++tagged[cells[column]];
+  }
+  for (const auto& [tag, count] : tagged) EXPECT_GE(count, 3) << "only " << count << " things are " << tag;
 }
 
 TEST_F(Content, DataFilesCanBeRead) {

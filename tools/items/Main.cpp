@@ -112,6 +112,10 @@ int main(int count, char** values) {
     return 1;
   std::ranges::sort(items, {}, &Item::Id);
   if (mode == "--sheet") return !DrawSheet(items, words[1]);
-  if (mode == "--heap") return !DrawHeap(items, words[1]);
+  if (mode == "--heap") {
+    // What has no tags lies on the board only now and then.
+    if (words.size() == 2) std::erase_if(items, [](const Item& item) { return item.Tags.empty(); });
+    return !DrawHeap(items, words[1]);
+  }
   return !Make(items, mode, words[1]);
 }

@@ -36,7 +36,8 @@ struct Place {
 
 class Builder {
  public:
-  explicit Builder(const Palette& palette) : _palette(palette) {}
+  // `repaint` names other colours for some of those that the parts ask for.
+  Builder(const Palette& palette, Json repaint) : _palette(palette), _repaint(std::move(repaint)) {}
 
   Mesh Build(const Json& parts, const Mat4& whole) {
     _surface = {};
@@ -46,7 +47,7 @@ class Builder {
 
  private:
   const Vec3& Colour(const std::string& name) const {
-    const auto found = _palette.find(name);
+    const auto found = _palette.find(_repaint.value(name, name));
     if (found == _palette.end()) throw std::runtime_error("no such colour: " + name);
     return found->second;
   }
@@ -134,6 +135,7 @@ class Builder {
   }
 
   const Palette& _palette;
+  const Json _repaint;
   Surface _surface;
 };
 
@@ -156,7 +158,14 @@ Palette ReadPalette(const std::filesystem::path& file) {
 }
 
 Item ReadItem(const std::filesystem::path& file, const Palette& palette) {
-  const Json source = ReadJson(file);
+  Json source = ReadJson(file);
+  if (source.contains("like")) {
+    Json other = ReadJson(file.parent_path() / (source["like"].get<std::string>() + ".json"));
+    other.erase("id");
+    other.erase("tags");
+    other.update(source);
+    source = std::move(other);
+  }
   Item item;
   item.Id = source.value("id", 0);
   item.Name = file.stem();
@@ -164,7 +173,7 @@ Item ReadItem(const std::filesystem::path& file, const Palette& palette) {
   if (!item.Tags.empty()) item.Scale = ScaleFor(item.Tags.back());
 
   // Built once to be measured, then in its true size, turned so that it shows its best side when it stands upright.
-  Builder builder(palette);
+  Builder builder(palette, source.value("repaint", Json::object()));
   const Vec3 angles = ToVec3(source.value("pose", Json{-22, 25, 0}));
   const Mat4 pose =
       glm::mat4_cast(AngleAxis(angles.x, {1, 0, 0}) * AngleAxis(angles.y, {0, 1, 0}) * AngleAxis(angles.z, {0, 0, 1}));

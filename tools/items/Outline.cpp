@@ -71,6 +71,9 @@ std::vector<Node> ReadNodes(const std::string& text, const OutlineStyle& style) 
       next.IsSmooth = word == "S";
     } else if (word == "R") {
       if (!(stream >> next.Round)) throw std::runtime_error("R without its radius");
+    } else if (word == "own") {
+      next.Colour = nullptr;
+      if (!nodes.empty()) nodes.back().Colour = nullptr;
     } else if (const auto colour = style.Colours.find(word); colour != style.Colours.end()) {
       next.Colour = &colour->second;
       if (!nodes.empty()) nodes.back().Colour = next.Colour;
@@ -96,11 +99,6 @@ Vec2 Turned(Vec2 v, float angle) {
   return {c * v.x - s * v.y, s * v.x + c * v.y};
 }
 
-// How many chords keep within the tolerance of a bow of this length that turns by this angle.
-int Chords(float length, float angle, float tolerance) {
-  return std::max(1, int(std::ceil(std::sqrt(length * angle / (8 * tolerance)) - 0.3f)));
-}
-
 // Puts points between the nodes where the line bends.
 std::vector<Node> Bend(const std::vector<Node>& nodes, float tolerance) {
   const size_t n = nodes.size();
@@ -117,7 +115,7 @@ std::vector<Node> Bend(const std::vector<Node>& nodes, float tolerance) {
     if (!from.IsSmooth) start = chord * 1.5f - end * 0.5f;
     if (!to.IsSmooth) end = chord * 1.5f - start * 0.5f;
     const float angle = AngleBetween({start, 0}, {chord, 0}) + AngleBetween({chord, 0}, {end, 0});
-    const int steps = Chords(length, glm::radians(angle), tolerance);
+    const int steps = CountChords(length, glm::radians(angle), tolerance);
     for (int k = 1; k < steps; ++k) {
       const float t = float(k) / steps, t2 = t * t, t3 = t2 * t;
       const Vec2 at =
@@ -150,7 +148,7 @@ Outline Finish(const std::vector<Node>& nodes, float tolerance) {
     const float cut = std::min(node.Round * tangent, 0.45f * std::min(glm::length(in), glm::length(out)));
     const float radius = cut / tangent, bulge = turn * side > 0 ? radius : -radius;
     const Vec2 centre = node.At - glm::normalize(in) * cut - inNormal * bulge;
-    int steps = Chords(radius * std::abs(turn), std::abs(turn), tolerance);
+    int steps = CountChords(radius * std::abs(turn), std::abs(turn), tolerance);
     if (node.At.x == 0) steps += steps % 2;  // a turned shape needs its point on the axis
     for (int k = 0; k <= steps; ++k) {
       const Vec2 normal = Turned(inNormal, turn * k / steps);
@@ -162,6 +160,12 @@ Outline Finish(const std::vector<Node>& nodes, float tolerance) {
   return outline;
 }
 }  // namespace
+
+int CountChords(float length, float angle, float tolerance) {
+  // Large curves need more than a fixed distance from their chords asks for: the eye finds every corner in them.
+  const float chords = std::min(0.6f * angle + 0.04f * length / tolerance, angle / 0.15f);
+  return std::max(1, int(std::lround(chords)));
+}
 
 Outline ReadOutline(const std::string& text, const OutlineStyle& style) {
   return Finish(ReadNodes(text, style), style.Tolerance);

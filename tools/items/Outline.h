@@ -14,7 +14,7 @@ constexpr float NarrowEdge = 10;
 struct OutlineStyle {
   const Palette& Colours;
   float Round = 0.04f;      // radius of the corners that name none
-  float Tolerance = 0.01f;  // how far a curve may lie from the chords that stand for it
+  float Tolerance = 0.01f;  // a detail of this size is not seen
 };
 
 // A line on paper, from which solids are turned or cut out.
@@ -30,9 +30,13 @@ struct Outline {
 };
 
 // Reads a closed line from its points, as "L -1 0 1 0 S .5 1": L leads corners and S points that the line passes
-// smoothly, "R radius" sets how round the next corners are, and the name of a colour paints what follows. Or one of
-// "circle d", "rect w h", "polygon n d", "star n d inner-d", "gear n d inner-d". Throws where the text makes no sense.
+// smoothly, "R radius" sets how round the next corners are, and the name of a colour paints what follows, until "own"
+// ends it. Or one of "circle d", "rect w h", "polygon n d", "star n d inner-d", "gear n d inner-d". Throws where the
+// text makes no sense.
 Outline ReadOutline(const std::string& text, const OutlineStyle& style);
+
+// How many chords stand for a bow of this length that turns by this angle.
+int CountChords(float length, float angle, float tolerance);
 
 // Reads half of a turned shape, right of the y axis: a line that begins and ends on the axis, or else a closed one.
 Outline ReadProfile(const std::string& text, const OutlineStyle& style);

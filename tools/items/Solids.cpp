@@ -16,8 +16,7 @@ Vec3 OnEdge(Vec3 colour) {
 }  // namespace
 
 int SidesFor(float radius, float tolerance) {
-  const float sides = Pi / std::acos(1 - std::min(tolerance / radius, 0.5f));
-  return std::clamp(2 * int(std::lround(sides / 2)), 6, 32);
+  return std::clamp(2 * ((CountChords(2 * Pi * radius, 2 * Pi, tolerance) + 1) / 2), 6, 32);
 }
 
 void Turn(Surface& surface, const Outline& profile, const std::vector<Vec3>& sectors, const Paint& paint, int sides) {
@@ -63,23 +62,23 @@ std::vector<std::array<size_t, 3>> Triangulate(const std::vector<Vec2>& points) 
   const auto turn = [&](size_t a, size_t b, size_t c) { return Cross(points[b] - points[a], points[c] - points[b]); };
   const auto isEar = [&](size_t a, size_t b, size_t c) {
     return turn(a, b, c) > 0 && std::none_of(rest.begin(), rest.end(), [&](size_t p) {
-             return p != a && p != b && p != c && turn(a, b, p) >= 0 && turn(b, c, p) >= 0 && turn(c, a, p) >= 0;
+             return p != a && p != b && p != c && turn(a, b, p) > 0 && turn(b, c, p) > 0 && turn(c, a, p) > 0;
            });
   };
   std::vector<std::array<size_t, 3>> triangles;
   while (rest.size() > 2) {
+    // The plumpest ear first, since slivers would be drawn badly; where rounding errors leave none, the least fold.
     const size_t n = rest.size();
-    // The plumpest ear first: slivers would be drawn badly.
-    size_t best = n;
-    float shortest = 1e30f;
+    std::pair<bool, float> best{true, 1e30f};
+    size_t chosen = 0;
     for (size_t i = 0; i < n; ++i) {
       const size_t a = rest[(i + n - 1) % n], b = rest[i], c = rest[(i + 1) % n];
-      const float length = glm::distance(points[a], points[c]);
-      if (length < shortest && isEar(a, b, c)) best = i, shortest = length;
+      const bool isFold = !isEar(a, b, c);
+      const std::pair badness{isFold, isFold ? std::abs(turn(a, b, c)) : glm::distance(points[a], points[c])};
+      if (badness < best) best = badness, chosen = i;
     }
-    if (best == n) best = 0;  // only folded remains are left
-    triangles.push_back({rest[(best + n - 1) % n], rest[best], rest[(best + 1) % n]});
-    rest.erase(rest.begin() + best);
+    triangles.push_back({rest[(chosen + n - 1) % n], rest[chosen], rest[(chosen + 1) % n]});
+    rest.erase(rest.begin() + ptrdiff_t(chosen));
   }
   return triangles;
 }
@@ -92,7 +91,7 @@ void CutOut(Surface& surface, const Outline& outline, const Cut& cut, const Pain
 
   // Rows from the rim to the middle of the front (side -1) or back (1).
   const float round = std::min(cut.Round, cut.Depth / 2);
-  const int steps = cut.Dome > 0 ? 4 : std::max(1, int(std::lround(std::sqrt(round * 2.5f / (8 * cut.Tolerance)))));
+  const int steps = cut.Dome > 0 ? 4 : CountChords(Pi / 2 * round, Pi / 2, cut.Tolerance);
   const auto row = [&](int step, float side) {
     const float angle = Pi / 2 * float(step) / float(steps), s = std::sin(angle), c = std::cos(angle);
     Surface::Row row;
@@ -161,8 +160,7 @@ void Thread(Surface& surface, const std::vector<Bead>& beads, bool isClosed, con
     const Vec4 p0 = bead(i - 1), p1 = bead(i), p2 = bead(i + 1), p3 = bead(i + 2);
     const float bend =
         glm::radians(AngleBetween(Vec3(p1 - p0), Vec3(p2 - p1)) + AngleBetween(Vec3(p2 - p1), Vec3(p3 - p2))) / 2;
-    const int steps =
-        std::max(1, int(std::lround(std::sqrt(glm::distance(Vec3(p1), Vec3(p2)) * bend / (8 * tolerance)) + 0.2f)));
+    const int steps = CountChords(glm::distance(Vec3(p1), Vec3(p2)), bend, tolerance);
     for (int k = 0; k < steps; ++k) {
       const float t = float(k) / steps;
       const Vec4 at = 0.5f * (2.f * p1 + (p2 - p0) * t + (2.f * p0 - 5.f * p1 + 4.f * p2 - p3) * t * t +

@@ -27,7 +27,7 @@
 TOON_LOOK(
   const vec3 Ink = vec3(0.208f, 0.125f, 0.306f);
   const float OutlineWidth = 0.05f;
-  const float OutlineDepth = 0.06f;
+  const float OutlineDepth = 0.1f;
 
   const vec3 ToLight = vec3(-0.43f, 0.6f, -0.675f);
   const vec3 Shade = vec3(0.74f, 0.62f, 0.76f);
