@@ -35,6 +35,11 @@ class LogManager {
 
   static void Log(LogLevel level, LogTag tag, std::string_view message);
 
+  // Packs all lines so far as logs.zip in the player's folder.
+  static bool Compress();
+  // The log ends here: its last lines reach the disk, later ones are dropped.
+  static void Dispose();
+
  private:
   static void Report(LogTag tag, std::string_view message);
 };

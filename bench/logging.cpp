@@ -1,0 +1,38 @@
+// What a log line costs whoever writes it: ours hands it to a thread, the plain way brings each one to the file.
+#include <benchmark/benchmark.h>
+#include <stdlib.h>
+
+#include "foundation/logging/Logger.h"
+
+namespace {
+using namespace game;
+
+struct Folder {
+  Folder() {
+    std::string name = std::filesystem::temp_directory_path() / "gearloom-bench-XXXXXX";
+    Path = mkdtemp(name.data());
+  }
+  ~Folder() { std::filesystem::remove_all(Path); }
+  std::filesystem::path Path;
+};
+
+void OurLog(benchmark::State& state) {
+  static const Folder folder;
+  static Logger logger(folder.Path, false);
+  int coins = 0;
+  for (auto _ : state) LogManager::LogInfo(LogTag::Shop, "bought {} with {} coins left", "a magnet", ++coins);
+}
+void PlainFile(benchmark::State& state) {
+  static const Folder folder;
+  static std::FILE* const file = std::fopen((folder.Path / "plain.log").c_str(), "a");
+  int coins = 0;
+  for (auto _ : state) {
+    const auto line = fmt::format("Info | Shop: bought {} with {} coins left\n", "a magnet", ++coins);
+    std::fwrite(line.data(), line.size(), 1, file);
+    std::fflush(file);
+  }
+}
+BENCHMARK(OurLog)->Threads(1)->Threads(4)->UseRealTime();
+BENCHMARK(PlainFile)->Threads(1)->Threads(4)->UseRealTime();
+}  // namespace
+BENCHMARK_MAIN();
