@@ -40,12 +40,12 @@ TEST(ItemTypeSheet, IsReadWithoutItsBrokenRows) {
       "5,apple,fruitpack,food,red,,oval,small\n\nfive,pear,fruitpack\n7,apple,fruitpack\n"
       "6,drum,toypack,toy,blue,white,round,large\r\n");
 
-  ASSERT_EQ(table.Rows().size(), 2);
-  EXPECT_EQ(table.FindId("apple"), 5);
-  EXPECT_THAT(table.Find(5)->Tags, ElementsAre("fruitpack", "food", "red", "oval", "small"));
-  EXPECT_EQ(table.Find(6)->Tags.back(), "large") << "a carriage return must not become part of the size";
-  EXPECT_EQ(table.Find(7), nullptr);
-  EXPECT_THAT(*ItemTypeParserUtil::ExpandTagsToColumns(table.Find(5)->Tags),
+  ASSERT_EQ(table.Count(), 2);
+  EXPECT_EQ(table.GetByValue("apple"), 5);
+  EXPECT_THAT(table.TryGetByKey(5)->Tags, ElementsAre("fruitpack", "food", "red", "oval", "small"));
+  EXPECT_EQ(table.TryGetByKey(6)->Tags.back(), "large") << "a carriage return must not become part of the size";
+  EXPECT_EQ(table.TryGetByKey(7), nullptr);
+  EXPECT_THAT(*ItemTypeParserUtil::ExpandTagsToColumns(table.TryGetByKey(5)->Tags),
               ElementsAre("fruitpack", "food", "red", "", "oval", "small"));
   EXPECT_EQ(ItemTypeParserUtil::ConvertToCsv(table),
             "5,apple,fruitpack,food,red,oval,small\n6,drum,toypack,toy,blue,white,round,large\n");
@@ -58,7 +58,7 @@ TEST(ItemTypeSheet, IsCheckedWhereItIsEdited) {
   const auto table = ItemTypeParserUtil::ParseConfigCsvToDictionary(
       header + "5,,apple,fruitpack,food,red,,oval,small\r\n6,,drum,toypack,toy,,,round,large", messages);
   ASSERT_TRUE(table);
-  EXPECT_EQ(table->FindId("drum"), 6);
+  EXPECT_EQ(table->GetByValue("drum"), 6);
   EXPECT_THAT(messages, ElementsAre("Required tag 'color1' does not exist for item: drum, index: 5"));
 
   world.ExpectError("Can't parse local csv");

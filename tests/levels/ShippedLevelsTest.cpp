@@ -5,7 +5,13 @@
 #include <array>
 
 #include "engine/files/Files.h"
-#include "tests/support/World.h"
+#include "levels/data/ItemTagService.h"
+#include "levels/data/ItemTypeService.h"
+#include "levels/data/LevelDataLoader.h"
+#include "levels/data/LevelDataResolver.h"
+#include "levels/data/LevelDataService.h"
+#include "levels/data/RandomService.h"
+#include "tests/support/GameWorld.h"
 
 namespace game {
 namespace {
@@ -22,6 +28,25 @@ std::pair<std::string, bool> PlayAll(const std::string& sheet = "") {
 TEST(ShippedLevels, CanBeWonButNotByChance) {
   const auto [report, isFine] = PlayAll();
   EXPECT_TRUE(isFine) << report;
+}
+
+TEST(ShippedLevels, AreLoadedForEveryTry) {
+  GameWorld world({ServiceScopeType::ApplicationScope}, {}, {.Content = {CONTENT_MADE, CONTENT_SOURCES}});
+  ItemTypeService::Instance().Initialize();
+  ItemTagService::Instance().Initialize();
+  LevelDataService& service = LevelDataService::Instance();
+  for (int level = 1; level <= 200; ++level) {
+    ASSERT_TRUE(service.LoadLevel(level, true));
+    EXPECT_EQ(service.LoadedLevelIndex(), level);
+    DefaultLevelDataLoader loader(level);
+    for (int failCount = 0; failCount < 10; ++failCount) {
+      ASSERT_TRUE(loader.Load(failCount));
+      service.OnSeedChanged(963 * (failCount + 1));
+      EXPECT_TRUE(LevelDataResolver::ResolveLevelData(loader.Level, level));
+    }
+  }
+  EXPECT_TRUE(SuperBallTutorialLevelDataLoader(1).Load(0));
+  for (const int level : {1, 200, 201, 500, 501, 1000}) EXPECT_TRUE(ItemDlcFallbackLevelDataLoader(level).Load(0));
 }
 
 TEST(ShippedLevels, AreToldFromThoseNotWorthPlaying) {

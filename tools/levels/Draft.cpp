@@ -10,26 +10,27 @@
 #include <optional>
 
 #include "Trial.h"
+#include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataParserUtil.h"
 #include "levels/data/LevelSheet.h"
 #include "levels/data/TarvoXorShiftRandom.h"
 
 namespace game {
 namespace {
-using Row = ItemTypeTable::Row;
+using Row = ItemTypeTable::Pair;
 constexpr size_t FamilyTag = 1, ColorTag = ItemTypeParserUtil::ColorTagIndex;
 
 std::string_view FamilyOf(const Row& row) {
-  return row.Item.Tags[FamilyTag];
+  return row.second.Tags[FamilyTag];
 }
 std::string_view ColorOf(const Row& row) {
-  return row.Item.Tags[ColorTag];
+  return row.second.Tags[ColorTag];
 }
 std::string_view ShapeOf(const Row& row) {
-  return row.Item.Tags[row.Item.Tags.size() - 2];
+  return row.second.Tags[row.second.Tags.size() - 2];
 }
 std::string_view SizeOf(const Row& row) {
-  return row.Item.Tags.back();
+  return row.second.Tags.back();
 }
 
 // What a level is about. `Subject` is the trait that most of its things share, `GoalSize` and `OtherSize` the sizes
@@ -148,13 +149,13 @@ class Drafter {
 Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _random(2024) {
   constexpr int hammer = 853, known = 10;
   std::vector<const Row*> left;
-  for (const Row& row : items.Rows())
-    if (!row.Item.Tags.empty()) left.push_back(&row);
+  for (const Row& row : items)
+    if (!row.second.Tags.empty()) left.push_back(&row);
   std::map<std::string_view, int> colors;
   while (!left.empty()) {
     const auto rank = [&](const Row* row) { return colors[ColorOf(*row)] + _random.NextDouble(); };
     std::vector<double> ranks;
-    for (const Row* row : left) ranks.push_back(_things.empty() ? row->Id != hammer : rank(row));
+    for (const Row* row : left) ranks.push_back(_things.empty() ? row->first != hammer : rank(row));
     const auto next = left.begin() + (std::ranges::min_element(ranks) - ranks.begin());
     ++colors[ColorOf(**next)];
     const int place = int(_things.size());
@@ -239,8 +240,8 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
   const int most = std::clamp(items / 5, 6, 27);
   design.Goals = Share(goalItems, goals, most, false);
   design.Board = Share(items - goalItems, int(board.size()), most, true);
-  for (size_t i = 0; i < design.Goals.size(); ++i) design.Goals[i].Name = picked[i]->Item->Item.ItemName;
-  for (size_t i = 0; i < design.Board.size(); ++i) design.Board[i].Name = board[i]->Item->Item.ItemName;
+  for (size_t i = 0; i < design.Goals.size(); ++i) design.Goals[i].Name = picked[i]->Item->second.ItemName;
+  for (size_t i = 0; i < design.Board.size(); ++i) design.Board[i].Name = board[i]->Item->second.ItemName;
   if (theme.HasGroups && level > _things.back().FromLevel) AddSurprises(design);
   return design;
 }
@@ -263,7 +264,10 @@ Design Drafter::Draft(int level) {
   const Theme theme = ThemeOf(level);
   const Place place = PlaceOf(level);
   const size_t difficulty = size_t(place.Difficulty);
-  const auto lookup = [&](const std::string& name) { return _items.FindId(name).value_or(-2); };
+  const auto lookup = [&](const std::string& name) {
+    const int* id = _items.TryGetByValue(name);
+    return id ? *id : ItemTypeService::MissingItemIndex;
+  };
   const double kinds = (8 + 12 * std::pow(level / 200., 0.6)) * theme.KindsFactor;
   const double timeLeft = TimeLeft[difficulty] + BeginnersTime * std::max(0., 1 - level / LastBeginner);
   const int shortest = difficulty > 0 ? 100 : level <= 10 ? 150 : 120;
@@ -288,7 +292,7 @@ Design Drafter::Draft(int level) {
     if (!best || fault < bestFault) best = design, bestFault = fault;
   }
   for (Thing& thing : _things)
-    if (std::ranges::find(best->Goals, thing.Item->Item.ItemName, &Entry::Name) != best->Goals.end())
+    if (std::ranges::find(best->Goals, thing.Item->second.ItemName, &Entry::Name) != best->Goals.end())
       thing.LastGoal = level;
   return *best;
 }

@@ -26,7 +26,7 @@ Heap::Heap(const LevelData& level, const ItemTypeTable& items, int seed) : _room
   const auto add = [&](const LevelItemData& entry, int goal) {
     size_t kind = size_t(std::find(ids.begin(), ids.end(), entry.itemtype()) - ids.begin());
     if (kind == ids.size()) {
-      const ItemCsvData& item = *items.Find(entry.itemtype());
+      const ItemCsvData& item = items.GetByKey(entry.itemtype());
       ids.push_back(entry.itemtype());
       _kinds.push_back(
           {item.ItemName, item.Tags[ItemTypeParserUtil::ColorTagIndex], item.Tags[item.Tags.size() - 2], RoomOf(item)});

@@ -10,6 +10,7 @@
 #include "Trial.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataParserUtil.h"
 #include "levels/data/LevelSheet.h"
 #include "levels/data/SheetText.h"
@@ -66,12 +67,12 @@ LevelSheet FallbackSheet(const LevelSheet& sheet) {
   LevelSheet all;
   for (int number = 1; number <= FallbackLevels; ++number) {
     const int from = number <= last ? number : last - Repeated + 1 + (number - last - 1) % Repeated;
-    for (LevelSheet::Row row : sheet.Rows) {
+    for (const auto& row : sheet.Rows) {
       if (row.LevelNo != from) continue;
-      row.LevelNo = number;
-      row.Base.set_no(number);
-      row.Data.set_no(number);
       all.Rows.push_back(row);
+      all.Rows.back().LevelNo = number;
+      all.Rows.back().Base.set_no(number);
+      all.Rows.back().Data.set_no(number);
     }
   }
   return all;
@@ -98,7 +99,10 @@ int main(int count, char** values) try {
   const bool isMaking = !mode.starts_with("--");
   const fs::path table = isMaking ? fs::path(mode) / "ItemTypes.csv" : fs::path(ITEM_TYPES);
   const ItemTypeTable items = ItemTypeParserUtil::ParseCsvToDictionary(Read(table));
-  const auto lookup = [&](const std::string& name) { return items.FindId(name).value_or(-2); };
+  const auto lookup = [&](const std::string& name) {
+    const int* id = items.TryGetByValue(name);
+    return id ? *id : ItemTypeService::MissingItemIndex;
+  };
   if (mode == "--draft") return fmt::print("{}", DraftLevels(items, words.size() > 1 ? std::stoi(words[1]) : 200)), 0;
 
   const fs::path file = words.size() > 1 ? fs::path(words[1]) : Sources / "Levels.csv";

@@ -17,6 +17,11 @@ class BiDictionary {
   using ValueKey = std::decay_t<decltype(std::declval<const V&>().GetKey())>;
   using Pair = std::pair<K, V>;
 
+  // A copy's indices would point into the original.
+  BiDictionary() = default;
+  BiDictionary(BiDictionary&&) = default;
+  BiDictionary& operator=(BiDictionary&&) = default;
+
   int Count() const { return int(_pairs.size()); }
 
   // A pair of which either side is there already is refused, with an error in the log.

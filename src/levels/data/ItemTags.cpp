@@ -17,7 +17,7 @@ bool Contains(const auto& list, const auto& wanted) {
   return std::ranges::find(list, wanted) != list.end();
 }
 
-using Row = ItemTypeTable::Row;
+using Row = ItemTypeTable::Pair;
 
 // What a level writes in place of an item type.
 struct Group {
@@ -63,7 +63,7 @@ class Board {
     const auto pick = [&] { return candidates.begin() + random.Next(0, int(candidates.size())); };
     if (group.Ratios.empty()) {
       if (candidates.empty() && count >= 3) return false;
-      for (int matches = count / 3; matches > 0; --matches) Add((*pick())->Id, 3, 0);
+      for (int matches = count / 3; matches > 0; --matches) Add((*pick())->first, 3, 0);
       return true;
     }
     if (candidates.size() < group.Ratios.size()) return false;
@@ -73,7 +73,7 @@ class Board {
       const int share = int(std::ceil(float(ratio) / float(allRatios) * float(left)));
       const int wholeMatches = std::max(0, (share + 2) / 3 * 3);
       const auto picked = pick();
-      Add((*picked)->Id, wholeMatches, 0);
+      Add((*picked)->first, wholeMatches, 0);
       candidates.erase(picked);
       allRatios -= ratio;
       left -= wholeMatches;
@@ -102,16 +102,18 @@ std::string_view TagAt(const ItemCsvData& item, size_t position) {
 }  // namespace
 
 ItemTags::ItemTags(const ItemTypeTable& items, std::function<bool(const std::string&)> hasPack)
-    : _items(items), _hasPack(std::move(hasPack)) {}
+    : _hasPack(std::move(hasPack)) {
+  for (const Row& row : items) _items.push_back(row);
+}
 
 std::vector<const Row*> ItemTags::SearchItemsByTags(const std::vector<std::string>& tags,
                                                     const std::vector<std::string>& excludedTags,
                                                     const std::vector<int>& excludedTypes) const {
   std::vector<const Row*> found;
-  for (const Row& row : _items.Rows()) {
-    const auto hasTag = [&](const std::string& tag) { return Contains(row.Item.Tags, tag); };
-    if (!row.Item.Tags.empty() && std::ranges::all_of(tags, hasTag) && std::ranges::none_of(excludedTags, hasTag) &&
-        !Contains(excludedTypes, row.Id) && _hasPack(row.Item.Tags[0]))
+  for (const Row& row : _items) {
+    const auto hasTag = [&](const std::string& tag) { return Contains(row.second.Tags, tag); };
+    if (!row.second.Tags.empty() && std::ranges::all_of(tags, hasTag) && std::ranges::none_of(excludedTags, hasTag) &&
+        !Contains(excludedTypes, row.first) && _hasPack(row.second.Tags[0]))
       found.push_back(&row);
   }
   return found;
@@ -139,8 +141,10 @@ std::optional<LevelPair> ItemTags::ResolveItemTags(const LevelBaseData& base, co
     }
     if (entry.count() == 0) board.AddEmpty(base.boardmaxsizes(i));
   }
-  for (const auto& entry : resolved.Variant.board())
-    Log::Info("Added {} x{}", GetName(entry.itemtype()), entry.count());
+  for (const auto& entry : resolved.Variant.board()) {
+    const ItemCsvData* item = Find(entry.itemtype());
+    Log::Info("Added {} x{}", item ? item->ItemName : "_Missing", entry.count());
+  }
   return resolved;
 }
 
@@ -157,7 +161,7 @@ bool ItemTags::ReplacePackTag(LevelData& variant, const std::string& packTag, in
   std::map<std::string_view, std::vector<const Row*>> leftByColor;
   bool hasChanged = false;
   for (auto* entry : entries) {
-    const ItemCsvData* item = _items.Find(entry->itemtype());
+    const ItemCsvData* item = Find(entry->itemtype());
     if (!item || TagAt(*item, 0) != packTag) continue;
     if (left.empty()) {
       Log::Warning("No item is left to replace {} in level {}", item->ItemName, variant.name());
@@ -166,12 +170,12 @@ bool ItemTags::ReplacePackTag(LevelData& variant, const std::string& packTag, in
     const auto [sameColor, isFirst] = leftByColor.try_emplace(TagAt(*item, color));
     if (isFirst)
       std::ranges::copy_if(left, std::back_inserter(sameColor->second),
-                           [&](const Row* row) { return TagAt(row->Item, color) == sameColor->first; });
+                           [&](const Row* row) { return TagAt(row->second, color) == sameColor->first; });
     const auto& from = sameColor->second.empty() ? left : sameColor->second;
     const Row* picked = from[size_t(currentLevel) % from.size()];
     std::erase(left, picked);
     for (auto& [name, rows] : leftByColor) std::erase(rows, picked);
-    entry->set_itemtype(picked->Id);
+    entry->set_itemtype(picked->first);
     entry->set_count(std::min(entry->count(), mostItems));
     entry->clear_data();
     hasChanged = true;
@@ -179,8 +183,8 @@ bool ItemTags::ReplacePackTag(LevelData& variant, const std::string& packTag, in
   return hasChanged;
 }
 
-std::string ItemTags::GetName(int itemType) const {
-  const ItemCsvData* item = _items.Find(itemType);
-  return item ? item->ItemName : "_Missing";
+const ItemCsvData* ItemTags::Find(int itemType) const {
+  const auto found = std::ranges::find(_items, itemType, &Row::first);
+  return found == _items.end() ? nullptr : &found->second;
 }
 }  // namespace game

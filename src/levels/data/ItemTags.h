@@ -26,14 +26,14 @@ class ItemTags {
   bool ReplacePackTag(LevelData& variant, const std::string& packTag, int currentLevel) const;
 
  private:
-  using Row = ItemTypeTable::Row;
+  using Row = ItemTypeTable::Pair;
   // In the order of the table, on which the layout of every level with groups rests.
   std::vector<const Row*> SearchItemsByTags(const std::vector<std::string>& tags,
                                             const std::vector<std::string>& excludedTags,
                                             const std::vector<int>& excludedTypes) const;
-  std::string GetName(int itemType) const;
+  const ItemCsvData* Find(int itemType) const;
 
-  ItemTypeTable _items;
+  std::vector<Row> _items;
   std::function<bool(const std::string&)> _hasPack;
 };
 }  // namespace game

@@ -18,25 +18,6 @@ std::string ItemCsvData::ToString() const {
   return fmt::format("{},{}", ItemName, fmt::join(Tags, ","));
 }
 
-void ItemTypeTable::Add(int id, ItemCsvData item) {
-  if (_byId.contains(id) || _byName.contains(item.GetKey())) {
-    Log::Error("Duplicate key or value! Key: {}, Value: {}", id, item.ToString());
-    return;
-  }
-  _byId[id] = _byName[item.GetKey()] = _rows.size();
-  _rows.push_back({id, std::move(item)});
-}
-
-const ItemCsvData* ItemTypeTable::Find(int id) const {
-  const auto found = _byId.find(id);
-  return found == _byId.end() ? nullptr : &_rows[found->second].Item;
-}
-
-std::optional<int> ItemTypeTable::FindId(const std::string& name) const {
-  const auto found = _byName.find(name);
-  return found == _byName.end() ? std::nullopt : std::optional(_rows[found->second].Id);
-}
-
 ItemTypeTable ItemTypeParserUtil::ParseCsvToDictionary(std::string_view text) {
   ItemTypeTable table;
   for (std::string_view row : Split(text, "\n")) {
@@ -91,7 +72,7 @@ std::optional<std::vector<std::string>> ItemTypeParserUtil::ExpandTagsToColumns(
 
 std::string ItemTypeParserUtil::ConvertToCsv(const ItemTypeTable& table) {
   std::string text;
-  for (const auto& [id, item] : table.Rows()) text += fmt::format("{},{}\n", id, item.ToString());
+  for (const auto& [id, item] : table) text += fmt::format("{},{}\n", id, item.ToString());
   return text;
 }
 }  // namespace game

@@ -3,8 +3,9 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
+
+#include "foundation/containers/BiDictionary.h"
 
 namespace game {
 // One kind of thing that lies on the board.
@@ -17,24 +18,8 @@ struct ItemCsvData {
   std::string ToString() const;
 };
 
-// Item types by id and by name, in the order in which they were added.
-class ItemTypeTable {
- public:
-  struct Row {
-    int Id;
-    ItemCsvData Item;
-  };
-  // Refuses an id or a name that is there already, with an error in the log.
-  void Add(int id, ItemCsvData item);
-  const ItemCsvData* Find(int id) const;
-  std::optional<int> FindId(const std::string& name) const;
-  const std::vector<Row>& Rows() const { return _rows; }
-
- private:
-  std::vector<Row> _rows;
-  std::unordered_map<int, size_t> _byId;
-  std::unordered_map<std::string, size_t> _byName;
-};
+// Item types by number and by name.
+using ItemTypeTable = BiDictionary<int, ItemCsvData>;
 
 // Reads and writes the table of item types.
 class ItemTypeParserUtil {

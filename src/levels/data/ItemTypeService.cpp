@@ -11,7 +11,7 @@ constexpr auto MissingItemType = "_Missing";
 
 void ItemTypeService::Initialize() {
   _items = ItemTypeParserUtil::ParseCsvToDictionary(Resources::Instance().ReadText(ItemTypeFileName).value_or(""));
-  Assert(!_items.Rows().empty(), "The table of items is missing or empty");
+  Assert(_items.Count() > 0, "The table of items is missing or empty");
   for (const auto& [id, name] : {std::pair(LightningBoosterItemIndex, "LightningBooster"),
                                  {ClockBoosterItemIndex, "ClockBooster"},
                                  {MarathonKey1ItemIndex, "MarathonKey1"},
@@ -26,19 +26,19 @@ void ItemTypeService::Initialize() {
 }
 
 int ItemTypeService::GetItemTypeIndex(const std::string& name) const {
-  const auto id = _items.FindId(name);
+  const auto id = _items.TryGetByValue(name);
   if (!id) LogManager::LogError(LogTag::Gameplay, "Can't find item type {}", name);
-  return id.value_or(MissingItemIndex);
+  return id ? *id : MissingItemIndex;
 }
 
 std::string ItemTypeService::GetItemType(int id, bool logsMissing) const {
-  if (const ItemCsvData* item = _items.Find(id)) return item->ItemName;
+  if (const ItemCsvData* item = _items.TryGetByKey(id)) return item->ItemName;
   if (logsMissing) LogManager::LogError(LogTag::Gameplay, "Can't find item type for index {}", id);
   return MissingItemType;
 }
 
 std::string ItemTypeService::GetItemPackId(int id) const {
-  const ItemCsvData* item = _items.Find(id);
+  const ItemCsvData* item = _items.TryGetByKey(id);
   return item && !item->Tags.empty() ? item->Tags[0] : "";
 }
 }  // namespace game

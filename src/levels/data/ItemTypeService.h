@@ -23,8 +23,8 @@ class ItemTypeService final : public Service<ItemTypeService, ServiceScopeType::
   void Initialize();
 
   const ItemTypeTable& GetAllItemData() const { return _items; }
-  const ItemCsvData* GetItemData(int id) const { return _items.Find(id); }
-  const ItemCsvData* GetItemData(const std::string& name) const { return _items.Find(GetItemTypeIndex(name)); }
+  const ItemCsvData* GetItemData(int id) const { return _items.TryGetByKey(id); }
+  const ItemCsvData* GetItemData(const std::string& name) const { return _items.TryGetByKey(GetItemTypeIndex(name)); }
   int GetItemTypeIndex(const std::string& name) const;
   // "_Missing" for a number that no item has.
   std::string GetItemType(int id, bool logsMissing) const;
