@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "engine/core/Log.h"
+#include "engine/files/Files.h"
 #include "foundation/Namespace.h"
 #include "levels/data/CsvParserUtil.h"
 #include "levels/data/LevelDataUtils.h"
@@ -203,10 +204,11 @@ bool Write(const LevelSheet& sheet, const std::filesystem::path& folder, bool is
   for (const auto& row : sheet.Rows) {
     const std::string name = isSuperBall ? LevelDataUtils::GetSuperBallLevelFileName(row.Variant)
                                          : LevelDataUtils::GetLevelFileName(std::abs(long(row.LevelNo)), row.Variant);
+    const std::string bytes = row.Variant == 0 ? row.Base.SerializeAsString() : row.Data.SerializeAsString();
+    // Most levels are as they were, and replacing a thousand files can take a disk seconds.
+    if (ReadFile(folder / name) == bytes) continue;
     std::ofstream file(folder / name, std::ios::binary);
-    const google::protobuf::Message& message =
-        row.Variant == 0 ? static_cast<const google::protobuf::Message&>(row.Base) : row.Data;
-    if (!message.SerializeToOstream(&file) || !file.flush()) {
+    if (!(file << bytes).flush()) {
       Log::Error("Can't write {}!", (folder / name).string());
       return false;
     }
