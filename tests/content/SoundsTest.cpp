@@ -25,6 +25,7 @@ std::span<const int16_t> Samples(const AudioClip& clip) {
 
 struct Measure {
   int Peak = 0;
+  double Average = 0;
   double Loudest = 0;  // of all tenths of a second, since that is how long an ear adds up
 };
 Measure Listen(std::span<const int16_t> samples) {
@@ -37,11 +38,11 @@ Measure Listen(std::span<const int16_t> samples) {
       measure.Peak = std::max(measure.Peak, std::abs(sample));
       power += sample * sample;
     }
+    measure.Average += power / double(samples.size());
     last.pop_front();
     last.push_back(power);
     measure.Loudest = std::max(measure.Loudest, std::accumulate(last.begin(), last.end(), 0.0));
   }
-  measure.Loudest = std::sqrt(measure.Loudest);
   return measure;
 }
 
@@ -73,7 +74,8 @@ TEST(Sounds, BelongTogether) {
       const Measure measure = Listen(samples);
       EXPECT_LT(measure.Peak, INT16_MAX * 0.95) << clip->Path() << " is clipped";
       if (file->Find("score") || file->Find("round")) EXPECT_FALSE(HasSeam(samples)) << clip->Path();
-      kinds[file->Find("kind")->Text()].push_back({clip->Path(), measure.Loudest});
+      const double level = file->Find("score") ? measure.Average : measure.Loudest;
+      kinds[file->Find("kind")->Text()].push_back({clip->Path(), std::sqrt(level)});
     }
   }
   ASSERT_FALSE(kinds.empty());

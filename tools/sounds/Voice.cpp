@@ -63,7 +63,7 @@ Voice::Voice(const Fields& fields) {
   _contact = fields.Number("contact", _contact);
 
   _held = fields.Has("hold") || fields.Has("fall") || _partials.empty();
-  _attack = fields.Number("attack", 0);
+  _attack = fields.Number("attack", _partials.empty() ? 0.002 : 0);  // nothing blown or brushed begins at full strength
   _hold = fields.Number("hold", 0);
   _fall = fields.Number("fall", 0);
   if (_held && _attack + _hold + _fall <= 0) fields.Fail("fall", "is missing");

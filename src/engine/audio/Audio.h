@@ -17,6 +17,7 @@ class Audio : public Single<Audio> {
   explicit Audio(bool headless);
   ~Audio();
 
+  bool HasCard() const { return _hasCard; }
   // Seconds; stands still while the game sleeps.
   double Time() const { return _time; }
   // A clip begins to be heard. Muted ones are not told of.

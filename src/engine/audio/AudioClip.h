@@ -1,7 +1,7 @@
 #pragma once
+#include <filesystem>
 #include <memory>
 #include <string>
-#include <vector>
 
 struct Mix_Chunk;
 
@@ -15,15 +15,16 @@ class AudioClip {
   static std::shared_ptr<AudioClip> Read(const std::string& path);
 
   const std::string& Path() const { return _path; }
-  double Seconds() const { return double(_samples.size() / FrameBytes) / Rate; }
-  Mix_Chunk* Chunk() const { return _chunk.get(); }
+  double Seconds() const;
+  // For the mixer. Empty where the file is broken, which the log tells.
+  Mix_Chunk* Chunk() const;
 
  private:
   struct Free {
-    void operator()(Mix_Chunk* chunk) const;  // falls silent first, if it is still heard
+    void operator()(Mix_Chunk* chunk) const;
   };
   std::string _path;
-  std::vector<unsigned char> _samples;
-  std::unique_ptr<Mix_Chunk, Free> _chunk;
+  std::filesystem::path _file;
+  mutable std::unique_ptr<Mix_Chunk, Free> _chunk;
 };
 }  // namespace engine

@@ -6,22 +6,13 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/SceneObject.h"
+#include "tests/support/Recording.h"
 #include "tests/support/World.h"
 
 using namespace engine;
 using testing::ElementsAre;
 
 namespace {
-// A file as another program might write it: 8 bits, one channel, 8000 samples a second.
-std::string Recording(double seconds) {
-  const auto number = [](size_t value) {
-    return std::string{char(value), char(value >> 8), char(value >> 16), char(value >> 24)};
-  };
-  const std::string samples(size_t(seconds * 8000), '\x90');
-  return "RIFF" + number(samples.size() + 36) + "WAVEfmt " + number(16) + std::string("\1\0\1\0", 4) + number(8000) +
-         number(8000) + std::string("\1\0\10\0", 4) + "data" + number(samples.size()) + samples;
-}
-
 struct AudioTest : testing::Test {
   AudioTest() : Loudspeaker(&Root.Add<AudioSource>()), Other(&Root.Add<AudioSource>()) {
     Loudspeaker->SetClip(Load("Knock"));
@@ -37,7 +28,7 @@ TEST_F(AudioTest, ClipsAreReadWhateverTheirFormat) {
   EXPECT_DOUBLE_EQ(Load("Knock")->Seconds(), 0.5);
   EXPECT_FALSE(Load("Silence"));
   Home.ExpectError("Torn.wav");
-  EXPECT_FALSE(Load("Torn"));
+  EXPECT_EQ(Load("Torn")->Seconds(), 0);
 }
 
 TEST_F(AudioTest, SoundsLastAsLongAsTheyWouldBeHeard) {
