@@ -1,0 +1,23 @@
+#include <gtest/gtest.h>
+
+#include "foundation/app/Settings.h"
+#include "tests/support/World.h"
+
+namespace game {
+namespace {
+struct KitchenSettings : Record {
+  std::string Address = "home";
+  int Ovens = 1;
+  FIELDS(Record, Address, Ovens)
+};
+
+TEST(Settings, AreReadBySection) {
+  World world({{"Settings.json", R"({"Kitchen": {"Ovens": 3}, "Cellar": {"Ovens": "none"}})"}});
+  EXPECT_EQ(Settings::Section<KitchenSettings>("Kitchen").Ovens, 3);
+  EXPECT_EQ(Settings::Section<KitchenSettings>("Kitchen").Address, "home");
+  EXPECT_EQ(Settings::Section<KitchenSettings>("Garden").Ovens, 1);
+  world.ExpectError("Ovens");
+  EXPECT_EQ(Settings::Section<KitchenSettings>("Cellar").Ovens, 1);
+}
+}  // namespace
+}  // namespace game
