@@ -12,6 +12,7 @@
 #include "engine/files/Workers.h"
 #include "engine/input/Input.h"
 #include "engine/text/Fonts.h"
+#include "engine/texts/Texts.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/web/CurlWebClient.h"
 
@@ -38,6 +39,7 @@ struct Engine::Parts {
   Clock ClockPart;
   Random RandomPart;
   Resources ResourcesPart;
+  Texts TextsPart;
   Workers WorkersPart;
   Preferences PreferencesPart;
   Device DevicePart;

@@ -10,6 +10,7 @@
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Value.h"
+#include "engine/texts/Texts.h"
 #include "tests/support/World.h"
 
 using namespace engine;
@@ -81,6 +82,21 @@ TEST_F(Content, ThingsOfTheBoard) {
     for (const size_t column : {3, 4, 6, 7}) ++tagged[cells[column]];
   }
   for (const auto& [tag, count] : tagged) EXPECT_GE(count, 3) << "only " << count << " things are " << tag;
+}
+
+// What a language lacks stands in English, so it is only listed.
+TEST_F(Content, Texts) {
+  for (const auto& [term, row] : Texts::Instance().Terms())
+    for (size_t i = 1; i < row.size(); ++i) {
+      const std::string_view code = NamesOf(Language(i)).Code;
+      if (row[i].empty()) {
+        std::cout << "not translated: " << term << ", " << code << "\n";
+        continue;
+      }
+      for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "<"})
+        EXPECT_EQ(row[i].find(mark) == row[i].npos, row[0].find(mark) == row[0].npos)
+            << term << ": " << code << ": " << mark << " stands in one language only";
+    }
 }
 
 TEST_F(Content, DataFilesCanBeRead) {

@@ -1,0 +1,59 @@
+#include "foundation/texts/LocalizationUtils.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "engine/texts/Texts.h"
+#include "foundation/texts/FastLocalize.h"
+
+namespace game {
+std::string FillPlaces(std::string_view text, const std::vector<std::string>& values) {
+  std::string filled(text);
+  for (size_t i = 0, at = 0; i < values.size(); ++i) {
+    const std::string place = fmt::format("{{{}}}", i);
+    for (at = 0; (at = filled.find(place, at)) != filled.npos; at += values[i].size())
+      filled.replace(at, place.size(), values[i]);
+  }
+  return filled;
+}
+
+int LocalizationUtils::GetLanguageIndex(std::string_view languageCode) {
+  for (int i = 0; i < LanguageCount; ++i)
+    if (NamesOf(Language(i)).Code == languageCode) return i;
+  return -1;
+}
+
+std::string LocalizationUtils::GetLocalizedAmountText(int amount) {
+  return fmt::format(fmt::runtime(Texts::Instance().Current() == Language::German ? "{}x" : "x{}"), amount);
+}
+std::string LocalizationUtils::GetResizedLocalizedAmountText(int amount) {
+  const bool isGerman = Texts::Instance().Current() == Language::German;
+  return fmt::format(fmt::runtime(isGerman ? "{}<size=80%>x</size>" : "<size=80%>x</size>{}"), amount);
+}
+std::string LocalizationUtils::GetLocalizedPercentageText(int percentage) {
+  return fmt::format(fmt::runtime(Texts::Instance().Current() == Language::Turkish ? "%{}" : "{}%"), percentage);
+}
+
+std::string LocalizationUtils::ToCompactString(int number) {
+  const auto shortened = [number](int unit, char sign) {
+    const int64_t tenths = std::llround(number / (unit / 10.0));  // halves go away from zero
+    return fmt::format("{}{}.{}{}", tenths < 0 ? "-" : "", std::abs(tenths) / 10, std::abs(tenths) % 10, sign);
+  };
+  const int64_t size = std::abs(int64_t(number));
+  if (size >= 1'000'000) return shortened(1'000'000, 'M');
+  return size < 1000 ? fmt::to_string(number) : shortened(1000, 'K');
+}
+
+std::string BadgeUtils::GetBadgeText(BadgeLabel label, int amount) {
+  switch (label) {
+    case BadgeLabel::More:
+      return FastLocalize::Get("more", LocalizationUtils::GetLocalizedPercentageText(amount));
+    case BadgeLabel::Value:
+      return FastLocalize::Get("value", fmt::format("{}x", amount));
+    case BadgeLabel::OffDiscount:
+      return FastLocalize::Get("off_discount", LocalizationUtils::GetLocalizedPercentageText(amount));
+  }
+  return {};
+}
+}  // namespace game
