@@ -7,9 +7,9 @@
 #include <atomic>
 #include <glm/ext/matrix_transform.hpp>
 #include <nlohmann/json.hpp>
-#include <set>
 #include <span>
 #include <thread>
+#include <tuple>
 
 #include "Canvas.h"
 #include "Model.h"
@@ -110,7 +110,7 @@ int main(int count, char** values) {
   const Palette palette = ReadPalette(ITEM_PALETTE);
   if (!ForEach(items, [&](Item& item) { item = ReadItem(fs::path(ITEM_SOURCES) / (item.Name + ".json"), palette); }))
     return 1;
-  std::ranges::sort(items, {}, &Item::Id);
+  std::ranges::sort(items, {}, [](const Item& item) { return std::tie(item.Id, item.Name); });
   if (mode == "--sheet") return !DrawSheet(items, words[1]);
   if (mode == "--heap") {
     // What has no tags lies on the board only now and then.

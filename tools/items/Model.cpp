@@ -74,7 +74,7 @@ class Builder {
   }
 
   void AddOne(const Json& part, const Place& place) {
-    _surface.SetPlace(place.Matrix);
+    _surface.Begin(place.Matrix, !part.contains("sticker"));
     // One unit of the part, as large as the player sees it.
     const float unit = std::cbrt(std::abs(glm::determinant(glm::mat3(place.Matrix))));
     const float tolerance = Tolerance / unit;
@@ -88,7 +88,7 @@ class Builder {
       AddAll(part["parts"], place);
     } else if (part.contains("ball")) {
       const Vec3 size = ToVec3(part["ball"]);
-      _surface.SetPlace(place.Matrix * glm::scale(Mat4(1), size));
+      _surface.Begin(place.Matrix * glm::scale(Mat4(1), size));
       const float widest = std::max({size.x, size.y, size.z});
       AddTurned(part, ReadProfile("S 0 -.5 .3536 -.3536 .5 0 .3536 .3536 0 .5", {_palette, 0, tolerance / widest}),
                 paint, tolerance / widest);
@@ -105,8 +105,11 @@ class Builder {
     } else if (part.contains("ring")) {
       const float middle = part["ring"].at(0).get<float>() / 2, radius = part["ring"].at(1).get<float>() / 2;
       std::vector<Bead> beads;
-      for (int i = 0; i < 8; ++i)
-        beads.push_back({Vec3(std::sin(Pi * i / 4), std::cos(Pi * i / 4), 0) * middle, radius, paint.Colour});
+      const int count = SidesFor(middle, tolerance);
+      for (int i = 0; i < count; ++i) {
+        const float angle = 2 * Pi * float(i) / float(count);
+        beads.push_back({Vec3(std::sin(angle), std::cos(angle), 0) * middle, radius, paint.Colour});
+      }
       Thread(_surface, beads, true, paint, tolerance);
     } else if (part.contains("tube")) {
       std::vector<Bead> beads;

@@ -21,9 +21,9 @@ Vec2 OnCircle(float diameter, float part) {
 }
 
 // The named outlines, written as the text that a person would write for them.
-std::vector<Node> ReadNamed(const std::string& name, std::istringstream& text, float round) {
+std::vector<Node> ReadNamed(const std::string& name, std::istringstream& text, const OutlineStyle& style) {
   std::vector<Node> nodes;
-  const auto add = [&](Vec2 at, bool isSmooth = false) { nodes.push_back({at, isSmooth, round}); };
+  const auto add = [&](Vec2 at, bool isSmooth = false) { nodes.push_back({at, isSmooth, style.Round}); };
   const auto number = [&] {
     float value;
     if (!(text >> value)) throw std::runtime_error("a number is missing after '" + name + "'");
@@ -31,7 +31,8 @@ std::vector<Node> ReadNamed(const std::string& name, std::istringstream& text, f
   };
   if (name == "circle") {
     const float d = number();
-    for (int i = 0; i < 8; ++i) add(OnCircle(d, i / 8.f), true);
+    const int n = CountChords(Pi * d, 2 * Pi, style.Tolerance);
+    for (int i = 0; i < n; ++i) add(OnCircle(d, float(i) / float(n)), true);
   } else if (name == "rect") {
     const float w = number() / 2, h = number() / 2;
     for (const Vec2 corner : {Vec2(-w, -h), Vec2(w, -h), Vec2(w, h), Vec2(-w, h)}) add(corner);
@@ -60,7 +61,7 @@ std::vector<Node> ReadNodes(const std::string& text, const OutlineStyle& style) 
   std::istringstream stream(text);
   std::string word;
   stream >> word;
-  if (auto named = ReadNamed(word, stream, style.Round); !named.empty()) return named;
+  if (auto named = ReadNamed(word, stream, style); !named.empty()) return named;
   stream = std::istringstream(text);
 
   std::vector<Node> nodes;
@@ -148,13 +149,14 @@ Outline Finish(const std::vector<Node>& nodes, float tolerance) {
     const float cut = std::min(node.Round * tangent, 0.45f * std::min(glm::length(in), glm::length(out)));
     const float radius = cut / tangent, bulge = turn * side > 0 ? radius : -radius;
     const Vec2 centre = node.At - glm::normalize(in) * cut - inNormal * bulge;
-    int steps = CountChords(radius * std::abs(turn), std::abs(turn), tolerance);
+    const bool isNarrow = radius < NarrowEdge * tolerance;
+    int steps = isNarrow ? 1 : CountChords(radius * std::abs(turn), std::abs(turn), tolerance);
     if (node.At.x == 0) steps += steps % 2;  // a turned shape needs its point on the axis
     for (int k = 0; k <= steps; ++k) {
       const Vec2 normal = Turned(inNormal, turn * k / steps);
       const bool isLast = k == steps;
-      outline.Points.push_back({centre + normal * bulge, normal, isLast ? node.Colour : before.Colour,
-                                !isLast && radius < NarrowEdge * tolerance});
+      outline.Points.push_back(
+          {centre + normal * bulge, normal, isLast ? node.Colour : before.Colour, !isLast && isNarrow});
     }
   }
   return outline;
@@ -163,7 +165,7 @@ Outline Finish(const std::vector<Node>& nodes, float tolerance) {
 
 int CountChords(float length, float angle, float tolerance) {
   // Large curves need more than a fixed distance from their chords asks for: the eye finds every corner in them.
-  const float chords = std::min(0.6f * angle + 0.04f * length / tolerance, angle / 0.15f);
+  const float chords = std::min(0.85f * angle + 0.04f * length / tolerance, angle / 0.15f);
   return std::max(1, int(std::lround(chords)));
 }
 

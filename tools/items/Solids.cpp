@@ -91,7 +91,8 @@ void CutOut(Surface& surface, const Outline& outline, const Cut& cut, const Pain
 
   // Rows from the rim to the middle of the front (side -1) or back (1).
   const float round = std::min(cut.Round, cut.Depth / 2);
-  const int steps = cut.Dome > 0 ? 4 : CountChords(Pi / 2 * round, Pi / 2, cut.Tolerance);
+  const bool isNarrow = cut.Dome <= 0 && round < NarrowEdge * cut.Tolerance;
+  const int steps = cut.Dome > 0 ? 4 : isNarrow ? 1 : CountChords(Pi / 2 * round, Pi / 2, cut.Tolerance);
   const auto row = [&](int step, float side) {
     const float angle = Pi / 2 * float(step) / float(steps), s = std::sin(angle), c = std::cos(angle);
     Surface::Row row;
@@ -121,8 +122,7 @@ void CutOut(Surface& surface, const Outline& outline, const Cut& cut, const Pain
   band(row(0, -1), row(0, 1), false);
   std::vector<std::array<size_t, 3>> face;
   for (const float side : {-1.f, 1.f}) {
-    for (int k = 0; k < steps; ++k)
-      band(row(k, side), row(k + 1, side), cut.Dome <= 0 && round < NarrowEdge * cut.Tolerance);
+    for (int k = 0; k < steps; ++k) band(row(k, side), row(k + 1, side), isNarrow);
     if (cut.Dome > 0) continue;
     const Surface::Row rim = row(steps, side);
     if (face.empty()) {

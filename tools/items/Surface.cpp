@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <glm/geometric.hpp>
 #include <glm/mat3x3.hpp>
 #include <glm/matrix.hpp>
+#include <glm/vector_relational.hpp>
+#include <map>
 #include <stdexcept>
-#include <unordered_map>
 
 using namespace engine;
 
@@ -17,7 +17,8 @@ uint8_t ToByte(float value) {
 }
 }  // namespace
 
-void Surface::SetPlace(const Mat4& place) {
+void Surface::Begin(const Mat4& place, bool isClosed) {
+  _solids.push_back({isClosed, {}, {}});
   _place = place;
   _normals = glm::transpose(glm::inverse(glm::mat3(place)));
 }
@@ -36,10 +37,10 @@ void Surface::Add(const Corner& a, const Corner& b, const Corner& c) {
   if (glm::length(across) < 1e-7f) return;
   if (glm::dot(across, p.Normal + q.Normal + r.Normal) < 0) std::swap(q, r);
   const bool isFlat = std::min(glm::dot(p.Normal, q.Normal), glm::dot(p.Normal, r.Normal)) > 0.9999f;
-  for (const Corner& corner : {p, q, r})
-    _corners.push_back({corner.At,
-                        corner.Normal,
-                        {ToByte(_colour.r), ToByte(_colour.g), ToByte(_colour.b), ToByte(isFlat ? 0 : _shine)}});
+  const std::array colour{ToByte(_colour.r), ToByte(_colour.g), ToByte(_colour.b), ToByte(isFlat ? 0 : _shine)};
+  Solid& solid = _solids.back();
+  solid.Triangles.push_back({{{p.At, p.Normal, colour}, {q.At, q.Normal, colour}, {r.At, r.Normal, colour}}});
+  for (const Corner& corner : {p, q, r}) solid.Box.Add(corner.At);
 }
 
 void Surface::AddBand(const Row& from, const Row& to, bool isClosed) {
@@ -50,17 +51,39 @@ void Surface::AddBand(const Row& from, const Row& to, bool isClosed) {
   }
 }
 
-Mesh Surface::Finish() const {
-  struct Hash {
-    size_t operator()(const std::array<int, 10>& key) const {
-      size_t hash = 0;
-      for (int value : key) hash = hash * 1000003 + size_t(value);
-      return hash;
-    }
+// Whether a ray from the point leaves the solid once more than it enters it.
+bool Surface::Solid::Contains(Vec3 point) const {
+  constexpr Vec3 ray(0.4721f, 0.6173f, 0.6293f);  // along no edge that anybody would draw
+  bool isInside = false;
+  for (const Triangle& triangle : Triangles) {
+    const Vec3 a = triangle[0].Position, ab = triangle[1].Position - a, ac = triangle[2].Position - a;
+    const Vec3 side = glm::cross(ray, ac);
+    const float area = glm::dot(ab, side);
+    if (std::abs(area) < 1e-9f) continue;
+    const float u = glm::dot(point - a, side) / area;
+    const Vec3 up = glm::cross(point - a, ab);
+    const float v = glm::dot(ray, up) / area;
+    if (u >= 0 && v >= 0 && u + v <= 1 && glm::dot(ac, up) / area > 0) isInside = !isInside;
+  }
+  return isInside;
+}
+
+bool Surface::Solid::Hides(const Triangle& triangle) const {
+  const Vec3 a = triangle[0].Position, b = triangle[1].Position, c = triangle[2].Position;
+  // Seen from just outside, so that of two faces in one plane both stay.
+  const Vec3 out = glm::normalize(glm::cross(c - a, b - a)) * 0.004f;
+  const auto isIn = [&](Vec3 point) {
+    const Vec3 p = point + out;
+    return glm::all(glm::greaterThan(p, Box.Min)) && glm::all(glm::lessThan(p, Box.Max)) && Contains(p);
   };
-  std::unordered_map<std::array<int, 10>, uint16_t, Hash> known;
+  return IsClosed && isIn(a) && isIn(b) && isIn(c) && isIn((a + b) / 2.f) && isIn((b + c) / 2.f) &&
+         isIn((c + a) / 2.f) && isIn((a + b + c) / 3.f);
+}
+
+Mesh Surface::Finish() const {
+  std::map<std::array<int, 10>, uint16_t> known;
   Mesh mesh;
-  for (const Mesh::Vertex& corner : _corners) {
+  const auto add = [&](const Mesh::Vertex& corner) {
     std::array<int, 10> key;
     for (int i = 0; i < 3; ++i) {
       key[i] = int(std::lround(corner.Position[i] * 4096));
@@ -72,6 +95,11 @@ Mesh Surface::Finish() const {
     if (mesh.Vertices.size() > 0xFFFF) throw std::runtime_error("too many corners");
     mesh.Indices.push_back(place->second);
     mesh.Box.Add(corner.Position);
-  }
+  };
+  for (const Solid& solid : _solids)
+    for (const Triangle& triangle : solid.Triangles)
+      if (std::none_of(_solids.begin(), _solids.end(),
+                       [&](const Solid& other) { return &other != &solid && other.Hides(triangle); }))
+        std::for_each(triangle.begin(), triangle.end(), add);
   return mesh;
 }

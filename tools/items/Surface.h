@@ -1,4 +1,7 @@
 #pragma once
+#include <array>
+#include <vector>
+
 #include "Outline.h"
 #include "engine/drawing/Mesh.h"
 
@@ -10,21 +13,31 @@ class Surface {
   };
   using Row = std::vector<Corner>;
 
-  // Where what follows is put, and how it is painted. `Shine` is for round places; flat ones never shine.
-  void SetPlace(const engine::Mat4& place);
+  // Begins a solid in this place. One that is not closed, as a painted layer, hides nothing.
+  void Begin(const engine::Mat4& place, bool isClosed = true);
+  // `Shine` is for round places; flat ones never shine.
   void SetPaint(engine::Vec3 colour, float shine);
 
   void Add(const Corner& a, const Corner& b, const Corner& c);
   // The band between two rows of as many corners.
   void AddBand(const Row& from, const Row& to, bool isClosed);
 
-  // The mesh without its hull. Equal corners are shared.
+  // The mesh without its hull. Equal corners are shared, and what lies inside of other solids is left out.
   engine::Mesh Finish() const;
 
  private:
+  using Triangle = std::array<engine::Mesh::Vertex, 3>;
+  struct Solid {
+    bool IsClosed;
+    std::vector<Triangle> Triangles;
+    engine::Bounds Box;
+
+    bool Contains(engine::Vec3 point) const;
+    bool Hides(const Triangle& triangle) const;
+  };
   engine::Mat4 _place{1};
   glm::mat3 _normals{1};
   engine::Vec3 _colour{1};
   float _shine = 0;
-  std::vector<engine::Mesh::Vertex> _corners;
+  std::vector<Solid> _solids;
 };
