@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/core/Math.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// Where and when the little things fly out of a display of the home screen while the player collects progress.
+class DisplayUtils {
+ public:
+  // `side` is 1 for a display left of the middle and -1 otherwise, so that they come out towards the middle.
+  static Vec3 GetCollectObjectPosition(int total, int index, float side);
+  // Seconds between one and the next.
+  static float GetCollectDelay(int total);
+};
+}  // namespace game
