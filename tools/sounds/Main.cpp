@@ -43,13 +43,14 @@ int main(int count, char** words) try {
   const json kitText = Read(kitFile);
   const sounds::Kit kit(sounds::Fields(kitText, kitFile));
   json recipe = Read(recipeFile);
-  const json takes = recipe.value("takes", json::array({""}));
+  std::vector<std::string> takes = sounds::Fields(recipe, recipeFile).Texts("takes");
+  if (takes.empty()) takes = {""};
   recipe.erase("takes");
   const std::string name = std::filesystem::path(recipeFile).stem();
   for (size_t i = 0; i < takes.size(); ++i) {
     const json take = Take(recipe, i, takes.size(), recipeFile);
     const sounds::Wave wave = sounds::Cook(kit, sounds::Fields(take, recipeFile), static_cast<unsigned>(i));
-    sounds::Save(wave, folder / (name + takes[i].get<std::string>() + ".wav"));
+    sounds::Save(wave, folder / (name + takes[i] + ".wav"));
   }
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
