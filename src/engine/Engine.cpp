@@ -11,6 +11,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/Workers.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
 #include "engine/text/Fonts.h"
 #include "engine/texts/Texts.h"
 #include "engine/tweens/Tweens.h"
@@ -50,7 +51,7 @@ struct Engine::Parts {
 
   Routines RoutinesPart;
 
-  // PENDING(engine/physics): the 3D world
+  Physics PhysicsPart;
 
   Tweens TweensPart;
 
@@ -89,7 +90,7 @@ void Engine::Frame(double seconds) {
 
   parts.InputPart.Read();
 
-  // PENDING(engine/physics): at most two steps of 0.02 s
+  parts.PhysicsPart.Frame(parts.ClockPart.FrameTime());
 
   parts.ScenePart.StartNewcomers();
   parts.ScenePart.Update();

@@ -1,19 +1,38 @@
 #pragma once
 #include <memory>
+#include <vector>
 
 #include "engine/scene/Component.h"
 
 namespace engine {
 struct Mesh;
 class RigidBody;
+struct Solid;
 
-// A shape that can be touched. Colliders below a RigidBody, or beside it, are its parts.
+// A shape that can be touched. One that hangs below a RigidBody, or stands beside it, is the body's shape.
 class Collider : public Component {
  public:
-  // The body that it is a part of; null for what never moves by itself.
+  // Whose shape it is; null for what never moves by itself.
   RigidBody* Body() const;
   // These two pass through each other until it is taken back, also when their shapes change meanwhile.
   void Ignore(Collider& other, bool ignore = true);
+  bool Ignores(const Collider& other) const;
+
+  void Enabled() override { Reshape(); }
+  void Disabled() override;
+
+ protected:
+  friend struct PhysicsWorld;
+  friend class RigidBody;
+  friend struct Solid;
+  // Of its convex shape, in its object's units. Without any it is not in the world of bodies.
+  virtual std::vector<Vec3> Corners() const = 0;
+  // Tells the world of a new shape.
+  void Reshape();
+
+ private:
+  Solid* _solid = nullptr;
+  std::vector<Ref<Collider>> _ignored;
 };
 
 // What a box is there for.
@@ -35,8 +54,18 @@ class BoxCollider : public Collider {
   void SetCenter(Vec3 center);
   Vec3 Size() const;
   void SetSize(Vec3 size);
+  BoxRole Role() const { return _role; }
+  void SetRole(BoxRole role);
+
+  // Where a ray enters it, in units of `direction`; negative when it misses. Exact for flat boxes, too.
+  float Enter(Vec3 from, Vec3 direction) const;
+
+  void Enabled() override;
+  bool IsListed = false;  // for AwakeList
 
  private:
+  std::vector<Vec3> Corners() const override;
+
   Vec3 _center{0}, _size{-1};  // negative until somebody sets it
   BoxRole _role = BoxRole::Touch;
   FIELDS(Component, _center, _size, _role)
@@ -49,6 +78,8 @@ class MeshCollider : public Collider {
   void SetMesh(std::shared_ptr<engine::Mesh> mesh);
 
  private:
+  std::vector<Vec3> Corners() const override;
+
   std::shared_ptr<engine::Mesh> _mesh;
   FIELDS(Component, _mesh)
 };

@@ -9,6 +9,7 @@
 
 namespace engine {
 class Collider;
+struct PhysicsWorld;
 class RigidBody;
 
 struct CastHit {
@@ -52,9 +53,12 @@ class Physics : public Single<Physics> {
 
  private:
   friend class Collider;
+  friend class BoxCollider;
   friend class RigidBody;
-  struct World;
-  std::unique_ptr<World> _world;
+  friend struct Solid;
+
+  std::unique_ptr<PhysicsWorld> _world;
   bool _simulates = true;
+  float _owed = 0;  // time that has passed since the last step
 };
 }  // namespace engine

@@ -2,8 +2,10 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// Lets an object fall, push and be pushed, with all colliders on and below it. Whoever moves the object by hand or
-// through a parent puts the body there.
+struct Solid;
+
+// Lets an object fall, push and be pushed. Its shape is the one collider on or below it. Whoever moves the object by
+// hand or through a parent puts the body there.
 class RigidBody : public Component {
  public:
   // A kinematic body moves only by hand; others bump into it. Switching back wakes it.
@@ -23,7 +25,17 @@ class RigidBody : public Component {
   void AddForce(Vec3 force);
   void AddTorque(Vec3 torque);
 
+  void Enabled() override;
+  void Disabled() override;
+
  private:
+  friend struct PhysicsWorld;
+  friend struct Solid;
+  void Refit();
+
+  Solid* _solid = nullptr;
+  Vec3 _force{0}, _torque{0};
+
   bool _kinematic = false;
   float _mass = 1, _linearDamping = 0, _angularDamping = 0.05f, _friction = 0.6f, _bounciness = 0;
   FIELDS(Component, _kinematic, _mass, _linearDamping, _angularDamping, _friction, _bounciness)

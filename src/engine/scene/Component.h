@@ -18,7 +18,7 @@ class Component : public RoutineOwner {
   virtual void LateUpdate() {}  // once per frame, after tweens and animators
   virtual void Disabled() {}
   virtual void Destroyed() {}  // once, if it was ever created
-  // Another body has come into a trigger of this object's body.
+  // This object's body has come into a trigger.
   virtual void TriggerEntered(Collider&) {}
 
   SceneObject& Object() const { return *_object; }

@@ -1,0 +1,105 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
+
+class btBroadphaseInterface;
+class btCollisionAlgorithmCreateFunc;
+class btCollisionDispatcher;
+class btCollisionObject;
+class btCollisionShape;
+class btConstraintSolver;
+class btDefaultCollisionConfiguration;
+class btDiscreteDynamicsWorld;
+class btRigidBody;
+
+namespace engine {
+// Between the library's vectors and ours.
+template <class V>
+Vec3 From(const V& v) {
+  return {v.x(), v.y(), v.z()};
+}
+template <class V>
+V To(Vec3 v) {
+  return V(v.x, v.y, v.z);
+}
+
+// What the library knows of one collider: a hull around its centre of mass. Its pose follows the object, and the object
+// of a body that moved follows it.
+struct Solid {
+  Solid(PhysicsWorld& world, Collider& of, RigidBody* body, std::vector<Vec3> corners);
+  ~Solid();
+
+  // Takes over what others have changed: place, size, layer.
+  void Follow();
+  // Writes down where the body has come to.
+  void Lead();
+  // After a change of its mass, or of who moves it.
+  void Settle();
+  bool IsTrigger() const;
+
+  PhysicsWorld& World;
+  Collider& Of;
+  RigidBody* const Body;
+  std::unique_ptr<btCollisionShape> Shape;
+  std::unique_ptr<btRigidBody> Object;
+  int Layer = 0;
+
+  struct Pose {
+    Vec3 Position{0};
+    Quat Rotation{1, 0, 0, 0};
+  };
+  Pose Last;                             // before the last step, for drawing
+  std::vector<const Solid*> InTriggers;  // since some step
+
+ private:
+  SceneObject& Mover() const;
+  void Fit(Vec3 scale, const Quat& turn);
+
+  const std::vector<Vec3> _corners;  // in the collider's own units
+  const Vec3 _centre;
+  unsigned _seen = 0;      // version of the placement that was taken over or written last
+  Vec3 _scale{0};          // for which the shape was made
+  Quat _turn{1, 0, 0, 0};  // of the collider against its body, likewise
+  Vec3 _offset{0};         // from the mover's place to the centre of mass, in the mover's directions
+};
+
+struct PhysicsWorld {
+  PhysicsWorld();
+  ~PhysicsWorld();
+
+  void Add(Collider& collider);
+  void Remove(Collider& collider);
+  void Follow();
+  void Step();
+
+  bool MayTouch(const Solid& a, const Solid& b) const;
+  // Forgets all contacts of one, after a change in what it may touch.
+  void Forget(Solid& solid);
+  void WakeNeighbours(const Solid& solid);
+
+  AwakeList<BoxCollider> Boxes;  // those of every role
+  std::vector<std::unique_ptr<Solid>> Solids;
+  LayerMask Ignored[32]{};
+  std::vector<CastHit> Hits;  // used again by each cast
+  std::vector<Collider*> Overlapping;
+
+  std::unique_ptr<btDefaultCollisionConfiguration> Configuration;
+  std::unique_ptr<btCollisionDispatcher> Dispatcher;
+  std::unique_ptr<btCollisionAlgorithmCreateFunc> Contacts;
+  std::unique_ptr<btBroadphaseInterface> Pairs;
+  std::unique_ptr<btConstraintSolver> Solver;
+  std::unique_ptr<btDiscreteDynamicsWorld> Bullet;
+
+ private:
+  void LookAfterTriggers();
+};
+
+// Whether two shapes of the library touch, at the places of these objects.
+bool Touch(const btCollisionObject& a, const btCollisionObject& b);
+}  // namespace engine
