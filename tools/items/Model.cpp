@@ -28,6 +28,12 @@ Vec3 ToVec3(const Json& value) {
   return {value.at(0).get<float>(), value.at(1).get<float>(), value.at(2).get<float>()};
 }
 
+// A misspelt field would silently do nothing.
+void CheckFields(const Json& object, std::initializer_list<std::string_view> known) {
+  for (const auto& [name, value] : object.items())
+    if (std::find(known.begin(), known.end(), name) == known.end()) throw std::runtime_error("no such field: " + name);
+}
+
 struct Place {
   Mat4 Matrix{1};
   const Vec3* Colour = nullptr;
@@ -54,6 +60,9 @@ class Builder {
 
   void AddAll(const Json& parts, const Place& place) {
     for (const Json& part : parts) {
+      CheckFields(part, {"ball",   "box",   "turned", "cut",    "tube",   "ring",   "sticker", "parts",
+                         "at",     "turn",  "scale",  "mirror", "repeat", "colour", "shine",   "round",
+                         "corner", "depth", "taper",  "dome",   "thick",  "closed", "sectors"});
       Mat4 own = glm::translate(Mat4(1), ToVec3(part.value("at", Json(0)))) *
                  glm::mat4_cast(FromEuler(ToVec3(part.value("turn", Json(0))))) *
                  glm::scale(Mat4(1), ToVec3(part.value("scale", Json(1))));
@@ -80,8 +89,7 @@ class Builder {
     const float tolerance = Tolerance / unit;
     const float round = part.value("round", 0.04f);
     const OutlineStyle style{_palette, part.value("corner", round), tolerance};
-    Paint paint{*place.Colour, *place.Colour, place.Shine};
-    if (part.contains("face")) paint.Face = Colour(part["face"]);
+    const Paint paint{*place.Colour, place.Shine};
     const Cut cut{part.value("depth", 0.2f), round, part.value("taper", 1.f), part.value("dome", 0.f), tolerance};
 
     if (part.contains("parts")) {
@@ -169,6 +177,7 @@ Item ReadItem(const std::filesystem::path& file, const Palette& palette) {
     other.update(source);
     source = std::move(other);
   }
+  CheckFields(source, {"id", "tags", "length", "pose", "parts", "like", "repaint"});
   Item item;
   item.Id = source.value("id", 0);
   item.Name = file.stem();

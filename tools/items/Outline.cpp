@@ -89,9 +89,6 @@ std::vector<Node> ReadNodes(const std::string& text, const OutlineStyle& style) 
   return nodes;
 }
 
-float Cross(Vec2 a, Vec2 b) {
-  return a.x * b.y - a.y * b.x;
-}
 Vec2 RightOf(Vec2 direction) {
   return {direction.y, -direction.x};
 }
@@ -162,6 +159,10 @@ Outline Finish(const std::vector<Node>& nodes, float tolerance) {
   return outline;
 }
 }  // namespace
+
+float Cross(Vec2 a, Vec2 b) {
+  return a.x * b.y - a.y * b.x;
+}
 
 int CountChords(float length, float angle, float tolerance) {
   // Large curves need more than a fixed distance from their chords asks for: the eye finds every corner in them.

@@ -40,3 +40,6 @@ int CountChords(float length, float angle, float tolerance);
 
 // Reads half of a turned shape, right of the y axis: a line that begins and ends on the axis, or else a closed one.
 Outline ReadProfile(const std::string& text, const OutlineStyle& style);
+
+// Above 0 where b lies to the left of a.
+float Cross(engine::Vec2 a, engine::Vec2 b);

@@ -44,10 +44,6 @@ void Turn(Surface& surface, const Outline& profile, const std::vector<Vec3>& sec
 }
 
 namespace {
-float Cross(Vec2 a, Vec2 b) {
-  return a.x * b.y - a.y * b.x;
-}
-
 // Cuts one ear after the other off a polygon.
 std::vector<std::array<size_t, 3>> Triangulate(const std::vector<Vec2>& points) {
   std::vector<size_t> rest;
@@ -130,7 +126,7 @@ void CutOut(Surface& surface, const Outline& outline, const Cut& cut, const Pain
       for (const Surface::Corner& corner : rim) points.emplace_back(corner.At);
       face = Triangulate(points);
     }
-    surface.SetPaint(paint.Face, 0);
+    surface.SetPaint(paint.Colour, 0);
     for (const auto& [a, b, c] : face) surface.Add(rim[a], rim[b], rim[c]);
   }
 }
@@ -143,69 +139,69 @@ void Stick(Surface& surface, const Outline& outline, const Paint& paint) {
   for (const auto& [a, b, c] : Triangulate(points)) surface.Add(corner(a), corner(b), corner(c));
 }
 
-void Thread(Surface& surface, const std::vector<Bead>& beads, bool isClosed, const Paint& paint, float tolerance) {
-  // Smooth the way first: a line through the beads in four dimensions, the radius being the fourth.
+namespace {
+// Puts beads between the given ones where the way bends: a line in four dimensions, the radius being the fourth.
+std::vector<Bead> Smooth(const std::vector<Bead>& beads, bool isClosed, float tolerance) {
   const int count = int(beads.size());
-  const auto bead = [&](int i) {
-    if (isClosed) return Vec4(beads[(i + count) % count].At, beads[(i + count) % count].Radius);
-    if (i < 0) return 2.f * Vec4(beads[0].At, beads[0].Radius) - Vec4(beads[1].At, beads[1].Radius);
-    if (i >= count)
-      return 2.f * Vec4(beads[count - 1].At, beads[count - 1].Radius) -
-             Vec4(beads[count - 2].At, beads[count - 2].Radius);
-    return Vec4(beads[i].At, beads[i].Radius);
+  const auto bead = [&](int i) { return Vec4(beads[size_t(i)].At, beads[size_t(i)].Radius); };
+  const auto around = [&](int i) {
+    if (isClosed) return bead((i + count) % count);
+    if (i < 0) return 2.f * bead(0) - bead(1);
+    if (i >= count) return 2.f * bead(count - 1) - bead(count - 2);
+    return bead(i);
   };
   std::vector<Bead> way;
-  float thickest = 0;
   for (int i = 0; i < count - !isClosed; ++i) {
-    const Vec4 p0 = bead(i - 1), p1 = bead(i), p2 = bead(i + 1), p3 = bead(i + 2);
-    const float bend =
-        glm::radians(AngleBetween(Vec3(p1 - p0), Vec3(p2 - p1)) + AngleBetween(Vec3(p2 - p1), Vec3(p3 - p2))) / 2;
-    const int steps = CountChords(glm::distance(Vec3(p1), Vec3(p2)), bend, tolerance);
+    const Vec4 p0 = around(i - 1), p1 = around(i), p2 = around(i + 1), p3 = around(i + 2);
+    const Vec3 before(p1 - p0), here(p2 - p1), after(p3 - p2);
+    const float bend = glm::radians(AngleBetween(before, here) + AngleBetween(here, after)) / 2;
+    const int steps = CountChords(glm::length(here), bend, tolerance);
     for (int k = 0; k < steps; ++k) {
-      const float t = float(k) / steps;
+      const float t = float(k) / float(steps);
       const Vec4 at = 0.5f * (2.f * p1 + (p2 - p0) * t + (2.f * p0 - 5.f * p1 + 4.f * p2 - p3) * t * t +
                               (3.f * p1 - p0 - 3.f * p2 + p3) * t * t * t);
-      way.push_back({Vec3(at), std::max(at.w, 0.001f), beads[i].Colour});
+      way.push_back({Vec3(at), std::max(at.w, 0.001f), beads[size_t(i)].Colour});
     }
   }
   if (!isClosed) way.push_back(beads.back());
-  for (const Bead& b : way) thickest = std::max(thickest, b.Radius);
+  return way;
+}
+}  // namespace
 
-  // A frame carried along without twisting, then one ring of corners after the other.
-  const int sides = SidesFor(thickest, tolerance), n = int(way.size());
+void Thread(Surface& surface, const std::vector<Bead>& beads, bool isClosed, const Paint& paint, float tolerance) {
+  const std::vector<Bead> way = Smooth(beads, isClosed, tolerance);
+  const size_t n = way.size();
+  float thickest = 0;
+  for (const Bead& bead : way) thickest = std::max(thickest, bead.Radius);
+  const int sides = SidesFor(thickest, tolerance), capSteps = thickest > 0.06f ? 3 : 2;
+
+  // One ring of corners after the other, in a frame that is carried along without twisting. A lean of 90 degrees is the
+  // tip of a round end.
   std::vector<Surface::Row> rows;
   std::vector<Vec3> colours;
   Vec3 side(0);
-  const auto add = [&](Vec3 at, Vec3 along, float radius, float slope, Vec3 colour) {
+  const auto add = [&](size_t i, float lean) {
+    const Vec3 before = way[isClosed ? (i + n - 1) % n : i - (i > 0)].At;
+    const Vec3 after = way[isClosed ? (i + 1) % n : i + (i + 1 < n)].At;
+    const Vec3 along = glm::normalize(after - before);
     if (side == Vec3(0)) side = std::abs(along.z) < 0.9f ? Vec3(0, 0, -1) : Vec3(0, 1, 0);
     side = glm::normalize(side - along * glm::dot(side, along));
     const Vec3 up = glm::cross(along, side);
+    const float s = std::sin(glm::radians(lean)), c = std::cos(glm::radians(lean));
     Surface::Row row;
-    for (int i = 0; i < sides; ++i) {
-      const float angle = 2 * Pi * i / sides;
-      const Vec3 out = side * std::cos(angle) + up * std::sin(angle);
-      row.push_back({at + out * radius, glm::normalize(out * std::cos(slope) + along * std::sin(slope))});
+    for (int k = 0; k < sides; ++k) {
+      const float angle = 2 * Pi * float(k) / float(sides);
+      const Vec3 normal = (side * std::cos(angle) + up * std::sin(angle)) * c + along * s;
+      row.push_back({way[i].At + normal * way[i].Radius, normal});
     }
     rows.push_back(std::move(row));
-    colours.push_back(colour);
+    colours.push_back(way[i].Colour);
   };
-  const auto direction = [&](int i) {
-    const int before = isClosed ? (i + n - 1) % n : std::max(i - 1, 0),
-              after = isClosed ? (i + 1) % n : std::min(i + 1, n - 1);
-    return glm::normalize(way[after].At - way[before].At);
-  };
-  const int capSteps = thickest > 0.06f ? 3 : 2;
-  const auto cap = [&](int i, float sign) {
-    const Vec3 along = direction(i);
-    for (int k = 0; k < capSteps; ++k) {
-      const float angle = Pi / 2 * (sign < 0 ? 1 - float(k) / capSteps : float(k + 1) / capSteps);
-      add(way[i].At + along * (sign * way[i].Radius * std::sin(angle)), along, way[i].Radius * std::cos(angle),
-          sign * angle, way[i].Colour);
-    }
-  };
-  if (!isClosed) cap(0, -1);
-  for (int i = 0; i < n; ++i) add(way[i].At, direction(i), way[i].Radius, 0, way[i].Colour);
-  if (!isClosed) cap(n - 1, 1);
+  if (!isClosed)
+    for (int k = capSteps; k > 0; --k) add(0, -90.f * float(k) / float(capSteps));
+  for (size_t i = 0; i < n; ++i) add(i, 0);
+  if (!isClosed)
+    for (int k = 1; k <= capSteps; ++k) add(n - 1, 90.f * float(k) / float(capSteps));
   for (size_t i = 0; i + 1 < rows.size() + isClosed; ++i) {
     surface.SetPaint(colours[i], paint.Shine);
     surface.AddBand(rows[i], rows[(i + 1) % rows.size()], true);

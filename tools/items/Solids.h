@@ -5,8 +5,7 @@
 // What the solids are painted with where an outline names no colour.
 struct Paint {
   engine::Vec3 Colour{1};
-  engine::Vec3 Face{1};  // the two flat sides of what is cut out
-  float Shine = 1;       // of round places
+  float Shine = 1;  // of round places
 };
 
 // Turns a profile around the y axis. With several colours, the shape is painted in as many sectors.
