@@ -39,6 +39,9 @@ Clock::Utc Clock::UtcNow() const {
 seconds Clock::LocalOffset() const {
   return _followsDevice ? DeviceOffset() : _localOffset;
 }
+seconds Clock::StandardOffset() const {
+  return _followsDevice ? seconds(-timezone) : _localOffset;  // known since localtime_r was first called
+}
 void Clock::SetUtc(Utc now) {
   Assert(!_followsDevice, "the device's own clock cannot be set");
   _utcAtStart += now - UtcNow();

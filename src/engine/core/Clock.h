@@ -25,6 +25,8 @@ class Clock : public Single<Clock> {
   // The device's clock. It may jump, also backwards, when the player sets it.
   Utc UtcNow() const;
   std::chrono::seconds LocalOffset() const;
+  // The same without daylight saving.
+  std::chrono::seconds StandardOffset() const;
   // From now on the device's clock is said to show this.
   void SetUtc(Utc now);
   void SetLocalOffset(std::chrono::seconds offset);

@@ -16,7 +16,8 @@ class Device : public Single<Device> {
 
   struct Facts {
     std::string System, Language, Country;  // "Linux 6.1", "en", "US"
-    int Processors = 1, MemoryMegabytes = 0;
+    int SystemLevel = 0;  // the number that a phone's system gives to its interface
+    int Processors = 1, MemoryMegabytes = 0, GraphicsMegabytes = 4096;
     int RefreshRate = 60;  // of the display
   };
   const Facts& About() const { return _facts; }

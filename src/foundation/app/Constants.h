@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/texts/Texts.h"
+#include "foundation/Namespace.h"
+#include "foundation/app/Version.h"
+
+namespace game {
+// What this build and this device are.
+class Constants {
+ public:
+  // The server knows the game on phones only.
+  static constexpr std::string_view CurrentPlatform = "android";
+  static constexpr std::string_view Unknown = "UNKNOWN";
+  static constexpr int SecondsInAMinute = 60, OneHourInSeconds = 3600, OneDayInSeconds = 86400;
+
+  static std::string AppName();
+  static Version GameVersion();
+  // The game's page in the store.
+  static std::string StoreUrl();
+
+  static int AndroidSDKVersion();
+  // Without details in brackets.
+  static std::string OSVersion();
+  static std::string OSVersionString();
+  // The time zone without daylight saving, as "+03:00".
+  static std::string InitialTimeZoneInfo();
+  // The system's language, or English where the game does not speak it.
+  static Language DeviceLanguage();
+  // Two letters of the country, or Unknown.
+  static std::string RegionName();
+  // One number for a version text: 2004005 for "3.4.5".
+  static int CalculateBundleVersion(std::string_view version);
+};
+}  // namespace game

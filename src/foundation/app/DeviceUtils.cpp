@@ -1,0 +1,45 @@
+#include "foundation/app/DeviceUtils.h"
+
+#include <openssl/evp.h>
+
+#include "engine/device/Device.h"
+#include "foundation/logging/LogManager.h"
+
+namespace game {
+QualityLevel DeviceUtils::GetDeviceEstimatedQuality() {
+  const Device::Facts& device = Device::Instance().About();
+  const int memory = device.MemoryMegabytes, processors = device.Processors, graphics = device.GraphicsMegabytes;
+  LogManager::LogInfo(LogTag::Device, "System Memory: {}MB | Processor Count: {} | Graphics Memory: {}MB", memory,
+                      processors, graphics);
+  if (memory >= 6000 && processors >= 6 && graphics >= 4000) return QualityLevel::QualityHigh;
+  const bool isMedium = memory >= 4000 && processors >= 4 && graphics >= 2000;
+  return isMedium ? QualityLevel::QualityMedium : QualityLevel::QualityLow;
+}
+void DeviceUtils::SetEstimatedQuality() {
+  // PENDING(startup): DynamicQualityService's ChangeQuality with the estimated quality, expensive changes applied
+}
+
+bool NetworkUtils::IsThereConnection() {
+  return Device::Instance().Network() != Reachability::None;
+}
+std::string NetworkUtils::GetConnectionType() {
+  switch (Device::Instance().Network()) {
+    case Reachability::LocalNetwork:
+      return "wifi";
+    case Reachability::CarrierData:
+      return "mobile";
+    case Reachability::None:
+      break;
+  }
+  return "offline";
+}
+
+std::string MD5Utils::Md5Sum(std::string_view bytes) {
+  unsigned char digest[EVP_MAX_MD_SIZE];
+  unsigned length = 0;
+  Assert(EVP_Digest(bytes.data(), bytes.size(), digest, &length, EVP_md5(), nullptr) == 1, "no MD5 on this system");
+  std::string text;
+  for (unsigned i = 0; i < length; ++i) text += fmt::format("{:02x}", digest[i]);
+  return text;
+}
+}  // namespace game

@@ -1,0 +1,32 @@
+#include "foundation/app/RegionUtils.h"
+
+#include <algorithm>
+
+#include "engine/files/Preferences.h"
+#include "foundation/Namespace.h"
+#include "foundation/helpers/JsonUtils.h"
+
+namespace game {
+namespace {
+constexpr std::string_view gdprCountries[] = {"AT", "BE", "BG", "CY", "CZ", "DE", "DK", "EE", "ES", "FI", "FR",
+                                              "GB", "UK", "GR", "HR", "HU", "IE", "IT", "IS", "LI", "LT", "LU",
+                                              "LV", "MT", "NL", "NO", "PL", "PT", "RO", "SE", "SI", "SK", "CH"};
+constexpr std::string_view mandatoryAgeVerificationCountries[] = {"KR", "GB", "UK"};
+
+bool Has(const auto& countries, std::string_view region) {
+  return std::ranges::find(countries, region) != std::end(countries);
+}
+}  // namespace
+
+bool RegionUtils::IsGdprApplicableForAds(std::string_view region) {
+  return Has(gdprCountries, region);
+}
+bool RegionUtils::IsAgeVerificationMandatory(std::string_view region) {
+  return Has(mandatoryAgeVerificationCountries, region);
+}
+bool RegionUtils::IsVppaMandatory(std::string_view region) {
+  if (region == "US") return true;
+  const auto told = JsonUtils::ParseJson(Preferences::Instance().Text("VppaCountriesIsoCodeList"));
+  return told && Has(*told, region);
+}
+}  // namespace game

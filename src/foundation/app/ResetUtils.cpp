@@ -1,0 +1,28 @@
+#include "foundation/app/ResetUtils.h"
+
+#include "engine/Engine.h"
+#include "engine/files/Preferences.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/scopes/ScopeManager.h"
+
+namespace game {
+// Everybody who would write again while the game ends goes first: databases, services that save at a pause, the log.
+void ResetUtils::WipeProgress() {
+  // PENDING(analytics): AnalyticsAPIService's ClearData
+  ScopeManager::Instance().OnQuit();
+  LogManager::Dispose();
+  DeleteLocalData();
+  Engine::Instance().Quit();
+}
+
+void ResetUtils::DeleteLocalData() {
+  Preferences::Instance().DeleteAll();
+  std::error_code error;
+  const std::filesystem::directory_iterator all(Engine::Instance().Options().Data, error);
+  // One that cannot be deleted does not save the others.
+  for (const auto& item : all) {
+    std::filesystem::remove_all(item, error);
+    if (error) Log::Warning("{} could not be deleted: {}", item.path().filename().string(), error.message());
+  }
+}
+}  // namespace game

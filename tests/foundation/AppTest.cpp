@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "foundation/app/Constants.h"
+#include "foundation/app/DeviceUtils.h"
+#include "foundation/app/FocusAwareStopwatch.h"
+#include "foundation/app/RegionUtils.h"
+#include "foundation/app/ResetUtils.h"
+#include "tests/support/GameWorld.h"
+
+namespace game {
+namespace {
+class TheApp : public testing::Test {
+ protected:
+  void Change(const std::function<void(Device::Facts&)>& change) {
+    Device::Facts facts = Device::Instance().About();
+    change(facts);
+    Device::Instance().SetFacts(facts);
+  }
+  GameWorld world = GameWorld({ServiceScopeType::ApplicationScope});
+};
+
+TEST_F(TheApp, KnowsVersions) {
+  EXPECT_LT(Version::Parse("1.60"), Version::Parse("1.60.0"));
+  EXPECT_LT(Version::Parse("1.9.5"), Version::Parse("1.10"));
+  EXPECT_EQ(Version::Parse("1.2.3.4")->ToString(), "1.2.3.4");
+  for (const char* text : {"", "1", "1.", "1.2.x", "1.2.3.4.5", "-1.2", "1.2 ", "99999999999.1"})
+    EXPECT_FALSE(Version::Parse(text)) << text;
+  const std::pair<const char*, int> bundles[] = {
+      {"1.13.2-beta", 13002}, {"3.4.5", 2004005}, {"0.9.1", 9001}, {"2.5", 1004999}};
+  for (const auto& [text, number] : bundles) EXPECT_EQ(Constants::CalculateBundleVersion(text), number) << text;
+}
+
+TEST_F(TheApp, KnowsWhereItIs) {
+  const std::pair<const char*, const char*> regions[] = {
+      {"150", "DE"}, {"EU", "EU"}, {"USA", "US"}, {"", "UNKNOWN"}, {"tr", "tr"}};
+  for (const auto& [country, region] : regions) {
+    Change([&](auto& facts) { facts.Country = country; });
+    EXPECT_EQ(Constants::RegionName(), region);
+  }
+  Change([](auto& facts) { facts.Language = "es"; });
+  EXPECT_EQ(Constants::DeviceLanguage(), Language::Spanish);
+  Change([](auto& facts) { facts.Language = "zh"; });
+  EXPECT_EQ(Constants::DeviceLanguage(), Language::English);
+  EXPECT_EQ(Constants::InitialTimeZoneInfo(), "+00:00");
+  Clock::Instance().SetLocalOffset(-std::chrono::minutes(330));
+  EXPECT_EQ(Constants::InitialTimeZoneInfo(), "-05:30");
+
+  EXPECT_TRUE(RegionUtils::IsVppaMandatory("US"));
+  EXPECT_FALSE(RegionUtils::IsVppaMandatory("CA"));
+  Preferences::Instance().SetText("VppaCountriesIsoCodeList", R"(["CA"])");
+  EXPECT_TRUE(RegionUtils::IsVppaMandatory("CA"));
+}
+
+TEST_F(TheApp, JudgesTheDevice) {
+  using enum QualityLevel;
+  struct Row {
+    int Memory, Processors, Graphics;
+    QualityLevel Quality;
+  };
+  for (const Row& row : {Row{8192, 8, 4000, QualityHigh},
+                         {8192, 8, 3000, QualityMedium},
+                         {8192, 8, 1999, QualityLow},
+                         {8192, 4, 6000, QualityMedium},
+                         {3500, 8, 6000, QualityLow},
+                         {5000, 4, 1999, QualityLow}}) {
+    Change([&](auto& facts) {
+      facts.MemoryMegabytes = row.Memory;
+      facts.Processors = row.Processors;
+      facts.GraphicsMegabytes = row.Graphics;
+    });
+    EXPECT_EQ(DeviceUtils::GetDeviceEstimatedQuality(), row.Quality) << row.Memory << " " << row.Graphics;
+  }
+  EXPECT_EQ(MD5Utils::Md5Sum(""), "d41d8cd98f00b204e9800998ecf8427e");
+}
+
+TEST_F(TheApp, MeasuresOnlyTheTimeInFront) {
+  const FocusAwareStopwatch watch;
+  world.Run(1);
+  Engine::Instance().NotifyPause(true);
+  world.Frame();
+  const float before = watch.ElapsedSeconds();
+  world.Run(5);
+  EXPECT_EQ(watch.ElapsedSeconds(), before);
+  Engine::Instance().NotifyPause(false);
+  world.Run(1);
+  EXPECT_NEAR(watch.ElapsedSeconds(), 2, 0.1);
+}
+
+TEST_F(TheApp, ForgetsThePlayerWhenItIsTold) {
+  const auto folder = Engine::Instance().Options().Data;
+  WriteFile(folder / "databases/user.db", "me");
+  WriteFile(folder / "note.txt", "me");
+  Preferences::Instance().SetText("name", "me");
+  ResetUtils::WipeProgress();
+  EXPECT_TRUE(std::filesystem::is_empty(folder));
+  EXPECT_FALSE(Preferences::Instance().Has("name"));
+  EXPECT_FALSE(world.Scopes.IsScopeActive(ServiceScopeType::ApplicationScope));
+  EXPECT_TRUE(Engine::Instance().IsQuitting());
+}
+}  // namespace
+}  // namespace game
