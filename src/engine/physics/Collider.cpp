@@ -5,6 +5,7 @@
 #include "engine/drawing/Mesh.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
 
 namespace engine {
 COMPONENT(BoxCollider);
@@ -42,6 +43,11 @@ void BoxCollider::SetCenter(Vec3 center) {
   _center = center;
   if (_role != BoxRole::Touch) Reshape();
 }
+Vec3 BoxCollider::Size() const {
+  if (_size.x >= 0) return _size;
+  const auto* frame = Object().Get<RectFrame>();
+  return frame ? Vec3(frame->Size(), 0) : Vec3(1);
+}
 void BoxCollider::SetSize(Vec3 size) {
   if (size == _size) return;
   _size = size;
@@ -61,14 +67,15 @@ void BoxCollider::Enabled() {
 std::vector<Vec3> BoxCollider::Corners() const {
   std::vector<Vec3> corners;
   if (_role == BoxRole::Touch) return corners;
+  const Vec3 size = Size();
   for (int i = 0; i < 8; ++i)
-    corners.push_back(_center + _size * Vec3(i & 1 ? 0.5f : -0.5f, i & 2 ? 0.5f : -0.5f, i & 4 ? 0.5f : -0.5f));
+    corners.push_back(_center + size * Vec3(i & 1 ? 0.5f : -0.5f, i & 2 ? 0.5f : -0.5f, i & 4 ? 0.5f : -0.5f));
   return corners;
 }
 
 // Cuts the ray by the three pairs of sides. A flat box has one pair in the same plane.
 float BoxCollider::Enter(Vec3 from, Vec3 direction) const {
-  const Vec3 toFrom = from - Object().ToWorld(_center), half = glm::abs(_size * Object().WorldScale()) / 2.f;
+  const Vec3 toFrom = from - Object().ToWorld(_center), half = glm::abs(Size() * Object().WorldScale()) / 2.f;
   const Quat turn = glm::conjugate(Object().Rotation());
   const Vec3 start = turn * toFrom, way = turn * direction;
   float enter = 0, leave = 1e30f;

@@ -46,8 +46,8 @@ struct EnumNames<BoxRole> {
   static constexpr std::string_view Names[] = {"Touch", "Wall", "Trigger"};
 };
 
-// A box in its object's units, which turns and grows with the object. Until somebody sets a size it is flat and covers
-// the object's RectFrame, whatever size that takes; a cube of one unit where there is none.
+// A box in its object's units, which turns and grows with the object. Until somebody sets a size it is flat and as
+// large as the object's RectFrame is at any time; a cube of one unit where there is none.
 class BoxCollider : public Collider {
  public:
   Vec3 Center() const { return _center; }

@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
 #include "tests/support/World.h"
 
 using namespace engine;
@@ -146,7 +147,9 @@ TEST_F(ABody, FollowsItsParentsMoves) {
 }
 
 TEST_F(ABody, OfTouchIsFoundByRaysOnly) {
-  BoxCollider& button = Box("button", BoxRole::Touch, {0, 4, 3}, {2, 1, 0});
+  BoxCollider& button = SceneObject::Create("button").Add<BoxCollider>();
+  button.Object().SetPosition({0, 4, 3});
+  button.Object().Add<RectFrame>().SetSize({2, 1});
   Thing("duck", {0, 9, 3});
   const Vec3 away{0, 0, 1};
   EXPECT_EQ(Hits({0.9f, 4.4f, -9}, away), "button") << "though it is flat";
