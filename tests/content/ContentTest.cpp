@@ -6,10 +6,13 @@
 #include <set>
 #include <sstream>
 
+#include "engine/core/Unicode.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Value.h"
+#include "engine/text/Fonts.h"
+#include "engine/text/Markup.h"
 #include "engine/texts/Texts.h"
 #include "tests/support/World.h"
 
@@ -86,6 +89,8 @@ TEST_F(Content, ThingsOfTheBoard) {
 
 // What a language lacks stands in English, so it is only listed.
 TEST_F(Content, Texts) {
+  const auto font = Fonts::Instance().FontOf(*Fonts::Instance().DefaultMaterial());
+  const InlineSprites& sprites = Fonts::Instance().Sprites();
   for (const auto& [term, row] : Texts::Instance().Terms())
     for (size_t i = 1; i < row.size(); ++i) {
       const std::string_view code = NamesOf(Language(i)).Code;
@@ -93,10 +98,21 @@ TEST_F(Content, Texts) {
         std::cout << "not translated: " << term << ", " << code << "\n";
         continue;
       }
+      for (const MarkedCharacter& c : ReadMarkup(row[i], true, sprites))
+        EXPECT_TRUE(c.Sprite || c.Character == '\n' || font->Find(c.Character))
+            << term << ": " << code << ": no font has " << ToText({&c.Character, 1});
       for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "<"})
         EXPECT_EQ(row[i].find(mark) == row[i].npos, row[0].find(mark) == row[0].npos)
             << term << ": " << code << ": " << mark << " stands in one language only";
     }
+}
+
+TEST_F(Content, EmojiHaveTheirPictures) {
+  std::istringstream table(Resources::Instance().ReadText("Fonts/EmojiUnicodeLib").value());
+  for (std::string line; std::getline(table, line);) {
+    const InlineSprite* sprite = Fonts::Instance().Sprites().Find(char32_t(std::stoi(line.substr(line.find(':') + 1))));
+    EXPECT_TRUE(sprite && sprite->Picture) << line;
+  }
 }
 
 TEST_F(Content, DataFilesCanBeRead) {

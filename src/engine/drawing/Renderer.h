@@ -22,7 +22,7 @@ class Renderer : public Component {
   // Within the layer; higher ones are drawn later, equal ones from far to near.
   int Order() const { return _order; }
   void SetOrder(int order) { _order = order; }
-  engine::MaskInteraction MaskInteraction() const { return _maskInteraction; }
+  virtual engine::MaskInteraction MaskInteraction() const { return _maskInteraction; }
   void SetMaskInteraction(engine::MaskInteraction interaction) { _maskInteraction = interaction; }
 
   // Null means the plain look of its kind.

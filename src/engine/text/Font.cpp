@@ -18,8 +18,9 @@ struct FontFile : Record {
   float Scale = 1;   // brings it to the apparent size of the others
   float Weight = 0;  // thickens each side of its strokes; a share of the size
   float Ascender = 0.966f, Descender = -0.234f;
+  bool HasDottedZero = false;  // it would look like an 8, so the dot is left out
   std::vector<std::shared_ptr<Font>> Fallbacks;
-  FIELDS(Record, File, Scale, Weight, Ascender, Descender, Fallbacks)
+  FIELDS(Record, File, Scale, Weight, Ascender, Descender, HasDottedZero, Fallbacks)
 };
 
 // Turns curves into straight pieces that nobody can tell from them.
@@ -93,6 +94,7 @@ std::shared_ptr<Font> Font::Read(const std::string& path) {
   font->_weight = data->Weight;
   font->_ascender = data->Ascender;
   font->_descender = data->Descender;
+  if (data->HasDottedZero) font->_dottedZero = FT_Get_Char_Index(font->_face, '0');
   font->Fallbacks = std::move(data->Fallbacks);
   Fonts::Instance().Keep(font);
   return font;
@@ -135,7 +137,9 @@ float Font::Kerning(const Glyph& left, const Glyph& right) const {
 
 DistanceField Font::Draw(const Glyph& glyph, float weight) const {
   if (FT_Load_Glyph(_face, glyph.Index, FT_LOAD_NO_SCALE) != 0) return {};
-  const OutlineReader outline(_face->glyph->outline, PixelsPerSize * _scale / float(_face->units_per_EM));
+  FT_Outline& shape = _face->glyph->outline;
+  if (glyph.Index == _dottedZero) shape.n_contours = std::min<short>(shape.n_contours, 2);
+  const OutlineReader outline(shape, PixelsPerSize * _scale / float(_face->units_per_EM));
   return DistanceField::Draw(outline.Pieces, (_weight + weight) * PixelsPerSize);
 }
 }  // namespace engine

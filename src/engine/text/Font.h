@@ -52,6 +52,7 @@ class Font {
   FT_LibraryRec_* _library = nullptr;
   FT_FaceRec_* _face = nullptr;
   float _scale = 1, _ascender = 1, _descender = 0, _weight = 0;
+  unsigned _dottedZero = 0;
   mutable std::unordered_map<char32_t, Glyph> _glyphs;  // those asked for, with Owner null for what it lacks
 };
 }  // namespace engine

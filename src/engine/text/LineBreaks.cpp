@@ -9,6 +9,7 @@ constexpr std::u32string_view NeverFirst =
     U"!?:;,.%)]}»›”’…‥·°"
     U"、。，．・：；？！％）］｝」』】〉》〕〟～〜ー々ゝゞヽヾ"
     U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
+constexpr char32_t InlinePicture = 0xfffc;
 constexpr std::u32string_view NeverLast = U"([{«‹“‘¿¡#$£€¥₩（［｛「『【〈《〔〝￥";
 
 bool IsOneOf(char32_t c, std::u32string_view characters) {
@@ -39,7 +40,7 @@ bool IsWide(char32_t c) {
 // often with を, and begins with another script; words in Katakana stay whole.
 LineBreak BreakBetween(char32_t before, char32_t after) {
   if (IsSpace(after) || IsOneOf(after, NeverFirst) || IsOneOf(before, NeverLast)) return LineBreak::Never;
-  if (IsSpace(before)) return LineBreak::Good;
+  if (IsSpace(before) || (before == InlinePicture && after == InlinePicture)) return LineBreak::Good;
   if (IsOneOf(before, U"-–—/") && !IsBetween(after, '0', '9')) return LineBreak::Allowed;
   if (!IsWide(before) && !IsWide(after)) return LineBreak::Never;
   if (IsKatakana(before) && IsKatakana(after)) return LineBreak::Never;

@@ -90,6 +90,12 @@ std::shared_ptr<Material> TextRenderer::PlainMaterial() const {
   return Fonts::Instance().DefaultMaterial();
 }
 
+MaskInteraction TextRenderer::MaskInteraction() const {
+  static const Property masked("_Masked");
+  const auto& look = SharedMaterial();
+  return look && look->GetFloat(masked) != 0 ? engine::MaskInteraction::VisibleInsideMask : Renderer::MaskInteraction();
+}
+
 // The rectangle and the font may change without a word to the text.
 void TextRenderer::Refresh() const {
   if (!_frame) _frame = Object().Get<RectFrame>();

@@ -56,6 +56,8 @@ class TextRenderer : public Renderer {
   std::vector<TextMesh>& EditMeshes();
   void ForceLayout() { _isLaidOut = false; }
 
+  // Those in the masked twin of a material are seen only inside masks.
+  engine::MaskInteraction MaskInteraction() const override;
   // The drawn shapes as laid out.
   Bounds LocalBounds() const override;
   void Draw(DrawList& list) const override;
