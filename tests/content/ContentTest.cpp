@@ -9,6 +9,7 @@
 #include "engine/core/Unicode.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/Sprite.h"
+#include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Value.h"
 #include "engine/text/Fonts.h"
@@ -58,6 +59,13 @@ TEST_F(Content, Templates) {
     if (!made) continue;
     for (const std::string& field : made->MissingReferences())
       ADD_FAILURE() << path << ".json: " << field << ": missing";
+    for (Component* component : made->Root->GetAllInTree<Component>())
+      for (const Field& field : component->Class().Fields()) {
+        if (field.Name != "Term" && field.Name != "TermLocalizationKey") continue;
+        const auto& term = *reinterpret_cast<std::string*>(reinterpret_cast<char*>(component) + field.Offset);
+        EXPECT_TRUE(term.empty() || Texts::Instance().Has(term))
+            << path << ".json: " << component->Name() << "." << field.Name << ": no text for " << term;
+      }
   }
 }
 
