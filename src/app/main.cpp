@@ -1,7 +1,55 @@
-#include "engine/Engine.h"
+#include <cstdio>
+#include <cstdlib>
 
-int main() {
-  // PENDING(app): a game::Logger on the player's folder before the engine, and a game::ScopeManager after it
-  engine::Engine engine({.Headless = true, .Data = {}, .Content = {CONTENT_MADE, CONTENT_SOURCES}});
-  engine.Frame(0);
+#include "app/Options.h"
+#include "engine/Engine.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/drawing/Screen.h"
+#include "foundation/logging/Logger.h"
+#include "foundation/scopes/ScopeManager.h"
+
+using namespace engine;
+
+// One template on a neutral ground, as large as in the game.
+static void Show(const std::string& path) {
+  Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+  camera.Object().SetLocalPosition({0, 0, -100});
+  camera.SetSize(std::max(9.75f, 4.75f / Screen::Instance().Aspect()));
+  camera.SetBackground({0.42f, 0.28f, 0.68f, 1});
+  Instantiate(path);
+}
+
+static int Run(const Options& options) {
+  const game::Logger logger(options.Data, false);
+  Engine engine({.Headless = options.Headless,
+                 .Width = options.Width,
+                 .Height = options.Height,
+                 .Data = options.Data,
+                 .Content = {CONTENT_MADE, CONTENT_SOURCES}});
+  const game::ScopeManager scopes;
+  if (!options.Show.empty()) Show(options.Show);
+  if (!options.Headless) {
+    engine.Run();
+    return EXIT_SUCCESS;
+  }
+  for (int frame = 0; frame < 60; ++frame) engine.Frame(1.0 / 60);
+  if (options.Pictures.empty()) return EXIT_SUCCESS;
+  const auto picture = options.Pictures / (options.Show + ".png");
+  if (!Drawing::Instance().SavePicture(picture)) return EXIT_FAILURE;
+  std::printf("%s\n", picture.c_str());
+  return EXIT_SUCCESS;
+}
+
+int main(int count, char** words) {
+  const auto options = Options::Read({words + 1, words + count});
+  if (!options) return EXIT_FAILURE;
+  if (options->Help) return EXIT_SUCCESS;
+  try {
+    return Run(*options);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "gearloom: %s\n", error.what());
+    if (!options->Headless) std::fputs("Without a display, try --headless; --help tells more.\n", stderr);
+    return EXIT_FAILURE;
+  }
 }

@@ -6,6 +6,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/device/Device.h"
 #include "engine/device/KeyStore.h"
+#include "engine/drawing/Canvas.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/Preferences.h"
@@ -64,7 +65,9 @@ struct Engine::Parts {
   Scene ScenePart;
 };
 
-Engine::Engine(EngineOptions options) : _options(std::move(options)), _parts(std::make_unique<Parts>(_options)) {}
+Engine::Engine(EngineOptions options) : _options(std::move(options)), _parts(std::make_unique<Parts>(_options)) {
+  if (!_options.Headless) _parts->DrawingPart.OpenWindow();
+}
 // A phone, too, puts a game to sleep before it ends it.
 Engine::~Engine() {
   NotifyPause(true);
@@ -88,6 +91,7 @@ void Engine::Frame(double seconds) {
   RunPosted();
   endPhase();
 
+  if (Canvas* window = parts.DrawingPart.Window()) window->ReadEvents();
   parts.InputPart.Read();
 
   parts.PhysicsPart.Frame(parts.ClockPart.FrameTime());
@@ -107,11 +111,21 @@ void Engine::Frame(double seconds) {
 
   parts.AudioPart.Step(seconds);
 
-  // PENDING(engine/drawing): draw
+  if (Canvas* window = parts.DrawingPart.Window()) window->Show();
 
   parts.RoutinesPart.Step(WaitPhase::EndOfFrame);
   parts.ScenePart.EndFrame();
   parts.PreferencesPart.Step(parts.ClockPart.RealTime());
+}
+
+void Engine::Run() {
+  using Clock = std::chrono::steady_clock;
+  for (auto last = Clock::now(); !_quits;) {
+    const auto now = Clock::now();
+    Frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+    // Where the screen does not hold us up, as behind other windows, we do it ourselves.
+    std::this_thread::sleep_until(now + std::chrono::microseconds(900'000 / Screen::Instance().FrameRate()));
+  }
 }
 
 void Engine::NotifyPause(bool sleeps) {

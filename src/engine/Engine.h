@@ -20,7 +20,6 @@ class WebClient;
 
 struct EngineOptions {
   bool Headless = false;  // no window: time moves only with the frames, and touches come from scripts
-  bool Draws = true;      // headless, pictures can be drawn all the same
   int Width = 540, Height = 960;
   std::filesystem::path Data{};                  // the player's files
   std::vector<std::filesystem::path> Content{};  // where files are found that are loaded by path; earlier ones win
@@ -38,6 +37,8 @@ class Engine : public Single<Engine> {
 
   // One frame of that many seconds. The order of its phases stands in Engine.cpp.
   void Frame(double seconds);
+  // Frame after frame in step with the screen, until somebody quits.
+  void Run();
   void Quit() { _quits = true; }
   bool IsQuitting() const { return _quits; }
 

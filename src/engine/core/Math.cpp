@@ -74,6 +74,10 @@ double RoundHalfEven(double value) {
   return std::fmod(below, 2) == 0 ? below : below + 1;
 }
 
+std::array<uint8_t, 4> Colour::Bytes() const {
+  const auto byte = [](float part) { return uint8_t(Clamp01(part) * 255 + 0.5f); };
+  return {byte(R), byte(G), byte(B), byte(A)};
+}
 Colour Lerp(Colour a, Colour b, float t) {
   return {Lerp(a.R, b.R, t), Lerp(a.G, b.G, t), Lerp(a.B, b.B, t), Lerp(a.A, b.A, t)};
 }

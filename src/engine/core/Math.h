@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <glm/gtc/quaternion.hpp>
 #include <glm/mat4x4.hpp>
@@ -40,6 +41,8 @@ struct Colour {
   float R = 1, G = 1, B = 1, A = 1;
   bool operator==(const Colour&) const = default;
   Colour WithAlpha(float alpha) const { return {R, G, B, alpha}; }
+  // 0 to 255 each, as graphics cards take them.
+  std::array<uint8_t, 4> Bytes() const;
 };
 Colour Lerp(Colour a, Colour b, float t);
 

@@ -35,6 +35,12 @@ Vec2 Camera::WorldToScreen(Vec3 point) const {
   return (Vec2(seen) / VisibleSize() + 0.5f) * Vec2(screen.Width(), screen.Height());
 }
 
+Mat4 Camera::ViewMatrix() const {
+  Mat4 view = glm::mat4_cast(glm::conjugate(Object().Rotation()));
+  view[3] = view * Vec4(-Object().Position(), 1);
+  return view;
+}
+
 void Camera::Enabled() {
   Drawing::Instance().Cameras.Add(*this);
 }

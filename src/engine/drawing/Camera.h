@@ -29,6 +29,8 @@ class Camera : public Component {
   // The point in the camera's own plane; what it hits lies along Object().Forward().
   Vec3 ScreenToWorld(Vec2 pixel) const;
   Vec2 WorldToScreen(Vec3 point) const;
+  // From the world to the camera's own axes: x right, y up, z away from it.
+  Mat4 ViewMatrix() const;
 
   void Enabled() override;
   bool IsListed = false;  // for AwakeList

@@ -8,7 +8,7 @@
 
 namespace engine {
 class Material;
-class Mesh;
+struct Mesh;
 class Texture;
 
 // A corner of something flat.
@@ -19,13 +19,18 @@ struct FlatCorner {
   std::array<uint8_t, 4> Colour;
 };
 
+// Of four corners, one after another around a rectangle.
+constexpr uint16_t QuadIndices[] = {0, 1, 2, 0, 2, 3};
+
 // Takes what renderers draw. The renderer that is asked to draw gives the place in the world, the place in the order,
 // and what its material is told.
 class DrawList {
  public:
-  // Triangles, three indices each, seen from both sides. `material` says how, the renderer's own one where it is null.
+  // Triangles, three indices each, seen from both sides. `material` says how, the renderer's one where it is null.
   virtual void Add(std::span<const FlatCorner> corners, std::span<const uint16_t> indices,
-                   const std::shared_ptr<Texture>& texture, const Material* material = nullptr) = 0;
+                   const std::shared_ptr<Texture>& texture, const std::shared_ptr<Material>& material = {}) = 0;
+  // A solid thing, drawn by depth before all that is flat.
+  virtual void Add(const std::shared_ptr<Mesh>& mesh, bool castsShadow) = 0;
 
  protected:
   ~DrawList() = default;

@@ -1,4 +1,6 @@
 #pragma once
+#include <filesystem>
+#include <memory>
 #include <vector>
 
 #include "engine/core/Ref.h"
@@ -6,6 +8,7 @@
 
 namespace engine {
 class Camera;
+class Canvas;
 class Renderer;
 class SortingGroup;
 class SpriteMask;
@@ -35,12 +38,26 @@ class AwakeList {
   std::vector<Ref<T>> _all;
 };
 
-// All that can be seen.
+// All that can be seen, and where it is shown.
 class Drawing : public Single<Drawing> {
  public:
+  Drawing();
+  ~Drawing();
+
+  // Throws where there is no display.
+  void OpenWindow();
+  Canvas* Window() const { return _window.get(); }
+  // What the cameras see now, as a PNG file of the screen's size. Needs no window. False, with a log line, where it
+  // cannot be drawn or written.
+  bool SavePicture(const std::filesystem::path& file);
+
   AwakeList<Renderer> Renderers;
   AwakeList<Camera> Cameras;
   AwakeList<SpriteMask> Masks;
   AwakeList<SortingGroup> Groups;
+
+ private:
+  std::unique_ptr<Canvas> _window, _memory;
+  bool _cannotDraw = false;
 };
 }  // namespace engine

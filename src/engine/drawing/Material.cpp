@@ -73,12 +73,12 @@ void FieldReader<MaterialValues>::Read(MaterialValues& field, const Value& value
   field = std::move(values);
 }
 
-Material::Material(std::string shader) : _shader(std::move(shader)) {
-  const engine::Shader* known = engine::Shader::Find(_shader);
-  if (!known)
+Material::Material(std::string shader) : _shader(std::move(shader)), _code(engine::Shader::Find(_shader)) {
+  if (!_code) {
     Log::Error("no such shader: {}", _shader);
-  else
-    for (const auto& input : known->Inputs) _values.Set(input.Name, input.Default);
+    _code = &engine::Shader::Loud();
+  }
+  for (const auto& input : _code->Inputs) _values.Set(input.Name, input.Default);
 }
 
 namespace {

@@ -8,6 +8,7 @@
 #include "engine/scene/Fields.h"
 
 namespace engine {
+struct Shader;
 class Texture;
 
 // The name of something that a shader can be told, as "_Ratio". Keep one as a constant where it is used every frame.
@@ -72,6 +73,7 @@ class Material {
   const std::string& Shader() const { return _shader; }
   // The font of texts in this material, by its path; empty where they keep to the usual one.
   const std::string& Font() const { return _font; }
+  const engine::Shader& Code() const { return *_code; }
   // Whether the shader knows this property.
   bool Has(Property property) const { return _values.Has(property); }
 
@@ -88,6 +90,7 @@ class Material {
 
  private:
   std::string _shader, _font;
+  const engine::Shader* _code;
   MaterialValues _values;
 };
 }  // namespace engine

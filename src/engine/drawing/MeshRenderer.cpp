@@ -1,5 +1,6 @@
 #include "engine/drawing/MeshRenderer.h"
 
+#include "engine/drawing/DrawList.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/scene/ComponentClass.h"
 
@@ -13,5 +14,7 @@ std::shared_ptr<Material> MeshRenderer::PlainMaterial() const {
   static const auto plain = std::make_shared<Material>("Thing");
   return plain;
 }
-void MeshRenderer::Draw(DrawList&) const {}
+void MeshRenderer::Draw(DrawList& list) const {
+  list.Add(_mesh, _castsShadow);
+}
 }  // namespace engine

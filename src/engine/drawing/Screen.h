@@ -15,14 +15,20 @@ class Screen : public Single<Screen> {
   // Free of notches, round corners and the bar of gestures.
   Rect SafeArea() const { return _safeArea; }
 
-  // A new size makes the whole screen safe.
+  // A new size makes the whole screen safe. In a window the picture is drawn at this size and stretched.
   void SetSize(int width, int height);
   void SetSafeArea(Rect area);
+  // How often the display can show a new picture, and how often the game wants to, per second.
+  int RefreshRate() const { return _refreshRate; }
+  void SetRefreshRate(int rate) { _refreshRate = rate; }
+  int FrameRate() const { return _frameRate; }
+  void SetFrameRate(int rate) { _frameRate = rate; }
   // After a change of size or safe area.
   Event<> Changed;
 
  private:
   int _width, _height;
   Rect _safeArea;
+  int _refreshRate = 60, _frameRate = 60;
 };
 }  // namespace engine

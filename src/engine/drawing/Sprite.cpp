@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/core/Log.h"
+#include "engine/drawing/Texture.h"
 #include "engine/scene/FieldReaders.h"
 
 namespace engine {
@@ -84,6 +85,15 @@ std::shared_ptr<Sprite> Sprite::Placeholder() {
   sprite->Area = {0, 0, 100, 100};
   sprite->IsSolid = true;
   return sprite;
+}
+
+const std::shared_ptr<Texture>& Sprite::PageTexture() const {
+  if (!_pageTexture && !Page.empty()) {
+    _pageTexture = Resources::Instance().Load<Texture>(Page);
+    if (!_pageTexture) Log::Error("no picture at {}", Page);
+  }
+  if (!_pageTexture) _pageTexture = Texture::Placeholder();
+  return _pageTexture;
 }
 
 std::vector<Sprite::Patch> Sprite::Cover(Vec2 size) const {

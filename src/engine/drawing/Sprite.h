@@ -6,6 +6,8 @@
 #include "engine/core/Math.h"
 
 namespace engine {
+class Texture;
+
 // Distances from the four sides of a picture, in units.
 struct Edges {
   float Left = 0, Top = 0, Right = 0, Bottom = 0;
@@ -27,6 +29,9 @@ struct Sprite {
   Edges Inner;             // to the face, in whose middle texts and icons stand
   bool IsSolid = false;    // filled to its edges, and the page goes on with their colours
 
+  // The page itself, looked for when it is first drawn; that of the placeholder where it is missing.
+  const std::shared_ptr<Texture>& PageTexture() const;
+
   // A part of the picture and where it is drawn, in units from the pivot.
   struct Patch {
     Rect At;
@@ -36,5 +41,8 @@ struct Sprite {
   // there is no room for them. A picture whose outline is not solid is drawn one pixel wider on each side, since the
   // empty pixels there smooth it.
   std::vector<Patch> Cover(Vec2 size) const;
+
+ private:
+  mutable std::shared_ptr<Texture> _pageTexture;
 };
 }  // namespace engine

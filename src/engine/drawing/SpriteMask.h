@@ -4,6 +4,8 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
+class DrawList;
+
 // Renderers that heed masks are seen only inside (or only outside) the pictures of the masks around them. A mask
 // reaches those from its back order to its front order, both included; at first that is everything. Inside a sorting
 // group it reaches only the group.
@@ -19,7 +21,9 @@ class SpriteMask : public Component {
   SortingLayer FrontLayer() const { return _frontLayer; }
   SortingLayer BackLayer() const { return _backLayer; }
   void SetLayers(SortingLayer back, SortingLayer front);
+  bool Reaches(int renderOrder) const;
 
+  void Draw(DrawList& list) const;
   void Enabled() override;
   bool IsListed = false;  // for AwakeList
 

@@ -1,25 +1,48 @@
 #include "engine/drawing/SpriteRenderer.h"
 
+#include "engine/drawing/DrawList.h"
+#include "engine/drawing/Texture.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
 
 namespace engine {
 COMPONENT(SpriteRenderer);
 
+Vec2 NaturalSize(const Sprite& sprite, const SceneObject& object) {
+  const auto* frame = object.Get<RectFrame>();
+  return frame ? frame->Size() : sprite.Size;
+}
+
+void DrawSprite(DrawList& list, const Sprite& sprite, Vec2 size, Colour colour, Vec2 direction) {
+  const auto& page = sprite.PageTexture();
+  const Vec2 pageSize(page->Width(), page->Height()), low = -sprite.Pivot * size;
+  const auto paint = colour.Bytes();
+  for (const auto& [at, area] : sprite.Cover(size)) {
+    const auto corner = [&](float right, float up) {
+      const Vec2 place = Vec2(at.X, at.Y) + Vec2(at.Width, at.Height) * Vec2(right, up);
+      const Vec2 pixel = Vec2(area.X, area.Y) + Vec2(area.Width, area.Height) * Vec2(right, 1 - up);
+      return FlatCorner{Vec3(place * direction, 0), pixel / pageSize, (place - low) / size, paint};
+    };
+    const FlatCorner corners[] = {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)};
+    list.Add(corners, QuadIndices, page);
+  }
+}
+
 Vec2 SpriteRenderer::Size() const {
   if (_size.x >= 0) return _size;
-  if (const auto* frame = Object().Get<RectFrame>()) return frame->Size();
-  return _sprite ? _sprite->Size : Vec2(0);
+  return _sprite ? NaturalSize(*_sprite, Object()) : Vec2(0);
 }
 
 Bounds SpriteRenderer::LocalBounds() const {
   Bounds bounds;
   if (!_sprite) return bounds;
-  const Vec2 size = Size(), low = -_sprite->Pivot * size;
-  bounds.Add({low, 0});
-  bounds.Add({low + size, 0});
+  const Vec2 size = Size(), direction(_flipX ? -1 : 1, _flipY ? -1 : 1), low = -_sprite->Pivot * size;
+  bounds.Add(Vec3(low * direction, 0));
+  bounds.Add(Vec3((low + size) * direction, 0));
   return bounds;
 }
 
-void SpriteRenderer::Draw(DrawList&) const {}
+void SpriteRenderer::Draw(DrawList& list) const {
+  if (_colour.A > 0) DrawSprite(list, *_sprite, Size(), _colour, {_flipX ? -1 : 1, _flipY ? -1 : 1});
+}
 }  // namespace engine

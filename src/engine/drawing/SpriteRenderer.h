@@ -3,6 +3,13 @@
 #include "engine/drawing/Sprite.h"
 
 namespace engine {
+class SceneObject;
+
+// How large a picture is on an object that says nothing else: as its RectFrame, or as it was drawn.
+Vec2 NaturalSize(const Sprite& sprite, const SceneObject& object);
+// The triangles of a picture, with its pivot at the origin.
+void DrawSprite(DrawList& list, const Sprite& sprite, Vec2 size, Colour colour, Vec2 direction = Vec2(1));
+
 // Shows a picture of an atlas. It is as large as it was drawn, or as its object's RectFrame where there is one, or as
 // one says; a picture with cuts keeps its corners then.
 class SpriteRenderer : public Renderer {

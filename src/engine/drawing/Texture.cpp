@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <fstream>
 
 #include "engine/core/Log.h"
 #include "engine/files/Resources.h"
@@ -11,12 +12,52 @@ static int BytesPerPixel(Texture::Format format) {
   return format == Texture::Format::Colours ? 4 : 1;
 }
 
+// A PNG file begins with eight known bytes, and its size stands in the first part of it.
+static bool ReadSize(const std::string& file, int& width, int& height) {
+  unsigned char start[24] = {};
+  std::ifstream(file, std::ios::binary).read(reinterpret_cast<char*>(start), sizeof start);
+  const auto number = [&start](int at) {
+    return start[at] << 24 | start[at + 1] << 16 | start[at + 2] << 8 | start[at + 3];
+  };
+  width = number(16);
+  height = number(20);
+  return std::memcmp(start, "\x89PNG\r\n\x1a\n", 8) == 0 && width > 0 && height > 0;
+}
+
 std::shared_ptr<Texture> Texture::Read(const std::string& path) {
   const auto file = Resources::Instance().FindFile(path, {".png"});
   if (!file) return nullptr;
   const std::shared_ptr<Texture> texture(new Texture);
   texture->_file = *file;
-  return texture;
+  if (ReadSize(*file, texture->_width, texture->_height)) return texture;
+  Log::Error("{} is no picture", file->string());
+  return Placeholder();
+}
+
+std::shared_ptr<Texture> Texture::Placeholder() {
+  static const auto placeholder = [] {
+    constexpr int Size = 100, Square = 25;
+    auto texture = std::make_shared<Texture>(Size, Size, Format::Colours);
+    std::vector<uint8_t> pixels;
+    for (int y = 0; y < Size; ++y)
+      for (int x = 0; x < Size; ++x) {
+        const bool dark = (x / Square + y / Square) % 2;
+        for (const int part : {dark ? 0x35 : 0xFF, dark ? 0x20 : 0x00, dark ? 0x4E : 0xFF, 0xFF})
+          pixels.push_back(uint8_t(part));
+      }
+    texture->Write(0, 0, Size, Size, pixels);
+    return texture;
+  }();
+  return placeholder;
+}
+
+std::shared_ptr<Texture> Texture::White() {
+  static const auto white = [] {
+    auto texture = std::make_shared<Texture>(1, 1, Format::Colours);
+    texture->Write(0, 0, 1, 1, std::vector<uint8_t>(4, 0xFF));
+    return texture;
+  }();
+  return white;
 }
 
 Texture::Texture(int width, int height, Format format)
@@ -25,8 +66,6 @@ Texture::Texture(int width, int height, Format format)
       _format(format),
       _pixels(size_t(width) * size_t(height) * size_t(BytesPerPixel(format))),
       _changedTo(height) {}
-
-Texture::~Texture() = default;
 
 void Texture::Write(int x, int y, int width, int height, std::span<const uint8_t> pixels) {
   const int bytes = BytesPerPixel(_format);

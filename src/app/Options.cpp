@@ -1,0 +1,62 @@
+#include "app/Options.h"
+
+#include <fmt/format.h>
+#include <stdlib.h>
+
+#include <cstdio>
+#include <functional>
+
+namespace {
+constexpr char Help[] = R"(./play [OPTIONS]
+  --headless        without a window
+  --size WxH        of the screen in pixels, 540x960 if nothing is said
+  --data DIR        where the player's files are; a headless run has fresh ones if nothing is said
+  --show TEMPLATE   shows one object template, as Kit/Panel
+  --pictures DIR    where a headless run saves pictures
+  --help
+)";
+
+std::filesystem::path PlayersFolder() {
+  const char* const shared = std::getenv("XDG_DATA_HOME");
+  const char* const home = std::getenv("HOME");
+  const std::filesystem::path data =
+      shared && *shared ? shared : std::filesystem::path(home ? home : ".") / ".local/share";
+  return data / "gearloom";
+}
+std::filesystem::path FreshFolder() {
+  std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
+  return mkdtemp(folder.data());
+}
+}  // namespace
+
+std::optional<Options> Options::Read(const std::vector<std::string>& words) {
+  Options options;
+  const auto refuse = [](const std::string& reason) {
+    std::fputs((reason + "\n" + ::Help).c_str(), stderr);
+    return std::nullopt;
+  };
+  for (size_t i = 0; i < words.size(); ++i) {
+    const std::string& word = words[i];
+    if (word == "--help") {
+      std::fputs(::Help, stdout);
+      options.Help = true;
+      return options;
+    }
+    if (word == "--headless") {
+      options.Headless = true;
+      continue;
+    }
+    const bool takesValue = word == "--size" || word == "--data" || word == "--show" || word == "--pictures";
+    if (!takesValue) return refuse(fmt::format("What does {} mean?", word));
+    if (++i == words.size()) return refuse(fmt::format("{} needs a value.", word));
+    const std::string& value = words[i];
+    if (word == "--data") options.Data = value;
+    if (word == "--show") options.Show = value;
+    if (word == "--pictures") options.Pictures = value;
+    if (word == "--size" && (std::sscanf(value.c_str(), "%dx%d", &options.Width, &options.Height) != 2 ||
+                             options.Width < 1 || options.Height < 1 || options.Width > 8192 || options.Height > 8192))
+      return refuse(fmt::format("{} is no size; 1080x1920 would be one.", value));
+  }
+  if (options.Data.empty()) options.Data = options.Headless ? FreshFolder() : PlayersFolder();
+  return options;
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+// What the player says on the command line.
+struct Options {
+  // None, after a word to the player, where he says something that the game does not know.
+  static std::optional<Options> Read(const std::vector<std::string>& words);
+
+  bool Help = false;
+  bool Headless = false;
+  int Width = 540, Height = 960;
+  std::filesystem::path Data;      // the player's files
+  std::string Show;                // a template
+  std::filesystem::path Pictures;  // where pictures are saved
+};

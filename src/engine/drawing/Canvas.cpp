@@ -1,0 +1,188 @@
+#include "engine/drawing/Canvas.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <stdexcept>
+
+#include "engine/Engine.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/drawing/Graphics.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/Target.h"
+#include "engine/input/Input.h"
+
+namespace engine {
+Canvas::Canvas(Kind kind) {
+  const bool shows = kind == Kind::Window;
+  // The driver stays once it is there: some lose memory, and all take long, when they come and go.
+  if (!SDL_GetCurrentVideoDriver() && SDL_VideoInit(shows ? nullptr : "offscreen"))
+    throw std::runtime_error(SDL_GetError());
+  // SDL would go on without a display, and nobody would see anything.
+  if (shows && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) throw std::runtime_error("no display");
+  for (const auto& [attribute, value] : {std::pair{SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)},
+                                         {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+                                         {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+                                         {SDL_GL_DEPTH_SIZE, 24},
+                                         {SDL_GL_STENCIL_SIZE, 8},
+                                         {SDL_GL_MULTISAMPLEBUFFERS, 1},
+                                         {SDL_GL_MULTISAMPLESAMPLES, 4}})
+    SDL_GL_SetAttribute(attribute, value);
+  if (SDL_GL_LoadLibrary(nullptr)) throw std::runtime_error(SDL_GetError());
+  const Screen& screen = Screen::Instance();
+  _window =
+      SDL_CreateWindow("Gearloom", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, screen.Width(), screen.Height(),
+                       SDL_WINDOW_OPENGL | (shows ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0u));
+  _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
+  if (!_context) {
+    const std::string reason = SDL_GetError();
+    if (_window) SDL_DestroyWindow(_window);
+    throw std::runtime_error(reason);
+  }
+  _graphics = std::make_unique<Graphics>();
+  if (!shows) return;
+  SDL_GL_SetSwapInterval(1);
+  FitScreen();
+}
+
+Canvas::~Canvas() {
+  _target.reset();
+  _graphics.reset();
+  SDL_GL_DeleteContext(_context);
+  SDL_DestroyWindow(_window);
+}
+
+void Canvas::Draw(unsigned frameBuffer, int width, int height) {
+  size_t count = 0;
+  const auto look = [&](const Camera& camera) {
+    if (++count > _views.size()) _views.emplace_back();
+    _views[count - 1].Collect(camera);
+  };
+  const Camera* main = Camera::Main();
+  if (main) look(*main);
+  for (const auto& camera : Drawing::Instance().Cameras.Tidy())
+    if (camera->IsOverlay()) look(*camera);
+  _graphics->Draw({_views.data(), count}, frameBuffer, width, height, main ? main->Background() : Colour{0, 0, 0, 1});
+}
+
+const Target& Canvas::DrawTarget() {
+  const Screen& screen = Screen::Instance();
+  if (!_target || _target->Width() != screen.Width() || _target->Height() != screen.Height())
+    _target = std::make_unique<Target>(screen.Width(), screen.Height());
+  Draw(_target->FrameBuffer(), screen.Width(), screen.Height());
+  _target->Finish();
+  return *_target;
+}
+
+void Canvas::Show() {
+  const Screen& screen = Screen::Instance();
+  const Vec2 window = WindowSize();
+  if (window == Vec2(screen.Width(), screen.Height())) {
+    Draw(0, screen.Width(), screen.Height());
+  } else {
+    const Target& target = DrawTarget();
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, target.Width(), target.Height(), 0, 0, int(window.x), int(window.y), GL_COLOR_BUFFER_BIT,
+                      GL_LINEAR);
+  }
+  SDL_GL_SwapWindow(_window);
+}
+
+bool Canvas::Save(const std::filesystem::path& file) {
+  const Target& target = DrawTarget();
+  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
+      SDL_CreateRGBSurfaceWithFormat(0, target.Width(), target.Height(), 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);
+  std::vector<uint8_t> pixels(size_t(target.Width()) * size_t(target.Height()) * 4);
+  glReadPixels(0, 0, target.Width(), target.Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  // Rows run upwards there and downwards here.
+  SDL_ConvertPixels(target.Width(), target.Height(), SDL_PIXELFORMAT_RGBA32,
+                    &pixels[size_t(target.Width()) * size_t(target.Height() - 1) * 4], -target.Width() * 4,
+                    SDL_PIXELFORMAT_RGB24, picture->pixels, picture->pitch);
+  std::error_code ignored;
+  std::filesystem::create_directories(file.parent_path(), ignored);
+  if (IMG_SavePNG(picture.get(), file.c_str()) == 0) return true;
+  Log::Error("cannot write {}: {}", file.string(), IMG_GetError());
+  return false;
+}
+
+Vec2 Canvas::WindowSize() const {
+  int width, height;
+  SDL_GL_GetDrawableSize(_window, &width, &height);
+  return {width, height};
+}
+
+void Canvas::FitScreen() {
+  const Vec2 size = WindowSize();
+  Screen::Instance().SetSize(int(size.x), int(size.y));
+  SDL_DisplayMode mode;
+  if (SDL_GetWindowDisplayMode(_window, &mode) == 0 && mode.refresh_rate > 0)
+    Screen::Instance().SetRefreshRate(mode.refresh_rate);
+}
+
+void Canvas::ReadEvents() {
+  SDL_Event event;
+  if (_sleeps && SDL_WaitEvent(&event)) Read(event);
+  while (SDL_PollEvent(&event)) Read(event);
+}
+
+void Canvas::Read(const SDL_Event& event) {
+  Input& input = Input::Instance();
+  const Screen& screen = Screen::Instance();
+  const auto feed = [&](int finger, TouchPhase phase, Vec2 share) {
+    input.Feed(finger, phase, Vec2(share.x, 1 - share.y) * Vec2(screen.Width(), screen.Height()));
+  };
+  const auto feedMouse = [&](TouchPhase phase, int x, int y) {
+    int width, height;
+    SDL_GetWindowSize(_window, &width, &height);
+    feed(0, phase, (Vec2(x, y) + 0.5f) / Vec2(width, height));
+  };
+  // SDL tells of real fingers as of a mouse, too.
+  const bool isMouse = event.button.which != SDL_TOUCH_MOUSEID;
+  const auto feedFinger = [&](TouchPhase phase) {
+    feed(1 + int(event.tfinger.fingerId), phase, {event.tfinger.x, event.tfinger.y});
+  };
+  const auto sleep = [this](bool sleeps) {
+    _sleeps = sleeps;
+    Engine::Instance().NotifyPause(sleeps);
+  };
+  switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+      if (isMouse && event.button.button == SDL_BUTTON_LEFT)
+        feedMouse(TouchPhase::Began, event.button.x, event.button.y);
+      break;
+    case SDL_MOUSEBUTTONUP:
+      if (isMouse && event.button.button == SDL_BUTTON_LEFT)
+        feedMouse(TouchPhase::Ended, event.button.x, event.button.y);
+      break;
+    case SDL_MOUSEMOTION:
+      if (isMouse && event.motion.state & SDL_BUTTON_LMASK)
+        feedMouse(TouchPhase::Moved, event.motion.x, event.motion.y);
+      break;
+    case SDL_FINGERDOWN:
+      feedFinger(TouchPhase::Began);
+      break;
+    case SDL_FINGERMOTION:
+      feedFinger(TouchPhase::Moved);
+      break;
+    case SDL_FINGERUP:
+      feedFinger(TouchPhase::Ended);
+      break;
+    case SDL_KEYDOWN:
+      if (!event.key.repeat && (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK))
+        input.Feed(Key::Back);
+      break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();
+      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) sleep(true);
+      if (event.window.event == SDL_WINDOWEVENT_RESTORED) sleep(false);
+      break;
+    case SDL_QUIT:
+      Engine::Instance().Quit();
+      break;
+    default:
+      break;
+  }
+}
+}  // namespace engine

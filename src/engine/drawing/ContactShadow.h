@@ -1,0 +1,23 @@
+#pragma once
+
+namespace engine {
+// Solid things throw a soft shadow on what lies right behind them. They are first drawn by depth alone, at half the
+// size; whoever receives the shadow asks there. The icons of things are shaded by the same measures.
+inline constexpr char ContactShadowCode[] = R"(
+uniform sampler2DShadow Heights;
+uniform vec4 ViewSize;  // width and height in pixels, then in units
+
+// How much of the light is taken, 0 to 1.
+float ContactShadow() {
+  vec2 here = gl_FragCoord.xy / ViewSize.xy;
+  float dark = 0.0;
+  for (int i = 0; i < 12; ++i) {
+    float turn = float(i) * 2.4, reach = 0.11 * sqrt((float(i) + 0.5) / 12.0);
+    vec2 caster = here + (vec2(cos(turn), sin(turn)) * reach + vec2(-0.01, 0.12)) / ViewSize.zw;
+    float nearer = 0.1 + 0.3 * fract(float(i) * 0.618);  // units by which a caster must stand out
+    dark += 1.0 - texture(Heights, vec3(caster, gl_FragCoord.z - nearer / DEPTH));
+  }
+  return dark / 12.0;
+}
+)";
+}  // namespace engine

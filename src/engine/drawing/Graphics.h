@@ -1,0 +1,23 @@
+#pragma once
+#include <memory>
+#include <span>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+class View;
+
+// Draws with OpenGL ES 3. Lives as long as the context that was current when it was made.
+class Graphics {
+ public:
+  Graphics();
+  ~Graphics();
+
+  // Views one over another into a frame buffer.
+  void Draw(std::span<const View> views, unsigned frameBuffer, int width, int height, Colour background);
+
+ private:
+  struct Parts;
+  const std::unique_ptr<Parts> _parts;
+};
+}  // namespace engine

@@ -1,0 +1,183 @@
+#include "engine/drawing/SolidPass.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/drawing/CardTextures.h"
+#include "engine/drawing/Material.h"
+#include "engine/drawing/Mesh.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/drawing/Shaders.h"
+#include "engine/drawing/ToonLook.h"
+#include "engine/drawing/View.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+const std::string SolidCorners = R"(
+layout(location = 0) in vec3 Position;
+layout(location = 1) in vec3 Normal;
+layout(location = 2) in vec4 OwnColour;
+layout(location = 3) in vec4 Row0;
+layout(location = 4) in vec4 Row1;
+layout(location = 5) in vec4 Row2;
+uniform mat4 ToCamera;
+uniform mat4 ToScreen;
+vec3 InWorld() {
+  vec4 place = vec4(Position, 1.0);
+  return vec3(dot(Row0, place), dot(Row1, place), dot(Row2, place));
+}
+// As the camera sees it; right also where the thing is stretched.
+vec3 SeenNormal() {
+  vec3 size = vec3(Row0.x * Row0.x + Row1.x * Row1.x + Row2.x * Row2.x, Row0.y * Row0.y + Row1.y * Row1.y + Row2.y * Row2.y,
+                   Row0.z * Row0.z + Row1.z * Row1.z + Row2.z * Row2.z);
+  vec3 normal = Normal / max(size, vec3(1e-8));
+  return normalize(mat3(ToCamera) * vec3(dot(Row0.xyz, normal), dot(Row1.xyz, normal), dot(Row2.xyz, normal)));
+}
+)";
+
+const char* const ThingCorners = R"(
+out vec3 Facing;
+out vec4 Colour;
+void main() {
+  gl_Position = ToScreen * vec4(InWorld(), 1.0);
+  Facing = SeenNormal();
+  Colour = OwnColour;
+}
+)";
+// The back faces, blown up, stand out behind the thing as an even line.
+const char* const OutlineCorners = R"(
+uniform vec4 Reach;  // to each side and backwards, as parts of the screen
+void main() {
+  vec2 outwards = SeenNormal().xy;
+  gl_Position = ToScreen * vec4(InWorld(), 1.0);
+  gl_Position.xyz += vec3(outwards / max(length(outwards), 1e-3), 1.0) * Reach.xyz;
+}
+)";
+const char* const OutlinePixels = R"(
+uniform vec4 Ink;
+out vec4 Pixel;
+void main() { Pixel = Ink; }
+)";
+const char* const HeightCorners = "void main() { gl_Position = ToScreen * vec4(InWorld(), 1.0); }";
+const char* const HeightPixels = "void main() {}";
+}  // namespace
+
+SolidPass::SolidPass()
+    : _outline("outline", SolidCorners + OutlineCorners, OutlinePixels),
+      _heights("heights", SolidCorners + HeightCorners, HeightPixels) {
+  glGenTextures(1, &_heightsTexture);
+  glGenFramebuffers(1, &_heightsBuffer);
+}
+SolidPass::~SolidPass() {
+  glDeleteTextures(1, &_heightsTexture);
+  glDeleteFramebuffers(1, &_heightsBuffer);
+}
+
+void SolidPass::Sort(const View& view) {
+  static const LayerMask highlit = Layers({"HintMatchItem", "TutorialHintMatchItem"});
+  _kindCount = 0;
+  for (const View::Thing& thing : view.Things) {
+    const auto look = thing.Source->SharedMaterial() ? thing.Source->SharedMaterial() : thing.Source->PlainMaterial();
+    const bool isHighlit = highlit >> thing.Source->Object().Layer() & 1;
+    size_t at = 0;
+    while (at < _kindCount && !(_kinds[at].Shape == thing.Shape && _kinds[at].Look == look &&
+                                _kinds[at].CastsShadow == thing.CastsShadow && _kinds[at].IsHighlit == isHighlit &&
+                                *_kinds[at].Overrides == thing.Source->Overrides()))
+      ++at;
+    if (at == _kindCount) {
+      if (++_kindCount > _kinds.size()) _kinds.emplace_back();
+      Kind& kind = _kinds[at];
+      kind.Shape = thing.Shape;
+      kind.Look = look;
+      kind.Overrides = &thing.Source->Overrides();
+      kind.CastsShadow = thing.CastsShadow;
+      kind.IsHighlit = isHighlit;
+      kind.Places.clear();
+    }
+    const Mat4 rows = glm::transpose(thing.Place);
+    _kinds[at].Places.push_back({{rows[0], rows[1], rows[2]}});
+  }
+  _places.clear();
+  for (size_t at = 0; at < _kindCount; ++at) {
+    _kinds[at].FirstPlace = _places.size();
+    _places.insert(_places.end(), _kinds[at].Places.begin(), _kinds[at].Places.end());
+  }
+  _meshes.SetPlaces(_places.data(), _places.size());
+}
+
+void SolidPass::Prepare(const View& view, int width, int height) {
+  Sort(view);
+  DrawHeights(view, (width + 1) / 2, (height + 1) / 2);
+}
+
+void SolidPass::DrawHeights(const View& view, int width, int height) {
+  glActiveTexture(GL_TEXTURE0 + HeightsUnit);
+  glBindTexture(GL_TEXTURE_2D, _heightsTexture);
+  glBindFramebuffer(GL_FRAMEBUFFER, _heightsBuffer);
+  if (width != _width || height != _height) {
+    _width = width;
+    _height = height;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                 nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _heightsTexture, 0);
+  }
+  glViewport(0, 0, width, height);
+  glDepthMask(true);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  glEnable(GL_DEPTH_TEST);
+  glDisable(GL_BLEND);
+  _heights.Begin(view, width, height);
+  for (size_t at = 0; at < _kindCount; ++at)
+    if (_kinds[at].CastsShadow) _meshes.Draw(_kinds[at].Shape, _kinds[at].FirstPlace, _kinds[at].Places.size());
+}
+
+Program& SolidPass::ProgramFor(const Shader& shader) {
+  const auto known = _programs.find(&shader);
+  if (known != _programs.end()) return known->second;
+  return _programs.try_emplace(&shader, std::string(shader.Name), SolidCorners + ThingCorners, shader.PixelCode())
+      .first->second;
+}
+
+void SolidPass::Draw(const View& view, int width, int height, CardTextures& textures) {
+  if (!_kindCount) return;
+  glEnable(GL_DEPTH_TEST);
+  glDepthMask(true);
+  glDisable(GL_BLEND);
+  glEnable(GL_CULL_FACE);
+  for (size_t at = 0; at < _kindCount; ++at) {
+    const Kind& kind = _kinds[at];
+    const Shader& shader = kind.Look->Code().Fitting(Shader::Kind::Solid);
+    Program& program = ProgramFor(shader);
+    program.Begin(view, width, height);
+    program.SetInputs(shader, kind.Look->Values(), *kind.Overrides, textures);
+    _meshes.Draw(kind.Shape, kind.FirstPlace, kind.Places.size());
+  }
+
+  glCullFace(GL_FRONT);
+  _outline.Begin(view, width, height);
+  for (size_t at = 0; at < _kindCount; ++at) {
+    const Kind& kind = _kinds[at];
+    const auto draw = [&](Vec4 colour, float width, float depth) {
+      _outline.Set("Ink", colour);
+      _outline.Set("Reach", Vec4(2 * width / view.Size, 2 * depth / View::Depth, 0));
+      _meshes.Draw(kind.Shape, kind.FirstPlace, kind.Places.size());
+    };
+    const ToonLook look;
+    draw(Vec4(look.Ink, 1), look.OutlineWidth, look.OutlineDepth);
+    if (!kind.IsHighlit) continue;
+    const auto told = [&kind](const char* name) {
+      return (kind.Overrides->Has(name) ? *kind.Overrides : kind.Look->Values()).Get(name);
+    };
+    draw(told("_OutlineColor"), look.OutlineWidth + told("_OutlineWidth").x, 2 * look.OutlineDepth);
+  }
+  glCullFace(GL_BACK);
+  glDisable(GL_CULL_FACE);
+}
+}  // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+#include <unordered_map>
+#include <vector>
+
+#include "engine/drawing/CardMeshes.h"
+#include "engine/drawing/Program.h"
+
+namespace engine {
+class Material;
+class View;
+
+// Draws the solid things of a view: many of a kind at once, each with an even line around it.
+class SolidPass {
+ public:
+  SolidPass();
+  ~SolidPass();
+
+  // Comes first, and once for each view. Draws who throws shadows into a buffer of its own, and binds that to
+  // HeightsUnit; so the frame buffer is another one afterwards.
+  void Prepare(const View& view, int width, int height);
+  void Draw(const View& view, int width, int height, CardTextures& textures);
+  void ForgetUnused() { _meshes.ForgetUnused(); }
+
+ private:
+  // Things that differ only in their places.
+  struct Kind {
+    std::shared_ptr<Mesh> Shape;
+    std::shared_ptr<const Material> Look;
+    const MaterialValues* Overrides;
+    bool CastsShadow, IsHighlit;
+    std::vector<CardMeshes::Place> Places;
+    size_t FirstPlace;
+  };
+  void Sort(const View& view);
+  void DrawHeights(const View& view, int width, int height);
+  Program& ProgramFor(const Shader& shader);
+
+  CardMeshes _meshes;
+  std::vector<Kind> _kinds;
+  size_t _kindCount = 0;
+  std::vector<CardMeshes::Place> _places;
+  std::unordered_map<const Shader*, Program> _programs;
+  Program _outline, _heights;
+  unsigned _heightsTexture = 0, _heightsBuffer = 0;
+  int _width = 0, _height = 0;
+};
+}  // namespace engine
