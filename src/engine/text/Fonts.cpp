@@ -10,7 +10,7 @@ const std::shared_ptr<Material>& Fonts::DefaultMaterial() {
   if (!_defaultMaterial) _defaultMaterial = Resources::Instance().Load<Material>("Fonts/AguBlack_Default");
   if (!_defaultMaterial) {
     Log::Warning("no font material at Fonts/AguBlack_Default: texts cannot be seen");
-    _defaultMaterial = std::make_shared<Material>("Sprite");
+    _defaultMaterial = std::make_shared<Material>("Text");
   }
   return _defaultMaterial;
 }

@@ -229,6 +229,7 @@ void TextRenderer::Draw(DrawList& list) const {
   if (!std::exchange(_hasEdges, true)) BuildEdges();
   for (size_t i = 0; i < _meshes.size(); ++i)
     if (!_meshes[i].IsSprites) list.Add(_edges[i], IndicesFor(_edges[i].size()), _meshes[i].Page);
-  for (const auto& [page, isSprites, corners] : _meshes) list.Add(corners, IndicesFor(corners.size()), page);
+  for (const auto& [page, isSprites, corners] : _meshes)
+    list.Add(corners, IndicesFor(corners.size()), page, isSprites ? Renderer::PlainMaterial() : nullptr);
 }
 }  // namespace engine
