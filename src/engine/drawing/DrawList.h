@@ -21,6 +21,9 @@ struct FlatCorner {
 
 // Of four corners, one after another around a rectangle.
 constexpr uint16_t QuadIndices[] = {0, 1, 2, 0, 2, 3};
+// Of many such rectangles, four corners each.
+constexpr size_t MostCorners = 65536;
+std::span<const uint16_t> IndicesOfQuads(size_t corners);
 
 // Takes what renderers draw. The renderer that is asked to draw gives the place in the world, the place in the order,
 // and what its material is told.

@@ -17,15 +17,18 @@ std::shared_ptr<Material> Renderer::PlainMaterial() const {
   return plain;
 }
 
+Mat4 Renderer::Place() const {
+  return Object().WorldMatrix();
+}
 Bounds Renderer::WorldBounds() const {
   const Bounds local = LocalBounds();
   Bounds world;
   if (local.IsEmpty()) return world;
   // The box around a turned box: each axis adds its share to each side.
-  const Mat4& matrix = Object().WorldMatrix();
-  const Vec3 centre = Object().ToWorld(local.Centre()), half = local.Size() * 0.5f;
+  const Mat4 place = Place();
+  const Vec3 centre(place * Vec4(local.Centre(), 1)), half = local.Size() * 0.5f;
   Vec3 reach(0);
-  for (int axis = 0; axis < 3; ++axis) reach += glm::abs(Vec3(matrix[axis])) * half[axis];
+  for (int axis = 0; axis < 3; ++axis) reach += glm::abs(Vec3(place[axis])) * half[axis];
   world.Min = centre - reach;
   world.Max = centre + reach;
   return world;

@@ -34,8 +34,10 @@ class Renderer : public Component {
   const MaterialValues& Overrides() const { return _overrides; }
   void SetOverrides(MaterialValues values) { _overrides = std::move(values); }
 
-  // What it covers, in its object's units.
+  // What it covers, in the units of its place.
   virtual Bounds LocalBounds() const = 0;
+  // Where those units lie in the world: mostly where its object stands.
+  virtual Mat4 Place() const;
   // The box around that in the world.
   Bounds WorldBounds() const;
 

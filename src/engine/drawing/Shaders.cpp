@@ -34,6 +34,10 @@ const std::vector<Shader>& All() {
           return vec4(alpha);
         })"},
 
+      // Behind particles: soft at its sides, and less and less towards its end.
+      {"Trail", R"(
+        vec4 Paint() { return Tint * Across.x * smoothstep(0.0, 0.6, 1.0 - abs(2.0 * Across.y - 1.0)); })"},
+
       // What solid things lie on and throw their shadows on.
       {"Ground", R"(
         vec4 Paint() {

@@ -85,7 +85,7 @@ bool View::IsSeen(const Renderer& renderer) const {
   if (!(_camera->Mask() >> renderer.Object().Layer() & 1)) return false;
   const Bounds bounds = renderer.LocalBounds();
   if (bounds.IsEmpty()) return false;
-  const Mat4 place = ToCamera * renderer.Object().WorldMatrix();
+  const Mat4 place = ToCamera * renderer.Place();
   const Vec3 centre(place * Vec4(bounds.Centre(), 1)), half = bounds.Size() * 0.5f;
   for (int axis = 0; axis < 2; ++axis) {
     const float reach =
@@ -167,10 +167,10 @@ void View::Add(std::span<const FlatCorner> corners, std::span<const uint16_t> in
            LookTheSame(*last.Look, *next.Look);
   };
   if (Batches.empty() || !joins(Batches.back())) Batches.push_back(next);
-  Append(Batches.back(), corners, indices, _current->Object().WorldMatrix());
+  Append(Batches.back(), corners, indices, _current->Place());
 }
 
 void View::Add(const std::shared_ptr<Mesh>& mesh, bool castsShadow) {
-  Things.push_back({_current, mesh, _current->Object().WorldMatrix(), castsShadow});
+  Things.push_back({_current, mesh, _current->Place(), castsShadow});
 }
 }  // namespace engine

@@ -17,24 +17,6 @@ namespace {
 constexpr float Lean = 0.2f;  // of italics, for each unit above the baseline
 // Tells the shader that it draws an outline.
 constexpr float EdgeMark = 2;
-// Characters in a mesh. Its corners are counted with 16 bits.
-constexpr size_t MeshLimit = 65536 / 4;
-
-constexpr uint16_t QuadIndices[] = {0, 1, 2, 0, 2, 3};
-std::array<uint8_t, 4> ToBytes(Colour colour) {
-  const auto part = [](float share) { return uint8_t(Clamp01(share) * 255 + 0.5f); };
-  return {part(colour.R), part(colour.G), part(colour.B), part(colour.A)};
-}
-
-std::span<const uint16_t> IndicesFor(size_t corners) {
-  static const std::vector<uint16_t> all = [] {
-    std::vector<uint16_t> indices;
-    for (size_t first = 0; first < MeshLimit * 4; first += 4)
-      for (const uint16_t index : QuadIndices) indices.push_back(uint16_t(first + index));
-    return indices;
-  }();
-  return std::span(all).first(corners / 4 * std::size(QuadIndices));
-}
 
 // The picture of a character: where it lies on which page, and its corners around the pen.
 struct Cutting {
@@ -168,7 +150,7 @@ void TextRenderer::BuildMeshes() const {
       const bool isSprite = character->Mark.Sprite;
       const auto [page, area, low, high] = isSprite ? CutSprite(*character) : CutGlyph(*character);
       auto mesh = std::find_if(_meshes.begin(), _meshes.end(), [&page](const TextMesh& known) {
-        return known.Page == page && known.Corners.size() < MeshLimit * 4;
+        return known.Page == page && known.Corners.size() < MostCorners;
       });
       if (mesh == _meshes.end()) mesh = _meshes.insert(mesh, {page, isSprite, {}});
       character->Mesh = int(mesh - _meshes.begin());
@@ -199,7 +181,7 @@ void TextRenderer::Paint() const {
       if (_hasGradient && !character.Mark.Sprite)
         colour = multiply(plain, Lerp(Lerp(_gradient.BottomLeft, _gradient.BottomRight, corner->Across.x),
                                       Lerp(_gradient.TopLeft, _gradient.TopRight, corner->Across.x), corner->Across.y));
-      corner->Colour = ToBytes(colour);
+      corner->Colour = colour.Bytes();
     }
   }
 }
@@ -228,8 +210,8 @@ void TextRenderer::Draw(DrawList& list) const {
   Meshes();
   if (!std::exchange(_hasEdges, true)) BuildEdges();
   for (size_t i = 0; i < _meshes.size(); ++i)
-    if (!_meshes[i].IsSprites) list.Add(_edges[i], IndicesFor(_edges[i].size()), _meshes[i].Page);
+    if (!_meshes[i].IsSprites) list.Add(_edges[i], IndicesOfQuads(_edges[i].size()), _meshes[i].Page);
   for (const auto& [page, isSprites, corners] : _meshes)
-    list.Add(corners, IndicesFor(corners.size()), page, isSprites ? Renderer::PlainMaterial() : nullptr);
+    list.Add(corners, IndicesOfQuads(corners.size()), page, isSprites ? Renderer::PlainMaterial() : nullptr);
 }
 }  // namespace engine
