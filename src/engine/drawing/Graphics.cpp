@@ -118,7 +118,9 @@ void Graphics::Parts::DrawFlat(const View& view) {
   for (const View::Batch& batch : view.Batches) {
     if (batch.Masking != MaskInteraction::None) DrawMasks(view, batch);
     const Shader& shader = batch.Look->Code().Fitting(Shader::Kind::Flat);
-    Begin(view, shader).SetInputs(shader, batch.Look->Values(), *batch.Overrides, Textures);
+    Program& program = Begin(view, shader);
+    program.SetInputs(shader, batch.Look->Values(), *batch.Overrides, Textures);
+    program.Set("Area", batch.Area);
     DrawTriangles(batch);
     glDisable(GL_STENCIL_TEST);
   }

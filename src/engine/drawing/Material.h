@@ -64,7 +64,7 @@ struct FieldReader<MaterialValues> {
 // How something is drawn: a shader, and what it is told. Materials may be shared by many renderers.
 class Material {
  public:
-  // Shaders.cpp lists them with their properties. An unknown one is logged, and seen.
+  // ShaderTable.cpp lists them with their properties. An unknown one is logged, and seen.
   explicit Material(std::string shader);
   // The file at this path: {"Shader": "Vignette", "Values": {"_Color": "#00000080"}}. Those of texts add a "Font".
   static std::shared_ptr<Material> Read(const std::string& path);

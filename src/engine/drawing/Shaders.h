@@ -16,11 +16,14 @@ struct Shader {
   };
   std::string_view Name;
   // GLSL with a function `vec4 Paint()`, which gives a pixel whose colour is multiplied by its alpha. Every input is a
-  // vec4 (or a sampler2D) of its name; what else there is stands in `Begin`.
+  // vec4 (or a sampler2D) of its name; Shaders.cpp tells what else there is.
   std::string_view Code;
   std::vector<Input> Inputs = {};
   Kind For = Kind::Flat;
+  bool UsesArea = false;  // then what it paints is drawn one by one
 
+  // They stand in ShaderTable.cpp.
+  static const std::vector<Shader>& All();
   // Null for an unknown name.
   static const Shader* Find(std::string_view name);
   // Stands for a missing one, and is overlooked by nobody.

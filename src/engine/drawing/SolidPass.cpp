@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include "engine/drawing/CardTextures.h"
+#include "engine/drawing/ContactShadow.h"
 #include "engine/drawing/Material.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/Renderer.h"
@@ -39,8 +40,10 @@ vec3 SeenNormal() {
 const char* const ThingCorners = R"(
 out vec3 Facing;
 out vec4 Colour;
+out float Depth;
 void main() {
   gl_Position = ToScreen * vec4(InWorld(), 1.0);
+  Depth = Buried(gl_Position);
   Facing = SeenNormal();
   Colour = OwnColour;
 }
@@ -141,7 +144,9 @@ void SolidPass::DrawHeights(const View& view, int width, int height) {
 Program& SolidPass::ProgramFor(const Shader& shader) {
   const auto known = _programs.find(&shader);
   if (known != _programs.end()) return known->second;
-  return _programs.try_emplace(&shader, std::string(shader.Name), SolidCorners + ThingCorners, shader.PixelCode())
+  return _programs
+      .try_emplace(&shader, std::string(shader.Name), SolidCorners + ContactShadowCode + ThingCorners,
+                   shader.PixelCode())
       .first->second;
 }
 

@@ -17,15 +17,15 @@ void DrawSprite(DrawList& list, const Sprite& sprite, Vec2 size, Colour colour, 
   const auto& page = sprite.PageTexture();
   const Vec2 pageSize(page->Width(), page->Height()), low = -sprite.Pivot * size;
   const auto paint = colour.Bytes();
-  for (const auto& [at, area] : sprite.Cover(size)) {
-    const auto corner = [&](float right, float up) {
-      const Vec2 place = Vec2(at.X, at.Y) + Vec2(at.Width, at.Height) * Vec2(right, up);
-      const Vec2 pixel = Vec2(area.X, area.Y) + Vec2(area.Width, area.Height) * Vec2(right, 1 - up);
-      return FlatCorner{Vec3(place * direction, 0), pixel / pageSize, (place - low) / size, paint};
-    };
-    const FlatCorner corners[] = {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)};
-    list.Add(corners, QuadIndices, page);
-  }
+  std::array<FlatCorner, 36> corners;  // of nine patches
+  size_t count = 0;
+  for (const auto& [at, area] : sprite.Cover(size))
+    for (const Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {
+      const Vec2 place = Vec2(at.X, at.Y) + Vec2(at.Width, at.Height) * share;
+      const Vec2 pixel(area.X + area.Width * share.x, area.Top() - area.Height * share.y);
+      corners[count++] = {Vec3(place * direction, 0), pixel / pageSize, (place - low) / size, paint};
+    }
+  list.Add(std::span(corners).first(count), IndicesOfQuads(count), page);
 }
 
 Vec2 SpriteRenderer::Size() const {

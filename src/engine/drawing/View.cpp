@@ -5,6 +5,7 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/Shaders.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteMask.h"
 #include "engine/scene/SceneObject.h"
@@ -18,6 +19,15 @@ constexpr float Nearest = -100;
 
 bool LookTheSame(const Material& a, const Material& b) {
   return &a == &b || (a.Shader() == b.Shader() && a.Values() == b.Values());
+}
+
+Vec4 AreaOf(std::span<const FlatCorner> corners) {
+  Vec2 low(1e9f), high(-1e9f);
+  for (const FlatCorner& corner : corners) {
+    low = glm::min(low, corner.Texture);
+    high = glm::max(high, corner.Texture);
+  }
+  return {low, high};
 }
 }  // namespace
 
@@ -161,9 +171,11 @@ void View::Add(std::span<const FlatCorner> corners, std::span<const uint16_t> in
     next.FirstMask = _firstMask;
     next.MaskCount = MaskNumbers.size() - _firstMask;
   }
-  const auto joins = [&next](const Batch& last) {
-    return last.Picture == next.Picture && last.Masking == next.Masking && last.FirstMask == next.FirstMask &&
-           last.MaskCount == next.MaskCount && *last.Overrides == *next.Overrides &&
+  const bool usesArea = next.Look->Code().UsesArea;
+  if (usesArea) next.Area = AreaOf(corners);
+  const auto joins = [&](const Batch& last) {
+    return !usesArea && last.Picture == next.Picture && last.Masking == next.Masking &&
+           last.FirstMask == next.FirstMask && last.MaskCount == next.MaskCount && *last.Overrides == *next.Overrides &&
            LookTheSame(*last.Look, *next.Look);
   };
   if (Batches.empty() || !joins(Batches.back())) Batches.push_back(next);

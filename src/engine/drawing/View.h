@@ -27,6 +27,7 @@ class View final : private DrawList {
     size_t FirstIndex = 0, IndexCount = 0;
     std::shared_ptr<const Material> Look;
     const MaterialValues* Overrides;
+    Vec4 Area{0};  // of the texture: left, top, right, bottom; only for shaders that use it
     MaskInteraction Masking;
     size_t FirstMask = 0, MaskCount = 0;  // in MaskNumbers
   };
