@@ -23,12 +23,16 @@ class Screen : public Single<Screen> {
   void SetRefreshRate(int rate) { _refreshRate = rate; }
   int FrameRate() const { return _frameRate; }
   void SetFrameRate(int rate) { _frameRate = rate; }
+  // How much work the graphics card is trusted with, 0 to 3. Below 2 solid things throw no shadows.
+  int Quality() const { return _quality; }
+  void SetQuality(int quality) { _quality = quality; }
+  bool HasShadows() const { return _quality >= 2; }
   // After a change of size or safe area.
   Event<> Changed;
 
  private:
   int _width, _height;
   Rect _safeArea;
-  int _refreshRate = 60, _frameRate = 60;
+  int _refreshRate = 60, _frameRate = 60, _quality = 3;
 };
 }  // namespace engine

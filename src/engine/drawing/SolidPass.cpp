@@ -7,6 +7,7 @@
 #include "engine/drawing/Material.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/drawing/Screen.h"
 #include "engine/drawing/Shaders.h"
 #include "engine/drawing/ToonLook.h"
 #include "engine/drawing/View.h"
@@ -111,7 +112,10 @@ void SolidPass::Sort(const View& view) {
 
 void SolidPass::Prepare(const View& view, int width, int height) {
   Sort(view);
-  DrawHeights(view, (width + 1) / 2, (height + 1) / 2);
+  if (!Screen::Instance().HasShadows()) return;
+  const bool isEmpty = _kindCount == 0;
+  if (!(isEmpty && _heightsAreEmpty)) DrawHeights(view, (width + 1) / 2, (height + 1) / 2);
+  _heightsAreEmpty = isEmpty;
 }
 
 void SolidPass::DrawHeights(const View& view, int width, int height) {
