@@ -32,6 +32,8 @@ class SolidPass {
     size_t FirstPlace;
   };
   void Sort(const View& view);
+  void Draw(const Kind& kind);
+  void DrawHighlights(const View& view);
   void DrawHeights(const View& view, int width, int height);
   Program& ProgramFor(const Shader& shader);
 
