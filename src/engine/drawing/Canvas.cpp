@@ -22,7 +22,7 @@ Canvas::Canvas(Kind kind) {
   if (!SDL_GetCurrentVideoDriver() && SDL_VideoInit(shows ? nullptr : "offscreen"))
     throw std::runtime_error(SDL_GetError());
   // SDL would go on without a display, and nobody would see anything.
-  if (shows && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) throw std::runtime_error("no display");
+  if (shows && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) throw std::runtime_error("there is no display");
   for (const auto& [attribute, value] : {std::pair{SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)},
                                          {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                          {SDL_GL_CONTEXT_MINOR_VERSION, 0},

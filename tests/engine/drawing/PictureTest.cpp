@@ -74,6 +74,18 @@ TEST_F(APicture, HidesWhatLiesBehindSolidThings) {
   EXPECT_EQ(ColourAt(0.8f, 0), "blue");
 }
 
+TEST_F(APicture, OverlayCamerasCoverAllThatCameBefore) {
+  Square({0, 0, 0}, {8, 8}, {1, 0, 0, 1}).SetLayer(SortingLayer::Loading);
+  Square({0, 0, 5}, {2, 2}, {0, 1, 0, 1}).Object().SetLayer(LayerNumber("Tutorial"));
+  Camera& overlay = SceneObject::Create("Overlay").Add<Camera>();
+  overlay.CopyFrom(*Camera::Main());
+  overlay.SetOverlay(true);
+  overlay.SetMask(Layers({"Tutorial"}));
+  Draw();
+  EXPECT_EQ(ColourAt(0, 0), "green");
+  EXPECT_EQ(ColourAt(3, 0), "red");
+}
+
 TEST_F(APicture, CutsWhatHeedsMasks) {
   auto& mask = SceneObject::Create("Mask").Add<SpriteMask>();
   mask.SetSprite(Resources::Instance().Load<Sprite>("PrimitiveShapes/Square"));
