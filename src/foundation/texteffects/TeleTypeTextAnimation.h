@@ -6,7 +6,7 @@
 namespace engine {
 class TextRenderer;
 struct TextMesh;
-}
+}  // namespace engine
 
 namespace game {
 // Types a text: its characters come one after another, each growing in, on a line that may be bent.
