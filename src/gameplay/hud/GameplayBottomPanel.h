@@ -14,7 +14,7 @@ class GameplayBottomPanel : public Component {
   void Reset();
 
   // From left to right.
-  ItemContainer& Cell(int index) const { return *_itemContainers.at(size_t(index)); }
+  ItemContainer& Cell(int index) const;
   ItemContainer& FindClosestItemContainer(float x) const;
   void UpdateItemContainerShadows(bool smoothUpdate);
   // Marks the one free cell that is left.

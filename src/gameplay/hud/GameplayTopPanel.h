@@ -16,7 +16,7 @@ class GameplayTopPanel : public Component {
 
   // Six views, from left to right.
   const std::vector<Ref<GoalItem>>& GoalItems() const { return _goalItems; }
-  GameplayTimer& Timer() const { return *_gameplayTimer; }
+  GameplayTimer& Timer() const;
 
  private:
   std::vector<Ref<GoalItem>> _goalItems;

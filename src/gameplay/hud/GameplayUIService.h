@@ -16,8 +16,8 @@ class GameplayUIService final : public ComponentService<GameplayUIService, Servi
   // Before the level is tried again.
   void ResetService();
 
-  GameplayTopPanel& TopPanel() const { return *_topPanel; }
-  GameplayBottomPanel& BottomPanel() const { return *_bottomPanel; }
+  GameplayTopPanel& TopPanel() const;
+  GameplayBottomPanel& BottomPanel() const;
   // How far along its way an item is that flies into the tray.
   const Curve& CollectAnimationCurve() const { return _collectAnimationCurve; }
 
