@@ -1,0 +1,103 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "engine/tweens/Tween.h"
+#include "foundation/scopes/Service.h"
+#include "gameplay/items/BaseItem.h"
+#include "levels/data/LevelMessages.h"
+
+namespace game {
+class GameplayDistanceCalculator;
+class MatchItem;
+
+// Items by their type. Types stand in the order in which the first of each came, items in the order of coming.
+template <class T>
+class ItemRegistry {
+ public:
+  struct Group {
+    int ItemType;
+    std::vector<T*> Items;
+  };
+  void Add(T& item) {
+    Group* group = Find(item.ItemType());
+    if (!group) group = &_groups.emplace_back(Group{item.ItemType(), {}});
+    group->Items.push_back(&item);
+  }
+  bool Remove(T& item) {
+    Group* group = Find(item.ItemType());
+    const auto place =
+        group ? std::find(group->Items.begin(), group->Items.end(), &item) : typename std::vector<T*>::iterator();
+    if (!group || place == group->Items.end()) return false;
+    group->Items.erase(place);
+    if (group->Items.empty()) _groups.erase(_groups.begin() + (group - _groups.data()));
+    return true;
+  }
+  Group* Find(int itemType) {
+    for (Group& group : _groups)
+      if (group.ItemType == itemType) return &group;
+    return nullptr;
+  }
+  const Group* Find(int itemType) const { return const_cast<ItemRegistry*>(this)->Find(itemType); }
+  const std::vector<Group>& Groups() const { return _groups; }
+  void Clear() { _groups.clear(); }
+
+ private:
+  std::vector<Group> _groups;
+};
+
+// The board of a match level: its walls, and the lists of all that lies on it. Items enter and leave the lists by
+// themselves. Its origin is the middle of its floor.
+class GameplayBoardService final : public ComponentService<GameplayBoardService, ServiceScopeType::GameplayScope> {
+ public:
+  // Width, height and depth, by which items are laid out; the walls leave a little more room.
+  static constexpr float X = 8.6f, Y = 55, Z = 10;
+
+  void Initialize();
+  void Destroy() override;
+
+  Collider& ThrowCollider() const { return *_throwCollider; }
+  GameplayDistanceCalculator& DistanceCalculator() const { return *_distanceCalculator; }
+
+  void RegisterItem(BaseItem& item, ItemClass itemClass);
+  void RegisterItem(MatchItem& item, ItemClass itemClass);
+  void DeregisterItem(BaseItem& item, ItemClass itemClass);
+  void DeregisterItem(MatchItem& item, ItemClass itemClass);
+
+  int GetItemCount() const;
+  int GetItemCount(int itemType) const;
+  int GetMatchItemCount() const;
+  // Of the highest item; 0 for an empty board.
+  float GetMaxY() const;
+  // Match items, then booster items, then those of events.
+  std::vector<BaseItem*> GetAllItems() const;
+  // Highest first where they have been sorted; empty when there are none.
+  std::vector<MatchItem*> GetAllItemsOfType(int itemType) const;
+  // Of each type with at least so many items; -1 takes every type.
+  std::vector<MatchItem*> GetAllMatchItems(bool includeGoalItems, bool includeNonGoalItems, int minCount,
+                                           int itemTypeFilter = -1) const;
+  bool AreThereAnyGoalMatchItemsInsideBoard() const;
+  // Three of a type for the magnet, first from the tray, then the oldest of the board; all are taken out. Empty, and
+  // nothing is taken, when there are not that many.
+  std::vector<MatchItem*> GetMatchGroup(int itemType);
+
+  void ShakeBoard(Vec3 strength, float duration);
+  void ClearBoard();
+  Event<> OnBoardClear;
+  // For a level that is left in the middle: what lies here besides goal items.
+  std::vector<LevelItemData> GetBoardData() const;
+
+ private:
+  void SetBoardColliders(Vec3 size, float thickness);
+
+  Ref<Collider> _throwCollider;
+  Ref<GameplayDistanceCalculator> _distanceCalculator;
+  Ref<SceneObject> _colliderEast, _colliderWest, _colliderNorth, _colliderSouth, _colliderTop, _colliderBottom,
+      _trigger, _background;
+  ItemRegistry<MatchItem> _matchItems, _eventItems;
+  ItemRegistry<BaseItem> _boosterItems;
+  Tween _boardShakeTween;
+  FIELDS(Component, _throwCollider, _distanceCalculator, _colliderEast, _colliderWest, _colliderNorth, _colliderSouth,
+         _colliderTop, _colliderBottom, _trigger, _background)
+};
+}  // namespace game

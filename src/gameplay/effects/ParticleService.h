@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "foundation/scopes/Service.h"
+
+namespace game {
+class PoolableParticle;
+
+// Effects of a level, taken from the level's pools and put in their places. They still have to be played.
+class ParticleService final : public Service<ParticleService, ServiceScopeType::GameplayScope> {
+ public:
+  PoolableParticle& PlayParticle(const std::string& particlePath, Vec3 position);
+  PoolableParticle& PlayParticle(const std::string& particlePath, SceneObject& parent);
+  // Flies along a path and then fades.
+  PoolableParticle& PlayTrailParticle(const std::string& particlePath, Vec3 position, std::vector<Vec3> path,
+                                      float timeOffset);
+};
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+#include <optional>
+
+#include "engine/drawing/ParticleSystem.h"
+#include "foundation/pools/PoolableObject.h"
+#include "foundation/scopes/ServiceScopeType.h"
+#include "foundation/tasks/Task.h"
+
+namespace game {
+// An effect that gives itself back to its pool when it is over.
+class PoolableParticle : public PoolableObject {
+ public:
+  void Created() override;
+  void OnRecycle() override;
+
+  void Play();
+  // The living particles end by themselves.
+  void StopEmitting();
+  void Stop(ParticleSystem::Reach reach, bool clears);
+  bool IsPlaying() const { return _particleSystem->IsPlaying(); }
+  engine::ParticleSystem& ParticleSystem() const { return *_particleSystem; }
+  // Of all its renderers, until it is recycled.
+  void AddSortingOffset(int offset);
+
+  // Gives it back after its duration, or after the given wait; also when the scope closes before.
+  Task WaitAndRecycle(ServiceScopeType scope, Callback<> onCompleted = {}, Callback<> onKill = {});
+  Task WaitAndRecycle(float waitDuration, ServiceScopeType scope, Callback<> onCompleted = {}, Callback<> onKill = {});
+
+ private:
+  Ref<engine::ParticleSystem> _particleSystem;
+  Subscription _stopped;
+  int _sortingOffset = 0;
+  float _particleClearDurationOffset = 0.5f;
+  FIELDS(PoolableObject, _particleClearDurationOffset)
+};
+}  // namespace game

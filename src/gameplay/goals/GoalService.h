@@ -1,0 +1,58 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "foundation/scopes/Service.h"
+#include "levels/data/LevelMessages.h"
+
+namespace game {
+class GoalItem;
+
+// What the player has to collect. A goal counts down when an item leaves the board, not when it is matched, and stays
+// complete once it has come to nothing.
+class GoalService final : public Service<GoalService, ServiceScopeType::LevelSessionScope> {
+ public:
+  static constexpr int MaxGoalCount = 6;
+
+  void CreateGoals(const LevelData& levelData);
+  void ShowGoals(bool animated);
+  // Before the level is tried again.
+  void ResetService();
+
+  void DecreaseGoal(int itemType);
+  void IncreaseGoal(int itemType);
+
+  // Still open.
+  bool IsGoalTypeExist(int itemType) const { return FindOpen(itemType); }
+  // Open or complete.
+  bool IsGoal(int itemType) const;
+  int GetGoalCount(int itemType) const;
+  bool DoesRemainingGoalExist() const;
+  // None of the open goals has an item on the board any more.
+  bool DoesAllGoalsWillBeDestroyed() const;
+  int GetTotalRemainingGoalCount() const;
+  // -1 when there is none.
+  int GetRandomGoalType() const;
+  // Infinitely far when it is not open.
+  Vec3 GetGoalPosition(int itemType) const;
+  static float GetGoalPositionX(int index);
+
+  // For a level that is left in the middle.
+  std::vector<LevelItemData> GetGoalData() const;
+  const std::map<int, int>& CollectedItems() const { return _collectedItems; }
+  void OverrideCollectedItems(std::map<int, int> collected) { _collectedItems = std::move(collected); }
+
+  // A completed goal has gone: the others close ranks.
+  void RepositionGoals();
+
+ private:
+  struct Goal {
+    int ItemType;
+    Ref<GoalItem> View;
+  };
+  GoalItem* FindOpen(int itemType) const;
+
+  std::vector<Goal> _activeGoalItems, _goalItems;  // the open ones, and all of the level
+  std::map<int, int> _collectedItems;
+};
+}  // namespace game

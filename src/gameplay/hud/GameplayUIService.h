@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/tweens/Curve.h"
+#include "foundation/scopes/Service.h"
+
+namespace game {
+class GameplayBottomPanel;
+class GameplayTopPanel;
+
+// The screen of a match level: goals and time above the board, tray and boosters below it. Stands as long as the scene;
+// each new try at the level finds it reset.
+class GameplayUIService final : public ComponentService<GameplayUIService, ServiceScopeType::GameplayScope> {
+ public:
+  // Makes the panels that go with the level's difficulty.
+  void Initialize();
+  void OnLevelStart();
+  // Before the level is tried again.
+  void ResetService();
+
+  GameplayTopPanel& TopPanel() const;
+  GameplayBottomPanel& BottomPanel() const;
+  // How far along its way an item is that flies into the tray.
+  const Curve& CollectAnimationCurve() const { return _collectAnimationCurve; }
+
+  // Every frame: turns with the camera and keeps above the heap.
+  void UpdateView();
+
+  // Only while something is left to collect: a level that is won cannot be left.
+  void TryShowPauseDialog();
+  // One of the two is called once, when the player has bought the offer or has given up.
+  void ShowEgoTimeDialog(Callback<> onSuccess, Callback<> onFailure);
+  void ShowEgoSpaceDialog(Callback<> onSuccess, Callback<> onFailure);
+
+ private:
+  Ref<GameplayTopPanel> _topPanel;
+  Ref<GameplayBottomPanel> _bottomPanel;
+  Ref<SceneObject> _topPanelContainer, _bottomPanelContainer;
+  Curve _collectAnimationCurve;
+  FIELDS(Component, _topPanelContainer, _bottomPanelContainer, _collectAnimationCurve)
+};
+}  // namespace game

@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/containers/LockCounter.h"
+#include "foundation/pools/PoolableObject.h"
+#include "foundation/tasks/Task.h"
+
+namespace game {
+class ItemModel;
+
+enum class ItemState {
+  Static,           // lies on the board or rests in the tray
+  Repositioning,    // flies into the tray or moves within it
+  Merging,          // part of a match that is being played
+  WillBeDestroyed,  // taken by a booster, about to vanish
+};
+// On the board each class is listed by itself.
+enum class ItemClass { MatchItem, BoosterItem, EventItem };
+
+// How hard an item is thrown back onto the board, each in shares of the usual.
+struct BoardThrow {
+  float X = 1, Y = 1, Z = 1;
+  float FallSpeed = 0;  // 0 is the plain fall
+  float Scale = 1;      // to which it grows on its way
+};
+
+// A thing that falls onto the board and can be tapped. Lies in a pool between two lives; its instance id names one.
+class BaseItem : public PoolableObject {
+ public:
+  virtual ItemModel& Model() const = 0;
+  virtual game::ItemClass ItemClass() const = 0;
+  virtual int ItemType() const = 0;
+
+  RigidBody& Body() const { return *_rigidbody; }
+  game::ItemState ItemState() const { return _itemState; }
+  void SetItemState(game::ItemState state);
+  bool IsRepositioning() const { return _itemState == ItemState::Repositioning; }
+
+  // A finger was lifted from it.
+  void TrySelect();
+  // A finger lies on it.
+  void Highlight(bool highlight);
+  // On the board: listed there, falling, and to be tapped.
+  virtual void Enable(bool enable);
+  virtual void ThrowToBoard(const BoardThrow& strength);
+  void ThrowToAir();
+  void EnableShadow(bool enable);
+
+  // Takes it off the board's lists before it is destroyed, so that nobody else chooses it.
+  void PrepareForDestroy();
+  void HighlightForTutorial(bool highlight);
+  // Gone from the board, and back to its pool.
+  void Remove();
+  // The same for a board that is cleared as a whole.
+  void Destroy();
+
+  void TriggerEntered(Collider& trigger) override;
+  void OnRecycle() override;
+  void Destroyed() override { CleanUp(); }
+
+  Event<> OnSelect, OnBeforeDestroy;
+
+ protected:
+  virtual void TriggerSelectEffect() = 0;
+  virtual bool IsInteractableWhileThrowingToBoard() const = 0;
+  virtual void Register(bool isOnBoard) = 0;
+  virtual void SetBoardCollisionOnBoardEnter() { SetBoardCollision(true); }
+  virtual void OnBeforeRemove() {}
+
+  void OnBoardEnter();
+  // Thrown items fly through the board's near wall.
+  void SetBoardCollision(bool enable);
+
+ private:
+  void CleanUp();
+
+  Ref<RigidBody> _rigidbody;
+  game::ItemState _itemState = ItemState::Static;
+  LockHold _repositioning;
+  bool _isHighlighted = false, _isBoardCollisionDisabled = false;
+  Task _boardEnterTask;
+  Sequence _throwSequence;
+  Subscription _tutorialSelect;
+  FIELDS(PoolableObject, _rigidbody)
+};
+}  // namespace game

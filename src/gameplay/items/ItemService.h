@@ -1,0 +1,41 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/drawing/Material.h"
+#include "foundation/scopes/Service.h"
+#include "foundation/tasks/StepwiseResult.h"
+
+namespace game {
+class BaseItem;
+class MatchItem;
+struct MatchItemData;
+
+// Makes everything that lies on the board, from pools, and keeps the data of each type.
+class ItemService final : public Service<ItemService, ServiceScopeType::GameplayScope> {
+ public:
+  void Initialize();
+
+  // Hangs below the board; everything that lies there hangs below it.
+  SceneObject& ItemContainer() const { return *_itemContainer; }
+  const std::shared_ptr<Material>& ItemModelDefaultMaterial() const { return _defaultMaterial; }
+  const std::shared_ptr<Material>& ItemModelLightningGlowMaterial() const { return _lightningGlowMaterial; }
+  const std::shared_ptr<Material>& ItemModelThunderGlowMaterial() const { return _thunderGlowMaterial; }
+
+  // Of any type. The result stays null where it cannot be made.
+  Routine CreateItemTask(int itemType, Vec3 position, Quat rotation, StepwiseResult<Ref<BaseItem>> result);
+  // Boosters and the items of events, at once; null where it cannot be made.
+  BaseItem* CreateNonMatchItem(int itemType, Vec3 position, const Quat& rotation);
+  // Loaded once for each type, however many ask at the same time.
+  Routine GetItemData(int itemType, StepwiseResult<std::shared_ptr<MatchItemData>> result);
+
+ private:
+  Routine CreateMatchItem(int itemType, StepwiseResult<Ref<BaseItem>> result);
+
+  Ref<SceneObject> _itemContainer;
+  std::shared_ptr<Material> _defaultMaterial, _lightningGlowMaterial, _thunderGlowMaterial;
+  std::map<int, std::shared_ptr<MatchItemData>> _itemDataCache;
+  std::vector<int> _waitingItemData;
+};
+}  // namespace game

@@ -1,0 +1,70 @@
+#pragma once
+#include "gameplay/items/BaseItem.h"
+
+namespace game {
+class ItemContainer;
+class MatchItemModel;
+struct MatchItemData;
+
+// The ordinary item: flies into the tray when it is tapped, moves from cell to cell there, and keeps its goal's count.
+class MatchItem : public BaseItem {
+ public:
+  virtual void Initialize(int itemType, const MatchItemData& itemData);
+
+  ItemModel& Model() const override;
+  game::ItemClass ItemClass() const override { return game::ItemClass::MatchItem; }
+  int ItemType() const override { return _itemType; }
+  void Enable(bool enable) override;
+  void ThrowToBoard(const BoardThrow& strength) override;
+  void OnRecycle() override;
+
+  // Not on its way out: counts for matches and offers.
+  bool CanUseItem() const { return ItemState() == ItemState::Static || IsRepositioning(); }
+  // How much room it takes, which sets the strength of what destroys it.
+  float ContainerVolume() const { return _containerVolume; }
+
+  // Counted as still to be collected (true) or as collected.
+  void UpdateGoalState(bool increase);
+  // The same without telling the goals.
+  void OverrideGoalState(bool increase) { _isGoalIncreased = increase; }
+
+  // Its cell in the tray, or none.
+  game::ItemContainer* ItemContainer() const { return _itemContainer.Get(); }
+  void SetItemContainer(game::ItemContainer& container, bool animated);
+  void ClearItemContainer();
+
+  // Boosters destroy it, wherever it is.
+  void RemoveByLightning();
+  void RemoveByThunder(Callback<> onComplete);
+  void RemoveByBooster() { Remove(); }
+
+ protected:
+  void TriggerSelectEffect() override;
+  bool IsInteractableWhileThrowingToBoard() const override { return false; }
+  void Register(bool isOnBoard) override;
+  void OnBeforeRemove() override { UpdateGoalState(false); }
+
+ private:
+  // Above everything that it would fly through.
+  void MoveToTop();
+  Vec3 GetItemContainerPosition(const game::ItemContainer& container) const;
+  void PlayMoveToContainerSequence(Vec3 target, bool isFromBoard);
+  // Each adds its moves to the sequence and returns how strongly the cell flashes.
+  float FlyFromBoard(Vec3 target);
+  float HopAlongTray(Vec3 target, float seconds);
+  void OnArrived();
+  // Swells, shrinks to nothing and is gone.
+  void PlayDestroySequence(Vec2 growth, float timeScale, Callback<> onEnd);
+  void LeaveTray();
+
+  Ref<MatchItemModel> _matchItemModel;
+  Ref<game::ItemContainer> _itemContainer;
+  int _itemType = -1;
+  bool _isGoalIncreased = false;
+  float _containerHeight = 0, _containerScale = 0, _containerVolume = 0;
+  Vec3 _currentTarget{0};
+  Sequence _repositionSequence, _destroySequence;
+  Subscription _sessionDestroyed;
+  FIELDS(BaseItem, _matchItemModel)
+};
+}  // namespace game

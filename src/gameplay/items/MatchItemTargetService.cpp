@@ -1,0 +1,78 @@
+#include "gameplay/items/MatchItemTargetService.h"
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
+#include "foundation/logging/LogManager.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/items/MatchItem.h"
+#include "gameplay/tray/MatchService.h"
+
+namespace game {
+namespace {
+constexpr size_t MatchSize = 3;
+
+void SortHighestFirst(MatchItemTargetService::Items& items) {
+  std::ranges::stable_sort(items, std::greater(), [](MatchItem* item) { return item->Object().Position().y; });
+}
+}  // namespace
+
+void MatchItemTargetService::Initialize() {
+  _rules = {1, 2, 3, 4};  // PENDING(abtest): LightningTargetLogicAbService.GetAvailableMatchFindFunctionIndexes
+  LogManager::LogInfo(LogTag::Level, "MatchItemTargetService initialized with function indexes <{}>",
+                      fmt::join(_rules, ", "));
+}
+
+MatchItemTargetService::Items MatchItemTargetService::GetMatchTargets(int matchCount) {
+  Items targets;
+  for (int i = 0; i < matchCount; ++i) {
+    const Items match = PrepareAndGetSingleMatchTargets();
+    targets.insert(targets.end(), match.begin(), match.end());
+  }
+  return targets;
+}
+
+MatchItemTargetService::Items MatchItemTargetService::PrepareAndGetSingleMatchTargets() {
+  for (const int rule : _rules) {
+    Items match;
+    if (rule == 1 || rule == 3) match = TryGetMatchInsideBoard(rule == 3);
+    if (rule == 2 || rule == 4) match = TryGetMatchInsideAndOutsideBoard(rule == 4);
+    if (match.size() < MatchSize) continue;
+    for (MatchItem* item : match) item->PrepareForDestroy();
+    return match;
+  }
+  return {};
+}
+
+// Of the type that lies on top of the heap.
+MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideBoard(bool isGoal) {
+  Items candidates = GameplayBoardService::Instance().GetAllMatchItems(isGoal, !isGoal, int(MatchSize));
+  if (candidates.empty()) return {};
+  SortHighestFirst(candidates);
+  std::erase_if(candidates, [type = candidates[0]->ItemType()](MatchItem* item) { return item->ItemType() != type; });
+  candidates.resize(MatchSize);
+  return candidates;
+}
+
+// What the player has begun to collect last.
+MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideAndOutsideBoard(bool isGoal) {
+  const Items tray = MatchService::Instance().GetMatchItems(!isGoal, isGoal);
+  if (tray.empty()) return {};
+  const int type = tray.back()->ItemType();
+  Items match{tray.back()};
+  if (tray.size() > 1 && tray[tray.size() - 2]->ItemType() == type) match.push_back(tray[tray.size() - 2]);
+
+  Items onBoard = GameplayBoardService::Instance().GetAllItemsOfType(type);
+  SortHighestFirst(onBoard);
+  const size_t need = MatchSize - match.size();
+  if (onBoard.size() < need) {
+    LogManager::LogWarning(LogTag::Gameplay,
+                           "Not enough items on the board for target service! Target count: {0}, available count: {1}",
+                           need, onBoard.size());
+    return {};
+  }
+  match.insert(match.end(), onBoard.begin(), onBoard.begin() + long(need));
+  return match;
+}
+}  // namespace game

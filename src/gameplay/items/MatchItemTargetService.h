@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "foundation/scopes/Service.h"
+
+namespace game {
+class MatchItem;
+
+// Picks three of a type for boosters that destroy whole matches. What it has picked nobody else picks.
+class MatchItemTargetService final : public Service<MatchItemTargetService, ServiceScopeType::GameplayScope> {
+ public:
+  using Items = std::vector<MatchItem*>;
+
+  void Initialize();
+  // Three for each match that could be found.
+  Items GetMatchTargets(int matchCount);
+
+ private:
+  Items PrepareAndGetSingleMatchTargets();
+  static Items TryGetMatchInsideBoard(bool isGoal);
+  static Items TryGetMatchInsideAndOutsideBoard(bool isGoal);
+
+  std::vector<int> _rules;  // by their numbers, in the order in which they are tried
+};
+}  // namespace game

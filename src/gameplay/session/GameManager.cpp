@@ -1,0 +1,230 @@
+#include "gameplay/session/GameManager.h"
+
+#include "LevelData.pb.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/logging/LogManager.h"
+#include "gameplay/GameplayActionService.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/board/LevelService.h"
+#include "gameplay/dialogs/LevelLostDialog.h"
+#include "gameplay/dialogs/LevelWonLogoDialog.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/input/GameplayInputService.h"
+#include "gameplay/physics/PhysicsService.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "gameplay/tray/MatchService.h"
+#include "levels/data/LevelDataService.h"
+#include "startup/AudioService.h"
+#include "startup/CameraService.h"
+#include "startup/FocusService.h"
+#include "startup/InventoryService.h"
+#include "startup/UserService.h"
+#include "ui/DialogService.h"
+
+namespace game {
+COMPONENT(GameManager);
+
+namespace {
+constexpr int FocusOrder = 10;
+constexpr float WonDialogDelay = 1.25f, StingerFade = 0.2f;
+// Who gives up sooner has not really tried.
+constexpr float SpaceFailMinTime = 7, QuitFailMinTime = 20, KilledFlagMinTime = 10;
+}  // namespace
+
+void GameManager::Initialize() {
+  GameplayBoardService::Instance().Initialize();
+  MatchService::Instance().Initialize();
+  // PENDING(gameplay): initialize HintService, SuperBallGeneratorService and SuperBallThunderGeneratorService
+  _subscriptions.push_back(FocusService::Instance().SubscribeToFocusChange(
+      {this, [this](bool focusIn) { OnFocusChanged(focusIn); }}, FocusOrder, FocusOrder));
+  auto& dialogs = DialogService::Instance();
+  _subscriptions.push_back(dialogs.OnDialogShown.Subscribe({this, [this] { OnDialogShown(); }}));
+  _subscriptions.push_back(dialogs.OnDialogClosed.Subscribe({this, [this] { OnDialogClosed(); }}));
+  _subscriptions.push_back(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType scope) {
+                                                                                  if (scope ==
+                                                                                      ServiceScopeType::GameplayScope)
+                                                                                    _isAvailable = false;
+                                                                                }}));
+}
+void GameManager::Destroy() {
+  _isPlaying = false;
+  _state = GameState::Undefined;
+  _subscriptions.clear();
+}
+
+Routine GameManager::SetupLevel(bool isResumingFromSaveState, StepwiseResult<bool> result) {
+  const auto& levels = LevelDataService::Instance();
+  const LevelData* levelData = levels.LevelData();
+  GameplayPhysicsService::Instance().LockPhysics(true);
+  if (!levelData) co_return;
+  co_await LevelService::Instance().CreateLevel(levels.LevelBaseData(), levelData, !isResumingFromSaveState, result);
+  if (!result.Result()) co_return;
+  GoalService::Instance().CreateGoals(*levelData);
+  GameTimerService::Instance().SetTimerData(*levelData);
+  GameplayUIService::Instance().BottomPanel().UpdateItemContainerShadows(false);
+  auto& user = UserService::Instance();
+  isResumingFromSaveState ? user.OnLevelResume() : user.OnLevelStart();
+}
+
+void GameManager::StartLevel() {
+  GameplayPhysicsService::Instance().LockPhysics(false);
+  _isAvailable = _isPlaying = true;
+  _state = GameState::Playing;
+  // PENDING(gameplay): PrelevelBoosterService.TryCreateWinStreakBoosters and TryUseBoosters
+  // PENDING(analytics): start the frame-rate meter
+  Update();
+}
+void GameManager::ResumeLevel() {
+  GameplayPhysicsService::Instance().LockPhysics(false);
+  _isAvailable = _isPlaying = true;
+  _state = GameState::Playing;
+  GameplayUIService::Instance().UpdateView();
+  OnItemRepositionSequenceCompleted();
+  if (_state == GameState::Playing) GameplayUIService::Instance().TryShowPauseDialog();
+}
+
+void GameManager::Update() {
+  if (!_isAvailable) return;
+  CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, true);
+  GameplayUIService::Instance().UpdateView();
+  if (!_isPlaying || _isPaused) return;
+  GameTimerService::Instance().Step();
+  // PENDING(gameplay): the steps of HintService and SuperBallGeneratorService
+  if (ShouldShowTimeOffer()) ShowTimeOffer();
+}
+
+bool GameManager::ShouldShowTimeOffer() const {
+  const auto& timer = GameTimerService::Instance();
+  const auto& state = GameplaySceneStateService::Instance();
+  return timer.GetRemainingTime() <= 0 && !timer.IsFrozen() && !state.ItemRepositioning.IsLocked() &&
+         !state.IsTimeOfferBlocked() && GoalService::Instance().DoesRemainingGoalExist();
+}
+
+void GameManager::OnItemRepositionSequenceCompleted() {
+  if (!_isPlaying) return;
+  // Before all else: goals count down when an item is tapped, so others may still be moving.
+  if (!GoalService::Instance().DoesRemainingGoalExist()) {
+    // PENDING(analytics): GameplayAnalyticsService.UnregisterLastCollectedGoalItemsFromHolderOnLevelWin
+    return WinLevel();
+  }
+  const auto& state = GameplaySceneStateService::Instance();
+  if (state.ItemRepositioning.IsLocked()) return;
+  const auto& tray = MatchService::Instance();
+  if (!tray.DoesUsableCellExists()) {
+    if (tray.DoesUpcomingMatchExist())
+      return LogManager::LogError(LogTag::Level, "Tried to show space offer while there is an upcoming match!");
+    if (!state.EgoSpaceLock.IsLocked()) return ShowSpaceOffer();
+    LogManager::LogWarning(LogTag::Level, "Tried to show space offer while ego space lock is active!");
+    ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, CheckAgainAfterEgoLock());
+  } else if (!_isPaused && ShouldShowTimeOffer()) {
+    ShowTimeOffer();
+  }
+}
+Routine GameManager::CheckAgainAfterEgoLock() {
+  while (GameplaySceneStateService::Instance().EgoSpaceLock.IsLocked()) co_await NextFrame();
+  LogManager::LogWarning(LogTag::Gameplay, "Triggering OnItemRepositionCompleted after EgoSpaceLock is cleared!");
+  OnItemRepositionSequenceCompleted();
+}
+
+void GameManager::ShowTimeOffer() {
+  _isPlaying = false;
+  _state = GameState::TimeOffer;
+  GameplayUIService::Instance().ShowEgoTimeDialog({this, [this] { ContinueLevel(); }},
+                                                  {this, [this] { LoseLevel(LevelEndReason::FailTime); }});
+  // PENDING(gameplay): EgoCountService.TryIncreaseTimeEgoCount
+  OnPauseStateUpdated(true);
+}
+void GameManager::ShowSpaceOffer() {
+  _isPlaying = false;
+  _state = GameState::SpaceOffer;
+  GameplayUIService::Instance().ShowEgoSpaceDialog({this, [this] { ContinueLevel(); }},
+                                                   {this, [this] { LoseLevel(LevelEndReason::FailSpace); }});
+  // PENDING(gameplay): EgoCountService.TryIncreaseSpaceEgoCount
+  OnPauseStateUpdated(true);
+}
+void GameManager::ContinueLevel() {
+  _isPlaying = true;
+  _state = GameState::Playing;
+  OnPauseStateUpdated(false);
+}
+
+void GameManager::WinLevel() {
+  LogManager::LogInfo(LogTag::Level, "Level won!");
+  _isPlaying = false;
+  _state = GameState::Won;
+  // PENDING(database): clear UserPropertiesDao.LastSessionKilledOnGameplay; the try count is its TryCount less 1
+  const int tryCount = 0;
+  const int stars = GameTimerService::Instance().CalculateStarCount();
+  const LevelData* level = LevelDataService::Instance().LevelData();
+  const LevelWinData win{
+      .LevelDifficulty = level ? level->difficulty() : 0, .Stars = stars, .IsFirstTry = tryCount == 0};
+  GameplayInputService::Instance().TryClearCurrentHighlightedItem();
+  // PENDING(analytics): the level's end with reason Win and its stars, and the frame-rate statistics
+  GameplayInputService::Instance().LockGameplayInput(true);
+  AudioService::Instance().IncreaseStingerStop(StingerFade);
+  UserService::Instance().OnLevelWon(stars, tryCount);
+  InventoryService::Instance().AddItemAmount(InventoryType::Life, 1);  // beginning the level has cost one
+  OnPauseStateUpdated(true);
+  GameplayActionService::Instance().OnLevelWon(win);
+  ScopeManager::Instance().CreateTask(
+      ServiceScopeType::GameplayScope,
+      WaitAndInvoke({this, [stars, tryCount] { LevelWonLogoDialog::Show(stars, tryCount); }}, WonDialogDelay));
+}
+
+void GameManager::LoseLevel(LevelEndReason reason) {
+  static constexpr const char* names[] = {"Win", "FailTime", "FailSpace", "FailQuit", "FailUnknown"};
+  LogManager::LogInfo(LogTag::Level, "Level lost! Reason: {0}", names[int(reason)]);
+  _isPlaying = false;
+  _state = GameState::Lost;
+  CountFail(reason);
+  // PENDING(analytics): the level's end with this reason, and the frame-rate statistics
+  // PENDING(levels): DynamicLevelService.OnLevelEnd
+  UserService::Instance().OnLevelLost();
+  // PENDING(events): when TreasureCaveEventService.IsChallengeLost, its dialog comes before this one
+  LevelLostDialog::Show();
+}
+
+void GameManager::CountFail(LevelEndReason reason) {
+  const float elapsed = GameTimerService::Instance().GetElapsedTime();
+  const float minTime = reason == LevelEndReason::FailSpace  ? SpaceFailMinTime
+                        : reason == LevelEndReason::FailQuit ? QuitFailMinTime
+                                                             : 0;
+  if (elapsed < minTime)
+    return LogManager::LogWarning(
+        LogTag::Level,
+        "Level won't be counted as fail because of short time! Elapsed time: {0:.2f}s, Target time: {1}s", elapsed,
+        minTime);
+  // PENDING(database): count it in UserPropertiesDao's FailCount and the count of its reason
+}
+
+void GameManager::Pause(bool pause) {
+  auto& lock = GameplaySceneStateService::Instance().Pause;
+  pause ? lock.Increase() : lock.Decrease();
+  const bool isPaused = lock.IsLocked();
+  if (std::exchange(_isPaused, isPaused) != isPaused) OnPauseStateUpdated(isPaused);
+}
+void GameManager::OnDialogShown() {
+  Pause(true);
+  GameplayInputService::Instance().LockGameplayInput(true);
+}
+void GameManager::OnDialogClosed() {
+  Pause(false);
+  GameplayInputService::Instance().LockGameplayInput(false);
+}
+
+void GameManager::OnFocusChanged(bool focusIn) {
+  if (focusIn) return;  // PENDING(database): clear UserPropertiesDao.LastSessionKilledOnGameplay
+  const bool isInLesson = GameplaySceneStateService::Instance().GameTutorialActive.IsLocked();
+  if (_isAvailable && _isPlaying && !_isPaused && !isInLesson) GameplayUIService::Instance().TryShowPauseDialog();
+  const float elapsed = GameTimerService::Instance().GetElapsedTime();
+  if (elapsed >= KilledFlagMinTime)
+    // PENDING(database): set UserPropertiesDao.LastSessionKilledOnGameplay
+    LogManager::LogInfo(LogTag::Gameplay, "Gameplay kill flag set. Elapsed time: {0:.2f}s", elapsed);
+  else
+    LogManager::LogWarning(LogTag::Gameplay,
+                           "Gameplay kill flag won't be set! Elapsed time: {0:.2f}s, Target time: 10s", elapsed);
+}
+}  // namespace game

@@ -1,0 +1,78 @@
+#include "gameplay/session/LevelSessionService.h"
+
+#include "foundation/logging/LogManager.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/input/GameplayInputService.h"
+#include "gameplay/offers/EgoService.h"
+#include "gameplay/physics/PhysicsService.h"
+#include "gameplay/session/GameManager.h"
+#include "gameplay/timer/GameplayTimer.h"
+#include "levels/data/LevelDataService.h"
+#include "startup/AudioService.h"
+#include "startup/CameraService.h"
+#include "startup/FlowTaskService.h"
+#include "ui/DialogService.h"
+
+namespace game {
+void LevelSessionService::CreateGameManager() {
+  auto& scope = *ScopeManager::Instance().GetServiceScope(ServiceScopeType::LevelSessionScope);
+  SceneObject::Create("GameManager", &scope.ScopeObject()).Add<GameManager>();
+}
+
+Routine LevelSessionService::CreateSession(bool isRetry) {
+  ScopeManager::Instance().CreateScope(ServiceScopeType::LevelSessionScope);
+  // PENDING(levels): GameplayLoadService.ClearSaveData and GameplayCacheService.Reset
+  // PENDING(analytics): initialize GameplayAnalyticsService; AppsFlyerService.SendRetentionEvents
+  GameplayInputService::Instance().Initialize();
+  CreateGameManager();
+  auto& levels = LevelDataService::Instance();
+  levels.TryReloadCurrentLevelIfRequired();
+  // PENDING(analytics): the level's start, and DlcFallbackLevelDecisionData where there is one
+  levels.DlcFallbackLevelDecisionData.reset();
+  GameManager::Instance().Initialize();
+  // PENDING(abtest): on a retry, AdService shows an interstitial for "try_again" first
+  (void)isRetry;
+
+  StepwiseResult<bool> result;
+  co_await GameManager::Instance().SetupLevel(false, result);
+  if (result.Result()) {
+    GameplayUIService::Instance().TopPanel().Timer().Initialize();
+    // PENDING(gameplay): initialize the lessons of this level
+    CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, false);
+    co_return;
+  }
+  LogManager::ReportError(LogTag::Gameplay, "Can't create level");
+  // PENDING(analytics): the error with id "-1", code 202 and the level's name
+  levels.LastLoad().HasFailed = true;
+  ScopeManager::Instance().WaitAndRestart();
+}
+
+Routine LevelSessionService::ResumeSession() {
+  // PENDING(levels): build the session from GameplaySaveData; until levels are saved, a new one begins
+  co_await CreateSession(false);
+}
+
+Routine LevelSessionService::Retry() {
+  GoalService::Instance().ResetService();
+  DestroySession();
+  GameplayUIService::Instance().ResetService();
+  GameplayBoardService::Instance().ClearBoard();
+  GameplayPhysicsService::Instance().ResetService();
+  // PENDING(gameplay): reset the lessons and GameplayPrelevelBoosterService
+  EgoService::Instance().ResetService();
+  co_await CreateSession(true);
+  GameManager::Instance().StartLevel();
+  GoalService::Instance().ShowGoals(true);
+  FlowTaskService::Instance().Consume(FlowTaskLaneType::Gameplay);
+  AudioService::Instance().PlaySong();
+}
+
+void LevelSessionService::DestroySession() {
+  AudioService::Instance().StopSongFinal();
+  DialogService::Instance().CloseAllDialogsSilent();
+  ScopeManager::Instance().DestroyScope(ServiceScopeType::LevelSessionScope);
+}
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+#include <string>
+
+#include "foundation/scopes/Service.h"
+#include "levels/data/LevelMessages.h"
+
+namespace game {
+// The time of a level. It stands while the game is paused, and while it is frozen.
+class GameTimerService final : public Service<GameTimerService, ServiceScopeType::LevelSessionScope> {
+ public:
+  void SetTimerData(const LevelData& levelData);
+  // Of a level that was left in the middle.
+  void OverrideTimerData(float initial, float remaining);
+  // Once per frame while the level is played.
+  void Step();
+
+  // Also makes the whole longer, so that stars stay as hard to get.
+  void AddTime(float seconds);
+  void Freeze(float seconds, Callback<> onComplete);
+  bool IsFrozen() const { return _isFrozen; }
+  void UpdateFrozenState(bool frozen);
+  // The timer alone, while a booster begins.
+  void Pause(bool pause) { _isPaused = pause; }
+
+  int CalculateStarCount() const;
+  float GetInitialTime() const { return _initialTime; }
+  float GetRemainingTime() const { return _remainingTime; }
+  float GetElapsedTime() const { return _elapsedTime; }
+  float GetRemainingTimeRatio() const;
+  std::string GetRemainingTimeText() const;
+  void UpdateTimerView(bool forceDefault);
+
+ private:
+  void TryPlayTimeWarning(float lastRemaining) const;
+
+  bool _isPaused = false, _isFrozen = false;
+  float _elapsedTime = 0, _initialTime = 0, _remainingTime = 0;
+  float _initialFreezeTime = 0, _remainingFreezeTime = 0;
+  // What must be left of the time for three stars and for two.
+  float _star3Ratio = 0, _star2Ratio = 0;
+  Callback<> _onFreezeComplete;
+};
+}  // namespace game

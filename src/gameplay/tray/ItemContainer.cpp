@@ -1,0 +1,111 @@
+#include "gameplay/tray/ItemContainer.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/ComponentClass.h"
+#include "startup/AudioService.h"
+#include "startup/CameraService.h"
+
+namespace game {
+COMPONENT(ItemContainer);
+
+namespace {
+constexpr Vec3 CheckScale{0.75f, 0.485f, 55};
+constexpr Colour UndoColour{0.45490196f, 0, 0.5764706f, 1}, WarningColour{1, 0, 0.047058824f, 1};
+}  // namespace
+
+void ItemContainer::Initialize(int index) {
+  _index = index;
+  _containerStartPos = _animator->LocalPosition();
+  ClearShine();
+}
+
+void ItemContainer::UpdateShadow(bool smoothUpdate) {
+  const Vec3 centre = Object().Position();
+  const size_t found = Physics::Instance().OverlapBox(centre, CheckScale, CameraService::Instance().GetCameraRotation(),
+                                                      Layers({"Ignore Raycast"}), _colliders);
+  float target = 0.01f;
+  if (found > 0) {
+    float nearest = std::numeric_limits<float>::max();
+    for (size_t i = 0; i < found; ++i)
+      nearest = std::min(nearest, glm::distance(centre, _colliders[i]->Object().Position()));
+    const float light = 1 - Clamp01((nearest - 0.67f) * 0.83f);
+    target = light * light * 0.35f;
+  }
+  const float alpha = _shadow->Alpha();
+  const bool isFar = std::abs(target - alpha) > 0.125f;
+  _shadow->SetColour({0, 0, 0, smoothUpdate && isFar ? alpha + (target - alpha) * 0.125f : target});
+}
+
+// Each step: height, depth, seconds.
+Sequence& ItemContainer::Swing(float strength, std::initializer_list<Vec3> steps) {
+  _moveSequence.Kill();
+  _moveSequence = Sequence::Create(this);
+  for (const Vec3 step : steps)
+    _moveSequence.Append(Tween::MoveLocalTo(*_animator, _containerStartPos + Vec3(0, step.x, step.y) * strength, step.z)
+                             .SetEase(Ease::InOutSine));
+  return _moveSequence;
+}
+
+void ItemContainer::PlayHitSequence(float hitStrength, float flashStrength) {
+  AudioService::Instance().Play(AudioTag::Gameplay_Item_Container_Hit);
+  Swing(hitStrength,
+        {{-0.243f, -0.06f, 0.05f}, {0.089f, 0.04f, 5 / 60.f}, {-0.069f, -0.03f, 7 / 60.f}, {0, 0, 8 / 60.f}});
+  if (_playWarningLoop) return;
+  _shineSequence.Kill();
+  _shine->SetColour({1, 1, 1, flashStrength * 0.42f});
+  _shineSequence = Sequence::Create(this)
+                       .Append(Tween::FadeTo(*_shine, 0, 20 / 60.f).SetEase(Ease::OutSine))
+                       .OnComplete({this, [this] { ClearShine(); }});
+}
+
+Sequence ItemContainer::PlayJumpSequence(float hitMultiplier) {
+  return Swing(hitMultiplier, {{-0.35f, 0, 0.05f}, {0.177f, 0, 4 / 60.f}, {-0.097f, 0, 4 / 60.f}, {0, 0, 7 / 60.f}});
+}
+
+void ItemContainer::PlayUndoBoosterSequence(float delay, float hitMultiplier) {
+  if (_playWarningLoop) return;
+  _shineSequence.Kill();
+  _shine->SetColour(UndoColour.WithAlpha(0));
+  _shineSequence = Sequence::Create(this)
+                       .Interval(delay)
+                       .Append(Tween::FadeTo(*_shine, 1, 8 / 60.f).SetEase(Ease::OutSine))
+                       .Append(Tween::FadeTo(*_shine, 0, 8 / 60.f).SetEase(Ease::InSine))
+                       .Insert(delay, PlayJumpSequence(hitMultiplier))
+                       .OnComplete({this, [this] { ClearShine(); }});
+}
+
+void ItemContainer::StartWarningLoopSequence() {
+  if (std::exchange(_playWarningLoop, true)) return;
+  PlayWarningLoop();
+}
+void ItemContainer::PlayWarningLoop() {
+  _shineSequence.Kill();
+  _shine->SetColour(WarningColour.WithAlpha(0));
+  _shineSequence = Sequence::Create(this)
+                       .Append(Tween::FadeTo(*_shine, 1, 0.5f).SetEase(Ease::InOutSine))
+                       .Append(Tween::FadeTo(*_shine, 0, 0.5f).SetEase(Ease::InOutSine))
+                       .SetLoops(-1);
+}
+void ItemContainer::StopWarningLoopSequence() {
+  if (!std::exchange(_playWarningLoop, false)) return;
+  _shineSequence.Kill();
+  _shineSequence =
+      Sequence::Create(this).Append(Tween::FadeTo(*_shine, 0, 0.25f).SetEase(Ease::OutSine)).OnComplete({this, [this] {
+                                                                                                           ClearShine();
+                                                                                                         }});
+}
+
+void ItemContainer::Reset() {
+  _moveSequence.Kill();
+  _animator->SetLocalPosition(_containerStartPos);
+  StopWarningLoopSequence();
+}
+void ItemContainer::Destroyed() {
+  _moveSequence.Kill();
+  _shineSequence.Kill();
+}
+}  // namespace game

@@ -1,0 +1,257 @@
+#include "gameplay/tray/MatchService.h"
+
+#include <algorithm>
+#include <map>
+
+#include "gameplay/GameplayActionService.h"
+#include "gameplay/board/GameplaySpeedService.h"
+#include "gameplay/effects/ParticleService.h"
+#include "gameplay/effects/PoolableParticle.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/items/ItemService.h"
+#include "gameplay/items/MatchItem.h"
+#include "gameplay/session/GameManager.h"
+#include "gameplay/tray/AnimationDelayService.h"
+#include "gameplay/tray/ItemContainer.h"
+#include "startup/AudioService.h"
+#include "startup/HapticFeedbackService.h"
+
+namespace game {
+static GameplayBottomPanel& Panel() {
+  return GameplayUIService::Instance().BottomPanel();
+}
+
+void MatchService::ReindexMatchItems() {
+  std::ranges::stable_partition(_items, [](MatchItem* item) { return item != nullptr; });
+  _count = int(std::ranges::count_if(_items, [](MatchItem* item) { return item != nullptr; }));
+}
+
+bool MatchService::AddMatchItem(MatchItem& item) {
+  if (_count == MaxMatchItemCount) return false;
+  ReindexMatchItems();
+  int slot = _count;
+  for (int i = _count; i-- > 0;)
+    if (_items[size_t(i)]->CanUseItem() && _items[size_t(i)]->ItemType() == item.ItemType()) {
+      slot = i + 1;
+      break;
+    }
+  std::move_backward(_items.begin() + slot, _items.begin() + _count, _items.begin() + _count + 1);
+  _items[size_t(slot)] = &item;
+  ++_count;
+  RepositionMatchItems(true);
+  return true;
+}
+
+void MatchService::RepositionMatchItems(bool animated) {
+  for (int i = 0; i < _count; ++i)
+    if (MatchItem* item = _items[size_t(i)]) item->SetItemContainer(Panel().Cell(i), animated);
+  AnimationDelayService::Instance().ResetDelayCounter();
+  if (_count != MaxMatchItemCount - 1) Panel().StopLastSpaceWarning();
+}
+
+void MatchService::OnItemRepositionSequenceCompleted() {
+  CheckMatches();
+  GameManager::Instance().OnItemRepositionSequenceCompleted();
+  if (_count == MaxMatchItemCount - 1 && !DoesUpcomingMatchExist()) Panel().PlayLastSpaceWarning();
+}
+
+// One match at most; the next one is found when this one closes the ranks.
+bool MatchService::CheckMatches() {
+  int type = -1, run = 0;
+  for (int i = 0; i < _count; ++i) {
+    const MatchItem* item = _items[size_t(i)];
+    if (!item || !item->CanUseItem() || item->IsRepositioning()) {
+      type = -1;
+      run = 0;
+      continue;
+    }
+    run = item->ItemType() == type ? run + 1 : 1;
+    type = item->ItemType();
+    if (run < MatchSize) continue;
+    // PENDING(analytics): GameplayAnalyticsService.UnregisterHolderItemStatus for each of the three
+    std::array<MatchItem*, MatchSize> match{};
+    for (int k = 0; k < MatchSize; ++k)
+      match[size_t(k)] = std::exchange(_items[size_t(i - MatchSize + 1 + k)], nullptr);
+    ReindexMatchItems();
+    CreateMatchSequence(match);
+    GameplayActionService::Instance().OnItemLogicallyCollected(MatchSize, ItemCollectType::Match);
+    return true;
+  }
+  return false;
+}
+
+bool MatchService::DoesUpcomingMatchExist() const {
+  int type = -1, run = 0;
+  for (int i = 0; i < _count; ++i) {
+    const MatchItem* item = _items[size_t(i)];
+    const bool counts = item && item->CanUseItem();
+    run = counts && item->ItemType() == type ? run + 1 : counts ? 1 : 0;
+    type = counts ? item->ItemType() : -1;
+    if (run == MatchSize) return true;
+  }
+  return false;
+}
+bool MatchService::DoesItemTypeWaitingForMatch(int itemType) const {
+  return !GetMatchItems(true, true, itemType).empty();
+}
+
+MatchService::Items MatchService::GetMatchItems(bool includeNonGoals, bool includeGoals, int itemTypeFilter) const {
+  Items found;
+  for (MatchItem* item : _items) {
+    if (!item || !item->CanUseItem() || (itemTypeFilter != -1 && item->ItemType() != itemTypeFilter)) continue;
+    if (includeNonGoals != includeGoals && GoalService::Instance().IsGoalTypeExist(item->ItemType()) != includeGoals)
+      continue;
+    if (includeNonGoals || includeGoals) found.push_back(item);
+  }
+  return found;
+}
+
+int MatchService::GetRemainingItemCountExcludingUpcomingMatch() const {
+  std::map<int, int> byType;
+  for (const MatchItem* item : GetMatchItems(true, true)) ++byType[item->ItemType()];
+  int left = 0;
+  for (const auto& [type, count] : byType) left += count % MatchSize;
+  return left;
+}
+int MatchService::TryGetLastCollectedGoalItemType() const {
+  const Items goals = GetMatchItems(false, true);
+  return goals.empty() ? -1 : goals.back()->ItemType();
+}
+
+MatchItem* MatchService::TakeOut(int slot) {
+  MatchItem* item = std::exchange(_items[size_t(slot)], nullptr);
+  ReindexMatchItems();
+  return item;
+}
+std::pair<int, MatchItem*> MatchService::GetLastMatchItemAndIndexToUndo() {
+  for (int i = _count; i-- > 0;)
+    if (_items[size_t(i)] && _items[size_t(i)]->CanUseItem()) return {i, TakeOut(i)};
+  return {-1, nullptr};
+}
+MatchItem* MatchService::RemoveMatchItem(int itemType) {
+  for (int i = 0; i < _count; ++i)
+    if (_items[size_t(i)] && _items[size_t(i)]->ItemType() == itemType) return TakeOut(i);
+  return nullptr;
+}
+void MatchService::RemoveMatchItem(uint64_t instanceId) {
+  for (int i = 0; i < _count; ++i)
+    if (_items[size_t(i)] && _items[size_t(i)]->InstanceId() == instanceId) return void(TakeOut(i));
+}
+MatchService::Items MatchService::GetAllItemsForCleanerBooster() {
+  ReindexMatchItems();
+  const Items all(_items.begin(), _items.begin() + _count);
+  _items = {};
+  _count = 0;
+  return all;
+}
+
+namespace {
+constexpr float Frames(float count) {
+  return count / 60;
+}
+Tween By(SceneObject& item, Axis axis, float way, float frames, Ease ease = Ease::OutSine) {
+  return Tween::MoveTo(item, axis, way, Frames(frames)).SetRelative().SetEase(ease);
+}
+Tween To(SceneObject& item, Axis axis, float place, float frames) {
+  return Tween::MoveTo(item, axis, place, Frames(frames)).SetEase(Ease::InSine);
+}
+void Leave(MatchItem& item) {
+  item.ClearItemContainer();
+  item.SetItemState(ItemState::Merging);
+}
+constexpr float MiddleLift = 0.188125f, MiddleDepth = 0.686875f, SideLift = 0.209625f, SideDepth = 0.765375f,
+                SettleY = -0.00903f, SettleZ = -0.03297f;
+}  // namespace
+
+// The outer two hop over the middle one and sink into it; it swells and vanishes. Times are in 60ths of a second.
+void MatchService::CreateMatchSequence(std::array<MatchItem*, MatchSize> items) {
+  auto& [left, middle, right] = items;
+  SceneObject &l = left->Object(), &m = middle->Object(), &r = right->Object();
+  const Vec3 meeting = m.Position() + Vec3(0, MiddleLift + SettleY, MiddleDepth + SettleZ);
+
+  const auto side = [this, meeting](MatchItem& item, float from, float outwards, std::array<float, 6> frames) {
+    SceneObject& o = item.Object();
+    const auto& [aside, back, rise, sink, riseZ, sinkZ] = frames;
+    return Sequence::Create(this)
+        .CallAt(Frames(from), {&item, [&item] { Leave(item); }})
+        .Insert(Frames(from), By(o, Axis::X, outwards, aside))
+        .Insert(Frames(from + aside), To(o, Axis::X, meeting.x, back))
+        .Insert(Frames(from), By(o, Axis::Y, SideLift, rise))
+        .Insert(Frames(from + rise), To(o, Axis::Y, meeting.y, sink))
+        .Insert(Frames(from), By(o, Axis::Z, SideDepth, riseZ))
+        .Insert(Frames(from + riseZ), To(o, Axis::Z, meeting.z, sinkZ))
+        .Call({&item, [&item] { item.Object().SetActive(false); }});
+  };
+  Sequence leftWay = side(*left, 5, -0.45f, {6, 11, 9, 7, 9, 7});
+  if (auto* cell = left->ItemContainer()) leftWay.Insert(0, cell->PlayJumpSequence(1));
+  Sequence middleWay = Sequence::Create(this)
+                           .CallAt(Frames(5), {middle, [middle = middle] { Leave(*middle); }})
+                           .Insert(Frames(5), By(m, Axis::Y, MiddleLift, 8))
+                           .Insert(Frames(13), By(m, Axis::Y, SettleY, 2, Ease::InSine))
+                           .Insert(Frames(5), By(m, Axis::Z, MiddleDepth, 8))
+                           .Insert(Frames(13), By(m, Axis::Z, SettleZ, 2, Ease::InSine));
+  if (auto* cell = middle->ItemContainer()) middleWay.Insert(0, cell->PlayJumpSequence(1));
+
+  Sequence match = Sequence::Create(this)
+                       .Insert(0, leftWay)
+                       .Insert(0.05f, middleWay)
+                       .Insert(0.1f, side(*right, 2, 0.45f, {4, 8, 6, 5, 6, 5}));
+  const float met = match.Duration();
+  match.Insert(met - Frames(5), Tween::ScaleTo(m, m.LocalScale().x * 1.5f, Frames(10)).SetEase(Ease::OutSine))
+      .Insert(met + Frames(5), Tween::ScaleTo(m, 0, Frames(6)).SetEase(Ease::InSine));
+  const float end = match.Duration();
+  const std::array<Ref<MatchItem>, MatchSize> references{left, middle, right};
+  match.CallAt(end - Frames(10), {this, [] { AudioService::Instance().Play(AudioTag::Gameplay_Item_Merge); }})
+      .CallAt(end - Frames(3), {this,
+                                [this, match, references, meeting] {
+                                  match.Complete();
+                                  FinishMatch(references, meeting);
+                                }})
+      .SetTimeScale(GameplaySpeedService::Instance().ItemMatchSpeedMultiplier());
+  std::erase_if(_matches, [](const Match& played) { return !played.Sequence.IsActive(); });
+  _matches.push_back({match, references});
+}
+
+void MatchService::FinishMatch(const std::array<Ref<MatchItem>, MatchSize>& items, Vec3 position) {
+  HapticFeedbackService::Instance().Play(HapticFeedbackType::Light);
+  PoolableParticle& particle = ParticleService::Instance().PlayParticle("Particles/MergeParticle", position);
+  particle.Play();
+  particle.WaitAndRecycle(ServiceScopeType::LevelSessionScope);
+  for (const auto& item : items)
+    if (item) item->Destroy();
+  RepositionMatchItems(true);
+  GameplayActionService::Instance().OnItemVisuallyCollected(MatchSize, ItemCollectType::Match);
+}
+
+Routine MatchService::InstantiateCollectedItems(std::vector<int> itemTypes) {
+  for (const int itemType : itemTypes) {
+    if (_count == MaxMatchItemCount) break;
+    StepwiseResult<Ref<BaseItem>> made;
+    co_await ItemService::Instance().CreateItemTask(itemType, Vec3(0), Quat(1, 0, 0, 0), made);
+    auto* item = dynamic_cast<MatchItem*>(made.Result().Get());
+    if (!item) continue;  // its data is missing; the others stay
+    item->Enable(false);
+    item->EnableShadow(false);
+    item->OverrideGoalState(false);
+    _items[size_t(_count++)] = item;
+  }
+  // PENDING(analytics): GameplayAnalyticsService.RegisterHolderItemStatusFromSaveState with instance ids and types
+  RepositionMatchItems(false);
+  OnItemRepositionSequenceCompleted();
+}
+
+void MatchService::Destroy() {
+  for (const Match& match : std::exchange(_matches, {})) {
+    if (!match.Sequence.IsActive()) continue;
+    match.Sequence.Kill();
+    for (const auto& item : match.Items)
+      if (item) item->Destroy();
+  }
+  for (MatchItem* item : GetAllItemsForCleanerBooster()) {
+    item->ClearItemContainer();
+    item->Destroy();
+  }
+}
+}  // namespace game
