@@ -6,7 +6,7 @@
 #include "foundation/Namespace.h"
 
 namespace engine {
-class Sprite;
+struct Sprite;
 class SpriteRenderer;
 class TextRenderer;
 }  // namespace engine

@@ -1,13 +1,14 @@
 #include "startup/scenes/SceneManager.h"
 
+#include "engine/device/Device.h"
 #include "engine/drawing/Screen.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Scene.h"
+#include "engine/texts/Texts.h"
 #include "foundation/app/Constants.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/pools/PoolingServices.h"
-#include "foundation/texts/LocalizationUtils.h"
 #include "levels/data/LevelDataService.h"
 #include "startup/CameraService.h"
 #include "startup/InventoryService.h"
@@ -23,7 +24,9 @@ using enum ServiceScopeType;
 
 namespace {
 constexpr const char* SceneNames[] = {"None", "Splash", "Loading", "MainScene", "GameplayScene", "RescueGameplayScene"};
-const char* NameOf(SceneEnum scene) { return SceneNames[int(scene)]; }
+const char* NameOf(SceneEnum scene) {
+  return SceneNames[int(scene)];
+}
 }  // namespace
 
 SceneManager& SceneManager::Instance() {
@@ -64,9 +67,10 @@ void SceneManager::SetupGame() {
   LogManager::LogInfo(LogTag::Device, "Screen resolution: {0}x{1}", screen.Width(), screen.Height());
   LogManager::LogInfo(LogTag::Device, "Current game version: {}", Constants::GameVersion().ToString());
   LogManager::LogInfo(LogTag::Device, "Region name: {}", Constants::RegionName());
-  LocalizationUtils::SetLanguage(Constants::DeviceLanguage());
-  screen.SetFrameRate(screen.RefreshRate() == 90 ? 90 : 60);
-  LogManager::LogInfo(LogTag::Device, "Screen refresh rate: {0} | Target frame rate set as: {1}", screen.RefreshRate(),
+  Texts::Instance().SetCurrent(Constants::DeviceLanguage());
+  const int refreshRate = Device::Instance().About().RefreshRate;
+  screen.SetFrameRate(refreshRate == 90 ? 90 : 60);
+  LogManager::LogInfo(LogTag::Device, "Screen refresh rate: {0} | Target frame rate set as: {1}", refreshRate,
                       screen.FrameRate());
 }
 
@@ -80,7 +84,8 @@ void SceneManager::InitializeGame() {
 
 void SceneManager::InitializeNextScene() {
   _activeSceneEnum = SceneEnum::Splash;
-  Change first{.Target = SceneEnum::MainScene, .LoadingText = "loading_indicator", .FadeIn = false, .MinWaitTime = 1.2f};
+  Change first{
+      .Target = SceneEnum::MainScene, .LoadingText = "loading_indicator", .FadeIn = false, .MinWaitTime = 1.2f};
   // PENDING(levels): a level that was left in the middle and was saved opens again; after a restart the save is cleared
   if (_initializeCount == 1 && InventoryService::Instance().CurrentLevel() == 1) {
     // PENDING(modes/rescue): RescueFeatureService.TryLoadRescueLevel comes first
@@ -90,10 +95,10 @@ void SceneManager::InitializeNextScene() {
 }
 
 void SceneManager::ChangeScene(Change change) {
-  LogManager::LogInfo(LogTag::Scene, "Changing scene from {0} to {1}.", NameOf(_activeSceneEnum), NameOf(change.Target));
+  LogManager::LogInfo(LogTag::Scene, "Changing scene from {0} to {1}.", NameOf(_activeSceneEnum),
+                      NameOf(change.Target));
   if (SceneChangeInProgress()) {
-    LogManager::LogWarning(LogTag::Scene,
-                           "There is another scene change in progress, adding scene change to queue!");
+    LogManager::LogWarning(LogTag::Scene, "There is another scene change in progress, adding scene change to queue!");
     _nextChange = std::make_unique<Change>(std::move(change));
     return;
   }
