@@ -57,6 +57,9 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
                              options.Width < 1 || options.Height < 1 || options.Width > 8192 || options.Height > 8192))
       return refuse(fmt::format("{} is no size; 1080x1920 would be one.", value));
   }
-  if (options.Data.empty()) options.Data = options.Headless ? FreshFolder() : PlayersFolder();
+  if (options.Data.empty()) {
+    options.IsDataFresh = options.Headless;
+    options.Data = options.Headless ? FreshFolder() : PlayersFolder();
+  }
   return options;
 }

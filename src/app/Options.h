@@ -13,6 +13,7 @@ struct Options {
   bool Headless = false;
   int Width = 540, Height = 960;
   std::filesystem::path Data;      // the player's files
+  bool IsDataFresh = false;        // made for this run, and gone with it
   std::string Show;                // a template
   std::filesystem::path Pictures;  // where pictures are saved
 };

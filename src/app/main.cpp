@@ -35,7 +35,7 @@ static int Run(const Options& options) {
   }
   for (int frame = 0; frame < 60; ++frame) engine.Frame(1.0 / 60);
   if (options.Pictures.empty()) return EXIT_SUCCESS;
-  const auto picture = options.Pictures / (options.Show + ".png");
+  const auto picture = options.Pictures / ((options.Show.empty() ? "Start" : options.Show) + ".png");
   if (!Drawing::Instance().SavePicture(picture)) return EXIT_FAILURE;
   std::printf("%s\n", picture.c_str());
   return EXIT_SUCCESS;
@@ -45,11 +45,15 @@ int main(int count, char** words) {
   const auto options = Options::Read({words + 1, words + count});
   if (!options) return EXIT_FAILURE;
   if (options->Help) return EXIT_SUCCESS;
+  int result = EXIT_FAILURE;
   try {
-    return Run(*options);
+    result = Run(*options);
+  } catch (const NoDisplay& error) {
+    std::fprintf(stderr, "gearloom: no window can be opened: %s\nTry --headless; --help tells more.\n", error.what());
   } catch (const std::exception& error) {
     std::fprintf(stderr, "gearloom: %s\n", error.what());
-    if (!options->Headless) std::fputs("Without a display, try --headless; --help tells more.\n", stderr);
-    return EXIT_FAILURE;
   }
+  std::error_code ignored;
+  if (options->IsDataFresh) std::filesystem::remove_all(options->Data, ignored);
+  return result;
 }

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "engine/core/Unicode.h"
+#include "engine/drawing/Material.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/ComponentClass.h"
@@ -67,6 +68,11 @@ TEST_F(Content, Templates) {
             << path << ".json: " << component->Name() << "." << field.Name << ": no text for " << term;
       }
   }
+}
+
+TEST_F(Content, Materials) {
+  for (const std::string& path : Files("Materials", ".json"))
+    EXPECT_TRUE(Resources::Instance().Load<Material>(path)) << path;
 }
 
 TEST_F(Content, ThingsOfTheBoard) {

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/Engine.h"
+#include "engine/device/Device.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Graphics.h"
@@ -21,30 +22,32 @@ Canvas::Canvas(Kind kind) {
   if (!SDL_GetCurrentVideoDriver() && SDL_VideoInit(shows ? nullptr : "offscreen"))
     throw std::runtime_error(SDL_GetError());
   // SDL would go on without a display, and nobody would see anything.
-  if (shows && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) throw std::runtime_error("no display");
+  if (shows && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) throw std::runtime_error("there is no display");
   for (const auto& [attribute, value] : {std::pair{SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)},
                                          {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                          {SDL_GL_CONTEXT_MINOR_VERSION, 0},
                                          {SDL_GL_DEPTH_SIZE, 24},
-                                         {SDL_GL_STENCIL_SIZE, 8},
-                                         {SDL_GL_MULTISAMPLEBUFFERS, 1},
-                                         {SDL_GL_MULTISAMPLESAMPLES, 4}})
+                                         {SDL_GL_STENCIL_SIZE, 8}})
     SDL_GL_SetAttribute(attribute, value);
   if (SDL_GL_LoadLibrary(nullptr)) throw std::runtime_error(SDL_GetError());
+  // Smooth edges where the card has them for windows.
+  if (!Open(4, shows) && !Open(0, shows)) throw std::runtime_error(SDL_GetError());
+  _graphics = std::make_unique<Graphics>();
+  if (!shows) return;
+  SDL_GL_SetSwapInterval(1);
+  FitScreen();
+}
+
+bool Canvas::Open(int samples, bool shows) {
+  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
   const Screen& screen = Screen::Instance();
   _window =
       SDL_CreateWindow("Gearloom", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, screen.Width(), screen.Height(),
                        SDL_WINDOW_OPENGL | (shows ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0u));
   _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
-  if (!_context) {
-    const std::string reason = SDL_GetError();
-    if (_window) SDL_DestroyWindow(_window);
-    throw std::runtime_error(reason);
-  }
-  _graphics = std::make_unique<Graphics>();
-  if (!shows) return;
-  SDL_GL_SetSwapInterval(1);
-  FitScreen();
+  if (!_context && _window) SDL_DestroyWindow(_window);
+  return _context;
 }
 
 Canvas::~Canvas() {
@@ -117,8 +120,10 @@ void Canvas::FitScreen() {
   const Vec2 size = WindowSize();
   Screen::Instance().SetSize(int(size.x), int(size.y));
   SDL_DisplayMode mode;
-  if (SDL_GetWindowDisplayMode(_window, &mode) == 0 && mode.refresh_rate > 0)
-    Screen::Instance().SetRefreshRate(mode.refresh_rate);
+  if (SDL_GetWindowDisplayMode(_window, &mode) || mode.refresh_rate <= 0) return;
+  Device::Facts facts = Device::Instance().About();
+  facts.RefreshRate = mode.refresh_rate;
+  Device::Instance().SetFacts(facts);
 }
 
 void Canvas::ReadEvents() {

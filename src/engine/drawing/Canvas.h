@@ -31,6 +31,7 @@ class Canvas {
   void ReadEvents();
 
  private:
+  bool Open(int samples, bool shows);
   void Draw(unsigned frameBuffer, int width, int height);
   // Draws as finely as the game has asked for, whatever the window's size.
   const Target& DrawTarget();

@@ -5,10 +5,12 @@ namespace engine {
 // size; whoever receives the shadow asks there. The icons of things are shaded by the same measures.
 inline constexpr char ContactShadowCode[] = R"(
 uniform sampler2DShadow Heights;
-uniform vec4 ViewSize;  // width and height in pixels, then in units
+uniform vec4 ViewSize;    // width and height in pixels, then in units
+uniform vec4 HasShadows;  // 0 where the card has other things to do
 
 // How much of the light is taken from a pixel (gl_FragCoord), 0 to 1.
 float ContactShadow(vec4 pixel) {
+  if (HasShadows.x == 0.0) return 0.0;
   vec2 here = pixel.xy / ViewSize.xy;
   float dark = 0.0;
   for (int i = 0; i < 12; ++i) {
@@ -22,6 +24,7 @@ float ContactShadow(vec4 pixel) {
 
 // How deep in a heap a corner (gl_Position) lies, 0 to 1: what part of its surroundings stands well above it.
 float Buried(vec4 onScreen) {
+  if (HasShadows.x == 0.0) return 0.0;
   vec3 here = onScreen.xyz * 0.5 + 0.5;
   float above = 0.0;
   for (int i = 0; i < 10; ++i) {

@@ -11,7 +11,11 @@ Drawing::Drawing() = default;
 Drawing::~Drawing() = default;
 
 void Drawing::OpenWindow() {
-  _window = std::make_unique<Canvas>(Canvas::Kind::Window);
+  try {
+    _window = std::make_unique<Canvas>(Canvas::Kind::Window);
+  } catch (const std::exception& error) {
+    throw NoDisplay(error.what());
+  }
 }
 
 bool Drawing::SavePicture(const std::filesystem::path& file) {

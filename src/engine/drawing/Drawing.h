@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 #include <memory>
+#include <stdexcept>
 #include <vector>
 
 #include "engine/core/Ref.h"
@@ -12,6 +13,10 @@ class Canvas;
 class Renderer;
 class SortingGroup;
 class SpriteMask;
+
+struct NoDisplay : std::runtime_error {
+  using runtime_error::runtime_error;
+};
 
 // The components of one class that are awake, without a search through the scene.
 template <class T>
@@ -44,7 +49,7 @@ class Drawing : public Single<Drawing> {
   Drawing();
   ~Drawing();
 
-  // Throws where there is no display.
+  // Throws NoDisplay.
   void OpenWindow();
   Canvas* Window() const { return _window.get(); }
   // What the cameras see now, as a PNG file of the screen's size. Needs no window. False, with a log line, where it

@@ -46,10 +46,6 @@ void MaterialValues::Set(Property property, std::shared_ptr<Texture> value) {
   FindOrAdd(property).Picture = std::move(value);
 }
 
-void MaterialValues::Add(const MaterialValues& others) {
-  for (const Entry& entry : others._entries) FindOrAdd(entry.Name) = entry;
-}
-
 void FieldReader<MaterialValues>::Read(MaterialValues& field, const Value& value, SceneObject* root) {
   MaterialValues values;
   value.ForEach([&](const std::string& name, const Value& item) {
@@ -93,7 +89,11 @@ std::shared_ptr<Material> Material::Read(const std::string& path) {
   if (!file) return nullptr;
   auto material = std::make_shared<Material>(file->Shader);
   material->_font = file->Font;
-  material->_values.Add(file->Values);
+  for (const auto& entry : file->Values._entries) {
+    if (!material->Has(entry.Name))
+      Log::Error("{}.json: {}: not known to the shader {}", path, entry.Name.Name(), file->Shader);
+    material->_values.FindOrAdd(entry.Name) = entry;
+  }
   return material;
 }
 

@@ -36,14 +36,10 @@ class MaterialValues {
   void Set(Property property, Vec4 value);
   void Set(Property property, std::shared_ptr<Texture> value);
 
-  // Sets all that the others set.
-  void Add(const MaterialValues& others);
-
-  bool IsEmpty() const { return _entries.empty(); }
   bool operator==(const MaterialValues&) const = default;
 
  private:
-  friend class Graphics;
+  friend class Material;
   struct Entry {
     Property Name;
     Vec4 Value{0};

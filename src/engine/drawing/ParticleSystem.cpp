@@ -1,6 +1,7 @@
 #include "engine/drawing/ParticleSystem.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/geometric.hpp>
 
 #include "engine/core/Clock.h"

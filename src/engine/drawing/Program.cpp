@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/drawing/CardTextures.h"
 #include "engine/drawing/Material.h"
+#include "engine/drawing/Screen.h"
 #include "engine/drawing/Shaders.h"
 #include "engine/drawing/Texture.h"
 #include "engine/drawing/View.h"
@@ -46,6 +47,7 @@ void Program::Begin(const View& view, int width, int height) {
   Set("ToCamera", view.ToCamera);
   Set("ToScreen", view.ToScreen);
   Set("ViewSize", Vec4(width, height, view.Size));
+  Set("HasShadows", Vec4(Screen::Instance().HasShadows()));
   Set("Time", Vec4(float(Clock::Instance().GameTime())));
   Set("Picture", PictureUnit);
   Set("Heights", HeightsUnit);

@@ -18,17 +18,19 @@ class Screen : public Single<Screen> {
   // A new size makes the whole screen safe. In a window the picture is drawn at this size and stretched.
   void SetSize(int width, int height);
   void SetSafeArea(Rect area);
-  // How often the display can show a new picture, and how often the game wants to, per second.
-  int RefreshRate() const { return _refreshRate; }
-  void SetRefreshRate(int rate) { _refreshRate = rate; }
+  // The most pictures in a second that the game wants.
   int FrameRate() const { return _frameRate; }
   void SetFrameRate(int rate) { _frameRate = rate; }
+  // How much work the graphics card is trusted with, 0 to 3. Below 2 solid things throw no shadows.
+  int Quality() const { return _quality; }
+  void SetQuality(int quality) { _quality = quality; }
+  bool HasShadows() const { return _quality >= 2; }
   // After a change of size or safe area.
   Event<> Changed;
 
  private:
   int _width, _height;
   Rect _safeArea;
-  int _refreshRate = 60, _frameRate = 60;
+  int _frameRate = 60, _quality = 3;
 };
 }  // namespace engine

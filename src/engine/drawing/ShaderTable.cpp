@@ -144,7 +144,7 @@ const std::vector<Shader>& Shader::All() {
       {"Sprite", "vec4 Paint() { return texture(Picture, At) * Tint; }"},
       {"Text",
        TextShaderCode,
-       {{"_OutlineColor"}, {"_OutlineWidth"}, {"_UnderlayColor"}, {"_UnderlayOffset"}, {"_Gold"}}},
+       {{"_OutlineColor"}, {"_OutlineWidth"}, {"_UnderlayColor"}, {"_UnderlayOffset"}, {"_Gold"}, {"_Masked"}}},
       {"Mask", Mask},
       {"Trail", Trail},
       {"Ground", Ground},

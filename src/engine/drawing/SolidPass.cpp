@@ -2,11 +2,14 @@
 
 #include <GLES3/gl3.h>
 
+#include <cmath>
+
 #include "engine/drawing/CardTextures.h"
 #include "engine/drawing/ContactShadow.h"
 #include "engine/drawing/Material.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/drawing/Screen.h"
 #include "engine/drawing/Shaders.h"
 #include "engine/drawing/ToonLook.h"
 #include "engine/drawing/View.h"
@@ -51,10 +54,11 @@ void main() {
 // The back faces, blown up, stand out behind the thing as an even line.
 const char* const OutlineCorners = R"(
 uniform vec4 Reach;  // to each side and backwards, as parts of the screen
+uniform vec4 Shift;  // of the whole
 void main() {
   vec2 outwards = SeenNormal().xy;
   gl_Position = ToScreen * vec4(InWorld(), 1.0);
-  gl_Position.xyz += vec3(outwards / max(length(outwards), 1e-3), 1.0) * Reach.xyz;
+  gl_Position.xyz += vec3(outwards / max(length(outwards), 1e-3), 1.0) * Reach.xyz + Shift.xyz;
 }
 )";
 const char* const OutlinePixels = R"(
@@ -111,7 +115,10 @@ void SolidPass::Sort(const View& view) {
 
 void SolidPass::Prepare(const View& view, int width, int height) {
   Sort(view);
-  DrawHeights(view, (width + 1) / 2, (height + 1) / 2);
+  if (!Screen::Instance().HasShadows()) return;
+  const bool isEmpty = _kindCount == 0;
+  if (!(isEmpty && _heightsAreEmpty)) DrawHeights(view, (width + 1) / 2, (height + 1) / 2);
+  _heightsAreEmpty = isEmpty;
 }
 
 void SolidPass::DrawHeights(const View& view, int width, int height) {
@@ -138,7 +145,7 @@ void SolidPass::DrawHeights(const View& view, int width, int height) {
   glDisable(GL_BLEND);
   _heights.Begin(view, width, height);
   for (size_t at = 0; at < _kindCount; ++at)
-    if (_kinds[at].CastsShadow) _meshes.Draw(_kinds[at].Shape, _kinds[at].FirstPlace, _kinds[at].Places.size());
+    if (_kinds[at].CastsShadow) Draw(_kinds[at]);
 }
 
 Program& SolidPass::ProgramFor(const Shader& shader) {
@@ -162,27 +169,75 @@ void SolidPass::Draw(const View& view, int width, int height, CardTextures& text
     Program& program = ProgramFor(shader);
     program.Begin(view, width, height);
     program.SetInputs(shader, kind.Look->Values(), *kind.Overrides, textures);
-    _meshes.Draw(kind.Shape, kind.FirstPlace, kind.Places.size());
+    Draw(kind);
   }
 
+  const ToonLook look;
   glCullFace(GL_FRONT);
   _outline.Begin(view, width, height);
+  _outline.Set("Ink", Vec4(look.Ink, 1));
+  _outline.Set("Reach", Vec4(2 * look.OutlineWidth / view.Size, 2 * look.OutlineDepth / View::Depth, 0));
+  _outline.Set("Shift", Vec4(0));
+  bool highlights = false;
   for (size_t at = 0; at < _kindCount; ++at) {
-    const Kind& kind = _kinds[at];
-    const auto draw = [&](Vec4 colour, float width, float depth) {
-      _outline.Set("Ink", colour);
-      _outline.Set("Reach", Vec4(2 * width / view.Size, 2 * depth / View::Depth, 0));
-      _meshes.Draw(kind.Shape, kind.FirstPlace, kind.Places.size());
-    };
-    const ToonLook look;
-    draw(Vec4(look.Ink, 1), look.OutlineWidth, look.OutlineDepth);
-    if (!kind.IsHighlit) continue;
-    const auto told = [&kind](const char* name) {
-      return (kind.Overrides->Has(name) ? *kind.Overrides : kind.Look->Values()).Get(name);
-    };
-    draw(told("_OutlineColor"), look.OutlineWidth + told("_OutlineWidth").x, 2 * look.OutlineDepth);
+    highlights |= _kinds[at].IsHighlit;
+    Draw(_kinds[at]);
   }
   glCullFace(GL_BACK);
   glDisable(GL_CULL_FACE);
+  if (highlights) DrawHighlights(view);
+}
+
+void SolidPass::Draw(const Kind& kind) {
+  _meshes.Draw(kind.Shape, kind.FirstPlace, kind.Places.size());
+}
+
+// The thing once more, pushed a little to all sides: slower than the outline of all others, but as even around sharp
+// corners. Its own pixels are left out by the stencil, where 1 stands for them and 2 for the line around them.
+void SolidPass::DrawHighlights(const View& view) {
+  const ToonLook look;
+  _outline.Set("Reach", Vec4(0));
+  const auto push = [&](const Kind& kind, float reach, float depth) {
+    constexpr int Ways = 16;
+    for (int way = 0; way < Ways; ++way) {
+      const float turn = float(way) * 2 * Pi / Ways;
+      const Vec2 shift = Vec2(std::cos(turn), std::sin(turn)) * reach;
+      _outline.Set("Shift", Vec4(2.f * shift / view.Size, 2 * depth / View::Depth, 0));
+      Draw(kind);
+      if (reach == 0) return;
+    }
+  };
+  const auto forHighlit = [this](const auto& call) {
+    for (size_t at = 0; at < _kindCount; ++at)
+      if (_kinds[at].IsHighlit) call(_kinds[at]);
+  };
+  glEnable(GL_STENCIL_TEST);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+  glDepthFunc(GL_LEQUAL);
+
+  glStencilFunc(GL_ALWAYS, 1, 0xFF);
+  glColorMask(false, false, false, false);
+  glDepthMask(false);
+  forHighlit([&](const Kind& kind) { push(kind, 0, -0.01f); });
+  glColorMask(true, true, true, true);
+  glDepthMask(true);
+
+  glStencilFunc(GL_EQUAL, 2, 1);
+  forHighlit([&](const Kind& kind) {
+    const auto told = [&kind](const char* name) {
+      return (kind.Overrides->Has(name) ? *kind.Overrides : kind.Look->Values()).Get(name);
+    };
+    _outline.Set("Ink", told("_OutlineColor"));
+    push(kind, look.OutlineWidth + told("_OutlineWidth").x, look.OutlineDepth);
+  });
+
+  glStencilFunc(GL_EQUAL, 2, 0xFF);
+  glDepthFunc(GL_ALWAYS);
+  glDepthMask(false);
+  _outline.Set("Ink", Vec4(look.Ink, 1));
+  forHighlit([&](const Kind& kind) { push(kind, look.OutlineWidth, 0); });
+  glDepthFunc(GL_LEQUAL);
+  glDisable(GL_STENCIL_TEST);
+  glClear(GL_STENCIL_BUFFER_BIT);
 }
 }  // namespace engine

@@ -15,8 +15,8 @@ class SolidPass {
   SolidPass();
   ~SolidPass();
 
-  // Comes first, and once for each view. Draws who throws shadows into a buffer of its own, and binds that to
-  // HeightsUnit; so the frame buffer is another one afterwards.
+  // Comes first, and once for each view. Draws who throws shadows into a buffer of its own, which HeightsUnit shows
+  // from then on; the frame buffer may be another one afterwards.
   void Prepare(const View& view, int width, int height);
   void Draw(const View& view, int width, int height, CardTextures& textures);
   void ForgetUnused() { _meshes.ForgetUnused(); }
@@ -32,6 +32,8 @@ class SolidPass {
     size_t FirstPlace;
   };
   void Sort(const View& view);
+  void Draw(const Kind& kind);
+  void DrawHighlights(const View& view);
   void DrawHeights(const View& view, int width, int height);
   Program& ProgramFor(const Shader& shader);
 
@@ -42,6 +44,7 @@ class SolidPass {
   std::unordered_map<const Shader*, Program> _programs;
   Program _outline, _heights;
   unsigned _heightsTexture = 0, _heightsBuffer = 0;
+  bool _heightsAreEmpty = false;
   int _width = 0, _height = 0;
 };
 }  // namespace engine

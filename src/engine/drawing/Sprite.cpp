@@ -1,7 +1,5 @@
 #include "engine/drawing/Sprite.h"
 
-#include <limits>
-
 #include "engine/core/Log.h"
 #include "engine/drawing/Texture.h"
 #include "engine/scene/FieldReaders.h"
@@ -39,9 +37,16 @@ struct Part {
   float From, To, FirstPixel, LastPixel;
 };
 std::vector<Part> Divide(float size, float low, float high, float corner, float pixels, float pixelsPerUnit, int rim) {
-  const Part all[] = {{0, low * corner, 0, low * pixelsPerUnit},
-                      {low * corner, size - high * corner, low * pixelsPerUnit, pixels - high * pixelsPerUnit},
-                      {size - high * corner, size, pixels - high * pixelsPerUnit, pixels}};
+  Part all[] = {{0, low * corner, 0, low * pixelsPerUnit},
+                {low * corner, size - high * corner, low * pixelsPerUnit, pixels - high * pixelsPerUnit},
+                {size - high * corner, size, pixels - high * pixelsPerUnit, pixels}};
+  if (low + high > 0) {
+    // A narrow middle shows a part of its pixels: all of them pressed together would look blurred beside the corners.
+    Part& middle = all[1];
+    const float surplus =
+        middle.LastPixel - middle.FirstPixel - std::max(1.f, (middle.To - middle.From) * pixelsPerUnit / corner);
+    if (surplus > 0) middle.FirstPixel += surplus / 2, middle.LastPixel -= surplus / 2;
+  }
   std::vector<Part> parts;
   for (const Part& part : all)
     if (part.LastPixel - part.FirstPixel > 0.5f && part.To > part.From) parts.push_back(part);
@@ -97,15 +102,14 @@ const std::shared_ptr<Texture>& Sprite::PageTexture() const {
 }
 
 std::vector<Sprite::Patch> Sprite::Cover(Vec2 size) const {
-  const Vec2 fixed(Cuts.Left + Cuts.Right, Cuts.Top + Cuts.Bottom);
-  const auto stretches = [&](int axis) { return Size[axis] - fixed[axis] > 0.5f / PixelsPerUnit; };
-  const auto room = [&](int axis) {
-    return fixed[axis] > 0 ? size[axis] / fixed[axis] : std::numeric_limits<float>::infinity();
-  };
-  // A bar that is all corner from top to bottom grows only sideways: there its height tells how large corners are.
-  const float scale = stretches(0) == stretches(1) ? 1 : room(stretches(0) ? 1 : 0);
-  Vec2 corner(std::min(room(0), scale), std::min(room(1), scale));
-  if (stretches(0) && stretches(1)) corner = Vec2(std::min(corner.x, corner.y));
+  // Pictures are shaded from top to bottom. Where they are lower than drawn all of them shrinks therefore, and where
+  // they are higher the middle gives; a bar that is all corner from top to bottom grows instead. Sideways the middle
+  // gives either way.
+  const bool hasMiddle = Size.y - Cuts.Top - Cuts.Bottom > 0.5f / PixelsPerUnit;
+  const float lowered = size.y / Size.y, scale = hasMiddle ? std::min(lowered, 1.f) : lowered;
+  const float sides = Cuts.Left + Cuts.Right;
+  const float across = sides > 0 ? std::min(scale, size.x / sides) : scale;
+  const Vec2 corner(across, hasMiddle ? across : scale);
 
   const int rim = IsSolid ? 0 : 1;
   const auto columns = Divide(size.x, Cuts.Left, Cuts.Right, corner.x, Area.Width, PixelsPerUnit, rim);

@@ -37,9 +37,9 @@ struct Sprite {
     Rect At;
     Rect Area;  // as above
   };
-  // The patches, nine at most, that show the picture at a size. Corners keep their size and shrink together only where
-  // there is no room for them. A picture whose outline is not solid is drawn one pixel wider on each side, since the
-  // empty pixels there smooth it.
+  // The patches, nine at most, that show the picture at a size. Corners keep their size, and shrink where the picture
+  // is lower than drawn or has no room for them. A picture whose outline is not solid is drawn one pixel wider on each
+  // side, since the empty pixels there smooth it.
   std::vector<Patch> Cover(Vec2 size) const;
 
  private:

@@ -8,6 +8,7 @@
 #include "engine/drawing/Shaders.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteMask.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -49,6 +50,7 @@ void View::Collect(const Camera& camera) {
   MaskNumbers.clear();
   Order.clear();
   _firstMask = 0;
+  Physics::Instance().FindShifts(_shifts);
   FindGroups();
   FindMasks();
   for (const Ref<Renderer>& reference : Drawing::Instance().Renderers.Tidy()) {
@@ -183,6 +185,10 @@ void View::Add(std::span<const FlatCorner> corners, std::span<const uint16_t> in
 }
 
 void View::Add(const std::shared_ptr<Mesh>& mesh, bool castsShadow) {
-  Things.push_back({_current, mesh, _current->Place(), castsShadow});
+  Mat4 place = _current->Place();
+  if (!_shifts.empty())
+    for (const SceneObject* object = &_current->Object(); object; object = object->Parent())
+      if (const auto shift = _shifts.find(object); shift != _shifts.end()) place = shift->second * place;
+  Things.push_back({_current, mesh, place, castsShadow});
 }
 }  // namespace engine

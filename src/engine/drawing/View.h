@@ -82,6 +82,7 @@ class View final : private DrawList {
   void Append(Batch& batch, std::span<const FlatCorner> corners, std::span<const uint16_t> indices, const Mat4& place);
 
   const Camera* _camera = nullptr;
+  std::unordered_map<const SceneObject*, Mat4> _shifts;  // of bodies between two steps of physics
   std::unordered_map<const SceneObject*, size_t> _groups;
   std::vector<std::vector<Entry>> _members;  // by group; 0 is the view itself
   std::vector<Level> _levels;

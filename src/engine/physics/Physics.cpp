@@ -60,6 +60,23 @@ void Physics::Frame(float seconds) {
   if (_owed > StepTime) _owed = 0;
 }
 
+void Physics::FindShifts(std::unordered_map<const SceneObject*, Mat4>& shifts) const {
+  shifts.clear();
+  if (!_simulates) return;
+  const float share = Clamp01(_owed / StepTime);
+  for (const auto& solid : _world->Solids) {
+    if (!solid->Body || !solid->HasLed()) continue;
+    const SceneObject& object = solid->Body->Object();
+    const auto& [from, turnFrom] = solid->Last;
+    const Vec3 to = object.Position();
+    const Quat turnTo = object.Rotation();
+    if (from == to && turnFrom == turnTo) continue;
+    Mat4 shift = glm::mat4_cast(glm::slerp(turnFrom, turnTo, share) * glm::conjugate(turnTo));
+    shift[3] = Vec4(from + (to - from) * share - glm::mat3(shift) * to, 1);
+    shifts.emplace(&object, shift);
+  }
+}
+
 // Boxes are cut exactly and as their objects stand now; the rest is asked of the library.
 size_t Physics::RayCast(Vec3 from, Vec3 direction, float length, LayerMask layers, std::span<CastHit> hits) {
   direction = Normalized(direction);

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <span>
+#include <unordered_map>
 
 #include "engine/core/Event.h"
 #include "engine/core/Math.h"
@@ -11,6 +12,7 @@ namespace engine {
 class Collider;
 struct PhysicsWorld;
 class RigidBody;
+class SceneObject;
 
 struct CastHit {
   float Distance;
@@ -47,6 +49,10 @@ class Physics : public Single<Physics> {
 
   // Things on these two layers pass through each other.
   void IgnoreLayers(int a, int b, bool ignore = true);
+
+  // Steps come less often than pictures: for each body that moves, the shift in the world from where its object stands
+  // to where it is drawn.
+  void FindShifts(std::unordered_map<const SceneObject*, Mat4>& shifts) const;
 
   // At most two steps for a frame; the rest of its time is dropped.
   void Frame(float seconds);

@@ -137,6 +137,10 @@ void Solid::Lead() {
   _seen = Of.Object().Version();
 }
 
+bool Solid::HasLed() const {
+  return _seen == Of.Object().Version();
+}
+
 PhysicsWorld::PhysicsWorld()
     : Configuration(std::make_unique<btDefaultCollisionConfiguration>(Pools())),
       Dispatcher(std::make_unique<engine::Dispatcher>(Configuration.get(), *this)),

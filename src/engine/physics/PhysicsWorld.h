@@ -39,6 +39,8 @@ struct Solid {
   void Follow();
   // Writes down where the body has come to.
   void Lead();
+  // Nobody has moved the object since.
+  bool HasLed() const;
   // After a change of its mass, or of who moves it.
   void Settle();
   bool IsTrigger() const;

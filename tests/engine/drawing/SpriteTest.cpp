@@ -66,8 +66,11 @@ TEST(Sprite, StretchesBetweenItsCuts) {
             "-2.01 0.70 0.41x0.31 <- 9 19 41x31\n"
             "-1.60 -0.50 3.00x1.20 <- 50 50 100x20\n"
             "1.40 -1.01 0.61x0.51 <- 150 70 61x51\n");
-  // Without room the corners shrink together.
-  EXPECT_EQ(Describe({Load("Kit/Button")->Cover({4, 0.4f})[0]}), "-2.01 0.05 0.20x0.16 <- 9 19 41x31\n");
+  // Lower than drawn, all of it shrinks; too narrow, its corners have no middle between them.
+  EXPECT_EQ(Describe({Load("Kit/Button")->Cover({4, 0.5f})[0]}), "-2.01 0.10 0.20x0.16 <- 9 19 41x31\n");
+  EXPECT_EQ(Describe({Load("Kit/Button")->Cover({0.5f, 2})[0]}), "-0.25 0.85 0.20x0.16 <- 9 19 41x31\n");
+  // A middle that is narrower than drawn shows a part of its pixels.
+  EXPECT_EQ(Describe({Load("Kit/Button")->Cover({1.2f, 1})[1]}), "-0.20 0.20 0.20x0.31 <- 90 19 20x31\n");
   // A bar without a middle from top to bottom takes the size of its ends from its height.
   EXPECT_EQ(Describe(Load("Kit/Bar")->Cover({3, 0.8f})),
             "-1.50 0.00 0.40x0.40 <- 0 0 20x20\n-1.10 0.00 2.20x0.40 <- 20 0 60x20\n"

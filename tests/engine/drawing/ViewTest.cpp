@@ -3,9 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Mesh.h"
+#include "engine/drawing/MeshRenderer.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteMask.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
 #include "tests/support/World.h"
 
 using namespace engine;
@@ -59,5 +63,67 @@ TEST(View, SortsByLayerOrderDistanceAndAge) {
   view.Collect(camera);
   EXPECT_EQ(Names(view), all);
   EXPECT_EQ(view.Corners.size(), all.size() * 4);
+}
+
+TEST(View, DrawsWhatFallsBetweenItsSteps) {
+  World world;
+  const Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+  auto cube = std::make_shared<Mesh>();
+  for (int i = 0; i < 8; ++i) {
+    cube->Hull.push_back(Vec3(i & 1, i >> 1 & 1, i >> 2 & 1) - 0.5f);
+    cube->Box.Add(cube->Hull.back());
+  }
+  SceneObject& thing = SceneObject::Create("Thing");
+  thing.SetPosition({0, 5, 0});
+  thing.Add<MeshCollider>().SetMesh(cube);
+  thing.Add<RigidBody>();
+  thing.Add<MeshRenderer>().SetMesh(cube);
+  world.Run(0.2);
+
+  View view;
+  float last = 1e9f;
+  for (int frame = 0; frame < 20; ++frame) {  // four for each step
+    world.Frame(0.005);
+    view.Collect(camera);
+    ASSERT_EQ(view.Things.size(), 1u);
+    const float height = view.Things[0].Place[3].y;
+    EXPECT_LT(height, last - 0.002f) << "frame " << frame;
+    EXPECT_GE(height, thing.Position().y);
+    last = height;
+  }
+}
+
+TEST(View, MasksReachTheirOrdersAndTheirGroup) {
+  World world;
+  const Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+  const auto mask = [](const char* name, int back, int front, SceneObject* parent = nullptr) {
+    auto& made = SceneObject::Create(name, parent).Add<SpriteMask>();
+    made.SetSprite(Sprite::Placeholder());
+    made.SetLayers(SortingLayer::Dialog, SortingLayer::Dialog);
+    made.SetBackOrder(back);
+    made.SetFrontOrder(front);
+  };
+  mask("first dialog", 0, 999);
+  mask("second dialog", 1000, 1999);
+  SceneObject& card = SceneObject::Create("card");
+  card.Add<SortingGroup>().SetLayer(SortingLayer::Dialog);
+  mask("card", 0, 10, &card);
+  Make("below", SortingLayer::Dialog, -1);
+  Make("row", SortingLayer::Dialog, 999);
+  Make("other row", SortingLayer::Dialog, 1000);
+  Make("face", SortingLayer::Dialog, 5, 0, &card);
+  for (auto* sprite : world.Root().GetAllInTree<SpriteRenderer>())
+    sprite->SetMaskInteraction(MaskInteraction::VisibleInsideMask);
+
+  View view;
+  view.Collect(camera);
+  std::vector<std::string> heeded;
+  for (const auto& batch : view.Batches) {
+    std::string names;
+    for (size_t i = 0; i < batch.MaskCount; ++i)
+      names += view.Masks[view.MaskNumbers[batch.FirstMask + i]].Source->Object().Name() + ";";
+    heeded.push_back(names);
+  }
+  EXPECT_THAT(heeded, ElementsAre("", "first dialog;card;", "first dialog;", "second dialog;"));
 }
 }  // namespace
