@@ -112,8 +112,9 @@ TEST_F(Content, Texts) {
         std::cout << "not translated: " << term << ", " << code << "\n";
         continue;
       }
+      const bool isNotification = term.starts_with("notification_");  // drawn by the phone, which has all emoji
       for (const MarkedCharacter& c : ReadMarkup(row[i], true, sprites))
-        EXPECT_TRUE(c.Sprite || c.Character == '\n' || font->Find(c.Character))
+        EXPECT_TRUE(isNotification || c.Sprite || c.Character == '\n' || font->Find(c.Character))
             << term << ": " << code << ": no font has " << ToText({&c.Character, 1});
       for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "<"})
         EXPECT_EQ(row[i].find(mark) == row[i].npos, row[0].find(mark) == row[0].npos)

@@ -24,6 +24,8 @@ class World {
 
   // An error whose text contains this is what the test wants to see, once for each call.
   void ExpectError(std::string part) { _expected.push_back(std::move(part)); }
+  // For a test that throws garbage at the game: what is logged from now on does not matter.
+  void IgnoreErrors() { _listener.reset(); }
 
   engine::Engine& Engine() { return *_engine; }
   engine::SceneObject& Root() { return engine::Scene::Instance().Root(); }

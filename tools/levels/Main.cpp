@@ -1,15 +1,18 @@
 // levels OUT           makes the level files of content/Levels, with what stands in for levels that are missing
 // levels --play [FILE] plays every level of the sheet, or of another, many times and tells which are not worth playing
 // levels --draft COUNT drafts levels by the rules of Draft.cpp and prints a sheet
+// levels --fetch URL   prints a sheet that lies on the web
 #include <fmt/format.h>
 
+#include <optional>
 #include <span>
 
 #include "Draft.h"
 #include "Rules.h"
 #include "Trial.h"
-#include "engine/core/Log.h"
+#include "engine/Engine.h"
 #include "engine/files/Files.h"
+#include "engine/web/WebClient.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataParserUtil.h"
 #include "levels/data/LevelSheet.h"
@@ -29,6 +32,24 @@ std::string Read(const fs::path& file) {
 
 // Shipped levels end somewhere; these numbers go on, and serve players whose items are not there yet.
 constexpr int FallbackLevels = 1000, Repeated = 50;
+
+struct Download : engine::Life {
+  std::optional<engine::WebResult> Result;
+};
+std::string Fetch(const std::string& url) {
+  engine::EngineOptions options;
+  options.Headless = true;
+  engine::Engine engine(options);
+  engine::WebRequest request;
+  request.Url = url;
+  Download download;
+  engine::WebClient::Instance().Send(
+      request, {&download, [&download](const engine::WebResult& result) { download.Result = result; }});
+  while (!download.Result) engine.Frame(0);
+  if (!download.Result->IsGood())
+    throw std::runtime_error(fmt::format("Error downloading: {} {}", download.Result->Status, download.Result->Error));
+  return download.Result->Body;
+}
 
 int Report(const LevelSheet& sheet, const ItemTypeTable& items) {
   constexpr int attempts = 60;
@@ -89,13 +110,14 @@ bool Make(const fs::path& out, const LevelSheet& sheet, const LevelDataParserUti
 
 int main(int count, char** values) try {
   const std::span<char*> words(values + 1, size_t(count - 1));
-  if (words.empty()) return fmt::print("levels OUT | --play | --draft COUNT\n"), 2;
+  if (words.empty()) return fmt::print("levels OUT | --play [FILE] | --draft COUNT | --fetch URL\n"), 2;
   const std::string mode = words[0];
   engine::Log::SetConsole(false);
   const auto errors = engine::Log::Listen([](engine::LogKind kind, std::string_view message) {
     if (kind == engine::LogKind::Error) fmt::print(stderr, "{}\n", message);
   });
 
+  if (mode == "--fetch" && words.size() > 1) return fmt::print("{}", Fetch(words[1])), 0;
   const bool isMaking = !mode.starts_with("--");
   const fs::path table = isMaking ? fs::path(mode) / "ItemTypes.csv" : fs::path(ITEM_TYPES);
   const ItemTypeTable items = ItemTypeParserUtil::ParseCsvToDictionary(Read(table));

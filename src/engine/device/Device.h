@@ -35,6 +35,8 @@ class Device : public Single<Device> {
     bool operator==(const Vibration&) const = default;
   };
   bool CanVibrate() const { return true; }
+  // In notifications, which the system draws.
+  bool CanShowEmoji(char32_t) const { return true; }
   void Vibrate(Vibration vibration) { _vibrations.push_back(vibration); }
   const std::vector<Vibration>& Vibrations() const { return _vibrations; }
 

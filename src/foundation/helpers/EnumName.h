@@ -1,6 +1,8 @@
 #pragma once
 #include <fmt/format.h>
 
+#include <array>
+#include <initializer_list>
 #include <iterator>
 #include <string>
 #include <string_view>
@@ -9,6 +11,15 @@
 #include "foundation/Namespace.h"
 
 namespace game {
+// For the EnumNames of an enumeration with gaps: SparseNames<22>({{0, "Generic"}, {21, "Collection"}}).
+template <size_t Count>
+constexpr std::array<std::string_view, Count> SparseNames(
+    std::initializer_list<std::pair<size_t, std::string_view>> known) {
+  std::array<std::string_view, Count> names{};
+  for (const auto& [value, name] : known) names.at(value) = name;
+  return names;
+}
+
 // The name of an enumerator that lists its names in EnumNames; empty for a number outside the list.
 template <class E>
 constexpr std::string_view EnumName(E value) {

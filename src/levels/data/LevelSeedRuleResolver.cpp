@@ -2,6 +2,9 @@
 
 #include <LevelData.pb.h>
 
+#include <algorithm>
+#include <limits>
+
 #include "engine/core/Random.h"
 #include "foundation/logging/LogManager.h"
 
@@ -15,16 +18,15 @@ int SeedOfTry(int tryNo) {
 }
 
 int GetSeedBySeedRule(const LevelSeedRule& rule, int tryNo) {
-  if (rule.seedselection() != RandomSelection) return rule.seeds((tryNo - rule.startfailno()) % rule.seeds_size());
+  if (rule.seedselection() != RandomSelection)
+    return rule.seeds(int((long(tryNo) - rule.startfailno()) % rule.seeds_size()));
   const int weighted = std::min(rule.seeds_size(), rule.seedweights_size());
-  int all = 0;
-  for (int i = 0; i < weighted; ++i) all += std::max(0, rule.seedweights(i));
-  int drawn = all > 0 ? Random::Instance().Int(0, all) : 0;
-  for (int i = 0; i < weighted; ++i) {
-    const int weight = std::max(0, rule.seedweights(i));
-    if (weight > drawn) return rule.seeds(i);
-    drawn -= weight;
-  }
+  const auto weightOf = [&](int i) { return long(std::max(0, rule.seedweights(i))); };
+  long all = 0;
+  for (int i = 0; i < weighted; ++i) all += weightOf(i);
+  long drawn = Random::Instance().Int(0, int(std::min<long>(all, std::numeric_limits<int>::max())));
+  for (int i = 0; i < weighted; drawn -= weightOf(i++))
+    if (weightOf(i) > drawn) return rule.seeds(i);
   return rule.seeds(0);
 }
 }  // namespace

@@ -1,0 +1,52 @@
+#include "foundation/app/UserIdHashUtils.h"
+
+#include <algorithm>
+
+namespace game {
+namespace {
+// Codes that players have noted down rest on all of this. No I and O, which look like digits.
+constexpr std::string_view characters = "7KQ2XB9TFM4ZRC1WHV6NJ8PSDA3GYL5EU0";
+constexpr size_t fixedLength = 7;
+constexpr int base = int(characters.size());
+
+void InversibleDeterministicShuffle(std::string& code) {
+  std::swap(code[0], code[5]);
+  std::swap(code[2], code[6]);
+}
+
+// Neighbours should not look alike, so the last digit also stands in front. Of ten digits the largest would then not
+// fit into the code any more.
+char LeadingDigit(const std::string& id) {
+  const char last = id.back();
+  return id.size() < 10 || last <= '4' ? last : char('1' + (last - '5') % 4);
+}
+}  // namespace
+
+std::optional<std::string> UserIdHashUtils::TryEncode(int64_t userId) {
+  const std::string id = std::to_string(userId);
+  if (userId <= 0 || id.size() > 10) return {};
+  std::string code;
+  for (int64_t rest = std::stoll(LeadingDigit(id) + id); rest > 0; rest /= base)
+    code += characters[size_t(rest % base)];
+  code.resize(fixedLength, characters[0]);
+  std::ranges::reverse(code);
+  InversibleDeterministicShuffle(code);
+  return code;
+}
+
+std::optional<int64_t> UserIdHashUtils::TryDecode(std::string_view text) {
+  if (text.size() != fixedLength) return {};
+  std::string code(text);
+  InversibleDeterministicShuffle(code);
+  int64_t number = 0;
+  for (const char c : code) {
+    const size_t digit = characters.find(c);
+    if (digit == characters.npos) return {};
+    number = number * base + int64_t(digit);
+  }
+  // A leading 0 has vanished.
+  const std::string digits = std::to_string(number);
+  const int64_t id = digits.ends_with('0') || digits.size() < 2 ? number : std::stoll(digits.substr(1));
+  return TryEncode(id) == text ? std::optional(id) : std::nullopt;
+}
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/text/TextRenderer.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// Legal texts carry links: Read our <tarvo-link="https://...">Terms</tarvo-link>. The tags are taken out of the text,
+// and buttons that nobody sees are laid over the words.
+class GlyphTextHyperlinkUtils {
+ public:
+  struct CustomLinkInfo {
+    int StartIndex, Length;  // of its words among the characters of the text without tags
+    std::string Url;
+  };
+  struct LinkedText {
+    std::string Text;  // without the tags
+    std::vector<CustomLinkInfo> Links;
+  };
+  static LinkedText ParseCustomLinks(const std::string& text);
+
+  // One button below `container` for each line of each link. What the tags name is opened where it is a web address.
+  static void ParseAndCreateLinkButtons(TextRenderer& text, SceneObject& container);
+
+ private:
+  static void CreateSingleLineButton(const TextRenderer& text, int first, int last, const std::string& url,
+                                     SceneObject& container);
+};
+}  // namespace game

@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+#include <stdlib.h>
+
+#include <fstream>
+
+#include "levels/data/LevelDataParserUtil.h"
+#include "levels/data/LevelDataService.h"
+#include "levels/data/LevelDataUtils.h"
+#include "levels/data/LevelSheet.h"
+#include "levels/data/RandomService.h"
+#include "tests/levels/LevelWorld.h"
+
+// Level files, sheets and tables as nobody would write them. `./check --long` throws some hundred times as many.
+namespace game {
+namespace {
+int Rounds() {
+  const char* isLong = getenv("GEARLOOM_LONG");
+  return isLong && *isLong ? 50'000 : 200;
+}
+
+// Bytes as a bad disk, a broken download or a bad person leaves them.
+std::string Damaged(std::string bytes, IRandom& random) {
+  const auto anywhere = [&] { return size_t(random.Next(0, int(bytes.size()) + 1)); };
+  for (int changes = random.Next(1, 5); changes > 0; --changes) {
+    const size_t at = anywhere(), length = size_t(random.Next(1, 12));
+    switch (random.Next(0, 5)) {
+      case 0:
+        bytes.resize(at);
+        break;
+      case 1:
+        bytes.erase(at, length);
+        break;
+      case 2:
+        bytes.insert(at, bytes.substr(anywhere(), length));
+        break;
+      case 3:
+        bytes.insert(at, length, char(random.Next(0, 2) ? 0xFF : 0x7F));
+        break;
+      default:
+        if (at < bytes.size()) bytes[at] = char(random.Next());
+    }
+  }
+  return bytes;
+}
+
+void Write(const std::filesystem::path& file, const std::string& bytes) {
+  std::filesystem::create_directories(file.parent_path());
+  std::filesystem::remove(file);  // replacing a file in place makes some disks wait
+  std::ofstream(file, std::ios::binary) << bytes;
+}
+}  // namespace
+
+TEST(HostileFiles, NeverKeepThePlayerFromALevel) {
+  LevelWorld world;
+  world.IgnoreErrors();
+  LevelPair level = MakeLevel({{6, "", 6, 9}, {0, "red|fruit:2:1", 9, 9}, {0, "toy", 6, 6}});
+  auto& rule = *level.Variant.add_seedrules();
+  rule.set_startfailno(1);
+  rule.add_seeds(5);
+  rule.add_seedweights(2);
+  const std::string base = level.Base.SerializeAsString(), variant = level.Variant.SerializeAsString();
+  const auto file = [&](const char* folder, int number) {
+    return world.Folder() / "content" / folder / LevelDataUtils::GetLevelFileName(7, number);
+  };
+  for (const int number : {0, 1}) Write(file("DLCFallbackLevels", number), number == 0 ? base : variant);
+
+  TarvoXorShiftRandom random(1);
+  LevelDataService& service = LevelDataService::Instance();
+  for (int round = 0; round < Rounds(); ++round) {
+    const bool hitsBase = random.Next(0, 3) == 0;
+    Write(file("Levels", 0), hitsBase ? Damaged(base, random) : base);
+    Write(file("Levels", 1), hitsBase ? variant : Damaged(variant, random));
+    service.LastLoad() = {};
+    ASSERT_TRUE(service.LoadLevel(7, true)) << "round " << round;
+    int items = 0;
+    for (const auto& entry : service.LevelData()->board()) {
+      EXPECT_GT(entry.itemtype(), 0);
+      items += entry.count();
+    }
+    EXPECT_LE(items, 10'100) << "round " << round;
+  }
+}
+
+TEST(HostileFiles, AreRefusedOrReadAsSheetsAndTables) {
+  LevelWorld world;
+  world.IgnoreErrors();
+  const std::string sheet =
+      "level,name\n0012_00,room,,,,,,6,,,,,,,,,,,,12\n"
+      "0012_01,12_1_a,90,0,hard,\"[{\"\"start_try_number\"\":1,\"\"seed_list\"\":[11,[22,3]]}]\",apple,6,,,,,,,,,,,!"
+      "food&red:1:2,12\n";
+  TarvoXorShiftRandom random(2);
+  const LevelPair level = MakeLevel({{0, "red|fruit:2:1", 9, 9}, {0, "toy", 6, 6}});
+  for (int round = 0; round < Rounds(); ++round) {
+    const auto read =
+        LevelDataParserUtil::ReadLevels(Damaged(sheet, random), [](auto& name) { return int(name.size()); });
+    if (read)
+      for (const auto& row : read->Rows) EXPECT_LE(row.Data.goals_size(), 6);
+    const ItemTags tags(ItemTypeParserUtil::ParseCsvToDictionary(Damaged(LevelWorld::Items, random)),
+                        [](auto&) { return true; });
+    if (const auto resolved = tags.ResolveItemTags(level.Base, level.Variant, random))
+      EXPECT_GE(resolved->Variant.board_size(), 1);
+  }
+}
+}  // namespace game
