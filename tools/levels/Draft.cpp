@@ -171,6 +171,7 @@ Theme Drafter::ThemeOf(int level) const {
   if (level % 5 == 1) return Relief[five % Relief.size()];
   return Calm[(size_t(level - level / 5 * 2) + ten) % Calm.size()];
 }
+
 std::vector<Drafter::Thing*> Drafter::Pick(std::vector<Thing*>& from, int count,
                                            const std::function<double(const Thing&)>& rank) {
   std::vector<std::pair<double, Thing*>> ranked;

@@ -134,7 +134,7 @@ vec4 Paint() {
       ? mix(_InnerColor, _MiddleColor, pow(reach / middle, max(_InnerColorBias.x, 0.01)))
       : mix(_MiddleColor, _OuterColor, pow(min((reach - middle) / (1.0 - middle), 1.0), max(_OuterColorBias.x, 0.01)));
   float inCircle = _CircularClipping.x > 0.5 ? clamp((1.0 - reach) / (2.0 * length(fwidth(way))), 0.0, 1.0) : 1.0;
-  return vec4(colour.rgb, 1.0) * colour.a * inRay * inCircle * texture(_MainTex, Across);
+  return vec4(colour.rgb, 1.0) * colour.a * inRay * inCircle * texture(_MainTex, Across) * Tint;
 })";
 }  // namespace
 

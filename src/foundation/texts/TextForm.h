@@ -1,6 +1,7 @@
 #pragma once
 #include <charconv>
 #include <concepts>
+#include <optional>
 #include <ranges>
 #include <set>
 #include <string>
@@ -80,7 +81,8 @@ std::string ToJsonString(const T& value) {
     return TextOf(value);
 }
 
-// The whole number that the text says, with blanks around it allowed.
+// The whole number that the text says, with blanks around it allowed; none where it says anything else.
+std::optional<int> ParseInt(std::string_view text);
 int ParseSafe(std::string_view text, int otherwise);
 // Reads what TextOf writes of a set of whole numbers. Fails where a piece is none.
 std::set<int> ToHashSet(std::string_view text);

@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "foundation/Namespace.h"
+#include "foundation/texts/TextForm.h"
 #include "levels/data/LevelPair.h"
 #include "levels/data/SheetText.h"
 #include "levels/data/TarvoXorShiftRandom.h"
@@ -33,7 +34,7 @@ std::optional<Group> ReadGroup(std::string_view text) {
   for (const auto tag : Split(tags[0], "&")) group.Search.emplace_back(tag);
   group.Exclude.assign(tags.begin() + 1, tags.end());
   for (size_t i = 1; i < parts.size(); ++i) {
-    const auto ratio = ParseNumber(parts[i]);
+    const auto ratio = ParseInt(parts[i]);
     if (!ratio || *ratio < 1 || *ratio > highestRatio) return {};
     group.Ratios.push_back(*ratio);
   }

@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "foundation/Namespace.h"
+#include "foundation/texts/TextForm.h"
 #include "levels/data/CsvParserUtil.h"
 #include "levels/data/SheetText.h"
 
@@ -25,7 +26,7 @@ ItemTypeTable ItemTypeParserUtil::ParseCsvToDictionary(std::string_view text) {
     if (row.ends_with('\r')) row.remove_suffix(1);
     if (row.empty()) continue;
     const auto cells = CsvParserUtil::Parse(row);
-    const auto id = ParseNumber(cells[CsvItemIdPosition]);
+    const auto id = ParseInt(cells[CsvItemIdPosition]);
     if (!id) {
       Log::Error("Can't parse online sheet CSV, this row has no number: {}", row);
       continue;
@@ -44,7 +45,7 @@ std::optional<ItemTypeTable> ItemTypeParserUtil::ParseConfigCsvToDictionary(std:
   const auto rows = Split(text, "\r\n");
   for (size_t row = 1; row < rows.size(); ++row) {
     const auto cells = CsvParserUtil::Parse(rows[row]);
-    const auto id = ParseNumber(cells[SheetItemIdPosition]);
+    const auto id = ParseInt(cells[SheetItemIdPosition]);
     if (!id) {
       Log::Error("Can't parse local csv, row {} has no number: {}", row, rows[row]);
       return {};

@@ -11,10 +11,10 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "foundation/Namespace.h"
+#include "foundation/texts/TextForm.h"
 #include "levels/data/CsvParserUtil.h"
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelSheet.h"
-#include "levels/data/SheetText.h"
 
 namespace game {
 using Tokens = CsvParserUtil::Tokens;
@@ -30,7 +30,7 @@ struct BrokenRow : std::runtime_error {
 };
 
 int Number(std::string_view text) {
-  const auto number = ParseNumber(text);
+  const auto number = ParseInt(text);
   if (!number) throw BrokenRow(fmt::format("'{}' is no number", text));
   return *number;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/files/Resources.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/texts/TextForm.h"
 #include "levels/data/LevelLoader.h"
 #include "levels/data/RandomService.h"
 #include "levels/data/SheetText.h"
@@ -42,7 +43,7 @@ void LevelDataService::LoadLevelTable(std::string_view text) {
       complain("Separator error");
       continue;
     }
-    const auto levelIndex = ParseNumber(fields[0]), target = ParseNumber(fields[1]);
+    const auto levelIndex = ParseInt(fields[0]), target = ParseInt(fields[1]);
     if (!levelIndex)
       complain("Level index error");
     else if (!target)

@@ -2,9 +2,9 @@
 #include <optional>
 #include <string>
 #include <utility>
-#include <vector>
 
 #include "engine/core/Math.h"
+#include "foundation/helpers/ShuffleUtils.h"
 #include "foundation/scopes/Service.h"
 #include "levels/data/TarvoXorShiftRandom.h"
 
@@ -21,13 +21,7 @@ class RandomService {
   void ShiftRandom(int count) { Generator().Shift(count); }
   // Each part from 0 to 1.
   Vec3 GetRandomVector();
-  template <class T>
-  void Shuffle(std::vector<T>& list) {
-    for (int left = int(list.size()); left > 1;) {
-      const int picked = Random(0, left--);
-      std::swap(list[size_t(left)], list[size_t(picked)]);
-    }
-  }
+  void Shuffle(auto& list) { ShuffleUtils::Shuffle(Generator(), list); }
   IRandom& Generator();
 
  protected:

@@ -1,0 +1,33 @@
+#pragma once
+#include <cmath>
+#include <limits>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "foundation/helpers/Direction.h"
+
+namespace game {
+class ParallaxLayer : public Component {
+ public:
+  float Multiplier() const { return _parallaxMultiplier; }
+
+ private:
+  float _parallaxMultiplier = 0;
+  FIELDS(Component, _parallaxMultiplier)
+};
+
+// Moves layers of a background by shares of what somebody else moves by, so that some seem farther away.
+class ParallaxController : public Component {
+ public:
+  // Where the other one is now. The first place is only remembered.
+  void OnTargetReposition(float position);
+  void ApplyParallax(float delta);
+
+ private:
+  std::vector<Ref<ParallaxLayer>> _layers;
+  Direction _parallaxDirection = Direction::Up;
+  float _parallaxEffectMultiplier = 1;
+  float _lastTargetPosition = std::numeric_limits<float>::quiet_NaN();
+  FIELDS(Component, _layers, _parallaxDirection, _parallaxEffectMultiplier)
+};
+}  // namespace game

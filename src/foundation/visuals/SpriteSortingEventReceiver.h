@@ -1,0 +1,29 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace game {
+// Lets an animation put pictures below its object higher or lower in the order of drawing.
+class SpriteSortingEventReceiver : public Component {
+ public:
+  // The place is counted from the picture's own order, so that offsets do not add up and 0 brings it back.
+  void ApplySpriteSortingOffset(const std::string& path, int offset);
+  // The managed pictures' orders as they are now count as their own.
+  void CaptureDefaultSortingOrders();
+  void ResetCapturedDefaults() { _defaultSortingOrders.clear(); }
+
+ private:
+  SpriteRenderer* Find(const std::string& path);
+  std::vector<std::string> _managedSpritePaths;
+  std::map<std::string, int> _defaultSortingOrders;
+  FIELDS(Component, _managedSpritePaths)
+};
+}  // namespace game

@@ -1,0 +1,51 @@
+#include "foundation/visuals/VignetteEffect.h"
+
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/ComponentClass.h"
+
+namespace game {
+COMPONENT(VignetteEffect);
+
+static const Property colour("_Color");
+
+void VignetteEffect::Initialize(SortingData sorting, float opacity) {
+  _opacity = opacity;
+  _spriteRenderer->SetLayer(sorting.Layer);
+  _spriteRenderer->SetOrder(sorting.Order);
+  SetFade(0);
+  Cover();
+  _screenChanged = Screen::Instance().Changed.Subscribe({this, [this] { Cover(); }});
+}
+void VignetteEffect::Cover() {
+  const Vec2 size = Camera::Main()->VisibleSize() / Vec2(Object().WorldScale());
+  _spriteRenderer->SetSize(size);
+  _boxCollider->SetSize(Vec3(size, 0));
+}
+
+void VignetteEffect::SetFade(float fade) {
+  _spriteRenderer->OwnMaterial().Set(colour, Colour{0, 0, 0, fade});
+}
+float VignetteEffect::Fade() const {
+  return _spriteRenderer->OwnMaterial().GetColour(colour).A;
+}
+
+void VignetteEffect::PlayFade(float targetFade, Callback<> onComplete, float duration) {
+  _fade.Kill();
+  _fade = Tween::To(
+              this, [this] { return Fade(); }, [this](float fade) { SetFade(fade); }, targetFade, duration)
+              .OnComplete(std::move(onComplete));
+}
+void VignetteEffect::PlayFadeOut(bool destroyOnComplete) {
+  PlayFade(0, {this, [=, this] {
+                 if (destroyOnComplete) Object().Destroy();
+               }});
+}
+
+void VignetteEffect::EnableTouchBlock(bool enable) {
+  // PENDING(ui): the collider belongs to a TouchBlockArea, sorted like the sprite, that takes the touches
+  _boxCollider->SetEnabled(enable);
+}
+}  // namespace game
