@@ -8,6 +8,7 @@
 #include "foundation/app/FocusAwareStopwatch.h"
 #include "foundation/app/RegionUtils.h"
 #include "foundation/app/ResetUtils.h"
+#include "foundation/app/ReviewUtils.h"
 #include "tests/support/GameWorld.h"
 
 namespace game {
@@ -74,6 +75,13 @@ TEST_F(TheApp, JudgesTheDevice) {
     EXPECT_EQ(DeviceUtils::GetDeviceEstimatedQuality(), row.Quality) << row.Memory << " " << row.Graphics;
   }
   EXPECT_EQ(MD5Utils::Md5Sum(""), "d41d8cd98f00b204e9800998ecf8427e");
+}
+
+TEST_F(TheApp, AsksForARatingAfterAFewLevels) {
+  for (const int level : {21, 145, 245, 345, 1045}) EXPECT_TRUE(ReviewUtils::ShouldShowRateUsDialog(level)) << level;
+  for (const int level : {20, 45, 350}) EXPECT_FALSE(ReviewUtils::ShouldShowRateUsDialog(level)) << level;
+  Device::Instance().SetNetwork(Reachability::None);
+  EXPECT_FALSE(ReviewUtils::ShouldShowRateUsDialog(21));
 }
 
 TEST_F(TheApp, MeasuresOnlyTheTimeInFront) {

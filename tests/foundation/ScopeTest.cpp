@@ -4,19 +4,12 @@
 #include "foundation/helpers/EnumName.h"
 #include "foundation/scopes/Service.h"
 #include "tests/support/GameWorld.h"
+#include "tests/support/Story.h"
 
 namespace game {
 namespace {
 using enum ServiceScopeType;
 using testing::ElementsAre;
-
-std::vector<std::string> story;
-void Say(std::string line) {
-  story.push_back(std::move(line));
-}
-std::vector<std::string> Told() {
-  return std::exchange(story, {});
-}
 
 class Purse : public Service<Purse, ApplicationScope> {
  public:

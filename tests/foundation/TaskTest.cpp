@@ -1,19 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "tests/support/GameWorld.h"
+#include "tests/support/Story.h"
 
 namespace game {
 namespace {
 using enum ServiceScopeType;
 using testing::ElementsAre;
-
-std::vector<std::string> story;
-void Say(std::string line) {
-  story.push_back(std::move(line));
-}
-std::vector<std::string> Told() {
-  return std::exchange(story, {});
-}
 
 class Tasks : public testing::Test {
  protected:

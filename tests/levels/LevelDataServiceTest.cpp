@@ -1,5 +1,6 @@
 #include "levels/data/LevelDataService.h"
 
+#include <Level.pb.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -9,6 +10,7 @@
 #include "levels/data/LevelLoader.h"
 #include "levels/data/LevelModifierService.h"
 #include "levels/data/LevelSeedRuleResolver.h"
+#include "startup/FileService.h"
 #include "tests/levels/LevelWorld.h"
 
 namespace game {
@@ -147,6 +149,42 @@ TEST(LevelData, GetsEasierWithTheTries) {
 
   world.ExpectError("Default Level Data Loader - Can't load level 8_02!");
   EXPECT_FALSE(DefaultLevelDataLoader(8).Load(1)) << "no variant lasts for the second try";
+}
+
+TEST(LevelData, MayComeInOneDownloadedFile) {
+  LevelWorld world;
+  DynamicLevel level;
+  const LevelPair pair = MakeLevel({{6, "", 6, 6}});
+  *level.mutable_base() = pair.Base;
+  for (const int ease : {1, 0}) {
+    *level.add_variants() = pair.Variant;
+    level.mutable_variants()->rbegin()->set_ease(ease);
+  }
+  const auto file = FileService::GetDynamicLevelsFolder() / "Level0007.lvl";
+  WriteFile(file, level.SerializeAsString());
+  DynamicLevelDataLoader loader(7);
+  ASSERT_TRUE(loader.Load(3));
+  EXPECT_EQ(loader.EaseStage, 2);
+
+  WriteFile(file, level.SerializeAsString().substr(0, 20));
+  world.ExpectError("is no level");
+  world.ExpectError("Dynamic Level Data Loader - Can't load base level in level 7!");
+  EXPECT_FALSE(DynamicLevelDataLoader(7).Load(0));
+}
+
+TEST(LevelData, TeachesTheSuperBallAgainAfterALoss) {
+  Files lesson = LevelFiles("", 1);
+  Files replaced = LevelFiles(Shipped, 7);
+  LevelPair level = MakeLevel({{6, "", 6, 6}});
+  level.Variant.set_difficulty(2);
+  replaced["Levels/Level0007_01.lvl"] = level.Variant.SerializeAsString();
+  LevelWorld world(replaced + Files{{"Levels/SuperBall/SuperBallLevel_0.lvl", lesson["Level0001_00.lvl"]},
+                                    {"Levels/SuperBall/SuperBallLevel_1.lvl", lesson["Level0001_01.lvl"]}});
+  LevelDataService& service = LevelDataService::Instance();
+  service.LastLoad().SuperBallTutorialLevel = 7;
+  ASSERT_TRUE(service.LoadLevel(7, true));
+  EXPECT_EQ(service.LevelData()->name(), "1_1");
+  EXPECT_EQ(service.LevelData()->difficulty(), 2) << "it counts like the level in whose place it is played";
 }
 
 TEST(LevelSeed, FollowsTheTriesOrTheRules) {

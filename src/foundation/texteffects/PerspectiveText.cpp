@@ -39,14 +39,14 @@ void PerspectiveText::ApplyPerspective() {
   _shapedVersion = _textComponent->Version();
 }
 
-// Two bands with an edge in the middle.
+// Two bands with an edge in the middle. They go on beyond the rectangle, where outlines may reach.
 Vec3 PerspectiveText::BilinearInterpolation(float u, float v) const {
   const bool isLower = v <= 0.5f;
   const SceneObject &bottomLeft = isLower ? *_bottomLeft : *_middleLeft, &topLeft = isLower ? *_middleLeft : *_topLeft;
   const SceneObject &bottomRight = isLower ? *_bottomRight : *_middleRight,
                     &topRight = isLower ? *_middleRight : *_topRight;
   const float height = isLower ? 2 * v : 2 * v - 1;
-  return Lerp(Lerp(bottomLeft.Position(), topLeft.Position(), height),
-              Lerp(bottomRight.Position(), topRight.Position(), height), u);
+  return glm::mix(glm::mix(bottomLeft.Position(), topLeft.Position(), height),
+                  glm::mix(bottomRight.Position(), topRight.Position(), height), u);
 }
 }  // namespace game

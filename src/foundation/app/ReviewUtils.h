@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+// When the player is asked for a rating in the store.
+class ReviewUtils {
+ public:
+  // Once, after one of a few levels, and only with a connection.
+  static bool ShouldShowRateUsDialog(int levelNo);
+};
+}  // namespace game
