@@ -28,7 +28,7 @@ static int Run(const Options& options) {
                  .Data = options.Data,
                  .Content = {CONTENT_MADE, CONTENT_SOURCES}});
   const game::ScopeManager scopes;
-  if (!options.Show.empty()) Show(options.Show);
+  options.Show.empty() ? void(Scene::Instance().Open("Scenes/Startup")) : Show(options.Show);
   if (!options.Headless) {
     engine.Run();
     return EXIT_SUCCESS;

@@ -2,13 +2,14 @@
 #include <array>
 #include <vector>
 
+#include "engine/physics/Collider.h"
 #include "engine/tweens/Tween.h"
 #include "foundation/scopes/Service.h"
+#include "gameplay/board/GameplayDistanceCalculator.h"
 #include "gameplay/items/BaseItem.h"
 #include "levels/data/LevelMessages.h"
 
 namespace game {
-class GameplayDistanceCalculator;
 class MatchItem;
 
 // Items by their type. Types stand in the order in which the first of each came, items in the order of coming.

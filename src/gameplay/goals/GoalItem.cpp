@@ -117,7 +117,7 @@ void GoalItem::PlayHitSequence() {
   particle->Object().SetLocalPosition({0, -0.673f, 0});
   const auto hit = [this, particle] {
     AudioService::Instance().Play(AudioTag::UI_Goal_Collected);
-    HapticFeedbackService::Instance().Play(HapticFeedbackType::Light);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
     if (!particle) return;
     particle->Play();
     _countParticleRecycleTask = particle->WaitAndRecycle(ServiceScopeType::LevelSessionScope);

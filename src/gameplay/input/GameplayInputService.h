@@ -3,6 +3,7 @@
 
 #include "engine/physics/Physics.h"
 #include "foundation/containers/LockCounter.h"
+#include "foundation/scopes/Service.h"
 #include "gameplay/items/BaseItem.h"
 #include "ui/input/SceneInputService.h"
 
@@ -13,10 +14,12 @@ class GameplayInputService final : public Service<GameplayInputService, ServiceS
                                    public SceneInputService {
  public:
   void Initialize();
+  void Destroy() override { StopListening(); }
 
-  bool TouchStarted(Vec2 position) override;
-  bool TouchMoved(Vec2 position) override;
-  bool TouchEnded(Vec2 position) override;
+  bool TouchStarted(Vec3 position) override;
+  bool TouchMoved(Vec3 position) override;
+  bool TouchEnded(Vec3 position) override;
+  bool TouchEngineCancelled(Vec3 position) override;
   bool BackButtonPressed() override;
 
   // Counts; taps on items do nothing while it is held.
@@ -31,9 +34,9 @@ class GameplayInputService final : public Service<GameplayInputService, ServiceS
   Event<BaseItem&> OnItemSelected;
 
  private:
-  void CheckForItemHighlight(Vec2 position);
+  void CheckForItemHighlight(Vec3 position);
   void CheckForItemSelect();
-  BaseItem* FindHitMatchItem(Vec2 position);
+  BaseItem* FindHitMatchItem(Vec3 position);
 
   LockCounter _gameplayInputLock{"Game Play Input Lock"};
   Ref<BaseItem> _highlightedItem;

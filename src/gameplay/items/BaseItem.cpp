@@ -54,7 +54,7 @@ void BaseItem::Highlight(bool highlight) {
   if (!highlight) return input->ClearHighlightedItem(*this);
   if (!input->SetHighlightedItem(*this)) return;
   AudioService::Instance().Play(AudioTag::Gameplay_Item_Highlight, AudioPlayMode::Time, 0.1f);
-  HapticFeedbackService::Instance().Play(HapticFeedbackType::Selection);
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
 }
 
 void BaseItem::Enable(bool enable) {

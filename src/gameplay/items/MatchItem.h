@@ -1,8 +1,8 @@
 #pragma once
 #include "gameplay/items/BaseItem.h"
+#include "gameplay/tray/ItemContainer.h"
 
 namespace game {
-class ItemContainer;
 class MatchItemModel;
 struct MatchItemData;
 

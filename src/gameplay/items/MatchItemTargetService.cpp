@@ -14,7 +14,7 @@ namespace {
 constexpr size_t MatchSize = 3;
 
 void SortHighestFirst(MatchItemTargetService::Items& items) {
-  std::ranges::stable_sort(items, std::greater(), [](MatchItem* item) { return item->Object().Position().y; });
+  std::ranges::sort(items, std::greater(), [](MatchItem* item) { return item->Object().Position().y; });
 }
 }  // namespace
 

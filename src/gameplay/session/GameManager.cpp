@@ -3,6 +3,7 @@
 #include "LevelData.pb.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/rewards/EgoCountService.h"
 #include "gameplay/GameplayActionService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/LevelService.h"
@@ -19,16 +20,14 @@
 #include "levels/data/LevelDataService.h"
 #include "startup/AudioService.h"
 #include "startup/CameraService.h"
-#include "startup/FocusService.h"
 #include "startup/InventoryService.h"
 #include "startup/UserService.h"
-#include "ui/DialogService.h"
+#include "ui/dialogs/DialogService.h"
 
 namespace game {
 COMPONENT(GameManager);
 
 namespace {
-constexpr int FocusOrder = 10;
 constexpr float WonDialogDelay = 1.25f, StingerFade = 0.2f;
 // Who gives up sooner has not really tried.
 constexpr float SpaceFailMinTime = 7, QuitFailMinTime = 20, KilledFlagMinTime = 10;
@@ -38,8 +37,7 @@ void GameManager::Initialize() {
   GameplayBoardService::Instance().Initialize();
   MatchService::Instance().Initialize();
   // PENDING(gameplay): initialize HintService, SuperBallGeneratorService and SuperBallThunderGeneratorService
-  _subscriptions.push_back(FocusService::Instance().SubscribeToFocusChange(
-      {this, [this](bool focusIn) { OnFocusChanged(focusIn); }}, FocusOrder, FocusOrder));
+  _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focusIn) { OnFocusChanged(focusIn); }});
   auto& dialogs = DialogService::Instance();
   _subscriptions.push_back(dialogs.OnDialogShown.Subscribe({this, [this] { OnDialogShown(); }}));
   _subscriptions.push_back(dialogs.OnDialogClosed.Subscribe({this, [this] { OnDialogClosed(); }}));
@@ -53,6 +51,7 @@ void GameManager::Destroy() {
   _isPlaying = false;
   _state = GameState::Undefined;
   _subscriptions.clear();
+  _focusChanged = {};
 }
 
 Routine GameManager::SetupLevel(bool isResumingFromSaveState, StepwiseResult<bool> result) {
@@ -134,7 +133,7 @@ void GameManager::ShowTimeOffer() {
   _state = GameState::TimeOffer;
   GameplayUIService::Instance().ShowEgoTimeDialog({this, [this] { ContinueLevel(); }},
                                                   {this, [this] { LoseLevel(LevelEndReason::FailTime); }});
-  // PENDING(gameplay): EgoCountService.TryIncreaseTimeEgoCount
+  EgoCountService::Instance().TryIncreaseTimeEgoCount();
   OnPauseStateUpdated(true);
 }
 void GameManager::ShowSpaceOffer() {
@@ -142,7 +141,7 @@ void GameManager::ShowSpaceOffer() {
   _state = GameState::SpaceOffer;
   GameplayUIService::Instance().ShowEgoSpaceDialog({this, [this] { ContinueLevel(); }},
                                                    {this, [this] { LoseLevel(LevelEndReason::FailSpace); }});
-  // PENDING(gameplay): EgoCountService.TryIncreaseSpaceEgoCount
+  EgoCountService::Instance().TryIncreaseSpaceEgoCount();
   OnPauseStateUpdated(true);
 }
 void GameManager::ContinueLevel() {
@@ -155,8 +154,8 @@ void GameManager::WinLevel() {
   LogManager::LogInfo(LogTag::Level, "Level won!");
   _isPlaying = false;
   _state = GameState::Won;
-  // PENDING(database): clear UserPropertiesDao.LastSessionKilledOnGameplay; the try count is its TryCount less 1
-  const int tryCount = 0;
+  // PENDING(database): clear UserPropertiesDao.LastSessionKilledOnGameplay
+  const int tryCount = std::max(UserService::Instance().TryCount() - 1, 0);
   const int stars = GameTimerService::Instance().CalculateStarCount();
   const LevelData* level = LevelDataService::Instance().LevelData();
   const LevelWinData win{

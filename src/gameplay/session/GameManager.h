@@ -1,6 +1,7 @@
 #pragma once
 #include "foundation/scopes/Service.h"
 #include "foundation/tasks/StepwiseResult.h"
+#include "startup/FocusService.h"
 
 namespace game {
 enum class GameState { Undefined, Playing, SpaceOffer, TimeOffer, Won, Lost };
@@ -49,5 +50,6 @@ class GameManager final : public ComponentService<GameManager, ServiceScopeType:
   bool _isPlaying = false, _isPaused = false;
   GameState _state = GameState::Undefined;
   std::vector<Subscription> _subscriptions;
+  FocusService::FocusSubscription _focusChanged;
 };
 }  // namespace game

@@ -13,8 +13,7 @@
 #include "levels/data/LevelDataService.h"
 #include "startup/AudioService.h"
 #include "startup/CameraService.h"
-#include "startup/FlowTaskService.h"
-#include "ui/DialogService.h"
+#include "ui/dialogs/DialogService.h"
 
 namespace game {
 void LevelSessionService::CreateGameManager() {
@@ -66,7 +65,7 @@ Routine LevelSessionService::Retry() {
   co_await CreateSession(true);
   GameManager::Instance().StartLevel();
   GoalService::Instance().ShowGoals(true);
-  FlowTaskService::Instance().Consume(FlowTaskLaneType::Gameplay);
+  // PENDING(startup): FlowTaskService.Consume(Gameplay)
   AudioService::Instance().PlaySong();
 }
 

@@ -24,8 +24,9 @@ static GameplayBottomPanel& Panel() {
 }
 
 void MatchService::ReindexMatchItems() {
-  std::ranges::stable_partition(_items, [](MatchItem* item) { return item != nullptr; });
-  _count = int(std::ranges::count_if(_items, [](MatchItem* item) { return item != nullptr; }));
+  const auto end = std::remove(_items.begin(), _items.end(), nullptr);
+  std::fill(end, _items.end(), nullptr);
+  _count = int(end - _items.begin());
 }
 
 bool MatchService::AddMatchItem(MatchItem& item) {
@@ -168,7 +169,7 @@ constexpr float MiddleLift = 0.188125f, MiddleDepth = 0.686875f, SideLift = 0.20
 // The outer two hop over the middle one and sink into it; it swells and vanishes. Times are in 60ths of a second.
 void MatchService::CreateMatchSequence(std::array<MatchItem*, MatchSize> items) {
   auto& [left, middle, right] = items;
-  SceneObject &l = left->Object(), &m = middle->Object(), &r = right->Object();
+  SceneObject& m = middle->Object();
   const Vec3 meeting = m.Position() + Vec3(0, MiddleLift + SettleY, MiddleDepth + SettleZ);
 
   const auto side = [this, meeting](MatchItem& item, float from, float outwards, std::array<float, 6> frames) {
@@ -215,7 +216,7 @@ void MatchService::CreateMatchSequence(std::array<MatchItem*, MatchSize> items) 
 }
 
 void MatchService::FinishMatch(const std::array<Ref<MatchItem>, MatchSize>& items, Vec3 position) {
-  HapticFeedbackService::Instance().Play(HapticFeedbackType::Light);
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   PoolableParticle& particle = ParticleService::Instance().PlayParticle("Particles/MergeParticle", position);
   particle.Play();
   particle.WaitAndRecycle(ServiceScopeType::LevelSessionScope);

@@ -1,0 +1,13 @@
+#pragma once
+#include "foundation/scopes/Service.h"
+#include "ui/input/SceneInputService.h"
+
+namespace game {
+// The touches of the home screen.
+class MenuInputService final : public Service<MenuInputService, ServiceScopeType::MainSceneScope>,
+                               public SceneInputService {
+ public:
+  void Initialize() { ListenAs(*this); }
+  void Destroy() override { StopListening(); }
+};
+}  // namespace game

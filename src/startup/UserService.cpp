@@ -1,0 +1,56 @@
+#include "startup/UserService.h"
+
+#include "foundation/rewards/EgoCountService.h"
+#include "levels/session/GameLogicCallbackService.h"
+#include "startup/InventoryService.h"
+
+namespace game {
+// A streak is written back only by a win, so that nobody saves it by closing the game.
+void UserService::OnLevelStart() {
+  _winStreakBeforeLevel = std::exchange(_winStreak, 0);
+  ++_tryCount;
+  // PENDING(events): GameEventCallbackService.OnLevelStart
+  GameLogicCallbackService::Instance().OnLevelStart();
+  // PENDING(mainscene): MainSceneTutorialService.OnLevelStart
+  // PENDING(levels): GameplaySaveService.ClearSaveData
+  OnLevelStarted();
+}
+void UserService::OnLevelResume() {
+  // PENDING(events): GameEventCallbackService.OnLevelResume
+  GameLogicCallbackService::Instance().OnLevelResume();
+}
+
+void UserService::OnLevelWon(int starCount, int) {
+  auto& inventory = InventoryService::Instance();
+  // PENDING(levels): PackJourneyService.GetNextItemPackToUnlockIndex, before the level grows
+  inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
+  _tryCount = 0;  // PENDING(database): and the four counts of failures
+  EgoCountService::Instance().OnLevelWon();
+  // PENDING(database): "last_level_won_time" is TimeService's second
+  _winStreak = _winStreakBeforeLevel + 1;
+  // PENDING(mainscene): MainSceneTutorialService.TryRegisterLevelWonTutorials with the new level
+  // PENDING(levels): PackJourneyService.OnLevelWon, then DynamicLevelService.OnLevelEnd
+  // PENDING(events): GameEventCallbackService.OnLevelWon
+  GameLogicCallbackService::Instance().OnLevelWon(starCount);
+  // PENDING(startup): LevelDifficultyRewardService.OnLevelWon with the try count
+  // PENDING(shop): SingleOfferService.OnLevelWon, then LevelWonClaimSortService.OnLevelWonOperationsEnded
+  // PENDING(events): GameEventCallbackService.OnLevelEnd
+  GameLogicCallbackService::Instance().OnLevelEnd();
+  // PENDING(shop): SingleOfferService.OnLevelEnd
+  // PENDING(mainscene): MainSceneTutorialService.TryRegisterEventTutorial
+  // PENDING(analytics): the attribution events of a won level
+  // PENDING(levels): GameplaySaveService.ClearSaveData
+}
+void UserService::OnLevelLost() {
+  // PENDING(mainscene): one more try for ApplicationStateService.LastShownCrateData
+  // PENDING(analytics): AppsFlyerService.TrySendD1LevelEnd
+  _winStreakBeforeLevel = 0;
+  // PENDING(events): GameEventCallbackService.OnLevelLost
+  GameLogicCallbackService::Instance().OnLevelLost();
+  // PENDING(events): GameEventCallbackService.OnLevelEnd
+  GameLogicCallbackService::Instance().OnLevelEnd();
+  // PENDING(shop): SingleOfferService.OnLevelEnd
+  // PENDING(mainscene): MainSceneTutorialService.TryRegisterEventTutorial
+  // PENDING(levels): GameplaySaveService.ClearSaveData
+}
+}  // namespace game

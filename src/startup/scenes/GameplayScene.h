@@ -1,0 +1,18 @@
+#pragma once
+#include "startup/scenes/IScene.h"
+
+namespace game {
+// A match level.
+class GameplayScene final : public IScene {
+ public:
+  ServiceScopeType GetScopeType() const override { return ServiceScopeType::GameplayScope; }
+  Routine Initialize(Callback<> onScopeCreated) override;
+  void OnLoadingCompleted() override;
+  bool IsInitialized() const override { return _isInitialized; }
+  InputService* GetInputService() const override;
+  void Destroy() override;
+
+ private:
+  bool _isInitialized = false;
+};
+}  // namespace game

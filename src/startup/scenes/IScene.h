@@ -1,0 +1,28 @@
+#pragma once
+#include <memory>
+
+#include "engine/core/Callback.h"
+#include "engine/core/Routine.h"
+#include "foundation/scopes/ServiceScopeType.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+class InputService;
+
+enum class SceneEnum { None, Splash, Loading, MainScene, GameplayScene, RescueGameplayScene };
+
+// What the player takes for a scene: the home screen, a level. Each owns one scope and all that lives in it.
+class IScene : public RoutineOwner {
+ public:
+  virtual ServiceScopeType GetScopeType() const = 0;
+  // Opens the scope, tells of it, and builds the scene behind the loading screen.
+  virtual Routine Initialize(Callback<> onScopeCreated) = 0;
+  // It is built, and will be seen in a moment.
+  virtual void OnLoadingCompleted() = 0;
+  virtual bool IsInitialized() const = 0;
+  // Null before it is built.
+  virtual InputService* GetInputService() const = 0;
+  // Closes the scope.
+  virtual void Destroy() = 0;
+};
+}  // namespace game

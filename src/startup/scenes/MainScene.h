@@ -1,0 +1,18 @@
+#pragma once
+#include "startup/scenes/IScene.h"
+
+namespace game {
+// The home screen.
+class MainScene final : public IScene {
+ public:
+  ServiceScopeType GetScopeType() const override { return ServiceScopeType::MainSceneScope; }
+  Routine Initialize(Callback<> onScopeCreated) override;
+  void OnLoadingCompleted() override;
+  bool IsInitialized() const override { return _isInitialized; }
+  InputService* GetInputService() const override;
+  void Destroy() override;
+
+ private:
+  bool _isInitialized = false;
+};
+}  // namespace game

@@ -1,0 +1,88 @@
+#include "ui/dialogs/DialogBase.h"
+
+#include "engine/drawing/Renderer.h"
+#include "engine/drawing/SortingGroup.h"
+#include "engine/drawing/SpriteMask.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/interactables/InteractableObject.h"
+
+namespace game {
+void DialogBase::Show(bool animate, bool overlay, const Backdrop& backdrop) {
+  _shownAsOverlay = overlay;
+  DialogService::Instance().ShowDialog(*this, animate, backdrop);
+}
+void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {
+  SetSortingOrder(dialogSortingOrder);
+  animate ? PlayShowAnimation() : OnShowAnimationCompleted();
+}
+int DialogBase::GetDialogSortingOrderOffset() const {
+  return _dialogSortingOrder * DialogService::DialogMaxRendererCount;
+}
+
+// Whatever is drawn keeps its place among its neighbours.
+void DialogBase::SetSortingOrder(int dialogOrder) {
+  const int delta = (dialogOrder - _dialogSortingOrder) * DialogService::DialogMaxRendererCount;
+  for (SpriteMask* mask : Object().GetAllInTree<SpriteMask>()) {
+    mask->SetFrontOrder(mask->FrontOrder() + delta);
+    mask->SetBackOrder(mask->BackOrder() + delta);
+  }
+  for (Renderer* renderer : Object().GetAllInTree<Renderer>()) renderer->SetOrder(renderer->Order() + delta);
+  for (SortingGroup* group : Object().GetAllInTree<SortingGroup>()) group->SetOrder(group->Order() + delta);
+  _dialogSortingOrder = dialogOrder;
+}
+
+// A short pop.
+void DialogBase::PlayShowAnimation() {
+  SetInteractionsActive(false);
+  _showAnimation.Kill();
+  SceneObject& container = *_relativeContainer;
+  const float scale = container.LocalScale().x;
+  _showAnimation = Sequence::Create(this)
+                       .Append(Tween::ScaleTo(container, scale + 0.02f, 0.12f))
+                       .Append(Tween::ScaleTo(container, scale - 0.01f, 0.09f))
+                       .Append(Tween::ScaleTo(container, scale, 0.06f))
+                       .OnComplete({this, [this] { OnShowAnimationCompleted(); }});
+}
+void DialogBase::OnShowAnimationCompleted() {
+  OnBeforeShowAnimationCompleted();
+  SetInteractionsActive(true);
+}
+void DialogBase::SetInteractionsActive(bool active) {
+  for (auto* interactable : Object().GetAllInTree<InteractableObject>()) interactable->SetBusy(!active);
+}
+
+void DialogBase::SetActiveState(bool state) {
+  const bool returns = state && !Object().IsActive();
+  Object().SetActive(state);
+  if (!returns) return;
+  if (PlayShowAnimationOnReturnFromDialogStack())
+    PlayShowAnimation();
+  else if (!_showAnimation.IsActive())
+    SetInteractionsActive(true);
+}
+
+void DialogBase::Close(bool animate) {
+  if (ScopeManager::Instance().AreScopesClosing()) return;
+  DialogService::Instance().CloseDialog(*this, animate);
+}
+bool DialogBase::CloseByBackButton() {
+  Close(true);
+  return true;
+}
+void DialogBase::CloseInternal(bool animate) { animate ? PlayCloseAnimation() : OnCloseAnimationCompleted(); }
+void DialogBase::PlayCloseAnimation() {
+  SetInteractionsActive(false);
+  OnCloseAnimationCompleted();
+}
+void DialogBase::OnCloseAnimationCompleted() {
+  if (auto* dialogs = DialogService::Find()) dialogs->UpdateCurrentDialog();
+  Object().Destroy();
+}
+
+void DialogBase::Destroyed() {
+  _showAnimation.Kill();
+  _closeAnimation.Kill();
+}
+}  // namespace game

@@ -1,0 +1,122 @@
+#include "ui/dialogs/DialogService.h"
+
+#include <algorithm>
+
+#include "foundation/logging/LogManager.h"
+#include "startup/CameraService.h"
+#include "ui/dialogs/ModalBackdropController.h"
+#include "ui/dialogs/ModalBackdropService.h"
+
+namespace game {
+namespace {
+constexpr float ContainerDepth = 12.5f;
+constexpr float OverlayAlphaCoefficient = 0.2f;  // dims less with each overlay on top of others
+
+int OrderOf(const DialogBase& dialog) { return dialog.DialogSortingOrder() * DialogService::DialogMaxRendererCount; }
+}  // namespace
+
+DialogService::DialogService() {
+  auto& camera = CameraService::Instance();
+  _dialogContainer = &Instantiate("Dialogs/DialogContainer", &camera.Container());
+  _dialogContainer->SetLocalPosition({0, 0, ContainerDepth});
+  // PENDING(mainscene): place the container's TopPositionFixer, and set up its coin panel
+  // PENDING(collection): the same for its duck panel
+}
+void DialogService::Destroy() {
+  CloseAllDialogsSilent();
+  if (_dialogContainer) _dialogContainer->Destroy();
+}
+
+void DialogService::ShowDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop) {
+  LogManager::LogInfo(LogTag::Dialog, "Showing dialog: {}", dialog.Object().Name());
+  if (DialogBase* below = PreviousDialog(); below && !dialog.ShownAsOverlay()) below->SetActiveState(false);
+  dialog.ShowInternal(DialogCount() - 1, animated);
+  OnDialogShown();
+  UpdateOverlays(backdrop);
+  UpdateModalBackground(backdrop);
+}
+
+void DialogService::CloseDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop) {
+  const auto place = std::ranges::find(_dialogs, &dialog);
+  if (place == _dialogs.end())
+    return LogManager::LogWarning(LogTag::Dialog, "There is no such dialog named {}.", dialog.Object().Name());
+  LogManager::LogInfo(LogTag::Dialog, "Closing dialog: {}", dialog.Object().Name());
+  _dialogs.erase(place);
+  dialog.CloseInternal(animated);
+  OnDialogClosed();
+  for (size_t i = 0; i < _dialogs.size(); ++i)
+    if (_dialogs[i]) _dialogs[i]->SetSortingOrder(int(i));
+  // Also after a dialog without a background: the others may have moved.
+  UpdateOverlays(backdrop);
+  UpdateModalBackground(backdrop);
+}
+
+// A close has ended: whoever is on top now is seen again.
+void DialogService::UpdateCurrentDialog() {
+  if (DialogBase* top = CurrentDialog(); top && !top->Object().IsActive()) top->SetActiveState(true);
+}
+
+void DialogService::CloseCurrentDialog(bool animated) {
+  if (DialogBase* top = CurrentDialog()) CloseDialog(*top, animated);
+}
+void DialogService::CloseAllDialogs() {
+  while (!_dialogs.empty()) {
+    const Ref<DialogBase> top = _dialogs.back();
+    if (top) top->Close(true);
+    std::erase_if(_dialogs, [&](const auto& dialog) { return !dialog; });
+    if (!_dialogs.empty() && _dialogs.back() == top) CloseCurrentDialog(false);  // its own way did not lead out
+  }
+}
+void DialogService::CloseAllDialogsSilent(bool animated) {
+  std::erase_if(_dialogs, [](const auto& dialog) { return !dialog; });
+  while (!_dialogs.empty()) CloseCurrentDialog(animated);
+}
+void DialogService::SetDialogsActive(bool state, const DialogBase* exception) {
+  for (const auto& dialog : _dialogs)
+    if (dialog && dialog != exception) dialog->Object().SetActive(state);
+}
+Routine DialogService::WaitUntilAllDialogsClosed() {
+  while (IsAnyActiveDialog()) co_await NextFrame();
+}
+
+void DialogService::UpdateOverlays(const DialogBase::Backdrop& backdrop) {
+  const auto wantsOne = [](const DialogBase* dialog) {
+    return dialog && dialog->HasBackground() && dialog->ShownAsOverlay();
+  };
+  std::erase_if(_overlays, [&](const Overlay& overlay) {
+    const bool stays = std::ranges::find(_dialogs, overlay.Dialog) != _dialogs.end() && wantsOne(overlay.Dialog.Get());
+    if (!stays && overlay.Backdrop)
+      overlay.Backdrop->FadeOut(backdrop.Duration, backdrop.Delay).OnKill({overlay.Backdrop.Get(), [b = overlay.Backdrop] {
+                                                                            b->Object().Destroy();
+                                                                          }});
+    return !stays;
+  });
+  int level = 0;
+  for (const auto& dialog : _dialogs) {
+    if (!wantsOne(dialog.Get())) continue;
+    auto overlay = std::ranges::find(_overlays, dialog, &Overlay::Dialog);
+    if (overlay == _overlays.end()) {
+      auto& made = Instantiate<ModalBackdropController>("UI/Util/ModalBackdropController", &DialogContainer());
+      made.AssignOnClickAction(dialog->OnModalBackdropClickAction);
+      overlay = _overlays.insert(overlay, {dialog, &made});
+    }
+    overlay->Backdrop->SetSorting(SortingLayer::Dialog, OrderOf(*dialog));
+    overlay->Backdrop->FadeIn(backdrop.Duration,
+                              DialogBase::Backdrop().Alpha / (1 + OverlayAlphaCoefficient * float(level++)),
+                              backdrop.Delay);
+  }
+}
+
+void DialogService::UpdateModalBackground(const DialogBase::Backdrop& backdrop) {
+  auto& shared = ModalBackdropService::Instance();
+  for (size_t i = _dialogs.size(); i-- > 0;) {
+    const DialogBase* dialog = _dialogs[i].Get();
+    if (!dialog || !dialog->HasBackground() || dialog->ShownAsOverlay()) continue;
+    shared.SetSorting(SortingLayer::Dialog, OrderOf(*dialog));
+    shared.AssignOnClickAction(dialog->OnModalBackdropClickAction);
+    return shared.FadeIn(backdrop.Duration, backdrop.Alpha, backdrop.Delay);
+  }
+  shared.FadeOut(backdrop.Duration, backdrop.Delay);
+  shared.AssignOnClickAction({});
+}
+}  // namespace game

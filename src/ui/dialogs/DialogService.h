@@ -1,0 +1,75 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "foundation/scopes/Service.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ModalBackdropController;
+
+// The stack of open dialogs. Each has a band of drawing orders by its place on the stack, and the dark behind the top
+// one moves with it.
+class DialogService final : public Service<DialogService, ServiceScopeType::ApplicationScope> {
+ public:
+  static constexpr int DialogMaxRendererCount = 1000;  // the width of a band
+
+  DialogService();
+  void Destroy() override;
+
+  // Of the template at that path. It is the top of the stack at once, and still has to be shown. Throws, and leaves the
+  // stack as it is, where there is no such template.
+  template <class T>
+  T& CreateDialog(const std::string& dialogPath) {
+    T& dialog = Instantiate<T>(dialogPath, &DialogContainer());
+    _dialogs.push_back(&dialog);
+    return dialog;
+  }
+  // The topmost one of that class, or null.
+  template <class T>
+  T* GetOpenedTopDialog() const {
+    for (size_t i = _dialogs.size(); i-- > 0;)
+      if (T* found = dynamic_cast<T*>(_dialogs[i].Get())) return found;
+    return nullptr;
+  }
+  template <class T>
+  bool IsDialogWithTypeActive() const {
+    return GetOpenedTopDialog<T>();
+  }
+
+  int DialogCount() const { return int(_dialogs.size()); }
+  bool IsAnyActiveDialog() const { return !_dialogs.empty(); }
+  DialogBase* CurrentDialog() const { return _dialogs.empty() ? nullptr : _dialogs.back().Get(); }
+  DialogBase* PreviousDialog() const { return _dialogs.size() < 2 ? nullptr : _dialogs[_dialogs.size() - 2].Get(); }
+  SceneObject& DialogContainer() const { return *_dialogContainer; }
+
+  void CloseCurrentDialog(bool animated);
+  // Each closes in its own way.
+  void CloseAllDialogs();
+  // Off the stack, whatever the dialogs would like to do.
+  void CloseAllDialogsSilent(bool animated = false);
+  // All but one, behind a result that covers the screen.
+  void SetDialogsActive(bool state, const DialogBase* exception);
+  Routine WaitUntilAllDialogsClosed();
+
+  Event<> OnDialogShown, OnDialogClosed;
+
+  // For the dialogs themselves.
+  void ShowDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop);
+  void CloseDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop = {});
+  void UpdateCurrentDialog();
+
+ private:
+  void UpdateOverlays(const DialogBase::Backdrop& backdrop);
+  void UpdateModalBackground(const DialogBase::Backdrop& backdrop);
+
+  Ref<SceneObject> _dialogContainer;
+  std::vector<Ref<DialogBase>> _dialogs;  // the top one last
+  struct Overlay {
+    Ref<DialogBase> Dialog;
+    Ref<ModalBackdropController> Backdrop;
+  };
+  std::vector<Overlay> _overlays;
+};
+}  // namespace game

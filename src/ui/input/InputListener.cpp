@@ -1,0 +1,47 @@
+#include "ui/input/InputListener.h"
+
+#include "engine/drawing/Camera.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/app/ApplicationStateService.h"
+
+namespace game {
+COMPONENT(InputListener, -100);  // others find the touches of this frame delivered
+
+Vec3 InputListener::Direction() { return Camera::Main()->Object().Forward(); }
+
+void InputListener::Update() {
+  const auto& input = Input::Instance();
+  const auto touches = input.Touches();  // a click may cancel them all
+  if (!touches.empty()) {
+    const Touch& first = touches[0];
+    Report(first.Phase, first.Pixel);
+    const bool handsOver = touches.size() > 1 && first.Phase == TouchPhase::Ended &&
+                           !ApplicationStateService::Instance().DoubleInputLock.IsLocked();
+    if (handsOver) {
+      Report(TouchPhase::Began, touches[1].Pixel);
+      if (touches[1].Phase == TouchPhase::Ended) Report(TouchPhase::Ended, touches[1].Pixel);
+    }
+  }
+  if (_isListening && input.IsPressed(Key::Back)) BackButtonPressed();
+}
+
+void InputListener::Report(TouchPhase phase, Vec2 pixel) {
+  const Camera* camera = Camera::Main();
+  if (!_isListening || !camera) return;
+  _isTouched = phase != TouchPhase::Ended && phase != TouchPhase::Cancelled;
+  _lastPixel = pixel;
+  const Vec3 point = camera->ScreenToWorld(pixel);
+  switch (phase) {
+    case TouchPhase::Began: return TouchStarted(point);
+    case TouchPhase::Moved: return TouchMoved(point);
+    case TouchPhase::Stationary: return TouchStationary(point);
+    case TouchPhase::Ended: return TouchEnded(point);
+    case TouchPhase::Cancelled: return TouchEngineCancelled(point);
+  }
+}
+
+void InputListener::Lock(bool state) {
+  if (state && _isTouched) Report(TouchPhase::Cancelled, _lastPixel);
+  _isListening = !state;
+}
+}  // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/physics/Physics.h"
+#include "foundation/containers/LockCounter.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+class InteractableObject;
+
+// Hears the touches of one scene and finds what lies under them. Each scene has its own.
+class InputService {
+ public:
+  virtual ~InputService() = default;
+  // From here on it hears touches; they end with `owner`.
+  void ListenAs(Life& owner);
+
+  // Buttons do nothing while it is held.
+  virtual bool IsInputLocked() const { return _uiLock.IsLocked(); }
+  LockHold HoldInput() { return _uiLock.Hold(); }
+  void IncreaseLock() { _uiLock.Increase(); }
+  void DecreaseLock() { _uiLock.Decrease(); }
+
+  // Enabled ones that the finger meets on these layers, the front one first.
+  const std::vector<InteractableObject*>& GetHitObjects(Vec3 touchPosition, LayerMask layers);
+  InteractableObject* GetHitObject(Vec3 touchPosition, LayerMask layers);
+
+ protected:
+  // Each tells whether it had a use for the touch.
+  virtual bool TouchStarted(Vec3 position) = 0;
+  virtual bool TouchMoved(Vec3 position) = 0;
+  virtual bool TouchStationary(Vec3 position) = 0;
+  virtual bool TouchEnded(Vec3 position) = 0;
+  virtual bool TouchEngineCancelled(Vec3 position) = 0;
+  virtual bool BackButtonPressed() = 0;
+
+  static LayerMask TouchStartedLayers();
+  static LayerMask TouchEndedLayers();
+  void StopListening();
+
+ private:
+  LockCounter _uiLock{"UILock"};
+  std::vector<Subscription> _subscriptions;
+  std::array<CastHit, 24> _hits;
+  std::vector<InteractableObject*> _found, _hitObjects;
+};
+}  // namespace game

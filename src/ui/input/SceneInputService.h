@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/core/Ref.h"
+#include "ui/input/InputService.h"
+
+namespace game {
+// Brings touches to the buttons and scroll areas of a scene, and the back key to the top dialog. A click needs the
+// finger to come down and to leave on the same button.
+class SceneInputService : public InputService {
+ public:
+  // With what the touch ended on, or null.
+  Event<InteractableObject*> OnAnyTouchEnded;
+
+ protected:
+  bool TouchStarted(Vec3 position) override;
+  bool TouchMoved(Vec3 position) override;
+  bool TouchStationary(Vec3 position) override;
+  bool TouchEnded(Vec3 position) override;
+  bool TouchEngineCancelled(Vec3 position) override;
+  bool BackButtonPressed() override;
+
+  const Ref<InteractableObject>& TouchedObject() const { return _selected; }
+
+ private:
+  void Cancel(Vec3 position);
+  Ref<InteractableObject> _selected;
+  bool _isOnSelected = false;  // the finger is still on it, or has come back
+};
+}  // namespace game

@@ -1,0 +1,27 @@
+#include "ui/interactables/ActionButton.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "startup/AudioService.h"
+#include "startup/HapticFeedbackService.h"
+
+namespace game {
+COMPONENT(ActionButton);
+COMPONENT(CustomScalingActionButton);
+COMPONENT(DeactivatableActionButton);
+COMPONENT(ImpassableActionButton);
+COMPONENT(RuntimeButton);
+
+void ActionButton::Invoke(Vec2) {
+  if (auto* audio = AudioService::Find(); audio && _soundEnabled) audio->Play(_clickSound);
+  if (auto* haptics = HapticFeedbackService::Find(); haptics && _hapticEnabled)
+    haptics->PlayHapticFeedback(HapticFeedbackType::Selection);
+  const Callback<> action = _onClick;  // it may assign another
+  action();
+}
+
+void DeactivatableActionButton::SetButtonActiveState(bool enable) {
+  for (const auto& renderer : _spriteRenderers) renderer->SetSprite(enable ? _normalSprite : _grayScaleSprite);
+  for (const auto& text : _typesetterTemplates) text->UpdateMaterial(enable ? _activeFont : _disabledFont);
+}
+}  // namespace game

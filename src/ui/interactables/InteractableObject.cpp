@@ -1,0 +1,25 @@
+#include "ui/interactables/InteractableObject.h"
+
+#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
+#include "startup/scenes/SceneManager.h"
+#include "ui/input/InputService.h"
+
+namespace game {
+void InteractableObject::Created() { SetLayer(); }
+void InteractableObject::SetLayer() { Object().SetLayer(LayerNumber(AllLayerName)); }
+
+bool InteractableObject::IsBefore(const InteractableObject& other) const {
+  const int mine = GetOrder(), others = other.GetOrder();
+  if (mine != others) return mine > others;
+  const float depth = Object().Position().z, othersDepth = other.Object().Position().z;
+  return depth != othersDepth ? depth < othersDepth : Object().Id() > other.Object().Id();
+}
+
+bool InteractableObject::IsInputLocked() const {
+  if (_isLocked) return _isLocked();
+  const auto* scenes = SceneManager::Find();
+  const InputService* input = scenes ? scenes->ActiveInput() : nullptr;
+  return input && input->IsInputLocked();
+}
+}  // namespace game
