@@ -1,8 +1,7 @@
 #include "gameplay/dialogs/EgoBaseDialog.h"
 
-#include "engine/scene/ComponentClass.h"
 #include "engine/core/Unicode.h"
-#include "engine/scene/Operations.h"
+#include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/board/LevelService.h"
@@ -15,7 +14,7 @@
 
 namespace game {
 COMPONENT(EgoTimeIncreaseController);
-OPERATION(EgoTimeIncreaseController, Increase);
+// PENDING(engine/animation): OPERATION(EgoTimeIncreaseController, Increase)
 
 // Nobody buys with a tap that was meant for the board.
 static constexpr double BuyButtonInitialLockDuration = 1;

@@ -36,8 +36,8 @@ class EgoBaseDialog : public DialogBase {
 
   // In one line with the price, or above it where it is longer than that many characters.
   void SetBuyText(std::string_view term, int cost, size_t maxLength);
-  // "+60s", with small letters by their shares of the size.
-  static std::string GetTimeText(int seconds, int signSize, int unitSize);
+  // "+60s", with a smaller sign and unit, by their percentages.
+  static std::string GetTimeText(int seconds, int signSize = 84, int unitSize = 60);
   // Runs on in a scope when the dialog has closed; ends by giving the level its music back.
   static Routine PlayBoughtSound(AudioTag sound, float soundDelay, float musicDelay);
 

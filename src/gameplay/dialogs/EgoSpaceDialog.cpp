@@ -1,6 +1,5 @@
 #include "gameplay/dialogs/EgoSpaceDialog.h"
 
-#include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/rewards/EgoCountService.h"
@@ -11,6 +10,7 @@
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/timer/GameTimerService.h"
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
 COMPONENT(EgoSpaceDialog);
@@ -33,18 +33,17 @@ void EgoSpaceDialog::InitializeView() {
   const int seconds = offers.GetSpaceOfferExtraTime();
   _timeText->SetText(GetTimeText(seconds, 75, 70));
   const bool hasBoosters = GetLightningBoosters() > 0;
-  if (hasBoosters || seconds > 0)
-    ShowWith(!hasBoosters ? "Time" : seconds > 0 ? "TimeAndRocket" : "IdleWithRocket");
+  if (hasBoosters || seconds > 0) ShowWith(!hasBoosters ? "Time" : seconds > 0 ? "TimeAndRocket" : "IdleWithRocket");
 }
 void EgoSpaceDialog::ShowWith(const char* state) {
   _bigCleaner->SetActive(false);
   _smallCleaner->SetActive(true);
   _shownState = state;
-  _animator->Play(state);
+  // PENDING(engine/animation): play that state
 }
 void EgoSpaceDialog::SetActiveState(bool state) {
   EgoBaseDialog::SetActiveState(state);
-  if (state && _shownState) _animator->Play(_shownState, 0, 1);
+  // PENDING(engine/animation): play the shown state from its end
 }
 
 int EgoSpaceDialog::GetLightningBoosters() const {
@@ -66,7 +65,6 @@ void EgoSpaceDialog::GrantReward() {
     return;
   }
   GameplayUIService::Instance().BottomPanel().ClearBottomPanel(speed);
-  scopes.CreateTask(ServiceScopeType::LevelSessionScope,
-                    PlayBoughtSound(AudioTag::UI_Space_Ego_Bought, 0, 2 / speed));
+  scopes.CreateTask(ServiceScopeType::LevelSessionScope, PlayBoughtSound(AudioTag::UI_Space_Ego_Bought, 0, 2 / speed));
 }
 }  // namespace game

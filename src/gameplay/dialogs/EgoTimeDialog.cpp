@@ -1,22 +1,17 @@
 #include "gameplay/dialogs/EgoTimeDialog.h"
 
-#include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/rewards/EgoCountService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/offers/EgoService.h"
 #include "gameplay/timer/GameTimerService.h"
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
 COMPONENT(EgoTimeDialog);
 
-namespace {
-constexpr size_t MaxSingleLineLength = 12;
-std::string TimeText(int seconds) {
-  return EgoBaseDialog::GetTimeText(seconds, 84, 60);
-}
-}  // namespace
+static constexpr size_t MaxSingleLineLength = 12;
 
 void EgoTimeDialog::InitializeView() {
   const auto& offers = EgoService::Instance();
@@ -27,12 +22,12 @@ void EgoTimeDialog::InitializeView() {
   _single.Container->SetActive(isAlone);
   _multiple.Container->SetActive(!isAlone);
   const Reward& shown = isAlone ? _single : _multiple;
-  shown.Time->SetText(TimeText(_initialTime));
-  shown.Increment->SetText(TimeText(_incrementTime));
-  if (_incrementTime > 0) shown.Animator->SetTrigger("Increase");
+  shown.Time->SetText(GetTimeText(_initialTime));
+  shown.Increment->SetText(GetTimeText(_incrementTime));
+  // PENDING(engine/animation): where the increment is above 0, the trigger "Increase"
 }
 void EgoTimeDialog::IncreaseTime() {
-  for (const Reward& reward : {_single, _multiple}) reward.Time->SetText(TimeText(_initialTime + _incrementTime));
+  for (const Reward& reward : {_single, _multiple}) reward.Time->SetText(GetTimeText(_initialTime + _incrementTime));
 }
 
 int EgoTimeDialog::GetLightningBoosters() const {

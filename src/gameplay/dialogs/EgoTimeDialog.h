@@ -1,10 +1,6 @@
 #pragma once
 #include "gameplay/dialogs/EgoBaseDialog.h"
 
-namespace engine {
-class Animator;
-}
-
 namespace game {
 // Time has run out: more of it, and boosters from the second time on.
 class EgoTimeDialog : public EgoBaseDialog {
@@ -21,9 +17,8 @@ class EgoTimeDialog : public EgoBaseDialog {
   // Shows the time, alone or beside the boosters.
   struct Reward : Record {
     Ref<SceneObject> Container;
-    Ref<engine::Animator> Animator;
     Ref<TextRenderer> Time, Increment;
-    FIELDS(Record, Container, Animator, Time, Increment)
+    FIELDS(Record, Container, Time, Increment)
   };
   Reward _single, _multiple;
   int _initialTime = 0, _incrementTime = 0;

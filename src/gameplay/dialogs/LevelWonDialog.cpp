@@ -1,8 +1,6 @@
 #include "gameplay/dialogs/LevelWonDialog.h"
 
-#include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
-#include "engine/scene/Operations.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texteffects/TeleTypeTextAnimation.h"
 #include "foundation/texts/FastLocalize.h"
@@ -17,7 +15,7 @@
 namespace game {
 COMPONENT(LevelWonDialog);
 COMPONENT(LevelWonStarController);
-OPERATION(LevelWonStarController, PlayAudio);
+// PENDING(engine/animation): OPERATION(LevelWonStarController, PlayAudio)
 
 namespace {
 constexpr const char* ResultTerms[] = {"good", "great", "excellent", "perfect"};  // by stars
@@ -47,17 +45,16 @@ void LevelWonDialog::Show(bool animate, bool overlay) {
 
 void LevelWonDialog::PlayShowAnimation() {
   SetInteractionsActive(false);
-  _animator->Play("Star");
+  // PENDING(engine/animation): play "Star"
   const auto type = [this] {
     for (const auto& text : _teleTypeTextAnimations)
       _teleTypeTasks.push_back(ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, text->Animate()));
   };
   _showAnimation.Kill();
-  _showAnimation = Sequence::Create(this)
-                       .Interval(0.1f)
-                       .Call({this, type})
-                       .Interval(0.25f)
-                       .OnComplete({this, [this] { OnShowAnimationCompleted(); }});
+  _showAnimation =
+      Sequence::Create(this).Interval(0.1f).Call({this, type}).Interval(0.25f).OnComplete({this, [this] {
+                                                                                             OnShowAnimationCompleted();
+                                                                                           }});
 }
 
 bool LevelWonDialog::CloseByBackButton() {
@@ -65,7 +62,8 @@ bool LevelWonDialog::CloseByBackButton() {
   return true;
 }
 void LevelWonDialog::Continue() {
-  // PENDING(mainscene): the flow's tasks for the won level: its animation with the collected goals, the rating, the team
+  // PENDING(mainscene): the flow's tasks for the won level: its animation with the collected goals, the rating, the
+  // team
   Close();
   // PENDING(events): TreasureCaveEventService.ShowInfoDialogAfterProgress comes before the next scene
   // The second level follows the first one at once.
@@ -76,7 +74,7 @@ void LevelWonDialog::Continue() {
 
 void LevelWonDialog::Destroyed() {
   DialogBase::Destroyed();
-  if (ScopeManager::AreScopesClosing()) return;
+  if (ScopeManager::Instance().AreScopesClosing()) return;
   _onClose();
   for (Task& task : _teleTypeTasks) task.Destroy();
 }

@@ -5,7 +5,6 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
-class Animator;
 class TextRenderer;
 }  // namespace engine
 
@@ -17,7 +16,7 @@ class TeleTypeTextAnimation;
 class LevelWonDialog : public DialogBase {
  public:
   void Initialize(int starCount, int tryCount, Callback<> onClose);
-  void Show(bool animate, bool overlay) override;
+  void Show(bool animate = true, bool overlay = false) override;
   // The same as to continue.
   bool CloseByBackButton() override;
   void Destroyed() override;
@@ -30,14 +29,13 @@ class LevelWonDialog : public DialogBase {
   void Continue();
 
   std::vector<Ref<TextRenderer>> _resultTextArray, _remainingTimeTextArray;  // all of one show the same
-  std::vector<Ref<SceneObject>> _stars, _particles;                         // a burst of particles for each star
+  std::vector<Ref<SceneObject>> _stars, _particles;                          // a burst of particles for each star
   Ref<ActionButton> _continueButton;
-  Ref<Animator> _animator;
   std::vector<Ref<TeleTypeTextAnimation>> _teleTypeTextAnimations;
   std::vector<Task> _teleTypeTasks;
   int _tryCount = 0;
   Callback<> _onClose;
-  FIELDS(DialogBase, _resultTextArray, _remainingTimeTextArray, _stars, _particles, _continueButton, _animator,
+  FIELDS(DialogBase, _resultTextArray, _remainingTimeTextArray, _stars, _particles, _continueButton,
          _teleTypeTextAnimations)
 };
 

@@ -1,6 +1,5 @@
 #include "gameplay/dialogs/LevelWonLogoDialog.h"
 
-#include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/dialogs/LevelWonDialog.h"
@@ -36,15 +35,16 @@ void LevelWonLogoDialog::Initialize(int starCount, int tryCount) {
 
 void LevelWonLogoDialog::PlayShowAnimation() {
   OnShowAnimationCompleted();
-  _animator->Play("Play");
+  // PENDING(engine/animation): play "Play"
   auto& scopes = ScopeManager::Instance();
   constexpr auto scope = ServiceScopeType::GameplayScope;
-  _sfxSource = &SceneObject::Create("LevelWonSfxSource", &scopes.GetServiceScope(scope)->ScopeObject()).Add<AudioSource>();
+  _sfxSource =
+      &SceneObject::Create("LevelWonSfxSource", &scopes.GetServiceScope(scope)->ScopeObject()).Add<AudioSource>();
   AudioService::Instance().PlayExternal(*_sfxSource, AudioTag::Gameplay_UI_Level_Won_Logo, false);
   _audioTask = scopes.CreateTask(
-      scope, WaitAndInvoke([] { AudioService::Instance().Play(AudioTag::Gameplay_UI_Level_Won_Logo_Fall); }, FallSoundTime));
-  _showLevelWonDialogTask =
-      scopes.CreateTask(scope, WaitAndInvoke({this, [this] { ShowLevelWonDialog(); }}, Duration));
+      scope,
+      WaitAndInvoke([] { AudioService::Instance().Play(AudioTag::Gameplay_UI_Level_Won_Logo_Fall); }, FallSoundTime));
+  _showLevelWonDialogTask = scopes.CreateTask(scope, WaitAndInvoke({this, [this] { ShowLevelWonDialog(); }}, Duration));
 }
 
 void LevelWonLogoDialog::ShowLevelWonDialog() {

@@ -3,7 +3,6 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
-class Animator;
 class AudioSource;
 }  // namespace engine
 
@@ -23,11 +22,10 @@ class LevelWonLogoDialog : public DialogBase {
  private:
   void ShowLevelWonDialog();
 
-  Ref<Animator> _animator;
   Ref<ActionButton> _tapToContinueButton;
   int _starCount = 0, _tryCount = 0;
   Task _showLevelWonDialogTask, _audioTask;
   Ref<AudioSource> _sfxSource;  // plays on below the next dialog
-  FIELDS(DialogBase, _animator, _tapToContinueButton)
+  FIELDS(DialogBase, _tapToContinueButton)
 };
 }  // namespace game

@@ -13,7 +13,8 @@ static constexpr size_t MaxActiveContainerAmount = 4;
 void WarningContentInitialView::Initialize() {
   // The first four are shown.
   std::vector<Ref<SceneObject>> containers;
-  const bool hasUnlimitedLives = false;  // PENDING(startup): LifeService.UnlimitedLivesRemainingTimeInSeconds is above 0
+  const bool hasUnlimitedLives =
+      false;  // PENDING(startup): LifeService.UnlimitedLivesRemainingTimeInSeconds is above 0
   _lifeContainer->SetActive(!hasUnlimitedLives);
   if (!hasUnlimitedLives) containers.push_back(_lifeContainer);
   // PENDING(modes/merge): the merge event's things, while it plays

@@ -29,7 +29,8 @@ ItemContainer& GameplayBottomPanel::Cell(int index) const {
   return *_itemContainers.at(size_t(index));
 }
 ItemContainer& GameplayBottomPanel::FindClosestItemContainer(float x) const {
-  return **std::ranges::min_element(_itemContainers, {}, [x](const auto& cell) { return std::abs(cell->PositionX() - x); });
+  return **std::ranges::min_element(_itemContainers, {},
+                                    [x](const auto& cell) { return std::abs(cell->PositionX() - x); });
 }
 void GameplayBottomPanel::UpdateItemContainerShadows(bool smoothUpdate) {
   for (const auto& cell : _itemContainers) cell->UpdateShadow(smoothUpdate);

@@ -11,7 +11,7 @@
 #include "gameplay/timer/GameplayTimer.h"
 #include "startup/CameraService.h"
 #include "startup/InventoryService.h"
-#include "ui/buttons/ActionButton.h"
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
 COMPONENT(GameplayTopPanel);
@@ -27,13 +27,27 @@ void MoveToX(SceneObject& object, float x) {
 }
 }  // namespace
 
-GameplayTimer& GameplayTopPanel::Timer() const { return *_gameplayTimer; }
-GameplayMarathonCounter& GameplayTopPanel::MarathonCounter() const { return *_gameplayMarathonCounter; }
-GameplayTeamChestCounter& GameplayTopPanel::TeamChestCounter() const { return *_gameplayTeamChestCounter; }
-GameplayTeamBattleCounter& GameplayTopPanel::TeamBattleCounter() const { return *_gameplayTeamBattleCounter; }
-GameplayItemHuntContainer* GameplayTopPanel::ItemHuntContainer() const { return _gameplayItemHuntContainer.Get(); }
-Vec3 GameplayTopPanel::GetTimerPosition() const { return _gameplayTimer->Object().Position(); }
-Vec3 GameplayTopPanel::GetSettingsButtonPosition() const { return _pauseButton->Object().Position(); }
+GameplayTimer& GameplayTopPanel::Timer() const {
+  return *_gameplayTimer;
+}
+GameplayMarathonCounter& GameplayTopPanel::MarathonCounter() const {
+  return *_gameplayMarathonCounter;
+}
+GameplayTeamChestCounter& GameplayTopPanel::TeamChestCounter() const {
+  return *_gameplayTeamChestCounter;
+}
+GameplayTeamBattleCounter& GameplayTopPanel::TeamBattleCounter() const {
+  return *_gameplayTeamBattleCounter;
+}
+GameplayItemHuntContainer* GameplayTopPanel::ItemHuntContainer() const {
+  return _gameplayItemHuntContainer.Get();
+}
+Vec3 GameplayTopPanel::GetTimerPosition() const {
+  return _gameplayTimer->Object().Position();
+}
+Vec3 GameplayTopPanel::GetSettingsButtonPosition() const {
+  return _pauseButton->Object().Position();
+}
 
 void GameplayTopPanel::Initialize() {
   Object().SetLocalPosition({0, CameraService::Instance().GetTopPosition(true), Depth});

@@ -14,8 +14,8 @@
 #include "gameplay/timer/GameplayFreezeEffect.h"
 #include "levels/data/LevelDataService.h"
 #include "startup/CameraService.h"
-#include "ui/DialogService.h"
 #include "ui/FadingAndFloatingText.h"
+#include "ui/dialogs/DialogService.h"
 
 namespace game {
 COMPONENT(GameplayUIService);
@@ -29,13 +29,20 @@ std::string TopPanelTemplate(int difficulty) {
   const bool isPackLevel = false;  // PENDING(levels): PackJourneyService.ShouldShowLevelItemPackTutorialLevel
   if (isPackLevel) return "UI/Gameplay/GameplayTopPanelPackLevel";
   static constexpr const char* names[] = {"Normal", "Hard", "SuperHard", "UltraHard"};
-  return std::string("UI/Gameplay/GameplayTopPanel") + names[difficulty >= 0 && difficulty <= UltraHard ? difficulty : 0];
+  return std::string("UI/Gameplay/GameplayTopPanel") +
+         names[difficulty >= 0 && difficulty <= UltraHard ? difficulty : 0];
 }
 }  // namespace
 
-GameplayTopPanel& GameplayUIService::TopPanel() const { return *_topPanel; }
-GameplayBottomPanel& GameplayUIService::BottomPanel() const { return *_bottomPanel; }
-GameplayFreezeEffect& GameplayUIService::FreezeEffect() const { return *_freezeEffect; }
+GameplayTopPanel& GameplayUIService::TopPanel() const {
+  return *_topPanel;
+}
+GameplayBottomPanel& GameplayUIService::BottomPanel() const {
+  return *_bottomPanel;
+}
+GameplayFreezeEffect& GameplayUIService::FreezeEffect() const {
+  return *_freezeEffect;
+}
 
 void GameplayUIService::Initialize() {
   const LevelData* level = LevelDataService::Instance().LevelData();

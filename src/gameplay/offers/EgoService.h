@@ -2,8 +2,8 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// What it costs to go on in a level that has run out of time or of room in the tray, and what comes with it. Both offers
-// get dearer with each purchase in one try at the level.
+// What it costs to go on in a level that has run out of time or of room in the tray, and what comes with it. Both
+// offers get dearer with each purchase in one try at the level.
 class EgoService final : public Service<EgoService, ServiceScopeType::GameplayScope> {
  public:
   // Coins.

@@ -41,15 +41,16 @@ void GameplayFreezeEffect::PlayFadeOut(float seconds) {
 
 void GameplayFreezeEffect::PlayFade(float target, float seconds) {
   _sequence.Kill();
-  _sequence = Sequence::Create(this)
-                  .Append(Tween::To(
-                              this, [this] { return _ratio; }, [this](float ratio) { SetRatio(ratio); }, target, seconds)
-                              .SetEase(_fadeEase))
-                  .Join(Tween::To(
-                            this, [this] { return _timerRatio; }, [this](float ratio) { SetTimerRatio(ratio); }, target,
-                            std::min(seconds, TimerFadeTime))
-                            .SetEase(Ease::OutSine))
-                  .SetTimeScale(GameplaySpeedService::Instance().FreezeBoosterSpeedMultiplier());
+  _sequence =
+      Sequence::Create(this)
+          .Append(Tween::To(
+                      this, [this] { return _ratio; }, [this](float ratio) { SetRatio(ratio); }, target, seconds)
+                      .SetEase(_fadeEase))
+          .Join(Tween::To(
+                    this, [this] { return _timerRatio; }, [this](float ratio) { SetTimerRatio(ratio); }, target,
+                    std::min(seconds, TimerFadeTime))
+                    .SetEase(Ease::OutSine))
+          .SetTimeScale(GameplaySpeedService::Instance().FreezeBoosterSpeedMultiplier());
 }
 
 void GameplayFreezeEffect::SetRatio(float ratio) {
