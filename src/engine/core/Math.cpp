@@ -81,6 +81,11 @@ std::array<uint8_t, 4> Colour::Bytes() const {
 Colour Lerp(Colour a, Colour b, float t) {
   return {Lerp(a.R, b.R, t), Lerp(a.G, b.G, t), Lerp(a.B, b.B, t), Lerp(a.A, b.A, t)};
 }
+Colour Lerp(const std::vector<Colour>& colours, float t) {
+  const float at = Clamp01(t) * float(colours.size() - 1);
+  const size_t first = size_t(at);
+  return Lerp(colours[first], colours[std::min(first + 1, colours.size() - 1)], at - float(first));
+}
 
 void Bounds::Add(Vec3 point) {
   Min = glm::min(Min, point);

@@ -6,6 +6,7 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
+#include <vector>
 
 // The world: x right, y up, z away from the viewer (left-handed). Angles are degrees.
 namespace engine {
@@ -45,6 +46,8 @@ struct Colour {
   std::array<uint8_t, 4> Bytes() const;
 };
 Colour Lerp(Colour a, Colour b, float t);
+// From the first (0) to the last (1) of colours that stand at even distances.
+Colour Lerp(const std::vector<Colour>& colours, float t);
 
 // A rectangle by its lower left corner and its size.
 struct Rect {

@@ -32,11 +32,6 @@ Vec2 ChoosePlace(const ParticleRules& rules) {
   if (rules.OnRim) place /= std::max(std::abs(place.x), std::abs(place.y)) + 1e-6f;
   return rules.Area * place;
 }
-Colour At(const std::vector<Colour>& colours, float life) {
-  const float at = life * float(colours.size() - 1);
-  const size_t first = std::min(size_t(at), colours.size() - 1);
-  return Lerp(colours[first], colours[std::min(first + 1, colours.size() - 1)], at - float(first));
-}
 }  // namespace
 
 template <class Call>
@@ -231,7 +226,7 @@ void ParticleSystem::Draw(DrawList& list) const {
 engine::Colour ParticleSystem::ColourAt(const Particle& particle, float life) const {
   engine::Colour colour = particle.Colour;
   if (!_rules.ColourOverLife.empty()) {
-    const engine::Colour now = At(_rules.ColourOverLife, life);
+    const engine::Colour now = Lerp(_rules.ColourOverLife, life);
     colour = {colour.R * now.R, colour.G * now.G, colour.B * now.B, colour.A * now.A};
   }
   if (!_rules.AlphaOverLife.Keys().empty()) colour.A *= _rules.AlphaOverLife.At(life);

@@ -1,9 +1,26 @@
 #pragma once
+#include "ui/dialogs/DialogBase.h"
 
 namespace game {
+class ActionButton;
+
 // The end of a level that was not won: try again, or go home.
-class LevelLostDialog {
+class LevelLostDialog : public DialogBase {
  public:
-  static void Show();
+  static void Open();
+  void Initialize();
+  // The same as to quit.
+  bool CloseByBackButton() override;
+
+ protected:
+  void PlayShowAnimation() override { OnShowAnimationCompleted(); }
+
+ private:
+  void TryAgain();
+  void Quit();
+
+  Ref<ActionButton> _closeButton, _tryAgainButton;
+  Ref<SceneObject> _heartContainer, _defaultView, _unlimitedLifeView;
+  FIELDS(DialogBase, _closeButton, _tryAgainButton, _heartContainer, _defaultView, _unlimitedLifeView)
 };
 }  // namespace game

@@ -1,9 +1,31 @@
 #pragma once
+#include "foundation/tasks/Task.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace engine {
+class AudioSource;
+}  // namespace engine
 
 namespace game {
-// A short celebration; the stars and the time left follow in a dialog of their own.
-class LevelWonLogoDialog {
+class ActionButton;
+
+// A short celebration of a won level; the stars and the time left follow in a dialog of their own.
+class LevelWonLogoDialog : public DialogBase {
  public:
-  static void Show(int starCount, int tryCount);
+  static void Open(int starCount, int tryCount);
+  void Initialize(int starCount, int tryCount);
+  bool CloseByBackButton() override { return false; }
+
+ protected:
+  void PlayShowAnimation() override;
+
+ private:
+  void ShowLevelWonDialog();
+
+  Ref<ActionButton> _tapToContinueButton;
+  int _starCount = 0, _tryCount = 0;
+  Task _showLevelWonDialogTask, _audioTask;
+  Ref<AudioSource> _sfxSource;  // plays on below the next dialog
+  FIELDS(DialogBase, _tapToContinueButton)
 };
 }  // namespace game

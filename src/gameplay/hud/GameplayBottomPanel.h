@@ -11,6 +11,7 @@ class ItemContainer;
 class GameplayBottomPanel : public Component {
  public:
   void Initialize();
+  void OnLevelStart();
   void Reset();
 
   // From left to right.
@@ -20,6 +21,8 @@ class GameplayBottomPanel : public Component {
   // Marks the one free cell that is left.
   void PlayLastSpaceWarning();
   void StopLastSpaceWarning();
+  // Sweeps everything out of the tray, back onto the board.
+  void ClearBottomPanel(float speedMultiplier);
 
  private:
   std::vector<Ref<ItemContainer>> _itemContainers;

@@ -4,7 +4,16 @@
 #include "engine/scene/Component.h"
 #include "foundation/Namespace.h"
 
+namespace engine {
+class TextRenderer;
+}
+
 namespace game {
+class ActionButton;
+class GameplayItemHuntContainer;
+class GameplayMarathonCounter;
+class GameplayTeamBattleCounter;
+class GameplayTeamChestCounter;
 class GameplayTimer;
 class GoalItem;
 
@@ -17,10 +26,32 @@ class GameplayTopPanel : public Component {
   // Six views, from left to right.
   const std::vector<Ref<GoalItem>>& GoalItems() const { return _goalItems; }
   GameplayTimer& Timer() const;
+  GameplayMarathonCounter& MarathonCounter() const;
+  GameplayTeamChestCounter& TeamChestCounter() const;
+  GameplayTeamBattleCounter& TeamBattleCounter() const;
+  // Null unless that event runs.
+  GameplayItemHuntContainer* ItemHuntContainer() const;
+
+  // For a level that was left in the middle: shows those that have counted something already.
+  void TryShowEventCounters();
+  void TryCreateItemHuntCounter();
+
+  // Where things fly to and dialogs put their close button.
+  Vec3 GetTimerPosition() const;
+  Vec3 GetSettingsButtonPosition() const;
+  Vec3 GetCornerPosition() const { return _cornerReference->Position(); }
 
  private:
   std::vector<Ref<GoalItem>> _goalItems;
   Ref<GameplayTimer> _gameplayTimer;
-  FIELDS(Component, _goalItems, _gameplayTimer)
+  Ref<GameplayMarathonCounter> _gameplayMarathonCounter;
+  Ref<GameplayTeamChestCounter> _gameplayTeamChestCounter;
+  Ref<GameplayTeamBattleCounter> _gameplayTeamBattleCounter;
+  Ref<ActionButton> _pauseButton;
+  Ref<TextRenderer> _levelText;
+  Ref<SceneObject> _levelContainer, _pauseButtonContainer, _cornerReference;
+  Ref<GameplayItemHuntContainer> _gameplayItemHuntContainer;
+  FIELDS(Component, _goalItems, _gameplayTimer, _gameplayMarathonCounter, _gameplayTeamChestCounter,
+         _gameplayTeamBattleCounter, _pauseButton, _levelText, _levelContainer, _pauseButtonContainer, _cornerReference)
 };
 }  // namespace game

@@ -2,29 +2,44 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// What it costs to go on in a level that has run out of time or of room in the tray, and what comes with it. Both get
-// dearer with each purchase in one try at the level.
+// What it costs to go on in a level that has run out of time or of room in the tray, and what comes with it. Both
+// offers get dearer with each purchase in one try at the level.
 class EgoService final : public Service<EgoService, ServiceScopeType::GameplayScope> {
  public:
   // Coins.
-  int GetTimeOfferCost() const;
-  int GetSpaceOfferCost() const;
+  int GetTimeOfferCost() const { return GetCost(_time); }
+  int GetSpaceOfferCost() const { return GetCost(_space); }
   // Boosters that are thrown onto the board.
-  int GetTimeOfferLightningBoosters() const;
-  int GetSpaceOfferLightningBoosters() const;
+  int GetTimeOfferLightningBoosters() const { return GetLightningBoosters(_time); }
+  int GetSpaceOfferLightningBoosters() const { return GetLightningBoosters(_space); }
+  // Seconds. More for players who were offered time often and did not buy it.
   int GetTimeOfferExtraTime() const;
+  int GetTimeOfferBaseTime() const;
+  int GetSpaceOfferExtraTime() const;
 
   // False, and nothing changes, when there are too few coins.
-  bool TryPurchaseTimeOffer();
-  bool TryPurchaseSpaceOffer();
+  bool TryPurchaseTimeOffer() { return TryPurchase(_time, _space); }
+  bool TryPurchaseSpaceOffer() { return TryPurchase(_space, _time); }
 
-  int TimeOfferPurchaseCount() const { return _timeOfferPurchaseCount; }
-  int SpaceOfferPurchaseCount() const { return _spaceOfferPurchaseCount; }
+  int TimeOfferPurchaseCount() const { return _time.PurchaseCount; }
+  int SpaceOfferPurchaseCount() const { return _space.PurchaseCount; }
+  // How many were bought since the scene began, whatever the price says.
+  int TimeOfferTrueUseCount() const { return _time.TrueUseCount; }
+  int SpaceOfferTrueUseCount() const { return _space.TrueUseCount; }
   // Of a level that was left in the middle.
   void OverrideOfferPurchaseCounts(int timeCount, int spaceCount);
+  // Before the level is tried again.
   void ResetService() { OverrideOfferPurchaseCounts(0, 0); }
 
  private:
-  int _timeOfferPurchaseCount = 0, _spaceOfferPurchaseCount = 0;
+  struct Offer {
+    int PurchaseCount = 0;  // the step of its price
+    int TrueUseCount = 0;
+  };
+  static int GetCost(const Offer& offer);
+  static int GetLightningBoosters(const Offer& offer);
+  static bool TryPurchase(Offer& offer, Offer& other);
+
+  Offer _time, _space;
 };
 }  // namespace game

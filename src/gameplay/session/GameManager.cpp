@@ -170,7 +170,7 @@ void GameManager::WinLevel() {
   GameplayActionService::Instance().OnLevelWon(win);
   ScopeManager::Instance().CreateTask(
       ServiceScopeType::GameplayScope,
-      WaitAndInvoke({this, [stars, tryCount] { LevelWonLogoDialog::Show(stars, tryCount); }}, WonDialogDelay));
+      WaitAndInvoke({this, [stars, tryCount] { LevelWonLogoDialog::Open(stars, tryCount); }}, WonDialogDelay));
 }
 
 void GameManager::LoseLevel(LevelEndReason reason) {
@@ -183,7 +183,7 @@ void GameManager::LoseLevel(LevelEndReason reason) {
   // PENDING(levels): DynamicLevelService.OnLevelEnd
   UserService::Instance().OnLevelLost();
   // PENDING(events): when TreasureCaveEventService.IsChallengeLost, its dialog comes before this one
-  LevelLostDialog::Show();
+  LevelLostDialog::Open();
 }
 
 void GameManager::CountFail(LevelEndReason reason) {

@@ -1,10 +1,16 @@
 #pragma once
 #include <string>
+#include <vector>
 
-#include "engine/scene/Component.h"
-#include "foundation/Namespace.h"
+#include "gameplay/timer/TimerAnimation.h"
+
+namespace engine {
+class TextRenderer;
+}
 
 namespace game {
+class GamePlayHourglassAnimation;
+
 // The time in the top panel: an hourglass, a bar that runs empty, and a bar of its own while the time is frozen.
 class GameplayTimer : public Component {
  public:
@@ -13,9 +19,28 @@ class GameplayTimer : public Component {
   void SetDefaultTimer(const std::string& text, float ratio);
   void SetFreezeTimer(const std::string& text, float ratio);
   void EnableFreezeTimer(bool enable);
+  // In the hourglass's place.
+  void ShowSnowflakeIcon(bool show);
 
-  // Blinks red beside the time, once or until it is stopped.
-  void PlayTimeWarningSequence(bool loop);
-  void StopTimeWarningSequence();
+  // Blinks red, once or until it is stopped.
+  void PlayTimeWarningSequence(bool loop) { _timerAnimation.StartTimerAnimation(loop); }
+  void StopTimeWarningSequence() { _timerAnimation.StopTimerAnimation(); }
+
+  // Added time is shown there.
+  SceneObject& FloatingTextParent() const { return *_floatingTextParent; }
+
+ private:
+  Ref<TextRenderer> _timerText, _freezeTimerText;
+  Ref<SpriteRenderer> _timerBarFill, _timerBarFillColor;
+  Ref<SceneObject> _timerBar, _freezeBar, _snowflakeSprite;
+  std::vector<Colour> _timerBarGradient{Colour()};  // from no time to all of it
+  Ref<SceneObject> _timerBarFillMask, _freezeTimerBarFillMask;
+  Ref<GamePlayHourglassAnimation> _gamePlayHourglassAnimation;
+  Ref<SpriteRenderer> _warningSpriteLeft, _warningSpriteRight;
+  Ref<SceneObject> _floatingTextParent;
+  TimerAnimation _timerAnimation;
+  FIELDS(Component, _timerText, _freezeTimerText, _timerBarFill, _timerBarFillColor, _timerBar, _freezeBar,
+         _snowflakeSprite, _timerBarGradient, _timerBarFillMask, _freezeTimerBarFillMask, _gamePlayHourglassAnimation,
+         _warningSpriteLeft, _warningSpriteRight, _floatingTextParent)
 };
 }  // namespace game

@@ -48,6 +48,8 @@ class DialogBase : public Component {
   // Nothing on it can be touched while it moves.
   void SetInteractionsActive(bool active);
   int GetDialogSortingOrderOffset() const;
+  // What grows when the dialog opens.
+  SceneObject& RelativeContainer() const { return *_relativeContainer; }
 
   Event<> OnBeforeShowAnimationCompleted;
   Sequence _showAnimation, _closeAnimation;

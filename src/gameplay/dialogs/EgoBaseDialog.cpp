@@ -1,0 +1,83 @@
+#include "gameplay/dialogs/EgoBaseDialog.h"
+
+#include "engine/core/Unicode.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/texts/FastLocalize.h"
+#include "gameplay/board/LevelService.h"
+#include "gameplay/dialogs/WarningFlow.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/input/GameplayInputService.h"
+#include "startup/AudioService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(EgoTimeIncreaseController);
+// PENDING(engine/animation): OPERATION(EgoTimeIncreaseController, Increase)
+
+// Nobody buys with a tap that was meant for the board.
+static constexpr double BuyButtonInitialLockDuration = 1;
+
+EgoBaseDialog::EgoBaseDialog() = default;
+EgoBaseDialog::~EgoBaseDialog() = default;
+
+void EgoBaseDialog::Initialize(Callback<> onSuccess, Callback<> onFailure) {
+  _egoWarningFlow = std::make_unique<EgoWarningFlow>(*_contentContainer, RelativeContainer());
+  // PENDING(analytics): both tell GameplayAnalyticsService.RegisterEgoUse first
+  _onSuccess = std::move(onSuccess);
+  _onFailure = std::move(onFailure);
+  _buyButton->AssignAction({this, [this] { BuyEgoOffer(); }});
+  const double lockEnd = Clock::Instance().GameTime() + BuyButtonInitialLockDuration;
+  _buyButton->AssignLockCheck([lockEnd] { return Clock::Instance().GameTime() <= lockEnd; });
+  _closeButton->AssignAction({this, [this] { Quit(); }});
+  _closeButton->Object().SetPosition(GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
+  _boosterCountText->SetText(std::to_string(GetLightningBoosters()));
+  InitializeView();
+  AudioService::Instance().IncreaseStingerStop(0.2f);
+  AudioService::Instance().Play(AudioTag::UI_LevelFailed);
+  GameplayInputService::Instance().TryClearCurrentHighlightedItem();
+  // PENDING(abtest): with CoinFreeEgoEarlyAbService each kind is free once up to level 30, and explained by a lesson
+  // PENDING(shop): the row of offers below, which comes in after 0.215 s; the coin panel above
+}
+
+void EgoBaseDialog::SetBuyText(std::string_view term, int cost, size_t maxLength) {
+  const std::string text = FastLocalize::Get(term);
+  const bool isLong = ToCharacters(text).size() > maxLength;
+  _doubleLineObject->SetActive(isLong);
+  _costText->Object().SetActive(!isLong);
+  _costText->SetText(fmt::format("{}  <sprite name=\"coin\"><size=95%> {}", text, cost));
+  _doubleLineText->SetText(fmt::format("<sprite name=\"coin\"><size=95%> {}", cost));
+}
+std::string EgoBaseDialog::GetTimeText(int seconds, int signSize, int unitSize) {
+  return fmt::format("<size={}%>+</size>{}<size={}%>{}</size>", signSize, seconds, unitSize,
+                     FastLocalize::Get("seconds_short"));
+}
+
+void EgoBaseDialog::BuyEgoOffer() {
+  const int lightningBoosters = GetLightningBoosters();  // of the step that is bought now
+  if (!TryPurchase()) return;  // PENDING(shop): ShopService.TriggerShopDialog, and once more when coins were bought
+  GrantReward();
+  LevelService::Instance().CreateBoosters(lightningBoosters, 0);
+  _onSuccess();
+  Close();
+}
+Routine EgoBaseDialog::PlayBoughtSound(AudioTag sound, float soundDelay, float musicDelay) {
+  co_await Seconds(soundDelay);
+  AudioService::Instance().Play(sound);
+  co_await Seconds(musicDelay);
+  AudioService::Instance().DecreaseStingerStop();
+}
+
+bool EgoBaseDialog::CloseByBackButton() {
+  Quit();
+  return true;
+}
+void EgoBaseDialog::Quit() {
+  const bool isWarned = _egoWarningFlow->TryShowWarning({this, [this] { SetInteractionsActive(false); }},
+                                                        {this, [this] { SetInteractionsActive(true); }});
+  if (isWarned) return;
+  Close();
+  _onFailure();
+}
+}  // namespace game

@@ -1,0 +1,70 @@
+#include "gameplay/dialogs/EgoSpaceDialog.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/rewards/EgoCountService.h"
+#include "gameplay/board/GameplaySpeedService.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/offers/EgoService.h"
+#include "gameplay/physics/PhysicsService.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(EgoSpaceDialog);
+
+namespace {
+constexpr size_t MaxSingleLineLength = 14;
+constexpr float ClockTime = 3;  // that the added time takes to arrive
+
+Routine AddTimeThenClearTray(float speed) {
+  const LockHold lock = GameplaySceneStateService::Instance().EgoSpaceLock.Hold();
+  co_await Seconds(ClockTime);
+  GameplayUIService::Instance().BottomPanel().ClearBottomPanel(speed);
+  GameplayPhysicsService::Instance().StopPhysicsAfterWait();
+}
+}  // namespace
+
+void EgoSpaceDialog::InitializeView() {
+  const auto& offers = EgoService::Instance();
+  SetBuyText("clear_bar", offers.GetSpaceOfferCost(), MaxSingleLineLength);
+  const int seconds = offers.GetSpaceOfferExtraTime();
+  _timeText->SetText(GetTimeText(seconds, 75, 70));
+  const bool hasBoosters = GetLightningBoosters() > 0;
+  if (hasBoosters || seconds > 0) ShowWith(!hasBoosters ? "Time" : seconds > 0 ? "TimeAndRocket" : "IdleWithRocket");
+}
+void EgoSpaceDialog::ShowWith(const char* state) {
+  _bigCleaner->SetActive(false);
+  _smallCleaner->SetActive(true);
+  _shownState = state;
+  // PENDING(engine/animation): play that state
+}
+void EgoSpaceDialog::SetActiveState(bool state) {
+  EgoBaseDialog::SetActiveState(state);
+  // PENDING(engine/animation): play the shown state from its end
+}
+
+int EgoSpaceDialog::GetLightningBoosters() const {
+  return EgoService::Instance().GetSpaceOfferLightningBoosters();
+}
+bool EgoSpaceDialog::TryPurchase() const {
+  return EgoService::Instance().TryPurchaseSpaceOffer();
+}
+void EgoSpaceDialog::GrantReward() {
+  EgoCountService::Instance().TryDecreaseSpaceEgoCount();
+  const float speed = GameplaySpeedService::Instance().SpaceEGOSpeedMultiplier();
+  auto& scopes = ScopeManager::Instance();
+  if (const int seconds = EgoService::Instance().GetSpaceOfferExtraTime(); seconds > 0) {
+    // PENDING(gameplay): GameplayPrelevelBoosterService.PlayEGOClockBooster lets a clock bring it
+    GameTimerService::Instance().AddTime(float(seconds));
+    scopes.CreateTask(ServiceScopeType::LevelSessionScope, AddTimeThenClearTray(speed));
+    scopes.CreateTask(ServiceScopeType::LevelSessionScope,
+                      PlayBoughtSound(AudioTag::UI_Space_Ego_Bought_02, ClockTime + 0.2f / speed, 1.2f / speed));
+    return;
+  }
+  GameplayUIService::Instance().BottomPanel().ClearBottomPanel(speed);
+  scopes.CreateTask(ServiceScopeType::LevelSessionScope, PlayBoughtSound(AudioTag::UI_Space_Ego_Bought, 0, 2 / speed));
+}
+}  // namespace game

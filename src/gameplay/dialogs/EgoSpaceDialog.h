@@ -1,0 +1,25 @@
+#pragma once
+#include "gameplay/dialogs/EgoBaseDialog.h"
+
+namespace game {
+// The tray is full: it is swept out onto the board, and boosters come from the second time on.
+class EgoSpaceDialog : public EgoBaseDialog {
+ public:
+  // Back from below another dialog, nothing moves in again.
+  void SetActiveState(bool state) override;
+
+ protected:
+  void InitializeView() override;
+  int GetLightningBoosters() const override;
+  bool TryPurchase() const override;
+  void GrantReward() override;
+
+ private:
+  void ShowWith(const char* state);
+
+  Ref<SceneObject> _bigCleaner, _smallCleaner;  // alone, and beside what else there is
+  Ref<TextRenderer> _timeText;
+  const char* _shownState = nullptr;
+  FIELDS(EgoBaseDialog, _bigCleaner, _smallCleaner, _timeText)
+};
+}  // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "gameplay/dialogs/EgoBaseDialog.h"
+
+namespace game {
+// Time has run out: more of it, and boosters from the second time on.
+class EgoTimeDialog : public EgoBaseDialog {
+ public:
+  void IncreaseTime() override;
+
+ protected:
+  void InitializeView() override;
+  int GetLightningBoosters() const override;
+  bool TryPurchase() const override;
+  void GrantReward() override;
+
+ private:
+  // Shows the time, alone or beside the boosters.
+  struct Reward : Record {
+    Ref<SceneObject> Container;
+    Ref<TextRenderer> Time, Increment;
+    FIELDS(Record, Container, Time, Increment)
+  };
+  Reward _single, _multiple;
+  int _initialTime = 0, _incrementTime = 0;
+  FIELDS(EgoBaseDialog, _single, _multiple)
+};
+}  // namespace game

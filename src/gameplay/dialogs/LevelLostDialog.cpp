@@ -1,0 +1,59 @@
+#include "gameplay/dialogs/LevelLostDialog.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "levels/data/LevelDataService.h"
+#include "levels/session/LevelStartUtils.h"
+#include "startup/AudioService.h"
+#include "startup/scenes/SceneManager.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(LevelLostDialog);
+
+void LevelLostDialog::Open() {
+  auto& dialog = DialogService::Instance().CreateDialog<LevelLostDialog>("Dialogs/LevelLostDialog");
+  dialog.Initialize();
+  dialog.Show();
+}
+
+void LevelLostDialog::Initialize() {
+  _closeButton->AssignAction({this, [this] { Quit(); }});
+  _tryAgainButton->AssignAction({this, [this] { TryAgain(); }});
+  _closeButton->Object().SetPosition(GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
+  // PENDING(levels): the buttons that choose boosters for the next try
+  AudioService::Instance().IncreaseStingerStop(0.2f);
+  AudioService::Instance().Play(AudioTag::UI_LevelFailed);
+
+  const bool hasUnlimitedLives = false;  // PENDING(startup): LifeService.State
+  _defaultView->SetActive(!hasUnlimitedLives);
+  _unlimitedLifeView->SetActive(hasUnlimitedLives);
+  const auto beat = [this](float scale, float seconds, Ease ease) {
+    return Tween::ScaleTo(*_heartContainer, scale, seconds).SetEase(ease);
+  };
+  Sequence::Create(this)
+      .Append(beat(1.15f, 0.15f, Ease::OutSine))
+      .Append(beat(0.95f, 0.15f, Ease::OutSine))
+      .Append(beat(1.05f, 0.12f, Ease::InOutSine))
+      .Append(beat(1, 0.12f, Ease::InOutSine))
+      .Interval(0.95f)
+      .SetLoops(-1);
+  // PENDING(events): the section of an event below the dialog
+}
+
+void LevelLostDialog::TryAgain() {
+  LevelDataService::Instance().LoadCurrentLevel();
+  // PENDING(levels): PrelevelBoosterService.SetBoostersForNextSession with the chosen boosters
+  LevelStartUtils::TryPlayLevel(ShownFromType::LevelRetry);
+}
+bool LevelLostDialog::CloseByBackButton() {
+  Quit();
+  return true;
+}
+void LevelLostDialog::Quit() {
+  Close();
+  SceneManager::Instance().OpenMainScene();
+}
+}  // namespace game

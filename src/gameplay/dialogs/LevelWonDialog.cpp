@@ -1,0 +1,87 @@
+#include "gameplay/dialogs/LevelWonDialog.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/texteffects/TeleTypeTextAnimation.h"
+#include "foundation/texts/FastLocalize.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "levels/data/LevelDataService.h"
+#include "startup/AudioService.h"
+#include "startup/HapticFeedbackService.h"
+#include "startup/InventoryService.h"
+#include "startup/scenes/SceneManager.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(LevelWonDialog);
+COMPONENT(LevelWonStarController);
+// PENDING(engine/animation): OPERATION(LevelWonStarController, PlayAudio)
+
+namespace {
+constexpr const char* ResultTerms[] = {"good", "great", "excellent", "perfect"};  // by stars
+constexpr float ParticleScales[] = {1, 0.625f, 0.712f, 0.875f};
+constexpr float BackdropAlpha = 0.8666667f;
+
+void SetTexts(const std::vector<Ref<TextRenderer>>& texts, const std::string& value) {
+  for (const auto& text : texts) text->SetText(value);
+}
+}  // namespace
+
+void LevelWonDialog::Initialize(int starCount, int tryCount, Callback<> onClose) {
+  _tryCount = tryCount;
+  _onClose = std::move(onClose);
+  const size_t stars = starCount >= 1 && starCount <= 3 ? size_t(starCount) : 0;
+  SetTexts(_resultTextArray, FastLocalize::Get(ResultTerms[stars]));
+  SetTexts(_remainingTimeTextArray, GameTimerService::Instance().GetRemainingTimeText());
+  for (size_t i = 0; i < _stars.size(); ++i) _stars[i]->SetActive(i < stars);
+  for (const auto& particles : _particles) particles->SetLocalScale(ParticleScales[stars]);
+  // PENDING(events): the bar of SpaceTrip, else of HelmetRush; and the section of an event below the dialog
+  _continueButton->AssignAction({this, [this] { Continue(); }});
+}
+
+void LevelWonDialog::Show(bool animate, bool overlay) {
+  DialogBase::Show(animate, overlay, {.Alpha = BackdropAlpha});
+}
+
+void LevelWonDialog::PlayShowAnimation() {
+  SetInteractionsActive(false);
+  // PENDING(engine/animation): play "Star"
+  const auto type = [this] {
+    for (const auto& text : _teleTypeTextAnimations)
+      _teleTypeTasks.push_back(ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, text->Animate()));
+  };
+  _showAnimation.Kill();
+  _showAnimation =
+      Sequence::Create(this).Interval(0.1f).Call({this, type}).Interval(0.25f).OnComplete({this, [this] {
+                                                                                             OnShowAnimationCompleted();
+                                                                                           }});
+}
+
+bool LevelWonDialog::CloseByBackButton() {
+  Continue();
+  return true;
+}
+void LevelWonDialog::Continue() {
+  // PENDING(mainscene): the flow's tasks for the won level: its animation with the collected goals, the rating, the
+  // team
+  Close();
+  // PENDING(events): TreasureCaveEventService.ShowInfoDialogAfterProgress comes before the next scene
+  // The second level follows the first one at once.
+  if (InventoryService::Instance().CurrentLevel() != 2) return SceneManager::Instance().OpenMainScene();
+  LevelDataService::Instance().LoadCurrentLevel();
+  SceneManager::Instance().OpenGameplayScene();
+}
+
+void LevelWonDialog::Destroyed() {
+  DialogBase::Destroyed();
+  if (ScopeManager::Instance().AreScopesClosing()) return;
+  _onClose();
+  for (Task& task : _teleTypeTasks) task.Destroy();
+}
+
+void LevelWonStarController::PlayAudio(int index) {
+  if (!_stars.at(size_t(index))->IsActive()) return;
+  AudioService::Instance().Play(AudioTag::UI_Level_Win_Stars);
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
+}
+}  // namespace game

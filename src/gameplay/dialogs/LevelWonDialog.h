@@ -1,0 +1,51 @@
+#pragma once
+#include <vector>
+
+#include "foundation/tasks/Task.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace engine {
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+class ActionButton;
+class TeleTypeTextAnimation;
+
+// How well a level was won: a word, the stars, and the time that was left. From here the player goes home.
+class LevelWonDialog : public DialogBase {
+ public:
+  void Initialize(int starCount, int tryCount, Callback<> onClose);
+  void Show(bool animate = true, bool overlay = false) override;
+  // The same as to continue.
+  bool CloseByBackButton() override;
+  void Destroyed() override;
+
+ protected:
+  bool PlayShowAnimationOnReturnFromDialogStack() const override { return false; }
+  void PlayShowAnimation() override;
+
+ private:
+  void Continue();
+
+  std::vector<Ref<TextRenderer>> _resultTextArray, _remainingTimeTextArray;  // all of one show the same
+  std::vector<Ref<SceneObject>> _stars, _particles;                          // a burst of particles for each star
+  Ref<ActionButton> _continueButton;
+  std::vector<Ref<TeleTypeTextAnimation>> _teleTypeTextAnimations;
+  std::vector<Task> _teleTypeTasks;
+  int _tryCount = 0;
+  Callback<> _onClose;
+  FIELDS(DialogBase, _resultTextArray, _remainingTimeTextArray, _stars, _particles, _continueButton,
+         _teleTypeTextAnimations)
+};
+
+// Hears from the stars' animation when one of them comes.
+class LevelWonStarController : public Component {
+ public:
+  void PlayAudio(int index);
+
+ private:
+  std::vector<Ref<SceneObject>> _stars;
+  FIELDS(Component, _stars)
+};
+}  // namespace game

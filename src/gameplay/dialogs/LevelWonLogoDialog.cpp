@@ -1,0 +1,59 @@
+#include "gameplay/dialogs/LevelWonLogoDialog.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/ComponentClass.h"
+#include "gameplay/dialogs/LevelWonDialog.h"
+#include "startup/AudioService.h"
+#include "startup/InventoryService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(LevelWonLogoDialog);
+
+namespace {
+constexpr int LastLevelWithoutSkip = 5;
+constexpr float FallSoundTime = 1.8333334f, Duration = 2.2833333f;
+}  // namespace
+
+void LevelWonLogoDialog::Open(int starCount, int tryCount) {
+  auto& dialog = DialogService::Instance().CreateDialog<LevelWonLogoDialog>("Dialogs/LevelWonLogoDialog");
+  dialog.Initialize(starCount, tryCount);
+  dialog.Show();
+}
+
+void LevelWonLogoDialog::Initialize(int starCount, int tryCount) {
+  _starCount = starCount;
+  _tryCount = tryCount;
+  _tapToContinueButton->Object().SetActive(InventoryService::Instance().CurrentLevel() > LastLevelWithoutSkip);
+  _tapToContinueButton->AssignAction({this, [this] {
+                                        _showLevelWonDialogTask.Destroy();
+                                        _audioTask.Destroy();
+                                        ShowLevelWonDialog();
+                                      }});
+}
+
+void LevelWonLogoDialog::PlayShowAnimation() {
+  OnShowAnimationCompleted();
+  // PENDING(engine/animation): play "Play"
+  auto& scopes = ScopeManager::Instance();
+  constexpr auto scope = ServiceScopeType::GameplayScope;
+  _sfxSource =
+      &SceneObject::Create("LevelWonSfxSource", &scopes.GetServiceScope(scope)->ScopeObject()).Add<AudioSource>();
+  AudioService::Instance().PlayExternal(*_sfxSource, AudioTag::Gameplay_UI_Level_Won_Logo, false);
+  _audioTask = scopes.CreateTask(
+      scope,
+      WaitAndInvoke([] { AudioService::Instance().Play(AudioTag::Gameplay_UI_Level_Won_Logo_Fall); }, FallSoundTime));
+  _showLevelWonDialogTask = scopes.CreateTask(scope, WaitAndInvoke({this, [this] { ShowLevelWonDialog(); }}, Duration));
+}
+
+void LevelWonLogoDialog::ShowLevelWonDialog() {
+  Close();
+  auto& dialog = DialogService::Instance().CreateDialog<LevelWonDialog>("Dialogs/LevelWonDialog");
+  dialog.Initialize(_starCount, _tryCount, {_sfxSource.Get(), [source = _sfxSource] {
+                                              AudioService::Instance().RemoveExternal(source);
+                                              source->Object().Destroy();
+                                            }});
+  dialog.Show();
+}
+}  // namespace game

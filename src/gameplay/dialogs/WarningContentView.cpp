@@ -1,0 +1,45 @@
+#include "gameplay/dialogs/WarningContentView.h"
+
+#include <algorithm>
+
+#include "engine/scene/ComponentClass.h"
+
+namespace game {
+COMPONENT(QuitWarningContentInitial);
+COMPONENT(EgoWarningContentInitial);
+
+static constexpr size_t MaxActiveContainerAmount = 4;
+
+void WarningContentInitialView::Initialize() {
+  // The first four are shown.
+  std::vector<Ref<SceneObject>> containers;
+  const bool hasUnlimitedLives =
+      false;  // PENDING(startup): LifeService.UnlimitedLivesRemainingTimeInSeconds is above 0
+  _lifeContainer->SetActive(!hasUnlimitedLives);
+  if (!hasUnlimitedLives) containers.push_back(_lifeContainer);
+  // PENDING(modes/merge): the merge event's things, while it plays
+  // PENDING(events): what marathon, team chest and team battle have gained in this level, "x3", in this order
+  containers.push_back(_starContainer);
+  while (containers.size() > MaxActiveContainerAmount) {
+    containers.back()->SetActive(false);
+    containers.pop_back();
+  }
+  UpdatePositions(containers);
+}
+
+void QuitWarningContentInitial::UpdatePositions(const std::vector<Ref<SceneObject>>& containers) {
+  const float gaps = float(containers.size()) - 1;
+  const float distance = gaps > 0 ? std::min(4.7f / gaps, 2.8f) : 0;
+  for (size_t i = 0; i < containers.size(); ++i) {
+    containers[i]->SetLocalPosition({distance * (float(i) - gaps / 2), containers[i]->LocalPosition().y, 0});
+    if (containers.size() == MaxActiveContainerAmount) containers[i]->SetLocalScale(0.8f);
+  }
+}
+
+void EgoWarningContentInitial::UpdatePositions(const std::vector<Ref<SceneObject>>& containers) {
+  for (size_t i = 0; i < containers.size(); ++i) {
+    const bool isLeft = i % 2 == 0, isAlone = isLeft && i + 1 == containers.size();
+    containers[i]->SetLocalPosition({isAlone ? 0 : isLeft ? -1.5f : 1.5f, 1.25f - 2.5f * float(i / 2), 0});
+  }
+}
+}  // namespace game

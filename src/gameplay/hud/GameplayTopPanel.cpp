@@ -1,0 +1,84 @@
+#include "gameplay/hud/GameplayTopPanel.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/texts/FastLocalize.h"
+#include "gameplay/goals/GoalItem.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/hud/GameplayEventItemCounter.h"
+#include "gameplay/hud/GameplayItemHuntContainer.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/timer/GameplayTimer.h"
+#include "startup/CameraService.h"
+#include "startup/InventoryService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(GameplayTopPanel);
+
+namespace {
+constexpr float Depth = -10;
+constexpr float PauseButtonDistance = 0.695f;  // from the last goal
+constexpr Vec3 ItemHuntDistance{1.7f, 0, 0};   // from the level's number
+
+void MoveToX(SceneObject& object, float x) {
+  const Vec3 position = object.Position();
+  object.SetPosition({x, position.y, position.z});
+}
+}  // namespace
+
+GameplayTimer& GameplayTopPanel::Timer() const {
+  return *_gameplayTimer;
+}
+GameplayMarathonCounter& GameplayTopPanel::MarathonCounter() const {
+  return *_gameplayMarathonCounter;
+}
+GameplayTeamChestCounter& GameplayTopPanel::TeamChestCounter() const {
+  return *_gameplayTeamChestCounter;
+}
+GameplayTeamBattleCounter& GameplayTopPanel::TeamBattleCounter() const {
+  return *_gameplayTeamBattleCounter;
+}
+GameplayItemHuntContainer* GameplayTopPanel::ItemHuntContainer() const {
+  return _gameplayItemHuntContainer.Get();
+}
+Vec3 GameplayTopPanel::GetTimerPosition() const {
+  return _gameplayTimer->Object().Position();
+}
+Vec3 GameplayTopPanel::GetSettingsButtonPosition() const {
+  return _pauseButton->Object().Position();
+}
+
+void GameplayTopPanel::Initialize() {
+  Object().SetLocalPosition({0, CameraService::Instance().GetTopPosition(true), Depth});
+  MoveToX(*_levelContainer, GoalService::GetGoalPositionX(0));
+  _levelText->SetText(FastLocalize::Get("level_separated", InventoryService::Instance().CurrentLevel()));
+  MoveToX(*_pauseButtonContainer, GoalService::GetGoalPositionX(GoalService::MaxGoalCount - 1) + PauseButtonDistance);
+  _pauseButton->AssignAction([] { GameplayUIService::Instance().TryShowPauseDialog(); });
+  for (auto* counter : Object().GetAllInTree<GameplayEventItemCounter>()) counter->Initialize();
+}
+
+void GameplayTopPanel::TryShowEventCounters() {
+  for (auto* counter : Object().GetAllInTree<GameplayEventItemCounter>()) counter->ShowCounterIfRequired();
+}
+
+void GameplayTopPanel::TryCreateItemHuntCounter() {
+  const bool isWanted = false;  // PENDING(events): the item hunt wants to be seen in levels
+  if (!isWanted || _gameplayItemHuntContainer) return;
+  auto& counter = Instantiate<GameplayItemHuntContainer>("UI/Gameplay/ItemHuntEventContainer", &Object());
+  counter.Object().SetLocalPosition(_levelContainer->LocalPosition() + ItemHuntDistance);
+  counter.Initialize();
+  _gameplayItemHuntContainer = &counter;
+}
+
+void GameplayTopPanel::Reset() {
+  _gameplayTimer->StopTimeWarningSequence();
+  for (auto* counter : Object().GetAllInTree<GameplayEventItemCounter>()) counter->Reset();
+  if (!_gameplayItemHuntContainer) return;
+  const bool isWanted = false;  // PENDING(events): the item hunt wants to be seen in levels
+  if (isWanted)
+    _gameplayItemHuntContainer->Reset();
+  else
+    _gameplayItemHuntContainer->Object().Destroy();
+}
+}  // namespace game

@@ -1,0 +1,102 @@
+#include "gameplay/hud/GameplayUIService.h"
+
+#include "LevelData.pb.h"
+#include "engine/scene/ComponentClass.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/board/GameplayDistanceCalculator.h"
+#include "gameplay/dialogs/EgoSpaceDialog.h"
+#include "gameplay/dialogs/EgoTimeDialog.h"
+#include "gameplay/dialogs/PauseDialog.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/timer/GameplayFreezeEffect.h"
+#include "levels/data/LevelDataService.h"
+#include "startup/CameraService.h"
+#include "ui/FadingAndFloatingText.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+COMPONENT(GameplayUIService);
+
+namespace {
+constexpr int UltraHard = 3;
+// Before all that lies on the board, however high.
+constexpr float MessageDepth = -21.5f;
+
+std::string TopPanelTemplate(int difficulty) {
+  const bool isPackLevel = false;  // PENDING(levels): PackJourneyService.ShouldShowLevelItemPackTutorialLevel
+  if (isPackLevel) return "UI/Gameplay/GameplayTopPanelPackLevel";
+  static constexpr const char* names[] = {"Normal", "Hard", "SuperHard", "UltraHard"};
+  return std::string("UI/Gameplay/GameplayTopPanel") +
+         names[difficulty >= 0 && difficulty <= UltraHard ? difficulty : 0];
+}
+}  // namespace
+
+GameplayTopPanel& GameplayUIService::TopPanel() const {
+  return *_topPanel;
+}
+GameplayBottomPanel& GameplayUIService::BottomPanel() const {
+  return *_bottomPanel;
+}
+GameplayFreezeEffect& GameplayUIService::FreezeEffect() const {
+  return *_freezeEffect;
+}
+
+void GameplayUIService::Initialize() {
+  const LevelData* level = LevelDataService::Instance().LevelData();
+  const int difficulty = level ? level->difficulty() : 0;
+  _topPanel = &Instantiate<GameplayTopPanel>(TopPanelTemplate(difficulty), _topPanelContainer.Get());
+  _bottomPanel = &Instantiate<GameplayBottomPanel>(
+      difficulty == UltraHard ? "UI/Gameplay/GameplayBottomPanelUltraHard" : "UI/Gameplay/GameplayBottomPanel",
+      _bottomPanelContainer.Get());
+  _bottomPanel->Initialize();
+  _topPanel->Initialize();
+  _freezeEffect->Initialize();
+}
+void GameplayUIService::OnLevelStart() {
+  _bottomPanel->OnLevelStart();
+}
+void GameplayUIService::ResetService() {
+  _bottomPanel->Reset();
+  _topPanel->Reset();
+}
+
+void GameplayUIService::UpdateView() {
+  const Vec3 safePosition = GameplayBoardService::Instance().DistanceCalculator().GetSafePosition();
+  Object().SetRotation(CameraService::Instance().GetCameraRotation());
+  _distanceUpdateContainerAlways->SetPosition(safePosition);
+  if (!GameplaySceneStateService::Instance().ItemRepositioning.IsLocked())
+    _distanceUpdateContainerWhileItemsAreStatic->SetPosition(safePosition);
+  _bottomPanel->UpdateItemContainerShadows(true);
+}
+
+void GameplayUIService::ShowFloatingMessageAtPosition(const std::string& message, Vec2 position) {
+  _floatingText->SetPosition({position, MessageDepth});
+  _floatingText->SetText(message);
+  _floatingText->DoAnimation(false);
+}
+
+void GameplayUIService::TryShowPauseDialog() {
+  if (!GoalService::Instance().DoesRemainingGoalExist()) return;
+  auto& dialog = DialogService::Instance().CreateDialog<PauseDialog>("Dialogs/PauseDialog");
+  dialog.Initialize({});  // PENDING(analytics): GameplayAnalyticsService.RegisterPause
+  dialog.Show(true, false);
+}
+
+template <class Dialog>
+static void ShowOffer(const std::string& path, Callback<> onSuccess, Callback<> onFailure) {
+  auto& dialogs = DialogService::Instance();
+  dialogs.CloseAllDialogsSilent();
+  auto& dialog = dialogs.CreateDialog<Dialog>(path);
+  dialog.Initialize(std::move(onSuccess), std::move(onFailure));
+  dialog.Show(true, false);
+}
+void GameplayUIService::ShowEgoTimeDialog(Callback<> onSuccess, Callback<> onFailure) {
+  ShowOffer<EgoTimeDialog>("Dialogs/EgoTimeDialog", std::move(onSuccess), std::move(onFailure));
+}
+void GameplayUIService::ShowEgoSpaceDialog(Callback<> onSuccess, Callback<> onFailure) {
+  ShowOffer<EgoSpaceDialog>("Dialogs/EgoSpaceDialog", std::move(onSuccess), std::move(onFailure));
+}
+}  // namespace game

@@ -1,0 +1,41 @@
+#include "gameplay/timer/GameplayTimer.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/visuals/HourGlassAnimation.h"
+
+namespace game {
+COMPONENT(GameplayTimer);
+
+namespace {
+constexpr float BarLength = 2.335f, FreezeBarLength = 1.463f;
+}
+
+void GameplayTimer::Initialize() {
+  _gamePlayHourglassAnimation->Initialize();
+  EnableFreezeTimer(false);
+  ShowSnowflakeIcon(false);
+  _timerAnimation.Initialize(*_warningSpriteLeft, *_warningSpriteRight);
+}
+
+void GameplayTimer::EnableFreezeTimer(bool enable) {
+  _freezeBar->SetActive(enable);
+  _timerBar->SetActive(!enable);
+}
+void GameplayTimer::ShowSnowflakeIcon(bool show) {
+  _snowflakeSprite->SetActive(show);
+  _gamePlayHourglassAnimation->Object().SetActive(!show);
+}
+
+void GameplayTimer::SetDefaultTimer(const std::string& text, float ratio) {
+  _timerText->SetText(text);
+  _timerBarFillMask->SetLocalPosition({ratio * BarLength, 0, 0});
+  const Colour colour = Lerp(_timerBarGradient, ratio);
+  _timerBarFill->SetColour(colour);
+  _timerBarFillColor->SetColour(colour);
+}
+void GameplayTimer::SetFreezeTimer(const std::string& text, float ratio) {
+  _freezeTimerBarFillMask->SetLocalPosition({ratio * FreezeBarLength, 0, 0});
+  _freezeTimerText->SetText(text);
+}
+}  // namespace game
