@@ -74,7 +74,6 @@ void LevelWonDialog::Continue() {
 
 void LevelWonDialog::Destroyed() {
   DialogBase::Destroyed();
-  if (ScopeManager::Instance().AreScopesClosing()) return;
   _onClose();
   for (Task& task : _teleTypeTasks) task.Destroy();
 }

@@ -51,7 +51,7 @@ void LevelWonLogoDialog::ShowLevelWonDialog() {
   Close();
   auto& dialog = DialogService::Instance().CreateDialog<LevelWonDialog>("Dialogs/LevelWonDialog");
   dialog.Initialize(_starCount, _tryCount, {_sfxSource.Get(), [source = _sfxSource] {
-                                              AudioService::Instance().RemoveExternal(source);
+                                              if (auto* audio = AudioService::Find()) audio->RemoveExternal(source);
                                               source->Object().Destroy();
                                             }});
   dialog.Show();
