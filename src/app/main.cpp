@@ -22,13 +22,13 @@ static void Show(const std::string& path) {
 
 static int Run(const Options& options) {
   const game::Logger logger(options.Data, false);
+  const game::ScopeManager scopes;  // closed by the engine's last word, while all that services need is there
   Engine engine({.Headless = options.Headless,
                  .Width = options.Width,
                  .Height = options.Height,
                  .Data = options.Data,
                  .Content = {CONTENT_MADE, CONTENT_SOURCES}});
-  const game::ScopeManager scopes;
-  if (!options.Show.empty()) Show(options.Show);
+  options.Show.empty() ? void(Scene::Instance().Open("Scenes/Startup")) : Show(options.Show);
   if (!options.Headless) {
     engine.Run();
     return EXIT_SUCCESS;

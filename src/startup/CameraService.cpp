@@ -5,9 +5,6 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "foundation/logging/LogManager.h"
-#include "gameplay/board/GameplayBoardService.h"
-#include "gameplay/physics/PhysicsService.h"
-#include "gameplay/session/GameplaySceneStateService.h"
 
 namespace game {
 namespace {
@@ -50,8 +47,12 @@ Rect CameraService::GetScreenRect(bool safe) const {
   return rect;
 }
 
-void CameraService::ResetCameraPosition() { _camera->Object().SetLocalPosition({0, 0, BackOffset}); }
-float CameraService::CameraX() const { return _camera->Object().Position().x; }
+void CameraService::ResetCameraPosition() {
+  _camera->Object().SetLocalPosition({0, 0, BackOffset});
+}
+float CameraService::CameraX() const {
+  return _camera->Object().Position().x;
+}
 void CameraService::SetCameraX(float x) {
   const Vec3 position = _camera->Object().Position();
   _camera->Object().SetPosition({x, position.y, BackOffset});
@@ -59,15 +60,16 @@ void CameraService::SetCameraX(float x) {
 
 void CameraService::UpdateCameraRotation(ServiceScopeType targetScope, bool stepped) {
   if (targetScope != ServiceScopeType::GameplayScope) return _cameraPivot->SetRotation(Quat(1, 0, 0, 0));
-  const float height = Clamp01((GameplayBoardService::Instance().GetMaxY() - 2) / 15);
+  const float highest = 0;  // PENDING(gameplay): GameplayBoardService.GetMaxY
+  const float height = Clamp01((highest - 2) / 15);
   const float target = Lerp(MinRotation, MaxRotation, height);
   if (stepped) return StepGameplayRotation(target);
   _cameraPivot->SetEuler({target, 0, 0});
   LogManager::LogInfo(LogTag::Scene, "Gameplay camera rotation set as {0} degrees.", target);
 }
 void CameraService::StepGameplayRotation(float target) {
-  if (GameplaySceneStateService::Instance().IsUiViewUpdateLocked()) return;
-  if (GameplayPhysicsService::Instance().IsPhysicsLocked()) return;
+  // PENDING(gameplay): not while GameplaySceneStateService.IsUiViewUpdateLocked or
+  // GameplayPhysicsService.IsPhysicsLocked
   const float now = _cameraPivot->Euler().x;
   _cameraPivot->SetEuler({std::clamp(target, now - RotationStep, now + RotationStep), 0, 0});
 }

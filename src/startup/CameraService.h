@@ -1,6 +1,5 @@
 #pragma once
-#include <array>
-
+#include "engine/drawing/Camera.h"
 #include "foundation/scopes/Service.h"
 #include "startup/CameraUtils.h"
 

@@ -6,17 +6,18 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
-using enum InventoryType;
-
 namespace {
 constexpr int64_t BoosterLimit = 999;
 constexpr int64_t MaxLives = 5;  // PENDING(startup): LifeService.MaxLifeAmount
 
-bool IsBooster(InventoryType type) { return type >= TimeBooster && type <= FreezeBooster; }
+bool IsBooster(InventoryType type) {
+  return type >= InventoryType::TimeBooster && type <= InventoryType::FreezeBooster;
+}
 }  // namespace
 
 // What a new player has.
-InventoryService::InventoryService() : _amounts{{Life, MaxLives}, {Coin, 1000}, {Level, 1}} {}
+InventoryService::InventoryService()
+    : _amounts{{InventoryType::Life, MaxLives}, {InventoryType::Coin, 1000}, {InventoryType::Level, 1}} {}
 
 int64_t InventoryService::GetItemLongAmount(InventoryType type) const {
   const auto found = _amounts.find(type);
@@ -26,15 +27,17 @@ int InventoryService::GetItemAmount(InventoryType type) const {
   constexpr int64_t most = std::numeric_limits<int>::max();
   return int(std::min(GetItemLongAmount(type), most));
 }
-int InventoryService::CurrentLevel() const { return std::max(GetItemAmount(Level), 1); }
+int InventoryService::CurrentLevel() const {
+  return std::max(GetItemAmount(InventoryType::Level), 1);
+}
 
 void InventoryService::SetItemAmount(InventoryType type, int64_t amount, bool forced) {
-  if (type == Life) amount = std::min(amount, MaxLives);
+  if (type == InventoryType::Life) amount = std::min(amount, MaxLives);
   if (IsBooster(type) && !forced) amount = std::min(amount, std::max(BoosterLimit, GetItemLongAmount(type)));
   amount = std::max<int64_t>(amount, 0);
   _amounts[type] = amount;
   LogManager::LogInfo(LogTag::Inventory, "Amount set as {0} for inventory entry with id: {1}.", amount, int(type));
-  if (type == Coin) OnCoinsAmountChanged();
+  if (type == InventoryType::Coin) OnCoinsAmountChanged();
 }
 void InventoryService::AddItemAmount(InventoryType type, int amount, bool forced) {
   LogManager::LogInfo(LogTag::Inventory, "Trying to add {0} to inventory entry with id: {1}.", amount, int(type));
@@ -44,7 +47,8 @@ bool InventoryService::TrySpendItemAmount(InventoryType type, int amount) {
   LogManager::LogInfo(LogTag::Inventory, "Trying to spend {0} from inventory entry with id: {1}.", amount, int(type));
   const int64_t available = GetItemLongAmount(type);
   if (available < amount) {
-    LogManager::LogInfo(LogTag::Inventory, "Insufficient amount of inventory entry with id: {0}. Required: {1} - Available: {2}",
+    LogManager::LogInfo(LogTag::Inventory,
+                        "Insufficient amount of inventory entry with id: {0}. Required: {1} - Available: {2}",
                         int(type), amount, available);
     return false;
   }

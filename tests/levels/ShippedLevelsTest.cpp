@@ -31,7 +31,8 @@ TEST(ShippedLevels, CanBeWonButNotByChance) {
 }
 
 TEST(ShippedLevels, AreLoadedForEveryTry) {
-  GameWorld world({ServiceScopeType::ApplicationScope}, {}, {.Content = {CONTENT_MADE, CONTENT_SOURCES}});
+  GameWorld world({ServiceScopeType::ApplicationScope, ServiceScopeType::UserDataScope}, {},
+                  {.Content = {CONTENT_MADE, CONTENT_SOURCES}});
   ItemTypeService::Instance().Initialize();
   ItemTagService::Instance().Initialize();
   LevelDataService& service = LevelDataService::Instance();

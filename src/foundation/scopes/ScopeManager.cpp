@@ -4,6 +4,7 @@
 #include "foundation/helpers/EnumName.h"
 #include "foundation/helpers/TypeName.h"
 #include "foundation/logging/LogManager.h"
+#include "startup/scenes/SceneManager.h"
 
 namespace game {
 using enum ServiceScopeType;
@@ -63,10 +64,10 @@ Task ScopeManager::CreateTask(ServiceScopeType type, Routine routine, TaskRules 
 }
 
 void ScopeManager::Restart() {
-  // PENDING(startup): SceneManager's DestroyActiveScene, with ResetAllScopes as its completion
+  SceneManager::Instance().DestroyActiveScene({this, [this] { ResetAllScopes(); }});
 }
 void ScopeManager::WaitAndRestart() {
-  // PENDING(startup): SceneManager's WaitForSceneChangeAndDestroyActiveScene, with ResetAllScopes as its completion
+  SceneManager::Instance().WaitForSceneChangeAndDestroyActiveScene({this, [this] { ResetAllScopes(); }});
 }
 
 void ScopeManager::ResetAllScopes() {
@@ -74,7 +75,7 @@ void ScopeManager::ResetAllScopes() {
   _areScopesClosing = true;
   DestroyMainScopes();
   _areScopesClosing = false;
-  // PENDING(startup): SceneManager's Restart, which starts the game again from the general application scope
+  if (auto* scenes = SceneManager::Find()) scenes->Restart();
 }
 
 void ScopeManager::OnQuit() {

@@ -4,6 +4,7 @@
 #include "levels/data/ItemTagService.h"
 #include "levels/data/LevelModifierService.h"
 #include "levels/data/LevelPair.h"
+#include "startup/InventoryService.h"
 
 namespace game {
 std::optional<LevelPair> LevelDataResolver::ResolveLevelData(const LevelPair& level, int levelIndex) {
@@ -12,7 +13,7 @@ std::optional<LevelPair> LevelDataResolver::ResolveLevelData(const LevelPair& le
   const auto mark = [&](std::string_view letters) {
     variant.set_name(AddModifiedKeywordToLevelName(variant.name(), letters));
   };
-  const int currentLevel = 1;  // PENDING(startup): InventoryService.CurrentLevel
+  const int currentLevel = InventoryService::Instance().CurrentLevel();
   const std::string packTag;  // PENDING(levels): PackJourneyService.TryGetLastPackTag, where IsNextPackLowerLevel holds
   if (!packTag.empty() && ItemTagService::Instance().ReplacePackTag(variant, packTag, currentLevel)) {
     mark("Q");

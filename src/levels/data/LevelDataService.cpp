@@ -6,6 +6,7 @@
 #include "levels/data/LevelLoader.h"
 #include "levels/data/RandomService.h"
 #include "levels/data/SheetText.h"
+#include "startup/InventoryService.h"
 
 namespace game {
 namespace {
@@ -79,7 +80,7 @@ std::unique_ptr<Data::Level::LevelData> LevelDataService::GetClientLevelDataByIn
 }
 
 bool LevelDataService::LoadCurrentLevel() {
-  const int currentLevel = 1;  // PENDING(startup): InventoryService.CurrentLevel
+  const int currentLevel = InventoryService::Instance().CurrentLevel();
   const bool isLoaded = LoadLevel(currentLevel, true);
   _isLevelReloadRequired = false;
   return isLoaded;

@@ -6,6 +6,7 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataResolver.h"
 #include "levels/data/LevelSeedRuleResolver.h"
+#include "startup/InventoryService.h"
 
 namespace game {
 namespace {
@@ -107,7 +108,7 @@ int SuperBallTutorialLevelLoader::LevelDataNoToBeLoaded() const {
 }
 bool SuperBallTutorialLevelLoader::AreConditionsMetToLoad() const {
   const bool isTutorialDue = false;  // PENDING(gameplay): SuperBallService.ShouldShowGameplayTutorial
-  const int lastPackSeenLevel = 0;   // PENDING(startup): InventoryService.LastPackSeenLevel
+  const int lastPackSeenLevel = InventoryService::Instance().GetItemAmount(InventoryType::LastPackSeenLevel);
   const bool isTriedAgain = LevelDataService::Instance().LastLoad().SuperBallTutorialLevel == Request.LevelIndex;
   return (isTutorialDue || isTriedAgain) && lastPackSeenLevel != Request.LevelIndex;
 }

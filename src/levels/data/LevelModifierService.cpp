@@ -9,6 +9,7 @@
 
 #include "foundation/logging/LogManager.h"
 #include "levels/data/ItemTypeService.h"
+#include "startup/InventoryService.h"
 
 namespace game {
 namespace {
@@ -72,7 +73,7 @@ void AddMatches(std::array<Bucket, 3>& buckets, int matches) {
 }  // namespace
 
 void LevelModifierService::Initialize() {
-  const int currentLevel = 1;  // PENDING(startup): InventoryService.CurrentLevel
+  const int currentLevel = InventoryService::Instance().CurrentLevel();
   std::erase_if(_modifications, [&](const auto& entry) { return entry.first < currentLevel; });
 }
 

@@ -7,30 +7,34 @@ void ButtonBase::Created() {
   InteractableObject::Created();
   _scaled = &ScaledObject();
   _defaultScale = _scaled->LocalScale();
-  OnTouchStarted = {this, [this](Vec2 at) { Started(at); }};
-  OnTouchEnded = {this, [this](Vec2 at) { Ended(at); }};
-  OnTouchCancelled = {this, [this](Vec2 at) { Canceled(at); }};
+  OnTouchStarted = {this, [this](Vec2 at) { PressStarted(at); }};
+  OnTouchEnded = {this, [this](Vec2 at) { PressEnded(at); }};
+  OnTouchCancelled = {this, [this](Vec2 at) { PressCanceled(at); }};
 }
 SceneObject& ButtonBase::ScaledObject() const {
   return _scaleMode == ScaleMode::BackgroundSprite ? _backgroundSprite->Object() : Object();
 }
-int ButtonBase::GetOrder() const { return RenderOrder(_backgroundSprite->Layer(), _backgroundSprite->Order()); }
+int ButtonBase::GetOrder() const {
+  return RenderOrder(_backgroundSprite->Layer(), _backgroundSprite->Order());
+}
 
-void ButtonBase::SetScale(Vec2 scale) { _scaled->SetLocalScale(Vec3(scale, 1)); }
+void ButtonBase::SetScale(Vec2 scale) {
+  _scaled->SetLocalScale(Vec3(scale, 1));
+}
 
-void ButtonBase::Started(Vec2) {
+void ButtonBase::PressStarted(Vec2) {
   if (IsInputLocked()) return;
   SetScale(Vec2(_defaultScale) * _pressScaleRatio);
   _isThereTouchOnButton = true;
 }
-void ButtonBase::Ended(Vec2 touchPosition) {
+void ButtonBase::PressEnded(Vec2 touchPosition) {
   SetScale(_defaultScale);
   if (!CanBeTouched() || IsInputLocked()) return;
   const Ref<ButtonBase> self = this;  // a click often closes the dialog with its buttons
   Invoke(touchPosition);
   if (self) _isThereTouchOnButton = false;
 }
-void ButtonBase::Canceled(Vec2) {
+void ButtonBase::PressCanceled(Vec2) {
   SetScale(_defaultScale);
   _isThereTouchOnButton = false;
 }

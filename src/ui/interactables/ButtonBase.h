@@ -21,9 +21,9 @@ class ButtonBase : public InteractableObject {
 
  protected:
   virtual void Invoke(Vec2 touchPosition) = 0;
-  virtual void Started(Vec2 touchPosition);
-  virtual void Ended(Vec2 touchPosition);
-  virtual void Canceled(Vec2 touchPosition);
+  virtual void PressStarted(Vec2 touchPosition);
+  virtual void PressEnded(Vec2 touchPosition);
+  virtual void PressCanceled(Vec2 touchPosition);
   virtual engine::SceneObject& ScaledObject() const;
 
   Ref<Renderer> _backgroundSprite;
