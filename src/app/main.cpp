@@ -33,7 +33,8 @@ static int Run(const Options& options) {
     engine.Run();
     return EXIT_SUCCESS;
   }
-  for (int frame = 0; frame < 60; ++frame) engine.Frame(1.0 / 60);
+  const int seconds = options.Show.empty() ? 4 : 1;  // until the first scene is open
+  for (int frame = 0; frame < seconds * 60; ++frame) engine.Frame(1.0 / 60);
   if (options.Pictures.empty()) return EXIT_SUCCESS;
   const auto picture = options.Pictures / ((options.Show.empty() ? "Start" : options.Show) + ".png");
   if (!Drawing::Instance().SavePicture(picture)) return EXIT_FAILURE;

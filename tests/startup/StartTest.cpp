@@ -38,9 +38,11 @@ TEST(StartTest, OnlyTheLastOfSeveralWishesFollowsAChange) {
 TEST(StartTest, ARestartForgetsAllButTheGeneralServices) {
   HeadlessGame game({.Level = 1});
   ApplicationStateService::Instance().DiviVoriCachedRank = 3;
+  auto& scopes = ScopeManager::Instance();
+  const int before = scopes.GetScopeId(ServiceScopeType::ApplicationScope);
   SceneManager::Instance().OpenGameplayScene();
-  ScopeManager::Instance().WaitAndRestart();
-  game.Run(0.5);
+  scopes.WaitAndRestart();
+  game.RunUntil([&] { return scopes.GetScopeId(ServiceScopeType::ApplicationScope) > before; });
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(OpenScene(), SceneEnum::MainScene) << "also at level 1";
   EXPECT_EQ(ApplicationStateService::Instance().DiviVoriCachedRank, -1);

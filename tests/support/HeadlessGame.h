@@ -5,10 +5,10 @@
 
 // How a test's game begins.
 struct GameStart {
-  int Level = 0;               // of the player; 0 leaves what he has
-  std::filesystem::path Data;  // of an earlier game, to go on with it
+  int Level = 0;                 // of the player; 0 leaves what he has
+  std::filesystem::path Data{};  // of an earlier game, to go on with it
   int Width = 540, Height = 960;
-  std::map<std::string, std::string> Files;  // found before the shipped ones
+  std::map<std::string, std::string> Files{};  // found before the shipped ones
 };
 
 // The whole game without a window, in one line of a test. It starts as a player's, and its first scene is open when the
