@@ -47,7 +47,8 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
       options.Headless = true;
       continue;
     }
-    const bool takesValue = word == "--size" || word == "--data" || word == "--demo" || word == "--show" || word == "--pictures";
+    const bool takesValue =
+        word == "--size" || word == "--data" || word == "--demo" || word == "--show" || word == "--pictures";
     if (!takesValue) return refuse(fmt::format("What does {} mean?", word));
     if (++i == words.size()) return refuse(fmt::format("{} needs a value.", word));
     const std::string& value = words[i];

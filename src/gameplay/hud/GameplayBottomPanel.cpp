@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/scene/ComponentClass.h"
-#include "gameplay/items/MatchItem.h"
-#include "gameplay/physics/PhysicsService.h"
+#include "gameplay/boosters/ContainerCleanerBooster.h"
+#include "gameplay/boosters/GameplayBoosterButton.h"
+#include "gameplay/boosters/UndoBoosterButton.h"
 #include "gameplay/tray/ItemContainer.h"
-#include "gameplay/tray/MatchService.h"
 #include "startup/CameraService.h"
 
 namespace game {
@@ -15,14 +15,20 @@ COMPONENT(GameplayBottomPanel);
 void GameplayBottomPanel::Initialize() {
   Object().SetLocalPosition({0, CameraService::Instance().GetBottomPosition(true), 0});
   for (size_t i = 0; i < _itemContainers.size(); ++i) _itemContainers[i]->Initialize(int(i));
-  // PENDING(gameplay): the booster buttons and the tray cleaner
+  _magnetBoosterButton->Initialize(InventoryType::MagnetBooster);
+  _undoBoosterButton->Initialize(InventoryType::UndoBooster);
+  _twisterBoosterButton->Initialize(InventoryType::ShuffleBooster);
+  _freezeBoosterButton->Initialize(InventoryType::FreezeBooster);
+  _containerCleanerBooster->Initialize();
 }
 void GameplayBottomPanel::OnLevelStart() {
   // PENDING(gameplay): the charger of the super ball comes in
 }
 void GameplayBottomPanel::Reset() {
   for (const auto& cell : _itemContainers) cell->Reset();
-  // PENDING(gameplay): the booster buttons, the tray cleaner and the charger of the super ball
+  for (GameplayBoosterButton* button : Boosters()) button->Reset();
+  _containerCleanerBooster->Reset();
+  // PENDING(gameplay): the charger of the super ball
 }
 
 ItemContainer& GameplayBottomPanel::Cell(int index) const {
@@ -41,10 +47,17 @@ void GameplayBottomPanel::PlayLastSpaceWarning() {
 void GameplayBottomPanel::StopLastSpaceWarning() {
   _itemContainers.back()->StopWarningLoopSequence();
 }
-void GameplayBottomPanel::ClearBottomPanel(float) {
-  // PENDING(gameplay): ContainerCleanerBooster.Play throws them one after another, at that speed
-  GameplayPhysicsService::Instance().StartPhysics();
-  for (MatchItem* item : MatchService::Instance().GetAllItemsForCleanerBooster()) item->ThrowToBoard({});
-  GameplayPhysicsService::Instance().StopPhysicsAfterWait();
+std::array<GameplayBoosterButton*, 4> GameplayBottomPanel::Boosters() const {
+  return {_freezeBoosterButton.Get(), _magnetBoosterButton.Get(), _twisterBoosterButton.Get(),
+          _undoBoosterButton.Get()};
+}
+UndoBoosterButton& GameplayBottomPanel::UndoBooster() const {
+  return *_undoBoosterButton;
+}
+void GameplayBottomPanel::UpdateBoosterCounts() {
+  for (GameplayBoosterButton* button : Boosters()) button->UpdateCount();
+}
+void GameplayBottomPanel::ClearBottomPanel(float speedMultiplier) {
+  _containerCleanerBooster->Play(speedMultiplier);
 }
 }  // namespace game

@@ -1,11 +1,15 @@
 #pragma once
+#include <array>
 #include <vector>
 
 #include "engine/scene/Component.h"
 #include "foundation/Namespace.h"
 
 namespace game {
+class ContainerCleanerBooster;
+class GameplayBoosterButton;
 class ItemContainer;
+class UndoBoosterButton;
 
 // The panel below the board: the tray and the boosters.
 class GameplayBottomPanel : public Component {
@@ -21,11 +25,20 @@ class GameplayBottomPanel : public Component {
   // Marks the one free cell that is left.
   void PlayLastSpaceWarning();
   void StopLastSpaceWarning();
+  // The player's stock has changed.
+  void UpdateBoosterCounts();
+  UndoBoosterButton& UndoBooster() const;
   // Sweeps everything out of the tray, back onto the board.
   void ClearBottomPanel(float speedMultiplier);
 
  private:
+  std::array<GameplayBoosterButton*, 4> Boosters() const;
+
   std::vector<Ref<ItemContainer>> _itemContainers;
-  FIELDS(Component, _itemContainers)
+  Ref<GameplayBoosterButton> _magnetBoosterButton, _twisterBoosterButton, _freezeBoosterButton;
+  Ref<UndoBoosterButton> _undoBoosterButton;
+  Ref<ContainerCleanerBooster> _containerCleanerBooster;
+  FIELDS(Component, _itemContainers, _magnetBoosterButton, _undoBoosterButton, _twisterBoosterButton,
+         _freezeBoosterButton, _containerCleanerBooster)
 };
 }  // namespace game

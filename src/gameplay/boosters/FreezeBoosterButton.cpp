@@ -1,0 +1,91 @@
+#include "gameplay/boosters/FreezeBoosterButton.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "foundation/app/LevelDependencies.h"
+#include "gameplay/board/GameplaySpeedService.h"
+#include "gameplay/effects/ParticleService.h"
+#include "gameplay/effects/PoolableParticle.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "gameplay/timer/GameplayFreezeEffect.h"
+#include "gameplay/timer/GameplayTimer.h"
+#include "startup/AudioService.h"
+#include "startup/HapticFeedbackService.h"
+
+namespace game {
+COMPONENT(FreezeBoosterButton);
+
+namespace {
+constexpr float FreezeDurationInSeconds = 10, FrostFade = 1.85f;
+}
+
+int FreezeBoosterButton::GetEnabledLevel() const {
+  return LevelDependencies::FreezeBoosterUnlock;
+}
+bool FreezeBoosterButton::ReadyToUse() const {
+  return !GameplaySceneStateService::Instance().FreezeBoosterLock.IsLocked();
+}
+
+void FreezeBoosterButton::UseBooster() {
+  GameplayBoosterButton::UseBooster();
+  auto& state = GameplaySceneStateService::Instance();
+  _booster = state.FreezeBoosterLock.Hold();
+  _timeOffer = state.TimeEgoPreventionLock.Hold();
+  const float speed = GameplaySpeedService::Instance().FreezeBoosterSpeedMultiplier();
+  PlayUseAnimation(speed);
+  GameTimerService::Instance().Pause(true);
+  After(0.8f / speed, {this, [this, speed] { Shoot(speed); }});
+}
+
+void FreezeBoosterButton::Shoot(float speed) {
+  _booster.Release();
+  AudioService::Instance().Play(AudioTag::Gameplay_Booster_Freeze);
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+  const Vec3 from = _referencePoint->Position();
+  const Vec3 timer = GameplayUIService::Instance().TopPanel().GetTimerPosition();
+  const Ref<PoolableParticle> shot = &ParticleService::Instance().PlayParticle("Particles/FreezeGunParticle", from);
+  shot->Play();
+  const auto hit = [this, shot, timer] {
+    OnHit(timer);
+    if (!shot) return;
+    shot->StopEmitting();
+    shot->WaitAndRecycle(0.5f, ServiceScopeType::LevelSessionScope);
+  };
+  const float seconds = glm::distance(from, timer) * 0.0138f;
+  _particleSequence.Complete();  // an earlier shot that still flies has hit
+  _particleSequence = Sequence::Create(this)
+                          .Append(Tween::MoveTo(shot->Object(), timer, seconds).SetEase(Ease::Linear))
+                          .OnComplete({this, hit})
+                          .SetTimeScale(speed);
+}
+
+void FreezeBoosterButton::OnHit(Vec3 timer) {
+  auto& time = GameTimerService::Instance();
+  auto& ui = GameplayUIService::Instance();
+  time.Pause(false);
+  _timeOffer.Release();
+  time.Freeze(FreezeDurationInSeconds, {this, [] {
+                                          auto& screen = GameplayUIService::Instance();
+                                          screen.FreezeEffect().PlayFadeOut(FrostFade);
+                                          screen.TopPanel().Timer().ShowSnowflakeIcon(false);
+                                        }});
+  ui.FreezeEffect().PlayFadeIn();
+  ui.TopPanel().Timer().ShowSnowflakeIcon(true);
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+  auto& burst = ParticleService::Instance().PlayParticle("Particles/FreezeGunHitParticle", timer);
+  burst.Play();
+  burst.WaitAndRecycle(ServiceScopeType::LevelSessionScope);
+}
+
+void FreezeBoosterButton::Reset() {
+  GameplayBoosterButton::Reset();
+  _particleSequence.Kill();
+  _booster.Release();
+  _timeOffer.Release();
+  auto& ui = GameplayUIService::Instance();
+  ui.FreezeEffect().Reset();
+  ui.TopPanel().Timer().ShowSnowflakeIcon(false);
+}
+}  // namespace game

@@ -1,0 +1,105 @@
+#include "gameplay/boosters/GameplayBoosterButton.h"
+
+#include "foundation/scopes/ScopeManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/session/GameManager.h"
+#include "startup/InventoryService.h"
+
+namespace game {
+namespace {
+constexpr Vec3 TutorialOffset{0, 0, -30};  // before the dark of a lesson
+}
+
+void GameplayBoosterButton::Initialize(InventoryType boosterType) {
+  _boosterType = boosterType;
+  _isUnlocked = InventoryService::Instance().CurrentLevel() >= GetEnabledLevel();
+  _countContainer->SetActive(_isUnlocked);
+  _emptyContainer->SetActive(false);
+  _lockContainer->SetActive(!_isUnlocked);
+  _freeContainer->SetActive(false);
+  _unlockLevelText->SetText(FastLocalize::Get("lvl") + " " + std::to_string(GetEnabledLevel()));
+  UpdateCount();
+  _actionButton->AssignAction({this, [this] { TryUseBooster(); }});
+}
+
+void GameplayBoosterButton::UpdateCount() {
+  if (!_isUnlocked) return;
+  const int count = InventoryService::Instance().GetItemAmount(_boosterType);
+  _emptyContainer->SetActive(count < 1);
+  _countContainer->SetActive(count > 0);
+  _infoText->SetText(std::to_string(count));
+}
+
+bool GameplayBoosterButton::IsBoosterUsable() const {
+  return _isUnlocked && ReadyToUse() && GameManager::Instance().IsPlaying() &&
+         GoalService::Instance().DoesRemainingGoalExist();
+}
+
+void GameplayBoosterButton::TryUseBooster() {
+  if (!GoalService::Instance().DoesRemainingGoalExist()) return;
+  auto& inventory = InventoryService::Instance();
+  if (!IsBoosterUsable()) {
+    inventory.GetItemAmount(_boosterType) > 0 ? OnBoosterCantBeUsed() : ShowBuyBoosterDialog();
+  } else if (inventory.TrySpendItemAmount(_boosterType, 1)) {
+    UpdateCount();
+    UseBooster();
+    // PENDING(analytics): the click, and the inventory's change by the use of this booster
+  } else {
+    ShowBuyBoosterDialog();
+  }
+}
+void GameplayBoosterButton::ShowBuyBoosterDialog() {
+  // PENDING(levels): BuyBoosterDialog for this type; UpdateCount follows when it closes
+}
+
+void GameplayBoosterButton::UseBooster() {
+  // PENDING(analytics): GameplayAnalyticsService.RegisterButtonBoosterUsage
+  GameManager::Instance().OnBoosterUsed();
+}
+
+void GameplayBoosterButton::PlayUseAnimation(float speed) {
+  StopUseAnimation();
+  const auto tilt = [this](float degrees) {
+    return Tween::TurnLocalTo(*_face, AngleAxis(degrees, {0, 0, 1}), 0.08f).SetEase(Ease::InOutSine);
+  };
+  _useAnimation = Sequence::Create(this)
+                      .Append(Tween::ScaleTo(*_face, 1.2f, 0.15f).SetEase(Ease::OutBack))
+                      .Append(tilt(-9))
+                      .Append(tilt(8))
+                      .Append(tilt(-6))
+                      .Append(tilt(0))
+                      .Append(Tween::ScaleTo(*_face, 1, 0.2f).SetEase(Ease::InOutSine))
+                      .SetTimeScale(speed);
+}
+void GameplayBoosterButton::StopUseAnimation() {
+  _useAnimation.Kill();
+  _face->SetLocalRotation(Quat(1, 0, 0, 0));
+  _face->SetLocalScale(1);
+}
+Task GameplayBoosterButton::After(float seconds, Callback<> action) {
+  return ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope,
+                                             WaitAndInvoke(std::move(action), seconds));
+}
+
+void GameplayBoosterButton::Reset() {
+  StopUseAnimation();
+}
+
+void GameplayBoosterButton::UpdateVisualsForTutorial() {
+  _countContainer->SetActive(false);
+  _emptyContainer->SetActive(false);
+  _freeContainer->SetActive(true);
+  Object().SetLocalPosition(Object().LocalPosition() + TutorialOffset);
+}
+void GameplayBoosterButton::AssignTutorialAction(Callback<> onUse) {
+  _actionButton->AssignAction({this, [this, onUse] {
+                                 Object().SetLocalPosition(Object().LocalPosition() - TutorialOffset);
+                                 _freeContainer->SetActive(false);
+                                 UseBooster();
+                                 UpdateCount();
+                                 _actionButton->AssignAction({this, [this] { TryUseBooster(); }});
+                                 onUse();
+                               }});
+}
+}  // namespace game

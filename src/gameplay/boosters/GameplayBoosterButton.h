@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/text/TextRenderer.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/tasks/Task.h"
+#include "startup/InventoryType.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game {
+// A booster that the player can use in a level, with how many are left. The kinds differ in what they do.
+class GameplayBoosterButton : public Component {
+ public:
+  void Initialize(InventoryType boosterType);
+  // The player's stock may have changed.
+  void UpdateCount();
+  // Before the level is tried again: whatever it does ends.
+  virtual void Reset();
+
+  // A lesson has the player use it once for nothing; `onUse` hears of it.
+  void UpdateVisualsForTutorial();
+  void AssignTutorialAction(Callback<> onUse);
+
+ protected:
+  virtual int GetEnabledLevel() const = 0;
+  // Its last use is over.
+  virtual bool ReadyToUse() const = 0;
+  virtual bool IsBoosterUsable() const;
+  virtual void UseBooster();
+  virtual void OnBoosterCantBeUsed() {}
+
+  bool IsUnlocked() const { return _isUnlocked; }
+  // The button itself is glad to be of use.
+  void PlayUseAnimation(float speed);
+  // After so many seconds of the level.
+  Task After(float seconds, Callback<> action);
+
+ private:
+  void StopUseAnimation();
+  void TryUseBooster();
+  void ShowBuyBoosterDialog();
+
+  Ref<ActionButton> _actionButton;
+  Ref<TextRenderer> _infoText, _unlockLevelText;
+  Ref<SceneObject> _countContainer, _emptyContainer, _lockContainer, _freeContainer, _face;
+  InventoryType _boosterType{};
+  bool _isUnlocked = false;
+  Sequence _useAnimation;
+  FIELDS(Component, _actionButton, _infoText, _unlockLevelText, _countContainer, _emptyContainer, _lockContainer,
+         _freeContainer, _face)
+};
+}  // namespace game

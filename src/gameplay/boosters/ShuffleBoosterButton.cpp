@@ -1,0 +1,70 @@
+#include "gameplay/boosters/ShuffleBoosterButton.h"
+
+#include <algorithm>
+
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/app/LevelDependencies.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/board/GameplaySpeedService.h"
+#include "gameplay/physics/PhysicsService.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "startup/AudioService.h"
+#include "startup/HapticFeedbackService.h"
+
+namespace game {
+COMPONENT(ShuffleBoosterButton);
+
+namespace {
+constexpr float ThrowTime = 0.4f, PassThroughEnd = 1.2f;
+void LetItemsPass(bool pass) {
+  const int layer = LayerNumber("Matchable Base");
+  Physics::Instance().IgnoreLayers(layer, layer, pass);
+}
+}  // namespace
+
+int ShuffleBoosterButton::GetEnabledLevel() const {
+  return LevelDependencies::ShuffleBoosterUnlock;
+}
+bool ShuffleBoosterButton::ReadyToUse() const {
+  return !GameplaySceneStateService::Instance().ShuffleBoosterLock.IsLocked();
+}
+
+void ShuffleBoosterButton::UseBooster() {
+  GameplayBoosterButton::UseBooster();
+  _booster = GameplaySceneStateService::Instance().ShuffleBoosterLock.Hold();
+  const float speed = GameplaySpeedService::Instance().ShuffleBoosterSpeedMultiplier();
+  PlayUseAnimation(speed);
+  _shuffleTask = ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, Shuffle(speed));
+  After(0.33333334f / speed, {this, [this] { _windParticle->Play(); }});
+  After(0.90833336f / speed, {this, [this] { _windParticle->Stop(); }});
+}
+
+Routine ShuffleBoosterButton::Shuffle(float speed) {
+  const float wait = ThrowTime / speed;
+  co_await Seconds(wait);
+  AudioService::Instance().Play(AudioTag::Gameplay_Booster_Shuffle);
+  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(
+      {{HapticFeedbackType::Heavy, HapticFeedbackType::Medium, HapticFeedbackType::Light}, {0, 0.1f}});
+  GameplayPhysicsService::Instance().StartPhysics();
+  LetItemsPass(true);
+  for (BaseItem* item : GameplayBoardService::Instance().GetAllItems()) item->ThrowToAir();
+  co_await Seconds(std::max(PassThroughEnd - wait, 0.4f));
+  LetItemsPass(false);
+  GameplayPhysicsService::Instance().StopPhysicsAfterWait();
+  _booster.Release();
+}
+
+void ShuffleBoosterButton::StopEffects() {
+  _shuffleTask.Destroy();
+  _booster.Release();
+  if (Physics::Find()) LetItemsPass(false);
+}
+void ShuffleBoosterButton::Reset() {
+  GameplayBoosterButton::Reset();
+  StopEffects();
+  _windParticle->Clear();
+}
+}  // namespace game

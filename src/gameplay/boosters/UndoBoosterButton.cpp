@@ -1,0 +1,112 @@
+#include "gameplay/boosters/UndoBoosterButton.h"
+
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/app/LevelDependencies.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "gameplay/board/GameplaySpeedService.h"
+#include "gameplay/effects/ParticleService.h"
+#include "gameplay/effects/PoolableParticle.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/items/MatchItem.h"
+#include "gameplay/physics/PhysicsService.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/tray/MatchService.h"
+#include "startup/AudioService.h"
+#include "startup/HapticFeedbackService.h"
+
+namespace game {
+COMPONENT(UndoBoosterButton);
+
+int UndoBoosterButton::GetEnabledLevel() const {
+  return LevelDependencies::UndoBoosterUnlock;
+}
+bool UndoBoosterButton::ReadyToUse() const {
+  return !GameplaySceneStateService::Instance().UndoBoosterLock.IsLocked();
+}
+bool UndoBoosterButton::IsBoosterUsable() const {
+  return GameplayBoosterButton::IsBoosterUsable() && MatchService::Instance().GetUsableMatchItemCount() > 0;
+}
+
+void UndoBoosterButton::UseBooster() {
+  GameplayBoosterButton::UseBooster();
+  _boosterUsedCallback();
+  auto& tray = MatchService::Instance();
+  auto& panel = GameplayUIService::Instance().BottomPanel();
+  panel.StopLastSpaceWarning();
+  const auto [slot, item] = tray.GetLastMatchItemAndIndexToUndo();
+  if (!item) return;
+  _booster = GameplaySceneStateService::Instance().UndoBoosterLock.Hold();
+  const float speed = GameplaySpeedService::Instance().UndoBoosterSpeedMultiplier();
+  PlayUseAnimation(speed);
+  ItemContainer& cell = panel.Cell(slot);
+  cell.PlayUndoBoosterSequence(0, 0);
+  auto& particle = ParticleService::Instance().PlayParticle("Particles/UndoParticle",
+                                                            cell.Object().Position() + Vec3(0, 0.57f, 0.36f));
+  particle.Play();
+  particle.WaitAndRecycle(ServiceScopeType::LevelSessionScope);
+  item->Object().SetActive(false);
+  tray.RepositionMatchItems(true);
+  _throwTask = After(0.265f / speed, {this, [this, thrown = Ref<MatchItem>(item)] {
+                                        if (thrown) Throw(*thrown);
+                                      }});
+}
+
+void UndoBoosterButton::Throw(MatchItem& item) {
+  const auto& speeds = GameplaySpeedService::Instance();
+  _particle->Play();
+  item.Object().SetActive(true);
+  item.Object().SetPosition(Object().Position());
+  GameplayPhysicsService::Instance().StartPhysics();
+  item.ThrowToBoard({.X = 2,
+                     .Y = 1.05f,
+                     .Z = 2.15f * speeds.UndoBoosterThrowSpeedMultiplier(),
+                     .FallSpeed = speeds.UndoBoosterFallSpeedMultiplier()});
+  GameplayPhysicsService::Instance().StopPhysicsAfterWait();
+  AudioService::Instance().Play(AudioTag::Gameplay_Booster_Undo);
+  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(
+      {{HapticFeedbackType::Medium, HapticFeedbackType::Light}, {0, 0.12f}});
+  ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, DecreaseForceOverTime(&item.Body()));
+  _booster.Release();
+}
+
+// It slows down a little more with each frame of its first second.
+Routine UndoBoosterButton::DecreaseForceOverTime(Ref<RigidBody> body) {
+  for (float elapsed = 0; body && elapsed < 1; elapsed += Clock::Instance().FrameTime()) {
+    body->SetLinearDamping(body->LinearDamping() + 0.045f);
+    co_await NextFrame();
+  }
+  if (body) body->SetLinearDamping(0);
+}
+
+// A wave runs along the empty tray.
+void UndoBoosterButton::OnBoosterCantBeUsed() {
+  if (!IsUnlocked() || MatchService::Instance().GetUsableMatchItemCount() > 0) return;
+  AudioService::Instance().Play(AudioTag::Gameplay_Booster_Undo_Fail);
+  const auto& panel = GameplayUIService::Instance().BottomPanel();
+  for (int i = 0; i < MatchService::MaxMatchItemCount; ++i)
+    panel.Cell(i).PlayUndoBoosterSequence(float(i) * 2 / 60, 0.3f);
+}
+
+void UndoBoosterButton::TryPlayUndoRecommendation(float duration, Callback<> boosterUsed, Callback<> finished) {
+  if (!IsUnlocked()) return;
+  _recommendationSceneObject->SetActive(true);
+  _boosterUsedCallback = std::move(boosterUsed);
+  _recommendationTask.Destroy();
+  _recommendationTask = ScopeManager::Instance().CreateTask(
+      ServiceScopeType::GameplayScope, WaitAndInvoke({this, [this] { StopUndoRecommendation(); }}, duration),
+      {.OnCompleted = std::move(finished)});
+}
+void UndoBoosterButton::StopUndoRecommendation() {
+  _recommendationSceneObject->SetActive(false);
+}
+
+void UndoBoosterButton::Reset() {
+  GameplayBoosterButton::Reset();
+  _throwTask.Destroy();
+  _recommendationTask.Destroy();
+  StopUndoRecommendation();
+  _booster.Release();
+}
+}  // namespace game
