@@ -14,6 +14,7 @@ struct Options {
   int Width = 540, Height = 960;
   std::filesystem::path Data;      // the player's files
   bool IsDataFresh = false;        // made for this run, and gone with it
+  int Demo = 0;                    // a level that the game plays by itself
   std::string Show;                // a template
   std::filesystem::path Pictures;  // where pictures are saved
 };

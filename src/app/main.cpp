@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "app/Demo.h"
 #include "app/Options.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Camera.h"
@@ -28,6 +29,7 @@ static int Run(const Options& options) {
                  .Data = options.Data,
                  .Content = {CONTENT_MADE, CONTENT_SOURCES}});
   const game::ScopeManager scopes;
+  if (options.Demo) return PlayDemo(engine, options.Demo, options.Pictures) ? EXIT_SUCCESS : EXIT_FAILURE;
   options.Show.empty() ? void(Scene::Instance().Open("Scenes/Startup")) : Show(options.Show);
   if (!options.Headless) {
     engine.Run();

@@ -1,0 +1,62 @@
+#include "gameplay/demo/ScriptedPlayer.h"
+
+#include <map>
+
+#include "engine/core/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/items/MatchItem.h"
+#include "gameplay/session/GameManager.h"
+#include "gameplay/tray/MatchService.h"
+#include "startup/CameraService.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+bool ScriptedPlayer::IsInSight(const MatchItem& item, Vec2& pixel) {
+  const Camera& camera = CameraService::Instance().Camera();
+  pixel = camera.WorldToScreen(item.Object().Position());
+  CastHit hit;
+  const size_t count = Physics::Instance().RayCast(camera.ScreenToWorld(pixel), camera.Object().Forward(), 250,
+                                                   Layers({"Matchable Base"}), {&hit, 1});
+  return count > 0 && hit.Body == &item.Body();
+}
+
+MatchItem* ScriptedPlayer::Choose() {
+  const auto& tray = MatchService::Instance();
+  std::map<int, std::vector<MatchItem*>> inSight;
+  Vec2 ignored;
+  for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(true, true, 1))
+    if (item->ItemState() == ItemState::Static && IsInSight(*item, ignored)) inSight[item->ItemType()].push_back(item);
+
+  MatchItem* best = nullptr;
+  int bestScore = -1;
+  for (const auto& [type, items] : inSight) {
+    const int waiting = int(tray.GetCollectedMatchItemsWithSpecificType(type).size()) % MatchService::MatchSize;
+    const int missing = MatchService::MatchSize - waiting;
+    const bool canFinish = int(items.size()) >= missing;
+    // What closes a match first, then goals; a new type only where all three lie open or there is room for a risk.
+    const int score = waiting * 100 + canFinish * 50 + GoalService::Instance().IsGoalTypeExist(type) * 10;
+    if (!canFinish && waiting == 0 && tray.GetEmptySpaceCount() <= 2) continue;
+    if (score <= bestScore) continue;
+    bestScore = score;
+    best = items.front();
+  }
+  return best;
+}
+
+void ScriptedPlayer::Step() {
+  auto& input = Input::Instance();
+  if (std::exchange(_isTouching, false)) return input.Feed(1, TouchPhase::Ended, _pixel);
+  const double now = Clock::Instance().GameTime();
+  const auto* level = GameManager::Find();
+  if (now < _nextTap || !level || !level->IsPlaying() || DialogService::Instance().IsAnyActiveDialog()) return;
+  const MatchItem* item = Choose();
+  if (!item || !IsInSight(*item, _pixel)) return;
+  input.Feed(1, TouchPhase::Began, _pixel);
+  _isTouching = true;
+  _nextTap = now + _pause;
+}
+}  // namespace game
