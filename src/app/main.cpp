@@ -23,19 +23,20 @@ static void Show(const std::string& path) {
 
 static int Run(const Options& options) {
   const game::Logger logger(options.Data, false);
+  const game::ScopeManager scopes;  // closed by the engine's last word, while all that services need is there
   Engine engine({.Headless = options.Headless,
                  .Width = options.Width,
                  .Height = options.Height,
                  .Data = options.Data,
                  .Content = {CONTENT_MADE, CONTENT_SOURCES}});
-  const game::ScopeManager scopes;
   if (options.Demo) return PlayDemo(engine, options.Demo, options.Pictures) ? EXIT_SUCCESS : EXIT_FAILURE;
   options.Show.empty() ? void(Scene::Instance().Open("Scenes/Startup")) : Show(options.Show);
   if (!options.Headless) {
     engine.Run();
     return EXIT_SUCCESS;
   }
-  for (int frame = 0; frame < 60; ++frame) engine.Frame(1.0 / 60);
+  const int seconds = options.Show.empty() ? 4 : 1;  // until the first scene is open
+  for (int frame = 0; frame < seconds * 60; ++frame) engine.Frame(1.0 / 60);
   if (options.Pictures.empty()) return EXIT_SUCCESS;
   const auto picture = options.Pictures / ((options.Show.empty() ? "Start" : options.Show) + ".png");
   if (!Drawing::Instance().SavePicture(picture)) return EXIT_FAILURE;

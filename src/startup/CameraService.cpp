@@ -50,8 +50,12 @@ Rect CameraService::GetScreenRect(bool safe) const {
   return rect;
 }
 
-void CameraService::ResetCameraPosition() { _camera->Object().SetLocalPosition({0, 0, BackOffset}); }
-float CameraService::CameraX() const { return _camera->Object().Position().x; }
+void CameraService::ResetCameraPosition() {
+  _camera->Object().SetLocalPosition({0, 0, BackOffset});
+}
+float CameraService::CameraX() const {
+  return _camera->Object().Position().x;
+}
 void CameraService::SetCameraX(float x) {
   const Vec3 position = _camera->Object().Position();
   _camera->Object().SetPosition({x, position.y, BackOffset});
@@ -59,7 +63,8 @@ void CameraService::SetCameraX(float x) {
 
 void CameraService::UpdateCameraRotation(ServiceScopeType targetScope, bool stepped) {
   if (targetScope != ServiceScopeType::GameplayScope) return _cameraPivot->SetRotation(Quat(1, 0, 0, 0));
-  const float height = Clamp01((GameplayBoardService::Instance().GetMaxY() - 2) / 15);
+  const float highest = GameplayBoardService::Instance().GetMaxY();
+  const float height = Clamp01((highest - 2) / 15);
   const float target = Lerp(MinRotation, MaxRotation, height);
   if (stepped) return StepGameplayRotation(target);
   _cameraPivot->SetEuler({target, 0, 0});

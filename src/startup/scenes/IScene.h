@@ -1,10 +1,11 @@
 #pragma once
-#include <memory>
+#include <string_view>
 
 #include "engine/core/Callback.h"
 #include "engine/core/Routine.h"
-#include "foundation/scopes/ServiceScopeType.h"
+#include "engine/scene/Fields.h"
 #include "foundation/Namespace.h"
+#include "foundation/scopes/ServiceScopeType.h"
 
 namespace game {
 class InputService;
@@ -26,3 +27,9 @@ class IScene : public RoutineOwner {
   virtual void Destroy() = 0;
 };
 }  // namespace game
+
+template <>
+struct engine::EnumNames<game::SceneEnum> {
+  static constexpr std::string_view Names[] = {"None",      "Splash",        "Loading",
+                                               "MainScene", "GameplayScene", "RescueGameplayScene"};
+};

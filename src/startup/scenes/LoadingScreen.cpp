@@ -4,25 +4,47 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/tweens/Tween.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "startup/CameraService.h"
+#include "startup/scenes/LoadingSpriteControllerService.h"
+#include "ui/input/SceneInputService.h"
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
 COMPONENT(LoadingScreen);
 
 namespace {
-constexpr float LoadingFadeTime = 0.3f;
-}
+constexpr float LoadingFadeTime = 0.3f, SupportButtonAppearDelay = 7;
+constexpr float TextHeight = 1.5f, ButtonHeight = 0.5f;  // above the lower edge of the safe area
+}  // namespace
+
+// Touches while no scene is there to hear them.
+class SplashScreenInputService final : public SceneInputService {
+ public:
+  explicit SplashScreenInputService(Life& owner) { ListenAs(owner); }
+
+ private:
+  bool BackButtonPressed() override { return false; }
+};
+
+LoadingScreen::LoadingScreen() = default;
+LoadingScreen::~LoadingScreen() = default;
 
 void LoadingScreen::Initialize() {
-  _splashArtwork = Resources::Instance().Load<Sprite>("Backgrounds/SplashArtwork");
-  _sceneChangeArtwork = Resources::Instance().Load<Sprite>("Backgrounds/LoadingBackground");
-  const auto& camera = CameraService::Instance();
-  _backgroundRenderer->SetSprite(_splashArtwork);
-  BackgroundUtils::UpdateTransform(*_backgroundRenderer, camera.ScreenWidth(), camera.ScreenHeight(), camera.Ratio());
-  const Vec3 place = _loadingText->Object().LocalPosition();
-  _loadingText->Object().SetLocalPosition({0, camera.GetBottomPosition(true) + 1.5f, place.z});
+  _artworkSprite = Resources::Instance().Load<Sprite>("Backgrounds/SplashArtwork");
+  _backgroundRenderer->SetSprite(_artworkSprite);
+  _cameraSizeChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { FitScreen(); }});
+  _restartButton->AssignAction([] { ScopeManager::Instance().Restart(); });
+  FitScreen();
   SetVisible(false);
+}
+void LoadingScreen::FitScreen() {
+  const auto& camera = CameraService::Instance();
+  BackgroundUtils::UpdateTransform(*_backgroundRenderer, camera.ScreenWidth(), camera.ScreenHeight(), camera.Ratio());
+  const float bottom = camera.GetBottomPosition(true);
+  _loadingText->Object().SetLocalPosition({0, bottom + TextHeight, 0});
+  _supportButtonContainer->SetLocalPosition({0, bottom + ButtonHeight, 0});
 }
 
 void LoadingScreen::SetVisible(bool visible) {
@@ -34,14 +56,18 @@ void LoadingScreen::SetVisible(bool visible) {
 
 Routine LoadingScreen::Show(bool fadeIn, std::string textKey) {
   const auto artwork = textKey.empty() ? LoadingArtworkType::SceneChange : LoadingArtworkType::Splash;
-  return Show(fadeIn, artwork, std::move(textKey));
+  return Show(fadeIn, artwork, std::move(textKey), false);
 }
-Routine LoadingScreen::Show(bool fadeIn, LoadingArtworkType artwork, std::string textKey) {
+Routine LoadingScreen::Show(bool fadeIn, LoadingArtworkType artwork, std::string textKey, bool withSupportButton) {
   _loadingText->SetText(textKey.empty() ? "" : FastLocalize::Get(textKey));
-  // PENDING(social): the button to the customer support, when the start takes longer than 7 s
-  // PENDING(modes/rescue), PENDING(events): their own pictures for a rescue level and the treasure cave
-  _backgroundRenderer->SetSprite(artwork == LoadingArtworkType::Splash ? _splashArtwork : _sceneChangeArtwork);
+  _restartButtonContainer->SetActive(false);
   SetVisible(true);
+  if (withSupportButton) {
+    HearTouches();
+    _supportButtonTask = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, EnableSupportButton());
+  }
+  _backgroundRenderer->SetSprite(
+      artwork == LoadingArtworkType::Splash ? _artworkSprite : LoadingSpriteControllerService::LoadingSprite());
   if (fadeIn) {
     _loadingText->SetAlpha(0);
     _backgroundRenderer->SetAlpha(0);
@@ -53,12 +79,33 @@ Routine LoadingScreen::Show(bool fadeIn, LoadingArtworkType artwork, std::string
   co_await EndOfFrame();
 }
 
+void LoadingScreen::HearTouches() {
+  if (!_inputService) _inputService = std::make_unique<SplashScreenInputService>(*this);
+}
+Routine LoadingScreen::EnableSupportButton() {
+  co_await Seconds(SupportButtonAppearDelay);
+  const bool hasSupport = false;  // PENDING(social): HelpshiftService.IsHelpshiftInstalled
+  if (!hasSupport) co_return;
+  // PENDING(social): HelpshiftService.ShowHelpshift is the button's action
+  _supportButton->AssignLockCheck([] { return false; });
+  _supportButtonContainer->SetActive(true);
+}
+
 Routine LoadingScreen::Hide(bool fadeOut) {
+  _supportButtonContainer->SetActive(false);
+  _supportButtonTask.Destroy();
+  _inputService = nullptr;
   if (fadeOut) {
     Tween::FadeTo(*_loadingText, 0, LoadingFadeTime);
     co_await Tween::FadeTo(*_backgroundRenderer, 0, LoadingFadeTime);
   }
   SetVisible(false);
   co_await EndOfFrame();
+}
+
+void LoadingScreen::OfferRestart() {
+  _loadingText->SetText(FastLocalize::Get("scene_open_failed"));
+  _restartButtonContainer->SetActive(true);
+  HearTouches();
 }
 }  // namespace game

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/scene/Component.h"
-#include "foundation/Namespace.h"
+#include "foundation/tasks/Task.h"
 
 namespace engine {
 struct Sprite;
@@ -12,27 +12,46 @@ class TextRenderer;
 }  // namespace engine
 
 namespace game {
+class ActionButton;
+class SplashScreenInputService;
 enum class LoadingArtworkType { Splash, SceneChange };
 
 // Hides the start and every change of scenes behind a picture, and swallows touches meanwhile.
 class LoadingScreen : public Component {
  public:
+  LoadingScreen();
+  ~LoadingScreen() override;
   void Initialize();
+
   // With a term the splash picture and that text, else the picture of scene changes.
   Routine Show(bool fadeIn, std::string textKey);
-  Routine Show(bool fadeIn, LoadingArtworkType artwork, std::string textKey);
+  // With the support button, the player can ask for help when it takes long.
+  Routine Show(bool fadeIn, LoadingArtworkType artwork, std::string textKey, bool withSupportButton);
   Routine Hide(bool fadeOut);
   // From the start of a show to the end of the next hide.
   bool IsLoadingViewTaskRunning() const { return _isShown; }
 
+  // No scene can be opened. The screen stays, and has a button that starts the game anew.
+  void OfferRestart();
+
+  void Destroyed() override { _supportButtonTask.Destroy(); }
+
  private:
+  void FitScreen();
   void SetVisible(bool visible);
+  void HearTouches();
+  Routine EnableSupportButton();
 
   Ref<TextRenderer> _loadingText;
   Ref<SpriteRenderer> _backgroundRenderer;
-  Ref<SceneObject> _touchBlockArea;
-  std::shared_ptr<Sprite> _splashArtwork, _sceneChangeArtwork;
+  Ref<SceneObject> _touchBlockArea, _supportButtonContainer, _restartButtonContainer;
+  Ref<ActionButton> _supportButton, _restartButton;
+  std::shared_ptr<Sprite> _artworkSprite;
   bool _isShown = false;
-  FIELDS(Component, _loadingText, _backgroundRenderer, _touchBlockArea)
+  Task _supportButtonTask;
+  std::unique_ptr<SplashScreenInputService> _inputService;
+  Subscription _cameraSizeChanged;
+  FIELDS(Component, _loadingText, _backgroundRenderer, _touchBlockArea, _supportButtonContainer, _supportButton,
+         _restartButtonContainer, _restartButton)
 };
 }  // namespace game

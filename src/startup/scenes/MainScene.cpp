@@ -1,52 +1,127 @@
 #include "startup/scenes/MainScene.h"
 
+#include "engine/scene/SceneObject.h"
+#include "foundation/app/ApplicationStateService.h"
 #include "foundation/logging/LogManager.h"
-#include "foundation/scopes/ScopeManager.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/session/GameLogicCallbackService.h"
 #include "mainscene/MenuInputService.h"
 #include "startup/AudioService.h"
 #include "startup/CameraService.h"
+#include "startup/TimeService.h"
+#include "startup/scenes/SceneChangeProfilerService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/input/InputListener.h"
 
 namespace game {
 using enum ServiceScopeType;
 
-InputService* MainScene::GetInputService() const { return MenuInputService::Find(); }
+namespace {
+struct HomeService {
+  const char* Name;
+  void (*Initialize)() = nullptr;
+};
+
+// What a mark names without an operation hears OnMainSceneInitialize.
+constexpr HomeService services[] = {
+    {"SingleOfferService"},  // PENDING(shop): SingleOfferService
+    {"MenuInputService", [] { MenuInputService::Instance().Initialize(); }},
+    {"MainSceneUI"},               // PENDING(mainscene): MainSceneUI.Initialize
+    {"MenuDisplayService"},        // PENDING(mainscene): MenuDisplayService.Initialize
+    {"SocialService"},             // PENDING(social): SocialService.Initialize
+    {"ViewTeamButtonService"},     // PENDING(mainscene): ViewTeamButtonService.Initialize
+    {"LeaderboardService"},        // PENDING(mainscene): LeaderboardService.Initialize
+    {"HelpshiftService"},          // PENDING(social): HelpshiftService
+    {"AppsFlyerService"},          // PENDING(analytics): AppsFlyerService
+    {"SupportGiftService"},        // PENDING(social): SupportGiftService
+    {"GameEventCallbackService"},  // PENDING(events): GameEventCallbackService
+    {"GameLogicCallbackService", [] { GameLogicCallbackService::Instance().OnMainSceneInitialize(); }},
+    {"MainSceneFlowService"},         // PENDING(mainscene): MainSceneFlowService
+    {"RescueLevelUpdateService"},     // PENDING(modes/rescue): RescueLevelUpdateService
+    {"BillingAPIService"},            // PENDING(shop): BillingAPIService.RetryPurchases
+    {"GeneralPreferencesAnalytics"},  // PENDING(analytics): its TrySendInitialPreferenceAnalytics
+    {"DynamicLevelFileService"},      // PENDING(levels): DynamicLevelFileService
+    {"AssetCatalogService"},          // PENDING(assets): AssetCatalogService.CheckCatalogUpdates
+};
+
+SceneChangeProfilerService::Measure Time(SceneChangeTask task, std::string part = {}) {
+  return SceneChangeProfilerService::Instance().Time(task, std::move(part));
+}
+}  // namespace
+
+InputService* MainScene::GetInputService() const {
+  return MenuInputService::Find();
+}
 
 Routine MainScene::Initialize(Callback<> onScopeCreated) {
-  ScopeManager::Instance().CreateScope(MainSceneScope);
-  // PENDING(startup): the first time, ApplicationStateService.FirstMainSceneOpenTimeInSeconds is TimeService's second
-  onScopeCreated();
+  OpenScope(onScopeCreated);
   LogManager::LogInfo(LogTag::Scene, "Updating camera position & rotations.");
   auto& camera = CameraService::Instance();
   camera.ResetCameraPosition();
   camera.UpdateCameraRotation(MainSceneScope, false);
-  Instantiate("Scenes/MainScene", &ScopeManager::Instance().GetServiceScope(MainSceneScope)->ScopeObject());
-  // PENDING(startup): the first flow tasks: a short delay, bans, age, account deletion, updates, login results
-  // PENDING(database): a session that was killed in a level counts as a lost one
-  // PENDING(modes/rescue): RescueFeatureService.TryLoadRescueLevel
-  LevelDataService::Instance().LoadCurrentLevel();
-  // PENDING(shop): SingleOfferService.OnMainSceneInitialize
-  MenuInputService::Instance().Initialize();
-  // PENDING(mainscene): MainSceneUI, MenuDisplayService, ViewTeamButtonService, LeaderboardService
-  // PENDING(social): SocialService, HelpshiftService, SupportGiftService
-  // PENDING(events): GameEventCallbackService.OnMainSceneInitialize
-  GameLogicCallbackService::Instance().OnMainSceneInitialize();
-  // PENDING(mainscene): MainSceneFlowService.OnMainSceneInitialize
-  // PENDING(backend): the commands of the home screen, as one group
+  {
+    const auto time = Time(SceneChangeTask::MainSceneProtoformLoad);
+    LogManager::LogInfo(LogTag::Scene, "Loading main scene protoform.");
+    Instantiate("Scenes/MainScene", &ScopeManager::Instance().GetServiceScope(MainSceneScope)->ScopeObject());
+    LogManager::LogInfo(LogTag::Scene, "Loaded main scene protoform.");
+  }
+  RegisterFirstTasks();
+  {
+    const auto time = Time(SceneChangeTask::MainSceneLevelDataLoad);
+    LevelDataService::Instance().LoadCurrentLevel();
+  }
+  for (const HomeService& service : services) {
+    const auto time = Time(SceneChangeTask::MainSceneServiceInitialize, service.Name);
+    if (service.Initialize) Guarded(service.Name, service.Initialize);
+  }
+  SendBackendCommands();
   _isInitialized = true;
-  // PENDING(mainscene): wait for the items of LevelWonAnimationFlowTask, where there is one
+
+  const auto time = Time(SceneChangeTask::LevelWonAnimationWait);
+  // PENDING(mainscene): prepare LevelWonAnimationFlowTask.GenerateItems, where the main lane has a task of order 16,
+  // and wait for it here. Without the time in the background: reported after 10 s, ScopeManager.WaitAndRestart after 30
+  // s
   co_await Seconds(0.25);
+  // PENDING(mainscene): MainSceneAnalyticsService.StartFpsRecordingSession
+}
+
+void MainScene::OpenScope(const Callback<>& onScopeCreated) {
+  const auto time = Time(SceneChangeTask::MainSceneScopeCreate);
+  ScopeManager::Instance().CreateScope(MainSceneScope);
+  int64_t& firstOpened = ApplicationStateService::Instance().FirstMainSceneOpenTimeInSeconds;
+  if (!firstOpened) firstOpened = TimeService::Instance().CurrentTimeInSeconds();
+  onScopeCreated();
+}
+
+// What the player must see before anything else.
+void MainScene::RegisterFirstTasks() {
+  // PENDING(startup): on the main lane a DelayFlowTask of order 1 and 0.25 s; FullBanUtils.TryShowFullBanDialog
+  // PENDING(social): AgeVerificationService.ProcessAgeApiVerification; below 2, AgeVerificationUtils'
+  // TryShowAgeVerificationDialog
+  // PENDING(startup): AccountDeletionInProgressFlowTask while InventoryUserTypeHelper.AccountDeletionStatus is 1;
+  // ForcedUpdateFlowTask or else SoftUpdateFlowTask, by VersionUpdateUtils
+  // PENDING(social): UserLoginService.TryRegisterLoginResultTask
+  // PENDING(database): where UserPropertiesDao.LastSessionKilledOnGameplay: one more FailCount and FailQuitCount, clear
+  // the mark, and log "Last session was killed on gameplay scene, fail count is increased." (Gameplay)
+  // PENDING(modes/rescue): RescueFeatureService.TryLoadRescueLevel
+}
+
+void MainScene::SendBackendCommands() {
+  const auto time = Time(SceneChangeTask::MainSceneBackendCommands);
+  // PENDING(backend): as one group with the delays 0 and 0.01 s, the commands that are due: UserService's,
+  // HelmetRush's, LeaderboardService's, DailyBonusService's, DuckRaceCommandHelper's, OfferService's,
+  // LegalOperationsService's and RescueFeatureService's, in this order
 }
 
 void MainScene::OnLoadingCompleted() {
   AudioService::Instance().PlaySong();
   // PENDING(startup): FlowTaskService.Consume(MainScene)
+  // PENDING(events): DuckRaceEventService.OnAfterMainSceneLoadCompleted
+  OnMainSceneLoaded();
 }
 
 void MainScene::Destroy() {
+  // PENDING(events): MissionCenterProgressBannerQueueService.ClearStaleMainSceneQueues
   AudioService::Instance().StopSongFinal();
   DialogService::Instance().CloseAllDialogsSilent();
   InputListener::Instance().ResetLock();

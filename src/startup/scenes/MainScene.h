@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "startup/scenes/IScene.h"
 
 namespace game {
@@ -12,7 +13,13 @@ class MainScene final : public IScene {
   InputService* GetInputService() const override;
   void Destroy() override;
 
+  Event<> OnMainSceneLoaded;
+
  private:
+  void OpenScope(const Callback<>& onScopeCreated);
+  void RegisterFirstTasks();
+  void SendBackendCommands();
+
   bool _isInitialized = false;
 };
 }  // namespace game

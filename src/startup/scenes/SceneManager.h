@@ -8,59 +8,103 @@
 #include "startup/scenes/IScene.h"
 
 namespace game {
+class JobBatchRunner;
 class LoadingScreen;
 
-// Starts the game: scopes, loading screen, the services in their order, the first scene. From then on it leads from one
-// scene to the next, one change at a time, behind the loading screen.
+// Starts the game: scopes, loading screen, popups of the law, the services in their order, the first scene. From then
+// on it leads from one scene to the next, one change at a time, behind the loading screen.
 class SceneManager final : public Component, public IService {
  public:
   // Null outside a running game.
-  static SceneManager* Find() { return ScopeManager::FindService<SceneManager>(ServiceScopeType::GeneralApplicationScope); }
+  static SceneManager* Find() {
+    return ScopeManager::FindService<SceneManager>(ServiceScopeType::GeneralApplicationScope);
+  }
   static SceneManager& Instance();
 
+  SceneManager();
+  ~SceneManager() override;
   void Created() override;
 
   void OpenMainScene() { ChangeScene({.Target = SceneEnum::MainScene, .MinWaitTime = 1}); }
   void OpenGameplayScene() { ChangeScene({.Target = SceneEnum::GameplayScene, .MinWaitTime = 1.45f}); }
+  void OpenRescueGameplayScene() { ChangeScene({.Target = SceneEnum::RescueGameplayScene, .MinWaitTime = 1.45f}); }
+  // After the server has sent a newer state of the player.
+  void OpenMainSceneAfterProgressRefresh();
   struct Change {
     SceneEnum Target;
     std::string LoadingText = {};  // a term; without one the usual picture is shown without a text
     bool FadeIn = true;
     float MinWaitTime = 1;  // seconds that the whole change takes at least
     Callback<> OnScopeCreated = {};
+    std::function<Routine()> BeforeScopeCreated = {};  // awaited while no scene is open
   };
   // While another change runs it waits for its end; of several only the last one is carried out.
   void ChangeScene(Change change);
   bool SceneChangeInProgress() const { return _sceneChange.IsRunning(); }
   // Each time a new scene's scope exists.
   Event<> OnSceneScopeCreated;
+  // Asked behind the loading screen at the end of each change, until it says true or its owner is gone.
+  void RegisterLoadingScreenTask(Life& owner, std::function<bool()> isDone);
 
   IScene* ActiveScene() const { return _activeScene.get(); }
   InputService* ActiveInput() const { return _activeScene ? _activeScene->GetInputService() : nullptr; }
   SceneEnum ActiveSceneEnum() const { return _activeSceneEnum; }
   SceneEnum PreviousSceneEnum() const { return _previousSceneEnum; }
 
+  // Covers the screen while something else has it, as an ad.
+  void ShowLoadingView();
+  void HideLoadingView();
+  bool IsLoadingViewTaskRunning() const;
+
+  // The first start after the game was installed.
+  bool IsFirstLaunchSinceInstall() const { return _isFirstLaunchSinceInstall; }
+  // Whether the player had to answer something before he could play.
+  bool IsAnyStartupPopupShown() const { return _isAnyStartupPopupShown; }
+  void SetAnyStartupPopupShown() { _isAnyStartupPopupShown = true; }
+  // All services stand, and the first scene is about to be chosen.
+  Event<> OnGameInitialized;
+
   // For ScopeManager: the first steps of a restart, and the last one.
   void DestroyActiveScene(Callback<> onCompleted);
   void WaitForSceneChangeAndDestroyActiveScene(Callback<> onCompleted);
   void Restart();
+  // For the scene before this one: when the first code of ours has run.
+  void SetEngineStartupTime(double realTime) { _engineStartupTime = realTime; }
 
  private:
+  // The start, in SceneManager.cpp.
   Routine StartGame();
-  Routine ShowLoadingView();
+  Routine StartAgain();
+  Routine OpenLoadingScreen();
   void SetupGame();
+  Routine ShowStartupPopups();
   void InitializeGame();
   void InitializeNextScene();
-  void CloseActiveScene();
+
+  // From scene to scene, in SceneChange.cpp.
   Routine ChangeSceneStepwise(Change change);
+  Routine BuildScene(Change change);
   Routine DestroySceneStepwise(Callback<> onCompleted);
   Routine WaitAndDestroyScene(Callback<> onCompleted);
+  void CloseActiveScene();
+  Routine UnloadUnusedAssets();
+  void RunLoadingScreenTasks();
 
   Ref<LoadingScreen> _loadingScreen;
   std::unique_ptr<IScene> _activeScene;
   SceneEnum _activeSceneEnum = SceneEnum::None, _previousSceneEnum = SceneEnum::None;
   RoutineHandle _sceneChange;
   std::unique_ptr<Change> _nextChange;
+  struct LoadingScreenTask {
+    Ref<Life> Owner;
+    std::function<bool()> IsDone;
+  };
+  std::vector<LoadingScreenTask> _loadingScreenTasks;
+
   int _initializeCount = 0;  // 1 while the game has not been restarted
+  bool _isFirstLaunchSinceInstall = false, _isAnyStartupPopupShown = false;
+  double _engineStartupTime = 0, _initialSplashTime = 0;
+  std::unique_ptr<JobBatchRunner> _lastJobs;
+  Subscription _quitting;
 };
 }  // namespace game

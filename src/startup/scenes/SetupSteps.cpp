@@ -1,7 +1,6 @@
 #include "startup/scenes/SetupSteps.h"
 
 #include "foundation/logging/LogManager.h"
-#include "foundation/scopes/ScopeManager.h"
 #include "foundation/rewards/DelayedRewardService.h"
 #include "levels/data/ItemTagService.h"
 #include "levels/data/ItemTypeService.h"
@@ -9,92 +8,162 @@
 #include "startup/AudioService.h"
 #include "startup/FocusService.h"
 #include "startup/HapticFeedbackService.h"
-#include "startup/scenes/LoadingScreen.h"
+#include "startup/TimeService.h"
+#include "startup/scenes/GameStartupProfilerService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/ModalBackdropService.h"
 
 namespace game {
-using enum ServiceScopeType;
+using As = ProfilerIdentifier;
 
 namespace {
-// An object for a service that is a scene component.
+// A service that is a scene component, on an object of its own.
 template <class T>
-T& AddService(const char* name) {
-  auto& scope = *ScopeManager::Instance().GetServiceScope(ApplicationScope);
-  return SceneObject::Create(name, &scope.ScopeObject()).Add<T>();
+T& AddService(const char* objectName) {
+  auto& scope = *ScopeManager::Instance().GetServiceScope(ServiceScopeType::ApplicationScope);
+  return SceneObject::Create(objectName, &scope.ScopeObject()).Add<T>();
+}
+
+void SetupDatabase() {
+  // PENDING(database): DatabaseHelperService.Initialize opens the general data scope and UserService.SetUser, with
+  // GeneralDao.CurrentUserId, the user's; then GeneralDao.CalculateTimeSinceLastLaunch
+  for (const auto scope : {ServiceScopeType::GeneralDataScope, ServiceScopeType::UserDataScope})
+    ScopeManager::Instance().CreateScope(scope);
+}
+void SetupAudio() {
+  AddService<AudioService>("AudioServiceScenenode").Initialize();
+}
+void SetupTimeService() {
+  AddService<TimeService>("TimeServiceScenenode").Initialize();
+}
+void SetupDialogService() {
+  DialogService::Instance();
+  ModalBackdropService::Instance();
 }
 
 struct SetupStep {
   const char* Name;
-  void (*Run)();
+  ProfilerIdentifier TimedAs;
+  // After a crash the last of these says how far the start has come. Empty: the step leaves the one before.
+  const char* State;
+  void (*Run)() = nullptr;
 };
 
-const SetupStep steps[] = {
-    {"FocusService", [] { AddService<FocusService>("FocusService"); }},
-    // PENDING(analytics): Analytics: AnalyticsAPIService, AnalyticsEventSender, AnalyticsCommonDataService
-    // PENDING(shop): Billing: BillingAPIService
-    // PENDING(analytics): Firebase: FirebaseService
-    // PENDING(database): Database: DatabaseHelperService opens the general database, and UserService.SetUser the user's
-    {"Database",
-     [] {
-       for (const auto scope : {GeneralDataScope, UserDataScope}) ScopeManager::Instance().CreateScope(scope);
-     }},
-    // PENDING(publisher): HelvixAnalytics: HelvixAnalyticsService.TryInitialize
-    // PENDING(startup): UnintentionalQuitService
-    // PENDING(levels): GameplaySaveService and GameplayLoadService
-    // PENDING(social): Notification: NotificationService
-    {"HapticFeedbackService", [] { HapticFeedbackService::Instance().Initialize(); }},
-    // PENDING(startup): ResolveVersion: VersionUpgradeService
-    // PENDING(assets): AssetManagementService: AssetCatalogService
-    // PENDING(social): Facebook, then AppleSignIn
-    // PENDING(backend): BackendService: GameBackendService, then its first ping
-    // PENDING(startup): DevicePerformanceDetector
-    // PENDING(analytics): AppsflyerCheatPrevention, then Appsflyer
-    {"ItemTypeService", [] { ItemTypeService::Instance().Initialize(); }},
-    // PENDING(startup): Time: TimeService
-    // PENDING(abtest): AbAndSegmentRelatedDataFetch
-    // PENDING(shop): WebStoreData
-    // PENDING(backend): GameStartCommands
-    // PENDING(levels): DynamicLevelDownloadAndFileServices
-    // PENDING(social): Helpshift, then NotificationTokenRegistration
-    // PENDING(abtest): SetupSegmentationService, then AbTestService
-    {"AudioService", [] { AddService<AudioService>("AudioService").Initialize(); }},
-    {"SetupItemTagService", [] { ItemTagService::Instance().Initialize(); }},
-    // PENDING(startup): LimitUnlimitedInventories
-    {"Dialog",
-     [] {
-       DialogService::Instance();
-       ModalBackdropService::Instance();
-     }},
-    // PENDING(social/chat): BadWordFilter
-    // PENDING(events): Events: the fourteen event services
-    // PENDING(collection): Collection
-    // PENDING(social): ProfileService, then MilestoneService
-    // PENDING(gameplay): SuperBall
-    // PENDING(events): DailyBonus
-    // PENDING(shop): Offers
-    // PENDING(levels): TimeBasedRewards, then PackJourney
-    // PENDING(modes/rescue): Rescue
+// What a mark names without an operation is initialized.
+constexpr SetupStep steps[] = {
+    {"SetupFocusService", As::SkipProfiling, "", [] { AddService<FocusService>("FocusServiceScenenode"); }},
+    // PENDING(analytics): unless AnalyticsAPIService is initialized: it, AnalyticsEventSender, and
+    // AnalyticsCommonDataService, which then sends consent, tracking and preference events
+    {"SetupAnalytics", As::Analytics, ""},
+    {"SetupBilling", As::Billing, ""},            // PENDING(shop): BillingAPIService
+    {"SetupFirebase", As::Firebase, "Firebase"},  // PENDING(analytics): FirebaseService
+    {"SetupDatabase", As::Database, "", SetupDatabase},
+    // PENDING(analytics): HelvixAnalyticsService.TryInitialize
+    {"SetupHelvixAnalytics", As::HelvixAnalytics, "Database"},
+    // PENDING(levels): GameplaySaveService, then GameplayLoadService
+    {"SetupUnintentionalQuitService", As::UnintentionalQuitService, "UnintentionalQuitService"},
+    {"SetupNotifications", As::Notifications, "Notification"},  // PENDING(social): NotificationService
+    {"SetupHapticFeedback", As::HapticFeedbackService, "HapticFeedbackService",
+     [] { HapticFeedbackService::Instance().Initialize(); }},
+    // PENDING(startup): VersionUpgradeService.Initialize and TryResolveVersionUpgrades
+    {"ResolveVersionUpgrades", As::SkipProfiling, "ResolveVersion"},
+    // PENDING(assets): AssetCatalogService
+    {"SetUpAssetManagementService", As::AssetManagementService, "AssetManagementService"},
+    {"SetupFacebook", As::Facebook, "Facebook"},  // PENDING(social): FacebookService
+    // PENDING(social): AppleSignInUtils.CheckSignInWithAppleState
+    {"SetupAppleSignIn", As::AppleSignIn, "AppleSignIn"},
+    // PENDING(backend): BackendService on "BackendServiceScenenode"; GameBackendService.Initialize, then Ping
+    {"SetupBackendService", As::BackendService, "BackendService"},
+    // PENDING(startup): DevicePerformanceDetectorService
+    {"SetupDevicePerformanceDetector", As::SetupDevicePerformanceDetector, "DevicePerformanceDetector"},
+    // PENDING(analytics): AppsFlyerCheatPreventionService
+    {"SetupAppsflyerCheatPrevention", As::SkipProfiling, "AppsflyerCheatPrevention"},
+    // PENDING(analytics): AppsFlyerService.StartAppsFlyer, then AppsFlyerEventSenderService
+    {"SetupAppsflyer", As::Appsflyer, "Appsflyer"},
+    {"SetupItemTypeService", As::ItemTypeService, "ItemTypeService", [] { ItemTypeService::Instance().Initialize(); }},
+    {"SetupTimeService", As::SkipProfiling, "Time", SetupTimeService},
+    // PENDING(abtest): AbAndSegmentRelatedDataMediator, then SegmentVariantRelatedDataResolverService
+    {"SetupAbAndSegmentRelatedData", As::AbAndSegmentRelatedDataFetch, "AbAndSegmentRelatedDataFetch"},
+    // PENDING(shop): WebStoreDataService, then WebStorePurchaseService with a new XsollaWebStoreProvider
+    {"SetupWebStore", As::WebStore, "WebStoreData"},
+    // PENDING(backend): as one group: AbAndSegmentRelatedDataMediator's, AppsflyerBackendFacade's and
+    // WebStoreDataService's commands
+    {"SendGameStartCommands", As::GameStartCommands, "GameStartCommands"},
+    // PENDING(levels): DynamicLevelDownloadService and DynamicLevelFileService, each on an object
+    // "...Scenenode"
+    {"SetupDynamicLevelDownloadAndFileServices", As::DynamicLevelDownloadAndFileServices,
+     "DynamicLevelDownloadAndFileServices"},
+    {"SetupHelpshift", As::Helpshift, "Helpshift"},  // PENDING(social): HelpshiftService
+    // PENDING(social): NotificationService.RegisterRemoteNotificationTokenToServices
+    {"RegisterRemoteNotificationTokenToServices", As::NotificationTokenRegistration, "NotificationTokenRegistration"},
+    // PENDING(abtest): UserSegmentationService
+    {"SetupSegmentationService", As::SetupSegmentationService, "SetupSegmentationService"},
+    // PENDING(abtest): DynamicSuperBallService.InitializeWithDefaultValues, then AbTestService
+    {"SetupAbTests", As::AbTestService, "AbTestService"},
+    {"SetupAudio", As::AudioService, "AudioService", SetupAudio},
+    {"SetupItemTagService", As::SetupItemTagService, "SetupItemTagService",
+     [] { ItemTagService::Instance().Initialize(); }},
+    // PENDING(startup): UnlimitedInventoryLimitUtil.TryLimitUnlimitedInventories
+    {"LimitUnlimitedInventories", As::SkipProfiling, "LimitUnlimitedInventories"},
+    {"SetupDialogService", As::SkipProfiling, "Dialog", SetupDialogService},
+    // PENDING(social/chat): BadWordFilterService with the device's language
+    {"SetupBadWordFilter", As::BadWordFilter, "BadWordFilter"},
+    // PENDING(events): CrownRush, Marathon, HelmetRush, DuckRace, TeamChest, JetpackRide, SpaceTrip, RivetPass,
+    // RiriDuda, TeamBattle, MissionCenter, TreasureCave, Merge, ItemHunt: each one's EventService, in this
+    // order
+    {"SetupEvents", As::Events, "Events"},
+    {"SetupCollection", As::Collection, "Collection"},  // PENDING(collection): CollectionService
+    // PENDING(social): ProfileService, then ProfileAssetManagementService
+    {"SetUpProfileService", As::ProfileService, "ProfileService"},
+    {"SetupMilestoneService", As::MilestoneService, "MilestoneService"},  // PENDING(social): MilestoneService
+    {"SetupSuperBallService", As::SkipProfiling, "SuperBall"},            // PENDING(gameplay): SuperBallService
+    {"SetupDailyBonus", As::SkipProfiling, "DailyBonus"},                 // PENDING(events): DailyBonusService
+    // PENDING(shop): SingleOfferService, FlashOfferService, CoinFrenzyService, NoAdsOfferService
+    {"SetupOffers", As::Offers, "Offers"},
+    // PENDING(levels): PlayButtonTimeBasedRewardsService
+    {"SetupTimeBasedRewards", As::SkipProfiling, "TimeBasedRewards"},
+    {"SetupPackJourney", As::PackJourney, "PackJourney"},  // PENDING(levels): PackJourneyService
+    // PENDING(modes/rescue): RescueFeatureService, RescueAssetManagementService, RescueAssetProvider,
+    // RescueLevelUpdateService
+    {"SetupRescue", As::RescueLevel, "Rescue"},
     // PENDING(assets): ItemPackAssetManagementService
-    // PENDING(startup): DynamicQuality
-    // PENDING(ui): TooltipInputDetection
-    // PENDING(levels): WelcomeBack
-    // PENDING(social): SupportGift
-    {"LevelModifier", [] { LevelModifierService::Instance().Initialize(); }},
-    // PENDING(startup): SetupLoadingSpriteController
-    // PENDING(social): LegalService
-    // PENDING(abtest): AdService
-    // PENDING(startup): LifeService
-    {"DelayedRewardService", [] { DelayedRewardService::Instance().Initialize(); }},
+    {"SetUpItemPackAssetManagementService", As::SkipProfiling, "ItemPackAssetManagementService"},
+    {"StartDynamicQuality", As::SkipProfiling, "DynamicQuality"},  // PENDING(startup): DynamicQualityService
+    // PENDING(ui): TooltipInputDetectionService
+    {"SetupTooltipInputDetection", As::SkipProfiling, "TooltipInputDetection"},
+    {"SetupWelcomeBack", As::SkipProfiling, "WelcomeBack"},  // PENDING(levels): WelcomeBackService
+    {"SetupSupportGift", As::SkipProfiling, "SupportGift"},  // PENDING(social): SupportGiftService
+    {"SetupLevelModifierService", As::SkipProfiling, "LevelModifier",
+     [] { LevelModifierService::Instance().Initialize(); }},
+    // PENDING(startup): LoadingSpriteControllerService
+    {"SetupLoadingSpriteController", As::SkipProfiling, "SetupLoadingSpriteController"},
+    {"SetupLegalService", As::SkipProfiling, "LegalService"},  // PENDING(social): LegalOperationsService
+    {"SetupAdService", As::Ads, "AdService"},                  // PENDING(abtest): AdService
+    {"SetupLifeService", As::LifeService, "LifeService"},      // PENDING(startup): LifeService
+    {"SetupDelayedRewardService", As::DelayedRewardService, "DelayedRewardService",
+     [] { DelayedRewardService::Instance().Initialize(); }},
     // PENDING(mainscene): HomePageCrateRewardService
+    {"SetupHomePageCrateRewardService", As::DelayedRewardService, "HomePageCrateRewardService"},
 };
+
+void RecordState(std::string_view state) {
+  // PENDING(analytics): FirebaseService.SetInitializationState
+  LogManager::LogInfo(LogTag::Scene, "Initialization state is {}", state);
+}
 }  // namespace
 
 void RunSetupSteps() {
+  auto& profiler = GameStartupProfilerService::Instance();
   for (const SetupStep& step : steps) {
-    Guarded(step.Name, step.Run);
-    // PENDING(analytics): the crash reporter's initialisation state
-    LogManager::LogInfo(LogTag::Scene, "Initialization state is {}", step.Name);
+    profiler.StartProfiling(step.TimedAs);
+    if (step.Run) try {
+        step.Run();
+      } catch (...) {
+        LogManager::ReportError(LogTag::Scene, "{} has failed: {}", step.Name, CaughtText());
+      }
+    profiler.StopProfiling(step.TimedAs);
+    if (*step.State) RecordState(step.State);
   }
+  RecordState("Completed");
 }
 }  // namespace game

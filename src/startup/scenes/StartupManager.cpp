@@ -5,6 +5,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Scene.h"
 #include "startup/CameraUtils.h"
+#include "startup/scenes/SceneManager.h"
 
 namespace game {
 COMPONENT(StartupManager);
@@ -17,7 +18,9 @@ void StartupManager::Created() {
   Start(OpenGame());
 }
 Routine StartupManager::OpenGame() {
+  const double startupTime = Clock::Instance().RealTime();
   for (int i = 0; i < 3; ++i) co_await EndOfFrame();
-  Scene::Instance().Open("Scenes/Game");
+  // From here on this object is gone.
+  Scene::Instance().Open("Scenes/Game").GetInTree<SceneManager>()->SetEngineStartupTime(startupTime);
 }
 }  // namespace game

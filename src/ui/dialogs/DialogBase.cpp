@@ -71,7 +71,9 @@ bool DialogBase::CloseByBackButton() {
   Close(true);
   return true;
 }
-void DialogBase::CloseInternal(bool animate) { animate ? PlayCloseAnimation() : OnCloseAnimationCompleted(); }
+void DialogBase::CloseInternal(bool animate) {
+  animate ? PlayCloseAnimation() : OnCloseAnimationCompleted();
+}
 void DialogBase::PlayCloseAnimation() {
   SetInteractionsActive(false);
   OnCloseAnimationCompleted();

@@ -12,7 +12,9 @@ namespace {
 constexpr float ContainerDepth = 12.5f;
 constexpr float OverlayAlphaCoefficient = 0.2f;  // dims less with each overlay on top of others
 
-int OrderOf(const DialogBase& dialog) { return dialog.DialogSortingOrder() * DialogService::DialogMaxRendererCount; }
+int OrderOf(const DialogBase& dialog) {
+  return dialog.DialogSortingOrder() * DialogService::DialogMaxRendererCount;
+}
 }  // namespace
 
 DialogService::DialogService() {
@@ -86,9 +88,8 @@ void DialogService::UpdateOverlays(const DialogBase::Backdrop& backdrop) {
   std::erase_if(_overlays, [&](const Overlay& overlay) {
     const bool stays = std::ranges::find(_dialogs, overlay.Dialog) != _dialogs.end() && wantsOne(overlay.Dialog.Get());
     if (!stays && overlay.Backdrop)
-      overlay.Backdrop->FadeOut(backdrop.Duration, backdrop.Delay).OnKill({overlay.Backdrop.Get(), [b = overlay.Backdrop] {
-                                                                            b->Object().Destroy();
-                                                                          }});
+      overlay.Backdrop->FadeOut(backdrop.Duration, backdrop.Delay)
+          .OnKill({overlay.Backdrop.Get(), [b = overlay.Backdrop] { b->Object().Destroy(); }});
     return !stays;
   });
   int level = 0;

@@ -36,7 +36,9 @@ void ModalBackdropService::SetSorting(SortingLayer layer, int order) {
   _renderer->SetLayer(layer);
   _renderer->SetOrder(order);
 }
-int ModalBackdropService::GetSortingOrder() const { return _renderer->Order(); }
+int ModalBackdropService::GetSortingOrder() const {
+  return _renderer->Order();
+}
 
 bool ModalBackdropService::IsRefused(const char* what) const {
   if (_isLocked) LogManager::LogWarning(LogTag::Dialog, "Can not {} because of lock!", what);
@@ -52,8 +54,7 @@ void ModalBackdropService::FadeIn(float duration, float alpha, float delay) {
   _renderer->Object().SetActive(true);
   if (alpha < 0.001f) return;
   const float share = std::abs(alpha - _renderer->Alpha()) / alpha;
-  _modalSequence =
-      Sequence::Create(this).Interval(delay).Append(Tween::FadeTo(*_renderer, alpha, share * duration));
+  _modalSequence = Sequence::Create(this).Interval(delay).Append(Tween::FadeTo(*_renderer, alpha, share * duration));
 }
 void ModalBackdropService::FadeOut(float duration, float delay, Callback<> onComplete) {
   if (IsRefused("fade out modal backdrop")) return;

@@ -7,7 +7,9 @@
 namespace game {
 COMPONENT(InputListener, -100);  // others find the touches of this frame delivered
 
-Vec3 InputListener::Direction() { return Camera::Main()->Object().Forward(); }
+Vec3 InputListener::Direction() {
+  return Camera::Main()->Object().Forward();
+}
 
 void InputListener::Update() {
   const auto& input = Input::Instance();
@@ -32,11 +34,16 @@ void InputListener::Report(TouchPhase phase, Vec2 pixel) {
   _lastPixel = pixel;
   const Vec3 point = camera->ScreenToWorld(pixel);
   switch (phase) {
-    case TouchPhase::Began: return TouchStarted(point);
-    case TouchPhase::Moved: return TouchMoved(point);
-    case TouchPhase::Stationary: return TouchStationary(point);
-    case TouchPhase::Ended: return TouchEnded(point);
-    case TouchPhase::Cancelled: return TouchEngineCancelled(point);
+    case TouchPhase::Began:
+      return TouchStarted(point);
+    case TouchPhase::Moved:
+      return TouchMoved(point);
+    case TouchPhase::Stationary:
+      return TouchStationary(point);
+    case TouchPhase::Ended:
+      return TouchEnded(point);
+    case TouchPhase::Cancelled:
+      return TouchEngineCancelled(point);
   }
 }
 

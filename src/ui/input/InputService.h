@@ -4,8 +4,8 @@
 
 #include "engine/core/Event.h"
 #include "engine/physics/Physics.h"
-#include "foundation/containers/LockCounter.h"
 #include "foundation/Namespace.h"
+#include "foundation/containers/LockCounter.h"
 
 namespace game {
 class InteractableObject;

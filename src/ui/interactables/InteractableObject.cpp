@@ -6,8 +6,12 @@
 #include "ui/input/InputService.h"
 
 namespace game {
-void InteractableObject::Created() { SetLayer(); }
-void InteractableObject::SetLayer() { Object().SetLayer(LayerNumber(AllLayerName)); }
+void InteractableObject::Created() {
+  SetLayer();
+}
+void InteractableObject::SetLayer() {
+  Object().SetLayer(LayerNumber(AllLayerName));
+}
 
 bool InteractableObject::IsBefore(const InteractableObject& other) const {
   const int mine = GetOrder(), others = other.GetOrder();

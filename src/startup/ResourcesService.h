@@ -1,0 +1,32 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/core/Math.h"
+#include "foundation/Namespace.h"
+
+namespace engine {
+struct Sprite;
+}
+
+namespace game {
+struct NotificationTemplateDictionary;
+struct TeamBadgeColorDictionary;
+
+// Shipped pictures and places that features know by a number or word of their own. Whatever is known by its path is
+// asked of Resources.
+class ResourcesService {
+ public:
+  // Null, with a warning, where there is none.
+  static std::shared_ptr<Sprite> GetRiriDudaCarSprite(int stage);
+  static std::shared_ptr<Sprite> GetMissionCenterMissionSprite(int missionType);
+  static std::shared_ptr<Sprite> GetCollectionSprite(const std::string& key);
+  static std::shared_ptr<Sprite> GetMergeSprite(const std::string& key);
+  static std::shared_ptr<Sprite> GetTeamBadgeSprite(int badgeId);
+  static int GetTeamBadgeSpriteCount();
+  static std::shared_ptr<TeamBadgeColorDictionary> GetTeamBadgeColorDictionary();
+  static std::shared_ptr<NotificationTemplateDictionary> GetNotificationTemplateDictionary();
+  // Odd balls lie left of the chest, even ones right.
+  static Vec3 TeamChestBallPitPredeterminedPosition(int index);
+};
+}  // namespace game

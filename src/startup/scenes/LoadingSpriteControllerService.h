@@ -1,0 +1,27 @@
+#pragma once
+#include <memory>
+
+#include "foundation/scopes/Service.h"
+
+namespace engine {
+struct Sprite;
+}
+
+namespace game {
+// Chooses the picture that covers a change of scenes: some features have one of their own.
+class LoadingSpriteControllerService final
+    : public Service<LoadingSpriteControllerService, ServiceScopeType::ApplicationScope> {
+ public:
+  // The usual one where the service is not there yet.
+  static std::shared_ptr<Sprite> LoadingSprite();
+
+  // For the features: from here on their picture is shown, or no longer.
+  void OnRescueLevelLoaded();
+  void OnNoRescueLevelPending() { _rescue = nullptr; }
+  void OnTreasureCaveEventStateSetToPlaying();
+  void OnTreasureCaveEventStateLeftPlaying() { _treasureCave = nullptr; }
+
+ private:
+  std::shared_ptr<Sprite> _rescue, _treasureCave;
+};
+}  // namespace game

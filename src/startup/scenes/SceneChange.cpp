@@ -1,0 +1,173 @@
+#include "engine/scene/Scene.h"
+#include "foundation/helpers/EnumName.h"
+#include "foundation/logging/LogManager.h"
+#include "startup/TimeService.h"
+#include "startup/scenes/GameplayScene.h"
+#include "startup/scenes/LoadingScreen.h"
+#include "startup/scenes/MainScene.h"
+#include "startup/scenes/SceneChangeProfilerService.h"
+#include "startup/scenes/SceneManager.h"
+
+// How SceneManager leads from one scene to the next.
+namespace game {
+namespace {
+SceneChangeProfilerService::Measure Time(SceneChangeTask task) {
+  return SceneChangeProfilerService::Instance().Time(task);
+}
+std::unique_ptr<IScene> MakeScene(SceneEnum scene) {
+  if (scene == SceneEnum::GameplayScene) return std::make_unique<GameplayScene>();
+  // PENDING(modes/rescue): RescueGameplayScene for its own name
+  return std::make_unique<MainScene>();
+}
+}  // namespace
+
+void SceneManager::OpenMainSceneAfterProgressRefresh() {
+  // PENDING(levels): .BeforeScopeCreated = WelcomeBackService.TryWaitUntilWelcomeBackConsumedTask
+  ChangeScene({.Target = SceneEnum::MainScene, .LoadingText = "refreshing_progress", .MinWaitTime = 1});
+}
+
+void SceneManager::ChangeScene(Change change) {
+  LogManager::LogInfo(LogTag::Scene, "Changing scene from {} to {}.", EnumText(_activeSceneEnum),
+                      EnumText(change.Target));
+  if (SceneChangeInProgress()) {
+    LogManager::LogWarning(LogTag::Scene, "There is another scene change in progress, adding scene change to queue!");
+    _nextChange = std::make_unique<Change>(std::move(change));
+    return;
+  }
+  _sceneChange = Start(ChangeSceneStepwise(std::move(change)));
+}
+
+Routine SceneManager::ChangeSceneStepwise(Change change) {
+  const double start = Clock::Instance().RealTime();
+  auto& profiler = SceneChangeProfilerService::Instance();
+  profiler.BeginSceneChange(_activeSceneEnum, change.Target);
+  TimeService::Instance().SetTimeActionsEnabled(false);
+  {
+    const auto time = Time(SceneChangeTask::LoadingScreenShow);
+    co_await _loadingScreen->Show(change.FadeIn, change.LoadingText);
+  }
+  // A scene that cannot be built gives way to the home screen. Without that one only a new start can help.
+  for (bool isTriedAgain = false;; isTriedAgain = true) {
+    std::string error;
+    try {
+      co_await BuildScene(change);
+    } catch (...) {
+      error = CaughtText();
+    }
+    if (error.empty()) break;
+    LogManager::ReportError(LogTag::Scene, "{} scene could not be opened: {}", EnumText(change.Target), error);
+    CloseActiveScene();
+    if (isTriedAgain || change.Target == SceneEnum::MainScene) {
+      _nextChange = nullptr;
+      _loadingScreen->OfferRestart();
+      co_return;
+    }
+    change = {.Target = SceneEnum::MainScene};
+  }
+
+  if (const double rest = change.MinWaitTime - (Clock::Instance().RealTime() - start); rest > 0) {
+    const auto time = Time(SceneChangeTask::MinWaitPadding);
+    LogManager::LogInfo(LogTag::Scene, "Wait for {}s more because of fake wait.", rest);
+    co_await RealSeconds(rest);
+  } else {
+    LogManager::LogInfo(LogTag::Scene, "Scene load time already longer than max fake wait time, skipping fake wait.");
+  }
+  {
+    const auto time = Time(SceneChangeTask::LoadingCompleted);
+    Guarded("end of loading", [this] { _activeScene->OnLoadingCompleted(); });
+  }
+  {
+    const auto time = Time(SceneChangeTask::LoadingScreenHide);
+    co_await _loadingScreen->Hide(true);
+  }
+  LogManager::LogInfo(LogTag::Scene, "{} scene load completed. Load time: {}", EnumText(change.Target),
+                      Clock::Instance().RealTime() - start);
+  profiler.CompleteSceneChange();
+  TimeService::Instance().SetTimeActionsEnabled(true);
+  _sceneChange = {};
+  if (const auto next = std::exchange(_nextChange, nullptr)) ChangeScene(std::move(*next));
+}
+
+Routine SceneManager::BuildScene(Change change) {
+  LogManager::LogInfo(LogTag::Scene, "{} scene load started.", EnumText(change.Target));
+  {
+    const auto time = Time(SceneChangeTask::PreviousSceneDestroy);
+    CloseActiveScene();
+  }
+  {
+    const auto time = Time(SceneChangeTask::UnloadUnusedAssets);
+    // PENDING(assets): AssetBundleMapperService.UnloadAllAssetBundles, and ItemPackAssetManagementService's
+    co_await UnloadUnusedAssets();
+  }
+  _activeSceneEnum = change.Target;
+  _activeScene = MakeScene(change.Target);
+  if (change.BeforeScopeCreated) {
+    const auto time = Time(SceneChangeTask::BeforeScopeCreated);
+    co_await change.BeforeScopeCreated();
+  }
+  // PENDING(assets): timed as PreloadDLCs: let AssetBundleMapperService load what the new scene's scope type needs, for
+  // 4 s at most; log "PreloadDLCs timeout! Scope: " and send the event "PreloadDLCsTimeout" when that is not enough
+  const auto onScopeCreated = [this, callback = change.OnScopeCreated] {
+    callback();
+    OnSceneScopeCreated();
+  };
+  co_await _activeScene->Initialize({this, onScopeCreated});
+  RunLoadingScreenTasks();
+}
+
+void SceneManager::CloseActiveScene() {
+  if (const std::shared_ptr<IScene> scene = std::move(_activeScene)) {
+    Guarded("end of a scene", [&] { scene->Destroy(); });
+    // One that was built only half may have stumbled over what is missing.
+    auto& scopes = ScopeManager::Instance();
+    if (scopes.IsScopeActive(scene->GetScopeType())) scopes.DestroyScope(scene->GetScopeType());
+    LogManager::LogInfo(LogTag::Scene, "{} scene is closed.", EnumText(_activeSceneEnum));
+  }
+  _previousSceneEnum = std::exchange(_activeSceneEnum, SceneEnum::Loading);
+}
+
+Routine SceneManager::UnloadUnusedAssets() {
+  const auto& clock = Clock::Instance();
+  LogManager::LogInfo(LogTag::Engine, "UnloadUnusedAssets before frame count: {}, time: {}", clock.FrameNumber(),
+                      clock.RealTime());
+  co_await NextFrame();  // what was destroyed lets go of its assets
+  Resources::Instance().ReleaseUnused();
+  LogManager::LogInfo(LogTag::Engine, "UnloadUnusedAssets after frame count: {}, time: {}", clock.FrameNumber(),
+                      clock.RealTime());
+}
+
+void SceneManager::RegisterLoadingScreenTask(Life& owner, std::function<bool()> isDone) {
+  _loadingScreenTasks.push_back({&owner, std::move(isDone)});
+}
+void SceneManager::RunLoadingScreenTasks() {
+  if (_loadingScreenTasks.empty()) return;
+  const auto time = Time(SceneChangeTask::LoadingScreenTaskCheck);
+  for (auto& task : std::exchange(_loadingScreenTasks, {})) {
+    bool isDone = true;
+    if (task.Owner) Guarded("task behind the loading screen", [&] { isDone = task.IsDone(); });
+    if (!isDone) _loadingScreenTasks.push_back(std::move(task));
+  }
+}
+
+void SceneManager::DestroyActiveScene(Callback<> onCompleted) {
+  if (SceneChangeInProgress())
+    return LogManager::LogError(LogTag::Scene, "Only call this method while there are no scene changes!");
+  _sceneChange = Start(DestroySceneStepwise(std::move(onCompleted)));
+}
+Routine SceneManager::DestroySceneStepwise(Callback<> onCompleted) {
+  LogManager::LogInfo(LogTag::Scene, "Active scene destroy started.");
+  co_await _loadingScreen->Show(true, "loading_indicator");
+  CloseActiveScene();
+  co_await UnloadUnusedAssets();
+  _nextChange = nullptr;  // it was meant for the game that ends here
+  _sceneChange = {};
+  onCompleted();
+}
+void SceneManager::WaitForSceneChangeAndDestroyActiveScene(Callback<> onCompleted) {
+  Start(WaitAndDestroyScene(std::move(onCompleted)));
+}
+Routine SceneManager::WaitAndDestroyScene(Callback<> onCompleted) {
+  while (SceneChangeInProgress()) co_await NextFrame();
+  DestroyActiveScene(std::move(onCompleted));
+}
+}  // namespace game

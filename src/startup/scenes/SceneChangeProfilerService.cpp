@@ -1,0 +1,46 @@
+#include "startup/scenes/SceneChangeProfilerService.h"
+
+#include <nlohmann/json.hpp>
+
+#include "foundation/helpers/EnumName.h"
+#include "foundation/logging/LogManager.h"
+#include "startup/scenes/GameStartupProfilerService.h"
+
+namespace game {
+void SceneChangeProfilerService::BeginSceneChange(SceneEnum from, SceneEnum to) {
+  _results.clear();
+  _total = nullptr;
+  if (from == SceneEnum::Splash) return;
+  _from = from;
+  _to = to;
+  ++_sceneChangeCount;
+  _total = std::make_unique<FocusAwareStopwatch>();
+}
+
+SceneChangeProfilerService::Measure::Measure(SceneChangeTask task, std::string part)
+    : _task(task), _part(std::move(part)), _change(Instance()._sceneChangeCount) {}
+SceneChangeProfilerService::Measure::~Measure() {
+  auto* service = Find();
+  if (!service || !service->IsProfiling() || service->_sceneChangeCount != _change) return;
+  service->_results.push_back({_task, _part, RoundToMilliseconds(_stopwatch.ElapsedSeconds())});
+}
+
+void SceneChangeProfilerService::CompleteSceneChange() {
+  if (!_total) return;
+  const double seconds = RoundToMilliseconds(_total->ElapsedSeconds());
+  LogManager::LogInfo(LogTag::Scene, "Scene change {} to {} took {}s.", EnumText(_from), EnumText(_to), seconds);
+  // PENDING(analytics): GameAnalytics.SendSceneChangeData with the names of the scenes, the milliseconds,
+  // _sceneChangeCount and Report
+  LogManager::LogTrace(LogTag::Scene, "{}", Report());
+  _total = nullptr;
+}
+
+std::string SceneChangeProfilerService::Report() const {
+  nlohmann::ordered_json report = nlohmann::ordered_json::object();
+  for (const auto& [task, part, seconds] : _results) {
+    auto& entry = report[EnumText(task)];
+    (part.empty() ? entry : entry[part]) = seconds;
+  }
+  return report.dump();
+}
+}  // namespace game

@@ -1,0 +1,110 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "foundation/app/FocusAwareStopwatch.h"
+#include "foundation/scopes/Service.h"
+#include "startup/scenes/IScene.h"
+
+namespace game {
+// The steps of a change of scenes that are timed. Reports carry these names.
+enum class SceneChangeTask {
+  SkipProfiling = -1,
+  LoadingScreenShow,
+  PreviousSceneDestroy,
+  UnloadUnusedAssets,
+  BeforeScopeCreated,
+  PreloadDLCs,
+  LoadingScreenTaskCheck,
+  MinWaitPadding,
+  LoadingCompleted,
+  LoadingScreenHide,
+  MainSceneScopeCreate,
+  MainSceneProtoformLoad,
+  MainSceneLevelDataLoad,
+  MainSceneServiceInitialize,
+  MainSceneBackendCommands,
+  LevelWonAnimationWait,
+  GameplayScopeCreate,
+  GameplayPoolingInitialize,
+  GameplaySceneProtoformLoad,
+  GameplayServiceInitialize,
+  LevelCreate,
+  LevelResume,
+  RescueGameplayScopeCreate,
+  RescueGameplayPoolingInitialize,
+  RescueGameplaySceneProtoformLoad,
+  RescueGameplayServiceInitialize,
+  RescueLevelCreate
+};
+
+// Measures every change of scenes but the first, which belongs to the start, and reports it. Time that the game spends
+// in the background does not count. Outside a change nothing is measured.
+class SceneChangeProfilerService final
+    : public Service<SceneChangeProfilerService, ServiceScopeType::GeneralApplicationScope> {
+ public:
+  void BeginSceneChange(SceneEnum from, SceneEnum to);
+  void CompleteSceneChange();
+  bool IsProfiling() const { return bool(_total); }
+
+  // While the returned object lives, as one part of the task where it has a name.
+  class [[nodiscard]] Measure {
+   public:
+    Measure(SceneChangeTask task, std::string part);
+    ~Measure();
+    Measure(const Measure&) = delete;
+
+   private:
+    const SceneChangeTask _task;
+    const std::string _part;
+    const FocusAwareStopwatch _stopwatch;
+    const int _change;  // one that outlives its change is dropped
+  };
+  Measure Time(SceneChangeTask task, std::string part = {}) { return Measure(task, std::move(part)); }
+
+ private:
+  struct Result {
+    SceneChangeTask Task;
+    std::string Part;
+    double Seconds;
+  };
+  std::string Report() const;  // as JSON
+
+  std::unique_ptr<FocusAwareStopwatch> _total;
+  std::vector<Result> _results;
+  SceneEnum _from = SceneEnum::None, _to = SceneEnum::None;
+  int _sceneChangeCount = 0;
+};
+}  // namespace game
+
+template <>
+struct engine::EnumNames<game::SceneChangeTask> {
+  static constexpr std::string_view Names[] = {"LoadingScreenShow",
+                                               "PreviousSceneDestroy",
+                                               "UnloadUnusedAssets",
+                                               "BeforeScopeCreated",
+                                               "PreloadDLCs",
+                                               "LoadingScreenTaskCheck",
+                                               "MinWaitPadding",
+                                               "LoadingCompleted",
+                                               "LoadingScreenHide",
+                                               "MainSceneScopeCreate",
+                                               "MainSceneProtoformLoad",
+                                               "MainSceneLevelDataLoad",
+                                               "MainSceneServiceInitialize",
+                                               "MainSceneBackendCommands",
+                                               "LevelWonAnimationWait",
+                                               "GameplayScopeCreate",
+                                               "GameplayPoolingInitialize",
+                                               "GameplaySceneProtoformLoad",
+                                               "GameplayServiceInitialize",
+                                               "LevelCreate",
+                                               "LevelResume",
+                                               "RescueGameplayScopeCreate",
+                                               "RescueGameplayPoolingInitialize",
+                                               "RescueGameplaySceneProtoformLoad",
+                                               "RescueGameplayServiceInitialize",
+                                               "RescueLevelCreate"};
+};

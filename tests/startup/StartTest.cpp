@@ -1,0 +1,63 @@
+#include <gmock/gmock.h>
+
+#include "foundation/app/ApplicationStateService.h"
+#include "levels/session/GameLogicCallbackService.h"
+#include "startup/InventoryService.h"
+#include "startup/TimeService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+SceneEnum OpenScene() {
+  return SceneManager::Instance().ActiveSceneEnum();
+}
+
+TEST(StartTest, NewPlayersBeginInALevelAndOthersAtHome) {
+  for (const auto& [level, scene] : {std::pair{1, SceneEnum::GameplayScene}, {2, SceneEnum::MainScene}}) {
+    HeadlessGame game({.Level = level});
+    EXPECT_EQ(OpenScene(), scene) << "at level " << level;
+  }
+}
+
+TEST(StartTest, OnlyTheLastOfSeveralWishesFollowsAChange) {
+  HeadlessGame game({.Level = 2});
+  auto& scenes = SceneManager::Instance();
+  int opened = 0;
+  const auto counting = scenes.OnSceneScopeCreated.Subscribe({&game.Root(), [&] { ++opened; }});
+  scenes.OpenGameplayScene();
+  scenes.OpenGameplayScene();
+  scenes.OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
+  EXPECT_EQ(opened, 2);
+}
+
+TEST(StartTest, ARestartForgetsAllButTheGeneralServices) {
+  HeadlessGame game({.Level = 1});
+  ApplicationStateService::Instance().DiviVoriCachedRank = 3;
+  auto& scopes = ScopeManager::Instance();
+  const int before = scopes.GetScopeId(ServiceScopeType::ApplicationScope);
+  SceneManager::Instance().OpenGameplayScene();
+  scopes.WaitAndRestart();
+  game.RunUntil([&] { return scopes.GetScopeId(ServiceScopeType::ApplicationScope) > before; });
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(OpenScene(), SceneEnum::MainScene) << "also at level 1";
+  EXPECT_EQ(ApplicationStateService::Instance().DiviVoriCachedRank, -1);
+}
+
+// The home screen stands in for a scene that cannot be built; without it the player can start anew.
+TEST(StartTest, ASceneThatCannotBeBuiltIsNoDeadEnd) {
+  HeadlessGame game({.Level = 2, .Files = {{"Protoforms/Scenes/GameplayScene.json", "broken"}}});
+  game.IgnoreErrors();
+  SceneManager::Instance().OpenGameplayScene();
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
+  int ticks = 0;
+  const auto ticking = TimeService::Instance().OnSecondPass.Subscribe({&game.Root(), [&] { ++ticks; }});
+  game.Run(2);
+  EXPECT_EQ(ticks, 2) << "the clock goes on";
+}
+}  // namespace

@@ -1,0 +1,63 @@
+#include "tests/support/HeadlessGame.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
+#include "startup/InventoryService.h"
+#include "startup/scenes/SceneManager.h"
+
+using namespace game;
+
+static EngineOptions Options(const GameStart& start) {
+  return {.Width = start.Width, .Height = start.Height, .Data = start.Data, .Content = {CONTENT_MADE, CONTENT_SOURCES}};
+}
+
+HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Options(start)) {
+  _listening = Audio::Instance().Heard.Subscribe(
+      {&Root(), [this](const AudioClip& clip) { _sounds.push_back(clip.Path().substr(clip.Path().rfind('/') + 1)); }});
+  Scene::Instance().Open("Scenes/Startup");
+  RunUntil([] { return SceneManager::Find(); }, 1);
+  _initialized =
+      SceneManager::Instance().OnGameInitialized.Subscribe({&Root(), [level = start.Level] {
+                                                              if (level)
+                                                                InventoryService::Instance().SetCurrentLevel(level);
+                                                            }});
+  RunUntilSceneIsOpen();
+}
+
+void HeadlessGame::RunUntilSceneIsOpen() {
+  RunUntil([] {
+    const auto& scenes = SceneManager::Instance();
+    return scenes.ActiveScene() && scenes.ActiveScene()->IsInitialized() && !scenes.SceneChangeInProgress();
+  });
+}
+
+void HeadlessGame::Tap(SceneObject& object) {
+  const auto* area = object.GetInTree<BoxCollider>(false);
+  ASSERT_TRUE(area) << object.Path() << " cannot be touched";
+  Tap(area->Object().ToWorld(area->Center()));
+}
+void HeadlessGame::Tap(Vec3 point) {
+  const Vec2 pixel = Camera::Main()->WorldToScreen(point);
+  Input::Instance().Feed(1, TouchPhase::Began, pixel);
+  Frame();
+  Input::Instance().Feed(1, TouchPhase::Ended, pixel);
+  Frame();
+}
+void HeadlessGame::PressBack() {
+  Input::Instance().Feed(Key::Back);
+  Frame();
+}
+
+std::vector<Device::Vibration> HeadlessGame::Pulses() {
+  const auto& all = Device::Instance().Vibrations();
+  return {all.begin() + long(std::exchange(_knownPulses, all.size())), all.end()};
+}
+std::vector<std::string> HeadlessGame::Links() {
+  const auto& all = Device::Instance().OpenedLinks();
+  return {all.begin() + long(std::exchange(_knownLinks, all.size())), all.end()};
+}

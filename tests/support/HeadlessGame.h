@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/device/Device.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "tests/support/World.h"
+
+// How a test's game begins.
+struct GameStart {
+  int Level = 0;                 // of the player; 0 leaves what he has
+  std::filesystem::path Data{};  // of an earlier game, to go on with it
+  int Width = 540, Height = 960;
+  std::map<std::string, std::string> Files{};  // found before the shipped ones
+};
+
+// The whole game without a window, in one line of a test. It starts as a player's, and its first scene is open when the
+// constructor returns. A new player, who is at level 1, begins in a level; others begin at home.
+//   HeadlessGame game({.Level = 12});
+//   game.Tap(*DialogService::Instance().CurrentDialog()->Object().Find("Panel/Close"));
+class HeadlessGame : private game::ScopeManager, public World {
+ public:
+  explicit HeadlessGame(GameStart start = {});
+
+  // A finger comes down on the middle of the object's touch area, and leaves.
+  void Tap(engine::SceneObject& object);
+  void Tap(engine::Vec3 point);
+  void PressBack();
+  // Until the scene that is on its way is open.
+  void RunUntilSceneIsOpen();
+
+  // Since the last question: the names of the clips that were heard, the vibrations that were felt, the links that were
+  // opened.
+  std::vector<std::string> Sounds() { return std::exchange(_sounds, {}); }
+  std::vector<engine::Device::Vibration> Pulses();
+  std::vector<std::string> Links();
+
+ private:
+  std::vector<std::string> _sounds;
+  size_t _knownPulses = 0, _knownLinks = 0;
+  engine::Subscription _listening, _initialized;
+};
