@@ -72,7 +72,7 @@ ParticleSystem::Plane ParticleSystem::PlaneNow() const {
   const Camera* camera = Camera::Main();
   const Quat screen = camera ? camera->Object().Rotation() : Quat(1, 0, 0, 0);
   const Vec3 side = screen * Vec3(1, 0, 0), up = screen * Vec3(0, 1, 0), own = Object().Right();
-  const Vec3 scale = Object().WorldScale();
+  const Vec3 scale = _rules.KeepsSize ? Vec3(1) : Object().WorldScale();
   // The object's right side as the camera sees it; the screen's own where the object looks away.
   const Vec2 seen(glm::dot(own, side), glm::dot(own, up));
   const Vec2 turn = glm::length(seen) > 0.1f ? glm::normalize(seen) : Vec2(1, 0);
@@ -144,7 +144,9 @@ void ParticleSystem::Emit(int count) {
 
 void ParticleSystem::Make(Plane plane) {
   if (int(_particles.size()) >= _rules.Limit) return;
-  const Vec2 place = ChoosePlace(_rules), aim = Towards(Choose(_rules.Direction));
+  Vec2 place = ChoosePlace(_rules);
+  if (_rules.KeepsSize) place *= Vec2(Object().WorldScale());
+  const Vec2 aim = Towards(Choose(_rules.Direction));
   const Vec2 way = (_rules.Outwards && place != Vec2(0) ? glm::normalize(place) : aim) * Choose(_rules.Speed);
   Particle made{};
   made.Position = Vec3(place, 0);

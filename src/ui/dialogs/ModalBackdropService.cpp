@@ -7,6 +7,8 @@
 #include "ui/interactables/TouchAreas.h"
 
 namespace game {
+static constexpr Colour Ink{0.208f, 0.125f, 0.306f, 1};
+
 ModalBackdropService::ModalBackdropService() {
   auto& camera = CameraService::Instance();
   SceneObject& object = SceneObject::Create("ModalBackdrop", &camera.Container());
@@ -14,7 +16,7 @@ ModalBackdropService::ModalBackdropService() {
   _renderer = &object.Add<SpriteRenderer>();
   _renderer->SetSprite(Resources::Instance().Load<Sprite>("PrimitiveShapes/Square"));
   _renderer->SetSize({1, 1});
-  _renderer->SetColour({0, 0, 0, 0});
+  _renderer->SetColour(Ink.WithAlpha(0));
   _renderer->SetLayer(SortingLayer::Dialog);
   object.Add<BoxCollider>().SetSize({1, 1, 0});
   _backdrop = &object.Add<ModalBackdrop>();
