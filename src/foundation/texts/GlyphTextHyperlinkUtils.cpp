@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/device/Device.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/Fonts.h"
 #include "foundation/texts/InvisibleCharacterUtils.h"
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
 namespace {
@@ -65,7 +67,8 @@ GlyphTextHyperlinkUtils::LinkedText GlyphTextHyperlinkUtils::ParseCustomLinks(co
   return found;
 }
 
-void GlyphTextHyperlinkUtils::ParseAndCreateLinkButtons(TextRenderer& text, SceneObject& container) {
+void GlyphTextHyperlinkUtils::ParseAndCreateLinkButtons(TextRenderer& text, SceneObject& container,
+                                                        const LinkRules& rules) {
   const LinkedText found = ParseCustomLinks(text.Text());
   text.SetText(found.Text);
   const auto& characters = text.Layout().Characters;
@@ -73,14 +76,15 @@ void GlyphTextHyperlinkUtils::ParseAndCreateLinkButtons(TextRenderer& text, Scen
     const int end = std::min(link.StartIndex + link.Length, int(characters.size()));
     for (int first = link.StartIndex, i = first; i < end; ++i)
       if (i + 1 == end || characters[size_t(i) + 1].Line != characters[size_t(i)].Line) {
-        CreateSingleLineButton(text, first, i, link.Url, container);
+        CreateSingleLineButton(text, first, i, link.Url, container, rules);
         first = i + 1;
       }
   }
 }
 
 void GlyphTextHyperlinkUtils::CreateSingleLineButton(const TextRenderer& text, int first, int last,
-                                                     const std::string& url, SceneObject& container) {
+                                                     const std::string& url, SceneObject& container,
+                                                     const LinkRules& rules) {
   Bounds area;
   for (int i = first; i <= last; ++i) {
     const TextCharacter& character = text.Layout().Characters[size_t(i)];
@@ -89,11 +93,15 @@ void GlyphTextHyperlinkUtils::CreateSingleLineButton(const TextRenderer& text, i
     area.Add(Vec3(character.TopRight, 0));
   }
   if (area.IsEmpty()) return;
-  // PENDING(ui): make it from Generic/GenericActionButton, sorted one above the text; its action gives `url` to
-  // Device::OpenLink. Callers may hand in a target mask, and a flag for dialogs before the home screen: no sound, no
-  // haptic, and works while input is locked
-  SceneObject& button = SceneObject::Create("Link " + url, &container);
-  button.SetPosition(text.Object().ToWorld(area.Centre()));
-  button.Add<BoxCollider>().SetSize(area.Size());
+  auto& button = Instantiate<GenericActionButton>("Generic/GenericActionButton", &container);
+  button.Object().SetPosition(text.Object().ToWorld(area.Centre()));
+  button.Object().Get<BoxCollider>()->SetSize(area.Size());
+  button.SetSorting(text.Layer(), text.Order() + 1);
+  button.SetTargetMask(rules.TargetMask);
+  button.AssignAction({&button, [url] { Device::Instance().OpenLink(url); }});
+  if (!rules.IsBeforeHome) return;
+  button.SetSoundEnabled(false);
+  button.SetHapticEnabled(false);
+  button.AssignLockCheck([] { return false; });
 }
 }  // namespace game

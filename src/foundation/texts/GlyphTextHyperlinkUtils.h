@@ -6,6 +6,8 @@
 #include "foundation/Namespace.h"
 
 namespace game {
+class InteractableObject;
+
 // Legal texts carry links: Read our <tarvo-link="https://...">Terms</tarvo-link>. The tags are taken out of the text,
 // and buttons that nobody sees are laid over the words.
 class GlyphTextHyperlinkUtils {
@@ -20,11 +22,19 @@ class GlyphTextHyperlinkUtils {
   };
   static LinkedText ParseCustomLinks(const std::string& text);
 
+  struct LinkRules {
+    InteractableObject* TargetMask = nullptr;  // links are touched only inside of it
+    bool IsBeforeHome =
+        false;  // without sound and vibration, and also while input is locked: nothing else is there yet
+  };
   // One button below `container` for each line of each link. What the tags name is opened where it is a web address.
-  static void ParseAndCreateLinkButtons(TextRenderer& text, SceneObject& container);
+  static void ParseAndCreateLinkButtons(TextRenderer& text, SceneObject& container, const LinkRules& rules);
+  static void ParseAndCreateLinkButtons(TextRenderer& text, SceneObject& container) {
+    ParseAndCreateLinkButtons(text, container, {});
+  }
 
  private:
   static void CreateSingleLineButton(const TextRenderer& text, int first, int last, const std::string& url,
-                                     SceneObject& container);
+                                     SceneObject& container, const LinkRules& rules);
 };
 }  // namespace game

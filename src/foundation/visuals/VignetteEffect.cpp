@@ -5,6 +5,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/ComponentClass.h"
+#include "ui/interactables/TouchAreas.h"
 
 namespace game {
 COMPONENT(VignetteEffect);
@@ -15,6 +16,7 @@ void VignetteEffect::Initialize(SortingData sorting, float opacity) {
   _opacity = opacity;
   _spriteRenderer->SetLayer(sorting.Layer);
   _spriteRenderer->SetOrder(sorting.Order);
+  Object().GetOrAdd<TouchBlockArea>().SetSorting(sorting.Layer, sorting.Order);
   SetFade(0);
   Cover();
   _screenChanged = Screen::Instance().Changed.Subscribe({this, [this] { Cover(); }});
@@ -45,7 +47,6 @@ void VignetteEffect::PlayFadeOut(bool destroyOnComplete) {
 }
 
 void VignetteEffect::EnableTouchBlock(bool enable) {
-  // PENDING(ui): the collider belongs to a TouchBlockArea, sorted like the sprite, that takes the touches
   _boxCollider->SetEnabled(enable);
 }
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "startup/HapticFeedbackService.h"
 #include "startup/TimeService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
+#include "startup/scenes/LoadingSpriteControllerService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/ModalBackdropService.h"
 
@@ -135,8 +136,8 @@ constexpr SetupStep steps[] = {
     {"SetupSupportGift", As::SkipProfiling, "SupportGift"},  // PENDING(social): SupportGiftService
     {"SetupLevelModifierService", As::SkipProfiling, "LevelModifier",
      [] { LevelModifierService::Instance().Initialize(); }},
-    // PENDING(startup): LoadingSpriteControllerService
-    {"SetupLoadingSpriteController", As::SkipProfiling, "SetupLoadingSpriteController"},
+    {"SetupLoadingSpriteController", As::SkipProfiling, "SetupLoadingSpriteController",
+     [] { LoadingSpriteControllerService::Instance(); }},
     {"SetupLegalService", As::SkipProfiling, "LegalService"},  // PENDING(social): LegalOperationsService
     {"SetupAdService", As::Ads, "AdService"},                  // PENDING(abtest): AdService
     {"SetupLifeService", As::LifeService, "LifeService"},      // PENDING(startup): LifeService

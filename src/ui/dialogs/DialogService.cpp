@@ -43,14 +43,18 @@ void DialogService::CloseDialog(DialogBase& dialog, bool animated, const DialogB
   if (place == _dialogs.end())
     return LogManager::LogWarning(LogTag::Dialog, "There is no such dialog named {}.", dialog.Object().Name());
   LogManager::LogInfo(LogTag::Dialog, "Closing dialog: {}", dialog.Object().Name());
+  const bool hadBackground = dialog.HasBackground();
   _dialogs.erase(place);
   dialog.CloseInternal(animated);
   OnDialogClosed();
   for (size_t i = 0; i < _dialogs.size(); ++i)
     if (_dialogs[i]) _dialogs[i]->SetSortingOrder(int(i));
-  // Also after a dialog without a background: the others may have moved.
-  UpdateOverlays(backdrop);
-  UpdateModalBackground(backdrop);
+  if (hadBackground) {
+    UpdateOverlays(backdrop);
+    UpdateModalBackground(backdrop);
+  } else {
+    SortBackdrops();
+  }
 }
 
 // A close has ended: whoever is on top now is seen again.
@@ -101,23 +105,34 @@ void DialogService::UpdateOverlays(const DialogBase::Backdrop& backdrop) {
       made.AssignOnClickAction(dialog->OnModalBackdropClickAction);
       overlay = _overlays.insert(overlay, {dialog, &made});
     }
-    overlay->Backdrop->SetSorting(SortingLayer::Dialog, OrderOf(*dialog));
     overlay->Backdrop->FadeIn(backdrop.Duration,
                               DialogBase::Backdrop().Alpha / (1 + OverlayAlphaCoefficient * float(level++)),
                               backdrop.Delay);
   }
 }
 
+// The topmost dialog that needs the shared dark; null while there is none.
+DialogBase* DialogService::DialogOnSharedBackdrop() const {
+  for (size_t i = _dialogs.size(); i-- > 0;)
+    if (DialogBase* dialog = _dialogs[i].Get(); dialog && dialog->HasBackground() && !dialog->ShownAsOverlay())
+      return dialog;
+  return nullptr;
+}
+
+// Each stays right below its dialog, also when that one has moved.
+void DialogService::SortBackdrops() {
+  for (const auto& [dialog, backdrop] : _overlays)
+    if (dialog && backdrop) backdrop->SetSorting(SortingLayer::Dialog, OrderOf(*dialog));
+  if (const DialogBase* dialog = DialogOnSharedBackdrop())
+    ModalBackdropService::Instance().SetSorting(SortingLayer::Dialog, OrderOf(*dialog));
+}
+
 void DialogService::UpdateModalBackground(const DialogBase::Backdrop& backdrop) {
   auto& shared = ModalBackdropService::Instance();
-  for (size_t i = _dialogs.size(); i-- > 0;) {
-    const DialogBase* dialog = _dialogs[i].Get();
-    if (!dialog || !dialog->HasBackground() || dialog->ShownAsOverlay()) continue;
-    shared.SetSorting(SortingLayer::Dialog, OrderOf(*dialog));
-    shared.AssignOnClickAction(dialog->OnModalBackdropClickAction);
-    return shared.FadeIn(backdrop.Duration, backdrop.Alpha, backdrop.Delay);
-  }
-  shared.FadeOut(backdrop.Duration, backdrop.Delay);
-  shared.AssignOnClickAction({});
+  const DialogBase* dialog = DialogOnSharedBackdrop();
+  shared.AssignOnClickAction(dialog ? dialog->OnModalBackdropClickAction : Callback<>());
+  SortBackdrops();
+  dialog ? shared.FadeIn(backdrop.Duration, backdrop.Alpha, backdrop.Delay)
+         : shared.FadeOut(backdrop.Duration, backdrop.Delay);
 }
 }  // namespace game

@@ -63,6 +63,8 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
  private:
   void UpdateOverlays(const DialogBase::Backdrop& backdrop);
   void UpdateModalBackground(const DialogBase::Backdrop& backdrop);
+  void SortBackdrops();
+  DialogBase* DialogOnSharedBackdrop() const;
 
   Ref<SceneObject> _dialogContainer;
   std::vector<Ref<DialogBase>> _dialogs;  // the top one last

@@ -3,20 +3,36 @@
 #include "engine/scene/SceneObject.h"
 #include "ui/dialogs/DialogBase.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/interactables/InteractableObject.h"
+#include "ui/interactables/ScrollTarget.h"
 
 namespace game {
+// The front object, and behind it the first scroll area that the touch is let through to.
 bool SceneInputService::TouchStarted(Vec3 position) {
-  const auto hits = GetHitObjects(position, TouchStartedLayers());
-  if (hits.empty()) return false;
-  // PENDING(ui): the first scroll area that the touch reaches through passable objects is selected for scrolling, too
-  _selected = hits.front();
-  _isOnSelected = true;
-  _selected->OnTouchStarted(position);
-  return true;
+  const auto& found = GetHitObjects(position, TouchStartedLayers());
+  const std::vector<Ref<InteractableObject>> hits(found.begin(), found.end());  // the first one may open a dialog
+  for (size_t i = 0; i < hits.size(); ++i) {
+    if (!hits[i]) continue;
+    if (hits[i]->IsScroll()) {
+      _selectedScroll = static_cast<ScrollTarget*>(hits[i].Get());
+      _selectedScroll->OnTouchStarted(position);
+      break;
+    }
+    if (i == 0) {
+      _selected = hits[i];
+      _isOnSelected = true;
+      _selected->OnTouchStarted(position);
+    }
+    if (!hits[i] || !hits[i]->IsTouchPassEnabled()) break;
+  }
+  return !hits.empty();
 }
 
 bool SceneInputService::TouchMoved(Vec3 position) {
+  if (_selectedScroll && CanInteractWithScrollableAreas()) {
+    _selectedScroll->Scroll(position);
+    OnScrollableAreaScrolled(_selectedScroll.Get());
+    if (_selectedScroll && _selectedScroll->ScrollStarted()) return true;
+  }
   InteractableObject* hit = GetHitObject(position, TouchStartedLayers());
   if (!_selected) {
     if (!hit || hit->IsTouchPassEnabled()) return false;
@@ -36,30 +52,30 @@ bool SceneInputService::TouchStationary(Vec3 position) {
 }
 
 bool SceneInputService::TouchEnded(Vec3 position) {
-  const Ref<InteractableObject> hit = GetHitObject(position, TouchEndedLayers());
-  const bool hasHit = bool(hit);
-  if (hit) {
-    const bool isOnAll = hit->Object().Layer() == LayerNumber(InteractableObject::AllLayerName);
-    if (!isOnAll) {
-      hit->OnTouchEnded(position);
-    } else if (hit == _selected && std::exchange(_isOnSelected, false)) {
-      hit->OnTouchEnded(position);
-    }
+  Ref<InteractableObject> ended = _selectedScroll;
+  if (!_selectedScroll || !_selectedScroll->ScrollStarted()) {
+    ended = GetHitObject(position, TouchEndedLayers());
+    const bool onlyWithStart = ended && ended->Object().Layer() == LayerNumber(InteractableObject::AllLayerName);
+    if (ended && (!onlyWithStart || (ended == _selected && std::exchange(_isOnSelected, false))))
+      ended->OnTouchEnded(position);
   }
-  Cancel(position);
-  OnAnyTouchEnded(hit.Get());
-  return hasHit;
+  EndTouch(position);
+  OnAnyTouchEnded(ended.Get());
+  return bool(ended);
 }
+// The system has taken the touch away: as if the finger had slid off everything.
 bool SceneInputService::TouchEngineCancelled(Vec3 position) {
   const bool hadObject = bool(_selected);
-  Cancel(position);
+  EndTouch(position);
   return hadObject;
 }
 
-// Whoever still waits for its click will not get it.
-void SceneInputService::Cancel(Vec3 position) {
+// A list lets go, and whoever still waits for its click will not get it.
+void SceneInputService::EndTouch(Vec3 position) {
   const auto selected = std::exchange(_selected, nullptr);
-  if (std::exchange(_isOnSelected, false) && selected) selected->OnTouchCancelled(position);
+  const bool waits = std::exchange(_isOnSelected, false);
+  if (const auto scroll = std::exchange(_selectedScroll, nullptr)) scroll->OnTouchEnded(position);
+  if (waits && selected) selected->OnTouchCancelled(position);
 }
 
 bool SceneInputService::BackButtonPressed() {

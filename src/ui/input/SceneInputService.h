@@ -3,11 +3,14 @@
 #include "ui/input/InputService.h"
 
 namespace game {
+class ScrollTarget;
+
 // Brings touches to the buttons and scroll areas of a scene, and the back key to the top dialog. A click needs the
-// finger to come down and to leave on the same button.
+// finger to come down and to leave on the same button, and no list to be dragged in between.
 class SceneInputService : public InputService {
  public:
-  // With what the touch ended on, or null.
+  Event<ScrollTarget*> OnScrollableAreaScrolled;
+  // With what the touch ended on, the area that it scrolled, or null.
   Event<InteractableObject*> OnAnyTouchEnded;
 
  protected:
@@ -17,12 +20,15 @@ class SceneInputService : public InputService {
   bool TouchEnded(Vec3 position) override;
   bool TouchEngineCancelled(Vec3 position) override;
   bool BackButtonPressed() override;
+  virtual bool CanInteractWithScrollableAreas() const { return true; }
 
   const Ref<InteractableObject>& TouchedObject() const { return _selected; }
 
  private:
-  void Cancel(Vec3 position);
+  void EndTouch(Vec3 position);
+
   Ref<InteractableObject> _selected;
+  Ref<ScrollTarget> _selectedScroll;
   bool _isOnSelected = false;  // the finger is still on it, or has come back
 };
 }  // namespace game

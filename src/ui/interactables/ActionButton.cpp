@@ -9,6 +9,7 @@ namespace game {
 COMPONENT(ActionButton);
 COMPONENT(CustomScalingActionButton);
 COMPONENT(DeactivatableActionButton);
+COMPONENT(GenericActionButton);
 COMPONENT(ImpassableActionButton);
 COMPONENT(RuntimeButton);
 

@@ -14,6 +14,8 @@ class ActionButton : public ButtonBase {
  public:
   // In place of the one before.
   void AssignAction(Callback<> action) { _onClick = std::move(action); }
+  void SetSoundEnabled(bool enabled) { _soundEnabled = enabled; }
+  void SetHapticEnabled(bool enabled) { _hapticEnabled = enabled; }
   // What a finger does, for code that clicks in the player's place.
   void Click() { Invoke({}); }
 
@@ -55,6 +57,15 @@ class DeactivatableActionButton : public ActionButton {
 class ImpassableActionButton : public ActionButton {
  public:
   bool IsTouchPassEnabled() const override { return false; }
+};
+
+// A touch area for what is no button by itself, as words in a text. It is not seen, but has its place among what is.
+class GenericActionButton : public ActionButton {
+ public:
+  void SetSorting(SortingLayer layer, int order) {
+    _backgroundSprite->SetLayer(layer);
+    _backgroundSprite->SetOrder(order);
+  }
 };
 
 // For buttons that code puts together.

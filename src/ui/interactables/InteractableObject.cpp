@@ -9,8 +9,8 @@ namespace game {
 void InteractableObject::Created() {
   SetLayer();
 }
-void InteractableObject::SetLayer() {
-  Object().SetLayer(LayerNumber(AllLayerName));
+void InteractableObject::PutOn(const char* layerName) {
+  Object().SetLayer(LayerNumber(layerName));
 }
 
 bool InteractableObject::IsBefore(const InteractableObject& other) const {

@@ -47,7 +47,8 @@ class InteractableObject : public Component {
   bool IsInputLocked() const;
 
  protected:
-  virtual void SetLayer();
+  virtual void SetLayer() { PutOn(AllLayerName); }
+  void PutOn(const char* layerName);
 
  private:
   OptionalRef<InteractableObject> _targetMask;
