@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "foundation/rewards/DelayedRewardService.h"
-#include "foundation/rewards/EgoCountService.h"
 #include "tests/support/GameWorld.h"
 
 namespace game {
@@ -27,20 +26,6 @@ TEST(DelayedRewards, CountUntilTheyAreSeenOrALevelStarts) {
   rewards.IncreaseDelayedReward(InventoryType::Life, 1);
   GameLogicCallbackService::Instance().OnLevelStart();
   EXPECT_EQ(rewards.GetDelayedRewardAmount(InventoryType::Life), 0);
-}
-
-TEST(OffersToGoOn, CountInLevelsAndNeverBelowNone) {
-  GameWorld world({ServiceScopeType::ApplicationScope});
-  auto& counts = EgoCountService::Instance();
-  counts.TryIncreaseTimeEgoCount();
-  EXPECT_EQ(counts.TimeEgoCount(), 0) << "no level is open";
-  world.Scopes.CreateScope(ServiceScopeType::GameplayScope);
-  counts.TryIncreaseTimeEgoCount();
-  counts.TryDecreaseSpaceEgoCount();
-  EXPECT_EQ(counts.TimeEgoCount(), 1);
-  EXPECT_EQ(counts.SpaceEgoCount(), 0);
-  counts.OnLevelWon();
-  EXPECT_EQ(counts.TimeEgoCount(), 0);
 }
 }  // namespace
 }  // namespace game

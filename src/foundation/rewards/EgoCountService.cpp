@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "gameplay/timer/GameTimerService.h"
+
 namespace game {
 void EgoCountService::Change(int& count, int by, const Event<>& event) {
-  constexpr float earliestOffer = 7;
-  const float playTime = earliestOffer;  // PENDING(gameplay): the elapsed play time of GameTimerService
-  if (!ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope) || playTime < earliestOffer) return;
+  constexpr float earliestOffer = 7;  // seconds of play
+  const auto* timer = GameTimerService::Find();
+  if (!timer || timer->GetElapsedTime() < earliestOffer) return;
   count = std::max(count + by, 0);
   event();
 }

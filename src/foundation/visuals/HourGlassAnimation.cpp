@@ -3,6 +3,8 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/SceneObject.h"
+#include "gameplay/session/GameManager.h"
+#include "gameplay/timer/GameTimerService.h"
 
 namespace game {
 COMPONENT(GamePlayHourglassAnimation);
@@ -21,7 +23,6 @@ void HourGlassAnimation::Initialize() {
   ResetValues();
   // The timer that says how fast it runs may be set up later in this frame.
   _sequence = Sequence::Create(this).Interval(1.f / 60).OnComplete({this, [this] { PlayLoopAnimation(); }});
-  // PENDING(gameplay): the hourglasses of levels stop with the pause events of the game manager, each of its own
 }
 
 void HourGlassAnimation::ResetValues() {
@@ -49,11 +50,17 @@ void HourGlassAnimation::PlayLoopAnimation() {
                                }});
 }
 
+void GamePlayHourglassAnimation::Initialize() {
+  HourGlassAnimation::Initialize();
+  _pauseStateUpdated = GameManager::Instance().OnPauseStateUpdated.Subscribe(
+      {this, [this](bool isPaused) { OnGameTimerStopped(isPaused); }});
+}
 float GamePlayHourglassAnimation::GetFillTime() const {
-  return FillTimeOfLevel(1);  // PENDING(gameplay): the remaining ratio of the level's timer
+  return FillTimeOfLevel(GameTimerService::Instance().GetRemainingTimeRatio());
 }
 float RescueGameplayHourglassAnimation::GetFillTime() const {
-  return FillTimeOfLevel(1);  // PENDING(modes/rescue): the remaining ratio of the rescue level's timer
+  // PENDING(modes/rescue): the remaining ratio of the rescue level's timer; it also stops with that level's pauses
+  return FillTimeOfLevel(1);
 }
 
 void FlashDealHourGlassAnimation::Finish() {

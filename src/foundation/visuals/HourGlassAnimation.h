@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/tweens/Tween.h"
 #include "foundation/Namespace.h"
@@ -33,8 +34,15 @@ class HourGlassAnimation : public Component {
 
 // Runs faster and faster as the level's time runs out.
 class GamePlayHourglassAnimation : public HourGlassAnimation {
+ public:
+  // Once for each try at a level.
+  void Initialize() override;
+
  protected:
   float GetFillTime() const override;
+
+ private:
+  Subscription _pauseStateUpdated;
 };
 class RescueGameplayHourglassAnimation : public HourGlassAnimation {
  protected:

@@ -1,0 +1,189 @@
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "engine/text/TextRenderer.h"
+#include "foundation/rewards/EgoCountService.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/dialogs/EgoSpaceDialog.h"
+#include "gameplay/dialogs/EgoTimeDialog.h"
+#include "gameplay/dialogs/LevelLostDialog.h"
+#include "gameplay/dialogs/LevelWonDialog.h"
+#include "gameplay/dialogs/LevelWonLogoDialog.h"
+#include "gameplay/dialogs/PauseDialog.h"
+#include "gameplay/dialogs/QuitLevelDialog.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/items/MatchItem.h"
+#include "gameplay/offers/EgoService.h"
+#include "gameplay/session/GameManager.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "gameplay/tray/MatchService.h"
+#include "levels/data/LevelDataService.h"
+#include "startup/AudioService.h"
+#include "startup/InventoryService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+namespace {
+// A level that is being played.
+class DialogsOfALevel : public testing::Test {
+ protected:
+  explicit DialogsOfALevel(int level = 6) : game({.Level = level}) {
+    if (!GameManager::Find()) {
+      SceneManager::Instance().OpenGameplayScene();
+      game.RunUntilSceneIsOpen();
+    }
+    InventoryService::Instance().SetItemAmount(InventoryType::Coin, 1000);
+    game.Run(0.5);
+  }
+
+  template <class Dialog>
+  Dialog* Top() const {
+    return dynamic_cast<Dialog*>(DialogService::Instance().CurrentDialog());
+  }
+  // Touches what stands there in the top dialog, once nothing moves any more.
+  void Tap(const std::string& path) {
+    game.Run(1.2);
+    SceneObject* button = DialogService::Instance().CurrentDialog()->Object().Find(path);
+    ASSERT_TRUE(button) << path;
+    game.Tap(*button);
+    game.Run(0.1);
+  }
+  static std::string TextAt(const std::string& path) {
+    return DialogService::Instance().CurrentDialog()->Object().Find(path)->Get<TextRenderer>()->Text();
+  }
+  static GameState State() { return GameManager::Instance().State(); }
+  static float TimeLeft() { return GameTimerService::Instance().GetRemainingTime(); }
+  void LetTimeRunOut() {
+    GameTimerService::Instance().OverrideTimerData(100, 0.5f);
+    game.RunUntil([&] { return Top<EgoTimeDialog>(); }, 5);
+  }
+
+  HeadlessGame game;
+};
+
+TEST_F(DialogsOfALevel, PauseItAndLeaveItOnlyAfterAWarning) {
+  game.Tap(GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
+  game.Run(0.1);
+  ASSERT_TRUE(Top<PauseDialog>());
+  const float time = TimeLeft();
+  Tap("Content/Toggles/Sound");
+  EXPECT_FALSE(AudioService::Instance().SfxEnabled());
+  Tap("Content/Resume");
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_NEAR(TimeLeft(), time, 0.15f) << "time stood still";
+
+  GameplayUIService::Instance().TryShowPauseDialog();
+  Tap("Content/Home");
+  ASSERT_TRUE(Top<QuitLevelDialog>());
+  game.PressBack();
+  game.Run(0.1);
+  EXPECT_EQ(State(), GameState::Playing) << "the back key stays";
+
+  GameplayUIService::Instance().TryShowPauseDialog();
+  Tap("Content/Home");
+  Tap("Content/Quit");
+  EXPECT_EQ(State(), GameState::Lost);
+  ASSERT_TRUE(Top<LevelLostDialog>());
+  Tap("Content/TryAgain");
+  game.Run(0.5);
+  EXPECT_EQ(State(), GameState::Playing);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_TRUE(GoalService::Instance().DoesRemainingGoalExist());
+}
+
+TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
+  const auto coins = [] { return InventoryService::Instance().Coins(); };
+  LetTimeRunOut();
+  EXPECT_EQ(State(), GameState::TimeOffer);
+  game.Tap(*Top<EgoTimeDialog>()->Object().Find("Content/Buy/Button"));
+  EXPECT_EQ(coins(), 1000) << "a tap that was meant for the board buys nothing";
+  EXPECT_THAT(TextAt("Content/Offer/Single/Time"), testing::HasSubstr("60"));
+  Tap("Content/Buy/Button");
+  EXPECT_EQ(coins(), 900);
+  EXPECT_EQ(State(), GameState::Playing);
+  EXPECT_NEAR(TimeLeft(), 60, 0.5f);
+
+  LetTimeRunOut();
+  EXPECT_EQ(TextAt("Content/Offer/Multiple/Count"), "3");
+  EXPECT_THAT(TextAt("Content/Buy/Cost"), testing::HasSubstr("200"));
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 199);
+  Tap("Content/Buy/Button");
+  EXPECT_TRUE(Top<EgoTimeDialog>()) << "too dear, and still there";
+
+  Tap("Close");
+  EXPECT_EQ(State(), GameState::TimeOffer) << "first it tells what will be lost";
+  Tap("Close");
+  EXPECT_EQ(State(), GameState::Lost);
+  EXPECT_TRUE(Top<LevelLostDialog>());
+  Tap("Content/TryAgain");
+  EXPECT_EQ(EgoService::Instance().GetTimeOfferCost(), 100) << "another try begins with the first price";
+}
+
+TEST_F(DialogsOfALevel, OfferMoreTimeToWhoOftenDeclined) {
+  for (const int seconds : {60, 60, 120}) {
+    EXPECT_EQ(EgoService::Instance().GetTimeOfferExtraTime(), seconds);
+    LetTimeRunOut();
+    for (const char* button : {"Close", "Close", "Content/TryAgain"}) Tap(button);
+  }
+  EgoCountService::Instance().TryIncreaseTimeEgoCount();
+  EXPECT_EQ(EgoCountService::Instance().TimeEgoCount(), 3) << "one at the very start of a level does not count";
+}
+
+TEST_F(DialogsOfALevel, SweepAFullTrayClean) {
+  std::set<int> types;
+  const auto all = GameplayBoardService::Instance().GetAllMatchItems(true, true, 1);
+  for (MatchItem* item : all)
+    if (types.size() < 7 && types.insert(item->ItemType()).second) item->TrySelect();
+  ASSERT_EQ(types.size(), 7u);
+  game.RunUntil([&] { return Top<EgoSpaceDialog>(); }, 5);
+  EXPECT_EQ(State(), GameState::SpaceOffer);
+  const int onBoard = GameplayBoardService::Instance().GetMatchItemCount();
+  Tap("Content/Buy/Button");
+  EXPECT_EQ(State(), GameState::Playing);
+  game.Run(4);
+  EXPECT_EQ(MatchService::Instance().GetEmptySpaceCount(), 7);
+  EXPECT_EQ(GameplayBoardService::Instance().GetMatchItemCount(), onBoard + 7);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
+// Takes all that is wanted at once.
+void CollectGoals() {
+  for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(true, false, 1))
+    item->UpdateGoalState(false);
+  GameManager::Instance().OnItemRepositionSequenceCompleted();
+}
+
+TEST_F(DialogsOfALevel, CelebrateAndLeadHome) {
+  GameTimerService::Instance().OverrideTimerData(100, 83);
+  CollectGoals();
+  EXPECT_EQ(State(), GameState::Won);
+  game.RunUntil([&] { return Top<LevelWonLogoDialog>(); }, 2);
+  game.PressBack();
+  EXPECT_TRUE(Top<LevelWonLogoDialog>());
+  game.RunUntil([&] { return Top<LevelWonDialog>(); }, 3);
+  EXPECT_EQ(TextAt("Content/Time/Amount"), "1:23");
+  Tap("Content/Continue/Button");
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
+  EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 7);
+}
+
+class DialogsOfTheFirstLevel : public DialogsOfALevel {
+ protected:
+  DialogsOfTheFirstLevel() : DialogsOfALevel(1) {}
+};
+TEST_F(DialogsOfTheFirstLevel, LeadIntoTheSecond) {
+  CollectGoals();
+  game.RunUntil([&] { return Top<LevelWonDialog>(); }, 6);
+  Tap("Content/Continue/Button");
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::GameplayScene);
+  EXPECT_EQ(LevelDataService::Instance().LoadedLevelIndex(), 2);
+}
+}  // namespace
+}  // namespace game
