@@ -1,5 +1,6 @@
 #include "engine/text/Font.h"
 
+#include <fontconfig/fontconfig.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
@@ -80,13 +81,19 @@ class OutlineReader {
 };
 }  // namespace
 
+std::shared_ptr<Font> Font::Open(const std::string& file, int face) {
+  std::shared_ptr<Font> font(new Font);
+  if (FT_Init_FreeType(&font->_library) != 0 || FT_New_Face(font->_library, file.c_str(), face, &font->_face) != 0)
+    return nullptr;
+  Fonts::Instance().Keep(font);
+  return font;
+}
 std::shared_ptr<Font> Font::Read(const std::string& path) {
   const auto data = ReadRecordFile<FontFile>(path);
   if (!data) return nullptr;
   const auto file = Resources::Instance().FindFile(data->File, {".otf", ".ttf"});
-  std::shared_ptr<Font> font(new Font);
-  if (!file || FT_Init_FreeType(&font->_library) != 0 ||
-      FT_New_Face(font->_library, file->c_str(), 0, &font->_face) != 0) {
+  auto font = file ? Open(*file, 0) : nullptr;
+  if (!font) {
     Log::Error("{}.json: no font at '{}'", path, data->File);
     return nullptr;
   }
@@ -96,8 +103,22 @@ std::shared_ptr<Font> Font::Read(const std::string& path) {
   font->_descender = data->Descender;
   if (data->HasDottedZero) font->_dottedZero = FT_Get_Char_Index(font->_face, '0');
   font->Fallbacks = std::move(data->Fallbacks);
-  Fonts::Instance().Keep(font);
   return font;
+}
+std::shared_ptr<Font> Font::FindInstalled(const std::string& family, const std::string& style) {
+  const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> wanted(FcPatternCreate(), &FcPatternDestroy);
+  const auto text = [](const std::string& name) { return reinterpret_cast<const FcChar8*>(name.c_str()); };
+  FcPatternAddString(wanted.get(), FC_FAMILY, text(family));
+  if (!style.empty()) FcPatternAddString(wanted.get(), FC_STYLE, text(style));
+  const std::unique_ptr<FcObjectSet, decltype(&FcObjectSetDestroy)> asked(FcObjectSetBuild(FC_FILE, FC_INDEX, nullptr),
+                                                                          &FcObjectSetDestroy);
+  const std::unique_ptr<FcFontSet, decltype(&FcFontSetDestroy)> found(FcFontList(nullptr, wanted.get(), asked.get()),
+                                                                      &FcFontSetDestroy);
+  FcChar8* file = nullptr;
+  int face = 0;
+  if (!found || found->nfont == 0 || FcPatternGetString(found->fonts[0], FC_FILE, 0, &file) != FcResultMatch) return {};
+  FcPatternGetInteger(found->fonts[0], FC_INDEX, 0, &face);
+  return Open(reinterpret_cast<const char*>(file), face);
 }
 Font::~Font() {
   if (_face) FT_Done_Face(_face);

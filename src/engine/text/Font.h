@@ -25,6 +25,8 @@ struct Glyph {
 class Font {
  public:
   static std::shared_ptr<Font> Read(const std::string& path);
+  // One that the device has of its own, as "Noto Sans CJK JP" and "Medium". Null where there is none.
+  static std::shared_ptr<Font> FindInstalled(const std::string& family, const std::string& style);
   ~Font();
   Font(const Font&) = delete;
   Font& operator=(const Font&) = delete;
@@ -47,11 +49,13 @@ class Font {
 
  private:
   Font() = default;
+  // Null, without a log line, where the file is no font.
+  static std::shared_ptr<Font> Open(const std::string& file, int face);
   const Glyph* FindOwn(char32_t character) const;
 
   FT_LibraryRec_* _library = nullptr;
   FT_FaceRec_* _face = nullptr;
-  float _scale = 1, _ascender = 1, _descender = 0, _weight = 0;
+  float _scale = 1, _weight = 0, _ascender = 1, _descender = 0;
   unsigned _dottedZero = 0;
   mutable std::unordered_map<char32_t, Glyph> _glyphs;  // those asked for, with Owner null for what it lacks
 };

@@ -16,8 +16,16 @@ const std::shared_ptr<Material>& Fonts::DefaultMaterial() {
 }
 
 std::shared_ptr<Font> Fonts::FontOf(const Material& material) {
-  const std::string& own = material.Font();
-  return Resources::Instance().Load<Font>(own.empty() ? DefaultMaterial()->Font() : own);
+  auto font = Resources::Instance().Load<Font>(material.Font());
+  if (font || &material == DefaultMaterial().get()) return font;
+  if (!material.Font().empty()) Log::Error("no font at '{}'", material.Font());
+  return FontOf(*DefaultMaterial());
+}
+
+const Glyph* Fonts::Find(const Font& font, char32_t character) const {
+  const Glyph* found = font.Find(character);
+  for (size_t i = 0; !found && i < Fallbacks.size(); ++i) found = Fallbacks[i]->Find(character);
+  return found;
 }
 
 const InlineSprites& Fonts::Sprites() {

@@ -16,6 +16,10 @@ class Fonts : public Single<Fonts> {
   const std::shared_ptr<Material>& DefaultMaterial();
   // The font that a material names, or the default one's.
   std::shared_ptr<Font> FontOf(const Material& material);
+  // Those of the device, for what no shipped font has.
+  std::vector<std::shared_ptr<Font>> Fallbacks;
+  // In the font itself, its fallbacks or these. Null where nobody has it.
+  const Glyph* Find(const Font& font, char32_t character) const;
   // Layouts point to the characters of fonts, which therefore stay.
   void Keep(std::shared_ptr<Font> font) { _fonts.push_back(std::move(font)); }
   // Emoji, and what <sprite name="coin"> shows.

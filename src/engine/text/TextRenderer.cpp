@@ -4,7 +4,6 @@
 
 #include "engine/drawing/Sprite.h"
 #include "engine/drawing/Texture.h"
-#include "engine/files/Resources.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
 #include "engine/text/Fonts.h"
@@ -26,13 +25,12 @@ struct Cutting {
 };
 Cutting CutSprite(const TextCharacter& character) {
   const Sprite& sprite = *character.Mark.Sprite->Picture;
-  auto page = Resources::Instance().Load<Texture>(sprite.Page);
+  const auto& page = sprite.PageTexture();
   // One empty pixel on each side smooths its outline.
   const Vec2 pageSize(page->Width(), page->Height()), size(sprite.Area.Width, sprite.Area.Height);
   const Vec2 rim = (character.TopRight - character.BottomLeft) / size;
   const Vec2 corner = (Vec2(sprite.Area.X, sprite.Area.Y) - 1.f) / pageSize, share = (size + 2.f) / pageSize;
-  return {
-      std::move(page), {corner.x, corner.y, share.x, share.y}, character.BottomLeft - rim, character.TopRight + rim};
+  return {page, {corner.x, corner.y, share.x, share.y}, character.BottomLeft - rim, character.TopRight + rim};
 }
 Cutting CutGlyph(const TextCharacter& character) {
   const GlyphPicture& picture = Fonts::Instance().Pages.Find(*character.Shape, character.Mark.Bold);
@@ -100,7 +98,7 @@ const TextLayout& TextRenderer::Layout() const {
   Refresh();
   if (!std::exchange(_isLaidOut, true)) {
     _layout = Typesetter(_text, _style, _font.get()).LayOut(_room);
-    _hasMeshes = false;
+    _hasMeshes = _isEdited = false;
   }
   return _layout;
 }
@@ -131,6 +129,7 @@ const std::vector<TextMesh>& TextRenderer::Meshes() const {
 std::vector<TextMesh>& TextRenderer::EditMeshes() {
   Meshes();
   _hasEdges = false;
+  _isEdited = true;
   return _meshes;
 }
 
@@ -198,9 +197,13 @@ void TextRenderer::BuildEdges() const {
 Bounds TextRenderer::LocalBounds() const {
   const Rect& ink = Layout().Ink;
   Bounds bounds;
-  if (ink == Rect()) return bounds;
-  bounds.Add({ink.X, ink.Y, 0});
-  bounds.Add({ink.Right(), ink.Top(), 0});
+  if (_isEdited) {
+    for (const TextMesh& mesh : _meshes)
+      for (const FlatCorner& corner : mesh.Corners) bounds.Add(corner.Position);
+  } else if (ink != Rect()) {
+    bounds.Add({ink.X, ink.Y, 0});
+    bounds.Add({ink.Right(), ink.Top(), 0});
+  }
   return bounds;
 }
 

@@ -58,7 +58,7 @@ class TextRenderer : public Renderer {
 
   // Those in the masked twin of a material are seen only inside masks.
   engine::MaskInteraction MaskInteraction() const override;
-  // The drawn shapes as laid out.
+  // What the drawn shapes take, also where game code has moved them.
   Bounds LocalBounds() const override;
   void Draw(DrawList& list) const override;
   std::shared_ptr<Material> PlainMaterial() const override;
@@ -85,7 +85,7 @@ class TextRenderer : public Renderer {
   mutable TextLayout _layout;
   mutable std::vector<TextMesh> _meshes;
   mutable std::vector<std::vector<FlatCorner>> _edges;  // the same characters again, for outlines below all of them
-  mutable bool _isLaidOut = false, _hasMeshes = false, _isPainted = false, _hasEdges = false;
+  mutable bool _isLaidOut = false, _hasMeshes = false, _isPainted = false, _hasEdges = false, _isEdited = false;
   FIELDS(Renderer, _text, _style, _colour, _gradient, _hasGradient)
 };
 }  // namespace engine

@@ -4,8 +4,8 @@ namespace engine {
 // Draws texts from distance fields. Each character comes twice: its outline with what lies below, then its face. Widths
 // and offsets are shares of the text's size.
 inline constexpr char TextShaderCode[] = R"(
-const float TexelsPerSize = 64.0;
-const float Outside = 10.0;  // the distances, in texels, of the lowest and the highest value
+const float TexelsPerSize = 64.0;  // Font::PixelsPerSize
+const float Outside = 10.0;        // the distances, in texels, of the lowest and the highest value: DistanceField
 const float Inside = 4.0;
 const float EdgeMark = 2.0;  // lies between the places of an outline and of a face on the texture
 

@@ -37,8 +37,9 @@ float FindLargest(float low, float high, const F& holds) {
 
 Typesetter::Typesetter(std::string_view text, const TextStyle& style, const Font* font)
     : _style(style), _ascender(font ? font->Ascender() : 1), _descender(font ? font->Descender() : 0) {
-  const Glyph* const missing = font ? font->Find(U'□') : nullptr;
-  for (MarkedCharacter& mark : ReadMarkup(text, style.Markup, Fonts::Instance().Sprites())) {
+  Fonts& fonts = Fonts::Instance();
+  const Glyph* const missing = font ? fonts.Find(*font, U'□') : nullptr;
+  for (MarkedCharacter& mark : ReadMarkup(text, style.Markup, fonts.Sprites())) {
     mark.Bold |= style.Bold;
     mark.Italic |= style.Italic;
     Item item{mark, nullptr, 0.5f, LineBreak::Never};
@@ -48,7 +49,7 @@ Typesetter::Typesetter(std::string_view text, const TextStyle& style, const Font
       item.Advance = 0;
     } else if (font) {
       const bool isNoBreakSpace = mark.Character == 0xa0 || mark.Character == 0x202f;
-      item.Shape = font->Find(isNoBreakSpace ? U' ' : mark.Character);
+      item.Shape = fonts.Find(*font, isNoBreakSpace ? U' ' : mark.Character);
       if (!item.Shape) item.Shape = missing;
       if (item.Shape) item.Advance = item.Shape->Advance;
     }

@@ -1,18 +1,22 @@
 #include "foundation/app/LockUtils.h"
 
+#include "gameplay/input/GameplayInputService.h"
+#include "mainscene/MenuInputService.h"
+#include "startup/flow/FlowTaskService.h"
+
 namespace game {
 std::vector<LockHold> LockUtils::SafeLockInput(ServiceScopeType scene, bool alsoFlowTasks) {
   std::vector<LockHold> holds;
   if (scene == ServiceScopeType::GameplayScope) {
-    // PENDING(gameplay): hold the lock of the gameplay input service
-    if (alsoFlowTasks) {
-      // PENDING(startup): hold the consume lock of the gameplay lane (FlowTaskService)
-    }
+    holds.push_back(GameplayInputService::Instance().HoldInput());
+    if (alsoFlowTasks) holds.push_back(FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).ConsumeLock.Hold());
   } else if (scene == ServiceScopeType::MainSceneScope) {
-    // PENDING(mainscene): hold the lock of the home screen's input service, then all button locks
-    // (MainSceneStateService)
+    holds.push_back(MenuInputService::Instance().HoldInput());
+    // PENDING(mainscene): all button locks of MainSceneStateService
     if (alsoFlowTasks) {
-      // PENDING(startup): hold the lane lock, then the consume lock, of the main scene's lane (FlowTaskService)
+      FlowTaskLane& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+      holds.push_back(lane.TaskLock.Hold());
+      holds.push_back(lane.ConsumeLock.Hold());
     }
   }
   return holds;

@@ -13,6 +13,7 @@
 #include "levels/data/LevelDataService.h"
 #include "startup/AudioService.h"
 #include "startup/CameraService.h"
+#include "startup/flow/FlowTaskService.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -65,7 +66,7 @@ Routine LevelSessionService::Retry() {
   co_await CreateSession(true);
   GameManager::Instance().StartLevel();
   GoalService::Instance().ShowGoals(true);
-  // PENDING(startup): FlowTaskService.Consume(Gameplay)
+  FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Consume();
   AudioService::Instance().PlaySong();
 }
 

@@ -12,38 +12,64 @@
 #include "gameplay/session/LevelSessionService.h"
 #include "startup/AudioService.h"
 #include "startup/CameraService.h"
+#include "startup/flow/FlowTaskService.h"
+#include "startup/scenes/SceneChangeProfilerService.h"
 #include "ui/input/InputListener.h"
 
 namespace game {
 using enum ServiceScopeType;
 
-InputService* GameplayScene::GetInputService() const { return GameplayInputService::Find(); }
+static SceneChangeProfilerService::Measure Time(SceneChangeTask task) {
+  return SceneChangeProfilerService::Instance().Time(task);
+}
+
+InputService* GameplayScene::GetInputService() const {
+  return GameplayInputService::Find();
+}
 
 Routine GameplayScene::Initialize(Callback<> onScopeCreated) {
-  ScopeManager::Instance().CreateScope(GameplayScope);
-  onScopeCreated();
+  {
+    const auto time = Time(SceneChangeTask::GameplayScopeCreate);
+    ScopeManager::Instance().CreateScope(GameplayScope);
+    onScopeCreated();
+  }
   CameraService::Instance().ResetCameraPosition();
-  GameplayPoolingService::Instance().Initialize();
-  Instantiate("Scenes/GameplayScene", &ScopeManager::Instance().GetServiceScope(GameplayScope)->ScopeObject());
+  {
+    const auto time = Time(SceneChangeTask::GameplayPoolingInitialize);
+    GameplayPoolingService::Instance().Initialize();
+  }
+  {
+    const auto time = Time(SceneChangeTask::GameplaySceneProtoformLoad);
+    Instantiate("Scenes/GameplayScene", &ScopeManager::Instance().GetServiceScope(GameplayScope)->ScopeObject());
+  }
+  InitializeServices();
+
+  const double start = Clock::Instance().RealTime();
+  {
+    const auto time = Time(SceneChangeTask::LevelCreate);
+    // PENDING(levels): where GameplayLoadService holds a saved level: ResumeSession, timed as LevelResume, 0.5 s at
+    // least
+    co_await LevelSessionService::Instance().CreateSession(false);
+  }
+  _isInitialized = true;
+  co_await NextFrame();
+  const double rest = 0.25 - (Clock::Instance().RealTime() - start);
+  if (rest > 0) co_await Seconds(rest);
+}
+
+void GameplayScene::InitializeServices() {
+  const auto time = Time(SceneChangeTask::GameplayServiceInitialize);
   ItemService::Instance().Initialize();
   GameplayPhysicsService::Instance().Initialize();
   MatchItemTargetService::Instance().Initialize();
   GameplaySpeedService::Instance().Initialize();
   GameplayUIService::Instance().Initialize();
-
-  const double start = Clock::Instance().RealTime();
-  // PENDING(levels): ResumeSession where GameplayLoadService holds a saved level
-  co_await LevelSessionService::Instance().CreateSession(false);
-  _isInitialized = true;
-  co_await NextFrame();
-  const double rest = 0.25 - (Clock::Instance().RealTime() - start);
-  if (rest > 0) co_await RealSeconds(rest);
 }
 
 void GameplayScene::OnLoadingCompleted() {
   GameManager::Instance().StartLevel();
   GoalService::Instance().ShowGoals(true);
-  // PENDING(startup): FlowTaskService.Consume(Gameplay)
+  FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Consume();
   AudioService::Instance().PlaySong();
   GameplayUIService::Instance().OnLevelStart();
 }

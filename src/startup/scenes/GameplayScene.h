@@ -13,6 +13,8 @@ class GameplayScene final : public IScene {
   void Destroy() override;
 
  private:
+  void InitializeServices();
+
   bool _isInitialized = false;
 };
 }  // namespace game

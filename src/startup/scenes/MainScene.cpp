@@ -9,6 +9,7 @@
 #include "startup/AudioService.h"
 #include "startup/CameraService.h"
 #include "startup/TimeService.h"
+#include "startup/flow/FlowTaskService.h"
 #include "startup/scenes/SceneChangeProfilerService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/input/InputListener.h"
@@ -115,7 +116,7 @@ void MainScene::SendBackendCommands() {
 
 void MainScene::OnLoadingCompleted() {
   AudioService::Instance().PlaySong();
-  // PENDING(startup): FlowTaskService.Consume(MainScene)
+  FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).Consume();
   // PENDING(events): DuckRaceEventService.OnAfterMainSceneLoadCompleted
   OnMainSceneLoaded();
 }

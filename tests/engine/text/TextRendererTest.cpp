@@ -12,7 +12,8 @@ namespace {
 class TextRendererTest : public testing::Test {
  protected:
   World Game{{{"Protoforms/Label.json", R"({"name": "Label", "size": [4, 2],
-                "components": {"TextRenderer": {"Text": "Play on", "Style": {"Size": 5}}}})"}},
+                "components": {"TextRenderer": {"Text": "Play on", "Style": {"Size": 5}}}})"},
+              {"Fonts/Odd.json", R"({"Shader": "Text", "Font": "Fonts/Nowhere"})"}},
              {.Content = {CONTENT_MADE, CONTENT_SOURCES}}};
   TextRenderer& Label = Instantiate<TextRenderer>("Label");
 
@@ -48,8 +49,17 @@ TEST_F(TextRendererTest, KeepsWhatTheGameDoesToItsCharacters) {
   Label.SetColour({1, 0, 0, 0.5f});
   EXPECT_FLOAT_EQ(CornerOf(0).Position.y, home + 7);
   EXPECT_THAT(CornerOf(0).Colour, testing::ElementsAre(255, 0, 0, 128));
+  EXPECT_NEAR(Label.LocalBounds().Max.y, home + 7, 0.01) << "or it would not be drawn there";
   Label.ForceLayout();
   EXPECT_FLOAT_EQ(CornerOf(0).Position.y, home);
+  EXPECT_LT(Label.LocalBounds().Max.y, 1);
+}
+
+TEST_F(TextRendererTest, IsReadableWithoutItsFont) {
+  Game.ExpectError("Fonts/Nowhere");
+  const float width = Label.Layout().Area.Width;
+  Label.SetSharedMaterial(Resources::Instance().Load<Material>("Fonts/Odd"));
+  EXPECT_EQ(Label.Layout().Area.Width, width);
 }
 
 TEST_F(TextRendererTest, BlendsItsGradientOverEachLine) {

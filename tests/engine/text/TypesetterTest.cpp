@@ -113,6 +113,21 @@ TEST_F(TypesetterTest, EachCharacterHasItsFont) {
   EXPECT_EQ(fonts, "DDMMNQM") << "the last one is drawn as an empty box";
 }
 
+TEST_F(TypesetterTest, AsksTheFontsOfTheDeviceLast) {
+  EXPECT_FALSE(Font::FindInstalled("Dosis", "Gothic"));
+  const auto own = Font::FindInstalled("Dosis", "ExtraBold");
+  ASSERT_TRUE(own);
+  EXPECT_TRUE(Font::FindInstalled("Dosis", ""));
+  const auto korean = Resources::Instance().Load<Font>("Fonts/Nanum");
+  const auto ownerOf = [&](const char* text) {
+    return Typesetter(text, {}, korean.get()).LayOut({}).Characters.at(0).Shape->Owner;
+  };
+  EXPECT_EQ(ownerOf("Ğ"), korean.get()) << "an empty box";
+  Fonts::Instance().Fallbacks.push_back(own);
+  EXPECT_EQ(ownerOf("Ğ"), own.get());
+  EXPECT_EQ(ownerOf("G"), korean.get());
+}
+
 // "a80%" for a size, "a*" for bold, "a/" for italic, "a#" for a colour of its own.
 std::string Describe(const std::vector<MarkedCharacter>& characters) {
   std::string all;

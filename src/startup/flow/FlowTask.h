@@ -1,0 +1,45 @@
+#pragma once
+#include <string_view>
+
+#include "engine/core/Routines.h"
+#include "engine/scene/Fields.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+enum class FlowTaskLaneType { Gameplay = 1, MainScene, RescueLevel };
+
+// One step of what the game shows by itself: a popup, an animation, a lesson. Lanes run them one after another, so that
+// they never overlap. The order is a task's place and its identity: of two with the same one only the later counts.
+class FlowTask : public RoutineOwner {
+ public:
+  explicit FlowTask(int order) : _order(order) {}
+
+  int Order() const { return _order; }
+  virtual bool Equals(const FlowTask& other) const { return other._order == _order; }
+  // On a lane, and its turn has not come.
+  bool Waiting() const { return _isWaiting; }
+
+  // Asked when its turn comes; a task that says no is killed.
+  virtual bool IsAvailablePreCheck() { return true; }
+  // Asked once when the lane starts; a task that says no is dropped.
+  virtual bool OnLaneStartedPreCheck() { return IsAvailablePreCheck(); }
+  virtual void OnLaneStarted() {}
+  // What it waits for, then what it does.
+  virtual Routine BeforeRun() { co_return; }
+  virtual Routine Run() = 0;
+  virtual void OnRunCompleted() {}
+  // It will not run, or not to its end.
+  virtual void Kill() {}
+  virtual void KillRunning() { Kill(); }
+
+ private:
+  friend class FlowTaskLane;
+  const int _order;
+  bool _isWaiting = false;
+};
+}  // namespace game
+
+template <>
+struct engine::EnumNames<game::FlowTaskLaneType> {
+  static constexpr std::string_view Names[] = {"", "Gameplay", "MainScene", "RescueLevel"};
+};
