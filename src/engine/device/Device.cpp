@@ -27,6 +27,10 @@ Device::Device(bool headless) : _headless(headless) {
   _facts.Country = wellFormed ? text.substr(3, 2) : "US";
 }
 
+int64_t Device::FreeMemory() const {
+  return _freeMemory >= 0 ? _freeMemory : int64_t(sysconf(_SC_AVPHYS_PAGES)) * sysconf(_SC_PAGESIZE);
+}
+
 Reachability Device::Network() const {
   if (_headless) return _network;
   ifaddrs* all = nullptr;

@@ -19,9 +19,13 @@ class Device : public Single<Device> {
     int SystemLevel = 0;  // the number that a phone's system gives to its interface
     int Processors = 1, MemoryMegabytes = 0, GraphicsMegabytes = 4096;
     int RefreshRate = 60;  // of the display
+    bool Folds = false;    // such phones answer a short vibration too late to be felt
   };
   const Facts& About() const { return _facts; }
   void SetFacts(Facts facts) { _facts = std::move(facts); }
+  // In bytes, without what other programs use.
+  int64_t FreeMemory() const;
+  void SetFreeMemory(int64_t bytes) { _freeMemory = bytes; }
 
   Reachability Network() const;
   void SetNetwork(Reachability network) { _network = network; }
@@ -47,6 +51,7 @@ class Device : public Single<Device> {
  private:
   const bool _headless;
   Facts _facts;
+  int64_t _freeMemory = -1;  // negative until somebody sets it
   Reachability _network = Reachability::LocalNetwork;
   std::vector<std::string> _links;
   std::vector<Vibration> _vibrations;

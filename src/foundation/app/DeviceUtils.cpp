@@ -4,6 +4,7 @@
 
 #include "engine/device/Device.h"
 #include "foundation/logging/LogManager.h"
+#include "startup/DynamicQualityService.h"
 
 namespace game {
 QualityLevel DeviceUtils::GetDeviceEstimatedQuality() {
@@ -16,7 +17,7 @@ QualityLevel DeviceUtils::GetDeviceEstimatedQuality() {
   return isMedium ? QualityLevel::QualityMedium : QualityLevel::QualityLow;
 }
 void DeviceUtils::SetEstimatedQuality() {
-  // PENDING(startup): DynamicQualityService's ChangeQuality with the estimated quality, expensive changes applied
+  DynamicQualityService::Instance().ChangeQuality(GetDeviceEstimatedQuality());
 }
 
 bool NetworkUtils::IsThereConnection() {

@@ -6,6 +6,8 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelModifierService.h"
 #include "startup/AudioService.h"
+#include "startup/DevicePerformanceDetectorService.h"
+#include "startup/DynamicQualityService.h"
 #include "startup/FocusService.h"
 #include "startup/HapticFeedbackService.h"
 #include "startup/TimeService.h"
@@ -75,8 +77,8 @@ constexpr SetupStep steps[] = {
     {"SetupAppleSignIn", As::AppleSignIn, "AppleSignIn"},
     // PENDING(backend): BackendService on "BackendServiceScenenode"; GameBackendService.Initialize, then Ping
     {"SetupBackendService", As::BackendService, "BackendService"},
-    // PENDING(startup): DevicePerformanceDetectorService
-    {"SetupDevicePerformanceDetector", As::SetupDevicePerformanceDetector, "DevicePerformanceDetector"},
+    {"SetupDevicePerformanceDetector", As::SetupDevicePerformanceDetector, "DevicePerformanceDetector",
+     [] { DevicePerformanceDetectorService::Instance(); }},
     // PENDING(analytics): AppsFlyerCheatPreventionService
     {"SetupAppsflyerCheatPrevention", As::SkipProfiling, "AppsflyerCheatPrevention"},
     // PENDING(analytics): AppsFlyerService.StartAppsFlyer, then AppsFlyerEventSenderService
@@ -129,7 +131,8 @@ constexpr SetupStep steps[] = {
     {"SetupRescue", As::RescueLevel, "Rescue"},
     // PENDING(assets): ItemPackAssetManagementService
     {"SetUpItemPackAssetManagementService", As::SkipProfiling, "ItemPackAssetManagementService"},
-    {"StartDynamicQuality", As::SkipProfiling, "DynamicQuality"},  // PENDING(startup): DynamicQualityService
+    {"StartDynamicQuality", As::SkipProfiling, "DynamicQuality",
+     [] { DynamicQualityService::Instance().Initialize(); }},
     // PENDING(ui): TooltipInputDetectionService
     {"SetupTooltipInputDetection", As::SkipProfiling, "TooltipInputDetection"},
     {"SetupWelcomeBack", As::SkipProfiling, "WelcomeBack"},  // PENDING(levels): WelcomeBackService
