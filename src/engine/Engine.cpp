@@ -3,6 +3,8 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/animation/Animator.h"
+#include "engine/animation/Animators.h"
 #include "engine/audio/Audio.h"
 #include "engine/device/Device.h"
 #include "engine/device/KeyStore.h"
@@ -56,7 +58,7 @@ struct Engine::Parts {
 
   Tweens TweensPart;
 
-  // PENDING(engine/animation): animators
+  Animators AnimatorsPart;
 
   Screen ScreenPart;
   Drawing DrawingPart;
@@ -103,7 +105,7 @@ void Engine::Frame(double seconds) {
   parts.TweensPart.Step(parts.ClockPart.FrameTime());
   endPhase();
 
-  // PENDING(engine/animation): step the animators
+  parts.AnimatorsPart.Step(AnimatorMode::Frame, parts.ClockPart.FrameTime());
   endPhase();
 
   parts.ScenePart.StartNewcomers();  // nothing is drawn before it has started

@@ -1,0 +1,51 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/animation/AnimationClip.h"
+
+namespace engine {
+// "Open" (a trigger or flag that is set), "!Open", "Level == 2", "Level != 2", "Level > 2", "Level < 2".
+struct AnimatorCondition {
+  std::string Name;
+  char Sign = '!';  // '=', '!', '>' or '<'
+  int Value = 0;
+};
+template <>
+struct FieldReader<AnimatorCondition> {
+  static void Read(AnimatorCondition& field, const Value& value, SceneObject* root);
+  static void Redirect(AnimatorCondition&, const Copies&) {}
+  static bool IsMissing(const AnimatorCondition&) { return false; }
+};
+
+struct AnimatorState : Record {
+  std::shared_ptr<AnimationClip> Clip;  // none: everything stays as it is
+  float Speed = 1;
+  FIELDS(Record, Clip, Speed)
+};
+
+struct AnimatorTransition : Record {
+  std::string From, To;  // from any state when `From` is empty
+  std::vector<AnimatorCondition> When;
+  float ExitAt = -1;  // not before this share of the clip has passed; without it and any condition: at the end
+  float Blend = 0;    // seconds
+  FIELDS(Record, From, To, When, ExitAt, Blend)
+};
+
+// One state at a time. Without a start nothing moves until somebody plays a state.
+struct AnimatorLayer : Record {
+  std::string Name, Start;
+  std::map<std::string, AnimatorState> States;
+  std::vector<AnimatorTransition> Transitions;  // the first that may happen does
+  FIELDS(Record, Name, Start, States, Transitions)
+};
+
+// The states of an animator and the ways between them; docs/animations.md shows how it is written.
+struct AnimatorController : AnimatorLayer {
+  static std::shared_ptr<AnimatorController> Read(const std::string& path);
+  std::vector<AnimatorLayer> Layers;  // more, each over those before it
+  FIELDS(AnimatorLayer, Layers)
+};
+}  // namespace engine

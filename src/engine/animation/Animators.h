@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/core/Single.h"
+#include "engine/drawing/Drawing.h"
+
+namespace engine {
+class Animator;
+enum class AnimatorMode;
+
+// All animators that are awake.
+class Animators : public Single<Animators> {
+ public:
+  Animators();
+  void Add(Animator& animator) { _all.Add(animator); }
+  // Moves on those of one mode. The steps of physics do so by themselves.
+  void Step(AnimatorMode mode, float seconds);
+
+ private:
+  AwakeList<Animator> _all;
+  Subscription _physics;
+};
+}  // namespace engine
