@@ -6,7 +6,7 @@
 
 namespace game {
 void HapticFeedbackService::Initialize() {
-  _isAvailable = Device::Instance().CanVibrate();
+  _isAvailable = AndroidHapticService::Instance().Initialize();
   _isEnabled = true;  // PENDING(database): GeneralPreferences.HapticEnabled
 }
 void HapticFeedbackService::SetEnabled(bool enabled) {
@@ -19,9 +19,7 @@ void HapticFeedbackService::PlayHapticFeedback(HapticFeedbackType intensity) {
   const long frame = Clock::Instance().FrameNumber();
   if (last >= frame) return;
   last = frame;
-  // PENDING(startup): the strengths of AndroidHapticService for the device's quality
-  static constexpr int amplitudes[] = {150, 200, 250, 150, 250, 100};
-  Device::Instance().Vibrate({5, amplitudes[int(intensity)]});
+  Device::Instance().Vibrate(AndroidHapticService::Instance().GetHapticStrength(intensity));
 }
 
 void HapticFeedbackService::PlayHapticFeedbackSequence(const HapticFeedbackSequence& sequence) {

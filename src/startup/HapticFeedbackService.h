@@ -4,16 +4,9 @@
 
 #include "engine/tweens/Tween.h"
 #include "foundation/scopes/Service.h"
+#include "startup/HapticFeedbackSequence.h"
 
 namespace game {
-enum class HapticFeedbackType { Light, Medium, Heavy, Soft, Rigid, Selection };
-
-// Pulses with waits between them: the first wait comes before the first pulse, the last one repeats.
-struct HapticFeedbackSequence {
-  std::vector<HapticFeedbackType> Pulses;
-  std::vector<float> Delays;
-};
-
 // Short vibrations for what the fingers do, where the device has them and the player wants them.
 class HapticFeedbackService final : public Service<HapticFeedbackService, ServiceScopeType::ApplicationScope> {
  public:

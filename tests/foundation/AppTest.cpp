@@ -6,6 +6,7 @@
 #include "foundation/app/Constants.h"
 #include "foundation/app/DeviceUtils.h"
 #include "foundation/app/FocusAwareStopwatch.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/app/RegionUtils.h"
 #include "foundation/app/ResetUtils.h"
 #include "foundation/app/ReviewUtils.h"
@@ -32,6 +33,23 @@ TEST_F(TheApp, KnowsVersions) {
   const std::pair<const char*, int> bundles[] = {
       {"1.13.2-beta", 13002}, {"3.4.5", 2004005}, {"0.9.1", 9001}, {"2.5", 1004999}};
   for (const auto& [text, number] : bundles) EXPECT_EQ(Constants::CalculateBundleVersion(text), number) << text;
+}
+
+TEST_F(TheApp, RemembersSmallThings) {
+  auto& stored = Preferences::Instance();
+  stored.SetInt("CountryRestricted", 2);
+  EXPECT_FALSE(KeyPrefsUtils::IsCountryRestricted()) << "only 1 means yes";
+  EXPECT_TRUE(KeyPrefsUtils::DidSyncAcceptVppa()) << "when nothing is known";
+  stored.SetText("HelpshiftSegmentationTags", "no list");
+  EXPECT_TRUE(KeyPrefsUtils::HelpshiftSegmentationTags().empty());
+  KeyPrefsUtils::HelpshiftSegmentationTags.Set({"a", "b"});
+  EXPECT_EQ(stored.Text("HelpshiftSegmentationTags"), R"(["a","b"])");
+  KeyPrefsUtils::SetThirdPartySharingState(7, false);
+  EXPECT_FALSE(KeyPrefsUtils::IsThirdPartySharingEnabled(7));
+  EXPECT_TRUE(KeyPrefsUtils::IsThirdPartySharingEnabled(8));
+  stored.SetText("UnintentionalQuit", "1");
+  EXPECT_TRUE(KeyPrefsUtils::TryConsumeUnintentionalQuitFlag());
+  EXPECT_FALSE(KeyPrefsUtils::TryConsumeUnintentionalQuitFlag());
 }
 
 TEST_F(TheApp, KnowsWhereItIs) {

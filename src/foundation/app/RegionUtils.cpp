@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/files/Preferences.h"
-#include "foundation/Namespace.h"
-#include "foundation/helpers/JsonUtils.h"
+#include "foundation/app/KeyPrefsUtils.h"
 
 namespace game {
 namespace {
@@ -25,8 +23,6 @@ bool RegionUtils::IsAgeVerificationMandatory(std::string_view region) {
   return Has(mandatoryAgeVerificationCountries, region);
 }
 bool RegionUtils::IsVppaMandatory(std::string_view region) {
-  if (region == "US") return true;
-  const auto told = JsonUtils::ParseJson(Preferences::Instance().Text("VppaCountriesIsoCodeList"));
-  return told && Has(*told, region);
+  return region == "US" || Has(KeyPrefsUtils::VppaCountriesIsoCodeList(), region);
 }
 }  // namespace game

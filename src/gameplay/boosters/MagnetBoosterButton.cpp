@@ -76,8 +76,7 @@ void MagnetBoosterButton::PlayVacuum(float speed) {
 
 void MagnetBoosterButton::Collect(const Group& group, float speed) {
   AudioService::Instance().Play(AudioTag::Gameplay_Booster_Magnet_Trigger);
-  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(
-      {{HapticFeedbackType::Light, HapticFeedbackType::Medium, HapticFeedbackType::Heavy}, {0.1f, 0.35f}});
+  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceMagnetBooster());
   const float boardTop = GameplayBoardService::Instance().GetMaxY();
   const Vec3 target = Object().Position() + Vec3(0.315f, 1.406f, 1.342f);
   _collectSequence.Kill();

@@ -46,8 +46,7 @@ Routine ShuffleBoosterButton::Shuffle(float speed) {
   const float wait = ThrowTime / speed;
   co_await Seconds(wait);
   AudioService::Instance().Play(AudioTag::Gameplay_Booster_Shuffle);
-  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(
-      {{HapticFeedbackType::Heavy, HapticFeedbackType::Medium, HapticFeedbackType::Light}, {0, 0.1f}});
+  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceShuffleBooster());
   GameplayPhysicsService::Instance().StartPhysics();
   LetItemsPass(true);
   for (BaseItem* item : GameplayBoardService::Instance().GetAllItems()) item->ThrowToAir();

@@ -65,8 +65,7 @@ void UndoBoosterButton::Throw(MatchItem& item) {
                      .FallSpeed = speeds.UndoBoosterFallSpeedMultiplier()});
   GameplayPhysicsService::Instance().StopPhysicsAfterWait();
   AudioService::Instance().Play(AudioTag::Gameplay_Booster_Undo);
-  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(
-      {{HapticFeedbackType::Medium, HapticFeedbackType::Light}, {0, 0.12f}});
+  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceUndoBooster());
   ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, DecreaseForceOverTime(&item.Body()));
   _booster.Release();
 }
