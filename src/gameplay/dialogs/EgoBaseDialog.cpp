@@ -2,6 +2,7 @@
 
 #include "engine/core/Unicode.h"
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/Operations.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/board/LevelService.h"
@@ -14,7 +15,7 @@
 
 namespace game {
 COMPONENT(EgoTimeIncreaseController);
-// PENDING(engine/animation): OPERATION(EgoTimeIncreaseController, Increase)
+OPERATION(EgoTimeIncreaseController, Increase);
 
 // Nobody buys with a tap that was meant for the board.
 static constexpr double BuyButtonInitialLockDuration = 1;

@@ -1,5 +1,6 @@
 #include "gameplay/dialogs/EgoSpaceDialog.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/rewards/EgoCountService.h"
@@ -39,11 +40,11 @@ void EgoSpaceDialog::ShowWith(const char* state) {
   _bigCleaner->SetActive(false);
   _smallCleaner->SetActive(true);
   _shownState = state;
-  // PENDING(engine/animation): play that state
+  _animator->Play(state);
 }
 void EgoSpaceDialog::SetActiveState(bool state) {
   EgoBaseDialog::SetActiveState(state);
-  // PENDING(engine/animation): play the shown state from its end
+  if (state && _shownState) _animator->Play(_shownState, 0, 1);
 }
 
 int EgoSpaceDialog::GetLightningBoosters() const {

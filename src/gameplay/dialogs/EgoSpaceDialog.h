@@ -1,6 +1,10 @@
 #pragma once
 #include "gameplay/dialogs/EgoBaseDialog.h"
 
+namespace engine {
+class Animator;
+}
+
 namespace game {
 // The tray is full: it is swept out onto the board, and boosters come from the second time on.
 class EgoSpaceDialog : public EgoBaseDialog {
@@ -19,7 +23,8 @@ class EgoSpaceDialog : public EgoBaseDialog {
 
   Ref<SceneObject> _bigCleaner, _smallCleaner;  // alone, and beside what else there is
   Ref<TextRenderer> _timeText;
+  Ref<Animator> _animator;
   const char* _shownState = nullptr;
-  FIELDS(EgoBaseDialog, _bigCleaner, _smallCleaner, _timeText)
+  FIELDS(EgoBaseDialog, _bigCleaner, _smallCleaner, _timeText, _animator)
 };
 }  // namespace game

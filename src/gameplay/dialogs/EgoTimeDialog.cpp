@@ -1,5 +1,6 @@
 #include "gameplay/dialogs/EgoTimeDialog.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/rewards/EgoCountService.h"
@@ -24,7 +25,7 @@ void EgoTimeDialog::InitializeView() {
   const Reward& shown = isAlone ? _single : _multiple;
   shown.Time->SetText(GetTimeText(_initialTime));
   shown.Increment->SetText(GetTimeText(_incrementTime));
-  // PENDING(engine/animation): where the increment is above 0, the trigger "Increase"
+  if (_incrementTime > 0) shown.Animator->SetTrigger("Increase");
 }
 void EgoTimeDialog::IncreaseTime() {
   for (const Reward& reward : {_single, _multiple}) reward.Time->SetText(GetTimeText(_initialTime + _incrementTime));

@@ -1,6 +1,10 @@
 #pragma once
 #include "gameplay/dialogs/EgoBaseDialog.h"
 
+namespace engine {
+class Animator;
+}
+
 namespace game {
 // Time has run out: more of it, and boosters from the second time on.
 class EgoTimeDialog : public EgoBaseDialog {
@@ -17,8 +21,9 @@ class EgoTimeDialog : public EgoBaseDialog {
   // Shows the time, alone or beside the boosters.
   struct Reward : Record {
     Ref<SceneObject> Container;
+    Ref<engine::Animator> Animator;
     Ref<TextRenderer> Time, Increment;
-    FIELDS(Record, Container, Time, Increment)
+    FIELDS(Record, Container, Animator, Time, Increment)
   };
   Reward _single, _multiple;
   int _initialTime = 0, _incrementTime = 0;

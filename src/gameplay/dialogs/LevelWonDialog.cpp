@@ -1,6 +1,8 @@
 #include "gameplay/dialogs/LevelWonDialog.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/Operations.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texteffects/TeleTypeTextAnimation.h"
 #include "foundation/texts/FastLocalize.h"
@@ -15,7 +17,7 @@
 namespace game {
 COMPONENT(LevelWonDialog);
 COMPONENT(LevelWonStarController);
-// PENDING(engine/animation): OPERATION(LevelWonStarController, PlayAudio)
+OPERATION(LevelWonStarController, PlayAudio);
 
 namespace {
 constexpr const char* ResultTerms[] = {"good", "great", "excellent", "perfect"};  // by stars
@@ -45,7 +47,7 @@ void LevelWonDialog::Show(bool animate, bool overlay) {
 
 void LevelWonDialog::PlayShowAnimation() {
   SetInteractionsActive(false);
-  // PENDING(engine/animation): play "Star"
+  _animator->Play("Star");
   const auto type = [this] {
     for (const auto& text : _teleTypeTextAnimations)
       _teleTypeTasks.push_back(ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, text->Animate()));

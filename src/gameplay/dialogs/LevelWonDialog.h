@@ -5,6 +5,7 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
+class Animator;
 class TextRenderer;
 }  // namespace engine
 
@@ -31,11 +32,12 @@ class LevelWonDialog : public DialogBase {
   std::vector<Ref<TextRenderer>> _resultTextArray, _remainingTimeTextArray;  // all of one show the same
   std::vector<Ref<SceneObject>> _stars, _particles;                          // a burst of particles for each star
   Ref<ActionButton> _continueButton;
+  Ref<Animator> _animator;
   std::vector<Ref<TeleTypeTextAnimation>> _teleTypeTextAnimations;
   std::vector<Task> _teleTypeTasks;
   int _tryCount = 0;
   Callback<> _onClose;
-  FIELDS(DialogBase, _resultTextArray, _remainingTimeTextArray, _stars, _particles, _continueButton,
+  FIELDS(DialogBase, _resultTextArray, _remainingTimeTextArray, _stars, _particles, _continueButton, _animator,
          _teleTypeTextAnimations)
 };
 

@@ -1,5 +1,6 @@
 #include "gameplay/dialogs/LevelWonLogoDialog.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/dialogs/LevelWonDialog.h"
@@ -35,7 +36,7 @@ void LevelWonLogoDialog::Initialize(int starCount, int tryCount) {
 
 void LevelWonLogoDialog::PlayShowAnimation() {
   OnShowAnimationCompleted();
-  // PENDING(engine/animation): play "Play"
+  _animator->Play("Play");
   auto& scopes = ScopeManager::Instance();
   constexpr auto scope = ServiceScopeType::GameplayScope;
   _sfxSource =

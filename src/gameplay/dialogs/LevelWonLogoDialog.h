@@ -3,6 +3,7 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
+class Animator;
 class AudioSource;
 }  // namespace engine
 
@@ -22,10 +23,11 @@ class LevelWonLogoDialog : public DialogBase {
  private:
   void ShowLevelWonDialog();
 
+  Ref<Animator> _animator;
   Ref<ActionButton> _tapToContinueButton;
   int _starCount = 0, _tryCount = 0;
   Task _showLevelWonDialogTask, _audioTask;
   Ref<AudioSource> _sfxSource;  // plays on below the next dialog
-  FIELDS(DialogBase, _tapToContinueButton)
+  FIELDS(DialogBase, _animator, _tapToContinueButton)
 };
 }  // namespace game

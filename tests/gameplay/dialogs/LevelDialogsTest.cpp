@@ -166,8 +166,8 @@ TEST_F(DialogsOfALevel, CelebrateAndLeadHome) {
   game.PressBack();
   EXPECT_TRUE(Top<LevelWonLogoDialog>());
   game.RunUntil([&] { return Top<LevelWonDialog>(); }, 3);
-  EXPECT_EQ(TextAt("Content/Time/Amount"), "1:23");
-  Tap("Content/Continue/Button");
+  EXPECT_EQ(TextAt("Content/Card/Time/Amount"), "1:23");
+  Tap("Content/Card/Continue");
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 7);
@@ -180,7 +180,7 @@ class DialogsOfTheFirstLevel : public DialogsOfALevel {
 TEST_F(DialogsOfTheFirstLevel, LeadIntoTheSecond) {
   CollectGoals();
   game.RunUntil([&] { return Top<LevelWonDialog>(); }, 6);
-  Tap("Content/Continue/Button");
+  Tap("Content/Card/Continue");
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::GameplayScene);
   EXPECT_EQ(LevelDataService::Instance().LoadedLevelIndex(), 2);
