@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/audio/AudioDataManager.h"
+#include "database/dao/GeneralDao.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
@@ -48,10 +49,12 @@ void AudioService::Registered() {
 }
 
 void AudioService::Initialize() {
-  // PENDING(database): read both switches from GeneralPreferences, MusicEnabled and SfxEnabled
+  _musicEnabled = GeneralPreferences::MusicEnabled();
+  _sfxEnabled = GeneralPreferences::SfxEnabled();
 }
 void AudioService::PersistAudioState() {
-  // PENDING(database): write both switches to GeneralPreferences
+  GeneralPreferences::SetMusicEnabled(_musicEnabled);
+  GeneralPreferences::SetSfxEnabled(_sfxEnabled);
 }
 
 void AudioService::Reset() {

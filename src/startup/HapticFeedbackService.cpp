@@ -2,15 +2,17 @@
 
 #include <algorithm>
 
+#include "database/dao/GeneralDao.h"
 #include "engine/device/Device.h"
 
 namespace game {
 void HapticFeedbackService::Initialize() {
   _isAvailable = AndroidHapticService::Instance().Initialize();
-  _isEnabled = true;  // PENDING(database): GeneralPreferences.HapticEnabled
+  _isEnabled = GeneralPreferences::HapticEnabled();
 }
 void HapticFeedbackService::SetEnabled(bool enabled) {
-  _isEnabled = enabled;  // PENDING(database): GeneralPreferences.HapticEnabled
+  _isEnabled = enabled;
+  GeneralPreferences::SetHapticEnabled(enabled);
 }
 
 void HapticFeedbackService::PlayHapticFeedback(HapticFeedbackType intensity) {

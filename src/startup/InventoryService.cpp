@@ -1,8 +1,8 @@
 #include "startup/InventoryService.h"
 
 #include <algorithm>
-#include <limits>
 
+#include "database/dao/InventoryDao.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {
@@ -15,17 +15,11 @@ bool IsBooster(InventoryType type) {
 }
 }  // namespace
 
-// What a new player has.
-InventoryService::InventoryService()
-    : _amounts{{InventoryType::Life, MaxLives}, {InventoryType::Coin, 1000}, {InventoryType::Level, 1}} {}
-
 int64_t InventoryService::GetItemLongAmount(InventoryType type) const {
-  const auto found = _amounts.find(type);
-  return found == _amounts.end() ? 0 : found->second;
+  return InventoryDao::Instance().GetInventoryLongAmount(type);
 }
 int InventoryService::GetItemAmount(InventoryType type) const {
-  constexpr int64_t most = std::numeric_limits<int>::max();
-  return int(std::min(GetItemLongAmount(type), most));
+  return InventoryDao::Instance().GetInventoryAmount(type);
 }
 int InventoryService::CurrentLevel() const {
   return std::max(GetItemAmount(InventoryType::Level), 1);
@@ -35,7 +29,7 @@ void InventoryService::SetItemAmount(InventoryType type, int64_t amount, bool fo
   if (type == InventoryType::Life) amount = std::min(amount, MaxLives);
   if (IsBooster(type) && !forced) amount = std::min(amount, std::max(BoosterLimit, GetItemLongAmount(type)));
   amount = std::max<int64_t>(amount, 0);
-  _amounts[type] = amount;
+  InventoryDao::Instance().SetItemAmount(type, amount, false);
   LogManager::LogInfo(LogTag::Inventory, "Amount set as {0} for inventory entry with id: {1}.", amount, int(type));
   if (type == InventoryType::Coin) OnCoinsAmountChanged();
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <map>
 
 #include "foundation/scopes/Service.h"
 #include "startup/InventoryType.h"
@@ -9,8 +8,6 @@ namespace game {
 // What the player owns, and how far he has come. Whoever grants, spends or shows an item asks here.
 class InventoryService final : public Service<InventoryService, ServiceScopeType::UserDataScope> {
  public:
-  InventoryService();
-
   int GetItemAmount(InventoryType type) const;
   int64_t GetItemLongAmount(InventoryType type) const;
   // Held between 0 and the item's limit. Forced, boosters have none.
@@ -24,8 +21,5 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   void SetCurrentLevel(int level) { SetItemAmount(InventoryType::Level, level); }
 
   Event<> OnCoinsAmountChanged;
-
- private:
-  std::map<InventoryType, int64_t> _amounts;  // PENDING(database): InventoryDao keeps these
 };
 }  // namespace game

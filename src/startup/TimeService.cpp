@@ -1,6 +1,6 @@
 #include "startup/TimeService.h"
 
-#include "engine/files/Preferences.h"
+#include "database/dao/GeneralDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
@@ -11,10 +11,9 @@ COMPONENT(TimeService, -50);  // after the touches, before all who ask what time
 namespace {
 constexpr int64_t ToleratedShift = 120;  // seconds
 
-// PENDING(database): GeneralDao.ServerTimeDifference keeps it
-constexpr const char* DifferenceKey = "server_time_difference";
 int64_t StoredDifference() {
-  return Preferences::Instance().Int(DifferenceKey);
+  GeneralDao* general = GeneralDao::Find();
+  return general ? general->ServerTimeDifference() : 0;
 }
 
 int64_t ToLocal(TimeUtils::Utc time) {
@@ -66,11 +65,11 @@ void TimeService::SetTimeActionsEnabled(bool enabled) {
 }
 
 bool TimeService::UpdateServerTime(int64_t serverTime) {
-  auto& preferences = Preferences::Instance();
-  const bool isFirst = !preferences.Has(DifferenceKey);
+  auto& general = GeneralDao::Instance();
+  const bool isFirst = !general.IsServerTimeDifferenceValueExist();
   const int64_t now = TimeUtils::CurrentUtcTimeInSeconds() - serverTime;
   const int64_t before = std::exchange(_serverTimeDifference, now);
-  if (now != before || isFirst) preferences.SetInt(DifferenceKey, now);
+  if (now != before || isFirst) general.ServerTimeDifference.Set(now);
   if (isFirst || std::abs(before - now) <= ToleratedShift) return false;
   LogManager::LogInfo(LogTag::Device, "Device performance updated: 2/{}:{}", now, before);
   // PENDING(analytics): GameAnalytics.SendDevicePerformanceData with 2

@@ -1,14 +1,25 @@
 #include "startup/UserService.h"
 
+#include "database/dao/UserPropertiesDao.h"
 #include "foundation/rewards/EgoCountService.h"
 #include "levels/session/GameLogicCallbackService.h"
 #include "startup/InventoryService.h"
+#include "startup/TimeService.h"
 
 namespace game {
+int UserService::TryCount() const {
+  return UserPropertiesDao::Instance().TryCount();
+}
+int UserService::WinStreak() const {
+  return UserPropertiesDao::Instance().WinStreak();
+}
+
 // A streak is written back only by a win, so that nobody saves it by closing the game.
 void UserService::OnLevelStart() {
-  _winStreakBeforeLevel = std::exchange(_winStreak, 0);
-  ++_tryCount;
+  auto& player = UserPropertiesDao::Instance();
+  _winStreakBeforeLevel = player.WinStreak();
+  player.WinStreak.Set(0);
+  player.TryCount.Set(player.TryCount() + 1);
   // PENDING(events): GameEventCallbackService.OnLevelStart
   GameLogicCallbackService::Instance().OnLevelStart();
   // PENDING(mainscene): MainSceneTutorialService.OnLevelStart
@@ -24,10 +35,13 @@ void UserService::OnLevelWon(int starCount, int) {
   auto& inventory = InventoryService::Instance();
   // PENDING(levels): PackJourneyService.GetNextItemPackToUnlockIndex, before the level grows
   inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
-  _tryCount = 0;  // PENDING(database): and the four counts of failures
+  auto& player = UserPropertiesDao::Instance();
+  for (const auto* count :
+       {&player.TryCount, &player.FailCount, &player.FailQuitCount, &player.FailSpaceCount, &player.FailTimeCount})
+    count->Set(0);
   EgoCountService::Instance().OnLevelWon();
-  // PENDING(database): "last_level_won_time" is TimeService's second
-  _winStreak = _winStreakBeforeLevel + 1;
+  player.LastLevelWonTime.Set(int(TimeService::Instance().CurrentTimeInSeconds()));
+  player.WinStreak.Set(_winStreakBeforeLevel + 1);
   // PENDING(mainscene): MainSceneTutorialService.TryRegisterLevelWonTutorials with the new level
   // PENDING(levels): PackJourneyService.OnLevelWon, then DynamicLevelService.OnLevelEnd
   // PENDING(events): GameEventCallbackService.OnLevelWon

@@ -15,12 +15,10 @@ class UserService final : public Service<UserService, ServiceScopeType::UserData
   Event<> OnLevelStarted;
 
   // How often the current level was begun.
-  int TryCount() const { return _tryCount; }
-  int WinStreak() const { return _winStreak; }
+  int TryCount() const;
+  int WinStreak() const;
 
  private:
-  // PENDING(database): UserPropertiesDao keeps these two
-  int _tryCount = 0, _winStreak = 0;
   int _winStreakBeforeLevel = 0;  // PENDING(levels): GameplayCacheService.WinStreak
 };
 }  // namespace game

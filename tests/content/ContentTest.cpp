@@ -9,7 +9,7 @@
 #include "engine/core/Unicode.h"
 #include "engine/drawing/Material.h"
 #include "engine/drawing/Mesh.h"
-#include "engine/drawing/Sprite.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Value.h"
@@ -17,6 +17,7 @@
 #include "engine/text/Markup.h"
 #include "engine/texts/Texts.h"
 #include "tests/support/World.h"
+#include "ui/interactables/ActionButton.h"
 
 using namespace engine;
 
@@ -73,6 +74,23 @@ TEST_F(Content, Templates) {
 TEST_F(Content, Materials) {
   for (const std::string& path : Files("Materials", ".json"))
     EXPECT_TRUE(Resources::Instance().Load<Material>(path)) << path;
+}
+
+TEST_F(Content, ButtonsGetTheirColourBack) {
+  for (const std::string& path : Files("Protoforms/Kit", ".json")) {
+    SceneObject& object = Instantiate(path.substr(path.find('/') + 1));
+    for (auto* button : object.GetAllInTree<game::DeactivatableActionButton>()) {
+      const auto sprites = [&] {
+        std::vector<std::shared_ptr<Sprite>> all;
+        for (auto* renderer : button->Object().GetAllInTree<SpriteRenderer>()) all.push_back(renderer->Sprite());
+        return all;
+      };
+      const auto before = sprites();
+      button->SetButtonActiveState(false);
+      button->SetButtonActiveState(true);
+      EXPECT_EQ(sprites(), before) << path << ".json: " << button->Name() << ": NormalSprite";
+    }
+  }
 }
 
 TEST_F(Content, ThingsOfTheBoard) {

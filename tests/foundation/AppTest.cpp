@@ -21,7 +21,7 @@ class TheApp : public testing::Test {
     change(facts);
     Device::Instance().SetFacts(facts);
   }
-  GameWorld world = GameWorld({ServiceScopeType::ApplicationScope});
+  GameWorld world = GameWorld({ServiceScopeType::ApplicationScope, ServiceScopeType::UserDataScope});
 };
 
 TEST_F(TheApp, KnowsVersions) {

@@ -70,7 +70,6 @@ TEST(HostileFiles, NeverKeepThePlayerFromALevel) {
     const bool hitsBase = random.Next(0, 3) == 0;
     Write(file("Levels", 0), hitsBase ? Damaged(base, random) : base);
     Write(file("Levels", 1), hitsBase ? variant : Damaged(variant, random));
-    service.LastLoad() = {};
     ASSERT_TRUE(service.LoadLevel(7, true)) << "round " << round;
     int items = 0;
     for (const auto& entry : service.LevelData()->board()) {

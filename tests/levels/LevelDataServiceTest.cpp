@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Files.h"
 #include "levels/data/LevelDataLoader.h"
 #include "levels/data/LevelDataUtils.h"
@@ -181,7 +182,7 @@ TEST(LevelData, TeachesTheSuperBallAgainAfterALoss) {
   LevelWorld world(replaced + Files{{"Levels/SuperBall/SuperBallLevel_0.lvl", lesson["Level0001_00.lvl"]},
                                     {"Levels/SuperBall/SuperBallLevel_1.lvl", lesson["Level0001_01.lvl"]}});
   LevelDataService& service = LevelDataService::Instance();
-  service.LastLoad().SuperBallTutorialLevel = 7;
+  UserPropertiesDao::Instance().LoadedSuperBallTutorialLevel.Set(7);
   ASSERT_TRUE(service.LoadLevel(7, true));
   EXPECT_EQ(service.LevelData()->name(), "1_1");
   EXPECT_EQ(service.LevelData()->difficulty(), 2) << "it counts like the level in whose place it is played";

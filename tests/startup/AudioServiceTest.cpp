@@ -24,7 +24,7 @@ struct AudioServiceTest : testing::Test {
     World.Scopes.CreateScope(scene);
   }
 
-  GameWorld World{{ApplicationScope},
+  GameWorld World{{ApplicationScope, GeneralDataScope},
                   {{"Audio/Music/mainscreen_1.wav", Recording(5)},
                    {"Audio/Music/gameplay_1.wav", Recording(5)},
                    {"Audio/Sfx/ui_click.wav", Recording(0.3)}}};

@@ -5,6 +5,7 @@
 
 #include <memory>
 
+#include "engine/core/Base64.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
@@ -23,18 +24,6 @@ const unsigned char* Bytes(std::string_view text) {
 std::string RandomBytes(size_t count) {
   std::string bytes(count, 0);
   Assert(RAND_bytes(Bytes(bytes), int(count)) == 1, "no random bytes to be had");
-  return bytes;
-}
-std::string ToBase64(std::string_view bytes) {
-  std::string text((bytes.size() + 2) / 3 * 4 + 1, 0);
-  text.resize(size_t(EVP_EncodeBlock(Bytes(text), Bytes(bytes), int(bytes.size()))));
-  return text;
-}
-std::optional<std::string> FromBase64(std::string_view text) {
-  if (text.empty() || text.size() % 4 != 0) return {};
-  std::string bytes(text.size() / 4 * 3, 0);
-  if (EVP_DecodeBlock(Bytes(bytes), Bytes(text), int(text.size())) < 0) return {};
-  bytes.resize(bytes.size() - size_t(text.ends_with("==") ? 2 : text.ends_with('=')));
   return bytes;
 }
 }  // namespace

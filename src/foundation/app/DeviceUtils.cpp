@@ -35,12 +35,18 @@ std::string NetworkUtils::GetConnectionType() {
   return "offline";
 }
 
-std::string MD5Utils::Md5Sum(std::string_view bytes) {
+static std::string Digest(std::string_view bytes, const EVP_MD* kind) {
   unsigned char digest[EVP_MAX_MD_SIZE];
   unsigned length = 0;
-  Assert(EVP_Digest(bytes.data(), bytes.size(), digest, &length, EVP_md5(), nullptr) == 1, "no MD5 on this system");
+  Assert(EVP_Digest(bytes.data(), bytes.size(), digest, &length, kind, nullptr) == 1, "no such digest on this system");
   std::string text;
   for (unsigned i = 0; i < length; ++i) text += fmt::format("{:02x}", digest[i]);
   return text;
+}
+std::string MD5Utils::Md5Sum(std::string_view bytes) {
+  return Digest(bytes, EVP_md5());
+}
+std::string Sha256Utils::Sha256Sum(std::string_view bytes) {
+  return Digest(bytes, EVP_sha256());
 }
 }  // namespace game

@@ -24,4 +24,9 @@ class MD5Utils {
   // 32 digits in lower case.
   static std::string Md5Sum(std::string_view bytes);
 };
+class Sha256Utils {
+ public:
+  // 64 digits in lower case.
+  static std::string Sha256Sum(std::string_view bytes);
+};
 }  // namespace game

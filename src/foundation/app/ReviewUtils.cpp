@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "database/dao/UserPropertiesDao.h"
 #include "foundation/app/DeviceUtils.h"
 
 namespace game {
@@ -9,7 +10,7 @@ bool ReviewUtils::ShouldShowRateUsDialog(int levelNo) {
   static constexpr int eligibleLevels[] = {21, 46, 95, 145, 195, 245};
   const bool isEligible = std::ranges::find(eligibleLevels, levelNo) != std::end(eligibleLevels) ||
                           (levelNo > eligibleLevels[5] && levelNo % 100 == 45);
-  const bool wasShown = false;  // PENDING(database): UserPropertiesDao has the key "prereview_dialog_shown"
-  return isEligible && !wasShown && NetworkUtils::IsThereConnection();
+  return isEligible && !UserPropertiesDao::Instance().HasKey("prereview_dialog_shown") &&
+         NetworkUtils::IsThereConnection();
 }
 }  // namespace game

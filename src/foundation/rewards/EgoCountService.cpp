@@ -5,11 +5,11 @@
 #include "gameplay/timer/GameTimerService.h"
 
 namespace game {
-void EgoCountService::Change(int& count, int by, const Event<>& event) {
+void EgoCountService::Change(const Count& count, int by, const Event<>& event) {
   constexpr float earliestOffer = 7;  // seconds of play
   const auto* timer = GameTimerService::Find();
   if (!timer || timer->GetElapsedTime() < earliestOffer) return;
-  count = std::max(count + by, 0);
+  count.Set(std::max(count() + by, 0));
   event();
 }
 }  // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include "database/dao/UserPropertiesDao.h"
 #include "foundation/scopes/Service.h"
 
 namespace game {
@@ -6,20 +7,24 @@ namespace game {
 // level. An offer within the first seconds of a level does not count.
 class EgoCountService final : public Service<EgoCountService, ServiceScopeType::ApplicationScope> {
  public:
-  void TryIncreaseTimeEgoCount() { Change(_timeCount, 1, OnIncreaseTimeEgoCount); }
-  void TryIncreaseSpaceEgoCount() { Change(_spaceCount, 1, OnIncreaseSpaceEgoCount); }
-  void TryDecreaseTimeEgoCount() { Change(_timeCount, -1, OnDecreaseTimeEgoCount); }
-  void TryDecreaseSpaceEgoCount() { Change(_spaceCount, -1, OnDecreaseSpaceEgoCount); }
-  void OnLevelWon() { _timeCount = _spaceCount = 0; }
+  void TryIncreaseTimeEgoCount() { Change(OfTime(), 1, OnIncreaseTimeEgoCount); }
+  void TryIncreaseSpaceEgoCount() { Change(OfSpace(), 1, OnIncreaseSpaceEgoCount); }
+  void TryDecreaseTimeEgoCount() { Change(OfTime(), -1, OnDecreaseTimeEgoCount); }
+  void TryDecreaseSpaceEgoCount() { Change(OfSpace(), -1, OnDecreaseSpaceEgoCount); }
+  void OnLevelWon() {
+    OfTime().Set(0);
+    OfSpace().Set(0);
+  }
 
-  int TimeEgoCount() const { return _timeCount; }
-  int SpaceEgoCount() const { return _spaceCount; }
+  int TimeEgoCount() const { return OfTime()(); }
+  int SpaceEgoCount() const { return OfSpace()(); }
 
   Event<> OnIncreaseTimeEgoCount, OnIncreaseSpaceEgoCount, OnDecreaseTimeEgoCount, OnDecreaseSpaceEgoCount;
 
  private:
-  static void Change(int& count, int by, const Event<>& event);
-  // PENDING(database): keep these in UserPropertiesDao, as "ub_time_ego_count" and "ub_space_ego_count"
-  int _timeCount = 0, _spaceCount = 0;
+  using Count = UserPropertiesDao::Property<int>;
+  static const Count& OfTime() { return UserPropertiesDao::Instance().NonBoughtTimeEgoCountBeforeLevelWin; }
+  static const Count& OfSpace() { return UserPropertiesDao::Instance().NonBoughtSpaceEgoCountBeforeLevelWin; }
+  static void Change(const Count& count, int by, const Event<>& event);
 };
 }  // namespace game

@@ -38,16 +38,20 @@ std::string textforms::InQuotes(std::string_view text) {
   return nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
-std::optional<int> ParseInt(std::string_view text) {
+template <class T>
+std::optional<T> ParseNumber(std::string_view text) {
   const auto isBlank = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
   while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
   while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
   if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-  int number = 0;
+  T number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || end != text.data() + text.size()) return {};
   return number;
 }
+template std::optional<int> ParseNumber<int>(std::string_view);
+template std::optional<int64_t> ParseNumber<int64_t>(std::string_view);
+template std::optional<double> ParseNumber<double>(std::string_view);
 
 int ParseSafe(std::string_view text, int otherwise) {
   return ParseInt(text).value_or(otherwise);

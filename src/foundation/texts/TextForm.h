@@ -81,8 +81,13 @@ std::string ToJsonString(const T& value) {
     return TextOf(value);
 }
 
-// The whole number that the text says, with blanks around it allowed; none where it says anything else.
-std::optional<int> ParseInt(std::string_view text);
+// The number that the text says, with blanks around it allowed; none where it says anything else. Of int, int64_t and
+// double.
+template <class T>
+std::optional<T> ParseNumber(std::string_view text);
+inline std::optional<int> ParseInt(std::string_view text) {
+  return ParseNumber<int>(text);
+}
 int ParseSafe(std::string_view text, int otherwise);
 // Reads what TextOf writes of a set of whole numbers. Fails where a piece is none.
 std::set<int> ToHashSet(std::string_view text);

@@ -1,5 +1,6 @@
 #include "gameplay/dialogs/PauseDialog.h"
 
+#include "database/dao/GeneralDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/dialogs/QuitLevelDialog.h"
@@ -53,8 +54,10 @@ void PauseDialog::InitializeToggles() {
                                                   ShowFloatingText(on ? "haptic_on" : "haptic_off");
                                                 }});
   if (!haptics.Available()) _hapticToggle->Disable();
-  const bool areHintsEnabled = true;  // PENDING(database): GeneralPreferences.HintEnabled, also written below
-  _hintToggle->Initialize(areHintsEnabled, {this, [this](bool on) { ShowFloatingText(on ? "hint_on" : "hint_off"); }});
+  _hintToggle->Initialize(GeneralPreferences::HintEnabled(), {this, [this](bool on) {
+                                                                GeneralPreferences::SetHintEnabled(on);
+                                                                ShowFloatingText(on ? "hint_on" : "hint_off");
+                                                              }});
 }
 void PauseDialog::ShowFloatingText(std::string_view term) {
   _floatingText->SetPosition(Object().Position() + Object().Up() * FloatingTextHeight);

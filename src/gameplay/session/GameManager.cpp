@@ -1,6 +1,7 @@
 #include "gameplay/session/GameManager.h"
 
 #include "LevelData.pb.h"
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/rewards/EgoCountService.h"
@@ -154,7 +155,7 @@ void GameManager::WinLevel() {
   LogManager::LogInfo(LogTag::Level, "Level won!");
   _isPlaying = false;
   _state = GameState::Won;
-  // PENDING(database): clear UserPropertiesDao.LastSessionKilledOnGameplay
+  UserPropertiesDao::Instance().LastSessionKilledOnGameplay.Set(false);
   const int tryCount = std::max(UserService::Instance().TryCount() - 1, 0);
   const int stars = GameTimerService::Instance().CalculateStarCount();
   const LevelData* level = LevelDataService::Instance().LevelData();
@@ -196,7 +197,13 @@ void GameManager::CountFail(LevelEndReason reason) {
         LogTag::Level,
         "Level won't be counted as fail because of short time! Elapsed time: {0:.2f}s, Target time: {1}s", elapsed,
         minTime);
-  // PENDING(database): count it in UserPropertiesDao's FailCount and the count of its reason
+  auto& player = UserPropertiesDao::Instance();
+  player.FailCount.Set(player.FailCount() + 1);
+  const auto* ofReason = reason == LevelEndReason::FailTime    ? &player.FailTimeCount
+                         : reason == LevelEndReason::FailSpace ? &player.FailSpaceCount
+                         : reason == LevelEndReason::FailQuit  ? &player.FailQuitCount
+                                                               : nullptr;
+  if (ofReason) ofReason->Set((*ofReason)() + 1);
 }
 
 void GameManager::Pause(bool pause) {
@@ -215,15 +222,15 @@ void GameManager::OnDialogClosed() {
 }
 
 void GameManager::OnFocusChanged(bool focusIn) {
-  if (focusIn) return;  // PENDING(database): clear UserPropertiesDao.LastSessionKilledOnGameplay
+  auto& wasKilled = UserPropertiesDao::Instance().LastSessionKilledOnGameplay;
+  if (focusIn) return wasKilled.Set(false);
   const bool isInLesson = GameplaySceneStateService::Instance().GameTutorialActive.IsLocked();
   if (_isAvailable && _isPlaying && !_isPaused && !isInLesson) GameplayUIService::Instance().TryShowPauseDialog();
   const float elapsed = GameTimerService::Instance().GetElapsedTime();
-  if (elapsed >= KilledFlagMinTime)
-    // PENDING(database): set UserPropertiesDao.LastSessionKilledOnGameplay
-    LogManager::LogInfo(LogTag::Gameplay, "Gameplay kill flag set. Elapsed time: {0:.2f}s", elapsed);
-  else
-    LogManager::LogWarning(LogTag::Gameplay,
-                           "Gameplay kill flag won't be set! Elapsed time: {0:.2f}s, Target time: 10s", elapsed);
+  if (elapsed < KilledFlagMinTime)
+    return LogManager::LogWarning(LogTag::Gameplay,
+                                  "Gameplay kill flag won't be set! Elapsed time: {0:.2f}s, Target time: 10s", elapsed);
+  wasKilled.Set(true);
+  LogManager::LogInfo(LogTag::Gameplay, "Gameplay kill flag set. Elapsed time: {0:.2f}s", elapsed);
 }
 }  // namespace game

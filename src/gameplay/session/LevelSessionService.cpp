@@ -1,5 +1,6 @@
 #include "gameplay/session/LevelSessionService.h"
 
+#include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/goals/GoalService.h"
@@ -46,7 +47,7 @@ Routine LevelSessionService::CreateSession(bool isRetry) {
   }
   LogManager::ReportError(LogTag::Gameplay, "Can't create level");
   // PENDING(analytics): the error with id "-1", code 202 and the level's name
-  levels.LastLoad().HasFailed = true;
+  UserPropertiesDao::Instance().SetLastLevelLoadFailed(true);
   ScopeManager::Instance().WaitAndRestart();
 }
 

@@ -1,5 +1,6 @@
 #include "levels/data/LevelDataService.h"
 
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Resources.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
@@ -91,7 +92,9 @@ bool LevelDataService::LoadLevel(int levelIndex, bool tryUseDynamicLevels) {
   // PENDING(levels): PackIdForEvt and ItemPackProgressForEvt from DynamicLevelService
   const LevelRequest request{levelIndex, itemPackLevel, GetLevelDataNo(levelIndex)};
   // Who tries a level again gets it from where it came the first time, also when a newer one has arrived since.
-  const LevelLoaderType before = _lastLoad.Level == levelIndex ? _lastLoad.Loader : LevelLoaderType::Unknown;
+  auto& player = UserPropertiesDao::Instance();
+  const auto before = player.LastLoadedLevel() == levelIndex ? LevelLoaderType(player.LastLoadedLevelLoaderType())
+                                                             : LevelLoaderType::Unknown;
   const bool wasFallback = before == LevelLoaderType::ItemDlcFallback;
   const bool wasShipped = before == LevelLoaderType::Default || wasFallback;
 

@@ -16,16 +16,6 @@ struct LevelPair;
 // Where a level came from. The numbers are stored.
 enum class LevelLoaderType { Unknown, SuperBallTutorial, Dynamic, Default, ItemDlcFallback };
 
-// What is remembered of the last level that was loaded, so that a retry gets it from the same place.
-struct LastLevelLoad {
-  int Level = 0;
-  LevelLoaderType Loader = LevelLoaderType::Unknown;
-  int IntroductionMapping = 0;
-  std::string Hash = "0";
-  bool HasFailed = false;  // the level was loaded but could not be built
-  int SuperBallTutorialLevel = -1;
-};
-
 // For analytics: a level that gave way to another because the player lacks some of its items.
 struct DlcFallbackLevelDecision {
   std::string MissedLevelName, FallbackLevelName;
@@ -80,7 +70,6 @@ class LevelDataService final : public Service<LevelDataService, ServiceScopeType
   // For the loaders.
   void OnSeedChanged(int seed);
   void OnLevelDataLoaded(int loadedLevelIndex, LevelPair level);
-  LastLevelLoad& LastLoad() { return _lastLoad; }
   // The indices of the packs that are still to be downloaded. None where nobody knows, which counts as missing.
   std::optional<std::set<int>> CheckIfItemsAreDownloaded(const std::optional<std::set<std::string>>& packIds) const;
 
@@ -93,6 +82,5 @@ class LevelDataService final : public Service<LevelDataService, ServiceScopeType
   std::unique_ptr<LevelPair> _level;
   int _loadedLevelIndex = 0, _seed = 0;
   bool _isLevelReloadRequired = false;
-  LastLevelLoad _lastLoad;  // PENDING(database): keep these in UserPropertiesDao
 };
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataResolver.h"
@@ -40,7 +41,8 @@ std::optional<std::set<std::string>> GetPackIdsUsedInLevelData(const LevelData& 
 
 bool BaseLevelLoader::TryLoadLevel() {
   if (!AreConditionsMetToLoad()) return false;
-  const int failCount = 0, tryCount = 0;  // PENDING(database): UserPropertiesDao.FailCount and TryCount
+  auto& player = UserPropertiesDao::Instance();
+  const int failCount = player.FailCount(), tryCount = player.TryCount();
   const auto loaded = CreateLevelDataLoader();
   if (!loaded->Load(failCount)) {
     LogManager::ReportError(LogTag::Level, "Failed to load level {} with error: {}", Request.LevelIndex,
@@ -86,13 +88,16 @@ bool BaseLevelLoader::TryStore(const BaseLevelDataLoader& loaded) const {
         level->Variant.name(), "", missing, {}};  // PENDING(assets): GetDownloadedPackIndices
     return false;
   }
-  LastLevelLoad& last = service.LastLoad();
-  last.Level = Request.LevelIndex;
-  last.Loader = Type();
-  last.IntroductionMapping = Request.ItemPackLevel;
-  last.Hash = "0";
-  last.HasFailed = false;
-  OnAfterLevelDataLoaded(*level);
+  // So that a retry gets the level from the same place.
+  auto& player = UserPropertiesDao::Instance();
+  player.Write([&] {
+    player.LastLoadedLevel.Set(Request.LevelIndex);
+    player.LastLoadedLevelLoaderType.Set(int(Type()));
+    player.LastLoadedLevelIntroductionMapping.Set(Request.ItemPackLevel);
+    player.LastLoadedLevelHash.Set("0");
+    player.SetLastLevelLoadFailed(false);
+    OnAfterLevelDataLoaded(*level);
+  });
   service.OnLevelDataLoaded(Request.LevelIndex, std::move(*level));
   return true;
 }
@@ -109,7 +114,7 @@ int SuperBallTutorialLevelLoader::LevelDataNoToBeLoaded() const {
 bool SuperBallTutorialLevelLoader::AreConditionsMetToLoad() const {
   const bool isTutorialDue = false;  // PENDING(gameplay): SuperBallService.ShouldShowGameplayTutorial
   const int lastPackSeenLevel = InventoryService::Instance().GetItemAmount(InventoryType::LastPackSeenLevel);
-  const bool isTriedAgain = LevelDataService::Instance().LastLoad().SuperBallTutorialLevel == Request.LevelIndex;
+  const bool isTriedAgain = UserPropertiesDao::Instance().LoadedSuperBallTutorialLevel() == Request.LevelIndex;
   return (isTutorialDue || isTriedAgain) && lastPackSeenLevel != Request.LevelIndex;
 }
 std::unique_ptr<BaseLevelDataLoader> SuperBallTutorialLevelLoader::CreateLevelDataLoader() const {
@@ -124,7 +129,7 @@ std::optional<LevelPair> SuperBallTutorialLevelLoader::ResolveLevelData(const Le
   return resolved;
 }
 void SuperBallTutorialLevelLoader::OnAfterLevelDataLoaded(const LevelPair&) const {
-  LevelDataService::Instance().LastLoad().SuperBallTutorialLevel = Request.LevelIndex;
+  UserPropertiesDao::Instance().LoadedSuperBallTutorialLevel.Set(Request.LevelIndex);
 }
 
 int DynamicLevelLoader::LevelDataNoToBeLoaded() const {
@@ -132,13 +137,13 @@ int DynamicLevelLoader::LevelDataNoToBeLoaded() const {
 }
 bool DynamicLevelLoader::AreConditionsMetToLoad() const {
   const bool isThere = false;  // PENDING(levels): DynamicLevelService.ShouldLoadDynamicLevel for these three numbers
-  return isThere && !LevelDataService::Instance().LastLoad().HasFailed;
+  return isThere && !UserPropertiesDao::Instance().LastLevelLoadFailed();
 }
 std::unique_ptr<BaseLevelDataLoader> DynamicLevelLoader::CreateLevelDataLoader() const {
   return std::make_unique<DynamicLevelDataLoader>(LevelDataNoToBeLoaded());
 }
 void DynamicLevelLoader::OnAfterLevelDataLoaded(const LevelPair&) const {
-  // PENDING(levels): LastLoad().Hash = the hash that DynamicLevelService knows of the level
+  // PENDING(levels): UserPropertiesDao.LastLoadedLevelHash is the hash that DynamicLevelService knows of the level
 }
 
 int DefaultLevelLoader::LevelDataNoToBeLoaded() const {

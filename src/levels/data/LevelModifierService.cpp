@@ -7,6 +7,7 @@
 #include <array>
 #include <cmath>
 
+#include "database/dao/LevelModificationDao.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/data/ItemTypeService.h"
 #include "startup/InventoryService.h"
@@ -73,8 +74,7 @@ void AddMatches(std::array<Bucket, 3>& buckets, int matches) {
 }  // namespace
 
 void LevelModifierService::Initialize() {
-  const int currentLevel = InventoryService::Instance().CurrentLevel();
-  std::erase_if(_modifications, [&](const auto& entry) { return entry.first < currentLevel; });
+  LevelModificationDao::Instance().TryDeleteNotAvailableLevelModifications(InventoryService::Instance().CurrentLevel());
 }
 
 void LevelModifierService::ConsumeLevelModificationData(int levelIndex, int extraTimeInSeconds,
@@ -83,33 +83,41 @@ void LevelModifierService::ConsumeLevelModificationData(int levelIndex, int extr
                                                         int maxItemCount) {
   extraDurationRatio = Sane(extraDurationRatio);
   decreaseItemRatio = Sane(decreaseItemRatio);
-  const auto [found, isNew] =
-      _modifications.try_emplace(levelIndex, Modification{extraTimeInSeconds, extraDurationRatio, decreaseItemRatio,
-                                                          BitOf(reason), minLevelDuration, maxItemCount});
-  if (isNew) return;
-  Modification& stored = found->second;
-  stored.ExtraTimeInSeconds = std::max(stored.ExtraTimeInSeconds, extraTimeInSeconds);
-  stored.ExtraDurationRatio = std::max(stored.ExtraDurationRatio, extraDurationRatio);
-  stored.DecreaseItemRatio = std::max(stored.DecreaseItemRatio, decreaseItemRatio);
-  stored.Reasons |= BitOf(reason);
-  if (reason == LevelModifierReason::DynamicSuperBall) {
-    stored.MinLevelDuration = minLevelDuration;
-    stored.MaxItemCount = maxItemCount;
+  auto& table = LevelModificationDao::Instance();
+  auto stored = table.FindByPrimaryKey(levelIndex);
+  const bool isNew = !stored;
+  if (isNew)
+    stored = std::make_shared<LevelModificationEntity>(LevelModificationEntity{.Id = levelIndex,
+                                                                               .ExtraTimeInSeconds = extraTimeInSeconds,
+                                                                               .ExtraDurationRatio = extraDurationRatio,
+                                                                               .DecreaseItemRatio = decreaseItemRatio});
+  stored->ExtraTimeInSeconds = std::max(stored->ExtraTimeInSeconds, extraTimeInSeconds);
+  stored->ExtraDurationRatio = std::max(stored->ExtraDurationRatio, extraDurationRatio);
+  stored->DecreaseItemRatio = std::max(stored->DecreaseItemRatio, decreaseItemRatio);
+  stored->ModifierTypes |= BitOf(reason);
+  if (isNew || reason == LevelModifierReason::DynamicSuperBall) {
+    stored->MinLevelDuration = minLevelDuration;
+    stored->MaxItemCount = maxItemCount;
   }
+  table.InsertOrUpdateEntity(stored);
+}
+
+bool LevelModifierService::IsLevelModified(int levelIndex) const {
+  return LevelModificationDao::Instance().FindByPrimaryKey(levelIndex) != nullptr;
 }
 
 std::string LevelModifierService::TryGetLevelModifierTags(int levelIndex) const {
   std::string tags;
-  if (const auto found = _modifications.find(levelIndex); found != _modifications.end())
+  if (const auto change = LevelModificationDao::Instance().FindByPrimaryKey(levelIndex))
     for (size_t bit = 0; bit < ReasonTags.size(); ++bit)
-      if (found->second.Reasons & (1u << bit)) tags += ReasonTags[bit];
+      if (change->ModifierTypes & (1u << bit)) tags += ReasonTags[bit];
   return tags;
 }
 
 bool LevelModifierService::TryModifyLevel(LevelData& variant, LevelBaseData& base, int levelIndex) const {
-  const auto found = _modifications.find(levelIndex);
-  if (found == _modifications.end()) return false;
-  const Modification& change = found->second;
+  const auto found = LevelModificationDao::Instance().FindByPrimaryKey(levelIndex);
+  if (!found) return false;
+  const LevelModificationEntity& change = *found;
 
   // In steps of five seconds, halves to the even one.
   const long oldDuration = variant.duration();
@@ -137,12 +145,13 @@ bool LevelModifierService::TryModifyLevel(LevelData& variant, LevelBaseData& bas
 }
 
 bool LevelModifierService::TryDeleteLevelModification(int levelIndex, const std::vector<LevelModifierReason>& reasons) {
-  const auto found = _modifications.find(levelIndex);
-  if (found == _modifications.end()) return false;
-  unsigned left = found->second.Reasons;
+  auto& table = LevelModificationDao::Instance();
+  const auto found = table.FindByPrimaryKey(levelIndex);
+  if (!found) return false;
+  unsigned left = found->ModifierTypes;
   for (const auto reason : reasons) left &= ~BitOf(reason);
   if (left != 0) return false;
-  _modifications.erase(found);
+  table.DeleteEntity(found);
   return true;
 }
 }  // namespace game

@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -25,22 +24,12 @@ class LevelModifierService final : public Service<LevelModifierService, ServiceS
                                     float extraDurationRatio, float decreaseItemRatio,
                                     int minLevelDuration = DefaultMinLevelDuration,
                                     int maxItemCount = DefaultMaxItemCount);
-  bool IsLevelModified(int levelIndex) const { return _modifications.contains(levelIndex); }
+  bool IsLevelModified(int levelIndex) const;
   // The letters that mark the level's name, one or two for each reason.
   std::string TryGetLevelModifierTags(int levelIndex) const;
   // Changes both in place. Tells whether there was anything to change.
   bool TryModifyLevel(LevelData& variant, LevelBaseData& base, int levelIndex) const;
   // Forgets the changes to a level when nobody but these asked for them.
   bool TryDeleteLevelModification(int levelIndex, const std::vector<LevelModifierReason>& reasons);
-
- private:
-  struct Modification {
-    int ExtraTimeInSeconds;
-    float ExtraDurationRatio, DecreaseItemRatio;
-    unsigned Reasons;  // one bit each
-    int MinLevelDuration, MaxItemCount;
-  };
-  // PENDING(database): read and write these through LevelModificationDao
-  std::map<int, Modification> _modifications;
 };
 }  // namespace game

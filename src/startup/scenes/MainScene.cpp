@@ -1,5 +1,6 @@
 #include "startup/scenes/MainScene.h"
 
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "foundation/logging/LogManager.h"
@@ -102,8 +103,11 @@ void MainScene::RegisterFirstTasks() {
   // PENDING(startup): AccountDeletionInProgressFlowTask while InventoryUserTypeHelper.AccountDeletionStatus is 1;
   // ForcedUpdateFlowTask or else SoftUpdateFlowTask, by VersionUpdateUtils
   // PENDING(social): UserLoginService.TryRegisterLoginResultTask
-  // PENDING(database): where UserPropertiesDao.LastSessionKilledOnGameplay: one more FailCount and FailQuitCount, clear
-  // the mark, and log "Last session was killed on gameplay scene, fail count is increased." (Gameplay)
+  if (auto& player = UserPropertiesDao::Instance(); player.LastSessionKilledOnGameplay()) {
+    for (const auto* count : {&player.FailCount, &player.FailQuitCount}) count->Set((*count)() + 1);
+    player.LastSessionKilledOnGameplay.Set(false);
+    LogManager::LogInfo(LogTag::Gameplay, "Last session was killed on gameplay scene, fail count is increased.");
+  }
   // PENDING(modes/rescue): RescueFeatureService.TryLoadRescueLevel
 }
 

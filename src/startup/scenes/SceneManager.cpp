@@ -1,5 +1,6 @@
 #include "startup/scenes/SceneManager.h"
 
+#include "database/DatabaseHelperService.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Screen.h"
@@ -35,7 +36,7 @@ SceneManager& SceneManager::Instance() {
 
 void SceneManager::Created() {
   // PENDING(analytics): EarlyExceptionCatcher.StartRecords
-  // PENDING(database): _isFirstLaunchSinceInstall unless DatabaseHelperService.IsGeneralDatabaseExist
+  _isFirstLaunchSinceInstall = !DatabaseHelperService::IsGeneralDatabaseExist();
   auto& scopes = ScopeManager::Instance();
   scopes.CreateScope(GeneralApplicationScope);
   scopes.GetServiceScope(GeneralApplicationScope)->RegisterService<SceneManager>(*this);

@@ -1,5 +1,7 @@
 #include "startup/scenes/SetupSteps.h"
 
+#include "database/DatabaseHelperService.h"
+#include "database/dao/GeneralDao.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/rewards/DelayedRewardService.h"
 #include "levels/data/ItemTagService.h"
@@ -28,10 +30,11 @@ T& AddService(const char* objectName) {
 }
 
 void SetupDatabase() {
-  // PENDING(database): DatabaseHelperService.Initialize opens the general data scope and UserService.SetUser, with
-  // GeneralDao.CurrentUserId, the user's; then GeneralDao.CalculateTimeSinceLastLaunch
-  for (const auto scope : {ServiceScopeType::GeneralDataScope, ServiceScopeType::UserDataScope})
-    ScopeManager::Instance().CreateScope(scope);
+  auto& databases = DatabaseHelperService::Instance();
+  databases.Initialize();
+  auto& general = GeneralDao::Instance();
+  databases.OpenUserDatabase(general.CurrentUserId());  // PENDING(startup): UserService.SetUser does this
+  general.CalculateTimeSinceLastLaunch();
 }
 void SetupAudio() {
   AddService<AudioService>("AudioServiceScenenode").Initialize();

@@ -1,0 +1,78 @@
+#include "database/DaoBase.h"
+
+#include <fmt/ranges.h>
+
+#include "foundation/helpers/TypeName.h"
+#include "foundation/logging/LogManager.h"
+
+namespace game {
+DaoBase::DaoBase(const char* name, std::vector<ColumnName> columns) : _name(name), _columns(std::move(columns)) {
+  std::vector<std::string> names, places, changes;
+  for (const ColumnName& column : _columns) {
+    names.push_back(SqlName(column.Name));
+    places.push_back("?");
+    changes.push_back(names.back() + "=?");
+  }
+  const std::string key = changes.front(), table = SqlName(_name), list = fmt::format("{}", fmt::join(names, ","));
+  _select = fmt::format("SELECT {} FROM {} ", list, table);
+  _insert = fmt::format("INSERT INTO {} ({}) VALUES ({})", table, list, fmt::join(places, ","));
+  _update = fmt::format("UPDATE {} SET {} WHERE {}", table, fmt::join(changes.begin() + 1, changes.end(), ","), key);
+}
+
+void DaoBase::Open(DatabaseService& database) {
+  _database = &database;
+  const int present = database.GetColumnCount(_name);
+  if (present < int(_columns.size())) {
+    const bool stands = database.Write([&] { present ? AddMissingColumns(present) : CreateTable(); });
+    if (!stands) throw std::runtime_error(std::string("no table ") + _name);
+  }
+  Opened();
+}
+void DaoBase::CreateTable() {
+  std::vector<std::string> columns;
+  for (const ColumnName& column : _columns) columns.push_back(SqlName(column.Name) + ' ' + column.Type);
+  _database->ExecuteUpdate(fmt::format("CREATE TABLE {} ({})", SqlName(_name), fmt::join(columns, ",")));
+  LogManager::LogInfo(LogTag::Database, "'{}' table created in {}", _name, _database->Name());
+  TableCreated();
+}
+void DaoBase::AddMissingColumns(int present) {
+  std::string dao = TypeName(typeid(*this));
+  if (dao.ends_with("Dao")) dao.resize(dao.size() - 3);
+  for (auto column = _columns.begin() + present; column != _columns.end(); ++column) {
+    LogManager::LogWarning(LogTag::Database, "{} DAO alter required for \"{}\" column!", dao, column->Name);
+    _database->ExecuteUpdate(
+        fmt::format("ALTER TABLE {} ADD COLUMN {} {}", SqlName(_name), SqlName(column->Name), column->Type));
+  }
+  ColumnsAdded(present);
+}
+
+void DaoBase::DropTable() {
+  _database->Write([&] {
+    _database->DropTable(_name);
+    // There is no such table before the first one that counts its keys.
+    if (_database->TableExists("sqlite_sequence"))
+      _database->ExecuteUpdate("DELETE FROM sqlite_sequence WHERE name=?", {_name});
+  });
+}
+void DaoBase::DropAndCreateTable() {
+  _database->Write([&] {
+    DropTable();
+    LogManager::LogInfo(LogTag::Database, "'{}' table dropped from {}", _name, _database->Name());
+    CreateTable();
+  });
+}
+
+void DaoBase::Select(const std::string& rest, const SqlValues& values, const std::function<void(SqlValues&)>& read) {
+  _database->ExecuteQuery(_select + rest, values, read);
+}
+std::optional<int> DaoBase::Delete(const std::string& where, const SqlValues& values) {
+  return _database->ExecuteUpdate(fmt::format("DELETE FROM {} WHERE {}", SqlName(_name), where), values);
+}
+std::optional<int> DaoBase::Insert(const SqlValues& row) {
+  return _database->ExecuteUpdate(_insert, row);
+}
+std::optional<int> DaoBase::Update(SqlValues row) {
+  std::rotate(row.begin(), row.begin() + 1, row.end());  // the key comes last in the statement
+  return _database->ExecuteUpdate(_update, row);
+}
+}  // namespace game

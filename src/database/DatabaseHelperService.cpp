@@ -1,0 +1,122 @@
+#include "database/DatabaseHelperService.h"
+
+#include <fmt/format.h>
+
+#include "database/dao/GeneralDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/Engine.h"
+#include "engine/files/Files.h"
+#include "foundation/logging/LogManager.h"
+
+namespace game {
+namespace fs = std::filesystem;
+using enum ServiceScopeType;
+
+namespace {
+std::unique_ptr<DatabaseService> OpenOrBeginAnew(const std::string& name) {
+  const fs::path file = DatabaseHelperService::GetDatabasePath(name);
+  if (auto database = DatabaseService::OpenChecked(file)) return database;
+  const fs::path aside = file.string() + ".damaged";
+  LogManager::ReportError(LogTag::Database, "{} is damaged, now lies in {}, and begins anew", name, aside.string());
+  for (const char* part : {"", "-wal", "-journal"})
+    if (fs::exists(file.string() + part)) fs::rename(file.string() + part, aside.string() + part);
+  return std::make_unique<DatabaseService>(file);
+}
+
+void OpenScope(ServiceScopeType scope, std::unique_ptr<DatabaseService> database) {
+  ScopeManager::Instance().CreateScope(scope);
+  ScopeManager::Instance().GetServiceScope(scope)->RegisterService(std::move(database));
+}
+}  // namespace
+
+void DatabaseHelperService::Initialize() {
+  OpenScope(GeneralDataScope, OpenOrBeginAnew(GeneralDatabaseName));
+}
+
+void DatabaseHelperService::OpenUserDatabase(int64_t userId) {
+  auto& scopes = ScopeManager::Instance();
+  auto& general = GeneralDao::Instance();
+  const int64_t current = general.CurrentUserId();
+  if (!scopes.IsScopeActive(UserDataScope)) {
+    LogManager::LogInfo(LogTag::Database, "Loading UserDatabase of user id: {0}", userId);
+  } else if (userId == current) {
+    return LogManager::LogWarning(LogTag::Database, "UserDatabase with user id {0} already open!", userId);
+  } else {
+    scopes.DestroyScope(UserDataScope);
+    LogManager::LogInfo(LogTag::Database, "Changing UserDatabase; old user id: {0}, new user id: {1}", current, userId);
+  }
+  general.CurrentUserId.Set(userId);
+  // Also where the process ended just before the file was renamed.
+  const bool isNew = userId != 0 && (current == 0 || current == userId) && !IsUserDatabaseExist(userId);
+  if (isNew && IsUserDatabaseExist(0)) {
+    LogManager::LogInfo(LogTag::Database, "Migrating initial userDatabase to new user id: {0}", userId);
+    ChangeUserDatabaseId(0, userId);
+  }
+  CopyDefaultUserDatabaseIfNeed(userId);
+  OpenScope(UserDataScope, OpenOrBeginAnew(GetUserDatabaseName(userId)));
+}
+
+bool DatabaseHelperService::IsGeneralDatabaseExist() {
+  return fs::exists(GetDatabasePath(GeneralDatabaseName));
+}
+bool DatabaseHelperService::IsUserDatabaseExist(int64_t userId) const {
+  return fs::exists(GetDatabasePath(GetUserDatabaseName(userId)));
+}
+fs::path DatabaseHelperService::GetDatabasePath(const std::string& name) {
+  return Engine::Instance().Options().Data / name;
+}
+std::string DatabaseHelperService::GetUserDatabaseName(int64_t userId) {
+  return UserDatabaseName + fmt::to_string(userId);
+}
+
+void DatabaseHelperService::ChangeUserDatabaseId(int64_t from, int64_t to) {
+  const fs::path source = GetDatabasePath(GetUserDatabaseName(from)), target = GetDatabasePath(GetUserDatabaseName(to));
+  // The latest changes may lie beside the file. Opening brings them into it, so that one renaming moves all.
+  DatabaseService::OpenChecked(source).reset();
+  fs::rename(source, target);
+  LogManager::LogInfo(LogTag::Database, "DB renamed {} -> {}", source.string(), target.string());
+}
+
+// An app may bring a first state of its own; without one the tables fill themselves.
+void DatabaseHelperService::CopyDefaultUserDatabaseIfNeed(int64_t userId) {
+  if (IsUserDatabaseExist(userId)) return;
+  const auto shipped = Resources::Instance().FindFile("ud", {".lvl"});
+  if (!shipped) return;
+  LogManager::LogInfo(LogTag::Database, "User {0} db is not found. Default db will be copied.", userId);
+  if (const auto content = ReadFile(*shipped)) WriteFile(GetDatabasePath(GetUserDatabaseName(userId)), *content);
+}
+
+void DatabaseHelperService::UpdateUserPropertiesDaoForApple(int64_t userId, const std::string& token,
+                                                            const std::string& appleUserId) {
+  ChangeProperties(userId, [&](UserPropertiesDao& properties) {
+    properties.SetToken(token);
+    properties.AppleUserId.Set(appleUserId);
+  });
+}
+void DatabaseHelperService::UpdateUserPropertiesDaoForFacebook(int64_t userId, const std::string& token,
+                                                               const std::string& facebookId,
+                                                               const std::string& facebookToken) {
+  ChangeProperties(userId, [&](UserPropertiesDao& properties) {
+    properties.SetToken(token);
+    properties.FacebookId.Set(facebookId);
+    properties.SetFacebookToken(facebookToken);
+  });
+}
+void DatabaseHelperService::UpdateUserPropertiesDaoForGoogle(int64_t userId, const std::string& token,
+                                                             const std::string& googleId) {
+  ChangeProperties(userId, [&](UserPropertiesDao& properties) {
+    properties.SetToken(token);
+    properties.GoogleId.Set(googleId);
+  });
+}
+void DatabaseHelperService::ChangeProperties(int64_t userId, const std::function<void(UserPropertiesDao&)>& change) {
+  const std::string name = GetUserDatabaseName(userId);
+  const auto* open = ScopeManager::FindService<DatabaseService>(UserDataScope);
+  if (open && open->Name() == name) return change(UserPropertiesDao::Instance());
+  CopyDefaultUserDatabaseIfNeed(userId);
+  const auto database = OpenOrBeginAnew(name);
+  UserPropertiesDao properties;
+  properties.Open(*database);
+  database->Write([&] { change(properties); });
+}
+}  // namespace game

@@ -1,0 +1,214 @@
+#include "database/DatabaseService.h"
+
+#include <SQLiteCpp/SQLiteCpp.h>
+#include <sqlite3.h>
+
+#include <unordered_map>
+
+#include "foundation/app/DeviceUtils.h"
+#include "foundation/app/Settings.h"
+#include "foundation/logging/LogManager.h"
+
+namespace game {
+namespace {
+// The disk's fault and not ours: the game goes on with what it has in memory.
+struct DiskRefuses : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+bool IsOfTheDisk(const SQLite::Exception& error) {
+  switch (error.getErrorCode()) {
+    case SQLITE_FULL:
+    case SQLITE_IOERR:
+    case SQLITE_BUSY:
+    case SQLITE_READONLY:
+    case SQLITE_CANTOPEN:
+    case SQLITE_CORRUPT:
+    case SQLITE_NOMEM:
+      return true;
+    default:
+      return false;
+  }
+}
+
+void Bind(SQLite::Statement& statement, const SqlValues& values) {
+  for (int i = 0; i < int(values.size()); ++i) {
+    const SqlValue& value = values[size_t(i)];
+    if (const auto* integer = std::get_if<int64_t>(&value))
+      statement.bind(i + 1, *integer);
+    else if (const auto* real = std::get_if<double>(&value))
+      statement.bind(i + 1, *real);
+    else if (const auto* text = std::get_if<std::string>(&value))
+      statement.bindNoCopy(i + 1, *text);
+    else
+      statement.bind(i + 1);
+  }
+}
+SqlValue Read(const SQLite::Column& column) {
+  switch (column.getType()) {
+    case SQLITE_INTEGER:
+      return column.getInt64();
+    case SQLITE_FLOAT:
+      return column.getDouble();
+    case SQLITE_NULL:
+      return {};
+    default:
+      return column.getString();
+  }
+}
+
+struct DatabaseSettings : Record {
+  std::string ChecksumSuffix;  // makes the digest hard to forge
+  FIELDS(Record, ChecksumSuffix)
+};
+}  // namespace
+
+struct DatabaseService::Connection {
+  SQLite::Database File;
+  // By their texts. Null while one runs.
+  std::unordered_map<std::string, std::unique_ptr<SQLite::Statement>> Statements;
+};
+
+// A prepared statement at work, which is ready for the next one afterwards.
+class DatabaseService::Running {
+ public:
+  Running(DatabaseService& database, const std::string& sql, const SqlValues& values)
+      : _place(database.Open().Statements[sql]), _statement(std::move(_place)) {
+    if (!_statement) _statement = std::make_unique<SQLite::Statement>(database._connection->File, sql);
+    Bind(*_statement, values);
+  }
+  ~Running() {
+    _statement->tryReset();
+    _statement->clearBindings();
+    _place = std::move(_statement);
+  }
+  SQLite::Statement* operator->() { return _statement.get(); }
+
+ private:
+  std::unique_ptr<SQLite::Statement>& _place;
+  std::unique_ptr<SQLite::Statement> _statement;
+};
+
+// The log beside the file makes writes fast and keeps the file whole. Nobody else writes the file meanwhile; so the log
+// needs no index on the disk, and a file opens on a full disk, too.
+DatabaseService::DatabaseService(const std::filesystem::path& file) : _name(file.filename().string()) {
+  std::error_code existsAlready;
+  std::filesystem::create_directories(file.parent_path(), existsAlready);
+  _connection.reset(new Connection{{file.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
+  for (const char* rule : {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL"})
+    ExecuteObjectQuery(std::string("PRAGMA ") + rule);
+}
+DatabaseService::~DatabaseService() = default;
+std::unique_ptr<DatabaseService> DatabaseService::OpenChecked(const std::filesystem::path& file) {
+  try {
+    auto database = std::make_unique<DatabaseService>(file);
+    if (SqlText(database->ExecuteObjectQuery("PRAGMA quick_check(1)")) == "ok") return database;
+  } catch (const SQLite::Exception& error) {
+    if (error.getErrorCode() != SQLITE_CORRUPT && error.getErrorCode() != SQLITE_NOTADB) throw;
+  }
+  return nullptr;
+}
+void DatabaseService::Destroy() {
+  _connection.reset();
+}
+
+DatabaseService::Connection& DatabaseService::Open() const {
+  Assert(_connection != nullptr, _name + " is closed");
+  Assert(_thread == std::this_thread::get_id(), _name + " is used from another thread");
+  return *_connection;
+}
+
+std::optional<int> DatabaseService::ExecuteUpdate(const std::string& sql, const SqlValues& values) {
+  const bool isPart = IsInTransaction();
+  try {
+    return Running(*this, sql, values)->exec();
+  } catch (const SQLite::Exception& error) {
+    if (!IsOfTheDisk(error)) throw;
+    const std::string text = fmt::format("{} was not written: {}: {}", _name, error.what(), sql);
+    if (isPart) throw DiskRefuses(text);
+    LogManager::ReportError(LogTag::Database, "{}", text);
+    return {};
+  }
+}
+SqlValue DatabaseService::ExecuteObjectQuery(const std::string& sql, const SqlValues& values) {
+  Running statement(*this, sql, values);
+  return statement->executeStep() ? Read(statement->getColumn(0)) : SqlValue();
+}
+void DatabaseService::ExecuteQuery(const std::string& sql, const SqlValues& values,
+                                   const std::function<void(SqlValues&)>& read) {
+  Running statement(*this, sql, values);
+  SqlValues row(size_t(statement->getColumnCount()));
+  while (statement->executeStep()) {
+    for (size_t i = 0; i < row.size(); ++i) row[i] = Read(statement->getColumn(int(i)));
+    read(row);
+  }
+}
+int64_t DatabaseService::LastId() const {
+  return Open().File.getLastInsertRowid();
+}
+
+bool DatabaseService::IsInTransaction() const {
+  return !sqlite3_get_autocommit(Open().File.getHandle());
+}
+void DatabaseService::BeginTransaction() {
+  if (IsInTransaction())
+    return LogManager::LogWarning(LogTag::Database, "Transaction can not be created, active transaction exist!");
+  ExecuteUpdate("BEGIN IMMEDIATE");
+  LogManager::LogInfo(LogTag::Database, "Transaction started.");
+}
+void DatabaseService::CommitTransaction() {
+  if (!IsInTransaction())
+    return LogManager::LogWarning(LogTag::Database, "Commit failed, there are no active transactions!");
+  ExecuteUpdate("COMMIT");
+  LogManager::LogInfo(LogTag::Database, "Transaction committed.");
+}
+void DatabaseService::RollbackTransaction() {
+  if (!IsInTransaction())
+    return LogManager::LogWarning(LogTag::Database, "Rollback failed, there are no active transactions!");
+  ExecuteUpdate("ROLLBACK");
+  LogManager::LogInfo(LogTag::Database, "Transaction rollbacked.");
+}
+
+bool DatabaseService::Write(const std::function<void()>& writes) {
+  const bool isPart = IsInTransaction();
+  const auto undo = [&] {
+    // A disk that refuses may have ended the transaction already.
+    if (!IsInTransaction()) return;
+    if (!isPart) return RollbackTransaction();
+    ExecuteUpdate("ROLLBACK TO part");
+    ExecuteUpdate("RELEASE part");
+  };
+  try {
+    isPart ? void(ExecuteUpdate("SAVEPOINT part")) : BeginTransaction();
+    if (!IsInTransaction()) return false;
+    writes();
+    isPart ? void(ExecuteUpdate("RELEASE part")) : CommitTransaction();
+    return true;
+  } catch (const DiskRefuses& error) {
+    undo();
+    if (isPart) throw;
+    LogManager::ReportError(LogTag::Database, "{}", error.what());
+    return false;
+  } catch (...) {
+    undo();
+    throw;
+  }
+}
+
+int DatabaseService::GetColumnCount(const std::string& table) {
+  return int(SqlInteger(ExecuteObjectQuery("SELECT COUNT(*) FROM pragma_table_info(?)", {table})));
+}
+void DatabaseService::DropTable(const std::string& table) {
+  ExecuteUpdate("DROP TABLE IF EXISTS " + SqlName(table));
+}
+std::string DatabaseService::GetTableChecksum(const std::string& table) {
+  std::string text;
+  ExecuteQuery("SELECT * FROM " + SqlName(table) + " ORDER BY ROWID ASC LIMIT 25", {}, [&](const SqlValues& row) {
+    for (const SqlValue& value : row) text += SqlText(value) + '|';
+  });
+  return Sha256Utils::Sha256Sum(text + Settings::Section<DatabaseSettings>("Database").ChecksumSuffix);
+}
+
+std::string SqlName(std::string_view name) {
+  return '"' + std::string(name) + '"';
+}
+}  // namespace game

@@ -1,0 +1,69 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <thread>
+
+#include "database/SqlValue.h"
+#include "foundation/scopes/ServiceScope.h"
+
+namespace game {
+// One open database file. It belongs to the scope of its data, and the file closes with it. Tables are written through
+// their DAOs (DaoBase.h). Values are always bound, never written into a statement's text.
+//
+// A process that is killed loses nothing that was written; a device that loses its power may lose the last moments, but
+// never the file.
+class DatabaseService final : public Life, public IService {
+ public:
+  // Makes an empty file where there is none. Throws where that fails.
+  explicit DatabaseService(const std::filesystem::path& file);
+  // The same, after a look through the whole file. Null where it is damaged or no database.
+  static std::unique_ptr<DatabaseService> OpenChecked(const std::filesystem::path& file);
+  ~DatabaseService() override;
+  void Destroy() override;
+
+  // The file's, for log lines.
+  const std::string& Name() const { return _name; }
+
+  // How many rows it changed. Nothing, with an error in the log, where the disk refuses, as it does when it is full;
+  // inside Write the whole of it ends then.
+  std::optional<int> ExecuteUpdate(const std::string& sql, const SqlValues& values = {});
+  // The first column of the first row; NULL without rows.
+  SqlValue ExecuteObjectQuery(const std::string& sql, const SqlValues& values = {});
+  // `read` may take a row's values away. It runs no statement of the same text.
+  void ExecuteQuery(const std::string& sql, const SqlValues& values, const std::function<void(SqlValues&)>& read);
+  // Of the last inserted row.
+  int64_t LastId() const;
+
+  // Runs writes that belong together: all of them reach the disk, or none. It may be nested. False, with an error in the
+  // log, where the disk refuses.
+  bool Write(const std::function<void()>& writes);
+  // The same in steps, of which Write is made; without nesting.
+  void BeginTransaction();
+  void CommitTransaction();
+  void RollbackTransaction();
+
+  bool TableExists(const std::string& table) { return GetColumnCount(table) > 0; }
+  // 0 where there is no such table.
+  int GetColumnCount(const std::string& table);
+  void DropTable(const std::string& table);
+  // A digest of the first 25 rows, which tells whether somebody has changed them from outside.
+  std::string GetTableChecksum(const std::string& table);
+
+ private:
+  struct Connection;
+  class Running;
+  Connection& Open() const;
+  bool IsInTransaction() const;
+
+  const std::string _name;
+  const std::thread::id _thread = std::this_thread::get_id();
+  std::unique_ptr<Connection> _connection;
+};
+
+// Quoted for a statement, since some columns are called "from" or "key".
+std::string SqlName(std::string_view name);
+}  // namespace game

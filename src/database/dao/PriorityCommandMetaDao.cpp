@@ -1,0 +1,7 @@
+#include "database/dao/PriorityCommandMetaDao.h"
+
+namespace game {
+using E = PriorityCommandMetaEntity;
+const TableOf<E> E::Table{"priority_command_meta",
+                          {{"id", &E::Id, CountedKey}, {"type", &E::Type}, {"data", &E::Data, "TEXT"}}};
+}  // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+#include "database/DaoBase.h"
+#include "database/DataScopes.h"
+
+namespace game {
+enum class PriorityCommandType;
+
+struct PriorityCommandMetaEntity {
+  std::optional<int> Id;  // the command's number, too
+  PriorityCommandType Type{};
+  std::string Data;  // the command's own JSON
+  static const TableOf<PriorityCommandMetaEntity> Table;
+};
+
+// Commands that must reach the server before all others, also after a restart.
+class PriorityCommandMetaDao final
+    : public InUserData<PriorityCommandMetaDao, AutoIncrementDao<PriorityCommandMetaEntity>> {};
+}  // namespace game

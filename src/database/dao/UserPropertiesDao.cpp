@@ -1,0 +1,82 @@
+#include "database/dao/UserPropertiesDao.h"
+
+#include <Segmentation/userSegmentationData.pb.h>
+#include <openssl/rand.h>
+
+#include "database/StoredMessage.h"
+#include "engine/device/KeyStore.h"
+#include "foundation/helpers/JsonUtils.h"
+
+namespace game {
+namespace {
+constexpr std::string_view SealedMark = "sealed:";
+constexpr auto DeviceIdKey = "device_id", ChatBlockedKey = "chat_blocked_user_list",
+               PurchasedOffersKey = "purchased_offers", SegmentationKey = "user_segmentation_data";
+}  // namespace
+
+UserPropertiesDao::UserPropertiesDao() : InDataScope("user_properties") {}
+
+// Earlier versions kept secrets as they are; the next change seals them.
+std::string UserPropertiesDao::Secret(std::string_view key) {
+  const auto stored = GetValue<std::string>(key);
+  if (!stored.starts_with(SealedMark)) return stored;
+  const auto secret = KeyStore::Instance().Open(std::string_view(stored).substr(SealedMark.size()));
+  if (!secret) LogManager::LogError(LogTag::Database, "{} was sealed on another device", key);
+  return secret.value_or("");
+}
+void UserPropertiesDao::SetSecret(std::string_view key, const std::string& secret) {
+  SetValue(key, secret.empty() ? secret : std::string(SealedMark) + KeyStore::Instance().Seal(secret));
+}
+
+std::string UserPropertiesDao::DeviceId() {
+  auto id = GetValue<std::string>(DeviceIdKey);
+  return id.empty() ? AssignNewDeviceId() : id;
+}
+void UserPropertiesDao::SetDeviceId(const std::string& id) {
+  SetValue(DeviceIdKey, id);
+  // PENDING(analytics): a task of the user data scope that sets AnalyticsDeviceId once AnalyticsCommonDataService has
+  // one
+}
+std::string UserPropertiesDao::AssignNewDeviceId() {
+  std::string bytes(16, 0);
+  Assert(RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(bytes.size())) == 1, "no random bytes");
+  // 16 bytes fill 22 characters and two of padding.
+  std::string id = ToBase64(bytes).substr(0, 22);
+  std::ranges::replace(id, '/', '_');
+  std::ranges::replace(id, '+', '-');
+  SetDeviceId(id);
+  LogManager::LogInfo(LogTag::Device, "Setting new device id {}", id);
+  return id;
+}
+
+std::vector<int64_t> UserPropertiesDao::ChatBlockedUserList() {
+  return JsonUtils::ParseJsonNumbers(GetValue<std::string>(ChatBlockedKey)).value_or(std::vector<int64_t>());
+}
+void UserPropertiesDao::SetChatBlockedUserList(const std::vector<int64_t>& userIds) {
+  SetValue(ChatBlockedKey, JsonUtils::ConvertToJson(userIds));
+}
+
+std::vector<int64_t> UserPropertiesDao::PurchasedSpecialOffersList() {
+  std::vector<int64_t> ids;
+  for (const auto part : std::views::split(GetValue<std::string>(PurchasedOffersKey), ','))
+    if (const auto id = ParseNumber<int64_t>({part.begin(), part.end()})) ids.push_back(*id);
+  return ids;
+}
+void UserPropertiesDao::SetPurchasedSpecialOffersList(const std::vector<int64_t>& offerIds) {
+  SetValue(PurchasedOffersKey, fmt::format("{}", fmt::join(offerIds, ",")));
+}
+
+std::optional<pb::UserSegmentationData> UserPropertiesDao::UserSegmentationData() {
+  return FromStoredText<pb::UserSegmentationData>(GetValue<std::string>(SegmentationKey));
+}
+void UserPropertiesDao::SetUserSegmentationData(const pb::UserSegmentationData& data) {
+  SetValue(SegmentationKey, ToStoredText(data));
+}
+
+std::vector<std::string> UserPropertiesDao::GetSetTutorialKeys() {
+  std::vector<std::string> keys;
+  for (const Row& row : Select("WHERE key LIKE 'tutorial%' AND value<>?", {std::string(UnsetValue)}))
+    keys.push_back(row->Key);
+  return keys;
+}
+}  // namespace game

@@ -1,0 +1,98 @@
+#include "database/DatabaseHelperService.h"
+
+#include <gmock/gmock.h>
+
+#include "database/dao/GeneralDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/files/Files.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "tests/support/World.h"
+
+using namespace game;
+using enum ServiceScopeType;
+
+namespace {
+// A game that can be started again with the same files.
+struct DatabaseHelperServiceTest : testing::Test {
+  // As a start of the game does it.
+  void Start() {
+    Scopes.emplace();
+    Scopes->CreateScope(ApplicationScope);
+    Helper().Initialize();
+    Helper().OpenUserDatabase(GeneralDao::Instance().CurrentUserId());
+  }
+  void Quit() { Scopes.reset(); }
+  DatabaseHelperService& Helper() { return DatabaseHelperService::Instance(); }
+  UserPropertiesDao& Player() { return UserPropertiesDao::Instance(); }
+  std::filesystem::path File(const char* name) { return DatabaseHelperService::GetDatabasePath(name); }
+
+  World Game;
+  std::optional<ScopeManager> Scopes;
+};
+
+TEST_F(DatabaseHelperServiceTest, WhoSignsInKeepsWhatHeDidAsAGuest) {
+  EXPECT_FALSE(DatabaseHelperService::IsGeneralDatabaseExist());
+  Start();
+  Player().WinStreak.Set(7);
+  constexpr int64_t id = 5'000'000'057;  // larger than 32 bits
+  Helper().OpenUserDatabase(id);
+  EXPECT_EQ(Player().WinStreak(), 7);
+  EXPECT_FALSE(Helper().IsUserDatabaseExist(0));
+
+  Quit();
+  Start();
+  EXPECT_EQ(GeneralDao::Instance().CurrentUserId(), id);
+  EXPECT_EQ(Player().WinStreak(), 7);
+
+  Helper().OpenUserDatabase(0);
+  EXPECT_EQ(Player().WinStreak(), 0) << "a new guest";
+  Player().WinStreak.Set(1);
+  Helper().OpenUserDatabase(id);
+  EXPECT_EQ(Player().WinStreak(), 7) << "an old player has his own file";
+}
+
+TEST_F(DatabaseHelperServiceTest, TheOpenDatabaseStaysOpen) {
+  Start();
+  const int before = Scopes->GetScopeId(UserDataScope);
+  Helper().OpenUserDatabase(0);
+  EXPECT_EQ(Scopes->GetScopeId(UserDataScope), before);
+}
+
+// The device keeps the id first, so that a process which ends just then finds the guest's file at its next start.
+TEST_F(DatabaseHelperServiceTest, ASignInThatWasCutShortIsFinished) {
+  Start();
+  Player().WinStreak.Set(7);
+  GeneralDao::Instance().CurrentUserId.Set(57);
+  Quit();
+  Start();
+  EXPECT_EQ(Player().WinStreak(), 7);
+}
+
+TEST_F(DatabaseHelperServiceTest, SignInsAreKeptForTheirPlayer) {
+  Start();
+  Helper().UpdateUserPropertiesDaoForFacebook(57, "token of 57", "f57", "secret");
+  Helper().UpdateUserPropertiesDaoForApple(0, "token of 0", "a0");
+  EXPECT_EQ(Player().Token(), "token of 0");
+  EXPECT_EQ(Player().AppleUserId(), "a0");
+  Helper().OpenUserDatabase(57);
+  EXPECT_EQ(Player().Token(), "token of 57");
+  EXPECT_EQ(Player().FacebookToken(), "secret");
+  EXPECT_EQ(Player().FacebookId(), "f57");
+  Quit();
+  EXPECT_EQ(ReadFile(File("ud.lvl57"))->find("token of 57"), std::string::npos) << "tokens are sealed";
+}
+
+TEST_F(DatabaseHelperServiceTest, DamagedFilesAreSetAside) {
+  Start();
+  Player().WinStreak.Set(7);
+  Quit();
+  for (const char* name : {"gd.lvl", "ud.lvl0"}) {
+    WriteFile(File(name), std::string(50000, 'x'));
+    Game.ExpectError(std::string(name) + " is damaged");
+  }
+  Start();
+  EXPECT_EQ(Player().WinStreak(), 0);
+  Player().WinStreak.Set(1);
+  EXPECT_TRUE(std::filesystem::exists(File("ud.lvl0.damaged")));
+}
+}  // namespace
