@@ -36,7 +36,7 @@ struct ColumnForm<std::string> {
 // NULL where there is none.
 template <class T>
 struct ColumnForm<std::optional<T>> {
-  static constexpr const char* Type = std::same_as<T, std::string> ? "TEXT" : "INTEGER";
+  static constexpr const char* Type = *ColumnForm<T>::Type == 'T' ? "TEXT" : "INTEGER";
   static SqlValue ToSql(const std::optional<T>& value) { return value ? ColumnForm<T>::ToSql(*value) : SqlValue(); }
   static std::optional<T> FromSql(SqlValue value) {
     if (IsNull(value)) return {};
@@ -53,8 +53,9 @@ struct ColumnName {
 // which they came, and their type has a default: older files get them when they are opened.
 template <class E>
 struct Column : ColumnName {
-  template <class M>
-  Column(const char* name, M E::*member, const char* type = ColumnForm<M>::Type)
+  template <class M, class Owner>
+    requires std::derived_from<E, Owner>
+  Column(const char* name, M Owner::* member, const char* type = ColumnForm<M>::Type)
       : ColumnName{name, type},
         Get([member](const E& row) { return ColumnForm<M>::ToSql(row.*member); }),
         Set([member](E& row, SqlValue value) { row.*member = ColumnForm<M>::FromSql(std::move(value)); }) {}
@@ -68,8 +69,11 @@ template <class E>
 struct TableOf {
   const char* Name;
   std::vector<Column<E>> Columns;
+  const char* Rule = "";  // for the whole table, as "UNIQUE(event_id, mission_type)"
 };
 
+// The type of a number or flag that came after the table's first version.
+constexpr auto AddedLater = "INTEGER NOT NULL DEFAULT 0";
 // Keys: given by the program, or counted by the database.
 constexpr auto GivenKey = "INTEGER NOT NULL PRIMARY KEY", CountedKey = "INTEGER NOT NULL PRIMARY KEY AUTOINCREMENT";
 }  // namespace game

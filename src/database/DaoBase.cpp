@@ -6,14 +6,18 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
-DaoBase::DaoBase(const char* name, std::vector<ColumnName> columns) : _name(name), _columns(std::move(columns)) {
-  std::vector<std::string> names, places, changes;
+DaoBase::DaoBase(const char* name, std::vector<ColumnName> columns, std::string_view rule)
+    : _name(name), _columns(std::move(columns)) {
+  std::vector<std::string> definitions, names, places, changes;
   for (const ColumnName& column : _columns) {
     names.push_back(SqlName(column.Name));
+    definitions.push_back(names.back() + ' ' + column.Type);
     places.push_back("?");
     changes.push_back(names.back() + "=?");
   }
+  if (!rule.empty()) definitions.emplace_back(rule);
   const std::string key = changes.front(), table = SqlName(_name), list = fmt::format("{}", fmt::join(names, ","));
+  _create = fmt::format("CREATE TABLE {} ({})", table, fmt::join(definitions, ","));
   _select = fmt::format("SELECT {} FROM {} ", list, table);
   _insert = fmt::format("INSERT INTO {} ({}) VALUES ({})", table, list, fmt::join(places, ","));
   _update = fmt::format("UPDATE {} SET {} WHERE {}", table, fmt::join(changes.begin() + 1, changes.end(), ","), key);
@@ -29,9 +33,7 @@ void DaoBase::Open(DatabaseService& database) {
   Opened();
 }
 void DaoBase::CreateTable() {
-  std::vector<std::string> columns;
-  for (const ColumnName& column : _columns) columns.push_back(SqlName(column.Name) + ' ' + column.Type);
-  _database->ExecuteUpdate(fmt::format("CREATE TABLE {} ({})", SqlName(_name), fmt::join(columns, ",")));
+  _database->ExecuteUpdate(_create);
   LogManager::LogInfo(LogTag::Database, "'{}' table created in {}", _name, _database->Name());
   TableCreated();
 }
@@ -67,6 +69,9 @@ void DaoBase::Select(const std::string& rest, const SqlValues& values, const std
 }
 std::optional<int> DaoBase::Delete(const std::string& where, const SqlValues& values) {
   return _database->ExecuteUpdate(fmt::format("DELETE FROM {} WHERE {}", SqlName(_name), where), values);
+}
+void DaoBase::DeleteAllButNewest(int count) {
+  Delete(fmt::format("id NOT IN (SELECT id FROM {} ORDER BY id DESC LIMIT ?)", SqlName(_name)), {count});
 }
 std::optional<int> DaoBase::Insert(const SqlValues& row) {
   return _database->ExecuteUpdate(_insert, row);

@@ -21,7 +21,7 @@ class DaoBase : public RoutineOwner, public IService {
   void DropAndCreateTable();
 
  protected:
-  DaoBase(const char* name, std::vector<ColumnName> columns);
+  DaoBase(const char* name, std::vector<ColumnName> columns, std::string_view rule);
 
   // Inside the transaction that made the table: its first rows.
   virtual void TableCreated() {}
@@ -34,6 +34,8 @@ class DaoBase : public RoutineOwner, public IService {
   // `rest` follows the table's name: "WHERE id=? ORDER BY finish_time".
   void Select(const std::string& rest, const SqlValues& values, const std::function<void(SqlValues&)>& read);
   std::optional<int> Delete(const std::string& where, const SqlValues& values);
+  // By their keys.
+  void DeleteAllButNewest(int count);
   // All columns, the key first. Nothing where the disk refuses.
   std::optional<int> Insert(const SqlValues& row);
   // Finds the row by its key; 0 where there is none.
@@ -45,7 +47,7 @@ class DaoBase : public RoutineOwner, public IService {
 
   const char* const _name;
   const std::vector<ColumnName> _columns;
-  std::string _select, _insert, _update;
+  std::string _create, _select, _insert, _update;
   Ref<DatabaseService> _database;
 };
 
@@ -60,7 +62,7 @@ class DefaultDao : public DaoBase {
   using Rows = std::vector<Row>;
 
   explicit DefaultDao(const char* table = E::Table.Name)
-      : DaoBase(table, {E::Table.Columns.begin(), E::Table.Columns.end()}) {}
+      : DaoBase(table, {E::Table.Columns.begin(), E::Table.Columns.end()}, E::Table.Rule) {}
 
   Rows GetAllEntries() { return Select(); }
   // Those with the greatest keys, greatest first.
@@ -92,7 +94,7 @@ class DefaultDao : public DaoBase {
     });
     return rows;
   }
-  Row SelectFirst(const std::string& rest, const SqlValues& values) {
+  Row SelectFirst(const std::string& rest, const SqlValues& values = {}) {
     const Rows rows = Select(rest, values);
     return rows.empty() ? nullptr : rows.front();
   }

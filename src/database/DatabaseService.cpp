@@ -136,8 +136,8 @@ SqlValue DatabaseService::ExecuteObjectQuery(const std::string& sql, const SqlVa
 void DatabaseService::ExecuteQuery(const std::string& sql, const SqlValues& values,
                                    const std::function<void(SqlValues&)>& read) {
   Running statement(*this, sql, values);
-  SqlValues row(size_t(statement->getColumnCount()));
   while (statement->executeStep()) {
+    SqlValues row(size_t(statement->getColumnCount()));
     for (size_t i = 0; i < row.size(); ++i) row[i] = Read(statement->getColumn(int(i)));
     read(row);
   }

@@ -38,8 +38,8 @@ class DatabaseService final : public Life, public IService {
   // Of the last inserted row.
   int64_t LastId() const;
 
-  // Runs writes that belong together: all of them reach the disk, or none. It may be nested. False, with an error in the
-  // log, where the disk refuses.
+  // Runs writes that belong together: all of them reach the disk, or none. It may be nested. False, with an error in
+  // the log, where the disk refuses.
   bool Write(const std::function<void()>& writes);
   // The same in steps, of which Write is made; without nesting.
   void BeginTransaction();

@@ -1,4 +1,5 @@
 #pragma once
+#include "database/Column.h"
 #include "engine/core/Base64.h"
 #include "foundation/logging/LogManager.h"
 #include "protocol/Messages.h"
@@ -17,4 +18,10 @@ std::optional<M> FromStoredText(std::string_view text) {
   if (!message) LogManager::LogError(LogTag::Database, "A stored {} is damaged", M::descriptor()->name());
   return message;
 }
+template <std::derived_from<google::protobuf::Message> M>
+struct ColumnForm<M> {
+  static constexpr const char* Type = "TEXT NOT NULL";
+  static SqlValue ToSql(const M& message) { return ToStoredText(message); }
+  static M FromSql(SqlValue value) { return FromStoredText<M>(SqlText(value)).value_or(M()); }
+};
 }  // namespace game

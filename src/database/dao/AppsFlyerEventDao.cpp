@@ -6,9 +6,9 @@ const TableOf<E> E::Table{"appsflyer_evt",
                           {{"id", &E::Id, CountedKey},
                            {"event", &E::EventName},
                            {"data", &E::Data},
-                           {"is_s2s", &E::IsS2S, "INTEGER NOT NULL DEFAULT 0"},
-                           {"time", &E::EventTime, "INTEGER NOT NULL DEFAULT 0"},
-                           {"is_custom_data_event", &E::IsCustomDataEvent, "INTEGER NOT NULL DEFAULT 0"}}};
+                           {"is_s2s", &E::IsS2S, AddedLater},
+                           {"time", &E::EventTime, AddedLater},
+                           {"is_custom_data_event", &E::IsCustomDataEvent, AddedLater}}};
 
 void AppsFlyerEventDao::TryDeleteByIds(const std::vector<int>& ids) {
   Write([&] {

@@ -41,8 +41,7 @@ void GeneralDao::Opened() {
   if (!HasKey(InstallDateKey)) SetValue(InstallDateKey, SecondsText(Clock::Instance().UtcNow()));
 }
 TimeUtils::Utc GeneralDao::InstallDate() {
-  return TimeUtils::FromUnixTimeInSeconds(
-      ParseNumber<int64_t>(GetValue<std::string>(InstallDateKey)).value_or(0));
+  return TimeUtils::FromUnixTimeInSeconds(ParseNumber<int64_t>(GetValue<std::string>(InstallDateKey)).value_or(0));
 }
 
 std::optional<LocationData> GeneralDao::Location() {
@@ -65,13 +64,13 @@ TimeUtils::Utc GeneralDao::SoftUpdateDialogLastSeenDate() {
   const std::string text = GetValue<std::string>(SoftUpdateSeenKey);
   std::sscanf(text.c_str(), "%2d/%2d/%4d %2d:%2d:%2d", &month, &day, &year, &hour, &minute, &second);
   using namespace std::chrono;
-  const year_month_day date{std::chrono::year(year), std::chrono::month(unsigned(month)), std::chrono::day(unsigned(day))};
+  const year_month_day date{std::chrono::year(year), std::chrono::month(unsigned(month)),
+                            std::chrono::day(unsigned(day))};
   if (!date.ok()) return {};
   return sys_days(date) + hours(hour) + minutes(minute) + seconds(second);
 }
 void GeneralDao::SetSoftUpdateDialogLastSeenDate(TimeUtils::Utc date) {
-  SetValue(SoftUpdateSeenKey,
-           fmt::format("{:%m/%d/%Y %H:%M:%S}", std::chrono::floor<std::chrono::seconds>(date)));
+  SetValue(SoftUpdateSeenKey, fmt::format("{:%m/%d/%Y %H:%M:%S}", std::chrono::floor<std::chrono::seconds>(date)));
 }
 
 pb::UpdateVersions GeneralDao::UpdateVersions() {

@@ -7,9 +7,8 @@
 
 namespace game {
 using E = InventoryEntity;
-const TableOf<E> E::Table{
-    "inventory",
-    {{"id", &E::Id, GivenKey}, {"amount", &E::Amount}, {"synced", &E::Synced, "INTEGER NOT NULL DEFAULT 0"}}};
+const TableOf<E> E::Table{"inventory",
+                          {{"id", &E::Id, GivenKey}, {"amount", &E::Amount}, {"synced", &E::Synced, AddedLater}}};
 using enum InventoryType;
 
 namespace {

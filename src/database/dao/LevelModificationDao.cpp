@@ -9,7 +9,7 @@ const TableOf<E> E::Table{"level_extra_duration",
                            {"is_modified_by_shop_purchase", &E::IsModifiedByShopPurchase},
                            {"extra_duration_ratio", &E::ExtraDurationRatio, "FLOAT NOT NULL DEFAULT 0"},
                            {"decrease_item_ratio", &E::DecreaseItemRatio, "FLOAT NOT NULL DEFAULT 0"},
-                           {"modifier_types", &E::ModifierTypes, "INTEGER NOT NULL DEFAULT 0"},
+                           {"modifier_types", &E::ModifierTypes, AddedLater},
                            {"min_level_duration", &E::MinLevelDuration, "INTEGER NOT NULL DEFAULT 105"},
                            {"max_item_count", &E::MaxItemCount, "INTEGER NOT NULL DEFAULT 402"}}};
 

@@ -10,6 +10,6 @@ const TableOf<E> E::Table{"super_ball_meta",
                            {"sync_id", &E::SyncId},
                            {"is_waiting_for_finger_tutorial", &E::IsWaitingForFingerTutorial},
                            {"did_seen_activation_animation", &E::DidSeenActivationAnimation},
-                           {"active_level_streak", &E::ActiveLevelStreak, "INTEGER NOT NULL DEFAULT 0"},
-                           {"dynamic_level_streak", &E::DynamicLevelStreak, "INTEGER NOT NULL DEFAULT 0"}}};
+                           {"active_level_streak", &E::ActiveLevelStreak, AddedLater},
+                           {"dynamic_level_streak", &E::DynamicLevelStreak, AddedLater}}};
 }  // namespace game

@@ -1,0 +1,25 @@
+#include "database/BaseEventDao.h"
+
+namespace game {
+using E = BaseEventEntity;
+const TableOf<E> E::Table{"",
+                          {{"id", &E::Id, GivenKey},
+                           {"start_time", &E::StartTime},
+                           {"finish_time", &E::FinishTime},
+                           {"version", &E::Version},
+                           {"seen_state", &E::SeenState},
+                           {"event_data", &E::Data}}};
+
+void TakeOver(DatabaseService& database, const OldEventTable& old, const std::string& table) {
+  const int columns = database.GetColumnCount(old.Name);
+  if (columns == 0) return;
+  database.Write([&] {
+    // The first ones had no version. An earlier try may have been cut short.
+    database.ExecuteUpdate(
+        fmt::format("INSERT OR IGNORE INTO {} SELECT id, start_time, {}, {}, seen_state, {} FROM {} "
+                    "ORDER BY id DESC LIMIT 10",
+                    table, old.FinishTime, columns == 5 ? "0" : "version", old.Data, old.Name));
+    database.DropTable(old.Name);
+  });
+}
+}  // namespace game

@@ -1,0 +1,48 @@
+#include "database/FeatureDataDao.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/files/Files.h"
+#include "engine/files/Resources.h"
+#include "foundation/logging/LogManager.h"
+
+namespace game {
+FeatureDataDao::FeatureDataDao(const char* table, const std::string& keyPrefix, const char* shipped, int firstVersion)
+    : KeyValueDao(table),
+      _localKey(keyPrefix + "local_data"),
+      _remoteKey(keyPrefix + "remote_data"),
+      _versionKey(keyPrefix + "remote_data_version"),
+      _shipped(shipped),
+      _firstVersion(firstVersion) {}
+
+const StoredJson& FeatureDataDao::RemoteData() {
+  if (_remote) return *_remote;
+  auto text = GetValue<std::string>(_remoteKey);
+  if (text.empty())
+    if (const auto file = Resources::Instance().FindFile(_shipped, {".json"})) text = ReadFile(*file).value_or("");
+  return _remote.emplace(std::move(text));
+}
+const StoredJson& FeatureDataDao::LocalData() {
+  if (_local) return *_local;
+  if (auto text = GetValue<std::string>(_localKey); !text.empty()) return _local.emplace(std::move(text));
+  SyncData();
+  return *_local;
+}
+void FeatureDataDao::SyncData() {
+  _local = RemoteData().Text();
+  SetValue(_localKey, _local->Text().value_or(""));
+}
+bool FeatureDataDao::TrySetRemoteData(const std::string& json, int version) {
+  if (!nlohmann::json::parse(json, nullptr, false).is_object()) {
+    LogManager::LogError(LogTag::Database, "Version {} of {} is no document and was not taken over", version,
+                         TableName());
+    return false;
+  }
+  Write([&] {
+    SetValue(_remoteKey, json);
+    SetValue(_versionKey, version);
+  });
+  _remote.emplace(json);
+  return true;
+}
+}  // namespace game

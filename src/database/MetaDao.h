@@ -1,0 +1,17 @@
+#pragma once
+#include "database/BaseEventDao.h"
+
+namespace game {
+// Base of tables that hold what the player has reached in events of one type: one row for each event, with its id. Only
+// the event's service writes it.
+template <class E>
+class MetaDao : public DefaultCachedDao<E> {
+ public:
+  using typename DefaultCachedDao<E>::Row;
+
+  // Of the newest event that the player joined. Null without one.
+  Row GetLatestJoinedEntry() { return this->SelectFirst("ORDER BY id DESC LIMIT 1"); }
+  Row GetMetaEntity(int eventId) { return this->FindByPrimaryKey(eventId); }
+  void RemoveEntry(int eventId) { this->DeleteByPrimaryKey(eventId); }
+};
+}  // namespace game

@@ -1,0 +1,261 @@
+// What holds for every table: rows come back as they were stored, and files of earlier versions open.
+#include <gmock/gmock.h>
+
+#include "database/dao/AbTestDaos.h"
+#include "database/dao/AppsFlyerEventDao.h"
+#include "database/dao/CoinFrenzyMetaDao.h"
+#include "database/dao/CollectionDaos.h"
+#include "database/dao/CollectionMetaDao.h"
+#include "database/dao/DailyBonusMetaDao.h"
+#include "database/dao/DynamicLevelDao.h"
+#include "database/dao/FeatureDataDaos.h"
+#include "database/dao/FlashOfferPropertiesDao.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/InboxDao.h"
+#include "database/dao/InventoryDao.h"
+#include "database/dao/LevelModificationDao.h"
+#include "database/dao/NoAdsOfferDao.h"
+#include "database/dao/OfferDaos.h"
+#include "database/dao/PriorityCommandMetaDao.h"
+#include "database/dao/ProfileDao.h"
+#include "database/dao/PurchaseHistoryDaos.h"
+#include "database/dao/SegmentationDao.h"
+#include "database/dao/SuperBallMetaDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "database/dao/events/DuckRaceMetaDao.h"
+#include "database/dao/events/EventDaos.h"
+#include "database/dao/events/HelmetRushMetaDao.h"
+#include "database/dao/events/ItemHuntMetaDao.h"
+#include "database/dao/events/JetpackRideMetaDao.h"
+#include "database/dao/events/MarathonMetaDao.h"
+#include "database/dao/events/MergeEventMetaDao.h"
+#include "database/dao/events/MissionCenterMetaDao.h"
+#include "database/dao/events/MissionDaos.h"
+#include "database/dao/events/OpponentDaos.h"
+#include "database/dao/events/RiriDudaMetaDao.h"
+#include "database/dao/events/RivetPassEventDao.h"
+#include "database/dao/events/RivetPassMetaDao.h"
+#include "database/dao/events/SpaceTripMetaDao.h"
+#include "database/dao/events/TeamBattleMetaDao.h"
+#include "database/dao/events/TeamChestMetaDao.h"
+#include "database/dao/events/TreasureCaveMetaDao.h"
+#include "tests/support/World.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+struct TablesTest : testing::Test {
+  World Game;
+  DatabaseService Database{Game.Folder() / "test.lvl"};
+};
+
+// A value that this column can hold, and that no other column of the row has.
+SqlValue Sample(const ColumnName& column, int64_t number) {
+  const std::string_view type = column.Type;
+  if (type.starts_with("TEXT")) return fmt::format("{{\"it's\":{}}}", number);
+  if (type.starts_with("FLOAT")) return double(number) + 0.5;
+  return number;
+}
+
+template <class Dao>
+void ComesBack(DatabaseService& database) {
+  using Entity = typename Dao::Entity;
+  std::vector<std::string> stored, read;
+  typename Dao::Key key{};
+  {
+    Dao dao;
+    dao.Open(database);
+    auto row = std::make_shared<Entity>();
+    int64_t number = 1000;
+    for (const auto& column : Entity::Table.Columns) column.Set(*row, Sample(column, ++number));
+    dao.InsertEntity(row);
+    // An update must find the same columns.
+    for (const auto& column : Entity::Table.Columns)
+      if (&column != &Entity::Table.Columns.front()) column.Set(*row, Sample(column, ++number));
+    dao.UpdateEntity(row);
+    key = row->Id;
+    for (const auto& column : Entity::Table.Columns) stored.push_back(SqlText(column.Get(*row)));
+  }
+  Dao dao;
+  dao.Open(database);
+  const auto row = dao.FindByPrimaryKey(key);
+  ASSERT_TRUE(row) << dao.TableName();
+  for (const auto& column : Entity::Table.Columns) read.push_back(SqlText(column.Get(*row)));
+  EXPECT_EQ(read, stored) << dao.TableName();
+  std::ranges::sort(read);
+  const auto twice = std::ranges::adjacent_find(read, [](auto& a, auto& b) { return a == b && a.size() > 3; });
+  EXPECT_EQ(twice, read.end()) << dao.TableName() << " keeps one member in two columns";
+  dao.DeleteByPrimaryKey(key);
+  EXPECT_FALSE(dao.FindByPrimaryKey(key)) << dao.TableName();
+}
+
+std::vector<std::string> ColumnsOf(DatabaseService& database, const char* table) {
+  std::vector<std::string> names;
+  database.ExecuteQuery("SELECT name FROM pragma_table_info(?)", {table},
+                        [&](const SqlValues& row) { names.push_back(SqlText(row[0])); });
+  return names;
+}
+
+// Takes the newest columns away, one more each time, as a file of an earlier version lacks them.
+template <class Dao>
+void EarlierVersionsOpen(DatabaseService& database) {
+  const auto& columns = Dao::Entity::Table.Columns;
+  Dao fresh;
+  fresh.Open(database);
+  const char* const table = fresh.TableName();
+  const auto now = ColumnsOf(database, table);
+  for (auto last = columns.rbegin(); std::string_view(last->Type).find("DEFAULT") != std::string::npos; ++last) {
+    for (auto column = columns.rbegin(); column <= last; ++column)
+      database.ExecuteUpdate(fmt::format("ALTER TABLE {} DROP COLUMN {}", table, SqlName(column->Name)));
+    Dao dao;
+    dao.Open(database);
+    EXPECT_EQ(ColumnsOf(database, table), now) << table;
+  }
+}
+
+template <class... Dao>
+struct Tables {
+  static void ComeBack(DatabaseService& database) { (ComesBack<Dao>(database), ...); }
+  static void OpenFromEarlierVersions(DatabaseService& database) { (EarlierVersionsOpen<Dao>(database), ...); }
+};
+using AllTables =
+    Tables<AbTestDao, AppsFlyerEventDao, CoinFrenzyMetaDao, CoinFrenzyOfferDao, CollectionCardDao, CollectionFeatureDao,
+           CollectionMetaDao, DailyBonusFeatureDao, DailyBonusMetaDao, DuckRaceEventDao, DuckRaceMetaDao,
+           DuckRaceOpponentDao, DynamicLevelDao, FlashOfferDao, FlashOfferPropertiesDao, GeneralDao, HelmetRushEventDao,
+           HelmetRushMetaDao, InboxDao, InventoryDao, ItemHuntEventDao, ItemHuntMetaDao, JetpackRideEventDao,
+           JetpackRideMetaDao, LevelModificationDao, MarathonEventDao, MarathonMetaDao, MergeEventDao,
+           MergeEventMetaDao, MissionCenterEventDao, MissionCenterMetaDao, MissionCenterMissionMetaDao,
+           MissionCenterPreEventDao, NoAdsOfferDao, PersistedAbTestDao, PriorityCommandMetaDao, ProfileDao,
+           PurchaseHistoryDao, RescueLevelFeatureDao, RiriDudaEventDao, RiriDudaMetaDao, RiriDudaOpponentDao,
+           RivetPassEventDao, RivetPassMetaDao, SavedAbTestDao, SegmentationDao, SpaceTripEventDao, SpaceTripMetaDao,
+           SpecialOfferDao, StarterOfferDao, SuperBallMetaDao, TeamBattleEventDao, TeamBattleMetaDao, TeamChestEventDao,
+           TeamChestMetaDao, TreasureCaveEventDao, TreasureCaveMetaDao, UncompletedPurchaseHistoryDao,
+           UserPropertiesDao, WebStoreDataDao>;
+
+// All rows as texts, with commas between their values.
+std::vector<std::string> Rows(DatabaseService& database, const std::string& query) {
+  std::vector<std::string> rows;
+  database.ExecuteQuery(query, {}, [&](const SqlValues& row) {
+    rows.emplace_back();
+    for (const SqlValue& value : row) rows.back() += (rows.back().empty() ? "" : ",") + SqlText(value);
+  });
+  return rows;
+}
+template <class Dao>
+void Opens(DatabaseService& database) {
+  Dao dao;
+  dao.Open(database);
+}
+}  // namespace
+
+TEST_F(TablesTest, RowsComeBackAsTheyWereStored) {
+  Game.IgnoreErrors();  // some columns hold messages, and the samples are none
+  AllTables::ComeBack(Database);
+}
+TEST_F(TablesTest, FilesOfEarlierVersionsGetTheirMissingColumns) {
+  AllTables::OpenFromEarlierVersions(Database);
+}
+
+struct OldFile {
+  const char* Name;
+  std::vector<std::string> Made;  // by statements of an earlier version
+  void (*Open)(DatabaseService&);
+  const char* Query;
+  std::vector<std::string> Becomes;
+  std::vector<std::string> Errors = {};
+};
+class OldFiles : public testing::TestWithParam<OldFile> {};
+
+TEST_P(OldFiles, AreTakenOver) {
+  World game;
+  DatabaseService database(game.Folder() / "old.lvl");
+  for (const auto& sql : GetParam().Made) database.ExecuteUpdate(sql);
+  for (const auto& error : GetParam().Errors) game.ExpectError(error);
+  GetParam().Open(database);
+  EXPECT_EQ(Rows(database, GetParam().Query), GetParam().Becomes);
+  GetParam().Open(database);
+  EXPECT_EQ(Rows(database, GetParam().Query), GetParam().Becomes) << "at the next start";
+  const auto left = Rows(database,
+                         "SELECT name FROM sqlite_master WHERE name IN ('ab_test', 'star_race_event', "
+                         "'duck_race_event', 'star_tournament_meta')");
+  EXPECT_THAT(left, testing::IsEmpty());
+}
+
+// As many rows as the number says, with the keys 1, 2, 3 and so on.
+static std::string ManyRows(const std::string& table, int count, const std::string& otherValues) {
+  return fmt::format(
+      "WITH RECURSIVE n(id) AS (SELECT 1 UNION ALL SELECT id + 1 FROM n WHERE id < {}) "
+      "INSERT INTO {} SELECT id, {} FROM n",
+      count, table, otherValues);
+}
+constexpr auto OldTournament =
+    "CREATE TABLE star_tournament_meta (id INTEGER NOT NULL PRIMARY KEY, progress INTEGER, win_streak INTEGER, "
+    "rank INTEGER, state INTEGER, group_id INTEGER, sync_id INTEGER)";
+constexpr auto OldTests =
+    "CREATE TABLE ab_test (id INTEGER PRIMARY KEY, abId TEXT, abKey TEXT, abName TEXT, abHash TEXT, "
+    "abData TEXT)";
+INSTANTIATE_TEST_SUITE_P(
+    , OldFiles,
+    testing::Values(
+        OldFile{
+            "LevelsKnowTheirReasonsAsBits",
+            {"CREATE TABLE level_extra_duration (id INTEGER NOT NULL PRIMARY KEY, extra_time_in_seconds INTEGER NOT "
+             "NULL, is_modified_by_welcome_back INTEGER NOT NULL, is_modified_by_shop_purchase INTEGER NOT NULL)",
+             "INSERT INTO level_extra_duration VALUES (7, 20, 1, 1), (8, 20, 0, 1), (9, 20, 1, 0)"},
+            Opens<LevelModificationDao>,
+            "SELECT id, extra_duration_ratio, modifier_types, min_level_duration, max_item_count FROM "
+            "level_extra_duration",
+            {"7,0,3,105,402", "8,0,2,105,402", "9,0,1,105,402"}},
+        OldFile{
+            "EventsWithoutVersion",
+            {"CREATE TABLE star_race_event (id INTEGER NOT NULL PRIMARY KEY, start_time INTEGER, finish_time INTEGER, "
+             "seen_state INTEGER, event_data TEXT)",
+             ManyRows("star_race_event", 12, "100, 200, 2, 'data'")},
+            Opens<RiriDudaEventDao>,
+            "SELECT MIN(id), COUNT(*), start_time, finish_time, version, seen_state, event_data FROM event_star_race",
+            {"3,10,100,200,0,2,data"}},
+        OldFile{
+            "EventsWithOtherColumnsWhoseCopyWasCutShort",
+            {"CREATE TABLE duck_race_event (id INTEGER NOT NULL PRIMARY KEY, start_time INTEGER, end_time INTEGER, "
+             "version INTEGER, seen_state INTEGER, data TEXT)",
+             "INSERT INTO duck_race_event VALUES (1, 100, 200, 5, 2, 'data'), (2, 300, 400, 5, 1, 'more')",
+             "CREATE TABLE event_duck_race (id INTEGER NOT NULL PRIMARY KEY, start_time INTEGER NOT NULL,finish_time "
+             "INTEGER NOT NULL,version INTEGER NOT NULL,seen_state INTEGER NOT NULL,event_data TEXT DEFAULT NULL)",
+             "INSERT INTO event_duck_race VALUES (2, 300, 400, 6, 2, 'newer')"},
+            Opens<DuckRaceEventDao>,
+            "SELECT * FROM event_duck_race",
+            {"1,100,200,5,2,data", "2,300,400,6,2,newer"}},
+        OldFile{
+            "RacesKeepTheTenNewest",
+            {"CREATE TABLE duck_race_meta (id INTEGER NOT NULL PRIMARY KEY, try_count INTEGER, try_start_time INTEGER, "
+             "try_end_time INTEGER, start_level INTEGER, stage INTEGER, state INTEGER, sync INTEGER, max_step "
+             "INTEGER, progress INTEGER, last_pass_time INTEGER)",
+             ManyRows("duck_race_meta", 14, "1, 2, 3, 4, 5, 1, 0, 8, 9, 10")},
+            Opens<DuckRaceMetaDao>,
+            "SELECT MIN(id), COUNT(*), win_count, stage_reward_data FROM duck_race_meta",
+            {"5,10,0,"}},
+        OldFile{
+            "AFinishedTournament",
+            {OldTournament, "INSERT INTO star_tournament_meta VALUES (4, 30, 2, 6, 2, 77, 1), (5, 40, 3, 7, 3, 88, 1)"},
+            Opens<HelmetRushMetaDao>,
+            "SELECT id, helmet_progress, last_synced_progress, rank, group_id, is_joined_to_challenge, "
+            "is_rank_reward_claimed, has_seen_info_dialog FROM helmet_rush_meta",
+            {"5,40,40,7,88,1,1,0"}},
+        OldFile{
+            "ATournamentThatWasNotJoined",
+            {OldTournament, "INSERT INTO star_tournament_meta VALUES (4, 30, 2, 6, 3, 77, 1), (5, 40, 3, 7, 1, 88, 1)"},
+            Opens<HelmetRushMetaDao>,
+            "SELECT id FROM helmet_rush_meta",
+            {}},
+        OldFile{
+            "TestsByKeys",
+            {OldTests,
+             "INSERT INTO ab_test VALUES (1, '12', 'ABTest_Shop', 'old', 'h1', 'd1'), (2, '12', 'ABTest_Shop', 'new', "
+             "'h2', 'd2'), (3, 'x', 'ABTest_Shop', '', '', ''), (4, '13', 'ABTest_Gone', '', '', ''), (5, '14', "
+             "'EarlyABTest_CoinFreeEgo', 'early', 'h3', NULL)"},
+            Opens<AbTestDao>,
+            "SELECT id, abType, abName, abHash, didSendStartEvt FROM ab_test_v2",
+            {"12,shop,new,h2,0", "14,early-ab-coin-free-ego,early,h3,0"},
+            {"AbTestKey: ABTest_Shop", "AbTestKey: ABTest_Gone"}}),
+    [](const auto& info) { return info.param.Name; });
