@@ -13,6 +13,24 @@ namespace fs = std::filesystem;
 using enum ServiceScopeType;
 
 namespace {
+// Who plays and how he signs in, as far as that can still be read. The server sends the rest, since it sees a player
+// who has nothing yet.
+void CarryOver(const fs::path& damaged, DatabaseService& fresh) {
+  for (const std::string table : {"general", "user_properties"}) try {
+      DatabaseService old(damaged);
+      const auto definition = old.ExecuteObjectQuery("SELECT sql FROM sqlite_master WHERE name=?", {table});
+      if (IsNull(definition)) continue;
+      fresh.ExecuteUpdate(SqlText(definition));
+      old.ExecuteQuery("SELECT * FROM " + table + " WHERE key<>'sync_id'", {}, [&](SqlValues& row) {
+        std::string places = "?";
+        for (size_t i = 1; i < row.size(); ++i) places += ",?";
+        fresh.ExecuteUpdate("INSERT INTO " + table + " VALUES (" + places + ")", row);
+      });
+    } catch (const std::exception& error) {
+      LogManager::LogWarning(LogTag::Database, "Not all of {} could be read: {}", table, error.what());
+    }
+}
+
 std::unique_ptr<DatabaseService> OpenOrBeginAnew(const std::string& name) {
   const fs::path file = DatabaseHelperService::GetDatabasePath(name);
   if (auto database = DatabaseService::OpenChecked(file)) return database;
@@ -20,7 +38,9 @@ std::unique_ptr<DatabaseService> OpenOrBeginAnew(const std::string& name) {
   LogManager::ReportError(LogTag::Database, "{} is damaged, now lies in {}, and begins anew", name, aside.string());
   for (const char* part : {"", "-wal", "-journal"})
     if (fs::exists(file.string() + part)) fs::rename(file.string() + part, aside.string() + part);
-  return std::make_unique<DatabaseService>(file);
+  auto fresh = std::make_unique<DatabaseService>(file);
+  CarryOver(aside, *fresh);
+  return fresh;
 }
 
 void OpenScope(ServiceScopeType scope, std::unique_ptr<DatabaseService> database) {

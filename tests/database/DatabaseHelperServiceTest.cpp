@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "database/dao/GeneralDao.h"
+#include "database/dao/InventoryDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Files.h"
 #include "foundation/scopes/ScopeManager.h"
@@ -80,6 +81,25 @@ TEST_F(DatabaseHelperServiceTest, SignInsAreKeptForTheirPlayer) {
   EXPECT_EQ(Player().FacebookId(), "f57");
   Quit();
   EXPECT_EQ(ReadFile(File("ud.lvl57"))->find("token of 57"), std::string::npos) << "tokens are sealed";
+}
+
+// The inventory is gone, but not who plays.
+TEST_F(DatabaseHelperServiceTest, WhatCanStillBeReadOfADamagedFileIsKept) {
+  Start();
+  Player().SetToken("my token");
+  Player().SyncId.Set(5);
+  InventoryDao::Instance().SetItemAmount(InventoryType::Coin, 777, false);
+  Quit();
+  std::string content = *ReadFile(File("ud.lvl0"));
+  constexpr size_t page = 4096;
+  for (size_t from = page; from < content.size(); from += page)
+    if (content.substr(from, page).find("user_token") == std::string::npos) content.replace(from, page, page, 'x');
+  WriteFile(File("ud.lvl0"), content);
+  Game.ExpectError("ud.lvl0 is damaged");
+  Start();
+  EXPECT_EQ(Player().Token(), "my token");
+  EXPECT_EQ(Player().SyncId(), 0) << "the server sends everything anew";
+  EXPECT_EQ(InventoryDao::Instance().GetInventoryAmount(InventoryType::Coin), 100);
 }
 
 TEST_F(DatabaseHelperServiceTest, DamagedFilesAreSetAside) {

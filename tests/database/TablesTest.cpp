@@ -1,44 +1,7 @@
 // What holds for every table: rows come back as they were stored, and files of earlier versions open.
 #include <gmock/gmock.h>
 
-#include "database/dao/AbTestDaos.h"
-#include "database/dao/AppsFlyerEventDao.h"
-#include "database/dao/CoinFrenzyMetaDao.h"
-#include "database/dao/CollectionDaos.h"
-#include "database/dao/CollectionMetaDao.h"
-#include "database/dao/DailyBonusMetaDao.h"
-#include "database/dao/DynamicLevelDao.h"
-#include "database/dao/FeatureDataDaos.h"
-#include "database/dao/FlashOfferPropertiesDao.h"
-#include "database/dao/GeneralDao.h"
-#include "database/dao/InboxDao.h"
-#include "database/dao/InventoryDao.h"
-#include "database/dao/LevelModificationDao.h"
-#include "database/dao/NoAdsOfferDao.h"
-#include "database/dao/OfferDaos.h"
-#include "database/dao/PriorityCommandMetaDao.h"
-#include "database/dao/ProfileDao.h"
-#include "database/dao/PurchaseHistoryDaos.h"
-#include "database/dao/SegmentationDao.h"
-#include "database/dao/SuperBallMetaDao.h"
-#include "database/dao/UserPropertiesDao.h"
-#include "database/dao/events/DuckRaceMetaDao.h"
-#include "database/dao/events/EventDaos.h"
-#include "database/dao/events/HelmetRushMetaDao.h"
-#include "database/dao/events/ItemHuntMetaDao.h"
-#include "database/dao/events/JetpackRideMetaDao.h"
-#include "database/dao/events/MarathonMetaDao.h"
-#include "database/dao/events/MergeEventMetaDao.h"
-#include "database/dao/events/MissionCenterMetaDao.h"
-#include "database/dao/events/MissionDaos.h"
-#include "database/dao/events/OpponentDaos.h"
-#include "database/dao/events/RiriDudaMetaDao.h"
-#include "database/dao/events/RivetPassEventDao.h"
-#include "database/dao/events/RivetPassMetaDao.h"
-#include "database/dao/events/SpaceTripMetaDao.h"
-#include "database/dao/events/TeamBattleMetaDao.h"
-#include "database/dao/events/TeamChestMetaDao.h"
-#include "database/dao/events/TreasureCaveMetaDao.h"
+#include "tests/database/AllTables.h"
 #include "tests/support/World.h"
 
 using namespace game;
@@ -56,6 +19,25 @@ SqlValue Sample(const ColumnName& column, int64_t number) {
   if (type.starts_with("TEXT")) return fmt::format("{{\"it's\":{}}}", number);
   if (type.starts_with("FLOAT")) return double(number) + 0.5;
   return number;
+}
+
+// No two columns keep the same member.
+template <class Entity>
+void HasAMemberForEachColumn(const char* table) {
+  for (const auto& column : Entity::Table.Columns) {
+    Entity row;
+    const auto texts = [&] {
+      std::vector<std::string> all;
+      for (const auto& other : Entity::Table.Columns) all.push_back(SqlText(other.Get(row)));
+      return all;
+    };
+    const auto before = texts();
+    column.Set(row, Sample(column, 1));
+    const auto after = texts();
+    int changes = 0;
+    for (size_t i = 0; i < after.size(); ++i) changes += after[i] != before[i];
+    EXPECT_LE(changes, 1) << table << '.' << column.Name;
+  }
 }
 
 template <class Dao>
@@ -83,11 +65,9 @@ void ComesBack(DatabaseService& database) {
   ASSERT_TRUE(row) << dao.TableName();
   for (const auto& column : Entity::Table.Columns) read.push_back(SqlText(column.Get(*row)));
   EXPECT_EQ(read, stored) << dao.TableName();
-  std::ranges::sort(read);
-  const auto twice = std::ranges::adjacent_find(read, [](auto& a, auto& b) { return a == b && a.size() > 3; });
-  EXPECT_EQ(twice, read.end()) << dao.TableName() << " keeps one member in two columns";
   dao.DeleteByPrimaryKey(key);
   EXPECT_FALSE(dao.FindByPrimaryKey(key)) << dao.TableName();
+  HasAMemberForEachColumn<Entity>(dao.TableName());
 }
 
 std::vector<std::string> ColumnsOf(DatabaseService& database, const char* table) {
@@ -114,25 +94,6 @@ void EarlierVersionsOpen(DatabaseService& database) {
   }
 }
 
-template <class... Dao>
-struct Tables {
-  static void ComeBack(DatabaseService& database) { (ComesBack<Dao>(database), ...); }
-  static void OpenFromEarlierVersions(DatabaseService& database) { (EarlierVersionsOpen<Dao>(database), ...); }
-};
-using AllTables =
-    Tables<AbTestDao, AppsFlyerEventDao, CoinFrenzyMetaDao, CoinFrenzyOfferDao, CollectionCardDao, CollectionFeatureDao,
-           CollectionMetaDao, DailyBonusFeatureDao, DailyBonusMetaDao, DuckRaceEventDao, DuckRaceMetaDao,
-           DuckRaceOpponentDao, DynamicLevelDao, FlashOfferDao, FlashOfferPropertiesDao, GeneralDao, HelmetRushEventDao,
-           HelmetRushMetaDao, InboxDao, InventoryDao, ItemHuntEventDao, ItemHuntMetaDao, JetpackRideEventDao,
-           JetpackRideMetaDao, LevelModificationDao, MarathonEventDao, MarathonMetaDao, MergeEventDao,
-           MergeEventMetaDao, MissionCenterEventDao, MissionCenterMetaDao, MissionCenterMissionMetaDao,
-           MissionCenterPreEventDao, NoAdsOfferDao, PersistedAbTestDao, PriorityCommandMetaDao, ProfileDao,
-           PurchaseHistoryDao, RescueLevelFeatureDao, RiriDudaEventDao, RiriDudaMetaDao, RiriDudaOpponentDao,
-           RivetPassEventDao, RivetPassMetaDao, SavedAbTestDao, SegmentationDao, SpaceTripEventDao, SpaceTripMetaDao,
-           SpecialOfferDao, StarterOfferDao, SuperBallMetaDao, TeamBattleEventDao, TeamBattleMetaDao, TeamChestEventDao,
-           TeamChestMetaDao, TreasureCaveEventDao, TreasureCaveMetaDao, UncompletedPurchaseHistoryDao,
-           UserPropertiesDao, WebStoreDataDao>;
-
 // All rows as texts, with commas between their values.
 std::vector<std::string> Rows(DatabaseService& database, const std::string& query) {
   std::vector<std::string> rows;
@@ -151,10 +112,10 @@ void Opens(DatabaseService& database) {
 
 TEST_F(TablesTest, RowsComeBackAsTheyWereStored) {
   Game.IgnoreErrors();  // some columns hold messages, and the samples are none
-  AllTables::ComeBack(Database);
+  ForEachTable([this]<class Dao>() { ComesBack<Dao>(Database); });
 }
 TEST_F(TablesTest, FilesOfEarlierVersionsGetTheirMissingColumns) {
-  AllTables::OpenFromEarlierVersions(Database);
+  ForEachTable([this]<class Dao>() { EarlierVersionsOpen<Dao>(Database); });
 }
 
 struct OldFile {

@@ -115,6 +115,7 @@ class GeneralPreferences {
   static bool SfxEnabled() { return IsOn("sfx_state"); }
   static bool NotificationsEnabled() { return IsOn("notification_state", 0); }
   static bool HapticEnabled() { return IsOn("haptic_state"); }
+  // PENDING(social): not where LegalOperationsService prohibits it
   static bool TeamChatEnabled() { return IsOn("team_chat_state"); }
   static bool HintEnabled() { return IsOn("hint_state"); }
 

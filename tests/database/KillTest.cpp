@@ -1,0 +1,94 @@
+// A phone ends a game whenever it likes. Here a process that writes is killed again and again.
+#include <gtest/gtest.h>
+#include <stdlib.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <random>
+
+#include "database/dao/InboxDao.h"
+#include "database/dao/InventoryDao.h"
+#include "database/dao/events/DuckRaceMetaDao.h"
+
+using namespace game;
+
+namespace {
+// Writes one round after another, and says which one is kept for good.
+void Play(const std::filesystem::path& file, std::atomic<int64_t>& kept) {
+  const auto database = DatabaseService::OpenChecked(file);
+  InventoryDao inventory;
+  InboxDao inbox;
+  DuckRaceMetaDao race;  // as of an earlier version
+  inventory.Open(*database);
+  inbox.Open(*database);
+  race.Open(*database);
+  for (int64_t round = inventory.GetInventoryLongAmount(InventoryType::Coin) + 1;; ++round) {
+    inventory.Write([&] {
+      inventory.SetItemAmount(InventoryType::Star, round, false);
+      inbox.AddEntity("a friend", InboxSourceType::TeamHelp, round);
+      inventory.SetItemAmount(InventoryType::Level, round, false);
+    });
+    inventory.SetItemAmount(InventoryType::Coin, round, false);
+    kept = round;
+  }
+}
+
+void MakeOldFile(const std::filesystem::path& file) {
+  DatabaseService database(file);
+  database.ExecuteUpdate(
+      "CREATE TABLE duck_race_meta (id INTEGER NOT NULL PRIMARY KEY, try_count INTEGER, try_start_time INTEGER, "
+      "try_end_time INTEGER, start_level INTEGER, stage INTEGER, state INTEGER, sync INTEGER, max_step INTEGER, "
+      "progress INTEGER, last_pass_time INTEGER)");
+  database.ExecuteUpdate("INSERT INTO duck_race_meta VALUES (5, 1, 2, 3, 4, 5, 1, 0, 8, 9, 10)");
+}
+}  // namespace
+
+TEST(KillTest, AKilledProcessLosesNothing) {
+  std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
+  ASSERT_TRUE(mkdtemp(folder.data()));
+  Log::SetConsole(false);
+  void* shared = mmap(nullptr, sizeof(int64_t), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  auto& kept = *new (shared) std::atomic<int64_t>;
+  std::mt19937 random(std::random_device{}());
+  std::filesystem::path file;
+  const bool isLong = std::string_view(getenv("GEARLOOM_LONG") ? getenv("GEARLOOM_LONG") : "") == "1";
+  for (int kill = 0, kills = isLong ? 5000 : 100; kill < kills; ++kill) {
+    // Some are killed while their tables are made, others after a long life.
+    if (kill % 10 == 0) {
+      file = std::filesystem::path(folder) / fmt::format("{}.lvl", kill);
+      MakeOldFile(file);
+      kept = 0;
+    }
+    const pid_t game = fork();
+    if (game == 0) {
+      Play(file, kept);
+      _exit(1);
+    }
+    usleep(random() % (kill % 3 == 0 ? 20000 : 5000));
+    ::kill(game, SIGKILL);
+    int status = 0;
+    waitpid(game, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status)) << "it has not come as far as being killed";
+
+    const auto database = DatabaseService::OpenChecked(file);
+    ASSERT_TRUE(database) << "the file is damaged";
+    InventoryDao inventory;
+    InboxDao inbox;
+    DuckRaceMetaDao race;
+    inventory.Open(*database);
+    inbox.Open(*database);
+    race.Open(*database);
+    const auto amount = [&](InventoryType type) { return inventory.GetInventoryLongAmount(type); };
+    ASSERT_EQ(amount(InventoryType::TimeBooster), 3) << "the first rows come with the table";
+    ASSERT_GE(amount(InventoryType::Coin), kept);
+    if (const int lives = inbox.GetCount()) {
+      ASSERT_EQ(amount(InventoryType::Star), amount(InventoryType::Level));
+      ASSERT_EQ(inbox.GetAllEntriesLimitBy(1)[0]->UserId, amount(InventoryType::Star)) << "of " << lives;
+    }
+    ASSERT_EQ(race.FindByPrimaryKey(5)->Progress, 9);
+  }
+  munmap(shared, sizeof(int64_t));
+  std::filesystem::remove_all(folder);
+}
