@@ -29,7 +29,7 @@ void Input::Read() {
   for (Touch& touch : _touches) touch.Phase = TouchPhase::Stationary;
 
   std::vector<int> begun;  // fingers whose end must wait for the next frame, with all that follows it
-  std::deque<Touch> later;
+  std::vector<Touch> later;
   for (const Touch& fed : std::exchange(_fed, {})) {
     const auto known =
         std::find_if(_touches.begin(), _touches.end(), [&](const Touch& t) { return t.Finger == fed.Finger; });

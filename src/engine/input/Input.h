@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <vector>
 
 #include "engine/core/Math.h"
@@ -34,7 +33,7 @@ class Input : public Single<Input> {
 
  private:
   std::vector<Touch> _touches;
-  std::deque<Touch> _fed;
+  std::vector<Touch> _fed;
   std::vector<Key> _keys, _fedKeys;
 };
 }  // namespace engine

@@ -27,7 +27,7 @@ class ComponentService : public Component, public IService {
   // Fails when there is none.
   static T& Instance() {
     T* found = ScopeManager::Instance().HomeOf(typeid(T), Home).template GetService<T>();
-    Assert(found, "no object carries the service " + TypeName(typeid(T)));
+    if (!found) Assert(false, "no object carries the service " + TypeName(typeid(T)));  // asked in every frame
     return *found;
   }
   static T* Find() { return ScopeManager::FindService<T>(Home); }

@@ -1,0 +1,80 @@
+// A level with 300 things, from the moment in which they fall until they lie: how long one core works for a frame, with
+// all that is prepared for drawing it. The mean should stay below 10 ms and the slowest below 16.7, a frame's time.
+#include <benchmark/benchmark.h>
+#include <time.h>
+
+#include "engine/Engine.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/View.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/session/GameManager.h"
+#include "levels/data/ItemTypeService.h"
+#include "levels/data/LevelDataService.h"
+#include "levels/data/LevelPair.h"
+#include "startup/scenes/SceneManager.h"
+
+namespace {
+constexpr int Types = 50, CountOfType = 6, Goals = 6;
+constexpr double FrameTime = 1.0 / 60;
+
+game::LevelPair FullLevel() {
+  game::LevelPair level;
+  level.Variant.set_name("bench");
+  level.Variant.set_duration(300);
+  const auto& items = game::ItemTypeService::Instance();
+  for (int id = 3, made = 0; made < Types; ++id) {
+    if (!items.GetItemData(id)) continue;
+    const bool isGoal = made++ < Goals;
+    (isGoal ? level.Base.mutable_goalmaxsizes() : level.Base.mutable_boardmaxsizes())->Add(CountOfType);
+    auto& entry = isGoal ? *level.Variant.add_goals() : *level.Variant.add_board();
+    entry.set_itemtype(id);
+    entry.set_count(CountOfType);
+  }
+  return level;
+}
+
+// Of this thread alone, so that a busy machine disturbs little.
+double WorkTime() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+void FallingHeap(benchmark::State& state) {
+  const auto data = std::filesystem::temp_directory_path() / "gearloom-bench-level";
+  std::filesystem::remove_all(data);
+  const game::ScopeManager scopes;
+  engine::Engine engine({.Headless = true, .Data = data, .Content = {CONTENT_MADE, CONTENT_SOURCES}});
+  engine::Scene::Instance().Open("Scenes/Startup");
+  const auto runUntil = [&](auto&& condition) {
+    while (!condition()) engine.Frame(FrameTime);
+  };
+  runUntil([] { return game::ScopeManager::Instance().IsScopeActive(game::ServiceScopeType::UserDataScope); });
+  auto& scenes = game::SceneManager::Instance();
+  runUntil([&] { return !scenes.SceneChangeInProgress(); });
+
+  engine::View view;
+  double total = 0, slowest = 0;
+  int frames = 0;
+  for (auto _ : state) {
+    game::LevelDataService::Instance().LoadSaveData(FullLevel(), 200, 1);
+    scenes.OpenGameplayScene();
+    runUntil([] { return game::GameManager::Find() && !game::GameManager::Instance().IsPlaying(); });
+    runUntil([] { return game::GameManager::Instance().IsPlaying(); });
+    for (int i = 0; i < 5 * 60; ++i, ++frames) {
+      const double start = WorkTime();
+      engine.Frame(FrameTime);
+      view.Collect(*engine::Camera::Main());
+      const double took = WorkTime() - start;
+      total += took;
+      slowest = std::max(slowest, took);
+    }
+  }
+  state.counters["things"] = game::GameplayBoardService::Instance().GetMatchItemCount();
+  state.counters["mean_ms"] = total / frames * 1000;
+  state.counters["slowest_ms"] = slowest * 1000;
+}
+BENCHMARK(FallingHeap)->Iterations(3)->Unit(benchmark::kSecond);
+}  // namespace
+BENCHMARK_MAIN();
