@@ -9,5 +9,9 @@ class MenuInputService final : public Service<MenuInputService, ServiceScopeType
  public:
   void Initialize() { ListenAs(*this); }
   void Destroy() override { StopListening(); }
+
+ protected:
+  // Closes the top dialog. Without one it asks whether the player wants to leave.
+  bool BackButtonPressed() override;
 };
 }  // namespace game

@@ -11,6 +11,8 @@
 #include "startup/CameraService.h"
 #include "startup/TimeService.h"
 #include "startup/flow/FlowTaskService.h"
+#include "startup/gates/AccessUtils.h"
+#include "startup/gates/AgeVerificationUtils.h"
 #include "startup/scenes/SceneChangeProfilerService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/input/InputListener.h"
@@ -97,9 +99,10 @@ void MainScene::OpenScope(const Callback<>& onScopeCreated) {
 
 // What the player must see before anything else.
 void MainScene::RegisterFirstTasks() {
-  // PENDING(startup): on the main lane a DelayFlowTask of order 1 and 0.25 s; FullBanUtils.TryShowFullBanDialog
-  // PENDING(social): AgeVerificationService.ProcessAgeApiVerification; below 2, AgeVerificationUtils'
-  // TryShowAgeVerificationDialog
+  // PENDING(mainscene): on the main lane a DelayFlowTask of order 1 and 0.25 s
+  FullBanUtils::TryShowFullBanDialog();
+  // PENDING(social): AgeVerificationService.ProcessAgeApiVerification; the next line only where it says less than 2
+  AgeVerificationUtils::TryShowAgeVerificationDialog();
   // PENDING(startup): AccountDeletionInProgressFlowTask while InventoryUserTypeHelper.AccountDeletionStatus is 1;
   // ForcedUpdateFlowTask or else SoftUpdateFlowTask, by VersionUpdateUtils
   // PENDING(social): UserLoginService.TryRegisterLoginResultTask

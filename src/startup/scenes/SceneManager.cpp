@@ -15,6 +15,7 @@
 #include "levels/data/LevelDataService.h"
 #include "startup/CameraService.h"
 #include "startup/InventoryService.h"
+#include "startup/gates/AccessUtils.h"
 #include "startup/scenes/GameStartupProfilerService.h"
 #include "startup/scenes/JobBatchRunner.h"
 #include "startup/scenes/LoadingScreen.h"
@@ -105,7 +106,7 @@ void SceneManager::SetupGame() {
 Routine SceneManager::ShowStartupPopups() {
   auto& profiler = GameStartupProfilerService::Instance();
   profiler.Initialize(++_initializeCount, _engineStartupTime, _initialSplashTime);
-  // PENDING(startup): CountryRestrictionUtils.TryShowCountryRestrictionPopup, for which nobody waits
+  CountryRestrictionUtils::TryShowCountryRestrictionPopup();
   profiler.StartProfiling(ProfilerIdentifier::ConsentShown);
   // PENDING(social): await ConsentUtils.TryShowConsentPopup
   profiler.StopProfiling(ProfilerIdentifier::ConsentShown);

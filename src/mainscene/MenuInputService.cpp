@@ -1,0 +1,14 @@
+#include "mainscene/MenuInputService.h"
+
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/QuitGameDialog.h"
+
+namespace game {
+bool MenuInputService::BackButtonPressed() {
+  if (IsInputLocked()) return false;  // PENDING(mainscene): or a lesson of the home screen runs
+  if (DialogService::Instance().IsAnyActiveDialog()) return SceneInputService::BackButtonPressed();
+  // PENDING(social): on the social page an open view of a team is closed in place of this
+  QuitGameDialog::Open();
+  return true;
+}
+}  // namespace game

@@ -1,0 +1,22 @@
+#include "ui/dialogs/system/NoticeDialogs.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(NoInternetConnectionDialog);
+COMPONENT(TimeHackWarningDialog);
+
+void NoInternetConnectionDialog::Initialize(Callback<> onClose) {
+  _onClose = std::move(onClose);
+  for (const auto& button : {_continueButton, _closeButton}) button->AssignAction({this, [this] { Close(); }});
+}
+void NoInternetConnectionDialog::Close(bool animate) {
+  DialogBase::Close(animate);
+  _onClose();
+}
+
+void TimeHackWarningDialog::Initialize() {
+  _continueButton->AssignAction({this, [this] { Close(); }});
+}
+}  // namespace game

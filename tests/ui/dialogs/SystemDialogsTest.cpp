@@ -1,0 +1,122 @@
+#include <gmock/gmock.h>
+
+#include "engine/text/TextRenderer.h"
+#include "foundation/app/Constants.h"
+#include "foundation/app/KeyPrefsUtils.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "startup/gates/AccessUtils.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/AgeVerificationDialog.h"
+#include "ui/dialogs/system/BlockingDialogs.h"
+#include "ui/dialogs/system/NoticeDialogs.h"
+#include "ui/dialogs/system/QuitGameDialog.h"
+#include "ui/dialogs/system/UpdateDialogs.h"
+#include "ui/dialogs/system/VppaAcceptDialog.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre;
+
+struct SystemDialogsTest : testing::Test {
+  template <class T>
+  T& Open(const char* path) {
+    T& dialog = Dialogs.CreateDialog<T>(path);
+    if constexpr (requires { dialog.Initialize(); }) dialog.Initialize();
+    dialog.Show();
+    Game.Run(0.5);
+    return dialog;
+  }
+  void Tap(const char* name) {
+    SceneObject* found = Dialogs.CurrentDialog()->Object().Find(std::string("Content/") + name);
+    ASSERT_TRUE(found) << name;
+    Game.Tap(*found);
+  }
+
+  HeadlessGame Game{{.Level = 2}};
+  DialogService& Dialogs = DialogService::Instance();
+};
+
+TEST_F(SystemDialogsTest, TheBackKeyAtHomeAsksBeforeItEndsTheGame) {
+  Game.PressBack();
+  ASSERT_TRUE(Dialogs.IsDialogWithTypeActive<QuitGameDialog>());
+  Game.PressBack();
+  EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
+  Game.PressBack();
+  Game.Run(0.5);
+  Tap("No");
+  EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
+  Game.PressBack();
+  Game.Run(0.5);
+  EXPECT_FALSE(Game.Engine().IsQuitting());
+  Tap("Yes");
+  EXPECT_TRUE(Game.Engine().IsQuitting());
+}
+
+TEST_F(SystemDialogsTest, OnlyWhatMayBePassedOverCloses) {
+  Open<TimeHackWarningDialog>("Dialogs/TimeHackWarningDialog");
+  Open<SoftUpdateDialog>("Dialogs/SoftUpdateDialog");
+  Game.PressBack();
+  Game.PressBack();
+  EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
+
+  Open<ForcedUpdateDialog>("Dialogs/ForcedUpdateDialog");
+  Tap("Update");
+  Game.PressBack();
+  EXPECT_THAT(Game.Links(), ElementsAre(Constants::StoreUrl()));
+  Open<AgeVerificationDialog>("Dialogs/AgeVerificationDialog");
+  Game.PressBack();
+  Open<FullBannedDialog>("Dialogs/FullBannedDialog");
+  Game.PressBack();
+  EXPECT_EQ(Dialogs.DialogCount(), 3);
+}
+
+TEST_F(SystemDialogsTest, TheYoungestCannotGoOn) {
+  Open<AgeVerificationDialog>("Dialogs/AgeVerificationDialog");
+  const auto lock = SceneManager::Instance().ActiveInput()->HoldInput();
+  const SceneObject& content = *Dialogs.CurrentDialog()->Object().Find("Content");
+  Tap("Age3NotSelected");
+  EXPECT_TRUE(content.Find("Continue")->IsActive());
+  Tap("Age1NotSelected");
+  EXPECT_FALSE(content.Find("Continue")->IsActive());
+  EXPECT_TRUE(content.Find("Warning")->IsActive());
+  Tap("Age2NotSelected");
+  Tap("Continue");
+  EXPECT_EQ(KeyPrefsUtils::AgeVerification(), 1);
+  EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
+}
+
+TEST_F(SystemDialogsTest, ARestrictedCountryStopsThePlayOnce) {
+  SceneManager::Instance().OpenGameplayScene();
+  Game.RunUntilSceneIsOpen();
+  for (int answer = 0; answer < 2; ++answer) CountryRestrictionUtils::OnCountryRestrictionResponseReceived();
+  Game.Run(1);
+  EXPECT_EQ(Dialogs.DialogCount(), 1);
+  EXPECT_TRUE(GameplaySceneStateService::Instance().Pause.IsLocked());
+  EXPECT_TRUE(KeyPrefsUtils::IsCountryRestricted());
+}
+
+TEST_F(SystemDialogsTest, WhoeverNeedsAConnectionHearsWhenTheNoticeIsGone) {
+  int told = 0;
+  auto& dialog = Dialogs.CreateDialog<NoInternetConnectionDialog>("Dialogs/NoConnectionDialog");
+  dialog.Initialize({&Game.Root(), [&] { ++told; }});
+  dialog.Show();
+  Game.Run(0.5);
+  EXPECT_EQ(told, 0);
+  Tap("Continue");
+  EXPECT_EQ(told, 1);
+}
+
+TEST_F(SystemDialogsTest, TheQuestionAboutVideosStandsOutsideTheStack) {
+  auto& dialog = Instantiate<VppaAcceptDialog>("Dialogs/VppaAcceptDialog");
+  int accepted = 0;
+  dialog.Initialize({&Game.Root(), [&] { ++accepted; }});
+  Game.Frame();
+  EXPECT_EQ(dialog.Object().Find("Text")->Get<TextRenderer>()->Text().find("<"), std::string::npos);
+  Game.Tap(*dialog.Object().Find("Accept"));
+  EXPECT_EQ(accepted, 1);
+}
+}  // namespace
+}  // namespace game
