@@ -2,18 +2,51 @@
 
 #include <algorithm>
 
+#include "database/dao/GeneralDao.h"
 #include "database/dao/InventoryDao.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
+#include "startup/ApplicationActionService.h"
+#include "startup/DevicePerformanceDetectorService.h"
+#include "startup/LifeService.h"
+#include "startup/TimeService.h"
 
 namespace game {
+using enum InventoryType;
+
 namespace {
 constexpr int64_t BoosterLimit = 999;
-constexpr int64_t MaxLives = 5;  // PENDING(startup): LifeService.MaxLifeAmount
+// Counters of the free time show two digits of hours, that of lives three.
+constexpr int64_t UnlimitedBoosterLimit = 100 * 3600 - 1, UnlimitedLifeLimit = 1000 * 3600 - 1;
 
-bool IsBooster(InventoryType type) {
-  return type >= InventoryType::TimeBooster && type <= InventoryType::FreezeBooster;
+struct Pair {
+  InventoryType Countable, Unlimited;
+};
+constexpr Pair pairs[] = {{InventoryType::Life, UnlimitedLife},
+                          {TimeBooster, UnlimitedTimeBooster},
+                          {LightningBooster, UnlimitedLightningBooster}};
+
+bool IsUnlimited(InventoryType type) {
+  return std::ranges::any_of(pairs, [type](const Pair& pair) { return pair.Unlimited == type; });
 }
 }  // namespace
+
+InventoryService::InventoryService() {
+  if (auto* focus = FocusService::Find())
+    _focusChanged =
+        focus->Subscribe({this, [this](bool focused) { OnFocusChanged(focused); }},
+                         FocusChangedOrder::DatabaseServiceFocusIn, FocusChangedOrder::DatabaseServiceFocusOut);
+}
+void InventoryService::OnFocusChanged(bool focused) {
+  const KeyPreference<std::string> stored("level_info_" + std::to_string(GeneralDao::Instance().CurrentUserId()), "",
+                                          KeyPreference<std::string>::Write::AtOnce);
+  const std::string checksum = InventoryDao::Instance().GetTableChecksum();
+  if (!focused) return stored.Set(checksum);
+  if (stored().empty() || checksum.empty() || stored() == checksum) return;
+  LogManager::LogInfo(LogTag::Device, "Device performance updated: 1");
+  DevicePerformanceDetectorService::Instance().OnDevicePerformanceChanged();
+  // PENDING(analytics): GameAnalytics.SendDevicePerformanceData with 1
+}
 
 int64_t InventoryService::GetItemLongAmount(InventoryType type) const {
   return InventoryDao::Instance().GetInventoryLongAmount(type);
@@ -21,24 +54,48 @@ int64_t InventoryService::GetItemLongAmount(InventoryType type) const {
 int InventoryService::GetItemAmount(InventoryType type) const {
   return InventoryDao::Instance().GetInventoryAmount(type);
 }
+InventoryItemModel InventoryService::GetItemData(InventoryType type) const {
+  for (const auto& [countable, unlimited] : pairs)
+    if (type == countable || type == unlimited) return {true, GetItemAmount(countable), GetItemAmount(unlimited)};
+  return {.Amount = GetItemAmount(type)};
+}
 int InventoryService::CurrentLevel() const {
-  return std::max(GetItemAmount(InventoryType::Level), 1);
+  return std::max(GetItemAmount(Level), 1);
 }
 
-void InventoryService::SetItemAmount(InventoryType type, int64_t amount, bool forced) {
-  if (type == InventoryType::Life) amount = std::min(amount, MaxLives);
-  if (IsBooster(type) && !forced) amount = std::min(amount, std::max(BoosterLimit, GetItemLongAmount(type)));
-  amount = std::max<int64_t>(amount, 0);
+int64_t InventoryService::GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const {
+  const auto notAbove = [&](int64_t limit) { return std::min(amount, std::max(limit, GetItemLongAmount(type))); };
+  if (type == InventoryType::Life) return std::min<int64_t>(amount, LifeService::MaxLifeAmount());
+  if (IsUnlimited(type))
+    return notAbove(TimeService::Instance().CurrentTimeInSeconds() +
+                    (type == UnlimitedLife ? UnlimitedLifeLimit : UnlimitedBoosterLimit));
+  const bool isBooster = type >= TimeBooster && type <= FreezeBooster;
+  return isBooster && !forced ? notAbove(BoosterLimit) : amount;
+}
+
+void InventoryService::SetItemAmount(InventoryType type, int64_t amount, ChangeRules rules) {
+  amount = std::max<int64_t>(GetLimitedAmount(type, amount, rules.Forced), 0);
   InventoryDao::Instance().SetItemAmount(type, amount, false);
   LogManager::LogInfo(LogTag::Inventory, "Amount set as {0} for inventory entry with id: {1}.", amount, int(type));
-  if (type == InventoryType::Coin) OnCoinsAmountChanged();
+  if (auto* lives = LifeService::Find()) {  // one that is made later reads them itself
+    if (type == InventoryType::Life) lives->OnLifeChanged(int(amount));
+    if (type == UnlimitedLife) lives->OnUnlimitedLifeChanged();
+  }
+  if (type == Coin) OnCoinsAmountChanged();
+  // PENDING(backend): where rules.Sync is set, send the inventory
 }
-void InventoryService::AddItemAmount(InventoryType type, int amount, bool forced) {
+
+void InventoryService::AddItemAmount(InventoryType type, int amount, ChangeRules rules) {
   LogManager::LogInfo(LogTag::Inventory, "Trying to add {0} to inventory entry with id: {1}.", amount, int(type));
-  SetItemAmount(type, GetItemLongAmount(type) + amount, forced);
+  int64_t base = GetItemLongAmount(type);
+  if (IsUnlimited(type)) base = std::max(base, TimeService::Instance().CurrentTimeInSeconds());
+  SetItemAmount(type, base + amount, rules);
+  ApplicationActionService::Instance().OnInventoryItemAdded(type, amount);
 }
-bool InventoryService::TrySpendItemAmount(InventoryType type, int amount) {
+
+bool InventoryService::TrySpendItemAmount(InventoryType type, int amount, bool bypassUnlimited) {
   LogManager::LogInfo(LogTag::Inventory, "Trying to spend {0} from inventory entry with id: {1}.", amount, int(type));
+  if (!bypassUnlimited && GetItemData(type).IsUnlimited()) return true;
   const int64_t available = GetItemLongAmount(type);
   if (available < amount) {
     LogManager::LogInfo(LogTag::Inventory,

@@ -2,24 +2,48 @@
 #include <cstdint>
 
 #include "foundation/scopes/Service.h"
+#include "startup/FocusService.h"
+#include "startup/InventoryItemModel.h"
 #include "startup/InventoryType.h"
 
 namespace game {
 // What the player owns, and how far he has come. Whoever grants, spends or shows an item asks here.
 class InventoryService final : public Service<InventoryService, ServiceScopeType::UserDataScope> {
  public:
+  struct ChangeRules {
+    bool Forced = false;  // lifts the limit of boosters, though not that of lives and free times
+    bool Sync = true;     // tells the server
+  };
+
+  InventoryService();
+
   int GetItemAmount(InventoryType type) const;
   int64_t GetItemLongAmount(InventoryType type) const;
-  // Held between 0 and the item's limit. Forced, boosters have none.
-  void SetItemAmount(InventoryType type, int64_t amount, bool forced = false);
-  void AddItemAmount(InventoryType type, int amount, bool forced = false);
-  // False, and nothing happens, when there is not enough.
-  bool TrySpendItemAmount(InventoryType type, int amount);
+  // An item and its free time together, whichever of the two is named.
+  InventoryItemModel GetItemData(InventoryType type) const;
+  // Held between 0 and the item's limit. Who has more than the limit keeps it.
+  void SetItemAmount(InventoryType type, int64_t amount, ChangeRules rules);
+  void SetItemAmount(InventoryType type, int64_t amount) { SetItemAmount(type, amount, {}); }
+  // To a free time it adds seconds, from now on where none is running.
+  void AddItemAmount(InventoryType type, int amount, ChangeRules rules);
+  void AddItemAmount(InventoryType type, int amount) { AddItemAmount(type, amount, {}); }
+  // False, and nothing happens, when there is not enough. In its free time an item costs nothing, unless this is
+  // bypassed.
+  bool TrySpendItemAmount(InventoryType type, int amount, bool bypassUnlimited = false);
 
   int Coins() const { return GetItemAmount(InventoryType::Coin); }
+  int Stars() const { return GetItemAmount(InventoryType::Star); }
   int CurrentLevel() const;
   void SetCurrentLevel(int level) { SetItemAmount(InventoryType::Level, level); }
 
   Event<> OnCoinsAmountChanged;
+
+ private:
+  int64_t GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const;
+
+  // Notices when somebody has changed the stored items meanwhile.
+  void OnFocusChanged(bool focused);
+
+  FocusService::FocusSubscription _focusChanged;
 };
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <inventoryMetaData.pb.h>
 
 #include "protocol/Messages.h"
+#include "startup/LifeService.h"
 #include "startup/TimeService.h"
 
 namespace game {
@@ -14,7 +15,6 @@ using enum InventoryType;
 namespace {
 constexpr InventoryType Boosters[] = {TimeBooster, LightningBooster, MagnetBooster,
                                       UndoBooster, ShuffleBooster,   FreezeBooster};
-constexpr int64_t MaxLives = 5;  // PENDING(startup): LifeService.MaxLifeAmount
 
 // In the order of the list above.
 std::array<int, std::size(Boosters)> BoosterAmounts(const pb::InventoryMetaData& inventory) {
@@ -89,7 +89,7 @@ bool InventoryDao::TryUpdateWithDeltaInventory(const pb::InventoryMetaData& delt
     const auto add = [&](InventoryType id, int64_t amount, int64_t most = INT64_MAX) {
       if (amount) set(id, std::clamp<int64_t>(GetInventoryLongAmount(id) + amount, 0, most));
     };
-    add(InventoryType::Life, delta.life(), MaxLives);
+    add(InventoryType::Life, delta.life(), LifeService::MaxLifeAmount());
     add(Coin, delta.coins());
     // Levels and stars are no differences.
     if (delta.level()) set(Level, delta.level());

@@ -6,6 +6,7 @@
 #include "levels/data/LevelDataService.h"
 #include "levels/session/LevelStartUtils.h"
 #include "startup/AudioService.h"
+#include "startup/LifeService.h"
 #include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -27,7 +28,7 @@ void LevelLostDialog::Initialize() {
   AudioService::Instance().IncreaseStingerStop(0.2f);
   AudioService::Instance().Play(AudioTag::UI_LevelFailed);
 
-  const bool hasUnlimitedLives = false;  // PENDING(startup): LifeService.State
+  const bool hasUnlimitedLives = LifeService::Instance().State() == LifeState::Unlimited;
   _defaultView->SetActive(!hasUnlimitedLives);
   _unlimitedLifeView->SetActive(hasUnlimitedLives);
   const auto beat = [this](float scale, float seconds, Ease ease) {

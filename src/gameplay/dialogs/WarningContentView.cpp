@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/ComponentClass.h"
+#include "startup/LifeService.h"
 
 namespace game {
 COMPONENT(QuitWarningContentInitial);
@@ -13,8 +14,7 @@ static constexpr size_t MaxActiveContainerAmount = 4;
 void WarningContentInitialView::Initialize() {
   // The first four are shown.
   std::vector<Ref<SceneObject>> containers;
-  const bool hasUnlimitedLives =
-      false;  // PENDING(startup): LifeService.UnlimitedLivesRemainingTimeInSeconds is above 0
+  const bool hasUnlimitedLives = LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds() > 0;
   _lifeContainer->SetActive(!hasUnlimitedLives);
   if (!hasUnlimitedLives) containers.push_back(_lifeContainer);
   // PENDING(modes/merge): the merge event's things, while it plays

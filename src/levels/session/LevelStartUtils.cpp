@@ -2,13 +2,12 @@
 
 #include "gameplay/session/LevelSessionService.h"
 #include "startup/AudioService.h"
-#include "startup/InventoryService.h"
+#include "startup/LifeService.h"
 #include "startup/scenes/SceneManager.h"
 
 namespace game {
 bool LevelStartUtils::TryPlayLevel(ShownFromType shownFrom) {
-  // PENDING(startup): LifeService.TryUseLife; without one the out-of-lives dialog opens and this returns false
-  InventoryService::Instance().TrySpendItemAmount(InventoryType::Life, 1);
+  if (!LifeService::Instance().TryUseLife()) return false;  // PENDING(levels): open the out-of-lives dialog first
   shownFrom == ShownFromType::LevelRetry ? RetryLevel() : SceneManager::Instance().OpenGameplayScene();
   AudioService::Instance().OnSoundScopeChange();
   AudioService::Instance().PlaySong();

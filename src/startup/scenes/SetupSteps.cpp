@@ -12,6 +12,7 @@
 #include "startup/DynamicQualityService.h"
 #include "startup/FocusService.h"
 #include "startup/HapticFeedbackService.h"
+#include "startup/LifeService.h"
 #include "startup/TimeService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
 #include "startup/scenes/LoadingSpriteControllerService.h"
@@ -146,7 +147,7 @@ constexpr SetupStep steps[] = {
      [] { LoadingSpriteControllerService::Instance(); }},
     {"SetupLegalService", As::SkipProfiling, "LegalService"},  // PENDING(social): LegalOperationsService
     {"SetupAdService", As::Ads, "AdService"},                  // PENDING(abtest): AdService
-    {"SetupLifeService", As::LifeService, "LifeService"},      // PENDING(startup): LifeService
+    {"SetupLifeService", As::LifeService, "LifeService", [] { LifeService::Instance().Initialize(); }},
     {"SetupDelayedRewardService", As::DelayedRewardService, "DelayedRewardService",
      [] { DelayedRewardService::Instance().Initialize(); }},
     // PENDING(mainscene): HomePageCrateRewardService

@@ -1,0 +1,33 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "database/dao/InboxDao.h"
+#include "foundation/scopes/Service.h"
+
+namespace game {
+// Lives from team mates, chests and events, kept until the player takes them. There is room for a few more than he can
+// have.
+class InboxService final : public Service<InboxService, ServiceScopeType::ApplicationScope> {
+ public:
+  static constexpr int LifeAskLimit = 10;
+
+  // Without those that are still flying.
+  int GetCount() const;
+  void UpdateDelayedInboxLifeCount(int by);
+  InboxDao::Rows GetAllInboxEntities() const { return InboxDao::Instance().GetAllEntries(); }
+
+  // As many as there is room for. Without a sender's name the source stands for it.
+  void AddInboxLife(int amount, InboxSourceType source, std::string from, int64_t userId);
+  // Turns the oldest ones into lives, as many as the player has room for; the others stay.
+  void UseInboxLives(int amount);
+  // The oldest ones.
+  void Remove(int count);
+
+  Event<> OnInboxEntryUpdated, OnLifeCountUpdated;
+
+ private:
+  static void Delete(int count);
+  int _delayedInboxLifeCount = 0;
+};
+}  // namespace game

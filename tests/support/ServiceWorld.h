@@ -1,0 +1,29 @@
+#pragma once
+#include "startup/FocusService.h"
+#include "startup/TimeService.h"
+#include "tests/support/GameWorld.h"
+
+// The services that the player's things stand on, with a clock that the test moves:
+//   ServiceWorld world;
+//   world.Pass(1800);
+class ServiceWorld : public GameWorld {
+ public:
+  static constexpr int64_t Start = 1'800'000'000;  // the server's second at which the test begins
+
+  explicit ServiceWorld(engine::EngineOptions options = {})
+      : GameWorld({game::ServiceScopeType::GeneralApplicationScope, game::ServiceScopeType::ApplicationScope,
+                   game::ServiceScopeType::GeneralDataScope, game::ServiceScopeType::UserDataScope},
+                  {}, std::move(options)) {
+    SetTime(Start);
+    Root().Add<game::FocusService>();
+    auto& time = Root().Add<game::TimeService>();
+    time.Initialize();
+    time.SetTimeActionsEnabled(true);
+  }
+  void SetTime(int64_t second) { engine::Clock::Instance().SetUtc(game::TimeUtils::FromUnixTimeInSeconds(second)); }
+  // The device sleeps for that long.
+  void Pass(int64_t seconds) {
+    SetTime(game::TimeUtils::CurrentUtcTimeInSeconds() + seconds);
+    Frame();
+  }
+};
