@@ -9,6 +9,7 @@
 #include "engine/drawing/Screen.h"
 #include "foundation/logging/Logger.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "social/account/ConsentUtils.h"
 
 using namespace engine;
 
@@ -29,6 +30,8 @@ static int Run(const Options& options) {
                  .Height = options.Height,
                  .Data = options.Data,
                  .Content = {CONTENT_MADE, CONTENT_SOURCES}});
+  if (options.Headless && game::ConsentUtils::NeedConsent())
+    game::ConsentUtils::OnConsentAccepted();  // nobody is asked
   if (options.Demo) return PlayDemo(engine, options.Demo, options.Pictures) ? EXIT_SUCCESS : EXIT_FAILURE;
   options.Show.empty() ? void(Scene::Instance().Open("Scenes/Startup")) : Show(options.Show);
   if (!options.Headless) {

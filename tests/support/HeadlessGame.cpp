@@ -7,6 +7,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
+#include "social/account/ConsentUtils.h"
 #include "startup/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 
@@ -19,6 +20,7 @@ static EngineOptions Options(const GameStart& start) {
 HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Options(start)) {
   _listening = Audio::Instance().Heard.Subscribe(
       {&Root(), [this](const AudioClip& clip) { _sounds.push_back(clip.Path().substr(clip.Path().rfind('/') + 1)); }});
+  if (start.HasConsent) ConsentUtils::OnConsentAccepted();
   Scene::Instance().Open("Scenes/Startup");
   RunUntil([] { return SceneManager::Find(); }, 1);
   _initialized =
@@ -26,7 +28,7 @@ HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Opti
                                                               if (level)
                                                                 InventoryService::Instance().SetCurrentLevel(level);
                                                             }});
-  RunUntilSceneIsOpen();
+  if (start.HasConsent) RunUntilSceneIsOpen();
 }
 
 void HeadlessGame::RunUntilSceneIsOpen() {

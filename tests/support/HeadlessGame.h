@@ -7,6 +7,7 @@
 struct GameStart {
   int Level = 0;                 // of the player; 0 leaves what he has
   std::filesystem::path Data{};  // of an earlier game, to go on with it
+  bool HasConsent = true;        // without it the game waits for the player to accept, and has no scene yet
   int Width = 540, Height = 960;
   std::map<std::string, std::string> Files{};  // found before the shipped ones
 };

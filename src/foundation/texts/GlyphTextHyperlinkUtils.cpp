@@ -98,7 +98,10 @@ void GlyphTextHyperlinkUtils::CreateSingleLineButton(const TextRenderer& text, i
   button.Object().Get<BoxCollider>()->SetSize(area.Size());
   button.SetSorting(text.Layer(), text.Order() + 1);
   button.SetTargetMask(rules.TargetMask);
-  button.AssignAction({&button, [url] { Device::Instance().OpenLink(url); }});
+  button.AssignAction({&button, [url, onClicked = rules.OnClicked] {
+                         Device::Instance().OpenLink(url);
+                         onClicked(url);
+                       }});
   if (!rules.IsBeforeHome) return;
   button.SetSoundEnabled(false);
   button.SetHapticEnabled(false);

@@ -26,6 +26,7 @@ class GlyphTextHyperlinkUtils {
     InteractableObject* TargetMask = nullptr;  // links are touched only inside of it
     bool IsBeforeHome =
         false;  // without sound and vibration, and also while input is locked: nothing else is there yet
+    Callback<std::string> OnClicked = {};  // with the link, after it was opened
   };
   // One button below `container` for each line of each link. What the tags name is opened where it is a web address.
   static void ParseAndCreateLinkButtons(TextRenderer& text, SceneObject& container, const LinkRules& rules);

@@ -13,6 +13,7 @@
 #include "foundation/pools/PoolingServices.h"
 #include "foundation/texts/EmojiUtils.h"
 #include "levels/data/LevelDataService.h"
+#include "social/account/ConsentUtils.h"
 #include "startup/CameraService.h"
 #include "startup/InventoryService.h"
 #include "startup/gates/AccessUtils.h"
@@ -108,7 +109,7 @@ Routine SceneManager::ShowStartupPopups() {
   profiler.Initialize(++_initializeCount, _engineStartupTime, _initialSplashTime);
   CountryRestrictionUtils::TryShowCountryRestrictionPopup();
   profiler.StartProfiling(ProfilerIdentifier::ConsentShown);
-  // PENDING(social): await ConsentUtils.TryShowConsentPopup
+  co_await ConsentUtils::TryShowConsentPopup();
   profiler.StopProfiling(ProfilerIdentifier::ConsentShown);
   if (_isFirstLaunchSinceInstall) {
     // PENDING(abtest): EarlyAbTestService

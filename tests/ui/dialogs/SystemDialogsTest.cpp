@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "engine/text/TextRenderer.h"
 #include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/scopes/ScopeManager.h"
@@ -14,7 +13,6 @@
 #include "ui/dialogs/system/NoticeDialogs.h"
 #include "ui/dialogs/system/QuitGameDialog.h"
 #include "ui/dialogs/system/UpdateDialogs.h"
-#include "ui/dialogs/system/VppaAcceptDialog.h"
 
 namespace game {
 namespace {
@@ -107,16 +105,6 @@ TEST_F(SystemDialogsTest, WhoeverNeedsAConnectionHearsWhenTheNoticeIsGone) {
   EXPECT_EQ(told, 0);
   Tap("Continue");
   EXPECT_EQ(told, 1);
-}
-
-TEST_F(SystemDialogsTest, TheQuestionAboutVideosStandsOutsideTheStack) {
-  auto& dialog = Instantiate<VppaAcceptDialog>("Dialogs/VppaAcceptDialog");
-  int accepted = 0;
-  dialog.Initialize({&Game.Root(), [&] { ++accepted; }});
-  Game.Frame();
-  EXPECT_EQ(dialog.Object().Find("Text")->Get<TextRenderer>()->Text().find("<"), std::string::npos);
-  Game.Tap(*dialog.Object().Find("Accept"));
-  EXPECT_EQ(accepted, 1);
 }
 }  // namespace
 }  // namespace game

@@ -1,16 +1,16 @@
-#include "ui/dialogs/system/VppaAcceptDialog.h"
+#include "ui/dialogs/system/AcceptDialog.h"
 
 #include "engine/scene/ComponentClass.h"
-#include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/GlyphTextHyperlinkUtils.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
-COMPONENT(VppaAcceptDialog);
+COMPONENT(AcceptDialog);
 
-void VppaAcceptDialog::Initialize(Callback<> onAccept) {
-  _legalText->SetText(FastLocalize::Get("vppa_accept_text"));
-  GlyphTextHyperlinkUtils::ParseAndCreateLinkButtons(*_legalText, _legalText->Object(), {.IsBeforeHome = true});
+void AcceptDialog::Initialize(const std::string& text, Callback<> onAccept, Callback<std::string> onLinkClicked) {
+  _legalText->SetText(text);
+  GlyphTextHyperlinkUtils::ParseAndCreateLinkButtons(
+      *_legalText, _legalText->Object(), {.IsBeforeHome = true, .OnClicked = std::move(onLinkClicked)});
   _acceptButton->AssignLockCheck([] { return false; });
   _acceptButton->AssignAction({this, [this, onAccept = std::move(onAccept)] {
                                  Object().DestroyNow();

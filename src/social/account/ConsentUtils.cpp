@@ -1,0 +1,93 @@
+#include "social/account/ConsentUtils.h"
+
+#include <cstdlib>
+
+#include "engine/files/Preferences.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/app/Settings.h"
+#include "foundation/app/Version.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TimeUtils.h"
+#include "startup/scenes/SceneManager.h"
+#include "ui/dialogs/system/AcceptDialog.h"
+
+namespace game {
+namespace {
+constexpr Version PrivacyPolicyVersion{0, 0, 1};
+constexpr float PopupDelay = 0.5f;
+
+constexpr auto ShownVersionKey = "LastConsentPopupShownVersion", TimestampKey = "ConsentTimestamp";
+// What is still to be reported, since analytics begin only after the acceptance.
+constexpr auto UnsentAcceptanceKey = "ConsentSendEvt", PrivacyClicksKey = "ConsentPrivacyClickCount",
+               TermsClicksKey = "ConsentTermsClickCount";
+
+struct LegalSettings : Record {
+  std::string TermsUrl, PrivacyUrl;
+  FIELDS(Record, TermsUrl, PrivacyUrl)
+};
+LegalSettings Legal() {
+  return Settings::Section<LegalSettings>("Legal");
+}
+std::string Link(const std::string& url, std::string_view term) {
+  return "<tarvo-link=\"" + url + "\">" + FastLocalize::Get(term) + "</tarvo-link>";
+}
+
+void ClearConsentKeys() {
+  auto& preferences = Preferences::Instance();
+  for (const auto* key : {TimestampKey, UnsentAcceptanceKey, PrivacyClicksKey, TermsClicksKey}) preferences.Delete(key);
+  preferences.Save();
+}
+}  // namespace
+
+bool ConsentUtils::NeedConsent() {
+  const auto accepted = Version::Parse(Preferences::Instance().Text(ShownVersionKey));
+  if (accepted && *accepted >= PrivacyPolicyVersion) return false;
+  ClearConsentKeys();
+  return true;
+}
+
+Routine ConsentUtils::TryShowConsentPopup() {
+  if (!NeedConsent()) co_return;
+  SceneManager::Instance().SetAnyStartupPopupShown();
+  co_await Seconds(PopupDelay);
+  // PENDING(analytics): HelvixAnalyticsService.SendTermsOfServiceViewEvent
+  LogManager::LogInfo(LogTag::Native, "Showing consent popup.");
+  auto& scope = *ScopeManager::Instance().GetServiceScope(ServiceScopeType::ApplicationScope);
+  auto& dialog = Instantiate<AcceptDialog>("Dialogs/ConsentDialog", &scope.ScopeObject());
+  const LegalSettings legal = Legal();
+  const std::string text =
+      FastLocalize::Get("consent_content", FastLocalize::Get("consent_accept"), Link(legal.TermsUrl, "consent_terms"),
+                        Link(legal.PrivacyUrl, "consent_privacy"));
+  dialog.Initialize(text, [] { OnConsentAccepted(); }, [](const std::string& url) { OnLinkClicked(url); });
+  const Ref<AcceptDialog> shown = &dialog;
+  co_await Until([shown] { return !shown; });
+}
+
+void ConsentUtils::OnConsentAccepted() {
+  auto& preferences = Preferences::Instance();
+  const int64_t now = TimeUtils::CurrentUtcTimeInMilliseconds();
+  preferences.SetInt(UnsentAcceptanceKey, 1);
+  preferences.SetText(ShownVersionKey, PrivacyPolicyVersion.ToString());
+  preferences.SetText(TimestampKey, std::to_string(now));
+  preferences.Save();
+  // PENDING(analytics): HelvixAnalyticsService.SendTermsOfServiceAcceptEvent
+  LogManager::LogInfo(LogTag::User, "Consent timestamp set as {}.", now);
+}
+void ConsentUtils::OnLinkClicked(const std::string& url) {
+  const LegalSettings legal = Legal();
+  auto& preferences = Preferences::Instance();
+  for (const auto& [address, key] : {std::pair{legal.PrivacyUrl, PrivacyClicksKey}, {legal.TermsUrl, TermsClicksKey}})
+    if (url == address) preferences.SetInt(key, preferences.Int(key) + 1);
+  preferences.Save();
+}
+
+int64_t ConsentUtils::GetConsentTimestamp() {
+  return std::strtoll(Preferences::Instance().Text(TimestampKey).c_str(), nullptr, 10);
+}
+void ConsentUtils::ClearConsentData() {
+  Preferences::Instance().Delete(ShownVersionKey);
+  ClearConsentKeys();
+}
+}  // namespace game

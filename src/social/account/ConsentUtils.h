@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/core/Routine.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// Nobody plays before he has accepted the terms of service and the privacy policy. That is asked once, and again when
+// they change or when an account signs in that has not accepted them.
+class ConsentUtils {
+ public:
+  // Goes on when the player has accepted; at once, where nothing is to be asked.
+  static Routine TryShowConsentPopup();
+  static bool NeedConsent();
+  static void OnConsentAccepted();
+  // When that was, in milliseconds; 0 before.
+  static int64_t GetConsentTimestamp();
+  static void ClearConsentData();
+
+ private:
+  static void OnLinkClicked(const std::string& url);
+};
+}  // namespace game
