@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/tweens/Tween.h"
+#include "ui/scroll/ScrollContent.h"
+
+namespace game {
+// A list whose rows are all there, one below the other, each as high as its RectFrame.
+class VerticalDefaultScrollContent : public ScrollContent {
+ public:
+  void Started() override;
+  void Destroyed() override;
+
+  int ChildCount() const { return int(_children.size()); }
+  // At the end; or at that index, which lays out the whole list anew and drops added space.
+  void AddChild(RectFrame& child, int index = -1);
+  void AddSpace(float amount) { _contentSize += amount; }
+  // The object itself stays. Animated, those below move up; otherwise they stay where they are.
+  void RemoveChild(RectFrame& child, bool withAnimation, Callback<> onComplete = {});
+  void RemoveAllChildren(bool destroy = false);
+  // The new one takes the place of the old one, whose object is destroyed.
+  void ReplaceChild(RectFrame& child, RectFrame& newChild);
+
+  bool IsLastEntryInsideScrollableArea() const { return IsInside(*_children.back()); }
+  float GetHeight() const override { return _contentSize; }
+  int GetLastIndex() const override;
+  const std::vector<Ref<RectFrame>>& GetEntriesRectFrame() const override { return _children; }
+
+ private:
+  void Append(RectFrame& child);
+  bool IsInside(const RectFrame& child) const;
+
+  bool _scrollToTopOnStart = true;
+  float _contentSize = 0;
+  std::vector<Ref<RectFrame>> _children;
+  Sequence _removal;
+  FIELDS(ScrollContent, _scrollToTopOnStart)
+};
+}  // namespace game

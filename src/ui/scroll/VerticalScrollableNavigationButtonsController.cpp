@@ -1,0 +1,69 @@
+#include "ui/scroll/VerticalScrollableNavigationButtonsController.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/scroll/VerticalDefaultScrollContent.h"
+#include "ui/scroll/VerticalScrollableArea.h"
+
+namespace game {
+COMPONENT(VerticalScrollableNavigationButtonsController);
+
+namespace {
+constexpr Colour SpriteColour{0.85f, 0.85f, 0.85f, 0.85f};
+constexpr float AlmostEqualThreshold = 0.005f, ScrollTime = 0.8f, HideDelay = 2, FadeTime = 0.2f;
+}  // namespace
+
+void VerticalScrollableNavigationButtonsController::Initialize(VerticalScrollableArea& area,
+                                                               VerticalDefaultScrollContent& content,
+                                                               std::function<int()> tryGetCenteredEntryIndex) {
+  _scrollableArea = &area;
+  _scrollContent = &content;
+  _tryGetCenteredEntryIndex = std::move(tryGetCenteredEntryIndex);
+  for (const auto& button : {_topButton, _bottomButton}) button->Object().SetActive(false);
+  _topButton->AssignAction({this, [this] { Navigate(!_isOnReverseView); }});
+  _bottomButton->AssignAction({this, [this] { Navigate(_isOnReverseView); }});
+  _subscriptions.clear();
+  _subscriptions.push_back(area.OnScrollStarted.Subscribe({this, [this] { Show(); }}));
+  _subscriptions.push_back(area.OnScroll.Subscribe({this, [this](float, bool isElastic) { OnScroll(isElastic); }}));
+  _subscriptions.push_back(area.OnScrollFinished.Subscribe({this, [this] {
+                                                              _hiding.Stop();
+                                                              _hiding = Start(HideLater());
+                                                            }}));
+}
+void VerticalScrollableNavigationButtonsController::SetTopButtonPosition(Vec3 position) {
+  _topButton->Object().SetPosition(position);
+}
+
+void VerticalScrollableNavigationButtonsController::Show() {
+  _hiding.Stop();
+  _buttonDisableSequence.Kill();
+  for (const auto& sprite : _topBottomSprites) sprite->SetColour(SpriteColour);
+  for (const auto& text : _topBottomTexts) text->SetColour({1, 1, 1, 1});
+}
+void VerticalScrollableNavigationButtonsController::OnScroll(bool isElastic) {
+  _topButton->Object().SetActive(!isElastic || _scrollableArea->IsElasticOnTop());
+  _bottomButton->Object().SetActive(!isElastic || _scrollableArea->IsElasticOnBottom());
+}
+Routine VerticalScrollableNavigationButtonsController::HideLater() {
+  co_await Seconds(HideDelay);
+  _buttonDisableSequence = Sequence::Create(this);
+  for (const auto& sprite : _topBottomSprites) _buttonDisableSequence.Insert(0, Tween::FadeTo(*sprite, 0, FadeTime));
+  for (const auto& text : _topBottomTexts) _buttonDisableSequence.Insert(0, Tween::FadeTo(*text, 0, FadeTime));
+  _buttonDisableSequence.OnComplete({this, [this] {
+                                       _topButton->Object().SetActive(false);
+                                       _bottomButton->Object().SetActive(false);
+                                     }});
+}
+
+void VerticalScrollableNavigationButtonsController::Navigate(bool isTopButton) {
+  const int count = _scrollContent->ChildCount(), centred = _tryGetCenteredEntryIndex();
+  if (centred >= 0 && centred < count) {
+    const int index = count - 1 - centred;
+    const float distance = _scrollContent->Object().LocalPosition().y +
+                           _scrollContent->GetEntriesRectFrame()[size_t(index)]->Object().LocalPosition().y;
+    if (isTopButton ? distance > AlmostEqualThreshold : distance < -AlmostEqualThreshold)
+      return _scrollableArea->ScrollContentToEntry(ScrollTime, index);
+  }
+  _scrollableArea->ScrollContentToSide(ScrollTime, isTopButton);
+}
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/text/TextRenderer.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+class ActionButton;
+class VerticalDefaultScrollContent;
+class VerticalScrollableArea;
+
+// Two buttons that lead to the ends of a long list, or first to the entry that matters most to the player. They come
+// with a scroll and go a little after it.
+class VerticalScrollableNavigationButtonsController : public Component {
+ public:
+  // `tryGetCenteredEntryIndex` counts from the end of the list; a negative answer means that there is no such entry.
+  void Initialize(VerticalScrollableArea& area, VerticalDefaultScrollContent& content,
+                  std::function<int()> tryGetCenteredEntryIndex);
+  void SetTopButtonPosition(Vec3 position);
+
+ private:
+  void Show();
+  void OnScroll(bool isElastic);
+  Routine HideLater();
+  void Navigate(bool isTopButton);
+
+  Ref<ActionButton> _topButton, _bottomButton;
+  bool _isOnReverseView = false;  // the list begins below
+  std::vector<Ref<SpriteRenderer>> _topBottomSprites;
+  std::vector<Ref<TextRenderer>> _topBottomTexts;
+
+  Ref<VerticalScrollableArea> _scrollableArea;
+  Ref<VerticalDefaultScrollContent> _scrollContent;
+  std::function<int()> _tryGetCenteredEntryIndex;
+  Sequence _buttonDisableSequence;
+  RoutineHandle _hiding;
+  std::vector<Subscription> _subscriptions;
+  FIELDS(Component, _topButton, _bottomButton, _isOnReverseView, _topBottomSprites, _topBottomTexts)
+};
+}  // namespace game

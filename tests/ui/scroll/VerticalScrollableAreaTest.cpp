@@ -1,0 +1,134 @@
+#include "ui/scroll/VerticalScrollableArea.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
+#include "tests/support/HeadlessGame.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/scroll/VerticalDefaultScrollContent.h"
+
+namespace game {
+namespace {
+// A window six units high over ten rows of two units, in the middle of the home screen.
+std::string ListTemplate(const std::string& movement) {
+  return R"({"name": "List", "sorting": "UI", "components": {"BoxCollider": {"Size": [6, 6, 0]},
+    "VerticalScrollableArea": {"Content": "Rows", "BoxCollider": "", "MovementType": ")" +
+         movement + R"("}},
+  "children": [{"name": "Rows", "components": {"VerticalDefaultScrollContent": {}}}]})";
+}
+
+struct ScrollTest : testing::Test {
+  explicit ScrollTest(const std::string& movement = "Clamped")
+      : Game({.Level = 2, .Files = {{"Protoforms/List.json", ListTemplate(movement)}}}) {
+    for (int i = 0; i < 10; ++i) {
+      auto& row = SceneObject::Create("Row", &Content.Object()).Add<RectFrame>();
+      row.SetSize({6, 2});
+      Content.AddChild(row);
+    }
+    Finished = List.OnScrollFinished.Subscribe({&List, [this] { ++Ends; }});
+    Game.Frame();
+    Ends = 0;
+  }
+  float Place() { return Content.Object().LocalPosition().y; }
+  void Finger(TouchPhase phase, float y) {
+    Input::Instance().Feed(1, phase, Camera::Main()->WorldToScreen({0, y, 0}));
+    Game.Frame();
+  }
+  // Each step takes one frame.
+  void Drag(float from, float step, int steps) {
+    Finger(TouchPhase::Began, from);
+    for (int i = 1; i <= steps; ++i) Finger(TouchPhase::Moved, from + step * float(i));
+  }
+
+  HeadlessGame Game;
+  VerticalScrollableArea& List = Instantiate<VerticalScrollableArea>("List");
+  VerticalDefaultScrollContent& Content = *List.Object().Find("Rows")->Get<VerticalDefaultScrollContent>();
+  int Ends = 0;
+
+  Subscription Finished;
+};
+struct ElasticScrollTest : ScrollTest {
+  ElasticScrollTest() : ScrollTest("Elastic") {}
+};
+
+TEST_F(ScrollTest, TheContentFollowsTheFingerBetweenItsEnds) {
+  EXPECT_FLOAT_EQ(Place(), 3) << "the first row stands at the upper edge";
+  Drag(-2, 0.2f, 1);
+  EXPECT_FLOAT_EQ(Place(), 3) << "too short for a drag";
+  Finger(TouchPhase::Moved, 0);
+  EXPECT_NEAR(Place(), 5, 0.01f);
+  Finger(TouchPhase::Moved, -20);
+  EXPECT_FLOAT_EQ(Place(), 3);
+  Finger(TouchPhase::Ended, -20);
+  List.ScrollContentToBottom();
+  EXPECT_FLOAT_EQ(Place(), 17);
+  EXPECT_TRUE(Content.IsLastEntryInsideScrollableArea());
+}
+
+TEST_F(ScrollTest, AFlickThrowsUnlessTheFingerHasRested) {
+  Drag(-2, 0.6f, 5);
+  Finger(TouchPhase::Ended, 1);
+  const float released = Place();
+  Game.Run(0.5);
+  EXPECT_GT(Place(), released + 1);
+  EXPECT_EQ(Ends, 0);
+  Finger(TouchPhase::Began, 0);
+  const float stopped = Place();
+  Game.Run(0.5);
+  EXPECT_FLOAT_EQ(Place(), stopped) << "a finger stops it";
+  Finger(TouchPhase::Ended, 0);
+
+  List.ScrollContentToStart();
+  Ends = 0;
+  Drag(-2, 0.6f, 5);
+  Game.Run(0.2);
+  const float rested = Place();
+  Finger(TouchPhase::Ended, 1);
+  Game.Run(0.5);
+  EXPECT_FLOAT_EQ(Place(), rested);
+  EXPECT_EQ(Ends, 1);
+}
+
+TEST_F(ScrollTest, ATouchThatIsTakenAwayLetsGo) {
+  Drag(-2, 0.6f, 3);
+  EXPECT_TRUE(List.ScrollStarted());
+  Finger(TouchPhase::Cancelled, 0);
+  EXPECT_FALSE(List.ScrollStarted());
+}
+
+TEST_F(ScrollTest, RowsCloseUpWhenOneGoes) {
+  RectFrame& third = *Content.GetEntriesRectFrame()[2];
+  int told = 0;
+  Content.RemoveChild(third, true, {&Content, [&] { ++told; }});
+  third.Object().Destroy();
+  Game.Run(1);
+  EXPECT_EQ(told, 1);
+  for (int i = 0; i < Content.ChildCount(); ++i)
+    EXPECT_NEAR(Content.GetEntriesRectFrame()[size_t(i)]->Object().LocalPosition().y, -1 - 2 * i, 0.001f) << i;
+  EXPECT_FLOAT_EQ(Content.GetHeight(), 18);
+}
+
+TEST_F(ScrollTest, CodeScrollsToEntriesAndNoFurtherThanTheEnds) {
+  List.ScrollContentToEntry(0.5f, 4);
+  Game.Run(1);
+  EXPECT_FLOAT_EQ(Place(), 9);
+  int told = 0;
+  List.ScrollContentToPosition(0.5f, 100, Ease::OutQuad, {&List, [&] { ++told; }});
+  Game.Run(1);
+  EXPECT_FLOAT_EQ(Place(), 17);
+  EXPECT_EQ(told, 0);
+  EXPECT_EQ(Ends, 2);
+}
+
+TEST_F(ElasticScrollTest, BeyondAnEndTheListIsHeldBackAndReturns) {
+  Drag(2, -0.5f, 8);
+  EXPECT_LT(Place(), 2.5f);
+  EXPECT_GT(Place(), -1) << "it does not follow all the way";
+  Finger(TouchPhase::Ended, -2);
+  Game.Run(1.1);
+  EXPECT_NEAR(Place(), 3, 0.01f);
+  EXPECT_EQ(Ends, 1);
+}
+}  // namespace
+}  // namespace game
