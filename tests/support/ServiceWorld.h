@@ -10,10 +10,10 @@ class ServiceWorld : public GameWorld {
  public:
   static constexpr int64_t Start = 1'800'000'000;  // the server's second at which the test begins
 
-  explicit ServiceWorld(engine::EngineOptions options = {})
+  explicit ServiceWorld(std::map<std::string, std::string> files = {})
       : GameWorld({game::ServiceScopeType::GeneralApplicationScope, game::ServiceScopeType::ApplicationScope,
                    game::ServiceScopeType::GeneralDataScope, game::ServiceScopeType::UserDataScope},
-                  {}, std::move(options)) {
+                  std::move(files), {.Content = {CONTENT_SOURCES}}) {
     SetTime(Start);
     Root().Add<game::FocusService>();
     auto& time = Root().Add<game::TimeService>();

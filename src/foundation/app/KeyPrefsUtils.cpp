@@ -53,10 +53,14 @@ void KeyPrefsUtils::SetThirdPartySharingState(int64_t userId, bool enabled) {
   SharingDisabled(userId).Set(!enabled);
 }
 
+static const KeyPreference<std::string> unintentionalQuit("UnintentionalQuit", "",
+                                                          KeyPreference<std::string>::Write::AtOnce);
+void KeyPrefsUtils::SetUnintentionalQuitFlag() {
+  unintentionalQuit.Set("1");
+}
 bool KeyPrefsUtils::TryConsumeUnintentionalQuitFlag() {
-  const KeyPreference<std::string> flag("UnintentionalQuit");
-  if (!flag.IsSet()) return false;
-  flag.Delete();
+  if (!unintentionalQuit.IsSet()) return false;
+  unintentionalQuit.Delete();
   Preferences::Instance().Save();
   return true;
 }

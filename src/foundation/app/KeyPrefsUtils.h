@@ -69,7 +69,9 @@ class KeyPrefsUtils {
   // What single features remember.
   static inline Value<std::string> DuckRaceLastSeen{"DuckRaceLastSeenProgress", "0,0,0,0,0"},
       LastPurchasedOfferFallbackData{"LastPurchasedOfferFallbackData", "-1"};
-  // Whether the last run ended in the middle of a level. True only once.
+  // Stands while a level waits in the background. Found at a start, it says that the last run ended there. True only
+  // once.
+  static void SetUnintentionalQuitFlag();
   static bool TryConsumeUnintentionalQuitFlag();
 };
 }  // namespace game

@@ -147,7 +147,7 @@ void SceneManager::InitializeNextScene() {
     // PENDING(modes/rescue): RescueFeatureService.TryLoadRescueLevel comes first, and opens its own scene
     if (LevelDataService::Instance().LoadCurrentLevel()) first.Target = SceneEnum::GameplayScene;
   }
-  // PENDING(levels): else, at the first start, where UnintentionalQuitService.ValidGameStateExist and
+  // PENDING(levels): else, at the first start, where GameplayLoadService has loaded a save and
   // GameplayLoadService.TryLoadLastLevelData: OnGameStateLoaded of GameEventCallbackService and
   // GameLogicCallbackService, and the gameplay scene. Wherever the main scene opens, GameplayLoadService.ClearSaveData
   ChangeScene(std::move(first));

@@ -14,6 +14,7 @@
 #include "startup/HapticFeedbackService.h"
 #include "startup/LifeService.h"
 #include "startup/TimeService.h"
+#include "startup/UnintentionalQuitService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
 #include "startup/scenes/LoadingSpriteControllerService.h"
 #include "ui/dialogs/DialogService.h"
@@ -67,8 +68,9 @@ constexpr SetupStep steps[] = {
     {"SetupDatabase", As::Database, "", SetupDatabase},
     // PENDING(analytics): HelvixAnalyticsService.TryInitialize
     {"SetupHelvixAnalytics", As::HelvixAnalytics, "Database"},
-    // PENDING(levels): GameplaySaveService, then GameplayLoadService
-    {"SetupUnintentionalQuitService", As::UnintentionalQuitService, "UnintentionalQuitService"},
+    // PENDING(levels): GameplaySaveService, then GameplayLoadService, before this one
+    {"SetupUnintentionalQuitService", As::UnintentionalQuitService, "UnintentionalQuitService",
+     [] { UnintentionalQuitService::Instance().Initialize(); }},
     {"SetupNotifications", As::Notifications, "Notification"},  // PENDING(social): NotificationService
     {"SetupHapticFeedback", As::HapticFeedbackService, "HapticFeedbackService",
      [] { HapticFeedbackService::Instance().Initialize(); }},

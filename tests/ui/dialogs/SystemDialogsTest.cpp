@@ -13,6 +13,7 @@
 #include "ui/dialogs/system/NoticeDialogs.h"
 #include "ui/dialogs/system/QuitGameDialog.h"
 #include "ui/dialogs/system/UpdateDialogs.h"
+#include "ui/input/InputService.h"
 
 namespace game {
 namespace {
@@ -74,7 +75,7 @@ TEST_F(SystemDialogsTest, OnlyWhatMayBePassedOverCloses) {
 TEST_F(SystemDialogsTest, TheYoungestCannotGoOn) {
   Open<AgeVerificationDialog>("Dialogs/AgeVerificationDialog");
   const auto lock = SceneManager::Instance().ActiveInput()->HoldInput();
-  const SceneObject& content = *Dialogs.CurrentDialog()->Object().Find("Content");
+  SceneObject& content = *Dialogs.CurrentDialog()->Object().Find("Content");
   Tap("Age3NotSelected");
   EXPECT_TRUE(content.Find("Continue")->IsActive());
   Tap("Age1NotSelected");

@@ -45,7 +45,6 @@ struct ScrollTest : testing::Test {
   VerticalScrollableArea& List = Instantiate<VerticalScrollableArea>("List");
   VerticalDefaultScrollContent& Content = *List.Object().Find("Rows")->Get<VerticalDefaultScrollContent>();
   int Ends = 0;
-
   Subscription Finished;
 };
 struct ElasticScrollTest : ScrollTest {

@@ -1,0 +1,16 @@
+#pragma once
+#include "foundation/scopes/Service.h"
+#include "startup/FocusService.h"
+
+namespace game {
+// Phones end games that wait in the background. When that happens in the middle of a level, the next start goes on with
+// it. A level that the player left himself is not kept.
+class UnintentionalQuitService final : public Service<UnintentionalQuitService, ServiceScopeType::ApplicationScope> {
+ public:
+  void Initialize();
+
+ private:
+  void OnFocusChanged(bool focused);
+  FocusService::FocusSubscription _focusChanged;
+};
+}  // namespace game

@@ -1,0 +1,76 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+class FlashDealHourGlassAnimation;
+
+// A text that counts down once a second. It asks its owner for the seconds that are left, and stops when there are
+// none.
+class DialogCountdown : public Component {
+ public:
+  using RemainingTimeGetter = std::function<int64_t()>;
+  virtual void Dispose();
+
+ protected:
+  void Begin(RemainingTimeGetter remainingTimeGetter);
+  virtual std::string TextFor(int64_t seconds) const;
+  virtual void SecondPassed(bool isOver) = 0;
+
+  Ref<engine::TextRenderer> _timerText;
+
+ private:
+  void Refresh();
+  RemainingTimeGetter _remainingTimeGetter;
+  Subscription _ticking;
+  FIELDS(Component, _timerText)
+};
+
+// The countdown of most dialogs.
+class DialogTimer final : public DialogCountdown {
+ public:
+  // Not told where the time is up already.
+  void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> onFinished);
+
+ private:
+  void SecondPassed(bool isOver) override;
+  Callback<> _onFinished;
+};
+
+// For events whose dialogs are downloaded: its owner follows each second, from the first one on.
+class DLCDialogTimer final : public DialogCountdown {
+ public:
+  void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> eventFinishedCallback, Callback<> onSecondPass,
+                  std::function<std::string(int64_t)> timeFormat = {});
+  void Dispose() override;
+
+ private:
+  std::string TextFor(int64_t seconds) const override;
+  void SecondPassed(bool isOver) override;
+  Callback<> _eventFinishedCallback, _onSecondPass;
+  std::function<std::string(int64_t)> _timeFormat;
+};
+
+// In seconds, beside an hourglass, for an offer that lasts a few minutes.
+class FlashOfferTimer final : public DialogCountdown {
+ public:
+  // Not told where the time is up already.
+  void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> onFinished);
+
+ private:
+  std::string TextFor(int64_t seconds) const override;
+  void SecondPassed(bool isOver) override;
+  Ref<FlashDealHourGlassAnimation> _timerAnimation;
+  Callback<> _onFinished;
+  FIELDS(DialogCountdown, _timerAnimation)
+};
+}  // namespace game
