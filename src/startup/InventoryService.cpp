@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "database/dao/GeneralDao.h"
 #include "database/dao/InventoryDao.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
@@ -10,6 +9,7 @@
 #include "startup/DevicePerformanceDetectorService.h"
 #include "startup/LifeService.h"
 #include "startup/TimeService.h"
+#include "startup/UserService.h"
 
 namespace game {
 using enum InventoryType;
@@ -38,7 +38,7 @@ InventoryService::InventoryService() {
                          FocusChangedOrder::DatabaseServiceFocusIn, FocusChangedOrder::DatabaseServiceFocusOut);
 }
 void InventoryService::OnFocusChanged(bool focused) {
-  const KeyPreference<std::string> stored("level_info_" + std::to_string(GeneralDao::Instance().CurrentUserId()), "",
+  const KeyPreference<std::string> stored("level_info_" + std::to_string(UserService::Instance().UserId()), "",
                                           KeyPreference<std::string>::Write::AtOnce);
   const std::string checksum = InventoryDao::Instance().GetTableChecksum();
   if (!focused) return stored.Set(checksum);

@@ -1,12 +1,57 @@
 #include "startup/UserService.h"
 
+#include <algorithm>
+
+#include "database/DatabaseHelperService.h"
+#include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "foundation/app/UserIdHashUtils.h"
+#include "foundation/logging/LogManager.h"
 #include "foundation/rewards/EgoCountService.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TextForm.h"
 #include "levels/session/GameLogicCallbackService.h"
 #include "startup/InventoryService.h"
 #include "startup/TimeService.h"
 
 namespace game {
+void UserService::SetUser(int64_t userId) {
+  DatabaseHelperService::Instance().OpenUserDatabase(userId);
+  // PENDING(analytics): AnalyticsAPIService.SetApplicationUserId, FirebaseService.SetUserId, HelvixAnalyticsService's
+  // SetHelvixId
+  // PENDING(social): HelpshiftService.SetUserId
+}
+void UserService::SetUser(int64_t userId, const std::string& token) {
+  SetUser(userId);
+  UserPropertiesDao::Instance().SetToken(token);
+}
+
+int64_t UserService::UserId() const {
+  return GeneralDao::Instance().CurrentUserId();
+}
+std::string UserService::GetLocalizedUserId() const {
+  const int64_t id = UserId();
+  const auto code = UserIdHashUtils::TryEncode(id);
+  if (!code && id != 0) LogManager::ReportError(LogTag::User, "UserIdHashUtils.Encode failed for user id {0}!", id);
+  if (id == 0) LogManager::LogWarning(LogTag::User, "UserIdHashUtils.Encode is not available for user id 0.");
+  return code.value_or("");
+}
+std::string UserService::Nickname() const {
+  return UserPropertiesDao::Instance().Nickname();
+}
+std::string UserService::GetNicknameWithPlaceholder() const {
+  const std::string nickname = Nickname();
+  return nickname.empty() ? FastLocalize::Get("you") : nickname;
+}
+int UserService::GetNicknameChangeCost() const {
+  static constexpr int costs[] = {0, 100, 200, 500};
+  const int changes = ParseNumber<int>(UserPropertiesDao::Instance().NicknameChangeCount()).value_or(0);
+  return costs[std::clamp(changes, 0, 3)];
+}
+bool UserService::CanShareWithThirdParty() const {
+  return !UserPropertiesDao::Instance().IsThirdPartySharingDisabledByBackend();
+}
+
 int UserService::TryCount() const {
   return UserPropertiesDao::Instance().TryCount();
 }

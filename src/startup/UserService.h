@@ -1,11 +1,30 @@
 #pragma once
+#include <cstdint>
+#include <string>
+
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// The player, and the one place that hears how levels begin and end: it counts, and tells everybody else in a fixed
-// order.
+// Who plays, and the one place that hears how levels begin and end: it counts, and tells everybody else in a fixed
+// order. Whatever else is stored of the player stands in UserPropertiesDao.
 class UserService final : public Service<UserService, ServiceScopeType::UserDataScope> {
  public:
+  // Opens the data of that player, in place of another one's.
+  static void SetUser(int64_t userId);
+  // The token is what the server knows him by.
+  static void SetUser(int64_t userId, const std::string& token);
+
+  int64_t UserId() const;
+  // As players see it; empty before the server has given one.
+  std::string GetLocalizedUserId() const;
+  std::string Nickname() const;
+  bool HasNickname() const { return !Nickname().empty(); }
+  std::string GetNicknameWithPlaceholder() const;
+  // In coins. The first change is free, and it gets dearer with each.
+  int GetNicknameChangeCost() const;
+  bool IsNicknameChangeFree() const { return GetNicknameChangeCost() == 0; }
+  bool CanShareWithThirdParty() const;
+
   void OnLevelStart();
   // A level that was left in the middle goes on.
   void OnLevelResume();

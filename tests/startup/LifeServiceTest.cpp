@@ -31,7 +31,8 @@ TEST_F(LifeServiceTest, LivesComeBackEachHalfHourAlsoWhileTheGameIsAway) {
   World.Pass(5000);
   EXPECT_EQ(Lives.State(), LifeState::Full);
   Use(1);
-  EXPECT_EQ(Lives.RemainingTimeToNextLifeInSeconds(), 1800) << "counts from the first one that was used";
+  World.Pass(1);
+  EXPECT_EQ(Lives.RemainingTimeToNextLifeInSeconds(), 1799) << "counts from the first one that was used";
 }
 
 TEST_F(LifeServiceTest, WithoutLivesThereIsNoLevelUnlessTheyAreFree) {

@@ -4,6 +4,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/texts/FontMaterialUtil.h"
+#include "startup/UserService.h"
 
 namespace game {
 namespace {
@@ -17,7 +18,7 @@ class PlainLook : public Component {
 COMPONENT(PlainLook);
 
 bool TakeNickname(TextRenderer& label) {
-  const std::string nickname;  // PENDING(startup): UserService's Nickname
+  const std::string nickname = UserService::Instance().Nickname();
   const size_t length = ToCharacters(nickname).size();
   if (length < 3 || length > 6) return false;
   label.SetText(nickname);

@@ -1,5 +1,6 @@
 #include "startup/gates/AccessUtils.h"
 
+#include "database/dao/GeneralDao.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/BlockingDialogs.h"
@@ -20,13 +21,11 @@ void CountryRestrictionUtils::TryShowCountryRestrictionPopup() {
 }
 
 void FullBanUtils::OnFullBanResponseReceived(bool isBanned) {
-  if (isBanned) ShowFullBanDialog();  // PENDING(database): store the verdict as GeneralDao.IsFullBanned, before this
+  auto& stored = GeneralDao::Instance().IsFullBanned;
+  if (stored() != isBanned) stored.Set(isBanned);
+  TryShowFullBanDialog();
 }
 void FullBanUtils::TryShowFullBanDialog() {
-  const bool isBanned = false;  // PENDING(database): GeneralDao.IsFullBanned
-  if (isBanned) ShowFullBanDialog();
-}
-void FullBanUtils::ShowFullBanDialog() {
-  ShowOnce<FullBannedDialog>("Dialogs/FullBannedDialog");
+  if (GeneralDao::Instance().IsFullBanned()) ShowOnce<FullBannedDialog>("Dialogs/FullBannedDialog");
 }
 }  // namespace game

@@ -13,8 +13,5 @@ class FullBanUtils {
  public:
   static void OnFullBanResponseReceived(bool isBanned);
   static void TryShowFullBanDialog();
-
- private:
-  static void ShowFullBanDialog();
 };
 }  // namespace game

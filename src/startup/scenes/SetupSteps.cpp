@@ -15,6 +15,7 @@
 #include "startup/LifeService.h"
 #include "startup/TimeService.h"
 #include "startup/UnintentionalQuitService.h"
+#include "startup/UserService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
 #include "startup/scenes/LoadingSpriteControllerService.h"
 #include "ui/dialogs/DialogService.h"
@@ -32,10 +33,9 @@ T& AddService(const char* objectName) {
 }
 
 void SetupDatabase() {
-  auto& databases = DatabaseHelperService::Instance();
-  databases.Initialize();
+  DatabaseHelperService::Instance().Initialize();
   auto& general = GeneralDao::Instance();
-  databases.OpenUserDatabase(general.CurrentUserId());  // PENDING(startup): UserService.SetUser does this
+  UserService::SetUser(general.CurrentUserId());
   general.CalculateTimeSinceLastLaunch();
 }
 void SetupAudio() {
