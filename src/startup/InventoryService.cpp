@@ -7,6 +7,7 @@
 #include "foundation/logging/LogManager.h"
 #include "startup/ApplicationActionService.h"
 #include "startup/DevicePerformanceDetectorService.h"
+#include "startup/InventoryTypeUtil.h"
 #include "startup/LifeService.h"
 #include "startup/TimeService.h"
 #include "startup/UserService.h"
@@ -25,10 +26,6 @@ struct Pair {
 constexpr Pair pairs[] = {{InventoryType::Life, UnlimitedLife},
                           {TimeBooster, UnlimitedTimeBooster},
                           {LightningBooster, UnlimitedLightningBooster}};
-
-bool IsUnlimited(InventoryType type) {
-  return std::ranges::any_of(pairs, [type](const Pair& pair) { return pair.Unlimited == type; });
-}
 }  // namespace
 
 InventoryService::InventoryService() {
@@ -66,7 +63,7 @@ int InventoryService::CurrentLevel() const {
 int64_t InventoryService::GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const {
   const auto notAbove = [&](int64_t limit) { return std::min(amount, std::max(limit, GetItemLongAmount(type))); };
   if (type == InventoryType::Life) return std::min<int64_t>(amount, LifeService::MaxLifeAmount());
-  if (IsUnlimited(type))
+  if (InventoryTypeUtil::IsUnlimited(type))
     return notAbove(TimeService::Instance().CurrentTimeInSeconds() +
                     (type == UnlimitedLife ? UnlimitedLifeLimit : UnlimitedBoosterLimit));
   const bool isBooster = type >= TimeBooster && type <= FreezeBooster;
@@ -88,7 +85,7 @@ void InventoryService::SetItemAmount(InventoryType type, int64_t amount, ChangeR
 void InventoryService::AddItemAmount(InventoryType type, int amount, ChangeRules rules) {
   LogManager::LogInfo(LogTag::Inventory, "Trying to add {0} to inventory entry with id: {1}.", amount, int(type));
   int64_t base = GetItemLongAmount(type);
-  if (IsUnlimited(type)) base = std::max(base, TimeService::Instance().CurrentTimeInSeconds());
+  if (InventoryTypeUtil::IsUnlimited(type)) base = std::max(base, TimeService::Instance().CurrentTimeInSeconds());
   SetItemAmount(type, base + amount, rules);
   ApplicationActionService::Instance().OnInventoryItemAdded(type, amount);
 }
