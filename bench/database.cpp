@@ -2,27 +2,18 @@
 // And what it costs to open all tables of a player at the start.
 #include <benchmark/benchmark.h>
 #include <sqlite3.h>
-#include <stdlib.h>
 
+#include "bench/Folder.h"
 #include "tests/database/AllTables.h"
 
 namespace {
 using namespace game;
 
-struct Folder {
-  Folder() {
-    std::string name = std::filesystem::temp_directory_path() / "gearloom-bench-XXXXXX";
-    Path = mkdtemp(name.data());
-    Log::SetConsole(false);
-  }
-  ~Folder() { std::filesystem::remove_all(Path); }
-  std::filesystem::path Path;
-};
-
 // The player's state in some events changes twice: when the level ends, and when its result has been shown.
 template <class... MetaDao>
 struct Player {
   explicit Player(const std::filesystem::path& file) : Database(file) {
+    Log::SetConsole(false);
     Properties.Open(Database);
     Inventory.Open(Database);
     for (const char* key : Keys) Properties.SetValue(key, 0);
@@ -145,6 +136,7 @@ void LevelThroughPlainSqlite(benchmark::State& state) {
 
 // The device's and the player's tables in one file, as they are after the first start.
 void OpenAllTables(benchmark::State& state) {
+  Log::SetConsole(false);
   const Folder folder;
   const auto open = [&] {
     const auto database = DatabaseService::OpenChecked(folder.Path / "all.lvl");

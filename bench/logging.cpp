@@ -1,20 +1,11 @@
 // What a log line costs whoever writes it: ours hands it to a thread, the plain way brings each one to the file.
 #include <benchmark/benchmark.h>
-#include <stdlib.h>
 
+#include "bench/Folder.h"
 #include "foundation/logging/Logger.h"
 
 namespace {
 using namespace game;
-
-struct Folder {
-  Folder() {
-    std::string name = std::filesystem::temp_directory_path() / "gearloom-bench-XXXXXX";
-    Path = mkdtemp(name.data());
-  }
-  ~Folder() { std::filesystem::remove_all(Path); }
-  std::filesystem::path Path;
-};
 
 void OurLog(benchmark::State& state) {
   static const Folder folder;

@@ -1,14 +1,7 @@
 #include "database/BaseEventDao.h"
 
 namespace game {
-using E = BaseEventEntity;
-const TableOf<E> E::Table{"",
-                          {{"id", &E::Id, GivenKey},
-                           {"start_time", &E::StartTime},
-                           {"finish_time", &E::FinishTime},
-                           {"version", &E::Version},
-                           {"seen_state", &E::SeenState},
-                           {"event_data", &E::Data}}};
+const TableOf<BaseEventEntity> BaseEventEntity::Table{"", EventColumns<BaseEventEntity>()};
 
 void TakeOver(DatabaseService& database, const OldEventTable& old, const std::string& table) {
   const int columns = database.GetColumnCount(old.Name);

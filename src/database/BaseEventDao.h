@@ -16,7 +16,7 @@ struct BaseEventEntity {
   int64_t StartTime = 0, FinishTime = 0;
   int Version = 0;
   IndicatorState SeenState{};
-  StoredJson Data;
+  StoredJson Data{};
 
   // Whether the server says the same of both.
   bool Equals(const BaseEventEntity& other) const {
@@ -25,6 +25,13 @@ struct BaseEventEntity {
   }
   static const TableOf<BaseEventEntity> Table;
 };
+
+// The columns that all events have.
+template <class E>
+std::vector<Column<E>> EventColumns() {
+  return {{"id", &E::Id, GivenKey}, {"start_time", &E::StartTime}, {"finish_time", &E::FinishTime},
+          {"version", &E::Version}, {"seen_state", &E::SeenState}, {"event_data", &E::Data}};
+}
 
 // Where an event's rows lay in earlier versions of the game. Columns that are not named have their present names.
 struct OldEventTable {

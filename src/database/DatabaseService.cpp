@@ -94,8 +94,13 @@ DatabaseService::DatabaseService(const std::filesystem::path& file) : _name(file
   std::error_code existsAlready;
   std::filesystem::create_directories(file.parent_path(), existsAlready);
   _connection.reset(new Connection{{file.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
-  for (const char* rule : {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL"})
-    ExecuteObjectQuery(std::string("PRAGMA ") + rule);
+  try {
+    for (const char* rule : {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL"})
+      ExecuteObjectQuery(std::string("PRAGMA ") + rule);
+  } catch (const SQLite::Exception& error) {
+    if (error.getErrorCode() == SQLITE_BUSY) throw std::runtime_error("the game runs already: " + file.string());
+    throw;
+  }
 }
 DatabaseService::~DatabaseService() = default;
 std::unique_ptr<DatabaseService> DatabaseService::OpenChecked(const std::filesystem::path& file) {

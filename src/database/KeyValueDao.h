@@ -5,8 +5,8 @@
 
 namespace game {
 struct KeyValueEntity {
-  std::optional<int> Id;
-  std::string Key, Value;
+  std::optional<int> Id{};
+  std::string Key{}, Value{};
   static const TableOf<KeyValueEntity> Table;
 };
 

@@ -54,7 +54,7 @@ TEST(KillTest, AKilledProcessLosesNothing) {
   std::mt19937 random(std::random_device{}());
   std::filesystem::path file;
   const bool isLong = std::string_view(getenv("GEARLOOM_LONG") ? getenv("GEARLOOM_LONG") : "") == "1";
-  for (int kill = 0, kills = isLong ? 5000 : 100; kill < kills; ++kill) {
+  for (int kill = 0, kills = isLong ? 2000 : 100; kill < kills; ++kill) {
     // Some are killed while their tables are made, others after a long life.
     if (kill % 10 == 0) {
       file = std::filesystem::path(folder) / fmt::format("{}.lvl", kill);

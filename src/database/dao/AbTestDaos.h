@@ -19,12 +19,12 @@ struct ColumnForm<std::optional<AbTestConditionHolder>> {
 // A test in which the player takes part.
 struct AbTestEntity {
   int Id = 0;
-  std::string AbType;  // what it is about, as "treasure-cave"
-  std::string AbName;
-  std::string AbHash;  // tells an assignment that the game knows already
-  std::optional<std::string> AbData;
-  std::optional<AbTestConditionHolder> ConditionHolder;
-  std::string VariantId;
+  std::string AbType{};  // what it is about, as "treasure-cave"
+  std::string AbName{};
+  std::string AbHash{};  // tells an assignment that the game knows already
+  std::optional<std::string> AbData{};
+  std::optional<AbTestConditionHolder> ConditionHolder{};
+  std::string VariantId{};
   bool DidSendStartEvt = false;
   static const TableOf<AbTestEntity> Table;
 };
@@ -53,11 +53,11 @@ class AbTestDao final : public InUserData<AbTestDao, DefaultDao<AbTestEntity>> {
 
 // The data of a test as it was when something was derived from it, so that this stays as it is.
 struct PersistedAbTestEntity {
-  std::optional<int> Id;
-  std::string AbId;           // the test's type
-  std::string PreCheckValue;  // what it was derived for
-  std::string AbData;
-  std::optional<AbTestConditionHolder> ConditionHolder;
+  std::optional<int> Id{};
+  std::string AbId{};           // the test's type
+  std::string PreCheckValue{};  // what it was derived for
+  std::string AbData{};
+  std::optional<AbTestConditionHolder> ConditionHolder{};
   static const TableOf<PersistedAbTestEntity> Table;
 };
 class PersistedAbTestDao final : public InUserData<PersistedAbTestDao, AutoIncrementDao<PersistedAbTestEntity>> {
@@ -69,9 +69,9 @@ class PersistedAbTestDao final : public InUserData<PersistedAbTestDao, AutoIncre
 
 // The server's last list of tests.
 struct SavedAbTestEntity {
-  std::optional<int> Id;
+  std::optional<int> Id{};
   int AbId = 0;
-  std::string AbName, SerializedData;
+  std::string AbName{}, SerializedData{};
   static const TableOf<SavedAbTestEntity> Table;
 };
 class SavedAbTestDao final : public InUserData<SavedAbTestDao, AutoIncrementDao<SavedAbTestEntity>> {

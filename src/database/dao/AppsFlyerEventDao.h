@@ -4,9 +4,9 @@
 
 namespace game {
 struct AppsFlyerEventEntity {
-  std::optional<int> Id;  // the event's number, too
-  std::string EventName;
-  std::string Data;       // its parameters, a JSON object of texts
+  std::optional<int> Id{};  // the event's number, too
+  std::string EventName{};
+  std::string Data{};     // its parameters, a JSON object of texts
   bool IsS2S = false;     // our server passes it on; others wait for the end of a level
   int64_t EventTime = 0;  // the server's milliseconds
   bool IsCustomDataEvent = false;

@@ -9,8 +9,8 @@ struct CollectionFeatureEntity {
   int Id = 0;
   int64_t StartTime = 0, FinishTime = 0;
   int Version = 0;
-  StoredJson Data;
-  std::string DlcKey;  // of its pictures
+  StoredJson Data{};
+  std::string DlcKey{};  // of its pictures
   bool Equals(const CollectionFeatureEntity& other) const;
   static const TableOf<CollectionFeatureEntity> Table;
 };

@@ -6,7 +6,7 @@ namespace game {
 // A downloaded file that takes the place of a shipped level.
 struct DynamicLevelEntity {
   int Id = 0;  // the number of the level's data
-  std::string Hash;
+  std::string Hash{};
   int Priority = 0;       // a newer file comes in only when it has at least this one
   bool IsForced = false;  // also for a player who has loaded the level before
   bool IsIntro = false;   // introduces a pack of items

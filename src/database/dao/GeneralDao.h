@@ -14,10 +14,10 @@ class UpdateVersions;
 
 namespace game {
 struct GeneralEntity {
-  std::optional<int> Id;
-  std::string Key;
-  int64_t Value = 0;     // of keys that hold a number
-  std::string StrValue;  // of the others
+  std::optional<int> Id{};
+  std::string Key{};
+  int64_t Value = 0;       // of keys that hold a number
+  std::string StrValue{};  // of the others
   static const TableOf<GeneralEntity> Table;
 };
 

@@ -7,8 +7,8 @@ namespace game {
 enum class InboxSourceType { None, StarRoad, Chest, GiftBox, DailyBonus, TeamHelp, Marathon, CoinFrenzy };
 
 struct InboxEntity {
-  std::optional<int> Id;
-  std::string From;  // the name of the player or of the source
+  std::optional<int> Id{};
+  std::string From{};  // the name of the player or of the source
   InboxSourceType SourceType{};
   int64_t UserId = -1;  // of the player who sent it, or -1
   static const TableOf<InboxEntity> Table;

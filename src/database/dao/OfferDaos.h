@@ -14,7 +14,7 @@ struct OfferEntity {
   StoredJson Data{""};
   int Priority = 0;  // the larger comes first
   int64_t StartTime = 0, FinishTime = 0;
-  std::string OfferKey, DlcKey;
+  std::string OfferKey{}, DlcKey{};
   int Version = 0;
   int TryCountWithoutShown = 0;  // how often it was to be shown and was not
   bool HasSeenDialog = false;
@@ -41,10 +41,10 @@ class StarterOfferDao final : public InUserData<StarterOfferDao, TimedDao<OfferE
 struct CoinFrenzyOfferEntity {
   int64_t Id = 0;
   int64_t StartTime = 0, FinishTime = 0;
-  std::string OfferKey;
-  std::optional<std::string> DlcKey;
+  std::string OfferKey{};
+  std::optional<std::string> DlcKey{};
   int Version = 0;
-  StoredJson Data;
+  StoredJson Data{};
 
   static CoinFrenzyOfferEntity FromMetaData(const card::protobuf::messages::OfferMetaData& offer);
   bool Equals(const CoinFrenzyOfferEntity& other) const;

@@ -6,9 +6,9 @@ namespace game {
 enum class PriorityCommandType;
 
 struct PriorityCommandMetaEntity {
-  std::optional<int> Id;  // the command's number, too
+  std::optional<int> Id{};  // the command's number, too
   PriorityCommandType Type{};
-  std::string Data;  // the command's own JSON
+  std::string Data{};  // the command's own JSON
   static const TableOf<PriorityCommandMetaEntity> Table;
 };
 

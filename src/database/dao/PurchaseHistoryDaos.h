@@ -4,11 +4,11 @@
 
 namespace game {
 struct PurchaseHistoryEntity {
-  std::optional<int> Id;
-  std::string BundleId;                                   // the store's name of the product
-  int BundleValue = 0;                                    // its usual price in whole units; 0 where nobody knows
-  std::optional<std::string> Currency, Price, Timestamp;  // as the store says; seconds
-  std::optional<int> IsRetry;                             // 1: it was paid in an earlier session
+  std::optional<int> Id{};
+  std::string BundleId{};                                       // the store's name of the product
+  int BundleValue = 0;                                          // its usual price in whole units; 0 where nobody knows
+  std::optional<std::string> Currency{}, Price{}, Timestamp{};  // as the store says; seconds
+  std::optional<int> IsRetry{};                                 // 1: it was paid in an earlier session
   static const TableOf<PurchaseHistoryEntity> Table;
 };
 // What the player has bought lately.
@@ -20,10 +20,10 @@ class PurchaseHistoryDao final : public InUserData<PurchaseHistoryDao, AutoIncre
 };
 
 struct UncompletedPurchaseHistoryEntity {
-  std::optional<int> Id;
-  std::string BundleId;
-  std::string Reason;  // why the offer was shown
-  std::string From;    // where in the game it was
+  std::optional<int> Id{};
+  std::string BundleId{};
+  std::string Reason{};  // why the offer was shown
+  std::string From{};    // where in the game it was
   static const TableOf<UncompletedPurchaseHistoryEntity> Table;
 };
 // Purchases that were begun, so that one which ends in a later session can still say where it came from.

@@ -6,7 +6,7 @@ namespace game {
 // A group of players into which the server has put this one.
 struct SegmentationEntity {
   int Id = 0;
-  std::string SegmentationName;
+  std::string SegmentationName{};
   static const TableOf<SegmentationEntity> Table;
 };
 

@@ -2,6 +2,7 @@
 
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
+#include "engine/Engine.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/rewards/DelayedRewardService.h"
 #include "levels/data/ItemTagService.h"
@@ -32,11 +33,15 @@ T& AddService(const char* objectName) {
   return SceneObject::Create(objectName, &scope.ScopeObject()).Add<T>();
 }
 
-void SetupDatabase() {
+void SetupDatabase() try {
   DatabaseHelperService::Instance().Initialize();
   auto& general = GeneralDao::Instance();
   UserService::SetUser(general.CurrentUserId());
   general.CalculateTimeSinceLastLaunch();
+} catch (...) {
+  // There is no game without its data. A second window of the same player ends here.
+  Engine::Instance().Quit();
+  throw;
 }
 void SetupAudio() {
   AddService<AudioService>("AudioServiceScenenode").Initialize();

@@ -19,7 +19,7 @@ struct DuckRaceMetaEntity {
   int WinCount = 0;
   bool DidSawJoinDialogForStage = false;
   int StageLevelCount = 0;  // nobody reads the last two
-  std::string StageRewardData;
+  std::string StageRewardData{};
 
   bool DidPlayerWon(int maxStep) const { return Progress >= maxStep; }
   void TryIncreaseProgress(int maxStep) { Progress = std::max(Progress, std::min(Progress + 1, maxStep)); }

@@ -36,7 +36,7 @@ class JetpackRideEventDao final : public InUserData<JetpackRideEventDao, BaseEve
 
 // Its pictures and items are downloaded.
 struct MergeEventEntity : BaseEventEntity {
-  std::string DlcKey;
+  std::string DlcKey{};
   static const TableOf<MergeEventEntity> Table;
 };
 class MergeEventDao final : public InUserData<MergeEventDao, BaseEventDao<MergeEventEntity>> {

@@ -18,12 +18,12 @@ struct MergeEventMetaEntity {
   bool IsWaitingForGameplayTutorial = false;
   bool IsWaitingForRewardTutorial = false;
   bool IsCompleted = false;
-  std::string BoardData;  // JSON
+  std::string BoardData{};  // JSON
   int LastSeenEnergyCount = 0;
-  std::string LastSeenTreeIndices;  // "tree,item|tree,item"
+  std::string LastSeenTreeIndices{};  // "tree,item|tree,item"
   bool HasSeenJoinDialog = false;
   glm::ivec2 LastSelectedItemPosition;
-  std::string EnergyClaimCounts;           // "source,energy|source,energy", where source 1 is the sum
+  std::string EnergyClaimCounts{};         // "source,energy|source,energy", where source 1 is the sum
   int LastShownInfoDialogTotalEnergy = 0;  // what that sum was
   static const TableOf<MergeEventMetaEntity> Table;
 };

@@ -23,7 +23,7 @@ enum class MissionType {
 
 // How far the player is with one mission of an event.
 struct MissionCenterMissionMetaEntity {
-  std::optional<int> Id;
+  std::optional<int> Id{};
   int EventId = 0;
   game::MissionType MissionType{};
   int MissionProgress = 0;
@@ -42,7 +42,7 @@ class MissionCenterMissionMetaDao final
 
 // Progress from before an event, which the event takes over when it begins.
 struct MissionCenterPreEventEntity {
-  std::optional<int> Id;
+  std::optional<int> Id{};
   int64_t Timestamp = 0;
   game::MissionType MissionType{};
   int Progress = 0;

@@ -11,7 +11,7 @@ namespace game {
 template <class Message>
 struct OpponentsEntity {
   int Id = 0;  // of the event
-  Message Data;
+  Message Data{};
   static const TableOf<OpponentsEntity> Table;
 };
 using RiriDudaOpponentEntity = OpponentsEntity<pb::RiriDudaOpponentsMeta>;

@@ -12,7 +12,7 @@ struct TreasureCaveMetaEntity {
   int TryCount = 0;
   int LevelWinStreak = 0;  // -1 while a level of a challenge is played
   int CurrentStep = 0;
-  std::optional<pb::TreasureCaveOpponentData> OpponentData;
+  std::optional<pb::TreasureCaveOpponentData> OpponentData{};
   int SyncId = 0;
   bool IsWaitingForTutorial = false;
   bool IsOnChallenge = false;
