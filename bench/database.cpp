@@ -4,6 +4,7 @@
 #include <sqlite3.h>
 
 #include "bench/Folder.h"
+#include "engine/Engine.h"
 #include "tests/database/AllTables.h"
 
 namespace {
@@ -138,6 +139,7 @@ void LevelThroughPlainSqlite(benchmark::State& state) {
 void OpenAllTables(benchmark::State& state) {
   Log::SetConsole(false);
   const Folder folder;
+  const engine::Engine engine({.Headless = true, .Data = folder.Path});  // the device's table asks what time it is
   const auto open = [&] {
     const auto database = DatabaseService::OpenChecked(folder.Path / "all.lvl");
     ForEachTable([&]<class Dao>() { Dao().Open(*database); });
