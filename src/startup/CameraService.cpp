@@ -4,6 +4,9 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "foundation/helpers/Direction.h"
+#include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/physics/PhysicsService.h"
@@ -37,7 +40,29 @@ void CameraService::CalculateCameraSize() {
   _bottomSafeOffset = screen.SafeArea().Y * unit;
   _topSafeOffset = (float(screen.Height()) - screen.SafeArea().Top()) * unit;
   LogManager::LogInfo(LogTag::Device, "Safe area offsets -> Top: {0} - Bottom: {1}", _topSafeOffset, _bottomSafeOffset);
+  PlaceViewBlockers();
   if (before != Vec2(_screenWidth, _screenHeight)) OnCameraSizeChanged();
+}
+
+// Some phones draw more than the screen's own rectangle. Black squares lie around it, edge to edge.
+void CameraService::PlaceViewBlockers() {
+  constexpr float size = 100;
+  for (size_t i = 0; i < _viewBlockers.size(); ++i) {
+    const Direction side = DirectionExtensions::OrthogonalDirections[i];
+    if (!_viewBlockers[i]) {
+      SceneObject& blocker = SceneObject::Create(EnumText(side), _container.Get());
+      blocker.SetLocalScale(size);
+      auto& square = blocker.Add<SpriteRenderer>();
+      square.SetSprite(Resources::Instance().Load<Sprite>("PrimitiveShapes/Square"));
+      square.SetSize({1, 1});
+      square.SetColour({0, 0, 0, 1});
+      square.SetLayer(SortingLayer::Loading);
+      square.SetOrder(OrdersPerLayer - 1);
+      _viewBlockers[i] = &blocker;
+    }
+    const Vec3 distance((_screenWidth + size) / 2, (_screenHeight + size) / 2, 0);
+    _viewBlockers[i]->SetLocalPosition(DirectionExtensions::Vector3(side) * distance + Vec3(0, 0, 0.15f));
+  }
 }
 
 Rect CameraService::GetScreenRect(bool safe) const {

@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "engine/drawing/Camera.h"
 #include "foundation/scopes/Service.h"
 #include "startup/CameraUtils.h"
@@ -43,9 +45,11 @@ class CameraService final : public Service<CameraService, ServiceScopeType::Appl
 
  private:
   void StepGameplayRotation(float target);
+  void PlaceViewBlockers();
 
   Ref<engine::Camera> _camera, _tutorialCamera;
   Ref<SceneObject> _cameraPivot, _container;
+  std::array<Ref<SceneObject>, 4> _viewBlockers;
   float _screenWidth = 0, _screenHeight = 0, _topSafeOffset = 0, _bottomSafeOffset = 0;
   AspectRatio _ratio = AspectRatio::Ratio9X16;
   Subscription _screenChanged;

@@ -79,7 +79,12 @@ void InventoryService::SetItemAmount(InventoryType type, int64_t amount, ChangeR
     if (type == UnlimitedLife) lives->OnUnlimitedLifeChanged();
   }
   if (type == Coin) OnCoinsAmountChanged();
-  // PENDING(backend): where rules.Sync is set, send the inventory
+  if (rules.Sync) SendInventoryToBackend();
+}
+void InventoryService::SendInventoryToBackend(Callback<>, Callback<> onFailure) {
+  // PENDING(backend): SyncInventoryCommand, then the success and OnInventorySynced. Without a server, and where a ping
+  // is needed first, which is sent then, the next line stays
+  onFailure();
 }
 
 void InventoryService::AddItemAmount(InventoryType type, int amount, ChangeRules rules) {

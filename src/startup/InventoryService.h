@@ -38,6 +38,10 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
 
   Event<> OnCoinsAmountChanged;
 
+  // Without a server, or while it first wants to hear of us, this fails at once.
+  void SendInventoryToBackend(Callback<> onSuccess = {}, Callback<> onFailure = {});
+  Event<> OnInventorySynced;
+
  private:
   int64_t GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const;
 

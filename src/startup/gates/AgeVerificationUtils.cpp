@@ -3,6 +3,9 @@
 #include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/app/RegionUtils.h"
+#include "startup/flow/DialogFlowTask.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/AgeVerificationDialog.h"
 
 namespace game {
 bool AgeVerificationUtils::NeedAgeVerification() {
@@ -10,7 +13,11 @@ bool AgeVerificationUtils::NeedAgeVerification() {
 }
 void AgeVerificationUtils::TryShowAgeVerificationDialog() {
   if (!NeedAgeVerification()) return;
-  // PENDING(mainscene): register an AgeGateVerificationDialogFlowTask, which opens "Dialogs/AgeVerificationDialog"
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::AgeGateDialog, [] {
+    auto& dialog = DialogService::Instance().CreateDialog<AgeVerificationDialog>("Dialogs/AgeVerificationDialog");
+    dialog.Initialize();
+    dialog.Show(false);
+  });
 }
 void AgeVerificationUtils::OnAgeVerificationComplete(int ageSegment) {
   KeyPrefsUtils::AgeVerification.Set(ageSegment);

@@ -13,6 +13,7 @@
 #include "startup/flow/FlowTaskService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/AgeVerificationUtils.h"
+#include "startup/gates/VersionUpdateUtils.h"
 #include "startup/scenes/SceneChangeProfilerService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/input/InputListener.h"
@@ -103,8 +104,8 @@ void MainScene::RegisterFirstTasks() {
   FullBanUtils::TryShowFullBanDialog();
   // PENDING(social): AgeVerificationService.ProcessAgeApiVerification; the next line only where it says less than 2
   AgeVerificationUtils::TryShowAgeVerificationDialog();
-  // PENDING(startup): AccountDeletionInProgressFlowTask while InventoryUserTypeHelper.AccountDeletionStatus is 1;
-  // ForcedUpdateFlowTask or else SoftUpdateFlowTask, by VersionUpdateUtils
+  // PENDING(social): AccountDeletionInProgressFlowTask while InventoryUserTypeHelper.AccountDeletionStatus is 1
+  VersionUpdateUtils::TryShowUpdateDialog();
   // PENDING(social): UserLoginService.TryRegisterLoginResultTask
   if (auto& player = UserPropertiesDao::Instance(); player.LastSessionKilledOnGameplay()) {
     for (const auto* count : {&player.FailCount, &player.FailQuitCount}) count->Set((*count)() + 1);

@@ -1,0 +1,81 @@
+#include "startup/gates/TermsOfServiceUtils.h"
+
+#include <tosData.pb.h>
+
+#include <nlohmann/json.hpp>
+
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/texts/Texts.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TimeUtils.h"
+#include "protocol/Messages.h"
+#include "startup/flow/DialogFlowTask.h"
+#include "startup/scenes/SceneManager.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+namespace {
+// What the server has sent for the current language, or the fallback.
+TermsOfServiceTexts ReadTexts(const std::string& text, TermsOfServiceTexts fallback) {
+  const auto& languages = Texts::Instance();
+  try {
+    const auto all = nlohmann::ordered_json::parse(text);
+    const auto found = all.find(languages.ToLower(NamesOf(languages.Current()).Name));
+    if (found != all.end())
+      return {found->value("header", ""), found->value("body", ""), found->value("accept_button", "")};
+    LogManager::LogError(LogTag::User, "Can't find localized json for terms of service dialog.");
+  } catch (const nlohmann::json::exception&) {
+    LogManager::LogError(LogTag::User, "Can't parse localization data: {}", text);
+  }
+  return fallback;
+}
+
+using LastId = TableProperty<int, KeyValueDao>;
+bool IsNew(const char* kind, const LastId& lastId, const pb::TosData& data) {
+  if (!data.enabled()) return false;
+  const bool isNew = lastId() < data.id();
+  LogManager::LogInfo(LogTag::User, "TOS {} Seen: {}", kind, isNew ? "False" : "True");
+  if (isNew) SceneManager::Instance().SetAnyStartupPopupShown();
+  return isNew;
+}
+// The server wants to know when it was, for both kinds in the same way.
+void Store(const LastId& lastId, int id, const char* what) {
+  lastId.Set(id);
+  LogManager::LogInfo(LogTag::User, "Terms of service version: {}, update {} at: {}", id, what,
+                      TimeUtils::CurrentUtcTimeInMilliseconds());
+  // PENDING(backend): SyncTosAcceptedTimeCommand with the id and that time
+}
+}  // namespace
+
+TermsOfServiceTexts TermsOfServiceUtils::GetWarningTexts(const std::string& json) {
+  return ReadTexts(json, {FastLocalize::Get("tos_warning_title"), FastLocalize::Get("tos_warning_body"), ""});
+}
+TermsOfServiceTexts TermsOfServiceUtils::GetAcceptTexts(const std::string& json) {
+  return ReadTexts(json, {FastLocalize::Get("welcome_back_message"), FastLocalize::Get("tos_accept_body"),
+                          FastLocalize::Get("accept")});
+}
+
+void TermsOfServiceUtils::OnTOSWarningDataReceived(const pb::TosData& data) {
+  if (!IsNew("Warning", UserPropertiesDao::Instance().LastTosWarningSeenId, data)) return;
+  const auto open = [id = data.id(), texts = GetWarningTexts(data.jsondata())] {
+    auto& dialog = DialogService::Instance().CreateDialog<TermsOfServiceWarningDialog>(
+        "Dialogs/TermsOfService/TermsOfServiceWarningDialog");
+    dialog.Initialize(texts);
+    Store(UserPropertiesDao::Instance().LastTosWarningSeenId, id, "seen");
+    dialog.Show();
+  };
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::TermsOfServiceWarning, open);
+}
+void TermsOfServiceUtils::OnTOSAcceptDataReceived(const pb::TosData& data) {
+  if (!IsNew("Accept", UserPropertiesDao::Instance().LastTosAcceptId, data)) return;
+  const auto open = [id = data.id(), texts = GetAcceptTexts(data.jsondata())] {
+    auto& dialog = DialogService::Instance().CreateDialog<TermsOfServiceAcceptDialog>(
+        "Dialogs/TermsOfService/TermsOfServiceAcceptDialog");
+    const auto accept = [id] { Store(UserPropertiesDao::Instance().LastTosAcceptId, id, "accepted"); };
+    dialog.Initialize(texts, {&dialog, accept});
+    dialog.Show();
+  };
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::TermsOfServiceAccept, open);
+}
+}  // namespace game

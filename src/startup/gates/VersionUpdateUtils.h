@@ -1,0 +1,26 @@
+#pragma once
+
+namespace card::protobuf::messages {
+class UpdateVersion;
+class UpdateVersions;
+}  // namespace card::protobuf::messages
+
+namespace game {
+struct Version;
+
+// The server says which versions of the game are too old to go on, and which should be replaced. The rules are kept, so
+// that they also hold without a connection.
+class VersionUpdateUtils {
+ public:
+  static void SetVersions(const card::protobuf::messages::UpdateVersions& versions);
+  static bool IsForcedUpdateRequired();
+  // Once a day.
+  static bool IsSoftUpdateRequired();
+  // A rule that cannot be read asks for nothing.
+  static bool IsUpdateRequired(const card::protobuf::messages::UpdateVersion& rule, const Version& current);
+
+  // When the home screen opens: lines up the dialog that is needed.
+  static void TryShowUpdateDialog();
+  static void ShowForcedUpdateDialog();
+};
+}  // namespace game
