@@ -31,7 +31,7 @@ LegalSettings Legal() {
   return Settings::Section<LegalSettings>("Legal");
 }
 std::string Link(const std::string& url, std::string_view term) {
-  return "<tarvo-link=\"" + url + "\">" + FastLocalize::Get(term) + "</tarvo-link>";
+  return "<tarvo-link=\"" + url + "\"><color=#1B5FA6>" + FastLocalize::Get(term) + "</color></tarvo-link>";
 }
 
 void ClearConsentKeys() {
