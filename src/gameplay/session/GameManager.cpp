@@ -11,6 +11,7 @@
 #include "gameplay/dialogs/LevelLostDialog.h"
 #include "gameplay/dialogs/LevelWonLogoDialog.h"
 #include "gameplay/goals/GoalService.h"
+#include "gameplay/hints/HintService.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/input/GameplayInputService.h"
@@ -37,7 +38,8 @@ constexpr float SpaceFailMinTime = 7, QuitFailMinTime = 20, KilledFlagMinTime = 
 void GameManager::Initialize() {
   GameplayBoardService::Instance().Initialize();
   MatchService::Instance().Initialize();
-  // PENDING(gameplay): initialize HintService, SuperBallGeneratorService and SuperBallThunderGeneratorService
+  HintService::Instance().Initialize();
+  // PENDING(gameplay): initialize SuperBallGeneratorService and SuperBallThunderGeneratorService
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focusIn) { OnFocusChanged(focusIn); }});
   auto& dialogs = DialogService::Instance();
   _subscriptions.push_back(dialogs.OnDialogShown.Subscribe({this, [this] { OnDialogShown(); }}));
@@ -92,7 +94,8 @@ void GameManager::Update() {
   GameplayUIService::Instance().UpdateView();
   if (!_isPlaying || _isPaused) return;
   GameTimerService::Instance().Step();
-  // PENDING(gameplay): the steps of HintService and SuperBallGeneratorService
+  HintService::Instance().Update();
+  // PENDING(gameplay): the step of SuperBallGeneratorService
   if (ShouldShowTimeOffer()) ShowTimeOffer();
 }
 

@@ -1,0 +1,188 @@
+#include "gameplay/hints/HintFinder.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/scene/Template.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/boosters/UndoBoosterButton.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/input/GameplayInputService.h"
+#include "gameplay/items/ItemService.h"
+#include "gameplay/items/MatchItem.h"
+#include "gameplay/items/MatchItemData.h"
+#include "gameplay/session/GameManager.h"
+#include "gameplay/tray/MatchService.h"
+
+namespace game {
+namespace {
+constexpr size_t MatchSize = MatchService::MatchSize, MaximumHintGroupCount = 5;
+constexpr float HintShowInterval = 0.1f, MinItemContainerVolume = 1;
+
+float At(const std::vector<float>& times, size_t index) {
+  return times.empty() ? 0 : times[std::min(index, times.size() - 1)];
+}
+float HeightOf(const Ref<MatchItem>& item) {
+  return item->Object().Position().y;
+}
+}  // namespace
+
+HintFinder::HintFinder(HintAbData data) : _data(std::move(data)) {
+  for (size_t i = 0; i < MatchSize; ++i)
+    _hintItems.push_back(&Instantiate<HintItem>("Items/HintItem", &ItemService::Instance().ItemContainer()));
+  auto& level = GameManager::Instance();
+  _subscriptions.push_back(
+      level.OnPauseStateUpdated.Subscribe({this, [this](bool paused) { OnGamePauseStateChange(paused); }}));
+  _subscriptions.push_back(level.OnBoosterUsed.Subscribe({this, [this] { ResetHintLoop(); }}));
+  _subscriptions.push_back(
+      GameplayInputService::Instance().OnItemSelected.Subscribe({this, [this](BaseItem&) { ResetHintLoop(); }}));
+}
+HintFinder::~HintFinder() {
+  for (const auto& item : _hintItems)
+    if (item) item->Object().Destroy();
+}
+
+void HintFinder::Update() {
+  for (const auto& item : _hintItems)
+    if (item) item->UpdateItemPosition();
+  UpdateHintTimer();
+}
+
+void HintFinder::UpdateHintTimer() {
+  using enum HintLoopState;
+  switch (_state) {
+    case Pause:
+      return;
+    case Reset:
+      _timeLeft = At(_data.HintCooldowns, _hintIndex);
+      _hintCycleIndex = 0;
+      _itemsToShowHint.clear();
+      _state = Playing;
+      return;
+    case CycleReset:
+      _timeLeft = At(_data.CycleCooldowns, _hintCycleIndex);
+      _state = CyclePlaying;
+      return;
+    case Playing:
+      // Who has no room in the tray thinks about something else.
+      if (!MatchService::Instance().DoesAvailableCellExists(_data.IsSmartHint ? 1 : int(MatchSize))) return;
+      _timeLeft -= Clock::Instance().FrameTime();
+      if (_timeLeft <= 0) _state = !TryShowItemHint() ? Reset : At(_data.CycleCooldowns, 0) != 0 ? CycleReset : Pause;
+      return;
+    case CyclePlaying:
+      _timeLeft -= Clock::Instance().FrameTime();
+      if (_timeLeft > 0) return;
+      if (!TryShowUndoBooster() && !_itemsToShowHint.empty()) ShowNextHint();
+      _state = CycleReset;
+  }
+}
+
+void HintFinder::ResetHintLoop() {
+  _state = HintLoopState::Reset;
+  _showHintTask.Destroy();
+  for (const auto& item : _hintItems)
+    if (item) item->DisableHint();
+  GameplayUIService::Instance().BottomPanel().UndoBooster().StopUndoRecommendation();
+}
+void HintFinder::OnGamePauseStateChange(bool paused) {
+  if (paused) {
+    _showHintTask.Destroy();
+    GameplayUIService::Instance().BottomPanel().UndoBooster().StopUndoRecommendation();
+  } else if (_state == HintLoopState::Pause) {
+    _state = HintLoopState::Reset;
+  }
+}
+
+bool HintFinder::TryShowItemHint() {
+  const size_t space = size_t(std::max(MatchService::Instance().GetEmptySpaceCount(), 0));
+  const size_t groupSize = _data.IsSmartHint ? std::min(space, MatchSize) : MatchSize;
+  if (!TryPrioritizeHints(SortItems(groupSize), groupSize)) return TryShowUndoBooster();
+  ++_hintIndex;
+  ShowNextHint();
+  return true;
+}
+
+// Items of one type that would finish a match together with those of the tray; each group from its highest item down,
+// and those whose lowest one lies highest come first.
+std::vector<HintFinder::Group> HintFinder::SortItems(size_t groupSize) const {
+  const auto& tray = MatchService::Instance();
+  Group items;
+  for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(true, true, 1))
+    if (tray.GetCollectedMatchItemsWithSpecificType(item->ItemType()).size() + groupSize >= MatchSize)
+      items.push_back(item);
+  std::ranges::sort(items, std::greater(), HeightOf);
+  std::vector<Group> groups;
+  std::map<int, size_t> newest;  // by type
+  for (const auto& item : items) {
+    const auto known = newest.find(item->ItemType());
+    if (known == newest.end() || groups[known->second].size() >= groupSize) {
+      newest[item->ItemType()] = groups.size();
+      groups.push_back({item});
+    } else {
+      groups[known->second].push_back(item);
+    }
+  }
+  std::ranges::sort(groups, std::greater(), [](const Group& group) { return HeightOf(group.back()); });
+  return groups;
+}
+
+bool HintFinder::TryPrioritizeHints(const std::vector<Group>& groups, size_t groupSize) {
+  _itemsToShowHint.clear();
+  for (const bool onlyLargeAndNoGoals : {true, false}) {
+    for (const Group& group : groups) {
+      if (group.size() != groupSize || _itemsToShowHint.size() == MaximumHintGroupCount) continue;
+      const MatchItem& first = *group.front();
+      if (onlyLargeAndNoGoals && (first.ContainerVolume() <= MinItemContainerVolume ||
+                                  GoalService::Instance().IsGoalTypeExist(first.ItemType())))
+        continue;
+      _itemsToShowHint.push_back(group);
+    }
+    if (!_itemsToShowHint.empty()) return true;
+  }
+  return false;
+}
+
+// Those that wait in the tray shine, too.
+void HintFinder::AddTrayItems(Group& group) const {
+  const size_t fromBoard = group.size();
+  const auto tray = MatchService::Instance().GetCollectedMatchItemsWithSpecificType(group.front()->ItemType());
+  group.insert(group.end(), tray.begin(), tray.end());
+  for (size_t last = fromBoard; group.size() > MatchSize && last-- > 0;) group.erase(group.begin() + long(last));
+}
+
+void HintFinder::ShowNextHint() {
+  Group group = _itemsToShowHint[_hintCycleIndex++ % _itemsToShowHint.size()];
+  std::erase_if(group, [](const auto& item) { return !item || item->IsInPool(); });
+  if (group.empty()) return;
+  if (_data.IsSmartHint && group.size() < MatchSize) AddTrayItems(group);
+  _showHintTask.Destroy();
+  _showHintTask =
+      ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, ShowItemHint(std::move(group)));
+  // PENDING(analytics): GameplayAnalyticsService.RegisterHintShow, once the next tap tells whether it was followed
+}
+
+// One after another; all go dark at about the same time.
+Routine HintFinder::ShowItemHint(Group group) {
+  StepwiseResult<std::shared_ptr<MatchItemData>> data;
+  co_await ItemService::Instance().GetItemData(group.front()->ItemType(), data);
+  if (!data.Result()) co_return;
+  float duration = _data.HintDuration;
+  for (size_t i = 0; i < std::min(group.size(), _hintItems.size()); ++i) {
+    if (group[i] && _hintItems[i]) _hintItems[i]->ShowAsHint(*group[i], *data.Result(), duration);
+    duration -= HintShowInterval;
+    co_await Seconds(HintShowInterval);
+  }
+}
+
+bool HintFinder::TryShowUndoBooster() {
+  const bool isOneCellFree = MatchService::Instance().GetEmptySpaceCount() == 1;
+  if (!_data.IsSmartHint || !isOneCellFree || !_itemsToShowHint.empty()) return false;
+  // PENDING(analytics): GameplayAnalyticsService.RegisterHintShow with 11001, and whether it was followed
+  GameplayUIService::Instance().BottomPanel().UndoBooster().TryPlayUndoRecommendation(_data.HintDuration * 1.5f, {},
+                                                                                      {});
+  return true;
+}
+}  // namespace game

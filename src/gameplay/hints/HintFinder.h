@@ -1,0 +1,51 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "foundation/tasks/Task.h"
+#include "gameplay/hints/HintItem.h"
+
+namespace game {
+class BaseItem;
+
+// How soon and how long hints are shown, in seconds.
+struct HintAbData {
+  std::vector<float> HintCooldowns{5, 6, 7};  // before the first, the second ... hint of a level; the last one stays
+  float HintDuration = 0.85f;
+  std::vector<float> CycleCooldowns{4};  // between the repeats of a hint; 0 first switches them off
+  bool IsSmartHint = true;               // looks at the tray, and recommends to undo
+};
+
+// Waits until the player hesitates, then points out items that would match, largest and highest first. Goals are left
+// to the player as long as there is anything else. Each tap begins the wait anew.
+class HintFinder : public RoutineOwner {
+ public:
+  explicit HintFinder(HintAbData data);
+  ~HintFinder() override;
+  void Update();
+
+ private:
+  using Group = std::vector<Ref<MatchItem>>;
+  enum class HintLoopState { Pause, Playing, Reset, CycleReset, CyclePlaying };
+
+  void UpdateHintTimer();
+  void ResetHintLoop();
+  void OnGamePauseStateChange(bool paused);
+  bool TryShowItemHint();
+  std::vector<Group> SortItems(size_t groupSize) const;
+  bool TryPrioritizeHints(const std::vector<Group>& groups, size_t groupSize);
+  void AddTrayItems(Group& group) const;
+  void ShowNextHint();
+  Routine ShowItemHint(Group group);
+  bool TryShowUndoBooster();
+
+  const HintAbData _data;
+  std::vector<Ref<HintItem>> _hintItems;
+  Task _showHintTask;
+  std::vector<Group> _itemsToShowHint;
+  HintLoopState _state = HintLoopState::Reset;
+  float _timeLeft = 0;
+  size_t _hintIndex = 0, _hintCycleIndex = 0;  // hints of the level, and repeats of the last one
+  std::vector<Subscription> _subscriptions;
+};
+}  // namespace game
