@@ -140,6 +140,7 @@ void LifeService::UseLife() {
   if (CurrentLifeAmount() == MaxLifeAmount()) SetLastLifeUsedTime(Now());
   LogManager::LogInfo(LogTag::Life, "Used life. Current life amount: {0}.", CurrentLifeAmount());
   InventoryService::Instance().TrySpendItemAmount(InventoryType::Life, 1);
+  UpdateCurrentLife();  // the countdown begins now, not with the next second
   OnCurrentLifeChanged();
 }
 
