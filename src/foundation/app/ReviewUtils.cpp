@@ -4,13 +4,24 @@
 
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/app/DeviceUtils.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/PreReviewDialog.h"
 
 namespace game {
+static constexpr auto ShownKey = "prereview_dialog_shown";
+
 bool ReviewUtils::ShouldShowRateUsDialog(int levelNo) {
   static constexpr int eligibleLevels[] = {21, 46, 95, 145, 195, 245};
   const bool isEligible = std::ranges::find(eligibleLevels, levelNo) != std::end(eligibleLevels) ||
                           (levelNo > eligibleLevels[5] && levelNo % 100 == 45);
-  return isEligible && !UserPropertiesDao::Instance().HasKey("prereview_dialog_shown") &&
-         NetworkUtils::IsThereConnection();
+  return isEligible && !UserPropertiesDao::Instance().HasKey(ShownKey) && NetworkUtils::IsThereConnection();
+}
+void ReviewUtils::ShowReviewDialog() {
+  auto& dialog = DialogService::Instance().CreateDialog<PreReviewDialog>("Dialogs/PreReviewDialog");
+  dialog.Initialize();
+  dialog.Show();
+}
+void ReviewUtils::SetRateUsDialogAsShown() {
+  UserPropertiesDao::Instance().SetValue(ShownKey, 1);
 }
 }  // namespace game

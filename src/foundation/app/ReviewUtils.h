@@ -6,5 +6,7 @@ class ReviewUtils {
  public:
   // Once, after one of a few levels, and only with a connection.
   static bool ShouldShowRateUsDialog(int levelNo);
+  static void ShowReviewDialog();
+  static void SetRateUsDialogAsShown();
 };
 }  // namespace game

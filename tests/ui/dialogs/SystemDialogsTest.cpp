@@ -2,14 +2,17 @@
 
 #include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
+#include "foundation/app/ReviewUtils.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/session/GameplaySceneStateService.h"
+#include "startup/LifeService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/AgeVerificationDialog.h"
 #include "ui/dialogs/system/BlockingDialogs.h"
+#include "ui/dialogs/system/LoadingDialog.h"
 #include "ui/dialogs/system/NoticeDialogs.h"
 #include "ui/dialogs/system/QuitGameDialog.h"
 #include "ui/dialogs/system/UpdateDialogs.h"
@@ -69,7 +72,29 @@ TEST_F(SystemDialogsTest, OnlyWhatMayBePassedOverCloses) {
   Game.PressBack();
   Open<FullBannedDialog>("Dialogs/FullBannedDialog");
   Game.PressBack();
-  EXPECT_EQ(Dialogs.DialogCount(), 3);
+  auto& loading = Open<LoadingDialog>("Dialogs/Loading/LoadingDialog");
+  Game.PressBack();
+  EXPECT_EQ(Dialogs.DialogCount(), 4);
+  EXPECT_TRUE(loading.Object().Find("Animation/Wheel")->IsActive());
+}
+
+TEST_F(SystemDialogsTest, WhoLikesTheGameIsAskedForARatingOnce) {
+  for (const char* answer : {"Deny", "Confirm"}) {
+    EXPECT_TRUE(ReviewUtils::ShouldShowRateUsDialog(21)) << "before " << answer;
+    ReviewUtils::ShowReviewDialog();
+    Game.Run(0.5);
+    Tap(answer);
+    EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
+  }
+  EXPECT_EQ(Device::Instance().RequestedReviews(), 1);
+  EXPECT_FALSE(ReviewUtils::ShouldShowRateUsDialog(21));
+}
+
+TEST_F(SystemDialogsTest, AMovedClockCostsTheLives) {
+  TimeHackWarningDialog::RegisterFlowTask();
+  Game.Run(1);
+  EXPECT_TRUE(Dialogs.IsDialogWithTypeActive<TimeHackWarningDialog>());
+  EXPECT_FALSE(LifeService::Instance().TryUseLife());
 }
 
 TEST_F(SystemDialogsTest, TheYoungestCannotGoOn) {

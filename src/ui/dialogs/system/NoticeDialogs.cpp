@@ -1,6 +1,9 @@
 #include "ui/dialogs/system/NoticeDialogs.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "startup/LifeService.h"
+#include "startup/flow/DialogFlowTask.h"
+#include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -16,6 +19,14 @@ void NoInternetConnectionDialog::Close(bool animate) {
   _onClose();
 }
 
+void TimeHackWarningDialog::RegisterFlowTask() {
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::TimeHack, [] {
+    LifeService::Instance().OnTimeHack();
+    auto& dialog = DialogService::Instance().CreateDialog<TimeHackWarningDialog>("Dialogs/TimeHackWarningDialog");
+    dialog.Initialize();
+    dialog.Show();
+  });
+}
 void TimeHackWarningDialog::Initialize() {
   _continueButton->AssignAction({this, [this] { Close(); }});
 }

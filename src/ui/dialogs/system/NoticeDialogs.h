@@ -19,6 +19,8 @@ class NoInternetConnectionDialog final : public DialogBase {
 // Somebody has moved the clock of the device, and that has cost the lives.
 class TimeHackWarningDialog final : public DialogBase {
  public:
+  // Takes the lives, and says so on the home screen.
+  static void RegisterFlowTask();
   void Initialize();
 
  private:

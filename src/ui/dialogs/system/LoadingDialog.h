@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class LoadingAnimationContainer;
+
+// Covers the screen while a request is under way. Only who has opened it closes it.
+class LoadingDialog final : public DialogBase {
+ public:
+  using DialogBase::Show;
+  void Show(bool animate = false, bool overlay = false) override;
+  bool CloseByBackButton() override { return false; }
+
+ private:
+  Ref<LoadingAnimationContainer> _loadingAnimationContainer;
+  FIELDS(DialogBase, _loadingAnimationContainer)
+};
+}  // namespace game
