@@ -1,0 +1,104 @@
+// What a child does with a phone: touches anywhere and at any time, two fingers, touches that the system takes away,
+// the back key. Nothing may break, hang, or stay locked.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+#include "engine/input/Input.h"
+#include "levels/data/LevelDataService.h"
+#include "startup/InventoryService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/input/InputListener.h"
+#include "ui/input/InputService.h"
+#include "ui/interactables/ButtonBase.h"
+
+namespace game {
+namespace {
+class Child {
+ public:
+  explicit Child(unsigned seed) : _random(seed) {}
+  // What it does in one frame.
+  void Play() {
+    auto& input = Input::Instance();
+    const int finger = Number(2);
+    const Vec2 pixel(Number(engine::Screen::Instance().Width()), Number(engine::Screen::Instance().Height()));
+    const int what = Number(100);
+    if (what < 2) return input.CancelAll();
+    if (what < 5) return input.Feed(Key::Back);
+    if (what < 40) return;
+    Finger& its = _fingers[finger];
+    if (!its.IsDown) {
+      // Often something that is there to be pressed.
+      const auto buttons = Scene::Instance().Root().GetAllInTree<ButtonBase>(false);
+      const bool isAimed = what < 80 && !buttons.empty();
+      its.At = isAimed ? PixelOf(*buttons[size_t(Number(int(buttons.size())))]) : pixel;
+    } else if (Number(4) == 0) {
+      its.At = pixel;  // it slides away
+    }
+    const TouchPhase phase = !its.IsDown ? TouchPhase::Began : Number(3) ? TouchPhase::Ended : TouchPhase::Moved;
+    its.IsDown = phase != TouchPhase::Ended;
+    input.Feed(finger + 1, phase, its.At);
+  }
+
+ private:
+  int Number(int below) { return int(_random() % unsigned(below)); }
+  static Vec2 PixelOf(const ButtonBase& button) { return Camera::Main()->WorldToScreen(button.Object().Position()); }
+
+  std::minstd_rand _random;
+  struct Finger {
+    bool IsDown = false;
+    Vec2 At{0};
+  };
+  Finger _fingers[2];
+};
+
+struct Screen {
+  const char* Name;
+  SceneEnum Scene;
+  int Level;
+};
+void OpenScene(const Screen& screen) {
+  if (SceneManager::Instance().SceneChangeInProgress()) return;
+  InventoryService::Instance().SetCurrentLevel(screen.Level);
+  LevelDataService::Instance().LoadCurrentLevel();
+  SceneManager::Instance().ChangeScene({.Target = screen.Scene});
+}
+class WildInput : public testing::TestWithParam<Screen> {};
+
+TEST_P(WildInput, BreaksNothing) {
+  HeadlessGame game({.Level = std::max(GetParam().Level, 2)});
+  const char* const seed = std::getenv("SEED");
+  Child child{unsigned(GetParam().Level) + (seed ? unsigned(std::atoi(seed)) * 1000 : 0)};
+  for (int frame = 0; frame < 3600; ++frame) {
+    // A level that has ended is followed by the next try.
+    if (SceneManager::Instance().ActiveSceneEnum() != GetParam().Scene) OpenScene(GetParam());
+    child.Play();
+    game.Frame();
+  }
+  Input::Instance().CancelAll();
+  game.RunUntilSceneIsOpen();
+  game.Run(5);
+
+  EXPECT_FALSE(InputListener::Instance().IsLocked());
+  const DialogBase* top = DialogService::Instance().CurrentDialog();
+  if (!top) {
+    EXPECT_FALSE(SceneManager::Instance().ActiveInput()->IsInputLocked());
+    return;
+  }
+  EXPECT_TRUE(top->Object().IsActive());
+  const auto buttons = top->Object().GetAllInTree<ButtonBase>(false);
+  EXPECT_TRUE(std::ranges::any_of(
+      buttons, [](const ButtonBase* button) { return button->CanBeTouched() && !button->IsInputLocked(); }))
+      << top->Name() << " cannot be left";
+}
+INSTANTIATE_TEST_SUITE_P(Screens, WildInput,
+                         testing::Values(Screen{"Home", SceneEnum::MainScene, 2},
+                                         Screen{"FirstLevel", SceneEnum::GameplayScene, 1},
+                                         Screen{"Level", SceneEnum::GameplayScene, 50}),
+                         [](const auto& info) { return info.param.Name; });
+}  // namespace
+}  // namespace game
