@@ -1,9 +1,9 @@
 #pragma once
-#include <filesystem>
+struct Options;
 
 namespace engine {
 class Engine;
 }
 
 // The game plays a level by itself and saves pictures on the way. Tells whether the level was won.
-bool PlayDemo(engine::Engine& engine, int level, const std::filesystem::path& pictures);
+bool PlayDemo(engine::Engine& engine, const Options& options);

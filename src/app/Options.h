@@ -12,9 +12,10 @@ struct Options {
   bool Help = false;
   bool Headless = false;
   int Width = 540, Height = 960;
-  std::filesystem::path Data;      // the player's files
-  bool IsDataFresh = false;        // made for this run, and gone with it
-  int Demo = 0;                    // a level that the game plays by itself
-  std::string Show;                // a template
-  std::filesystem::path Pictures;  // where pictures are saved
+  std::filesystem::path Data;         // the player's files
+  bool IsDataFresh = false;           // made for this run, and gone with it
+  int Demo = 0;                       // a level that the game plays by itself
+  double FilmStart = 0, FilmEnd = 0;  // in its seconds: every fourth frame is saved
+  std::string Show;                   // a template
+  std::filesystem::path Pictures;     // where pictures are saved
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "LevelItemData.pb.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/board/GameplayDistanceCalculator.h"
 #include "gameplay/goals/GoalService.h"
@@ -29,6 +30,8 @@ bool IsStatic(const BaseItem* item) {
 void GameplayBoardService::Initialize() {
   const auto& camera = CameraService::Instance();
   _background->SetLocalScale({camera.ScreenWidth() / 10, 1, camera.ScreenHeight() / 10 * 1.075f});
+  // Thinner where the screen is narrow, or it would be cut off; what it holds needs the same room everywhere.
+  _frame->SetSize({std::min(camera.ScreenWidth(), _frame->Size().x), _frame->Size().y});
   SetBoardColliders({X + 2 * WallRoom, Y, Z + 2 * WallRoom}, WallThickness);
   _matchItems.Clear();
   _boosterItems.Clear();

@@ -9,6 +9,10 @@
 #include "gameplay/items/BaseItem.h"
 #include "levels/data/LevelMessages.h"
 
+namespace engine {
+class SpriteRenderer;
+}
+
 namespace game {
 class MatchItem;
 
@@ -95,10 +99,11 @@ class GameplayBoardService final : public ComponentService<GameplayBoardService,
   Ref<GameplayDistanceCalculator> _distanceCalculator;
   Ref<SceneObject> _colliderEast, _colliderWest, _colliderNorth, _colliderSouth, _colliderTop, _colliderBottom,
       _trigger, _background;
+  Ref<SpriteRenderer> _frame;  // of wood, around the felt
   ItemRegistry<MatchItem> _matchItems, _eventItems;
   ItemRegistry<BaseItem> _boosterItems;
   Tween _boardShakeTween;
   FIELDS(Component, _throwCollider, _distanceCalculator, _colliderEast, _colliderWest, _colliderNorth, _colliderSouth,
-         _colliderTop, _colliderBottom, _trigger, _background)
+         _colliderTop, _colliderBottom, _trigger, _background, _frame)
 };
 }  // namespace game

@@ -1,0 +1,66 @@
+#include <gmock/gmock.h>
+
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "startup/InventoryService.h"
+#include "tests/gameplay/LevelGame.h"
+
+namespace game {
+namespace {
+TEST(BoostersOfALevel, HelpOneAfterTheOther) {
+  LevelGame game(12, {.Goals = {{'a', 9}}, .Others = {{'b', 6}, {'c', 6}}});
+  auto& board = GameplayBoardService::Instance();
+  const auto use = [&](const char* button, InventoryType type) {
+    InventoryService::Instance().SetItemAmount(type, 2);
+    game.Tap(
+        *GameplayUIService::Instance().BottomPanel().Object().Find(std::string("Boosters/InGameBoosters/") + button));
+    EXPECT_EQ(InventoryService::Instance().GetItemAmount(type), 1) << button;
+  };
+  const auto rest = [&] {
+    game.Run(4);
+    EXPECT_EQ(game.HeldLocks(), std::vector<std::string>());
+    EXPECT_EQ(game.Escaped(), std::vector<std::string>());
+  };
+  const auto open = [] { return GoalService::Instance().GetGoalCount(LevelGame::TypeOf('a')); };
+
+  game.TapAll("ab");
+  EXPECT_EQ(open(), 8);
+  use("Magnet", InventoryType::MagnetBooster);
+  rest();
+  EXPECT_EQ(open(), 6) << "it completes what has been begun";
+  EXPECT_EQ(game.Tray(), "b");
+  EXPECT_EQ(board.GetItemCount(game.TypeOf('a')), 6);
+
+  game.TapAll("a");
+  game.Run(1);
+  use("Undo", InventoryType::UndoBooster);
+  rest();
+  EXPECT_EQ(open(), 6);
+  EXPECT_EQ(game.Tray(), "b");
+  EXPECT_EQ(board.GetItemCount(game.TypeOf('a')), 6);
+
+  const float height = board.GetMaxY();
+  std::vector<Vec3> places;
+  for (const BaseItem* item : board.GetAllItems()) places.push_back(item->Object().Position());
+  use("Twister", InventoryType::ShuffleBooster);
+  game.Run(0.8);
+  EXPECT_GT(board.GetMaxY(), height + 2) << "all is in the air";
+  rest();
+  int moved = 0;
+  for (size_t i = 0; i < places.size(); ++i)
+    moved += glm::distance(board.GetAllItems()[i]->Object().Position(), places[i]) > 0.5f;
+  EXPECT_GT(moved, int(places.size()) / 2);
+
+  use("Freeze", InventoryType::FreezeBooster);
+  game.Run(2);
+  const float time = GameTimerService::Instance().GetRemainingTime();
+  game.Run(8);
+  EXPECT_EQ(GameTimerService::Instance().GetRemainingTime(), time);
+  game.Run(2);
+  EXPECT_LT(GameTimerService::Instance().GetRemainingTime(), time);
+  rest();
+}
+}  // namespace
+}  // namespace game
