@@ -1,0 +1,232 @@
+#include "backend/BackendCommandHandler.h"
+
+#include <request.pb.h>
+
+#include "backend/BackendService.h"
+#include "backend/Command.h"
+#include "backend/GameBackendService.h"
+#include "backend/PriorityCommandService.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/core/Clock.h"
+#include "foundation/app/DeviceUtils.h"
+#include "foundation/app/ResetUtils.h"
+#include "foundation/logging/LogManager.h"
+#include "startup/UserService.h"
+#include "startup/gates/AccessUtils.h"
+#include "startup/scenes/SceneManager.h"
+
+namespace game {
+using enum ReplyReason;
+
+namespace {
+constexpr double ConnectTimeoutInSeconds = 5;
+constexpr int CommandTimeoutLimitInSeconds = 11;
+constexpr int RestrictedCountry = 451;
+
+const char* GetCommandApi(int timeoutInSeconds) {
+  return timeoutInSeconds > CommandTimeoutLimitInSeconds ? "app/lcommand" : "app/command";
+}
+const char* NameOf(WebState state) {
+  static constexpr const char* names[] = {"Finished", "Error", "Aborted", "ConnectionTimedOut", "TimedOut"};
+  return names[int(state)];
+}
+// An answer may hold a player's token, and logs are sent to support.
+std::string Described(const WebResult& result) {
+  return fmt::format("status code: {}, {} bytes, md5: {}", result.Status, result.Body.size(),
+                     MD5Utils::Md5Sum(result.Body));
+}
+// Whether what we have sent may be the cause, and not the state that the server is in.
+bool IsRefusal(int status) {
+  return status >= 400 && status != 408 && status != 429 && !(status >= 502 && status <= 504);
+}
+}  // namespace
+
+BackendCommandHandler::BackendCommandHandler(CommandGroup group, int requestNo)
+    : _commandGroup(std::move(group)), _requestNo(requestNo), _userId(GeneralDao::Instance().CurrentUserId()) {
+  for (const auto& command : _commandGroup.Commands)
+    _timeoutInSeconds = std::max(_timeoutInSeconds, command->TimeoutInSeconds());
+  _timeoutTime = Clock::Instance().RealTime() + _timeoutInSeconds;
+}
+
+void BackendCommandHandler::SendRequest() {
+  WebRequest request;
+  try {
+    request.Body = WriteRequest();
+  } catch (...) {
+    LogManager::LogError(LogTag::Backend, "Exception on preparing request no:{0}. message: {1}, commands: {2}",
+                         _requestNo, CaughtText(), GetCommandNames());
+    BackendService::Instance().ReplyReceived(*this);
+    return FailCommands(HttpAborted);
+  }
+  if (_commandGroup.Commands.empty()) return BackendService::Instance().ReplyReceived(*this);
+  request.Method = "POST";
+  request.Url = BackendService::BaseUri() + GetCommandApi(_timeoutInSeconds);
+  request.Headers = {{"Accept", "application/x-protobuf"}, {"Content-Type", "application/x-protobuf"}};
+  request.ConnectTimeout = ConnectTimeoutInSeconds;
+  request.Timeout = _timeoutInSeconds;
+  LogManager::LogInfo(LogTag::Backend, "Request with no:{0} is sent. Commands: {1}", _requestNo, GetCommandNames());
+  _request = WebClient::Instance().Send(
+      std::move(request), {&BackendService::Instance(), [handler = shared_from_this()](const WebResult& result) {
+                             handler->OnRequestFinished(result);
+                           }});
+}
+
+std::string BackendCommandHandler::WriteRequest() {
+  pb::Request request;
+  request.mutable_user()->set_userid(_userId);
+  auto& player = UserPropertiesDao::Instance();
+  request.mutable_user()->set_token(player.Token());
+  request.set_syncid(player.SyncId());
+  request.set_deviceid(player.DeviceId());
+  // A stored command that cannot be written stays behind, so that it does not block all others.
+  std::erase_if(_commandGroup.Commands, [&](const auto& command) {
+    command->Id = request.messages_size() + 1;
+    const auto write = [&] { *request.add_messages() = command->CreateBackendGenericMessage(); };
+    if (!command->UniqueId) return write(), false;
+    if (Guarded("stored command", write)) return false;
+    request.mutable_messages()->RemoveLast();
+    command->Fail(HttpAborted);
+    return true;
+  });
+  return request.SerializeAsString();
+}
+
+std::string BackendCommandHandler::GetCommandNames() const {
+  std::string names;
+  for (const auto& command : _commandGroup.Commands)
+    names += fmt::format("{}{}-{}", names.empty() ? "" : ",", command->Id, LogName(command->MessageType()));
+  return names;
+}
+
+void BackendCommandHandler::Cancel() {
+  _cancelled = true;
+  if (_request) WebClient::Instance().Abort(_request);
+}
+void BackendCommandHandler::FailCommands(ReplyReason reason) {
+  for (const auto& command : _commandGroup.Commands) command->Fail(reason);
+}
+
+void BackendCommandHandler::OnRequestFinished(const WebResult& result) {
+  if (_cancelled) return;
+  // Whatever the answer says, the next request may start, also from within a command's reaction.
+  BackendService::Instance().ReplyReceived(*this);
+  LogManager::LogInfo(LogTag::Backend, "Request with no:{0} is finished. State: {1}, IsSuccess: {2}", _requestNo,
+                      NameOf(result.State), result.IsGood());
+  switch (result.State) {
+    case WebState::Finished:
+      break;
+    case WebState::Error:
+      LogManager::LogWarning(LogTag::Backend, "Exception: {}", result.Error);
+      return FailCommands(HttpError);
+    case WebState::Aborted:
+      return FailCommands(HttpAborted);
+    case WebState::ConnectionTimedOut:
+      return FailCommands(HttpConnectionTimeout);
+    case WebState::TimedOut:
+      return FailCommands(HttpTimeout);
+  }
+  if (result.Status == RestrictedCountry) {
+    LogManager::LogError(LogTag::Backend, "Restricted country detected, will show restriction popup!");
+    return CountryRestrictionUtils::OnCountryRestrictionResponseReceived();
+  }
+  if (result.IsGood()) return ProcessHTTPResponse(result);
+  LogManager::LogError(LogTag::Backend, "Command response failed! {}", Described(result));
+  RequestRefused(IsRefusal(result.Status));
+}
+
+void BackendCommandHandler::RequestRefused(bool mayBeOurFault) {
+  FailCommands(UnsuccessfulReplyError);
+  if (mayBeOurFault) PriorityCommandService::Instance().OnRequestRefused(_commandGroup.Commands);
+}
+
+void BackendCommandHandler::ProcessHTTPResponse(const WebResult& result) {
+  const auto response = ParseMessage<pb::Response>(result.Body);
+  // An empty body would read as a success that has lost everything.
+  if (!response || result.Body.empty()) {
+    LogManager::LogError(LogTag::Backend, "Reply message parse error! {}", Described(result));
+    return FailCommands(UnsuccessfulReplyError);
+  }
+  switch (response->resultcode()) {
+    case pb::RESULT_SUCCESS:
+      if (response->syncid() >= 0) UserPropertiesDao::Instance().SyncId.Set(response->syncid());
+      return SuccessCommands(*response);
+    case pb::RESULT_NO_SUCH_USER:
+    case pb::RESULT_INVALID_TOKEN:
+      return AuthenticationFailure();
+    case pb::RESULT_OUT_OF_SYNC:
+      FailCommands(FullSyncRequired);
+      return FullSyncNeeded(response->syncid());
+    case pb::RESULT_DELETED_USER:
+      return ResetUtils::WipeProgress();
+    default:
+      LogManager::LogError(LogTag::Debug, "Unexpected result code {0}", LogName(response->resultcode()));
+      return RequestRefused(response->resultcode() == pb::RESULT_FAIL_GENERIC ||
+                            response->resultcode() == pb::RESULT_FAIL_PARSE_ERROR);
+  }
+}
+
+void BackendCommandHandler::SuccessCommands(const pb::Response& response) {
+  if (!_commandGroup.Delays.empty()) {
+    ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope,
+                                        SuccessCommandsAsync(shared_from_this(), response));
+    return;
+  }
+  for (size_t i = 0; i < _commandGroup.Commands.size(); ++i) SuccessCommand(response, i);
+  if (auto* stored = PriorityCommandService::Find()) stored->OnRequestAccepted(_commandGroup.Commands);
+}
+
+Routine BackendCommandHandler::SuccessCommandsAsync(std::shared_ptr<BackendCommandHandler> handler,
+                                                    pb::Response response) {
+  const CommandGroup& group = handler->_commandGroup;
+  double last = Clock::Instance().RealTime();
+  for (size_t i = 0; i < group.Commands.size(); ++i) {
+    const double delay = group.Delays[std::min(i, group.Delays.size() - 1)];
+    while (Clock::Instance().RealTime() < last + delay) co_await NextFrame();
+    handler->SuccessCommand(response, i);
+    last = Clock::Instance().RealTime();
+  }
+}
+
+void BackendCommandHandler::SuccessCommand(const pb::Response& response, size_t index) {
+  Command& command = *_commandGroup.Commands[index];
+  const auto isAnothers = [&](pb::MessageTypes type) {
+    return type != command.ReplyType() && std::ranges::any_of(_commandGroup.Commands, [type](const auto& other) {
+             return other->ReplyType() == type;
+           });
+  };
+  bool isFound = false, isRead = false;
+  for (const pb::GenericMessage& reply : response.messages()) {
+    if (reply.id() != int(index + 1) || isAnothers(reply.type())) continue;
+    isFound = true;
+    isRead |= command.PopulateReply(reply.data());
+  }
+  const std::string type = LogName(command.MessageType());
+  if (!isFound)
+    LogManager::LogError(LogTag::Backend, "Reply couldn't be found in response! Request no: {0}, type: {1}", _requestNo,
+                         type);
+  if (command.IsCancelled())
+    return LogManager::LogWarning(LogTag::Backend, "Command is cancelled. Id: {0}, Type: {1}", index + 1, type);
+  if (!isRead) return command.Fail(UnsuccessfulReplyError);
+  if (!command.CheckBounds()) return command.Fail(BoundError);
+  Guarded("success of " + type, [&] { command.OnSuccess(); });
+}
+
+void BackendCommandHandler::FullSyncNeeded(int backendSyncId) {
+  LogManager::LogWarning(LogTag::Backend, "Full sync needed! Client Sync Id: {0} Backend Sync Id: {1}",
+                         UserPropertiesDao::Instance().SyncId(), backendSyncId);
+  const bool wasFullSync = std::ranges::any_of(
+      _commandGroup.Commands, [](const auto& command) { return command->MessageType() == pb::SYNC_FULL_MSG; });
+  GameBackendService::Instance().OnOutOfSync(wasFullSync);
+}
+
+void BackendCommandHandler::AuthenticationFailure() {
+  LogManager::LogError(LogTag::Backend, "The server does not accept user {0}", _userId);
+  if (_userId == 0) return FailCommands(UnsuccessfulReplyError);  // nobody to forget: the login is tried again
+  UserService::SetUser(0, "");
+  FailCommands(Cancelled);
+  GameBackendService::Instance().ClearActiveCommands();
+  SceneManager::Instance().OpenMainScene();
+  GameBackendService::Instance().Ping();
+}
+}  // namespace game

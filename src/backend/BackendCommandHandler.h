@@ -1,0 +1,46 @@
+#pragma once
+#include <response.pb.h>
+
+#include "backend/CommandGroup.h"
+#include "engine/core/Routine.h"
+#include "engine/web/WebClient.h"
+#include "foundation/Namespace.h"
+#include "protocol/Messages.h"
+
+namespace game {
+// One request to the game server: writes the commands of a group, and ends each with its part of the answer. A
+// command's id is its place in the group.
+class BackendCommandHandler : public std::enable_shared_from_this<BackendCommandHandler> {
+ public:
+  BackendCommandHandler(CommandGroup group, int requestNo);
+
+  void SendRequest();
+  // In real time.
+  double TimeoutTime() const { return _timeoutTime; }
+  // Gives the request up: whatever comes of it is ignored.
+  void Cancel();
+  void FailCommands(ReplyReason reason);
+
+ private:
+  std::string WriteRequest();
+  void OnRequestFinished(const WebResult& result);
+  void ProcessHTTPResponse(const WebResult& result);
+  void RequestRefused(bool mayBeOurFault);
+
+  void SuccessCommands(const pb::Response& response);
+  void SuccessCommand(const pb::Response& response, size_t index);
+  static Routine SuccessCommandsAsync(std::shared_ptr<BackendCommandHandler> handler, pb::Response response);
+
+  void FullSyncNeeded(int backendSyncId);
+  void AuthenticationFailure();
+  std::string GetCommandNames() const;
+
+  CommandGroup _commandGroup;
+  const int _requestNo;
+  int _timeoutInSeconds = 0;
+  double _timeoutTime = 0;
+  int64_t _userId = 0;  // who has sent it
+  WebClient::Handle _request = 0;
+  bool _cancelled = false;
+};
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+namespace game {
+class Command;
+enum class ReplyReason;
+using CommandList = std::vector<std::shared_ptr<Command>>;
+
+// Commands that go to the server in one request.
+struct CommandGroup {
+  CommandList Commands;
+  // Seconds before each command acts on its answer, counted from the one before; the last one counts for the rest.
+  // Without any all of them act at once.
+  std::vector<float> Delays;
+};
+}  // namespace game

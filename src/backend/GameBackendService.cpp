@@ -1,0 +1,100 @@
+#include "backend/GameBackendService.h"
+
+#include "backend/BackendService.h"
+#include "backend/Command.h"
+#include "database/dao/GeneralDao.h"
+#include "engine/core/Clock.h"
+#include "foundation/app/DeviceUtils.h"
+#include "foundation/logging/LogManager.h"
+
+namespace game {
+namespace {
+constexpr double LoginRequestInterval = 60, LoginCheckInterval = 1;
+constexpr double LongestSyncPause = 60;
+
+bool IsUserKnown() {
+  return GeneralDao::Instance().CurrentUserId() != 0;
+}
+}  // namespace
+
+void GameBackendService::Initialize() {
+  _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
+                                                        if (focused) TrySendFocusInCommands();
+                                                      }});
+}
+
+void GameBackendService::Send(std::shared_ptr<Command> command) {
+  Send(CommandList{std::move(command)});
+}
+
+void GameBackendService::Send(CommandList commands, std::vector<float> delays) {
+  for (const auto& command : commands) command->OnBeforeSend();
+  if (!NetworkUtils::IsThereConnection() || BackendService::BaseUri().empty()) {
+    LogManager::LogWarning(LogTag::Backend, "Engine informs no internet. So fail commands.");
+    for (const auto& command : commands) command->Fail(ReplyReason::NoConnection);
+    return;
+  }
+  CommandGroup group{std::move(commands), std::move(delays)};
+  if (IsUserKnown()) return BackendService::Instance().AddToSendQueue(std::move(group));
+  _waitingCommandGroups.push_back(std::move(group));
+  if (!_waitAndSendTask.IsRunning())
+    _waitAndSendTask = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, WaitAndSend());
+}
+
+Routine GameBackendService::WaitAndSend() {
+  // PENDING(analytics): first wait, a second at a time, until AnalyticsCommonDataService knows the device's id
+  while (!IsUserKnown()) {
+    CheckAndSendLoginMessage();
+    co_await Seconds(LoginCheckInterval);
+  }
+  SendWaitingGroups();
+}
+void GameBackendService::SendWaitingGroups() {
+  for (CommandGroup& group : std::exchange(_waitingCommandGroups, {}))
+    BackendService::Instance().AddToSendQueue(std::move(group));
+}
+
+void GameBackendService::CheckAndSendLoginMessage() {
+  const double now = Clock::Instance().GameTime();
+  if (now < _nextLoginTryTime || _loginMessage) return;
+  _nextLoginTryTime = now + LoginRequestInterval;
+  // PENDING(backend): LoginCommand becomes _loginMessage and goes to BackendService's queue
+}
+
+void GameBackendService::Ping() {
+  // PENDING(backend): PingCommand with the retry count 0
+}
+
+void GameBackendService::RequestFullSync(Callback<>) {
+  // PENDING(backend): SyncFullCommand with the callback; before it, in one group, a PingCommand where IsPingNeeded
+}
+
+// A server that answers a full sync in the same way would be asked without end.
+void GameBackendService::OnOutOfSync(bool afterFullSync) {
+  ClearActiveCommands();
+  if (_fullSyncTask.IsRunning()) return;
+  _fullSyncPause = afterFullSync ? std::clamp(_fullSyncPause * 2, 1.0, LongestSyncPause) : 0;
+  _fullSyncTask = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, WaitAndSyncFull());
+}
+Routine GameBackendService::WaitAndSyncFull() {
+  if (_fullSyncPause > 0) co_await RealSeconds(_fullSyncPause);
+  RequestFullSync();
+}
+
+void GameBackendService::ClearActiveCommands() {
+  _waitAndSendTask.Destroy();
+  _loginMessage = nullptr;
+  BackendService::Instance().ClearSendQueue();
+  // The login may have come through since the task has last looked.
+  if (IsUserKnown()) SendWaitingGroups();
+}
+
+void GameBackendService::TrySendFocusInCommands() {
+  IsPingNeeded = true;
+  Ping();
+  CommandList commands;
+  // PENDING(events): GameEventCallbackService.AddFocusInCommands
+  // PENDING(social): SocialService.AddFocusInCommands, after it
+  if (!commands.empty()) Send(std::move(commands));
+}
+}  // namespace game

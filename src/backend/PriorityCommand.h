@@ -1,0 +1,51 @@
+#pragma once
+#include "backend/Command.h"
+
+namespace game {
+// The numbers under which commands are stored. Players' files hold them.
+enum class PriorityCommandType {
+  None,
+  GetJetpackRideInfoCommand,
+  SetJetpackRideStateCommand,
+  JoinSpaceTripCommand,
+  SetSpaceTripStateCommand,
+  JoinPassCommand,
+  SetPassStateCommand,
+  JoinRiriDudaCommand,
+  JoinRiriDudaStageCommand,
+  SetRiriDudaStateCommand,
+  SetTeamBattleProgressCommand,
+  PurchaseSpecialOfferCommand,
+  SetStarterOfferStateCommand,
+  SetMissionCenterStateCommand,
+  SyncTosAcceptedTimeCommand,
+  SetTreasureCaveCommand,
+  SetSuperBallStateCommand,
+  SetCoinFrenzyInfoCommand,
+  SetCollectionInfoCommand,
+  ClaimProfileItemCommand,
+  SetDevicePerformanceCommand,
+  SetMergeStateCommand,
+  UpdateDeviceMetadataCommand,
+  JoinItemHuntChallengeCommand,
+  SetItemHuntStateCommand
+};
+
+// A command that the server must not miss. It is stored when it is handed over, leads every request until the server
+// has answered it, and survives the end of the game. Features write theirs with StoredCommandOf.
+class PriorityCommand : public Command, public std::enable_shared_from_this<PriorityCommand> {
+ public:
+  virtual PriorityCommandType Type() const = 0;
+  // What the command says, as a JSON object, and back. False where the text is none.
+  virtual std::string Serialize() const = 0;
+  [[nodiscard]] virtual bool Deserialize(const std::string& json) = 0;
+  // Whether this newer command makes a stored one of its type needless.
+  virtual bool CanOverride(const PriorityCommand& older) const = 0;
+
+  void OnBeforeSend() override;
+  void OnSuccess() override;
+
+ protected:
+  using Command::Command;
+};
+}  // namespace game

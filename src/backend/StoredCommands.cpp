@@ -1,0 +1,21 @@
+#include "backend/StoredCommands.h"
+
+#include "backend/PriorityCommand.h"
+
+namespace game {
+namespace {
+template <class T>
+std::shared_ptr<PriorityCommand> Make() {
+  return std::make_shared<T>();
+}
+}  // namespace
+
+std::shared_ptr<PriorityCommand> MakeStoredCommand(PriorityCommandType type) {
+  switch (type) {
+    using enum PriorityCommandType;
+    // PENDING(backend): case SetDevicePerformanceCommand: return Make<game::SetDevicePerformanceCommand>();
+    default:
+      return nullptr;
+  }
+}
+}  // namespace game

@@ -1,0 +1,77 @@
+#include <nlohmann/json.hpp>
+
+#include "backend/StoredCommandOf.h"
+
+namespace game {
+using google::protobuf::FieldDescriptor, google::protobuf::Message;
+using nlohmann::ordered_json;
+
+namespace {
+const FieldDescriptor& FieldOf(const Message& message, const StoredField& field) {
+  const auto* found = message.GetDescriptor()->FindFieldByNumber(field.Number);
+  Assert(found && !found->is_repeated(), fmt::format("{} has no plain field for {}", message.GetTypeName(), field.Key));
+  return *found;
+}
+
+ordered_json ValueOf(const Message& message, const FieldDescriptor& field) {
+  const auto& values = *message.GetReflection();
+  switch (field.cpp_type()) {
+    case FieldDescriptor::CPPTYPE_INT32:
+      return values.GetInt32(message, &field);
+    case FieldDescriptor::CPPTYPE_INT64:
+      return values.GetInt64(message, &field);
+    case FieldDescriptor::CPPTYPE_ENUM:
+      return values.GetEnumValue(message, &field);
+    case FieldDescriptor::CPPTYPE_BOOL:
+      return values.GetBool(message, &field);
+    case FieldDescriptor::CPPTYPE_STRING:
+      return values.GetString(message, &field);
+    default:
+      break;
+  }
+  Assert(false, field.full_name() + " cannot be stored like this: the command must do it itself");
+  return {};
+}
+void SetValue(Message& message, const FieldDescriptor& field, const ordered_json& value) {
+  const auto& values = *message.GetReflection();
+  switch (field.cpp_type()) {
+    case FieldDescriptor::CPPTYPE_INT32:
+      return values.SetInt32(&message, &field, value.get<int>());
+    case FieldDescriptor::CPPTYPE_INT64:
+      return values.SetInt64(&message, &field, value.get<int64_t>());
+    case FieldDescriptor::CPPTYPE_ENUM:
+      return values.SetEnumValue(&message, &field, value.get<int>());
+    case FieldDescriptor::CPPTYPE_BOOL:
+      return values.SetBool(&message, &field, value.get<bool>());
+    default:
+      return values.SetString(&message, &field, value.get<std::string>());
+  }
+}
+}  // namespace
+
+std::string StoredForm::Write(const Message& request, std::span<const StoredField> fields) {
+  ordered_json stored = ordered_json::object();
+  for (const StoredField& field : fields) stored[field.Key] = ValueOf(request, FieldOf(request, field));
+  return stored.dump(-1, ' ', false, ordered_json::error_handler_t::replace);
+}
+
+bool StoredForm::Read(const std::string& json, std::span<const StoredField> fields, Message& request) {
+  const ordered_json stored = ordered_json::parse(json, nullptr, false);
+  if (!stored.is_object()) return false;
+  try {
+    for (const StoredField& field : fields)
+      if (const auto value = stored.find(field.Key); value != stored.end())
+        SetValue(request, FieldOf(request, field), *value);
+    return true;
+  } catch (const ordered_json::exception&) {
+    return false;
+  }
+}
+
+bool StoredForm::HaveSameIdentity(const Message& a, const Message& b, std::span<const StoredField> fields) {
+  const auto identity = std::ranges::find(fields, StoredField::Identity, &StoredField::Is);
+  if (identity == fields.end()) return false;
+  const FieldDescriptor& field = FieldOf(a, *identity);
+  return ValueOf(a, field) == ValueOf(b, field);
+}
+}  // namespace game
