@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/files/Files.h"
 #include "engine/files/Resources.h"
 #include "foundation/logging/LogManager.h"
 
@@ -18,8 +17,7 @@ FeatureDataDao::FeatureDataDao(const char* table, const std::string& keyPrefix, 
 const StoredJson& FeatureDataDao::RemoteData() {
   if (_remote) return *_remote;
   auto text = GetValue<std::string>(_remoteKey);
-  if (text.empty())
-    if (const auto file = Resources::Instance().FindFile(_shipped, {".json"})) text = ReadFile(*file).value_or("");
+  if (text.empty()) text = Resources::Instance().ReadText(_shipped).value_or("");
   return _remote.emplace(std::move(text));
 }
 const StoredJson& FeatureDataDao::LocalData() {

@@ -8,6 +8,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/device/Device.h"
 #include "engine/device/KeyStore.h"
+#include "engine/device/Keyboard.h"
 #include "engine/drawing/Canvas.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Screen.h"
@@ -50,6 +51,7 @@ struct Engine::Parts {
   Audio AudioPart;
   KeyStore KeyStorePart;
   std::unique_ptr<WebClient> WebPart;
+  Keyboard KeyboardPart;
   Input InputPart;
 
   Routines RoutinesPart;

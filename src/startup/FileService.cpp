@@ -3,6 +3,7 @@
 #include <Level.pb.h>
 #include <LevelBaseData.pb.h>
 #include <LevelData.pb.h>
+#include <RescueLevel/RescueLevelData.pb.h>
 
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
@@ -14,7 +15,8 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr auto LevelsFolderName = "Levels", FallbackLevelsFolderName = "DLCFallbackLevels",
-               SuperBallFolderName = "SuperBall", DynamicLevelsFolderName = "DynamicLevels";
+               SuperBallFolderName = "SuperBall", DynamicLevelsFolderName = "DynamicLevels",
+               RescueLevelsFolderName = "RescueLevels", RescueLevelFileExtension = ".rlvl";
 constexpr int BaseDataEaseStage = 0, NormalEaseStage = 1;
 
 // A level has some hundred bytes. Whatever is much larger is something else.
@@ -33,8 +35,8 @@ std::unique_ptr<Message> Read(const fs::path& file) {
 }
 
 template <class Message>
-std::unique_ptr<Message> ReadShipped(const fs::path& folder, const std::string& name) {
-  const auto file = Resources::Instance().FindFile((folder / fs::path(name).stem()).string(), {".lvl"});
+std::unique_ptr<Message> ReadShipped(const fs::path& folder, const std::string& name, const char* ending = ".lvl") {
+  const auto file = Resources::Instance().FindFile((folder / fs::path(name).stem()).string(), {ending});
   return file ? Read<Message>(*file) : nullptr;
 }
 
@@ -74,6 +76,23 @@ std::unique_ptr<LevelData> FileService::LoadProdSuperBallLevelData() {
 
 std::unique_ptr<DynamicLevel> FileService::LoadDynamicLevelData(int levelDataNo) {
   return Read<DynamicLevel>(GetDynamicLevelsFolder() / LevelDataUtils::GetDynamicLevelFileName(levelDataNo));
+}
+
+std::unique_ptr<RescueLevelData> FileService::LoadRescueLevelData(const std::string& name) {
+  const auto updated = GetUpdatedRescueLevelPath(name);
+  if (!updated) return nullptr;
+  if (auto level = Read<RescueLevelData>(*updated)) return level;
+  std::error_code ignored;
+  fs::remove(*updated, ignored);
+  return ReadShipped<RescueLevelData>(RescueLevelsFolderName, name, RescueLevelFileExtension);
+}
+std::optional<fs::path> FileService::GetUpdatedRescueLevelPath(const std::string& name) {
+  const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-'; };
+  if (name.empty() || !std::ranges::all_of(name, isPlain)) return {};
+  return GetUpdatedRescueLevelsFolder() / (name + RescueLevelFileExtension);
+}
+fs::path FileService::GetUpdatedRescueLevelsFolder() {
+  return Engine::Instance().Options().Data / RescueLevelsFolderName;
 }
 fs::path FileService::GetDynamicLevelsFolder() {
   return Engine::Instance().Options().Data / LevelsFolderName / DynamicLevelsFolderName;

@@ -18,7 +18,13 @@ class FileService {
   static std::unique_ptr<LevelData> LoadProdSuperBallLevelData();
   static std::unique_ptr<DynamicLevel> LoadDynamicLevelData(int levelDataNo);
 
+  // A downloaded one in place of the shipped one of that name; one that is damaged is deleted.
+  static std::unique_ptr<RescueLevelData> LoadRescueLevelData(const std::string& name);
+
   // Where downloaded levels lie.
   static std::filesystem::path GetDynamicLevelsFolder();
+  static std::filesystem::path GetUpdatedRescueLevelsFolder();
+  // The server gives the names. Nothing for one that could lead out of the folder.
+  static std::optional<std::filesystem::path> GetUpdatedRescueLevelPath(const std::string& name);
 };
 }  // namespace game

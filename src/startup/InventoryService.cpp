@@ -60,12 +60,14 @@ int InventoryService::CurrentLevel() const {
   return std::max(GetItemAmount(Level), 1);
 }
 
+int64_t InventoryService::GetUnlimitedLimit(InventoryType type) {
+  return TimeService::Instance().CurrentTimeInSeconds() +
+         (type == UnlimitedLife ? UnlimitedLifeLimit : UnlimitedBoosterLimit);
+}
 int64_t InventoryService::GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const {
   const auto notAbove = [&](int64_t limit) { return std::min(amount, std::max(limit, GetItemLongAmount(type))); };
   if (type == InventoryType::Life) return std::min<int64_t>(amount, LifeService::MaxLifeAmount());
-  if (InventoryTypeUtil::IsUnlimited(type))
-    return notAbove(TimeService::Instance().CurrentTimeInSeconds() +
-                    (type == UnlimitedLife ? UnlimitedLifeLimit : UnlimitedBoosterLimit));
+  if (InventoryTypeUtil::IsUnlimited(type)) return notAbove(GetUnlimitedLimit(type));
   const bool isBooster = type >= TimeBooster && type <= FreezeBooster;
   return isBooster && !forced ? notAbove(BoosterLimit) : amount;
 }

@@ -31,6 +31,9 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   // bypassed.
   bool TrySpendItemAmount(InventoryType type, int amount, bool bypassUnlimited = false);
 
+  // The latest second that a free time can last until.
+  static int64_t GetUnlimitedLimit(InventoryType type);
+
   int Coins() const { return GetItemAmount(InventoryType::Coin); }
   int Stars() const { return GetItemAmount(InventoryType::Star); }
   int CurrentLevel() const;

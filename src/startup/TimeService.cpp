@@ -55,7 +55,9 @@ void TimeService::Tick() {
   const int64_t second = CurrentTimeInSeconds();
   if (std::exchange(_tickedSecond, second) == second) return;
   _currentLocalTimeInSeconds = ToLocal(_currentDateTime);
-  if (_nextLocalMidnightTimeInSeconds < _currentLocalTimeInSeconds) UpdateNextLocalMidnightTimeInSeconds();
+  // More than a day: the clock was set back.
+  if (const int64_t left = LeftLocalTimeUntilNextMidnightInSeconds(); left < 0 || left > Constants::OneDayInSeconds)
+    UpdateNextLocalMidnightTimeInSeconds();
   if (_isTimeActionsEnabled) OnSecondPass();
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/Device.h"
+#include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/Constants.h"
@@ -93,6 +94,23 @@ TEST_F(TheApp, JudgesTheDevice) {
     EXPECT_EQ(DeviceUtils::GetDeviceEstimatedQuality(), row.Quality) << row.Memory << " " << row.Graphics;
   }
   EXPECT_EQ(MD5Utils::Md5Sum(""), "d41d8cd98f00b204e9800998ecf8427e");
+}
+
+TEST_F(TheApp, DrawsLessFinelyWhereNobodySeesIt) {
+  auto& screen = Screen::Instance();
+  const auto widthFrom = [&](int width) {
+    screen.SetSize(width, 2400);
+    screen.SetSafeArea({0, 100, float(width), 2200});
+    DeviceUtils::DecreaseResolutionIfRequired();
+    return screen.Width();
+  };
+  EXPECT_EQ(widthFrom(1080), 1080) << "on a desktop";
+  Change([](auto& facts) { facts.HasFineScreen = true; });
+  EXPECT_EQ(widthFrom(800), 800);
+  EXPECT_EQ(widthFrom(900), 800);
+  EXPECT_EQ(widthFrom(1080), 864);
+  EXPECT_EQ(screen.Height(), 1920);
+  EXPECT_EQ(screen.SafeArea().Y, 80);
 }
 
 TEST_F(TheApp, AsksForARatingAfterAFewLevels) {

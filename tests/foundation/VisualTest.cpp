@@ -54,10 +54,10 @@ TEST_F(Visuals, ChangePlacesInTheOrderOfDrawing) {
   EXPECT_EQ(button.Find("Off")->Get<Renderer>()->Layer(), SortingLayer::Default);
 
   auto& receiver = button.Add<SpriteSortingEventReceiver>();
-  receiver.ApplySpriteSortingOffset("", 5);
-  receiver.ApplySpriteSortingOffset("", 5);
+  receiver.ApplySpriteSortingOffset(5, "");
+  receiver.ApplySpriteSortingOffset(5, "");
   EXPECT_EQ(orders()[0], 8);
-  receiver.ApplySpriteSortingOffset("", 0);
+  receiver.ApplySpriteSortingOffset(0, "");
   EXPECT_EQ(orders()[0], 3);
 }
 

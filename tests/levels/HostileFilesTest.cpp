@@ -1,3 +1,4 @@
+#include <RescueLevel/RescueLevelData.pb.h>
 #include <gtest/gtest.h>
 #include <stdlib.h>
 
@@ -8,6 +9,7 @@
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelSheet.h"
 #include "levels/data/RandomService.h"
+#include "startup/FileService.h"
 #include "tests/levels/LevelWorld.h"
 
 // Level files, sheets and tables as nobody would write them. `./check --long` throws some hundred times as many.
@@ -78,6 +80,23 @@ TEST(HostileFiles, NeverKeepThePlayerFromALevel) {
     }
     EXPECT_LE(items, 10'100) << "round " << round;
   }
+}
+
+// The server names them.
+TEST(HostileFiles, LieInTheFolderOfRescueLevelsOrNowhere) {
+  LevelWorld world;
+  for (const char* name : {"", "../gd", "a/b", "a.b", "/a"})
+    EXPECT_FALSE(FileService::GetUpdatedRescueLevelPath(name)) << name;
+  Data::RescueLevel::RescueLevelData shipped;
+  shipped.set_no(3);
+  Write(world.Folder() / "content/RescueLevels/Cave-1.rlvl", shipped.SerializeAsString());
+  const auto downloaded = *FileService::GetUpdatedRescueLevelPath("Cave-1");
+  Write(downloaded, "broken");
+  world.ExpectError("is no level");
+  const auto level = FileService::LoadRescueLevelData("Cave-1");
+  ASSERT_TRUE(level);
+  EXPECT_EQ(level->no(), 3);
+  EXPECT_FALSE(std::filesystem::exists(downloaded)) << "it would win again";
 }
 
 TEST(HostileFiles, AreRefusedOrReadAsSheetsAndTables) {

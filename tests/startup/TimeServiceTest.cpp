@@ -38,6 +38,8 @@ TEST(TimeServiceTest, TheDayEndsAtMidnightWhereThePlayerIs) {
   EXPECT_EQ(time.LeftLocalTimeUntilNextMidnightInSeconds(), 0) << "the last second of the day still shows it";
   world.Pass(1);
   EXPECT_EQ(time.LeftLocalTimeUntilNextMidnightInSeconds(), 86399);
+  world.Pass(-86400);
+  EXPECT_EQ(time.LeftLocalTimeUntilNextMidnightInSeconds(), 86399) << "the clock was set back";
 }
 
 // Two minutes are forgiven between two answers of the server; the clock follows the server in any case.

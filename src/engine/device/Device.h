@@ -16,10 +16,11 @@ class Device : public Single<Device> {
 
   struct Facts {
     std::string System, Language, Country;  // "Linux 6.1", "en", "US"
-    int SystemLevel = 0;  // the number that a phone's system gives to its interface
+    int SystemLevel = 0;                    // the number that a phone's system gives to its interface
     int Processors = 1, MemoryMegabytes = 0, GraphicsMegabytes = 4096;
-    int RefreshRate = 60;  // of the display
-    bool Folds = false;    // such phones answer a short vibration too late to be felt
+    int RefreshRate = 60;        // of the display
+    bool HasFineScreen = false;  // nobody sees its single pixels, as on most phones
+    bool Folds = false;          // such phones answer a short vibration too late to be felt
   };
   const Facts& About() const { return _facts; }
   void SetFacts(Facts facts) { _facts = std::move(facts); }

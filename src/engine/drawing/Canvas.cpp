@@ -8,6 +8,7 @@
 
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
+#include "engine/device/Keyboard.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Graphics.h"
@@ -22,7 +23,8 @@ Canvas::Canvas(Kind kind) {
   if (!SDL_GetCurrentVideoDriver() && SDL_VideoInit(shows ? nullptr : "offscreen"))
     throw std::runtime_error(SDL_GetError());
   // SDL would go on without a display, and nobody would see anything.
-  if (shows && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) throw std::runtime_error("there is no display");
+  if (shows && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+    throw std::runtime_error("there is no display");
   for (const auto& [attribute, value] : {std::pair{SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)},
                                          {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                          {SDL_GL_CONTEXT_MINOR_VERSION, 0},
@@ -126,7 +128,32 @@ void Canvas::FitScreen() {
   Device::Instance().SetFacts(facts);
 }
 
+// Opens the keyboard of a phone, and the help that some languages need for writing, only while somebody writes.
+void Canvas::FollowKeyboard() {
+  const Keyboard& keyboard = Keyboard::Instance();
+  if (keyboard.IsOpen() == bool(SDL_IsTextInputActive())) return;
+  if (!keyboard.IsOpen()) return SDL_StopTextInput();
+  const Vec2 scale = WindowSize() / Vec2(Screen::Instance().Width(), Screen::Instance().Height());
+  const Rect& place = keyboard.Place();
+  const SDL_Rect area{int(place.X * scale.x), int(WindowSize().y - place.Top() * scale.y), int(place.Width * scale.x),
+                      int(place.Height * scale.y)};
+  SDL_SetTextInputRect(&area);
+  SDL_StartTextInput();
+}
+void Canvas::Write(const SDL_Keysym& key) {
+  using enum Keyboard::EditKey;
+  static constexpr std::pair<SDL_Keycode, Keyboard::EditKey> keys[] = {
+      {SDLK_BACKSPACE, Erase}, {SDLK_DELETE, Delete}, {SDLK_LEFT, Left},    {SDLK_RIGHT, Right},
+      {SDLK_HOME, Start},      {SDLK_END, End},       {SDLK_RETURN, Enter}, {SDLK_KP_ENTER, Enter}};
+  for (const auto& [code, edit] : keys)
+    if (code == key.sym) Keyboard::Instance().Press(edit);
+  if (key.sym != SDLK_v || !(key.mod & KMOD_CTRL)) return;
+  const std::unique_ptr<char, void (*)(void*)> copied(SDL_GetClipboardText(), SDL_free);
+  if (copied) Keyboard::Instance().Type(copied.get());
+}
+
 void Canvas::ReadEvents() {
+  FollowKeyboard();
   SDL_Event event;
   if (_sleeps && SDL_WaitEvent(&event)) Read(event);
   while (SDL_PollEvent(&event)) Read(event);
@@ -177,6 +204,13 @@ void Canvas::Read(const SDL_Event& event) {
     case SDL_KEYDOWN:
       if (!event.key.repeat && (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK))
         input.Feed(Key::Back);
+      Write(event.key.keysym);
+      break;
+    case SDL_TEXTINPUT:
+      Keyboard::Instance().Type(event.text.text);
+      break;
+    case SDL_TEXTEDITING:
+      Keyboard::Instance().Compose(event.edit.text);
       break;
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();

@@ -7,6 +7,7 @@
 
 struct SDL_Window;
 union SDL_Event;
+struct SDL_Keysym;
 
 namespace engine {
 class Graphics;
@@ -36,6 +37,8 @@ class Canvas {
   // Draws as finely as the game has asked for, whatever the window's size.
   const Target& DrawTarget();
   void Read(const SDL_Event& event);
+  void FollowKeyboard();
+  void Write(const SDL_Keysym& key);
   void FitScreen();
   Vec2 WindowSize() const;
 

@@ -25,7 +25,7 @@ std::optional<fs::path> Resources::FindFile(std::string_view path, std::initiali
 }
 
 std::optional<std::string> Resources::ReadText(std::string_view path) const {
-  const auto file = FindFile(path, {".txt", ".csv"});
+  const auto file = FindFile(path, {".txt", ".csv", ".json"});
   return file ? ReadFile(*file) : std::nullopt;
 }
 

@@ -34,7 +34,7 @@ class Resources : public Single<Resources> {
   // The file itself, where the path has one of these endings (".json").
   std::optional<std::filesystem::path> FindFile(std::string_view path,
                                                 std::initializer_list<const char*> endings) const;
-  // The whole of a text file (".txt" or ".csv").
+  // The whole of a text file (".txt", ".csv" or ".json").
   std::optional<std::string> ReadText(std::string_view path) const;
   // The paths of all files below a folder that have this ending, sorted.
   std::vector<std::string> List(std::string_view folder, std::string_view ending) const;

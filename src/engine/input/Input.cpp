@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/device/Keyboard.h"
+
 namespace engine {
 namespace {
 constexpr size_t MostFingers = 2;
@@ -25,6 +27,10 @@ void Input::CancelAll() {
 
 void Input::Read() {
   _keys = std::exchange(_fedKeys, {});
+  if (auto* keyboard = Keyboard::Find(); keyboard && keyboard->IsOpen() && IsPressed(Key::Back)) {
+    keyboard->Close();  // as on phones, where the game does not even hear of it
+    _keys.clear();
+  }
   std::erase_if(_touches, IsOver);
   for (Touch& touch : _touches) touch.Phase = TouchPhase::Stationary;
 

@@ -3,6 +3,7 @@
 #include <openssl/evp.h>
 
 #include "engine/device/Device.h"
+#include "engine/drawing/Screen.h"
 #include "foundation/logging/LogManager.h"
 #include "startup/DynamicQualityService.h"
 
@@ -18,6 +19,17 @@ QualityLevel DeviceUtils::GetDeviceEstimatedQuality() {
 }
 void DeviceUtils::SetEstimatedQuality() {
   DynamicQualityService::Instance().ChangeQuality(GetDeviceEstimatedQuality());
+}
+void DeviceUtils::DecreaseResolutionIfRequired() {
+  constexpr int leastWidth = 800;
+  auto& screen = Screen::Instance();
+  if (!Device::Instance().About().HasFineScreen || screen.Width() <= leastWidth) return;
+  const int width = std::max(int(RoundHalfEven(screen.Width() * 0.8)), leastWidth);
+  const float share = float(width) / float(screen.Width());
+  const Rect safe = screen.SafeArea();
+  screen.SetSize(width, screen.Height() * width / screen.Width());
+  screen.SetSafeArea({safe.X * share, safe.Y * share, safe.Width * share, safe.Height * share});
+  LogManager::LogInfo(LogTag::Device, "Screen resolution updated as: {0}x{1}", screen.Width(), screen.Height());
 }
 
 bool NetworkUtils::IsThereConnection() {

@@ -10,6 +10,8 @@ class DeviceUtils {
   // From what the device has. Never the lowest, which only a slow game brings about.
   static QualityLevel GetDeviceEstimatedQuality();
   static void SetEstimatedQuality();
+  // Fine screens get a coarser picture, once at the start: nobody sees it, and it is drawn faster.
+  static void DecreaseResolutionIfRequired();
 };
 
 class NetworkUtils {

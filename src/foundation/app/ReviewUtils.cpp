@@ -6,6 +6,7 @@
 #include "foundation/app/DeviceUtils.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/PreReviewDialog.h"
+#include "ui/dialogs/system/PreReviewFeedbackDialog.h"
 
 namespace game {
 static constexpr auto ShownKey = "prereview_dialog_shown";
@@ -16,10 +17,17 @@ bool ReviewUtils::ShouldShowRateUsDialog(int levelNo) {
                           (levelNo > eligibleLevels[5] && levelNo % 100 == 45);
   return isEligible && !UserPropertiesDao::Instance().HasKey(ShownKey) && NetworkUtils::IsThereConnection();
 }
-void ReviewUtils::ShowReviewDialog() {
-  auto& dialog = DialogService::Instance().CreateDialog<PreReviewDialog>("Dialogs/PreReviewDialog");
+template <class T>
+static void Open(const char* path) {
+  auto& dialog = DialogService::Instance().CreateDialog<T>(path);
   dialog.Initialize();
   dialog.Show();
+}
+void ReviewUtils::ShowReviewDialog() {
+  Open<PreReviewDialog>("Dialogs/PreReviewDialog");
+}
+void ReviewUtils::ShowFeedbackDialog() {
+  Open<PreReviewFeedbackDialog>("Dialogs/PreReviewFeedbackDialog");
 }
 void ReviewUtils::SetRateUsDialogAsShown() {
   UserPropertiesDao::Instance().SetValue(ShownKey, 1);

@@ -7,6 +7,8 @@ class ReviewUtils {
   // Once, after one of a few levels, and only with a connection.
   static bool ShouldShowRateUsDialog(int levelNo);
   static void ShowReviewDialog();
+  // For who does not like the game.
+  static void ShowFeedbackDialog();
   static void SetRateUsDialogAsShown();
 };
 }  // namespace game

@@ -2,17 +2,19 @@
 
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/Operations.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {
 COMPONENT(SpriteSortingEventReceiver);
+OPERATION(SpriteSortingEventReceiver, ApplySpriteSortingOffset);
 
 SpriteRenderer* SpriteSortingEventReceiver::Find(const std::string& path) {
   const SceneObject* object = Object().Find(path);
   return object ? object->Get<SpriteRenderer>() : nullptr;
 }
 
-void SpriteSortingEventReceiver::ApplySpriteSortingOffset(const std::string& path, int offset) {
+void SpriteSortingEventReceiver::ApplySpriteSortingOffset(int offset, const std::string& path) {
   SpriteRenderer* sprite = Find(path);
   if (!sprite)
     return LogManager::LogWarning(LogTag::Dialog,

@@ -15,7 +15,7 @@ namespace game {
 class SpriteSortingEventReceiver : public Component {
  public:
   // The place is counted from the picture's own order, so that offsets do not add up and 0 brings it back.
-  void ApplySpriteSortingOffset(const std::string& path, int offset);
+  void ApplySpriteSortingOffset(int offset, const std::string& path);
   // The managed pictures' orders as they are now count as their own.
   void CaptureDefaultSortingOrders();
   void ResetCapturedDefaults() { _defaultSortingOrders.clear(); }

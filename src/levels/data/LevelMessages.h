@@ -8,6 +8,9 @@ class LevelData;
 class LevelItemData;
 class LevelSeedRule;
 }  // namespace Data::Level
+namespace Data::RescueLevel {
+class RescueLevelData;
+}
 
 namespace game {
 using DynamicLevel = Data::Level::Level;
@@ -16,4 +19,5 @@ using Data::Level::LevelBundle;
 using Data::Level::LevelData;
 using Data::Level::LevelItemData;
 using Data::Level::LevelSeedRule;
+using Data::RescueLevel::RescueLevelData;
 }  // namespace game

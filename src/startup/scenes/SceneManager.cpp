@@ -101,6 +101,7 @@ void SceneManager::SetupGame() {
   }
   EmojiUtils::LoadEmojiLib();
   DeviceUtils::SetEstimatedQuality();
+  DeviceUtils::DecreaseResolutionIfRequired();
 }
 
 // Each waits for the answer to the one before.

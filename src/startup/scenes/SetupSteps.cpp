@@ -3,6 +3,7 @@
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/Engine.h"
+#include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/rewards/DelayedRewardService.h"
 #include "levels/data/ItemTagService.h"
@@ -19,6 +20,8 @@
 #include "startup/UserService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
 #include "startup/scenes/LoadingSpriteControllerService.h"
+#include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
+#include "startup/upgrades/VersionUpgradeService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/ModalBackdropService.h"
 
@@ -79,8 +82,8 @@ constexpr SetupStep steps[] = {
     {"SetupNotifications", As::Notifications, "Notification"},  // PENDING(social): NotificationService
     {"SetupHapticFeedback", As::HapticFeedbackService, "HapticFeedbackService",
      [] { HapticFeedbackService::Instance().Initialize(); }},
-    // PENDING(startup): VersionUpgradeService.Initialize and TryResolveVersionUpgrades
-    {"ResolveVersionUpgrades", As::SkipProfiling, "ResolveVersion"},
+    {"ResolveVersionUpgrades", As::SkipProfiling, "ResolveVersion",
+     [] { VersionUpgradeService::TryResolveVersionUpgrades(Constants::GameVersion()); }},
     // PENDING(assets): AssetCatalogService
     {"SetUpAssetManagementService", As::AssetManagementService, "AssetManagementService"},
     {"SetupFacebook", As::Facebook, "Facebook"},  // PENDING(social): FacebookService
@@ -117,8 +120,8 @@ constexpr SetupStep steps[] = {
     {"SetupAudio", As::AudioService, "AudioService", SetupAudio},
     {"SetupItemTagService", As::SetupItemTagService, "SetupItemTagService",
      [] { ItemTagService::Instance().Initialize(); }},
-    // PENDING(startup): UnlimitedInventoryLimitUtil.TryLimitUnlimitedInventories
-    {"LimitUnlimitedInventories", As::SkipProfiling, "LimitUnlimitedInventories"},
+    {"LimitUnlimitedInventories", As::SkipProfiling, "LimitUnlimitedInventories",
+     UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories},
     {"SetupDialogService", As::SkipProfiling, "Dialog", SetupDialogService},
     // PENDING(social/chat): BadWordFilterService with the device's language
     {"SetupBadWordFilter", As::BadWordFilter, "BadWordFilter"},

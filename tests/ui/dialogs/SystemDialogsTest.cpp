@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/device/Keyboard.h"
 #include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/app/ReviewUtils.h"
@@ -14,6 +15,7 @@
 #include "ui/dialogs/system/BlockingDialogs.h"
 #include "ui/dialogs/system/LoadingDialog.h"
 #include "ui/dialogs/system/NoticeDialogs.h"
+#include "ui/dialogs/system/PreReviewFeedbackDialog.h"
 #include "ui/dialogs/system/QuitGameDialog.h"
 #include "ui/dialogs/system/UpdateDialogs.h"
 #include "ui/input/InputService.h"
@@ -84,6 +86,13 @@ TEST_F(SystemDialogsTest, WhoLikesTheGameIsAskedForARatingOnce) {
     ReviewUtils::ShowReviewDialog();
     Game.Run(0.5);
     Tap(answer);
+    Game.Run(0.5);
+    if (!Dialogs.IsAnyActiveDialog()) continue;
+    ASSERT_TRUE(Dialogs.IsDialogWithTypeActive<PreReviewFeedbackDialog>()) << "who says no can say why";
+    Tap("Feedback");
+    Keyboard::Instance().Type("<b>Too</b>  short!");
+    Tap("Confirm");
+    EXPECT_FALSE(Keyboard::Instance().IsOpen());
     EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
   }
   EXPECT_EQ(Device::Instance().RequestedReviews(), 1);

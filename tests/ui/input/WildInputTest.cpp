@@ -4,14 +4,20 @@
 
 #include <cstdlib>
 
+#include "engine/device/Keyboard.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/input/Input.h"
+#include "foundation/app/ReviewUtils.h"
 #include "levels/data/LevelDataService.h"
 #include "startup/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/AgeVerificationDialog.h"
+#include "ui/dialogs/system/NoticeDialogs.h"
+#include "ui/dialogs/system/QuitGameDialog.h"
+#include "ui/dialogs/system/UpdateDialogs.h"
 #include "ui/input/InputListener.h"
 #include "ui/input/InputService.h"
 #include "ui/interactables/ButtonBase.h"
@@ -29,6 +35,7 @@ class Child {
     const int what = Number(100);
     if (what < 2) return input.CancelAll();
     if (what < 5) return input.Feed(Key::Back);
+    if (what < 7) return Keyboard::Instance().Type("a\xF0\x9F\x98\x80<b>\n");
     if (what < 40) return;
     Finger& its = _fingers[finger];
     if (!its.IsDown) {
@@ -67,6 +74,15 @@ void OpenScene(const Screen& screen) {
   LevelDataService::Instance().LoadCurrentLevel();
   SceneManager::Instance().ChangeScene({.Target = screen.Scene});
 }
+template <class T>
+void Show(const char* path) {
+  T& dialog = DialogService::Instance().CreateDialog<T>(path);
+  if constexpr (requires { dialog.Initialize(); })
+    dialog.Initialize();
+  else
+    dialog.Initialize({});
+  dialog.Show();
+}
 class WildInput : public testing::TestWithParam<Screen> {};
 
 TEST_P(WildInput, BreaksNothing) {
@@ -95,6 +111,29 @@ TEST_P(WildInput, BreaksNothing) {
       buttons, [](const ButtonBase* button) { return button->CanBeTouched() && !button->IsInputLocked(); }))
       << top->Name() << " cannot be left";
 }
+// Each opens when the one before has been closed.
+TEST(WildInputTest, LeadsOutOfEveryDialog) {
+  HeadlessGame game({.Level = 2});
+  Child child(7);
+  const std::function<void()> dialogs[] = {[] { QuitGameDialog::Open(); },
+                                           [] { ReviewUtils::ShowReviewDialog(); },
+                                           [] { ReviewUtils::ShowFeedbackDialog(); },
+                                           [] { TimeHackWarningDialog::RegisterFlowTask(); },
+                                           [] { Show<NoInternetConnectionDialog>("Dialogs/NoConnectionDialog"); },
+                                           [] { Show<SoftUpdateDialog>("Dialogs/SoftUpdateDialog"); },
+                                           [] { Show<AgeVerificationDialog>("Dialogs/AgeVerificationDialog"); }};
+  size_t opened = 0;
+  for (int frame = 0; frame < 3600; ++frame) {
+    if (SceneManager::Instance().ActiveSceneEnum() != SceneEnum::MainScene)
+      OpenScene({"", SceneEnum::MainScene, 2});
+    else if (frame % 60 == 0 && !DialogService::Instance().IsAnyActiveDialog())
+      dialogs[opened++ % std::size(dialogs)]();
+    child.Play();
+    game.Frame();
+  }
+  EXPECT_GT(opened, std::size(dialogs));
+}
+
 INSTANTIATE_TEST_SUITE_P(Screens, WildInput,
                          testing::Values(Screen{"Home", SceneEnum::MainScene, 2},
                                          Screen{"FirstLevel", SceneEnum::GameplayScene, 1},

@@ -15,8 +15,11 @@ void PreReviewDialog::Initialize() {
                                   // PENDING(analytics): GameAnalytics.SendRateUsPopupData with true
                                   Close();
                                 }});
-  // PENDING(ui): both open "Dialogs/PreReviewFeedbackDialog" first, which needs a field to write in
-  // PENDING(analytics): GameAnalytics.SendRateUsPopupData with false
-  for (const auto& button : {_denyButton, _quitButton}) button->AssignAction({this, [this] { Close(); }});
+  for (const auto& button : {_denyButton, _quitButton})
+    button->AssignAction({this, [this] {
+                            ReviewUtils::ShowFeedbackDialog();
+                            // PENDING(analytics): GameAnalytics.SendRateUsPopupData with false
+                            Close();
+                          }});
 }
 }  // namespace game

@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/core/Callback.h"
+#include "engine/core/Math.h"
+#include "engine/core/Single.h"
+
+namespace engine {
+// The system's keyboard, which writes into one text at a time. A phone shows it over the lower part of the screen, a
+// desktop has it on the table.
+class Keyboard : public Single<Keyboard> {
+ public:
+  struct Rules {
+    size_t MaximumLength = 0;   // in UTF-16 units, as servers count; 0 is any
+    bool HasLines = false;      // Enter begins a new line in place of ending the writing
+    Rect Place{};               // of the text on the screen, in pixels, so that the keyboard does not hide it
+    Callback<> OnChanged = {};  // the text or its caret
+    Callback<> OnClosed = {};
+  };
+  // Whoever wrote before has ended.
+  void Open(std::string_view text, Rules rules);
+  // The back key does the same.
+  void Close();
+  bool IsOpen() const { return _isOpen; }
+  const Rect& Place() const { return _rules.Place; }
+
+  std::string Text() const;
+  // With what is still being put together from several keys, as in Japanese, at its place.
+  std::u32string ShownText() const;
+  // How many characters of the shown text stand before it.
+  size_t Caret() const { return _caret + _composed.size(); }
+  void SetCaret(size_t caret);
+
+  // What the player does; tests do the same.
+  void Type(std::string_view text);
+  void Compose(std::string_view text);
+  enum class EditKey { Erase, Delete, Left, Right, Start, End, Enter };
+  void Press(EditKey key);
+
+ private:
+  void Change();
+
+  bool _isOpen = false;
+  Rules _rules;
+  std::u32string _text, _composed;
+  size_t _caret = 0;
+};
+}  // namespace engine

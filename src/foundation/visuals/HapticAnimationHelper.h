@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// Lets the events of an animation pulse.
+class HapticAnimationHelper : public Component {
+ public:
+  void PlayLightHaptic();
+  void PlaySelectionHaptic();
+  void PlayMediumHaptic();
+};
+}  // namespace game

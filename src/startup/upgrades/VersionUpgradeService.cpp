@@ -1,0 +1,157 @@
+#include "startup/upgrades/VersionUpgradeService.h"
+
+#include "database/dao/AbTestDaos.h"
+#include "database/dao/DailyBonusMetaDao.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/ProfileDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "database/dao/events/EventDaos.h"
+#include "database/dao/events/HelmetRushMetaDao.h"
+#include "engine/files/Preferences.h"
+#include "foundation/app/KeyPrefsUtils.h"
+#include "startup/FileService.h"
+#include "startup/HapticFeedbackService.h"
+#include "startup/InventoryService.h"
+
+namespace game {
+namespace {
+void KeepLoginEventData() {
+  auto& general = GeneralDao::Instance();
+  general.CachedInstallDateForLogin.Set(std::to_string(TimeUtils::ToUnixTimeInMilliseconds(general.InstallDate())));
+  general.CachedDeviceIDForLogin.Set(UserPropertiesDao::Instance().AnalyticsDeviceId());
+}
+
+// A negative one says that the player has seen the end of the race.
+void MoveDuckRaceRank() {
+  const auto& lastSeen = UserPropertiesDao::Instance().DiviVoriLastSeenRank;
+  const int rank = int(Preferences::Instance().Int("DuckRaceLastSeenRank"));
+  lastSeen.Set(lastSeen() < 0 ? -rank : rank);
+}
+
+void DropSupportGifts() {
+  auto* scope = ScopeManager::Instance().GetServiceScope(ServiceScopeType::UserDataScope);
+  scope->GetService<DatabaseService>()->DropTable("support_gift");
+}
+
+// The first one who asks for a table brings it up to date.
+void OpenEventTables() {
+  DuckRaceEventDao::Instance();
+  JetpackRideEventDao::Instance();
+  MarathonEventDao::Instance();
+  SpaceTripEventDao::Instance();
+  RiriDudaEventDao::Instance();
+  HelmetRushEventDao::Instance();
+  TeamBattleEventDao::Instance();
+  TeamChestEventDao::Instance();
+}
+
+// Only events that the player had joined stay. Some had lost what the server said of them.
+void RebuildHelmetRushEvents() {
+  auto& events = HelmetRushEventDao::Instance();
+  HelmetRushEventDao::Rows joined;
+  for (const auto& reached : HelmetRushMetaDao::Instance().GetAllEntries()) {
+    const auto event = events.FindByPrimaryKey(reached->Id);
+    if (!event) continue;
+    const std::string data = event->Data.Text().value_or("");
+    if (data.empty() || data == "{}") event->Data = Resources::Instance().ReadText("Datasets/HelmetRushDefaultData");
+    event->SeenState = IndicatorState::NotShown;
+    joined.push_back(event);
+  }
+  events.Write([&] {
+    events.DropAndCreateTable();
+    for (const auto& event : joined) events.InsertEntity(event);
+  });
+  // PENDING(analytics): FirebaseService.SetHelmetRushMigrationState with how many were kept
+}
+
+void MoveDailyBonus() {
+  auto& player = UserPropertiesDao::Instance();
+  auto& bonus = DailyBonusMetaDao::Instance();
+  bonus.Write([&] {
+    for (const auto* key :
+         {"daily_bonus_claim_time", "daily_last_state", "daily_last_seed_counter", "daily_bonus_sync_flag"}) {
+      if (player.HasKey(key)) bonus.SetValue(key, player.GetValue<std::string>(key));
+      player.DeleteValue(key);
+    }
+  });
+}
+
+void ForgetCatalogs() {
+  // PENDING(assets): AssetCatalogService deletes the folders of the present and the cached catalogue
+  KeyPrefsUtils::CatalogixsLastCachedMainCatalogVersion.Set("-1");
+  KeyPrefsUtils::CatalogixsLastCachedFeatureCatalogVersion.Set("");
+  KeyPrefsUtils::CatalogixsLastCachedRescueCatalogVersion.Set("");
+}
+
+void MakeProfile() {
+  constexpr int knowsProfiles = 100;  // the level from which on players had seen those of others
+  const int level = InventoryService::Instance().CurrentLevel();
+  auto& profile = ProfileDao::Instance();
+  // PENDING(social): ProfileAvatarId is any avatar, ProfileFrameId that of the last milestone below the level
+  profile.NeedToShowProfileTutorial.Set(level >= knowsProfiles);
+  profile.HasSeenFirstTimeFrameTabAfterSeenTutorial.Set(level < knowsProfiles);
+  profile.ProfileDataSyncNeeded.Set(true);
+}
+void MoveProfileTab() {
+  auto& profile = ProfileDao::Instance();
+  if (const int tab = profile.LastProfileTabToOpen()) profile.NotEquippedNotSeenProfileTypes.Set(TextOf(std::set{tab}));
+}
+
+void DeleteRescueLevels() {
+  const auto folder = FileService::GetUpdatedRescueLevelsFolder();
+  std::error_code error;
+  std::filesystem::remove_all(folder, error);
+  if (error)
+    LogManager::LogError(LogTag::RescueLevel, "Could not clear downloaded rescue levels at {0}! Error: {1}",
+                         folder.string(), error.message());
+  else
+    LogManager::LogInfo(LogTag::RescueLevel, "App updated, cleared downloaded rescue levels at {}.", folder.string());
+}
+
+constexpr Version AnyChange{};
+struct VersionUpgrade {
+  const char* Name;
+  Version Since;  // done when an earlier version becomes this one or a later one
+  void (*Resolve)() = nullptr;
+};
+constexpr VersionUpgrade upgrades[] = {
+    {"AppsFlyerLoginEventVersionUpgrade", {1, 8}, KeepLoginEventData},
+    {"DiviVoriLastSeenRankMoveUpgrade", {1, 23, 0}, MoveDuckRaceRank},
+    // PENDING(social): NotificationService.ClearAllScheduledNotifications
+    {"LocalNotificationGroupRenameUpgrade", {1, 27, 0}},
+    {"AndroidHapticEnableUpgrade", {1, 24, 0}, [] { HapticFeedbackService::Instance().SetEnabled(true); }},
+    {"SupportGiftDaoUpgrade", {1, 34, 0}, DropSupportGifts},
+    {"BaseEventDaoVersionUpgrade", {1, 35, 0}, OpenEventTables},
+    {"HelmetRushEventDataUpgrade", {1, 43, 128}, RebuildHelmetRushEvents},
+    {"DailyBonusDaoUpgrade", {1, 47, 0}, MoveDailyBonus},
+    {"MainCatalogVersionUpgrade", AnyChange, ForgetCatalogs},
+    {"ProfileDataSetterVersionUpgrade", {1, 51, 145}, MakeProfile},
+    {"LastProfileTabVersionUpgrade", {1, 58, 0}, MoveProfileTab},
+    // PENDING(levels): GameplaySaveData's gameplayAnalyticsSessionData of a saved level becomes isCorrupted, and the
+    // save is loaded again
+    {"GameplayAnalyticsVersionUpgrade", {1, 60, 0}},
+    {"DailyBonusRandomizationVersionUpgrade",
+     {1, 60, 0},
+     [] { DailyBonusMetaDao::Instance().DailyBonusLastState.Set(""); }},
+    {"AbDataVersionUpgrade", {1, 64, 242}, [] { AbTestDao::Instance(); }},
+    {"RescueLevelDataVersionUpgrade", AnyChange, DeleteRescueLevels},
+};
+}  // namespace
+
+void VersionUpgradeService::TryResolveVersionUpgrades(const Version& current) {
+  auto& general = GeneralDao::Instance();
+  const auto old = general.LastKnownVersion();
+  if (!old) LogManager::LogInfo(LogTag::Device, "Clean install, version upgrades are not required.");
+  if (old == current)
+    return LogManager::LogInfo(LogTag::Device, "Version did not change, version upgrades are not required.");
+  if (old) {
+    LogManager::LogInfo(LogTag::Device, "Version upgrade detected: {0} -> {1}", old->ToString(), current.ToString());
+    for (const auto& [name, since, resolve] : upgrades) {
+      if (resolve && (since == AnyChange || (*old < since && current >= since))) Guarded(name, resolve);
+      // PENDING(analytics): FirebaseService.SetVersionUpgradeState with the same text
+      LogManager::LogInfo(LogTag::Scene, "Version upgrade state is Global.VersionUpgrade.{}", name);
+    }
+  }
+  general.SetLastKnownVersion(current);
+}
+}  // namespace game

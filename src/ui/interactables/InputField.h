@@ -1,0 +1,44 @@
+#pragma once
+#include "ui/interactables/InteractableObject.h"
+
+namespace engine {
+class Renderer;
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+// A place to write in. A tap opens the keyboard; a tap beside it, the back key or Enter puts the keyboard away.
+class InputField final : public InteractableObject {
+ public:
+  void Created() override;
+  void Disabled() override { StopWriting(); }
+  int GetOrder() const override;
+
+  // As it was typed.
+  const std::string& Text() const { return _value; }
+  void SetText(const std::string& text);
+  bool IsWriting() const { return _isWriting; }
+  Event<> OnTextChanged, OnWritingEnded;
+
+ private:
+  void StartWriting(Vec2 touch);
+  void StopWriting();
+  void TakeOver();
+  void Show(const std::string& text);
+  void PlaceCaret(size_t caret);
+  size_t CaretAt(Vec2 point) const;
+  Routine Blink();
+
+  Ref<Renderer> _background;
+  Ref<TextRenderer> _text;
+  Ref<SceneObject> _hint, _caret;  // the caret hangs below the text
+  int _maximumLength = 0;          // in UTF-16 units; 0 is any
+  bool _hasLines = false;
+
+  std::string _value;
+  bool _isWriting = false;
+  RoutineHandle _blinking;
+  Subscription _touched;
+  FIELDS(InteractableObject, _background, _text, _hint, _caret, _maximumLength, _hasLines)
+};
+}  // namespace game

@@ -1,0 +1,78 @@
+// A game ends whenever the player or the phone likes. What was there before is there again.
+#include <gtest/gtest.h>
+#include <stdlib.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+
+#include "startup/InventoryService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+
+using namespace game;
+
+namespace {
+bool IsLong() {
+  const char* isLong = getenv("GEARLOOM_LONG");
+  return isLong && *isLong == '1';
+}
+
+struct EndsTest : testing::Test {
+  EndsTest() {
+    std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
+    Data = mkdtemp(folder.data());
+    HeadlessGame game({.Level = 5, .Data = Data});
+  }
+  ~EndsTest() override { std::filesystem::remove_all(Data); }
+
+  // Between home and a level, one coin after another. `kept` is what the player has for sure.
+  void Play(std::atomic<int>& kept, int frames) {
+    HeadlessGame game({.Data = Data});
+    auto& inventory = InventoryService::Instance();
+    for (int frame = 0; frame < frames; ++frame) {
+      auto& scenes = SceneManager::Instance();
+      if (!scenes.SceneChangeInProgress())
+        scenes.ActiveSceneEnum() == SceneEnum::MainScene ? scenes.OpenGameplayScene() : scenes.OpenMainScene();
+      inventory.AddItemAmount(InventoryType::Coin, 1);
+      kept = inventory.Coins();
+      game.Frame();
+    }
+  }
+  void ExpectAll(int kept) {
+    HeadlessGame game({.Data = Data});
+    EXPECT_GE(InventoryService::Instance().Coins(), kept);
+    EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 5);
+    EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
+  }
+
+  std::filesystem::path Data;
+};
+
+TEST_F(EndsTest, WhoClosesTheGameKeepsAll) {
+  std::atomic<int> kept = 0;
+  for (int frames = 1; frames < (IsLong() ? 300 : 200); frames += IsLong() ? 1 : 37) Play(kept, frames);
+  ExpectAll(kept);
+}
+
+TEST_F(EndsTest, AndSoDoesWhoHasItKilled) {
+  void* shared = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  auto& kept = *new (shared) std::atomic<int>;
+  std::minstd_rand random(std::random_device{}());
+  for (int kill = 0; kill < (IsLong() ? 200 : 4); ++kill) {
+    const pid_t game = fork();
+    if (game == 0) {
+      Play(kept, 1 << 30);
+      _exit(1);
+    }
+    usleep(random() % 3'000'000);
+    ::kill(game, SIGKILL);
+    int status = 0;
+    waitpid(game, &status, 0);
+    ASSERT_TRUE(WIFSIGNALED(status));
+    ExpectAll(kept);
+  }
+  munmap(shared, sizeof(int));
+}
+}  // namespace

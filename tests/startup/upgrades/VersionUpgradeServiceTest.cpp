@@ -1,0 +1,78 @@
+#include "startup/upgrades/VersionUpgradeService.h"
+
+#include <gtest/gtest.h>
+
+#include "database/dao/DailyBonusMetaDao.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/InventoryDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "database/dao/events/EventDaos.h"
+#include "database/dao/events/HelmetRushMetaDao.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "startup/FileService.h"
+#include "startup/InventoryService.h"
+#include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
+#include "tests/support/ServiceWorld.h"
+
+namespace game {
+namespace {
+void Update(const char* from, const char* to) {
+  GeneralDao::Instance().SetLastKnownVersion(*Version::Parse(from));
+  VersionUpgradeService::TryResolveVersionUpgrades(*Version::Parse(to));
+  EXPECT_EQ(GeneralDao::Instance().LastKnownVersion(), Version::Parse(to));
+}
+
+TEST(VersionUpgradeServiceTest, EachStepIsDoneByTheUpdateThatBringsIt) {
+  ServiceWorld world;
+  const auto rankAfter = [](const char* from, const char* to) {
+    UserPropertiesDao::Instance().DiviVoriLastSeenRank.Set(0);
+    Preferences::Instance().SetInt("DuckRaceLastSeenRank", 3);
+    Update(from, to);
+    return UserPropertiesDao::Instance().DiviVoriLastSeenRank();
+  };
+  EXPECT_EQ(rankAfter("1.22.9", "1.23.0"), 3);
+  EXPECT_EQ(rankAfter("1.23.0", "1.24.0"), 0);
+  EXPECT_EQ(rankAfter("1.9.0", "2.3.0"), 3);
+  EXPECT_EQ(rankAfter("1.22.9", "1.22.9"), 0);
+}
+
+TEST(VersionUpgradeServiceTest, OldDataFindsItsNewPlace) {
+  ServiceWorld world;
+  auto& player = UserPropertiesDao::Instance();
+  player.SetValue("daily_last_seed_counter", 7);
+  player.SetValue("daily_bonus_sync_flag", true);
+  auto& events = HelmetRushEventDao::Instance();
+  for (const int id : {1, 2}) {
+    events.InsertEntity(std::make_shared<BaseEventEntity>(BaseEventEntity{.Id = id, .Data = StoredJson("{}")}));
+    if (id == 2)
+      HelmetRushMetaDao::Instance().InsertEntity(
+          std::make_shared<HelmetRushMetaEntity>(HelmetRushMetaEntity{.Id = id}));
+  }
+  const auto level = FileService::GetUpdatedRescueLevelPath("Cave-1");
+  ASSERT_TRUE(level);
+  WriteFile(*level, "old");
+
+  Update("1.40.0", "1.64.300");
+  auto& bonus = DailyBonusMetaDao::Instance();
+  EXPECT_EQ(bonus.DailyBonusSeedCounter(), 7);
+  EXPECT_TRUE(bonus.NeedSyncDailyBonus());
+  EXPECT_FALSE(player.HasKey("daily_last_seed_counter"));
+  const auto kept = events.GetAllEntries();
+  ASSERT_EQ(kept.size(), 1u) << "only the one that the player had joined";
+  EXPECT_NE(kept[0]->Data.Text()->find("rank_rewards"), std::string::npos);
+  EXPECT_FALSE(std::filesystem::exists(*level));
+}
+
+TEST(UnlimitedInventoryLimitUtilTest, FreeTimesOfOldVersionsEndWithTodaysLimit) {
+  ServiceWorld world;
+  world.Frame();
+  InventoryDao::Instance().SetItemAmount(InventoryType::UnlimitedLife, ServiceWorld::Start + 5'000'000, true);
+  InventoryDao::Instance().SetItemAmount(InventoryType::UnlimitedTimeBooster, ServiceWorld::Start + 60, true);
+  UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories();
+  const auto& inventory = InventoryService::Instance();
+  EXPECT_EQ(inventory.GetItemData(InventoryType::UnlimitedLife).GetRemainingTime(), 3'599'999);
+  EXPECT_EQ(inventory.GetItemData(InventoryType::UnlimitedTimeBooster).GetRemainingTime(), 60);
+}
+}  // namespace
+}  // namespace game

@@ -1,0 +1,77 @@
+#include "ui/interactables/InputField.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/device/Keyboard.h"
+#include "engine/text/TextRenderer.h"
+#include "startup/CameraService.h"
+#include "tests/support/HeadlessGame.h"
+
+namespace game {
+namespace {
+using enum Keyboard::EditKey;
+
+struct InputFieldTest : testing::Test {
+  static InputField& Make(float height) {
+    auto& field = Instantiate<InputField>("Kit/InputField", &CameraService::Instance().Container());
+    field.Object().SetLocalPosition({0, height, 10});
+    return field;
+  }
+  static std::string Shown(const InputField& field) { return field.Object().Find("Text")->Get<TextRenderer>()->Text(); }
+
+  HeadlessGame Game{{.Level = 2}};
+  Keyboard& Keys = Keyboard::Instance();
+};
+
+TEST_F(InputFieldTest, TakesWhatIsTyped) {
+  InputField& name = Make(2);
+  Game.Tap(name.Object());
+  Keys.Type("Ada\nL");
+  EXPECT_EQ(name.Text(), "AdaL") << "on one line";
+  Keys.Press(Left);
+  Keys.Press(Erase);
+  Keys.Type("é ");
+  EXPECT_EQ(name.Text(), "Adé L");
+  EXPECT_FALSE(name.Object().Find("Hint")->IsActive());
+
+  // Some characters need several keys. What is there of them is seen at its place, and not yet taken.
+  Keys.Compose("に");
+  EXPECT_EQ(Shown(name), "Adé にL");
+  EXPECT_EQ(name.Text(), "Adé L");
+  Keys.Type("日");
+  EXPECT_EQ(name.Text(), "Adé 日L");
+  Keys.Press(Enter);
+  EXPECT_FALSE(name.IsWriting());
+}
+
+TEST_F(InputFieldTest, ATapSaysWhereToWriteAndOneBesideItThatThisIsAll) {
+  InputField &first = Make(2), &second = Make(-2);
+  first.SetText("WWW");
+  const TextRenderer& text = *first.Object().Find("Text")->Get<TextRenderer>();
+  Game.Tap(text.Object().ToWorld(Vec3(text.Layout().Characters[1].Origin, 0, 0)));
+  Keys.Type("i");
+  EXPECT_EQ(first.Text(), "WiWW");
+  Game.Tap(second.Object());
+  Keys.Type("x");
+  EXPECT_EQ(first.Text() + second.Text(), "WiWWx");
+  EXPECT_FALSE(first.IsWriting());
+  Game.Tap(Vec3(0, 5, 0));
+  EXPECT_FALSE(Keys.IsOpen());
+
+  Game.Tap(second.Object());
+  Game.PressBack();
+  EXPECT_FALSE(second.IsWriting()) << "and the game has heard nothing of the key";
+  Game.Tap(second.Object());
+  second.Object().Destroy();
+  Game.Frame();
+  EXPECT_FALSE(Keys.IsOpen());
+}
+
+// Limits count as servers do: an emoji is two.
+TEST_F(InputFieldTest, TakesNoMoreThanThereIsRoomFor) {
+  Keys.Open("", {.MaximumLength = 4});
+  Keys.Type("a😀b😀");
+  EXPECT_EQ(Keys.Text(), "a😀b");
+}
+}  // namespace
+}  // namespace game
