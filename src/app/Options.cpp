@@ -10,7 +10,7 @@ namespace {
 constexpr char Help[] = R"(./play [OPTIONS]
   --headless        without a window
   --size WxH        of the screen in pixels, 540x960 if nothing is said
-  --data DIR        where the player's files are; a headless run has fresh ones if nothing is said
+  --data DIR        the player's files are in its folder "gearloom"; a headless run has fresh ones if nothing is said
   --demo LEVEL      plays that level by itself, with pictures on the way
   --film FROM-TO    with --demo: 15 pictures of each second between these two
   --show TEMPLATE   shows one object template, as Kit/Panel
@@ -53,7 +53,8 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
     if (!takesValue) return refuse(fmt::format("What does {} mean?", word));
     if (++i == words.size()) return refuse(fmt::format("{} needs a value.", word));
     const std::string& value = words[i];
-    if (word == "--data") options.Data = value;
+    // In a folder of its own, because the server may order the game to delete all that it keeps.
+    if (word == "--data") options.Data = std::filesystem::path(value) / "gearloom";
     if (word == "--demo" && (options.Demo = std::atoi(value.c_str())) < 1)
       return refuse(fmt::format("{} is no level.", value));
     if (word == "--film" && std::sscanf(value.c_str(), "%lf-%lf", &options.FilmStart, &options.FilmEnd) != 2)

@@ -82,10 +82,14 @@ std::string BackendCommandHandler::WriteRequest() {
   // A stored command that cannot be written stays behind, so that it does not block all others.
   std::erase_if(_commandGroup.Commands, [&](const auto& command) {
     command->Id = request.messages_size() + 1;
-    const auto write = [&] { *request.add_messages() = command->CreateBackendGenericMessage(); };
-    if (!command->UniqueId) return write(), false;
-    if (Guarded("stored command", write)) return false;
-    request.mutable_messages()->RemoveLast();
+    try {
+      auto message = command->CreateBackendGenericMessage();
+      request.add_messages()->Swap(&message);
+      return false;
+    } catch (...) {
+      if (!command->UniqueId) throw;
+      LogCaught("stored command");
+    }
     command->Fail(HttpAborted);
     return true;
   });

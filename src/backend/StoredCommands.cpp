@@ -1,6 +1,6 @@
 #include "backend/StoredCommands.h"
 
-#include "backend/PriorityCommand.h"
+#include "backend/commands/SyncTosAcceptedTimeCommand.h"
 
 namespace game {
 namespace {
@@ -13,6 +13,8 @@ std::shared_ptr<PriorityCommand> Make() {
 std::shared_ptr<PriorityCommand> MakeStoredCommand(PriorityCommandType type) {
   switch (type) {
     using enum PriorityCommandType;
+    case SyncTosAcceptedTimeCommand:
+      return Make<game::SyncTosAcceptedTimeCommand>();
     // PENDING(backend): case SetDevicePerformanceCommand: return Make<game::SetDevicePerformanceCommand>();
     default:
       return nullptr;

@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include "backend/BackendService.h"
 #include "engine/web/WebClient.h"
 #include "foundation/app/DeviceUtils.h"
 #include "foundation/logging/LogManager.h"
@@ -62,8 +63,7 @@ void WebRequestService::HttpGet(std::string url, Answer onComplete, const Parame
 
 void WebRequestService::HttpGetFromDefaultApi(const std::string& relativeUrl, Answer onComplete,
                                               const Parameters& parameters, double timeout) {
-  const std::string baseUri;  // PENDING(backend): the address of the game server
-  const UrlHandle url = Parsed(baseUri);
+  const UrlHandle url = Parsed(BackendService::BaseUri());
   curl_url_set(url.get(), CURLUPART_URL, relativeUrl.c_str(), 0);
   HttpGet(Part(url, CURLUPART_URL), std::move(onComplete), parameters, timeout);
 }

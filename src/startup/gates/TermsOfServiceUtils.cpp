@@ -4,6 +4,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "backend/GameBackendService.h"
+#include "backend/commands/SyncTosAcceptedTimeCommand.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/texts/Texts.h"
 #include "foundation/logging/LogManager.h"
@@ -42,9 +44,9 @@ bool IsNew(const char* kind, const LastId& lastId, const pb::TosData& data) {
 // The server wants to know when it was, for both kinds in the same way.
 void Store(const LastId& lastId, int id, const char* what) {
   lastId.Set(id);
-  LogManager::LogInfo(LogTag::User, "Terms of service version: {}, update {} at: {}", id, what,
-                      TimeUtils::CurrentUtcTimeInMilliseconds());
-  // PENDING(backend): SyncTosAcceptedTimeCommand with the id and that time
+  const int64_t now = TimeUtils::CurrentUtcTimeInMilliseconds();
+  LogManager::LogInfo(LogTag::User, "Terms of service version: {}, update {} at: {}", id, what, now);
+  GameBackendService::Instance().Send(std::make_shared<SyncTosAcceptedTimeCommand>(id, now));
 }
 }  // namespace
 

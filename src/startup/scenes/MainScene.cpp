@@ -1,5 +1,6 @@
 #include "startup/scenes/MainScene.h"
 
+#include "backend/GameBackendService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/app/ApplicationStateService.h"
@@ -117,9 +118,16 @@ void MainScene::RegisterFirstTasks() {
 
 void MainScene::SendBackendCommands() {
   const auto time = Time(SceneChangeTask::MainSceneBackendCommands);
-  // PENDING(backend): as one group with the delays 0 and 0.01 s, the commands that are due: UserService's,
-  // HelmetRush's, LeaderboardService's, DailyBonusService's, DuckRaceCommandHelper's, OfferService's,
-  // LegalOperationsService's and RescueFeatureService's, in this order
+  CommandList commands;
+  // PENDING(social): UserService's commands that are due
+  // PENDING(events): HelmetRush's
+  // PENDING(mainscene): LeaderboardService's
+  // PENDING(events): DailyBonusService's, then DuckRaceCommandHelper's
+  // PENDING(shop): OfferService's
+  // PENDING(social): LegalOperationsService.TryAddLegalCommands
+  // PENDING(modes/rescue): RescueFeatureService's
+  // Their answers are spread over frames, so that the home screen stays smooth.
+  if (!commands.empty()) GameBackendService::Instance().Send(std::move(commands), {0, 0.01f});
 }
 
 void MainScene::OnLoadingCompleted() {

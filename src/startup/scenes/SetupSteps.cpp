@@ -1,5 +1,7 @@
 #include "startup/scenes/SetupSteps.h"
 
+#include "backend/BackendService.h"
+#include "backend/GameBackendService.h"
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/Engine.h"
@@ -46,6 +48,18 @@ void SetupDatabase() try {
   Engine::Instance().Quit();
   throw;
 }
+void SetupBackendService() {
+  AddService<BackendService>("BackendServiceScenenode");
+  GameBackendService::Instance().Initialize();
+  GameBackendService::Instance().Ping();
+}
+void SendGameStartCommands() {
+  CommandList commands;
+  // PENDING(abtest): AbAndSegmentRelatedDataMediator.AddAbAndSegmentRelatedDataCommand
+  // PENDING(analytics): AppsflyerBackendFacade.TryAddUpdateDeviceMetadataCommand
+  // PENDING(shop): WebStoreDataService.AddGetWebStoreDataCommand
+  if (!commands.empty()) GameBackendService::Instance().Send(std::move(commands));
+}
 void SetupAudio() {
   AddService<AudioService>("AudioServiceScenenode").Initialize();
 }
@@ -89,8 +103,7 @@ constexpr SetupStep steps[] = {
     {"SetupFacebook", As::Facebook, "Facebook"},  // PENDING(social): FacebookService
     // PENDING(social): AppleSignInUtils.CheckSignInWithAppleState
     {"SetupAppleSignIn", As::AppleSignIn, "AppleSignIn"},
-    // PENDING(backend): BackendService on "BackendServiceScenenode"; GameBackendService.Initialize, then Ping
-    {"SetupBackendService", As::BackendService, "BackendService"},
+    {"SetupBackendService", As::BackendService, "BackendService", SetupBackendService},
     {"SetupDevicePerformanceDetector", As::SetupDevicePerformanceDetector, "DevicePerformanceDetector",
      [] { DevicePerformanceDetectorService::Instance(); }},
     // PENDING(analytics): AppsFlyerCheatPreventionService
@@ -103,9 +116,7 @@ constexpr SetupStep steps[] = {
     {"SetupAbAndSegmentRelatedData", As::AbAndSegmentRelatedDataFetch, "AbAndSegmentRelatedDataFetch"},
     // PENDING(shop): WebStoreDataService, then WebStorePurchaseService with a new XsollaWebStoreProvider
     {"SetupWebStore", As::WebStore, "WebStoreData"},
-    // PENDING(backend): as one group: AbAndSegmentRelatedDataMediator's, AppsflyerBackendFacade's and
-    // WebStoreDataService's commands
-    {"SendGameStartCommands", As::GameStartCommands, "GameStartCommands"},
+    {"SendGameStartCommands", As::GameStartCommands, "GameStartCommands", SendGameStartCommands},
     // PENDING(levels): DynamicLevelDownloadService and DynamicLevelFileService, each on an object
     // "...Scenenode"
     {"SetupDynamicLevelDownloadAndFileServices", As::DynamicLevelDownloadAndFileServices,

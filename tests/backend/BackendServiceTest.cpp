@@ -1,0 +1,243 @@
+#include "backend/BackendService.h"
+
+#include <Merge/setMergeStateMessage.pb.h>
+#include <gmock/gmock.h>
+
+#include "backend/PriorityCommandService.h"
+#include "backend/commands/SyncTosAcceptedTimeCommand.h"
+#include "database/dao/PriorityCommandMetaDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/device/Device.h"
+#include "tests/backend/BackendWorld.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+constexpr int Question = pb::GET_TEAM_INFO_MSG, Report = pb::SYNC_TOS_ACCEPTED_TIME_MSG;
+
+void Send(std::shared_ptr<Command> command) {
+  GameBackendService::Instance().Send(std::move(command));
+}
+void SendReport(int tosId, int64_t time = 1) {
+  Send(std::make_shared<SyncTosAcceptedTimeCommand>(tosId, time));
+}
+std::vector<std::string> StoredTexts() {
+  std::vector<std::string> texts;
+  for (const auto& row : PriorityCommandMetaDao::Instance().GetAllEntries()) texts.push_back(row->Data);
+  return texts;
+}
+
+TEST(BackendService, SaysWhoAsksAndWhat) {
+  BackendWorld world;
+  auto& player = UserPropertiesDao::Instance();
+  player.SetToken("t57");
+  player.SyncId.Set(8);
+  std::string ends;
+  Send(std::make_shared<AskTeam>(ends));
+  const auto& [number, http, request, done, since] = world.Server().Waiting.front();
+  EXPECT_EQ(http.Method + " " + http.Url, "POST https://server.example/app/lcommand");
+  EXPECT_EQ(http.Headers,
+            (WebHeaders{{"Accept", "application/x-protobuf"}, {"Content-Type", "application/x-protobuf"}}));
+  EXPECT_EQ(http.ConnectTimeout, 5);
+  EXPECT_EQ(http.Timeout, 13);
+  EXPECT_EQ(request.user().userid(), 57);
+  EXPECT_EQ(request.user().token(), "t57");
+  EXPECT_EQ(request.syncid(), 8);
+  EXPECT_EQ(request.deviceid(), player.DeviceId());
+  EXPECT_EQ(request.messages(0).id(), 1);
+  EXPECT_EQ(request.messages(0).version(), "1.0.0");
+
+  // A negative number keeps what is known.
+  world.Server().Answer();
+  EXPECT_EQ(player.SyncId(), 9);
+  Send(std::make_shared<AskTeam>(ends));
+  auto reply = FakeServer::ReplyTo(world.Server().Waiting.front().Request);
+  reply.set_syncid(-1);
+  world.Server().Answer(reply);
+  EXPECT_EQ(player.SyncId(), 9);
+}
+
+TEST(BackendService, TheMostPatientCommandDecidesForItsGroup) {
+  BackendWorld world;
+  std::string ends;
+  Send(std::make_shared<AskTeam>(ends, CommandRules{.TimeoutInSeconds = 4}));
+  EXPECT_EQ(world.Server().Waiting.front().Http.Url, "https://server.example/app/command");
+  world.Server().Answer();
+  GameBackendService::Instance().Send(
+      {std::make_shared<AskTeam>(ends, CommandRules{.TimeoutInSeconds = 33}), std::make_shared<AskTeam>(ends)});
+  EXPECT_EQ(world.Server().Waiting.front().Http.Url, "https://server.example/app/lcommand");
+  EXPECT_EQ(world.Server().Waiting.front().Http.Timeout, 33);
+  world.Server().Answer();
+}
+
+TEST(BackendService, SendsOneGroupAtATimeInTheirOrder) {
+  BackendWorld world;
+  std::string ends[4];
+  for (auto& end : ends) Send(std::make_shared<AskTeam>(end));
+  for (int sent = 1; sent <= 4; ++sent) {
+    EXPECT_EQ(world.Server().Heard.size(), size_t(sent));
+    world.Server().Answer();
+    EXPECT_EQ(ends[sent - 1], "answered ");
+    world.Frame();
+  }
+}
+
+TEST(BackendService, SpreadsTheReactionsOfAGroup) {
+  BackendWorld world;
+  std::string ends;
+  CommandList commands;
+  for (int i = 0; i < 3; ++i) commands.push_back(std::make_shared<AskTeam>(ends));
+  GameBackendService::Instance().Send(commands, {0, 0.01f});
+  world.Server().Answer();
+  EXPECT_EQ(ends, "answered ");
+  world.Frame();
+  EXPECT_EQ(ends, "answered answered ");
+  world.Frame();
+  EXPECT_EQ(ends, "answered answered answered ");
+}
+
+TEST(BackendService, AnswersCountOnlyForWhatTheirCommandIsBoundTo) {
+  struct Case {
+    CommandRules Rules;
+    std::function<void(BackendWorld&)> Meanwhile;
+  };
+  const Case cases[] = {
+      {{.UserIdBound = true}, [](BackendWorld&) { DatabaseHelperService::Instance().OpenUserDatabase(58); }},
+      {{.FocusCounterBound = true},
+       [](BackendWorld& world) {
+         world.Engine().NotifyPause(true);
+         world.Frame();
+       }},
+      {{.ScopeIdBound = ServiceScopeType::MainSceneScope},
+       [](BackendWorld& world) {
+         world.Scopes->DestroyScope(ServiceScopeType::MainSceneScope);
+         world.Scopes->CreateScope(ServiceScopeType::MainSceneScope);
+       }},
+  };
+  for (const Case& each : cases) {
+    BackendWorld world;
+    world.Scopes->CreateScope(ServiceScopeType::MainSceneScope);
+    std::string ends;
+    const auto ask = [&] {
+      GameBackendService::Instance().Send(
+          {std::make_shared<AskTeam>(ends, each.Rules), std::make_shared<AskTeam>(ends)});
+    };
+    ask();
+    world.Server().Answer();
+    ask();
+    each.Meanwhile(world);
+    world.Server().Answer();
+    EXPECT_EQ(ends, "answered answered BoundError answered ");
+  }
+}
+
+TEST(BackendService, WhoIsCancelledMayAskAgain) {
+  struct Stubborn : CommandOf<pb::GET_TEAM_INFO_MSG, NoBody, NoBody> {
+    explicit Stubborn(int tries) : Tries(tries) {}
+    void OnReply(const Answer&) override {}
+    void OnFailure(ReplyReason) override {
+      if (Tries) Send(std::make_shared<Stubborn>(Tries - 1));
+    }
+    int Tries;
+  };
+  BackendWorld world;
+  for (int i = 0; i < 3; ++i) Send(std::make_shared<Stubborn>(1));
+  GameBackendService::Instance().ClearActiveCommands();
+  world.Frame();
+  EXPECT_EQ(world.Server().Waiting.size(), 1u);
+  EXPECT_EQ(BackendService::Instance().GetMessageQueue().size(), 2u);
+  world.AnswerAll();
+  EXPECT_EQ(world.Server().Heard.size(), 4u);
+}
+
+TEST(StoredCommands, LeadTheFirstRequestAfterAKill) {
+  BackendWorld world;
+  Device::Instance().SetNetwork(Reachability::None);
+  SendReport(3, 111);
+  SendReport(4, 222);
+  SendReport(3, 333);  // in place of the first
+  EXPECT_THAT(StoredTexts(), ElementsAre(R"({"tos_id":4,"accepted_time":222})", R"({"tos_id":3,"accepted_time":333})"));
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+
+  // Killed between sending and answer, and then updated to a version that lacks a command.
+  std::string ends;
+  Send(std::make_shared<AskTeam>(ends));
+  world.KillAndStart();
+  const auto row = std::make_shared<PriorityCommandMetaEntity>();
+  row->Type = PriorityCommandType(99);
+  PriorityCommandMetaDao::Instance().InsertEntity(row);
+  world.ExpectError("The stored command 4 of type 99 cannot be read");
+  Send(std::make_shared<AskTeam>(ends));
+  EXPECT_THAT(world.Server().Heard,
+              ElementsAre(ElementsAre(Report, Report, Question), ElementsAre(Report, Report, Question)));
+  pb::SyncTosAcceptedTimeMessage second;
+  second.ParseFromString(world.Server().Waiting.front().Request.messages(1).data());
+  EXPECT_EQ(second.tosid(), 3);
+  EXPECT_EQ(second.acceptedtime(), 333);
+  world.AnswerAll();
+  EXPECT_EQ(ends, "answered ");
+  EXPECT_EQ(StoredTexts().size(), 1u);
+}
+
+// Whoever signs in next has nothing to do with them.
+TEST(StoredCommands, BelongToTheirPlayer) {
+  BackendWorld world;
+  std::string ends;
+  SendReport(3);
+  DatabaseHelperService::Instance().OpenUserDatabase(58);
+  SendReport(4);
+  world.Server().Answer();  // to the first
+  EXPECT_EQ(StoredTexts().size(), 1u) << "the second one's row has the same number";
+  world.Frame();
+  EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(Report), ElementsAre(Report)));
+  world.AnswerAll();
+  EXPECT_TRUE(StoredTexts().empty());
+}
+
+TEST(StoredCommands, OneThatTheServerCannotBearBlocksNobody) {
+  BackendWorld world;
+  world.IgnoreErrors();
+  Device::Instance().SetNetwork(Reachability::None);
+  for (int tos : {1, 666, 2}) SendReport(tos);
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  std::string ends;
+  for (int i = 0; i < 8; ++i) {
+    Send(std::make_shared<AskTeam>(ends));
+    while (!world.Server().Waiting.empty()) {
+      bool isPoisoned = false;
+      for (const auto& message : world.Server().Waiting.front().Request.messages()) {
+        pb::SyncTosAcceptedTimeMessage report;
+        isPoisoned |= message.type() == Report && report.ParseFromString(message.data()) && report.tosid() == 666;
+      }
+      isPoisoned ? world.Server().Answer("", 500) : world.Server().Answer();
+      world.Frame();
+    }
+  }
+  EXPECT_EQ(ends.find("Error", ends.find("answered")), ends.npos) << "only the first question suffers: " << ends;
+  EXPECT_TRUE(StoredTexts().empty());
+}
+
+TEST(StoredForm, KeepsEveryKindOfField) {
+  using M = pb::SetMergeStateMessage;
+  constexpr StoredField fields[] = {{"event_id", M::kEventIdFieldNumber, StoredField::Identity},
+                                    {"is_completed", M::kIsCompletedFieldNumber},
+                                    {"board_data", M::kBoardDataFieldNumber},
+                                    {"energy_count", M::kEnergyCountFieldNumber}};
+  M message;
+  message.set_eventid(5'000'000'000);
+  message.set_iscompleted(true);
+  message.set_boarddata("\"ü\"");
+  const std::string text = StoredForm::Write(message, fields);
+  EXPECT_EQ(text, R"({"event_id":5000000000,"is_completed":true,"board_data":"\"ü\"","energy_count":0})");
+  M read;
+  EXPECT_TRUE(StoredForm::Read(text, fields, read));
+  EXPECT_TRUE(Equal(read, message));
+  EXPECT_TRUE(StoredForm::HaveSameIdentity(read, message, fields));
+  EXPECT_FALSE(StoredForm::HaveSameIdentity(M(), message, fields));
+
+  EXPECT_TRUE(StoredForm::Read(R"({"energy_count":3})", fields, read)) << "earlier versions had fewer keys";
+  for (const char* broken : {"", "[]", R"({"event_id":"x"})", R"({"event_id":)"})
+    EXPECT_FALSE(StoredForm::Read(broken, fields, read)) << broken;
+}
+}  // namespace

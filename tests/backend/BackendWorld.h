@@ -1,0 +1,66 @@
+#pragma once
+#include <getTeamInfoMessage.pb.h>
+
+#include "backend/BackendService.h"
+#include "backend/CommandOf.h"
+#include "backend/GameBackendService.h"
+#include "database/DatabaseHelperService.h"
+#include "database/dao/GeneralDao.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "startup/FocusService.h"
+#include "tests/support/FakeServer.h"
+#include "tests/support/World.h"
+
+// A game that has nothing but its data and its server, and can be killed at any moment.
+struct BackendWorld : World {
+  explicit BackendWorld(int64_t userId = 57)
+      : World({{"Settings.json", R"({"Backend": {"Address": "https://server.example"}})"}},
+              {.MakeWebClient = [] { return std::make_unique<FakeServer>(); }}) {
+    Start();
+    if (userId) game::DatabaseHelperService::Instance().OpenUserDatabase(userId);
+  }
+  void Start() {
+    using enum game::ServiceScopeType;
+    Scopes.emplace();
+    Scopes->CreateScope(ApplicationScope);
+    game::SceneObject& services = Scopes->GetServiceScope(ApplicationScope)->ScopeObject();
+    services.Add<game::FocusService>();
+    game::DatabaseHelperService::Instance().Initialize();
+    game::DatabaseHelperService::Instance().OpenUserDatabase(game::GeneralDao::Instance().CurrentUserId());
+    services.Add<game::BackendService>();
+    game::GameBackendService::Instance().Initialize();
+  }
+  // The process ends in this moment, and the player starts the game again.
+  void KillAndStart() {
+    const auto data = Engine().Options().Data, kept = Folder() / "kept";
+    std::filesystem::copy(data, kept, std::filesystem::copy_options::recursive);
+    Scopes.reset();
+    Server().Waiting.clear();
+    Frame();
+    std::filesystem::remove_all(data);
+    std::filesystem::rename(kept, data);
+    Start();
+  }
+  FakeServer& Server() { return FakeServer::Instance(); }
+  // Answers well until nobody asks any more.
+  void AnswerAll() {
+    while (!Server().Waiting.empty()) {
+      Server().Answer();
+      Frame();
+    }
+  }
+
+  std::optional<game::ScopeManager> Scopes;
+};
+
+// A plain command, which writes down how it ends.
+class AskTeam final
+    : public game::CommandOf<game::pb::GET_TEAM_INFO_MSG, game::pb::GetTeamInfoMessage, game::pb::GetTeamInfoMessage> {
+ public:
+  explicit AskTeam(std::string& ends, game::CommandRules rules = {}) : CommandOf(rules), _ends(ends) {}
+
+ private:
+  void OnReply(const Answer&) override { _ends += "answered "; }
+  void OnFailure(game::ReplyReason reason) override { _ends += game::EnumText(reason) + " "; }
+  std::string& _ends;
+};

@@ -1,0 +1,112 @@
+// Whatever happens on the way to the server and back: every command ends once, and none that is stored gets lost.
+#include <gmock/gmock.h>
+
+#include "backend/commands/SyncTosAcceptedTimeCommand.h"
+#include "database/dao/PriorityCommandMetaDao.h"
+#include "tests/backend/BackendWorld.h"
+
+using namespace game;
+
+namespace {
+constexpr int Question = pb::GET_TEAM_INFO_MSG, Report = pb::SYNC_TOS_ACCEPTED_TIME_MSG;
+
+struct Fault {
+  const char* Name;
+  void (*Happens)(BackendWorld&);
+  std::string Ends;  // of the plain command
+  int HeardReports;  // until none is stored any more
+};
+
+WebResult Ended(WebState state) {
+  WebResult result;
+  result.State = state;
+  return result;
+}
+template <WebState State>
+void EndsAs(BackendWorld& world) {
+  world.Server().End(Ended(State));
+}
+template <int Status>
+void HasStatus(BackendWorld& world) {
+  world.Server().Answer("<html>", Status);
+}
+template <pb::ResultCodes Code>
+void HasResult(BackendWorld& world) {
+  pb::Response response;
+  response.set_resultcode(Code);
+  world.Server().Answer(response);
+}
+// A sound answer after something was done to its messages.
+template <auto Change>
+void Answers(BackendWorld& world) {
+  auto response = FakeServer::ReplyTo(world.Server().Waiting.front().Request);
+  Change(*response.mutable_messages());
+  world.Server().Answer(response);
+}
+using Replies = google::protobuf::RepeatedPtrField<pb::GenericMessage>;
+
+// The question has the id 1, the stored report the id 2.
+const Fault faults[] = {
+    {"None", [](BackendWorld& world) { world.Server().Answer(); }, "answered ", 1},
+    {"NotModifiedHasNoBody", [](BackendWorld& world) { world.Server().Answer("", 304); }, "UnsuccessfulReplyError ", 2},
+    {"NoConnectionInTime", EndsAs<WebState::ConnectionTimedOut>, "HttpConnectionTimeout ", 2},
+    {"NoAnswerInTime", [](BackendWorld& world) { world.Run(13.1); }, "HttpTimeout ", 2},
+    {"NoEndInTime",
+     [](BackendWorld& world) {
+       world.Server().IsDead = true;
+       world.Run(12.9);
+       ASSERT_EQ(world.Server().Waiting.size(), 1u);
+       world.Run(0.2);
+       world.Server().IsDead = false;
+     },
+     "InternalTimeout ", 2},
+    {"ClosedConnection", EndsAs<WebState::Error>, "HttpError ", 2},
+    {"Aborted", EndsAs<WebState::Aborted>, "HttpAborted ", 2},
+    {"ServerBroken", HasStatus<500>, "UnsuccessfulReplyError ", 2},
+    {"ServerAway", HasStatus<503>, "UnsuccessfulReplyError ", 2},
+    {"NotFound", HasStatus<404>, "UnsuccessfulReplyError ", 2},
+    {"Maintenance", HasResult<pb::RESULT_UNDER_MAINTENANCE>, "UnsuccessfulReplyError ", 2},
+    {"Refused", HasResult<pb::RESULT_FAIL_PARSE_ERROR>, "UnsuccessfulReplyError ", 2},
+    {"Throttled", HasResult<pb::RESULT_THROTTLE>, "UnsuccessfulReplyError ", 2},
+    {"UnreadableAnswer", HasStatus<200>, "UnsuccessfulReplyError ", 2},
+    {"EmptyAnswer", [](BackendWorld& world) { world.Server().Answer(""); }, "UnsuccessfulReplyError ", 2},
+    {"MissingReplies", Answers<[](Replies& replies) { replies.Clear(); }>, "UnsuccessfulReplyError ", 2},
+    {"MissingReport", Answers<[](Replies& replies) { replies.RemoveLast(); }>, "answered ", 2},
+    {"DoubledReplies", Answers<[](Replies& replies) { replies.MergeFrom(Replies(replies)); }>, "answered ", 1},
+    {"OtherOrder", Answers<[](Replies& replies) { replies.SwapElements(0, 1); }>, "answered ", 1},
+    {"SwappedIds", Answers<[](Replies& replies) {
+       replies[0].set_id(2);
+       replies[1].set_id(1);
+     }>,
+     "UnsuccessfulReplyError ", 2},
+    {"UnreadableReply", Answers<[](Replies& replies) { replies[0].set_data("\xff"); }>, "UnsuccessfulReplyError ", 1},
+};
+
+class FaultsTest : public testing::TestWithParam<Fault> {};
+std::string NameOf(const testing::TestParamInfo<Fault>& info) {
+  return info.param.Name;
+}
+
+TEST_P(FaultsTest, EveryCommandEndsOnceAndNoneIsLost) {
+  BackendWorld world;
+  world.IgnoreErrors();
+  std::string ends;
+  GameBackendService::Instance().Send(
+      {std::make_shared<AskTeam>(ends), std::make_shared<SyncTosAcceptedTimeCommand>(3, 1800000000000)});
+  ASSERT_EQ(world.Server().Heard, (std::vector<std::vector<int>>{{Question, Report}}));
+  GetParam().Happens(world);
+  EXPECT_EQ(ends, GetParam().Ends);
+  EXPECT_EQ(PriorityCommandMetaDao::Instance().GetAllEntries().size(), size_t(GetParam().HeardReports - 1));
+
+  // All is well again, and something else is asked.
+  ends.clear();
+  GameBackendService::Instance().Send(std::make_shared<AskTeam>(ends));
+  world.AnswerAll();
+  EXPECT_EQ(ends, "answered ");
+  EXPECT_TRUE(PriorityCommandMetaDao::Instance().GetAllEntries().empty());
+  int heard = 0;
+  for (const auto& request : world.Server().Heard) heard += int(std::ranges::count(request, Report));
+  EXPECT_EQ(heard, GetParam().HeardReports);
+}
+INSTANTIATE_TEST_SUITE_P(, FaultsTest, testing::ValuesIn(faults), NameOf);
+}  // namespace
