@@ -111,4 +111,14 @@ bool InventoryService::TrySpendItemAmount(InventoryType type, int amount, bool b
   LogManager::LogInfo(LogTag::Inventory, "Spent {0} from inventory entry with id: {1}.", amount, int(type));
   return true;
 }
+
+bool InventoryService::TryBuyWithCoins(InventoryType type, int amount, int cost) {
+  bool isPaid = false;
+  InventoryDao::Instance().Write([&] {
+    isPaid = TrySpendItemAmount(Coin, cost);
+    if (isPaid) AddItemAmount(type, amount);  // PENDING(shop): through ClaimService.ClaimReward, synced and not forced
+  });
+  // PENDING(analytics): GameAnalytics.SendInventoryChangedData with the change of coins, for the caller's reason
+  return isPaid;
+}
 }  // namespace game

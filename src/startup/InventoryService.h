@@ -30,6 +30,8 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   // False, and nothing happens, when there is not enough. In its free time an item costs nothing, unless this is
   // bypassed.
   bool TrySpendItemAmount(InventoryType type, int amount, bool bypassUnlimited = false);
+  // Spends the coins and adds the item, or does neither where there are too few.
+  bool TryBuyWithCoins(InventoryType type, int amount, int cost);
 
   // The latest second that a free time can last until.
   static int64_t GetUnlimitedLimit(InventoryType type);

@@ -10,10 +10,6 @@ namespace game {
 using enum InventoryType;
 
 namespace {
-int UnlockLevelOf(InventoryType boosterType) {
-  return boosterType == TimeBooster ? LevelDependencies::TimeBoosterUnlock : LevelDependencies::LightningBoosterUnlock;
-}
-
 Routine CreateBoosters(int count) {
   co_await Seconds(0.45);  // the heap has come to rest
   LevelService::Instance().CreateBoosters(count, count);
@@ -30,8 +26,11 @@ Routine AddTime(float seconds, float duration) {
 }
 }  // namespace
 
+int PrelevelBoosterService::GetUnlockLevel(InventoryType boosterType) {
+  return boosterType == TimeBooster ? LevelDependencies::TimeBoosterUnlock : LevelDependencies::LightningBoosterUnlock;
+}
 bool PrelevelBoosterService::IsPrelevelBoosterAvailable(InventoryType boosterType) {
-  return InventoryService::Instance().CurrentLevel() >= UnlockLevelOf(boosterType);
+  return InventoryService::Instance().CurrentLevel() >= GetUnlockLevel(boosterType);
 }
 
 void PrelevelBoosterService::SetBoostersForNextSession(bool time, bool lightning) {
@@ -48,7 +47,7 @@ bool PrelevelBoosterService::TryUseBooster(InventoryType boosterType, bool isCho
 void PrelevelBoosterService::TryUseBoosters() {
   const int level = InventoryService::Instance().CurrentLevel();
   const auto plays = [level](InventoryType type, bool isChosen) {
-    return TryUseBooster(type, isChosen) || level == UnlockLevelOf(type);
+    return TryUseBooster(type, isChosen) || level == GetUnlockLevel(type);
   };
   const bool lightning = plays(LightningBooster, _tryUseLightningBooster),
              time = plays(TimeBooster, _tryUseTimeBooster);

@@ -6,7 +6,9 @@ namespace game {
 // The boosters that the player takes along into a level: the choice, kept until the level begins, and what it costs.
 class PrelevelBoosterService final : public Service<PrelevelBoosterService, ServiceScopeType::ApplicationScope> {
  public:
-  // From the level on in which it is explained.
+  // The level that explains it. There it is a present, chosen or not.
+  static int GetUnlockLevel(InventoryType boosterType);
+  // From that level on.
   static bool IsPrelevelBoosterAvailable(InventoryType boosterType);
 
   void SetBoostersForNextSession(bool time, bool lightning);

@@ -7,9 +7,11 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
+#include "engine/text/TextRenderer.h"
 #include "social/account/ConsentUtils.h"
 #include "startup/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
+#include "ui/dialogs/DialogService.h"
 
 using namespace game;
 
@@ -49,6 +51,17 @@ void HeadlessGame::Tap(Vec3 point) {
   Frame();
   Input::Instance().Feed(1, TouchPhase::Ended, pixel);
   Frame();
+}
+void HeadlessGame::TapInDialog(const std::string& path) {
+  Run(1.2);
+  const DialogBase* dialog = DialogService::Instance().CurrentDialog();
+  SceneObject* button = dialog ? dialog->Object().Find(path) : nullptr;
+  ASSERT_TRUE(button) << path << " is not there";
+  Tap(*button);
+  Run(0.1);
+}
+std::string HeadlessGame::TextInDialog(const std::string& path) {
+  return DialogService::Instance().CurrentDialog()->Object().Find(path)->Get<TextRenderer>()->Text();
 }
 void HeadlessGame::PressBack() {
   Input::Instance().Feed(Key::Back);

@@ -23,6 +23,9 @@ class HeadlessGame : private game::ScopeManager, public World {
   // A finger comes down on the middle of the object's touch area, and leaves.
   void Tap(engine::SceneObject& object);
   void Tap(engine::Vec3 point);
+  // The same for what stands there in the top dialog, once nothing on it moves any more.
+  void TapInDialog(const std::string& path);
+  static std::string TextInDialog(const std::string& path);
   void PressBack();
   // Until the scene that is on its way is open.
   void RunUntilSceneIsOpen();

@@ -4,6 +4,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/session/GameManager.h"
+#include "levels/dialogs/BuyBoosterDialog.h"
 #include "startup/InventoryService.h"
 
 namespace game {
@@ -40,17 +41,14 @@ void GameplayBoosterButton::TryUseBooster() {
   if (!GoalService::Instance().DoesRemainingGoalExist()) return;
   auto& inventory = InventoryService::Instance();
   if (!IsBoosterUsable()) {
-    inventory.GetItemAmount(_boosterType) > 0 ? OnBoosterCantBeUsed() : ShowBuyBoosterDialog();
+    inventory.GetItemAmount(_boosterType) > 0 ? OnBoosterCantBeUsed() : BuyBoosterDialog::Open(_boosterType);
   } else if (inventory.TrySpendItemAmount(_boosterType, 1)) {
     UpdateCount();
     UseBooster();
     // PENDING(analytics): the click, and the inventory's change by the use of this booster
   } else {
-    ShowBuyBoosterDialog();
+    BuyBoosterDialog::Open(_boosterType);
   }
-}
-void GameplayBoosterButton::ShowBuyBoosterDialog() {
-  // PENDING(levels): BuyBoosterDialog for this type; UpdateCount follows when it closes
 }
 
 void GameplayBoosterButton::UseBooster() {

@@ -40,7 +40,6 @@ class GameplayBoosterButton : public Component {
  private:
   void StopUseAnimation();
   void TryUseBooster();
-  void ShowBuyBoosterDialog();
 
   Ref<ActionButton> _actionButton;
   Ref<TextRenderer> _infoText, _unlockLevelText;

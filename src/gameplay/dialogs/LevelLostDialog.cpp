@@ -4,9 +4,11 @@
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/dialogs/PrelevelBoosterButton.h"
 #include "levels/session/LevelStartUtils.h"
 #include "startup/AudioService.h"
 #include "startup/LifeService.h"
+#include "startup/PrelevelBoosterService.h"
 #include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -24,7 +26,8 @@ void LevelLostDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Quit(); }});
   _tryAgainButton->AssignAction({this, [this] { TryAgain(); }});
   _closeButton->Object().SetPosition(GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
-  // PENDING(levels): the buttons that choose boosters for the next try
+  _timePrelevelButton->Initialize(InventoryType::TimeBooster);
+  _lightningPrelevelButton->Initialize(InventoryType::LightningBooster);
   AudioService::Instance().IncreaseStingerStop(0.2f);
   AudioService::Instance().Play(AudioTag::UI_LevelFailed);
 
@@ -46,7 +49,8 @@ void LevelLostDialog::Initialize() {
 
 void LevelLostDialog::TryAgain() {
   LevelDataService::Instance().LoadCurrentLevel();
-  // PENDING(levels): PrelevelBoosterService.SetBoostersForNextSession with the chosen boosters
+  PrelevelBoosterService::Instance().SetBoostersForNextSession(_timePrelevelButton->IsSelected(),
+                                                               _lightningPrelevelButton->IsSelected());
   LevelStartUtils::TryPlayLevel(ShownFromType::LevelRetry);
 }
 bool LevelLostDialog::CloseByBackButton() {

@@ -3,6 +3,7 @@
 
 namespace game {
 class ActionButton;
+class PrelevelBoosterButton;
 
 // The end of a level that was not won: try again, or go home.
 class LevelLostDialog : public DialogBase {
@@ -20,7 +21,9 @@ class LevelLostDialog : public DialogBase {
   void Quit();
 
   Ref<ActionButton> _closeButton, _tryAgainButton;
+  Ref<PrelevelBoosterButton> _timePrelevelButton, _lightningPrelevelButton;
   Ref<SceneObject> _heartContainer, _defaultView, _unlimitedLifeView;
-  FIELDS(DialogBase, _closeButton, _tryAgainButton, _heartContainer, _defaultView, _unlimitedLifeView)
+  FIELDS(DialogBase, _closeButton, _tryAgainButton, _timePrelevelButton, _lightningPrelevelButton, _heartContainer,
+         _defaultView, _unlimitedLifeView)
 };
 }  // namespace game

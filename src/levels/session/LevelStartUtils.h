@@ -7,7 +7,8 @@ enum class ShownFromType { LifePanel, Prelevel, LevelRetry, CrownRushInfoDialog 
 // The one road from a button into a level.
 class LevelStartUtils {
  public:
-  // Takes a life and begins the level, or begins the running one anew. False without a life.
+  // Takes a life and begins the level, or begins the running one anew. Without a life it is false, and the player is
+  // offered some; once he has them, the level begins.
   static bool TryPlayLevel(ShownFromType shownFrom);
 
  private:

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/text/TextRenderer.h"
 #include "foundation/rewards/EgoCountService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
@@ -45,17 +44,8 @@ class DialogsOfALevel : public testing::Test {
   Dialog* Top() const {
     return dynamic_cast<Dialog*>(DialogService::Instance().CurrentDialog());
   }
-  // Touches what stands there in the top dialog, once nothing moves any more.
-  void Tap(const std::string& path) {
-    game.Run(1.2);
-    SceneObject* button = DialogService::Instance().CurrentDialog()->Object().Find(path);
-    ASSERT_TRUE(button) << path;
-    game.Tap(*button);
-    game.Run(0.1);
-  }
-  static std::string TextAt(const std::string& path) {
-    return DialogService::Instance().CurrentDialog()->Object().Find(path)->Get<TextRenderer>()->Text();
-  }
+  void Tap(const std::string& path) { game.TapInDialog(path); }
+  static std::string TextAt(const std::string& path) { return HeadlessGame::TextInDialog(path); }
   static GameState State() { return GameManager::Instance().State(); }
   static float TimeLeft() { return GameTimerService::Instance().GetRemainingTime(); }
   void LetTimeRunOut() {

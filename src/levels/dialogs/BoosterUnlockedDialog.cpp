@@ -1,0 +1,34 @@
+#include "levels/dialogs/BoosterUnlockedDialog.h"
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
+#include "startup/InventoryTypeUtil.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(BoosterUnlockedDialog);
+
+static constexpr int Amount = 3;
+
+void BoosterUnlockedDialog::Open(InventoryType boosterType) {
+  auto& dialog = DialogService::Instance().CreateDialog<BoosterUnlockedDialog>("Dialogs/BoosterUnlockedDialog");
+  dialog.Initialize(boosterType);
+  dialog.Show();
+}
+
+void BoosterUnlockedDialog::Initialize(InventoryType boosterType) {
+  static constexpr const char* infoTerms[] = {"booster_vacuum_info", "booster_spring_info", "booster_fan_info",
+                                              "booster_icegun_info"};
+  const size_t index = size_t(boosterType) - size_t(InventoryType::MagnetBooster);
+  _boosterName->SetText(InventoryTypeUtil::GetBoosterName(boosterType));
+  _boosterInfo->SetText(FastLocalize::Get(infoTerms[index]));
+  _boosterAmountText->SetText(LocalizationUtils::GetLocalizedAmountText(Amount));
+  _boosterIcon->SetSprite(_boosterSprites.at(index));
+  // PENDING(events): from the icon the boosters fly to the play button, by RewardCollectAnimationController
+  _continueButton->AssignAction({this, [this] { Close(); }});
+}
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+#include "startup/InventoryType.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace engine {
+struct Sprite;
+class SpriteRenderer;
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+class ActionButton;
+
+// Sells three of one booster for coins.
+class BuyBoosterDialog final : public DialogBase {
+ public:
+  // `onClose` follows when the dialog has closed, whether something was bought or not.
+  static void Open(InventoryType boosterType, Callback<> onClose = {});
+  void Initialize(InventoryType boosterType, Callback<> onClose);
+
+  static int GetBoosterCost(InventoryType boosterType);
+
+ protected:
+  void OnCloseAnimationCompleted() override;
+
+ private:
+  void TryBuyBooster();
+
+  Ref<ActionButton> _buyButton, _closeButton;
+  Ref<TextRenderer> _titleText, _amountText, _costText;
+  Ref<SpriteRenderer> _iconSpriteRenderer;
+  std::vector<std::shared_ptr<Sprite>> _boosterSprites;  // in the order of their types
+  InventoryType _boosterType{};
+  Callback<> _onClose;
+  FIELDS(DialogBase, _buyButton, _closeButton, _titleText, _amountText, _costText, _iconSpriteRenderer, _boosterSprites)
+};
+}  // namespace game

@@ -1,0 +1,90 @@
+#include "levels/dialogs/OutOfLivesDialog.h"
+
+#include <algorithm>
+
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "levels/dialogs/TextWithHeartComponent.h"
+#include "startup/AudioService.h"
+#include "startup/InboxService.h"
+#include "startup/InventoryService.h"
+#include "startup/LifeService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(OutOfLivesDialog);
+
+static bool IsInLevel() {
+  return ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope);
+}
+
+void OutOfLivesDialog::Open(ShownFromType shownFrom, Callback<> onLifeRefill) {
+  auto& dialog = DialogService::Instance().CreateDialog<OutOfLivesDialog>(
+      IsInLevel() ? "Dialogs/GameplayOutOfLivesDialog" : "Dialogs/OutOfLivesDialog");
+  dialog.Initialize(shownFrom, std::move(onLifeRefill));
+  dialog.Show();
+}
+
+void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefill) {
+  _shownFrom = shownFrom;
+  _onLifeRefill = std::move(onLifeRefill);
+  _titleText->SetText(FastLocalize::Get(shownFrom == ShownFromType::LevelRetry ? "out_of_lives_short" : "more_lives") +
+                      (IsInLevel() ? "!" : ""));
+  _refillCostText->SetText(
+      fmt::format("{}  <sprite name=\"coin\"><size=95%> {}", FastLocalize::Get("refill_prompt"), RefillCost));
+  UpdateFreeLivesText();
+  UpdateLives();
+  _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe({this, [this] { UpdateLives(); }});
+  // PENDING(social): at home the inbox opens instead; where it is empty and there are teams, FreeLivesDialog
+  _freeLivesButton->AssignAction({this, [this] { UseInboxLives(); }});
+  _refillButton->AssignAction({this, [this] { Refill(); }});
+  _quitButton->AssignAction({this, [this] { Close(false); }});
+  // PENDING(shop): the row of offers below, which comes in after 0.215 s. A purchase there closes the dialog, all
+  // dialogs before a level, and gives no lives
+}
+
+void OutOfLivesDialog::UpdateFreeLivesText() {
+  _availableInboxCount = InboxService::Instance().GetCount();
+  _freeLivesButton->SetButtonActiveState(_availableInboxCount > 0);
+  const int shown = IsInLevel() ? std::min(_availableInboxCount, LifeService::MaxLifeAmount()) : _availableInboxCount;
+  _textWithHeartComponent->SetText(FastLocalize::Get("use_free_lives"), 2, shown);
+}
+void OutOfLivesDialog::UpdateLives() {
+  auto& lives = LifeService::Instance();
+  if (lives.State() == LifeState::Unlimited && Object().IsActive())
+    LogManager::LogError(LogTag::Life, "Out of lives dialog triggered while unlimited lives is active!");
+  _lifeAmountText->SetText(std::to_string(lives.CurrentLifeAmount()));
+  _nextLifeTimeText->SetText(lives.RemainingTimeText());
+}
+
+void OutOfLivesDialog::UseInboxLives() {
+  if (_availableInboxCount <= 0) return;
+  InboxService::Instance().UseInboxLives(
+      std::min(LifeService::Instance().GetLivesNeededToFull(), _availableInboxCount));
+  Close();
+  _onLifeRefill();
+}
+
+void OutOfLivesDialog::Refill() {
+  auto& lives = LifeService::Instance();
+  // They may all have come back while the player was thinking. Then there is nothing to pay for.
+  if (const int missing = lives.GetLivesNeededToFull(); missing > 0) {
+    // PENDING(shop): where there are too few coins, ShopService.TriggerShopDialog; a purchase there plays UI_LifeRefill
+    // and closes this dialog, and gives no lives
+    if (!InventoryService::Instance().TryBuyWithCoins(InventoryType::Life, missing, RefillCost)) return;
+    lives.UpdateCurrentLifeStates();
+    if (_shownFrom == ShownFromType::LifePanel) AudioService::Instance().Play(AudioTag::UI_LifeRefill);
+  }
+  Close(false);
+  _onLifeRefill();
+}
+
+// In a level it is there at once.
+void OutOfLivesDialog::PlayShowAnimation() {
+  IsInLevel() ? OnShowAnimationCompleted() : DialogBase::PlayShowAnimation();
+}
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+#include "levels/session/LevelStartUtils.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+class ActionButton;
+class DeactivatableActionButton;
+class TextWithHeartComponent;
+
+// Lives for coins, or from the inbox, for players who have none left or would like more.
+class OutOfLivesDialog final : public DialogBase {
+ public:
+  static constexpr int RefillCost = 100;  // coins
+
+  // `onLifeRefill` runs when the player has got lives here.
+  static void Open(ShownFromType shownFrom, Callback<> onLifeRefill = {});
+  void Initialize(ShownFromType shownFrom, Callback<> onLifeRefill);
+
+ protected:
+  void PlayShowAnimation() override;
+
+ private:
+  void UpdateFreeLivesText();
+  void UpdateLives();
+  void UseInboxLives();
+  void Refill();
+
+  Ref<DeactivatableActionButton> _freeLivesButton;
+  Ref<ActionButton> _refillButton, _quitButton;
+  Ref<TextRenderer> _titleText, _lifeAmountText, _nextLifeTimeText, _refillCostText;
+  Ref<TextWithHeartComponent> _textWithHeartComponent;
+  ShownFromType _shownFrom{};
+  Callback<> _onLifeRefill;
+  int _availableInboxCount = 0;
+  Subscription _remainingTimeChanged;
+  FIELDS(DialogBase, _freeLivesButton, _refillButton, _quitButton, _titleText, _lifeAmountText, _nextLifeTimeText,
+         _refillCostText, _textWithHeartComponent)
+};
+}  // namespace game

@@ -1,0 +1,80 @@
+#include "levels/dialogs/PrelevelBoosterButton.h"
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/texts/FastLocalize.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "levels/dialogs/BuyBoosterDialog.h"
+#include "startup/InventoryService.h"
+#include "startup/InventoryTypeUtil.h"
+#include "startup/PrelevelBoosterService.h"
+#include "ui/dialogs/DialogTimer.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(PrelevelBoosterButton);
+
+void PrelevelBoosterButton::Initialize(InventoryType boosterType) {
+  _boosterType = boosterType;
+  _lockedText->SetText(
+      fmt::format("{} {}", FastLocalize::Get("lvl"), PrelevelBoosterService::GetUnlockLevel(boosterType)));
+  _actionButton->AssignAction({this, [this] { Toggle(); }});
+  UpdateView();
+}
+
+void PrelevelBoosterButton::UpdateView() {
+  const InventoryItemModel item = InventoryService::Instance().GetItemData(_boosterType);
+  const int missingLevels =
+      PrelevelBoosterService::GetUnlockLevel(_boosterType) - InventoryService::Instance().CurrentLevel();
+  _isSelected = false;
+  _countText->SetText(std::to_string(item.Amount));
+  if (missingLevels > 0) return SetInnerView(View::Locked);
+  if (missingLevels == 0) return EnableTutorialMode({});  // nobody buys or spends what this level gives away
+  if (item.IsUnlimited()) return SetInnerView(View::Unlimited);
+  SetInnerView(item.Amount > 0 ? View::Count : View::Plus);
+}
+
+void PrelevelBoosterButton::SetInnerView(View view) {
+  const bool isTaken = view == View::Tick || view == View::Unlimited;
+  _bubbleOrange->SetActive(view == View::Count);
+  _bubbleGreen->SetActive(view == View::Plus || view == View::Tick);
+  _infoSpriteRenderer->SetSprite(view == View::Tick ? _tickSprite : _plusSprite);
+  _locked->SetActive(view == View::Locked);
+  _free->SetActive(view == View::Tutorial);
+  _selectedFrame->SetActive(isTaken);
+  _unselectedFrame->SetActive(!isTaken);
+  _iconSpriteRenderer->SetSprite(view == View::Locked ? _disabledSprite : _enabledSprite);
+  _timerContainer->Object().SetActive(view == View::Unlimited);
+  if (view == View::Unlimited)
+    _timerContainer->Initialize(
+        [type = _boosterType] { return InventoryService::Instance().GetItemData(type).GetRemainingTime(); },
+        {this, [this] { UpdateView(); }});
+}
+
+void PrelevelBoosterButton::EnableTutorialMode(Callback<> onUse) {
+  SetInnerView(View::Tutorial);
+  _actionButton->AssignAction({this, [this, onUse] {
+                                 SetInnerView(View::Tick);
+                                 onUse();
+                               }});
+}
+
+void PrelevelBoosterButton::Toggle() {
+  const InventoryItemModel item = InventoryService::Instance().GetItemData(_boosterType);
+  if (!PrelevelBoosterService::IsPrelevelBoosterAvailable(_boosterType)) return;
+  if (item.IsUnlimited()) {
+    const std::string message =
+        FastLocalize::Get("already_have_unlimited", InventoryTypeUtil::GetBoosterName(_boosterType));
+    // PENDING(mainscene): at home MainSceneUI.ShowFloatingMessageAtPosition
+    if (auto* level = GameplayUIService::Find()) level->ShowFloatingMessageAtPosition(message, {0, 0});
+  } else if (_isSelected) {
+    UpdateView();
+  } else if (item.Amount < 1) {
+    BuyBoosterDialog::Open(_boosterType, {this, [this] { UpdateView(); }});
+  } else {
+    _isSelected = true;
+    SetInnerView(View::Tick);
+  }
+}
+}  // namespace game

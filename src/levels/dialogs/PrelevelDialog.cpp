@@ -1,0 +1,67 @@
+#include "levels/dialogs/PrelevelDialog.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "engine/texts/Texts.h"
+#include "foundation/rewards/DelayedRewardService.h"
+#include "foundation/texts/FastLocalize.h"
+#include "levels/dialogs/PrelevelBoosterButton.h"
+#include "levels/session/LevelStartUtils.h"
+#include "startup/InventoryService.h"
+#include "startup/PrelevelBoosterService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(PrelevelDialog);
+
+void PrelevelDialog::Open(int difficulty) {
+  auto& dialog = DialogService::Instance().CreateDialog<PrelevelDialog>("Dialogs/PrelevelDialog");
+  dialog.Initialize(difficulty);
+  dialog.Show();
+}
+
+void PrelevelDialog::Initialize(int difficulty) {
+  // PENDING(events): the view of the win streak, CrownRushContainer, with SetBoostersForNextSession for its info dialog
+  _closeButton->AssignAction({this, [this] { Close(); }});
+  _playButton->AssignAction({this, [this] { Play(); }});
+  _timePrelevelButton->Initialize(InventoryType::TimeBooster);
+  _lightningPrelevelButton->Initialize(InventoryType::LightningBooster);
+  ShowTitle(difficulty);
+  // PENDING(events): the tags of what this level pays, up to as many as there is room for: a pack of the collection,
+  // coins, the boost of the item hunt, double keys; the section of an event below the dialog, 6.1 high
+  // PENDING(gameplay): the tag of the super ball, with Play for its info dialog
+  // PENDING(mainscene): MainSceneTutorialService.TryStartPrelevelDialogTutorial
+}
+
+PrelevelBoosterButton& PrelevelDialog::TimePrelevelButton() const {
+  return *_timePrelevelButton;
+}
+PrelevelBoosterButton& PrelevelDialog::LightningPrelevelButton() const {
+  return *_lightningPrelevelButton;
+}
+
+void PrelevelDialog::ShowTitle(int difficulty) {
+  // PENDING(levels): where PackJourneyService.ShouldShowLevelItemPackTutorialLevel, the name of the newest pack instead
+  const size_t shown = difficulty > 0 && size_t(difficulty) < _titleContainers.size() ? size_t(difficulty) : 0;
+  for (size_t i = 0; i < _titleContainers.size(); ++i) _titleContainers[i]->SetActive(i == shown);
+  _levelTexts.at(shown)->SetText(fmt::format("{} {}", Texts::Instance().ToUpper(FastLocalize::Get("level")),
+                                             InventoryService::Instance().CurrentLevel()));
+}
+
+void PrelevelDialog::PlayShowAnimation() {
+  DialogBase::PlayShowAnimation();
+  // PENDING(mainscene): MainSceneStateService.OnPrelevelDialogOpened
+}
+
+void PrelevelDialog::SetBoostersForNextSession() const {
+  PrelevelBoosterService::Instance().SetBoostersForNextSession(_timePrelevelButton->IsSelected(),
+                                                               _lightningPrelevelButton->IsSelected());
+}
+void PrelevelDialog::Play() {
+  SetBoostersForNextSession();
+  if (!LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel)) return;
+  DelayedRewardService::Instance().DecreaseDelayedReward(InventoryType::Life, 1);
+  Close();
+}
+}  // namespace game

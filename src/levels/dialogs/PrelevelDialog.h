@@ -1,0 +1,39 @@
+#pragma once
+#include "ui/dialogs/DialogBase.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+class ActionButton;
+class PrelevelBoosterButton;
+
+// Before a level: which one it is, how hard, and what the player takes along.
+class PrelevelDialog final : public DialogBase {
+ public:
+  // Of the level that comes next, with its difficulty from 0 to 3.
+  static void Open(int difficulty);
+  void Initialize(int difficulty);
+
+  // For the lessons about them.
+  PrelevelBoosterButton& TimePrelevelButton() const;
+  PrelevelBoosterButton& LightningPrelevelButton() const;
+
+ protected:
+  void PlayShowAnimation() override;
+
+ private:
+  void ShowTitle(int difficulty);
+  void Play();
+  void SetBoostersForNextSession() const;
+
+  Ref<ActionButton> _closeButton, _playButton;
+  Ref<PrelevelBoosterButton> _timePrelevelButton, _lightningPrelevelButton;
+  // One for each difficulty, with the texts in them.
+  std::vector<Ref<SceneObject>> _titleContainers;
+  std::vector<Ref<TextRenderer>> _levelTexts;
+  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _titleContainers,
+         _levelTexts)
+};
+}  // namespace game

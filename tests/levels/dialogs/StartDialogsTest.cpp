@@ -1,0 +1,131 @@
+#include <gmock/gmock.h>
+
+#include "engine/text/TextRenderer.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "gameplay/boosters/GameplayBoosterButton.h"
+#include "gameplay/dialogs/LevelLostDialog.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/session/GameManager.h"
+#include "levels/dialogs/BuyBoosterDialog.h"
+#include "levels/dialogs/OutOfLivesDialog.h"
+#include "levels/dialogs/PrelevelBoosterButton.h"
+#include "levels/dialogs/PrelevelDialog.h"
+#include "startup/InboxService.h"
+#include "startup/InventoryService.h"
+#include "startup/LifeService.h"
+#include "tests/support/HeadlessGame.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+namespace {
+using enum InventoryType;
+
+class DialogsBeforeALevel : public testing::Test {
+ protected:
+  static int Owned(InventoryType type) { return InventoryService::Instance().GetItemAmount(type); }
+  static void Give(InventoryType type, int amount) { InventoryService::Instance().SetItemAmount(type, amount); }
+  static void UseLives(int count) {
+    while (count-- > 0) EXPECT_TRUE(LifeService::Instance().TryUseLife());
+  }
+  template <class Dialog>
+  static bool IsOnTop() {
+    return dynamic_cast<Dialog*>(DialogService::Instance().CurrentDialog());
+  }
+  void PlayFromHome() {
+    PrelevelDialog::Open(0);
+    game.TapInDialog("Content/Play");
+    game.RunUntilSceneIsOpen();
+  }
+  void Lose() {
+    game.Run(0.5);
+    GameplayUIService::Instance().TryShowPauseDialog();
+    game.TapInDialog("Content/Home");
+    game.TapInDialog("Content/Quit");
+    ASSERT_TRUE(IsOnTop<LevelLostDialog>());
+  }
+  static bool IsPlaying() { return GameManager::Find() && GameManager::Instance().State() == GameState::Playing; }
+
+  HeadlessGame game{{.Level = 12}};
+};
+
+TEST_F(DialogsBeforeALevel, SellLivesAfterFiveLosses) {
+  Give(Coin, 100);
+  PlayFromHome();
+  for (int lives = 4; lives > 0; --lives) {
+    ASSERT_EQ(Owned(Life), lives);
+    Lose();
+    game.TapInDialog("Content/TryAgain");
+  }
+  Lose();
+  game.TapInDialog("Content/TryAgain");
+  ASSERT_TRUE(IsOnTop<OutOfLivesDialog>());
+  EXPECT_EQ(game.TextInDialog("Content/Title/Text"), "Out of lives!");
+  EXPECT_EQ(game.TextInDialog("Content/Lives/Heart/Amount"), "0");
+  game.PressBack();
+  game.TapInDialog("Content/TryAgain");
+  game.TapInDialog("Content/Refill");
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_TRUE(IsPlaying());
+  EXPECT_EQ(Owned(Coin), 0);
+  EXPECT_EQ(Owned(Life), 4) << "five, and one was used at once";
+}
+
+TEST_F(DialogsBeforeALevel, SellNoLivesToWhoCannotPay) {
+  UseLives(5);
+  Give(Coin, 99);
+  PrelevelDialog::Open(0);
+  game.TapInDialog("Content/Play");
+  game.TapInDialog("Content/Refill");
+  EXPECT_TRUE(IsOnTop<OutOfLivesDialog>());
+  EXPECT_EQ(Owned(Coin), 99);
+  game.TapInDialog("Content/Close");
+  EXPECT_TRUE(IsOnTop<PrelevelDialog>()) << "still there, for when a life has come back";
+}
+
+TEST_F(DialogsBeforeALevel, TakeOnlyMissingLivesFromTheInbox) {
+  UseLives(2);
+  InboxService::Instance().AddInboxLife(7, InboxSourceType{}, "", 0);
+  OutOfLivesDialog::Open(ShownFromType::LifePanel);
+  EXPECT_EQ(game.TextInDialog("Content/FreeLives/Face/Label/Amount"), "7");
+  game.TapInDialog("Content/FreeLives");
+  EXPECT_EQ(Owned(Life), 5);
+  EXPECT_EQ(InboxService::Instance().GetCount(), 5);
+}
+
+TEST_F(DialogsBeforeALevel, SellABoosterThatIsChosenOnlyByAnotherTap) {
+  Give(LightningBooster, 0);
+  Give(Coin, 120);
+  PrelevelDialog::Open(0);
+  game.TapInDialog("Content/Lightning");
+  ASSERT_TRUE(IsOnTop<BuyBoosterDialog>());
+  game.TapInDialog("Content/Buy");
+  EXPECT_EQ(Owned(Coin), 0);
+  ASSERT_TRUE(IsOnTop<PrelevelDialog>());
+  const auto& button = DialogService::Instance().GetOpenedTopDialog<PrelevelDialog>()->LightningPrelevelButton();
+  EXPECT_EQ(game.TextInDialog("Content/Lightning/Face/Count/Text"), "3");
+  EXPECT_FALSE(button.IsSelected());
+  game.TapInDialog("Content/Lightning");
+  EXPECT_TRUE(button.IsSelected());
+}
+
+TEST_F(DialogsBeforeALevel, SellABoosterInTheLevel) {
+  PlayFromHome();
+  Give(MagnetBooster, 0);
+  Give(Coin, 290);
+  auto& panel = GameplayUIService::Instance().BottomPanel();
+  panel.UpdateBoosterCounts();
+  SceneObject& magnet = *panel.Object().Find("Boosters/InGameBoosters/Magnet");
+  game.Run(2);
+  game.Tap(magnet);
+  ASSERT_TRUE(IsOnTop<BuyBoosterDialog>());
+  game.TapInDialog("Content/Buy");
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_EQ(magnet.Find("Count/Text")->Get<TextRenderer>()->Text(), "3");
+  game.Run(1);
+  game.Tap(magnet);
+  EXPECT_EQ(Owned(MagnetBooster), 2);
+  EXPECT_TRUE(IsPlaying());
+}
+}  // namespace
+}  // namespace game
