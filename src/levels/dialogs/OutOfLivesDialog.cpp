@@ -32,8 +32,9 @@ void OutOfLivesDialog::Open(ShownFromType shownFrom, Callback<> onLifeRefill) {
 void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefill) {
   _shownFrom = shownFrom;
   _onLifeRefill = std::move(onLifeRefill);
-  _titleText->SetText(FastLocalize::Get(shownFrom == ShownFromType::LevelRetry ? "out_of_lives_short" : "more_lives") +
-                      (IsInLevel() ? "!" : ""));
+  const std::string title =
+      FastLocalize::Get(shownFrom == ShownFromType::LevelRetry ? "out_of_lives_short" : "more_lives");
+  _titleText->SetText(IsInLevel() ? FastLocalize::Get("exclaimed", title) : title);
   _refillCostText->SetText(
       fmt::format("{}  <sprite name=\"coin\"><size=95%> {}", FastLocalize::Get("refill_prompt"), RefillCost));
   UpdateFreeLivesText();

@@ -99,7 +99,7 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   EXPECT_NEAR(TimeLeft(), 60, 0.5f);
 
   LetTimeRunOut();
-  EXPECT_EQ(TextAt("Content/Offer/Multiple/Count"), "3");
+  EXPECT_EQ(TextAt("Content/Offer/Multiple/Count/Text"), "3");
   EXPECT_THAT(TextAt("Content/Buy/Cost"), testing::HasSubstr("200"));
   InventoryService::Instance().SetItemAmount(InventoryType::Coin, 199);
   Tap("Content/Buy/Button");
