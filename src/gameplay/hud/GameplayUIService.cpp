@@ -75,7 +75,7 @@ void GameplayUIService::UpdateView() {
 void GameplayUIService::ShowFloatingMessageAtPosition(const std::string& message, Vec2 position) {
   _floatingText->SetPosition({position, MessageDepth});
   _floatingText->SetText(message);
-  _floatingText->DoAnimation(false);
+  _floatingText->DoAnimation(true);
 }
 
 void GameplayUIService::TryShowPauseDialog() {

@@ -26,7 +26,7 @@ class GameplayUIService final : public ComponentService<GameplayUIService, Servi
 
   // Every frame: turns with the camera and keeps above the heap.
   void UpdateView();
-  // Floats up from there, above everything on the board.
+  // Floats up from there, above everything on the board and the first dialog.
   void ShowFloatingMessageAtPosition(const std::string& message, Vec2 position);
 
   // Only while something is left to collect: a level that is won cannot be left.

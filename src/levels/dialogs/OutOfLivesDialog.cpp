@@ -7,6 +7,7 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
+#include "levels/dialogs/FreeLivesDialog.h"
 #include "levels/dialogs/TextWithHeartComponent.h"
 #include "startup/AudioService.h"
 #include "startup/InboxService.h"
@@ -40,8 +41,7 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
   UpdateFreeLivesText();
   UpdateLives();
   _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe({this, [this] { UpdateLives(); }});
-  // PENDING(social): at home the inbox opens instead; where it is empty and there are teams, FreeLivesDialog
-  _freeLivesButton->AssignAction({this, [this] { UseInboxLives(); }});
+  _freeLivesButton->AssignAction({this, [this] { OnFreeLivesClicked(); }});
   _refillButton->AssignAction({this, [this] { Refill(); }});
   _quitButton->AssignAction({this, [this] { Close(false); }});
   // PENDING(shop): the row of offers below, which comes in after 0.215 s. A purchase there closes the dialog, all
@@ -62,6 +62,13 @@ void OutOfLivesDialog::UpdateLives() {
   _nextLifeTimeText->SetText(lives.RemainingTimeText());
 }
 
+void OutOfLivesDialog::OnFreeLivesClicked() {
+  const bool hasTeams = false, hasTeam = false;  // PENDING(social): whether there are teams, and the player has one
+  if (IsInLevel() || !hasTeams || _availableInboxCount > 0)
+    return UseInboxLives();  // PENDING(social): at home close, and open the inbox instead
+  Close();
+  FreeLivesDialog::Open(hasTeam);
+}
 void OutOfLivesDialog::UseInboxLives() {
   if (_availableInboxCount <= 0) return;
   InboxService::Instance().UseInboxLives(

@@ -26,6 +26,7 @@ class OutOfLivesDialog final : public DialogBase {
  private:
   void UpdateFreeLivesText();
   void UpdateLives();
+  void OnFreeLivesClicked();
   void UseInboxLives();
   void Refill();
 

@@ -72,10 +72,10 @@ bool DialogBase::CloseByBackButton() {
   return true;
 }
 void DialogBase::CloseInternal(bool animate) {
+  SetInteractionsActive(false);  // a second finger buys nothing on a dialog that is going away
   animate ? PlayCloseAnimation() : OnCloseAnimationCompleted();
 }
 void DialogBase::PlayCloseAnimation() {
-  SetInteractionsActive(false);
   OnCloseAnimationCompleted();
 }
 void DialogBase::OnCloseAnimationCompleted() {
