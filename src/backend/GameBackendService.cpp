@@ -2,6 +2,9 @@
 
 #include "backend/BackendService.h"
 #include "backend/Command.h"
+#include "backend/commands/LoginCommand.h"
+#include "backend/commands/PingCommand.h"
+#include "backend/commands/SyncFullCommand.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/core/Clock.h"
 #include "foundation/app/DeviceUtils.h"
@@ -58,15 +61,19 @@ void GameBackendService::CheckAndSendLoginMessage() {
   const double now = Clock::Instance().GameTime();
   if (now < _nextLoginTryTime || _loginMessage) return;
   _nextLoginTryTime = now + LoginRequestInterval;
-  // PENDING(backend): LoginCommand becomes _loginMessage and goes to BackendService's queue
+  _loginMessage = std::make_shared<LoginCommand>();
+  BackendService::Instance().AddToSendQueue({{_loginMessage}, {}});
 }
 
 void GameBackendService::Ping() {
-  // PENDING(backend): PingCommand with the retry count 0
+  Send(std::make_shared<PingCommand>());
 }
 
-void GameBackendService::RequestFullSync(Callback<>) {
-  // PENDING(backend): SyncFullCommand with the callback; before it, in one group, a PingCommand where IsPingNeeded
+void GameBackendService::RequestFullSync(Callback<> onScopeCreated) {
+  CommandList commands;
+  if (IsPingNeeded) commands.push_back(std::make_shared<PingCommand>());
+  commands.push_back(std::make_shared<SyncFullCommand>(std::move(onScopeCreated)));
+  Send(std::move(commands));
 }
 
 // A server that answers a full sync in the same way would be asked without end.

@@ -1,5 +1,6 @@
 #include "backend/StoredCommands.h"
 
+#include "backend/commands/SetDevicePerformanceCommand.h"
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
 
 namespace game {
@@ -15,7 +16,8 @@ std::shared_ptr<PriorityCommand> MakeStoredCommand(PriorityCommandType type) {
     using enum PriorityCommandType;
     case SyncTosAcceptedTimeCommand:
       return Make<game::SyncTosAcceptedTimeCommand>();
-    // PENDING(backend): case SetDevicePerformanceCommand: return Make<game::SetDevicePerformanceCommand>();
+    case SetDevicePerformanceCommand:
+      return Make<game::SetDevicePerformanceCommand>();
     default:
       return nullptr;
   }

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "backend/BackendService.h"
+#include "backend/GameBackendService.h"
+#include "backend/commands/SyncInventoryCommand.h"
 #include "database/dao/InventoryDao.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
@@ -83,10 +86,54 @@ void InventoryService::SetItemAmount(InventoryType type, int64_t amount, ChangeR
   if (type == Coin) OnCoinsAmountChanged();
   if (rules.Sync) SendInventoryToBackend();
 }
-void InventoryService::SendInventoryToBackend(Callback<>, Callback<> onFailure) {
-  // PENDING(backend): SyncInventoryCommand, then the success and OnInventorySynced. Without a server, and where a ping
-  // is needed first, which is sent then, the next line stays
-  onFailure();
+
+void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> onFailure) {
+  if (!BackendService::IsInitialized()) return onFailure();
+  auto& backend = GameBackendService::Instance();
+  if (backend.IsPingNeeded) {
+    backend.Ping();
+    return onFailure();
+  }
+  // The login gives the player a new service of ours while this waits for it.
+  const auto onSynced = [onSuccess] {
+    onSuccess();
+    if (auto* inventory = Find()) inventory->OnInventorySynced();
+  };
+  backend.Send(std::make_shared<SyncInventoryCommand>(Callback<>{&backend, onSynced}, std::move(onFailure)));
+}
+pb::InventoryMetaData InventoryService::GetInventoryMetaData() const {
+  pb::InventoryMetaData data;
+  data.set_coins(Coins());
+  data.set_level(GetItemAmount(Level));
+  data.set_stars(Stars());
+  data.set_life(GetItemAmount(InventoryType::Life));
+  data.set_booster1(GetItemAmount(MagnetBooster));
+  data.set_booster2(GetItemAmount(UndoBooster));
+  data.set_booster3(GetItemAmount(ShuffleBooster));
+  data.set_booster4(GetItemAmount(FreezeBooster));
+  data.set_prelevel1(GetItemAmount(TimeBooster));
+  data.set_prelevel2(GetItemAmount(LightningBooster));
+  const auto secondsLeft = [&](InventoryType type) {
+    return int(
+        std::clamp<int64_t>(GetItemLongAmount(type) - TimeService::Instance().CurrentTimeInSeconds(), 0, INT_MAX));
+  };
+  data.set_unlimitedprelevel1(secondsLeft(UnlimitedTimeBooster));
+  data.set_unlimitedprelevel2(secondsLeft(UnlimitedLightningBooster));
+  data.set_unlimitedlife(secondsLeft(UnlimitedLife));
+  data.set_lastlifeusedtime(GetItemAmount(LastLifeUsedTime));
+  data.set_data(GetItemAmount(Data));
+  data.set_lastchestclaimlevel(GetItemAmount(LastChestClaimLevel));
+  data.set_lastseenpackid(GetItemAmount(LastSeenPackId));
+  data.set_lastpackseenlevel(GetItemAmount(LastPackSeenLevel));
+  data.set_lastcompletedrescuelevel(GetItemAmount(LastCompletedRescueLevel));
+  data.set_hasseenrescuetutoriallevel(GetItemAmount(HasSeenRescueTutorialLevel) == 1);
+  return data;
+}
+void InventoryService::UpdateInventoryFromBackend(const pb::InventoryMetaData& inventory,
+                                                  const pb::InventoryMetaData& delta) {
+  auto& items = InventoryDao::Instance();
+  items.UpdateInventory(inventory);
+  if (items.TryUpdateWithDeltaInventory(delta)) SendInventoryToBackend();
 }
 
 void InventoryService::AddItemAmount(InventoryType type, int amount, ChangeRules rules) {

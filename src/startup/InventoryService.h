@@ -6,6 +6,10 @@
 #include "startup/InventoryItemModel.h"
 #include "startup/InventoryType.h"
 
+namespace card::protobuf::messages {
+class InventoryMetaData;
+}
+
 namespace game {
 // What the player owns, and how far he has come. Whoever grants, spends or shows an item asks here.
 class InventoryService final : public Service<InventoryService, ServiceScopeType::UserDataScope> {
@@ -46,6 +50,11 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   // Without a server, or while it first wants to hear of us, this fails at once.
   void SendInventoryToBackend(Callback<> onSuccess = {}, Callback<> onFailure = {});
   Event<> OnInventorySynced;
+  // All that the player has, as the server counts it.
+  card::protobuf::messages::InventoryMetaData GetInventoryMetaData() const;
+  // The server's inventory replaces ours; then comes what it grants on top.
+  void UpdateInventoryFromBackend(const card::protobuf::messages::InventoryMetaData& inventory,
+                                  const card::protobuf::messages::InventoryMetaData& delta);
 
  private:
   int64_t GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const;

@@ -43,6 +43,9 @@ TEST(TextForm, OfSetsCanBeReadBack) {
   EXPECT_THROW(ToHashSet("[1,2]"), std::runtime_error);
   EXPECT_EQ(ParseSafe(" +12 ", 0), 12);
   for (const char* text : {"", "12a", "1.5", "99999999999", "+-1"}) EXPECT_EQ(ParseSafe(text, 7), 7) << text;
+  EXPECT_EQ(ParseBool(" TRue\n"), true);
+  EXPECT_EQ(ParseBool("False"), false);
+  for (const char* text : {"", "1", "true false"}) EXPECT_FALSE(ParseBool(text).has_value()) << text;
 }
 
 TEST(JsonText, OfValuesForLogLines) {

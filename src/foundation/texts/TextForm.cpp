@@ -38,11 +38,16 @@ std::string textforms::InQuotes(std::string_view text) {
   return nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
-template <class T>
-std::optional<T> ParseNumber(std::string_view text) {
+static std::string_view WithoutBlanks(std::string_view text) {
   const auto isBlank = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
   while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
   while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
+  return text;
+}
+
+template <class T>
+std::optional<T> ParseNumber(std::string_view text) {
+  text = WithoutBlanks(text);
   if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
   T number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -55,6 +60,14 @@ template std::optional<double> ParseNumber<double>(std::string_view);
 
 int ParseSafe(std::string_view text, int otherwise) {
   return ParseInt(text).value_or(otherwise);
+}
+
+std::optional<bool> ParseBool(std::string_view text) {
+  std::string word(WithoutBlanks(text));
+  std::ranges::transform(word, word.begin(), [](unsigned char letter) { return std::tolower(letter); });
+  if (word == "true") return true;
+  if (word == "false") return false;
+  return {};
 }
 
 std::set<int> ToHashSet(std::string_view text) {

@@ -89,6 +89,8 @@ inline std::optional<int> ParseInt(std::string_view text) {
   return ParseNumber<int>(text);
 }
 int ParseSafe(std::string_view text, int otherwise);
+// "True" and "false", in any mix of capitals and with blanks around them.
+std::optional<bool> ParseBool(std::string_view text);
 // Reads what TextOf writes of a set of whole numbers. Fails where a piece is none.
 std::set<int> ToHashSet(std::string_view text);
 }  // namespace game

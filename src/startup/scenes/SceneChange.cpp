@@ -21,9 +21,12 @@ std::unique_ptr<IScene> MakeScene(SceneEnum scene) {
 }
 }  // namespace
 
-void SceneManager::OpenMainSceneAfterProgressRefresh() {
+void SceneManager::OpenMainSceneAfterProgressRefresh(Callback<> onScopeCreated) {
   // PENDING(levels): .BeforeScopeCreated = WelcomeBackService.TryWaitUntilWelcomeBackConsumedTask
-  ChangeScene({.Target = SceneEnum::MainScene, .LoadingText = "refreshing_progress", .MinWaitTime = 1});
+  ChangeScene({.Target = SceneEnum::MainScene,
+               .LoadingText = "refreshing_progress",
+               .MinWaitTime = 1,
+               .OnScopeCreated = std::move(onScopeCreated)});
 }
 
 void SceneManager::ChangeScene(Change change) {

@@ -29,7 +29,7 @@ class SceneManager final : public Component, public IService {
   void OpenGameplayScene() { ChangeScene({.Target = SceneEnum::GameplayScene, .MinWaitTime = 1.45f}); }
   void OpenRescueGameplayScene() { ChangeScene({.Target = SceneEnum::RescueGameplayScene, .MinWaitTime = 1.45f}); }
   // After the server has sent a newer state of the player.
-  void OpenMainSceneAfterProgressRefresh();
+  void OpenMainSceneAfterProgressRefresh(Callback<> onScopeCreated = {});
   struct Change {
     SceneEnum Target;
     std::string LoadingText = {};  // a term; without one the usual picture is shown without a text

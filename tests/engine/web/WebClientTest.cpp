@@ -1,49 +1,30 @@
 #include "engine/web/WebClient.h"
 
-#include <arpa/inet.h>
 #include <gmock/gmock.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
-#include <thread>
 
 #include "engine/files/Files.h"
+#include "tests/support/HttpServer.h"
 #include "tests/support/World.h"
 
 using namespace engine;
 
 namespace {
-// Answers every connection with the same text and keeps what it was asked. An empty text closes the connection.
-class Server {
- public:
-  explicit Server(std::string answer) : _answer(std::move(answer)) {
-    _socket = ::socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
-    socklen_t size = sizeof address;
-    ::bind(_socket, reinterpret_cast<sockaddr*>(&address), size);
-    ::listen(_socket, 8);
-    ::getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &size);
-    Url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
-    _thread = std::thread([this] {
-      for (int guest; (guest = ::accept(_socket, nullptr, nullptr)) >= 0; ::close(guest)) {
-        char buffer[4096];
-        const ssize_t size = ::read(guest, buffer, sizeof buffer);
-        if (size > 0) Asked.append(buffer, size_t(size));
-        if (::write(guest, _answer.data(), _answer.size()) < 0) break;
-      }
-    });
+// Says the same to everybody and keeps what it was asked.
+struct Server {
+  explicit Server(const std::string& answer)
+      : _http([this, answer](const std::string& request) {
+          Asked += request;
+          return answer;
+        }) {
+    _http.Start();
   }
-  ~Server() {
-    ::shutdown(_socket, SHUT_RDWR);
-    _thread.join();
-    ::close(_socket);
-  }
-  std::string Url, Asked;
+  std::string Asked;
 
  private:
-  const std::string _answer;
-  int _socket;
-  std::thread _thread;
+  HttpServer _http;
+
+ public:
+  const std::string& Url = _http.Url;
 };
 
 WebResult Ask(World& world, WebRequest request) {

@@ -1,0 +1,106 @@
+#include "backend/commands/PingCommand.h"
+
+#include "backend/GameBackendService.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "foundation/app/Constants.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/logging/LogUtils.h"
+#include "foundation/texts/TextForm.h"
+#include "levels/session/GameLogicCallbackService.h"
+#include "startup/TimeService.h"
+#include "startup/gates/AccessUtils.h"
+#include "startup/gates/TermsOfServiceUtils.h"
+#include "startup/gates/VersionUpdateUtils.h"
+#include "ui/dialogs/system/NoticeDialogs.h"
+
+namespace game {
+namespace {
+enum Orders { UploadLogs = 1, ChangeDeviceId = 4 };
+
+// The first entry counts.
+bool IsTimeHackProtectionOn(const pb::RemoteConfigData& config) {
+  const auto& entries = config.remoteconfigdatumlist();
+  const auto flag = std::ranges::find(entries, "featureFlagTimeHackProtection", &pb::RemoteConfigDatum::key);
+  if (flag == entries.end()) return false;
+  const auto isOn = ParseBool(flag->value());
+  if (!isOn)
+    LogManager::LogError(LogTag::RemoteConfig, "Failed to parse time hack protection flag: \"{}\"", flag->value());
+  return isOn.value_or(false);
+}
+
+// Somebody has moved a clock: what he may have gained by it gives way to what the server knows.
+void OnTimeHack() {
+  LogManager::LogWarning(LogTag::Backend, "Ping response will not be consumed, anomaly detected!");
+  // PENDING(events): GameEventCallbackService.OnTimeHack
+  GameLogicCallbackService::Instance().OnTimeHack();
+  auto& backend = GameBackendService::Instance();
+  backend.IsPingNeeded = false;
+  backend.ClearActiveCommands();
+  backend.RequestFullSync([] { TimeHackWarningDialog::RegisterFlowTask(); });
+}
+
+void TakeNews(const pb::PingResponseMessage& answer) {
+  if (const auto& nickname = answer.nickname(); !nickname.empty())
+    UserPropertiesDao::Instance().Nickname.Set(nickname == "<!Clear>" ? "" : nickname);
+  VersionUpdateUtils::SetVersions(answer.updateversions());
+  // PENDING(events): DailyBonusService.InformDailyBonusAvailability with dailyBonusState == 1
+  TermsOfServiceUtils::OnTOSAcceptDataReceived(answer.tosacceptdata());
+  TermsOfServiceUtils::OnTOSWarningDataReceived(answer.toswarningdata());
+  GameBackendService::Instance().IsPingNeeded = false;
+}
+}  // namespace
+
+PingCommand::PingCommand(int retryCount) : CommandOf({.FocusCounterBound = true}), _retryCount(retryCount) {}
+
+void PingCommand::FillLate(Request& request) const {
+  const auto& player = UserPropertiesDao::Instance();
+  request.set_devicetimezone(Constants::InitialTimeZoneInfo());
+  request.set_lastknowntosacceptid(player.LastTosAcceptId());
+  request.set_lastknowntoswarningid(player.LastTosWarningSeenId());
+  // PENDING(analytics): set_deviceid to AnalyticsCommonDataService.DeviceId, where it has one
+}
+
+// Bans and orders come first and count in any case, and the location is known before the configuration that depends on
+// it.
+void PingCommand::OnReply(const Answer& answer) {
+  LogManager::LogInfo(LogTag::Backend, "Ping reply arrived. id: {0}, forced update version: {1}", Id,
+                      answer.forcedupdateversion());
+  // PENDING(analytics): GameAnalytics.SendPingData
+  FullBanUtils::OnFullBanResponseReceived(answer.isfullbanned());
+  if (answer.command() & UploadLogs) {
+    LogManager::LogInfo(LogTag::Backend, "Forced log requested.");
+    LogUtils::SendLogs("");
+  }
+  auto& player = UserPropertiesDao::Instance();
+  if (answer.command() & ChangeDeviceId) {
+    LogManager::LogWarning(LogTag::Device, "Forced device id change requested.");
+    player.AssignNewDeviceId();
+  }
+
+  // An answer without a time says nothing about the clocks.
+  const int64_t serverTime = answer.secondssinceepoch();
+  if (IsTimeHackProtectionOn(answer.remoteconfigdata()) && serverTime > 0 &&
+      TimeService::Instance().UpdateServerTime(serverTime))
+    OnTimeHack();
+  else
+    TakeNews(answer);
+
+  if (answer.thirdpartysharingdisabled())
+    LogManager::LogInfo(LogTag::Device, "Third party sharing disabled by backend.");
+  player.IsThirdPartySharingDisabledByBackend.Set(answer.thirdpartysharingdisabled());
+  player.AdSeen.Set(answer.adseen());
+  // PENDING(analytics): AnalyticsAPIService.TryUpdateThirdPartySharingState
+  GeneralDao::Instance().SetLocation(LocationData{answer.locationdata().isocode(), answer.locationdata().isosubcode()});
+  // PENDING(abtest): RemoteConfigurationService.OnRemoteConfigurationReceived, where the answer has a remoteConfigData
+}
+
+void PingCommand::OnFailure(ReplyReason reason) {
+  GameBackendService::Instance().IsPingNeeded = true;
+  if (reason != ReplyReason::Cancelled && _retryCount < 1) {
+    LogManager::LogInfo(LogTag::Backend, "Ping command failed. Retrying... Attempt: {0}", _retryCount + 1);
+    return GameBackendService::Instance().Send(std::make_shared<PingCommand>(_retryCount + 1));
+  }
+  // PENDING(abtest): RemoteConfigurationService.OnRemoteConfigurationFailedToReceive
+}
+}  // namespace game

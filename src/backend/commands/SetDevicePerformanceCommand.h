@@ -1,0 +1,23 @@
+#pragma once
+#include <setDevicePerformanceMessage.pb.h>
+
+#include "backend/StoredCommandOf.h"
+
+namespace game {
+// What the word filter bans. The server knows the numbers.
+enum class DevicePerformanceType { None, Chat = 1, Device = 3 };
+
+// Tells the server that the word filter has banned the player.
+class SetDevicePerformanceCommand final
+    : public StoredCommandOf<PriorityCommandType::SetDevicePerformanceCommand, pb::SET_DEVICE_PERFORMANCE_MSG,
+                             pb::SetDevicePerformanceMessage, NoBody> {
+ public:
+  SetDevicePerformanceCommand() = default;
+  SetDevicePerformanceCommand(DevicePerformanceType banType, const std::string& banReason);
+
+ private:
+  std::span<const StoredField> Fields() const override;
+  void OnReply(const Answer&) override {}
+  void OnFailure(ReplyReason) override;
+};
+}  // namespace game

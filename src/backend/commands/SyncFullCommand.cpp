@@ -1,0 +1,51 @@
+#include "backend/commands/SyncFullCommand.h"
+
+#include "database/dao/InventoryDao.h"
+#include "database/dao/ProfileDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "foundation/logging/LogManager.h"
+#include "levels/session/GameLogicCallbackService.h"
+#include "startup/InventoryService.h"
+#include "startup/scenes/SceneManager.h"
+
+namespace game {
+SyncFullCommand::SyncFullCommand(Callback<> onScopeCreated)
+    : CommandOf({.UserIdBound = true}), _onScopeCreated(std::move(onScopeCreated)) {}
+
+bool SyncFullCommand::IsFullSyncNeeded() {
+  return InventoryDao::Instance().AreThereAnyOutOfSyncItems();
+}
+
+void SyncFullCommand::FillLate(Request& request) const {
+  *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
+}
+
+void SyncFullCommand::OnReply(const Answer& answer) {
+  LogManager::LogInfo(LogTag::Backend, "Full sync reply arrived.");
+  InventoryService::Instance().UpdateInventoryFromBackend(answer.inventory(), answer.deltainventory());
+
+  auto& player = UserPropertiesDao::Instance();
+  player.FacebookId.Set(answer.facebookid());
+  player.AppleUserId.Set(answer.appleid());
+  player.GoogleId.Set(answer.googleid());
+  auto& profile = ProfileDao::Instance();
+  profile.ProfileAvatarId.Set(answer.avatarid());
+  profile.ProfileFrameId.Set(answer.frameid());
+  profile.ProfileBadgeId.Set(answer.badgeid());
+  profile.ProfileDataSyncNeeded.Set(false);
+  player.NicknameChangeCount.Set(std::to_string(answer.nicknamechangecount()));
+  if (answer.lastlevelwontime() > player.LastLevelWonTime()) player.LastLevelWonTime.Set(answer.lastlevelwontime());
+
+  // PENDING(events): DailyBonusService.InformDailyBonusAvailability with dailyBonusState == 1, then
+  // GameEventCallbackService.OnFullSync
+  GameLogicCallbackService::Instance().OnFullSync();
+  // PENDING(levels): WelcomeBackService.OnFullSync
+  // PENDING(shop): SingleOfferService.OnFullSync
+  // PENDING(analytics): AppsFlyerEventSenderService.OnFullSync
+  // PENDING(social): ProfileService.OnNewDataReceived with unlockedBadgeIds and unlockedAvatarIds
+  SceneManager::Instance().OpenMainSceneAfterProgressRefresh(_onScopeCreated);
+}
+void SyncFullCommand::OnFailure(ReplyReason) {
+  LogManager::LogError(LogTag::Backend, "Sync full message didn't get a reply!");
+}
+}  // namespace game

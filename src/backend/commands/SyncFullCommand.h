@@ -1,0 +1,25 @@
+#pragma once
+#include <syncFullMessage.pb.h>
+#include <syncFullResponseMessage.pb.h>
+
+#include "backend/CommandOf.h"
+
+namespace game {
+// The server's state of the player takes the place of ours, and the home screen opens anew with it. Only
+// GameBackendService::RequestFullSync sends it.
+class SyncFullCommand final : public CommandOf<pb::SYNC_FULL_MSG, pb::SyncFullMessage, pb::SyncFullResponseMessage> {
+ public:
+  // `onScopeCreated` is called when the new home screen is about to be built.
+  explicit SyncFullCommand(Callback<> onScopeCreated = {});
+  // Whether there is anything that the server has not heard.
+  static bool IsFullSyncNeeded();
+
+ private:
+  void FillLate(Request& request) const override;
+  bool IsWhole(const Answer& answer) const override { return answer.has_inventory(); }
+  void OnReply(const Answer& answer) override;
+  void OnFailure(ReplyReason) override;
+
+  const Callback<> _onScopeCreated;
+};
+}  // namespace game

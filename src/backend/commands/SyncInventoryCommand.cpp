@@ -1,0 +1,17 @@
+#include "backend/commands/SyncInventoryCommand.h"
+
+#include "foundation/logging/LogManager.h"
+#include "startup/InventoryService.h"
+
+namespace game {
+SyncInventoryCommand::SyncInventoryCommand(Callback<> onSuccess, Callback<> onFailure)
+    : _onSuccess(std::move(onSuccess)), _onFailure(std::move(onFailure)) {}
+
+void SyncInventoryCommand::FillLate(Request& request) const {
+  *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
+}
+void SyncInventoryCommand::OnReply(const Answer&) {
+  LogManager::LogInfo(LogTag::Backend, "Sync inventory reply arrived.");
+  _onSuccess();
+}
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include <syncInventoryMessage.pb.h>
+#include <syncInventoryResponseMessage.pb.h>
+
+#include "backend/CommandOf.h"
+
+namespace game {
+// Tells the server what the player has now. InventoryService::SendInventoryToBackend sends it.
+class SyncInventoryCommand final
+    : public CommandOf<pb::SYNC_INVENTORY_MSG, pb::SyncInventoryMessage, pb::SyncInventoryResponseMessage> {
+ public:
+  SyncInventoryCommand(Callback<> onSuccess, Callback<> onFailure);
+
+ private:
+  void FillLate(Request& request) const override;
+  void OnReply(const Answer&) override;
+  void OnFailure(ReplyReason) override { _onFailure(); }
+
+  const Callback<> _onSuccess, _onFailure;
+};
+}  // namespace game

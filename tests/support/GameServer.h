@@ -1,0 +1,72 @@
+#pragma once
+#include <response.pb.h>
+#include <syncFullResponseMessage.pb.h>
+
+#include <deque>
+#include <mutex>
+
+#include "protocol/Messages.h"
+#include "tests/support/HttpServer.h"
+
+namespace card::protobuf::messages {
+class Request;
+}
+
+// A small game server on this machine, which speaks over real HTTP:
+//   GameServer server;
+//   HeadlessGame game({.Files = server.Settings()});
+//   server.Start();                       // until then nobody is there
+//   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(500); });
+// Whoever logs in is the first player, and whoever signs in the second. A headless engine waits for its requests, so
+// what one frame has sent is answered in the next one.
+class GameServer {
+ public:
+  static constexpr int64_t FirstPlayer = 1001, SecondPlayer = 2002;
+  struct Player {
+    std::string Token;
+    // Grows with all that the game has not told. Who asks with another number must first fetch the state.
+    int SyncId = 0;
+    // What a full sync hands out. Without an inventory the player is new, and the one that he sends counts.
+    game::pb::SyncFullResponseMessage State{};
+  };
+
+  GameServer();
+  void Start() { _http.Start(); }
+  // The files that tell a game where this server is.
+  std::map<std::string, std::string> Settings() const;
+
+  // As from another device.
+  void Change(const std::function<void(Player&)>& change, int64_t id = FirstPlayer);
+  Player Known(int64_t id = FirstPlayer) const;
+
+  // Says this to all messages of that type.
+  void Reply(game::pb::MessageTypes type, const google::protobuf::Message& reply);
+  // What the next request gets in place of its answer, though it has done what it asks for.
+  struct Mishap {
+    int Status = 200;  // 0 closes the connection
+    std::string Body = {};
+    game::pb::ResultCodes Result = game::pb::RESULT_SUCCESS;  // written when there is no body
+  };
+  void Next(Mishap mishap);
+
+  struct Heard {
+    int64_t UserId;
+    std::string Token;
+    std::vector<int> Types;
+    bool operator==(const Heard&) const = default;
+  };
+  // Since the last question.
+  std::vector<Heard> Requests();
+
+ private:
+  std::string Answer(const std::string& http);
+  void Answer(const game::pb::Request& request, game::pb::Response& response);
+  std::string Answer(int type, const std::string& payload, Player& player);
+
+  mutable std::mutex _mutex;
+  std::map<int64_t, Player> _players{{FirstPlayer, {"t1"}}, {SecondPlayer, {"t2"}}};
+  std::map<int, std::string> _replies;
+  std::deque<Mishap> _mishaps;
+  std::vector<Heard> _heard;
+  HttpServer _http;
+};
