@@ -9,6 +9,7 @@
 #include "gameplay/tray/MatchService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelPair.h"
+#include "startup/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 
@@ -22,7 +23,8 @@ class LevelGame : public HeadlessGame {
   };
 
   explicit LevelGame(int level) : HeadlessGame({.Level = level}) { Play(); }
-  LevelGame(int level, const Board& board) : HeadlessGame({.Level = level}) {
+  LevelGame(int level, const Board& board) : LevelGame(GameStart{.Level = level}, board) {}
+  LevelGame(GameStart start, const Board& board) : HeadlessGame(std::move(start)) {
     LevelPair made;
     made.Variant.set_name("of a test");
     made.Variant.set_duration(300);
@@ -30,7 +32,7 @@ class LevelGame : public HeadlessGame {
       Add(*made.Variant.add_goals(), *made.Base.mutable_goalmaxsizes(), letter, count);
     for (const auto& [letter, count] : board.Others)
       Add(*made.Variant.add_board(), *made.Base.mutable_boardmaxsizes(), letter, count);
-    LevelDataService::Instance().LoadSaveData(made, level, 1);
+    LevelDataService::Instance().LoadSaveData(made, InventoryService::Instance().CurrentLevel(), 1);
     Play();
   }
 

@@ -10,7 +10,9 @@
 
 using namespace game;
 
-GameServer::GameServer() : _http([this](const std::string& http) { return Answer(http); }) {}
+GameServer::GameServer(bool isThere) : _http([this](const std::string& http) { return Answer(http); }) {
+  if (isThere) Start();
+}
 
 std::map<std::string, std::string> GameServer::Settings() const {
   return {{"Settings.json", fmt::format(R"({{"Backend": {{"Address": "{}"}}}})", _http.Url)}};
@@ -67,7 +69,10 @@ std::string GameServer::Answer(const std::string& http) {
 
 void GameServer::Answer(const pb::Request& request, pb::Response& response) {
   Heard& heard = _heard.emplace_back(request.user().userid(), request.user().token());
-  for (const auto& message : request.messages()) heard.Types.push_back(message.type());
+  for (const auto& message : request.messages()) {
+    heard.Types.push_back(message.type());
+    _said[message.type()] = message.data();
+  }
   const auto holds = [&](int type) { return std::ranges::count(heard.Types, type) > 0; };
 
   const bool logsIn = holds(pb::LOGIN_MSG);

@@ -15,7 +15,6 @@ class Request;
 // A small game server on this machine, which speaks over real HTTP:
 //   GameServer server;
 //   HeadlessGame game({.Files = server.Settings()});
-//   server.Start();                       // until then nobody is there
 //   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(500); });
 // Whoever logs in is the first player, and whoever signs in the second. A headless engine waits for its requests, so
 // what one frame has sent is answered in the next one.
@@ -30,7 +29,8 @@ class GameServer {
     game::pb::SyncFullResponseMessage State{};
   };
 
-  GameServer();
+  // Without `isThere` nobody answers before Start.
+  explicit GameServer(bool isThere = true);
   void Start() { _http.Start(); }
   // The files that tell a game where this server is.
   std::map<std::string, std::string> Settings() const;
@@ -57,6 +57,15 @@ class GameServer {
   };
   // Since the last question.
   std::vector<Heard> Requests();
+  // What the last command of that type has said.
+  template <class Message>
+  Message Said(game::pb::MessageTypes type) const {
+    const std::lock_guard lock(_mutex);
+    Message message;
+    const auto found = _said.find(type);
+    if (found != _said.end()) message.ParseFromString(found->second);
+    return message;
+  }
 
  private:
   std::string Answer(const std::string& http);
@@ -65,7 +74,7 @@ class GameServer {
 
   mutable std::mutex _mutex;
   std::map<int64_t, Player> _players{{FirstPlayer, {"t1"}}, {SecondPlayer, {"t2"}}};
-  std::map<int, std::string> _replies;
+  std::map<int, std::string> _replies, _said;
   std::deque<Mishap> _mishaps;
   std::vector<Heard> _heard;
   HttpServer _http;

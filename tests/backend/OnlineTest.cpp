@@ -1,0 +1,123 @@
+// The whole game against a server of its own, over real HTTP.
+#include <gmock/gmock.h>
+
+#include "backend/GameBackendService.h"
+#include "backend/commands/GetForbiddenWordsCommand.h"
+#include "backend/commands/SetDevicePerformanceCommand.h"
+#include "backend/commands/SignInCommands.h"
+#include "backend/commands/SyncAdSawCommand.h"
+#include "database/dao/PriorityCommandMetaDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/device/Device.h"
+#include "startup/InventoryService.h"
+#include "foundation/texts/TimeUtils.h"
+#include "startup/LifeService.h"
+#include "startup/UserService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/gameplay/LevelGame.h"
+#include "tests/support/GameServer.h"
+#include "tests/support/Story.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+void Send(CommandList commands) {
+  GameBackendService::Instance().Send(std::move(commands));
+}
+std::vector<std::string> Requests(GameServer& server) {
+  std::vector<std::string> lines;
+  for (const auto& heard : server.Requests())
+    lines.push_back(fmt::format("{} {}: {}", heard.UserId, heard.Token, fmt::join(heard.Types, " ")));
+  return lines;
+}
+
+TEST(Online, TheServerLearnsWhatWasPlayedBeforeItWasThere) {
+  GameServer server(false);
+  LevelGame game({.Level = 12, .Files = server.Settings()}, {.Goals = {{'a', 3}}, .Others = {}});
+  game.TapAll("aaa");
+  game.RunUntil([] { return InventoryService::Instance().CurrentLevel() == 13; });
+  const int coins = InventoryService::Instance().Coins();
+  server.Start();
+  game.Run(61);  // until the next login
+  EXPECT_THAT(Requests(server), testing::IsSupersetOf({"0 : 3", "1001 t1: 1", "1001 t1: 5"}));
+  EXPECT_EQ(UserService::Instance().UserId(), GameServer::FirstPlayer);
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins);
+  EXPECT_EQ(server.Known().State.inventory().level(), 13);
+  EXPECT_EQ(server.Known().State.inventory().coins(), coins);
+}
+
+TEST(Online, WhatAnotherDeviceHasPlayedArrivesHere) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  server.Change([](GameServer::Player& player) {
+    player.State.mutable_inventory()->set_level(40);
+    player.State.mutable_inventory()->set_coins(500);
+    player.State.mutable_inventory()->set_life(2);
+    player.State.mutable_inventory()->set_lastlifeusedtime(int(TimeUtils::CurrentUtcTimeInSeconds()));
+    player.State.mutable_deltainventory()->set_coins(30);
+  });
+  auto& inventory = InventoryService::Instance();
+  inventory.AddItemAmount(InventoryType::Coin, 1);
+  game.RunUntil([&] { return inventory.CurrentLevel() == 40; }, 1);
+  EXPECT_TRUE(SceneManager::Instance().SceneChangeInProgress()) << "the home screen opens anew";
+  EXPECT_EQ(inventory.Coins(), 530);
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 2);
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(server.Known().State.inventory().coins(), 530);
+}
+
+TEST(Online, CommandsOfOneGroupTravelTogether) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  server.Requests();
+  pb::GetForbiddenWordsResponseMessage words;
+  words.add_softforbiddenwords("a");
+  words.add_devicebanforbiddenwords("b");
+  server.Reply(pb::GET_FORBIDDEN_WORDS_MSG, words);
+  using Words = GetForbiddenWordsCommand::Words;
+  Device::Instance().SetNetwork(Reachability::None);
+  game.ExpectError("SetDevicePerformanceCommand failed");
+  Send({std::make_shared<SetDevicePerformanceCommand>(DevicePerformanceType::Chat, "CHTBN")});
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  Send({std::make_shared<GetForbiddenWordsCommand>([](const Words& soft, const Words& hard, const Words& device) {
+          Say(soft.at(0) + std::to_string(hard.size()) + device.at(0));
+        }),
+        std::make_shared<SyncAdSawCommand>([] { Say("ad"); })});
+  game.Run(0.1);
+  EXPECT_THAT(Requests(server), ElementsAre("1001 t1: 225 239 255"));
+  EXPECT_THAT(Told(), ElementsAre("a0b", "ad"));
+  EXPECT_TRUE(PriorityCommandMetaDao::Instance().GetAllEntries().empty());
+}
+
+TEST(Online, WhoSignsInMayBeAnotherPlayer) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  const auto tell = [](int consent, const pb::UserMetaData& user) {
+    Say(fmt::format("{} {} {}", consent, user.userid(), user.token()));
+  };
+  const auto fail = [] { Say("failed"); };
+  Send({std::make_shared<SignInWithAppleCommand>(
+            "apple7", "secret",
+            [](int consent, const std::string& appleUserId, const pb::UserMetaData& user) {
+              Say(fmt::format("{} {} {} {}", consent, appleUserId, user.userid(), user.token()));
+            },
+            fail),
+        std::make_shared<SignInWithFacebookCommand>("secret", tell, fail),
+        std::make_shared<SignInWithGoogleCommand>("google7", "secret", tell, fail)});
+  game.Run(0.1);
+  EXPECT_THAT(Told(), ElementsAre("1 apple7 2002 t2", "1 2002 t2", "1 2002 t2"));
+
+  pb::SignInWithAppleResponseMessage refusal;
+  refusal.set_status(2);
+  refusal.mutable_user()->set_userid(5);
+  server.Reply(pb::SIGN_IN_WITH_GOOGLE_MSG, refusal);
+  server.Reply(pb::SIGN_IN_WITH_FACEBOOK_MSG, pb::SignInWithFacebookResponseMessage());
+  Send({std::make_shared<SignInWithFacebookCommand>("secret", tell, fail),
+        std::make_shared<SignInWithGoogleCommand>("google7", "secret", tell, fail)});
+  game.ExpectError("Command failed: SignInWithFacebookMsg, Id:1, Reason: UnsuccessfulReplyError");
+  game.Run(0.1);
+  EXPECT_THAT(Told(), ElementsAre("failed", "failed"));
+  EXPECT_EQ(UserService::Instance().UserId(), GameServer::FirstPlayer);
+}
+}  // namespace

@@ -1,0 +1,143 @@
+#include <gmock/gmock.h>
+#include <pingRequestMessage.pb.h>
+#include <pingResponseMessage.pb.h>
+#include <sendLogsMessage.pb.h>
+
+#include "backend/GameBackendService.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "foundation/logging/Logger.h"
+#include "startup/InventoryService.h"
+#include "startup/LifeService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/GameServer.h"
+#include "tests/support/HeadlessGame.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/NoticeDialogs.h"
+
+using namespace game;
+
+namespace {
+struct PingTest : testing::Test {
+  // As the server, whose clock is that many seconds behind the device's.
+  void Ping(const pb::PingResponseMessage& answer, int64_t behind = 0) {
+    auto complete = answer;
+    complete.set_secondssinceepoch(TimeUtils::CurrentUtcTimeInSeconds() - behind);
+    Server.Reply(pb::PING_MSG, complete);
+    GameBackendService::Instance().Ping();
+    Game.Run(0.05);
+  }
+  static pb::PingResponseMessage WithClockCheck(const std::string& value) {
+    pb::PingResponseMessage answer;
+    for (const std::string& each : {value, std::string("false")}) {
+      auto& entry = *answer.mutable_remoteconfigdata()->add_remoteconfigdatumlist();
+      entry.set_key("featureFlagTimeHackProtection");
+      entry.set_value(each);
+    }
+    return answer;
+  }
+
+  GameServer Server;
+  HeadlessGame Game{{.Level = 12, .Files = Server.Settings()}};
+};
+
+TEST_F(PingTest, BringsTheNews) {
+  auto& player = UserPropertiesDao::Instance();
+  pb::PingResponseMessage answer;
+  answer.set_nickname("Kim");
+  answer.set_adseen(true);
+  answer.set_thirdpartysharingdisabled(true);
+  answer.mutable_locationdata()->set_isocode("US");
+  answer.mutable_locationdata()->set_isosubcode("CA");
+  player.LastTosAcceptId.Set(3);
+  Ping(answer);
+  EXPECT_EQ(Server.Said<pb::PingRequestMessage>(pb::PING_MSG).lastknowntosacceptid(), 3);
+  EXPECT_EQ(player.Nickname(), "Kim");
+  EXPECT_TRUE(player.AdSeen());
+  EXPECT_TRUE(player.IsThirdPartySharingDisabledByBackend());
+  EXPECT_EQ(GeneralDao::Instance().Location()->IsoCodeWithSubCode(), "USCA");
+  EXPECT_FALSE(GeneralDao::Instance().IsServerTimeDifferenceValueExist()) << "nobody asked for it";
+
+  const std::string deviceId = player.DeviceId();
+  answer.Clear();
+  answer.set_command(2);
+  Ping(answer);
+  EXPECT_EQ(player.Nickname(), "Kim");
+  EXPECT_FALSE(player.AdSeen());
+  EXPECT_EQ(player.DeviceId(), deviceId);
+
+  answer.set_nickname("<!Clear>");
+  answer.set_command(4);
+  Ping(answer);
+  EXPECT_EQ(player.Nickname(), "");
+  EXPECT_NE(player.DeviceId(), deviceId);
+}
+
+TEST_F(PingTest, WhoMovesTheClockLosesHisLives) {
+  Ping(WithClockCheck("True"), 1000);
+  Ping(WithClockCheck(" true"), 1120);
+  Server.Requests();
+  EXPECT_FALSE(SceneManager::Instance().SceneChangeInProgress());
+
+  auto answer = WithClockCheck("true");
+  answer.set_nickname("Kim");
+  answer.set_adseen(true);
+  Ping(answer, 1241);
+  EXPECT_TRUE(SceneManager::Instance().SceneChangeInProgress());
+  EXPECT_EQ(UserPropertiesDao::Instance().Nickname(), "");
+  EXPECT_TRUE(UserPropertiesDao::Instance().AdSeen());
+  Game.RunUntilSceneIsOpen();
+  Game.Run(1);
+  EXPECT_TRUE(DialogService::Instance().IsDialogWithTypeActive<TimeHackWarningDialog>());
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 0);
+}
+
+TEST_F(PingTest, AnAnswerWithoutATimeSaysNothingOfTheClock) {
+  Ping(WithClockCheck("true"), 10);
+  Ping(WithClockCheck("true"), TimeUtils::CurrentUtcTimeInSeconds());
+  EXPECT_EQ(GeneralDao::Instance().ServerTimeDifference(), 10);
+  Game.ExpectError("Failed to parse time hack protection flag");
+  Ping(WithClockCheck("yes"), 5000);
+  EXPECT_EQ(GeneralDao::Instance().ServerTimeDifference(), 10);
+}
+
+TEST_F(PingTest, IsTriedTwiceAndThenOwed) {
+  Server.Requests();
+  for (int i = 0; i < 2; ++i) {
+    Game.ExpectError("Command response failed!");
+    Game.ExpectError("Command failed: PingMsg");
+    Server.Next({.Status = 503});
+  }
+  GameBackendService::Instance().Ping();
+  Game.Run(0.1);
+  EXPECT_EQ(Server.Requests().size(), 2u);
+  EXPECT_TRUE(GameBackendService::Instance().IsPingNeeded);
+
+  // The inventory waits for it.
+  auto& inventory = InventoryService::Instance();
+  inventory.AddItemAmount(InventoryType::Coin, 1);
+  Game.Run(0.1);
+  inventory.AddItemAmount(InventoryType::Coin, 1);
+  Game.Run(0.1);
+  std::vector<int> types;
+  for (const auto& request : Server.Requests()) types.insert(types.end(), request.Types.begin(), request.Types.end());
+  EXPECT_EQ(types, (std::vector<int>{pb::PING_MSG, pb::SYNC_INVENTORY_MSG}));
+}
+
+TEST(Logs, ReachTheServerThatAsksForThem) {
+  std::string data = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
+  ASSERT_TRUE(mkdtemp(data.data()));
+  {
+    const Logger logger(data, false);
+    GameServer server;
+    pb::PingResponseMessage answer;
+    answer.set_command(1);
+    server.Reply(pb::PING_MSG, answer);
+    HeadlessGame game({.Level = 12, .Data = data, .Files = server.Settings()});
+    const auto logs = server.Said<pb::SendLogsMessage>(pb::SEND_LOGS_MSG);
+    EXPECT_THAT(logs.filename(), testing::MatchesRegex("..-..-.._..:..:..\\.zip"));
+    EXPECT_THAT(logs.data(), testing::StartsWith("PK"));
+  }
+  std::filesystem::remove_all(data);
+}
+}  // namespace
