@@ -8,6 +8,7 @@
 #include "database/dao/GeneralDao.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "startup/FocusService.h"
+#include "startup/TimeService.h"
 #include "tests/support/FakeServer.h"
 #include "tests/support/World.h"
 
@@ -27,6 +28,7 @@ struct BackendWorld : World {
     services.Add<game::FocusService>();
     game::DatabaseHelperService::Instance().Initialize();
     game::DatabaseHelperService::Instance().OpenUserDatabase(game::GeneralDao::Instance().CurrentUserId());
+    services.Add<game::TimeService>().Initialize();
     services.Add<game::BackendService>();
     game::GameBackendService::Instance().Initialize();
   }

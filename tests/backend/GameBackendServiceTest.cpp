@@ -1,0 +1,108 @@
+#include "backend/GameBackendService.h"
+
+#include <gmock/gmock.h>
+#include <loginResponseMessage.pb.h>
+
+#include "backend/commands/SyncTosAcceptedTimeCommand.h"
+#include "engine/device/Device.h"
+#include "social/account/ConsentUtils.h"
+#include "tests/backend/BackendWorld.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+constexpr int Question = pb::GET_TEAM_INFO_MSG, Report = pb::SYNC_TOS_ACCEPTED_TIME_MSG;
+
+GameBackendService& Backend() {
+  return GameBackendService::Instance();
+}
+
+// Somebody whom the server does not know yet.
+struct Newcomer : BackendWorld {
+  Newcomer() : BackendWorld(0) { ConsentUtils::OnConsentAccepted(); }
+  void AcceptLogin() {
+    pb::LoginResponseMessage login;
+    login.mutable_user()->set_userid(1001);
+    login.mutable_user()->set_token("t1");
+    auto response = FakeServer::ReplyTo(Server().Waiting.front().Request);
+    response.mutable_messages(0)->set_data(login.SerializeAsString());
+    Server().Answer(response);
+  }
+  void Refuse() { Server().End({}); }
+};
+
+TEST(GameBackendService, CommandsWaitForTheLogin) {
+  Newcomer world;
+  std::string ends;
+  Backend().Send(std::make_shared<SyncTosAcceptedTimeCommand>(3, 1));
+  Backend().Send(std::make_shared<AskTeam>(ends));
+  EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(pb::LOGIN_MSG)));
+  world.AcceptLogin();
+  world.Run(1.1);
+  EXPECT_EQ(world.Server().Waiting.front().Request.user().userid(), 1001);
+  EXPECT_EQ(world.Server().Waiting.front().Request.user().token(), "t1");
+  world.AnswerAll();
+  EXPECT_THAT(world.Server().Heard,
+              ElementsAre(ElementsAre(pb::LOGIN_MSG), ElementsAre(Report), ElementsAre(Question)));
+  EXPECT_EQ(ends, "answered ");
+}
+
+TEST(GameBackendService, ALoginIsTriedOnceAMinute) {
+  Newcomer world;
+  std::string ends;
+  Backend().Send(std::make_shared<AskTeam>(ends));
+  world.Refuse();
+  world.Run(30);
+  Backend().ClearActiveCommands();  // what waits goes on waiting
+  Backend().Send(std::make_shared<AskTeam>(ends));
+  world.Run(29);
+  EXPECT_EQ(world.Server().Heard.size(), 1u);
+  world.Run(2);
+  EXPECT_EQ(world.Server().Heard.size(), 2u);
+  world.AcceptLogin();
+  Backend().ClearActiveCommands();  // before anybody has looked whether the login came through
+  world.AnswerAll();
+  EXPECT_EQ(ends, "answered answered ");
+}
+
+TEST(GameBackendService, WithoutANetworkCommandsFailAtOnce) {
+  BackendWorld world;
+  Device::Instance().SetNetwork(Reachability::None);
+  std::string ends;
+  Backend().Send(std::make_shared<AskTeam>(ends));
+  EXPECT_EQ(ends, "NoConnection ");
+  EXPECT_TRUE(world.Server().Heard.empty());
+}
+
+TEST(GameBackendService, PingsWhenTheGameWakes) {
+  BackendWorld world;
+  for (const bool sleeps : {true, false}) {
+    world.Engine().NotifyPause(sleeps);
+    world.Frame();
+  }
+  EXPECT_TRUE(Backend().IsPingNeeded);
+  EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(pb::PING_MSG)));
+  world.Server().Answer();
+  EXPECT_FALSE(Backend().IsPingNeeded);
+}
+
+TEST(GameBackendService, AServerThatIsNeverInSyncIsAskedLessAndLess) {
+  BackendWorld world;
+  world.IgnoreErrors();
+  std::string ends;
+  Backend().Send(std::make_shared<AskTeam>(ends));
+  std::vector<int> seconds;
+  for (int second = 0; second < 200; ++second) {
+    for (int frame = 0; frame < 60; ++frame, world.Frame()) {
+      if (world.Server().Waiting.empty()) continue;
+      seconds.push_back(second);
+      pb::Response response;
+      response.set_resultcode(pb::RESULT_OUT_OF_SYNC);
+      world.Server().Answer(response);
+    }
+  }
+  EXPECT_EQ(ends, "FullSyncRequired ");
+  EXPECT_THAT(seconds, ElementsAre(0, 0, 1, 3, 7, 15, 31, 63, 123, 183));
+}
+}  // namespace
