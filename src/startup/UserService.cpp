@@ -11,6 +11,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TextForm.h"
 #include "levels/session/GameLogicCallbackService.h"
+#include "mainscene/MainSceneTutorialService.h"
 #include "startup/InventoryService.h"
 #include "startup/TimeService.h"
 
@@ -87,7 +88,7 @@ void UserService::OnLevelWon(int starCount, int) {
   EgoCountService::Instance().OnLevelWon();
   player.LastLevelWonTime.Set(int(TimeService::Instance().CurrentTimeInSeconds()));
   player.WinStreak.Set(_winStreakBeforeLevel + 1);
-  // PENDING(mainscene): MainSceneTutorialService.TryRegisterLevelWonTutorials with the new level
+  MainSceneTutorialService::TryRegisterLevelWonTutorials(inventory.CurrentLevel());
   // PENDING(levels): PackJourneyService.OnLevelWon, then DynamicLevelService.OnLevelEnd
   // PENDING(events): GameEventCallbackService.OnLevelWon
   GameLogicCallbackService::Instance().OnLevelWon(starCount);

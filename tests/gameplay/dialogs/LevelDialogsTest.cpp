@@ -20,6 +20,7 @@
 #include "gameplay/timer/GameTimerService.h"
 #include "gameplay/tray/MatchService.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/dialogs/BoosterUnlockedDialog.h"
 #include "startup/AudioService.h"
 #include "startup/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
@@ -161,6 +162,10 @@ TEST_F(DialogsOfALevel, CelebrateAndLeadHome) {
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 7);
+  game.Run(1);
+  ASSERT_TRUE(Top<BoosterUnlockedDialog>()) << "there is a new one from level 7 on";
+  Tap("Content/Continue");
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 
 class DialogsOfTheFirstLevel : public DialogsOfALevel {

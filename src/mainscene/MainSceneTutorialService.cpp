@@ -1,0 +1,20 @@
+#include "mainscene/MainSceneTutorialService.h"
+
+#include "foundation/app/LevelDependencies.h"
+#include "levels/dialogs/BoosterUnlockedDialog.h"
+#include "startup/flow/DialogFlowTask.h"
+
+namespace game {
+void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
+  // PENDING(modes/rescue): not where RescueFeatureService.WillShowRescueLevelForCurrentLevel
+  static constexpr std::pair<int, InventoryType> unlocked[] = {
+      {LevelDependencies::MagnetBoosterUnlock, InventoryType::MagnetBooster},
+      {LevelDependencies::UndoBoosterUnlock, InventoryType::UndoBooster},
+      {LevelDependencies::ShuffleBoosterUnlock, InventoryType::ShuffleBooster},
+      {LevelDependencies::FreezeBoosterUnlock, InventoryType::FreezeBooster}};
+  for (const auto [level, booster] : unlocked)
+    if (level == currentLevel)
+      DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked,
+                               [booster = booster] { BoosterUnlockedDialog::Open(booster); });
+}
+}  // namespace game
