@@ -139,6 +139,10 @@ TEST_F(DaosTest, TheDeviceRemembersItsStarts) {
   auto& device = GeneralDao::Instance();
   EXPECT_TRUE(GeneralPreferences::MusicEnabled());
   EXPECT_FALSE(GeneralPreferences::NotificationsEnabled());
+  EXPECT_TRUE(GeneralPreferences::HintEnabled());
+  GeneralPreferences::SetHintEnabled(false);
+  EXPECT_FALSE(GeneralPreferences::HintEnabled());
+  EXPECT_FALSE(device.GetValue("hint_state", true));
   EXPECT_EQ(device.InstallDate(), TimeUtils::FromUnixTimeInSeconds(Now));
   EXPECT_EQ(device.UpdateVersions().forcedupdateversions(0).version(), "0.0.0");
   EXPECT_FALSE(device.SeasonalLeaderboardData());

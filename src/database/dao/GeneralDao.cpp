@@ -19,7 +19,7 @@ namespace {
 constexpr auto InstallDateKey = "install_date", LastKnownVersionKey = "last_known_version",
                UpdateVersionsKey = "Update_version", SoftUpdateSeenKey = "soft_v_last_seen",
                LeaderboardKey = "seasonal_leaderboard_data", LocationKey = "location_data",
-               LastLaunchKey = "last_launch_date";
+               LastLaunchKey = "last_launch_date", HintKey = "hint_state";
 
 std::string SecondsText(TimeUtils::Utc time) {
   return fmt::to_string(TimeUtils::ToUnixTimeInSeconds(time));
@@ -90,6 +90,15 @@ std::optional<pb::SeasonalLeaderboardData> GeneralDao::SeasonalLeaderboardData()
 }
 void GeneralDao::SetSeasonalLeaderboardData(const pb::SeasonalLeaderboardData* data) {
   SetValue(LeaderboardKey, data ? ToStoredText(*data) : std::string());
+}
+
+bool GeneralDao::HintEnabled() {
+  if (!_hintEnabled) _hintEnabled = GetValue(HintKey, true);
+  return *_hintEnabled;
+}
+void GeneralDao::SetHintEnabled(bool on) {
+  _hintEnabled = on;
+  SetValue(HintKey, on);
 }
 
 bool GeneralDao::DidShowEventTutorialBefore(int eventType) {

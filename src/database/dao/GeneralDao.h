@@ -85,6 +85,10 @@ class GeneralDao final : public InGeneralData<GeneralDao, AutoIncrementDao<Gener
   std::optional<card::protobuf::messages::SeasonalLeaderboardData> SeasonalLeaderboardData();
   void SetSeasonalLeaderboardData(const card::protobuf::messages::SeasonalLeaderboardData* data);  // null: none
 
+  // Whether the player wants hints. It is asked in every frame of a level, and so kept in memory.
+  bool HintEnabled();
+  void SetHintEnabled(bool on);
+
   // By the number of the event's type.
   bool DidShowEventTutorialBefore(int eventType);
   void SetEventTutorialAsShown(int eventType);
@@ -106,6 +110,7 @@ class GeneralDao final : public InGeneralData<GeneralDao, AutoIncrementDao<Gener
   void Store(std::string_view key, int64_t value, std::string text);
 
   std::optional<TimeUtils::Utc::duration> _timeSpanSinceLastLaunch;
+  std::optional<bool> _hintEnabled;
 };
 
 // The player's switches in the settings, which belong to the device.
@@ -117,14 +122,14 @@ class GeneralPreferences {
   static bool HapticEnabled() { return IsOn("haptic_state"); }
   // PENDING(social): not where LegalOperationsService prohibits it
   static bool TeamChatEnabled() { return IsOn("team_chat_state"); }
-  static bool HintEnabled() { return IsOn("hint_state"); }
+  static bool HintEnabled() { return GeneralDao::Instance().HintEnabled(); }
 
   static void SetMusicEnabled(bool on) { Switch("music_state", on); }
   static void SetSfxEnabled(bool on) { Switch("sfx_state", on); }
   static void SetNotificationsEnabled(bool on) { Switch("notification_state", on); }
   static void SetHapticEnabled(bool on) { Switch("haptic_state", on); }
   static void SetTeamChatEnabled(bool on) { Switch("team_chat_state", on); }
-  static void SetHintEnabled(bool on) { Switch("hint_state", on); }
+  static void SetHintEnabled(bool on) { GeneralDao::Instance().SetHintEnabled(on); }
 
  private:
   static bool IsOn(const char* key, bool otherwise = true) { return GeneralDao::Instance().GetValue(key, otherwise); }

@@ -8,7 +8,19 @@ class NoAdsOfferDao final : public InUserData<NoAdsOfferDao, KeyValueDao> {
  public:
   NoAdsOfferDao() : InDataScope("no_ads_offer") {}
 
-  const Property<std::string> Data{this, "data"};  // JSON; empty where there is none
+  // JSON; empty where there is none. Views ask for it often, and so it is kept in memory.
+  const std::string& Data() {
+    if (!_data) _data = GetValue<std::string>("data");
+    return *_data;
+  }
+  void SetData(const std::string& json) {
+    if (json == Data()) return;
+    SetValue("data", json);
+    _data = json;
+  }
   const Property<int> Version{this, "version", -1};
+
+ private:
+  std::optional<std::string> _data;
 };
 }  // namespace game

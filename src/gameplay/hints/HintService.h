@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "database/dao/GeneralDao.h"
 #include "foundation/scopes/Service.h"
 #include "gameplay/hints/HintFinder.h"
 
@@ -14,7 +15,7 @@ class HintService final : public Service<HintService, ServiceScopeType::LevelSes
   void Destroy() override { _finder.reset(); }
   // Once per frame while the level is played.
   void Update() {
-    if (_finder) _finder->Update();  // PENDING(database): only while GeneralPreferences.HintEnabled
+    if (_finder && GeneralPreferences::HintEnabled()) _finder->Update();
   }
 
  private:

@@ -21,6 +21,19 @@ const TableOf<RiriDudaOpponentEntity> RiriDudaOpponentEntity::Table;
 template <>
 const TableOf<DuckRaceOpponentEntity> DuckRaceOpponentEntity::Table;
 
-class RiriDudaOpponentDao final : public InUserData<RiriDudaOpponentDao, DefaultCachedDao<RiriDudaOpponentEntity>> {};
-class DuckRaceOpponentDao final : public InUserData<DuckRaceOpponentDao, DefaultCachedDao<DuckRaceOpponentEntity>> {};
+template <class Message>
+class OpponentsDao : public DefaultCachedDao<OpponentsEntity<Message>> {
+ public:
+  // Null where none are known for the event.
+  const Message* GetOpponentsMeta(int eventId) {
+    const auto row = this->FindByPrimaryKey(eventId);
+    return row ? &row->Data : nullptr;
+  }
+  void InsertOrUpdateOpponents(int eventId, const Message& opponents) {
+    this->UpdateEntity(std::make_shared<OpponentsEntity<Message>>(eventId, opponents));
+  }
+  void ClearOpponents(int eventId) { this->DeleteByPrimaryKey(eventId); }
+};
+class RiriDudaOpponentDao final : public InUserData<RiriDudaOpponentDao, OpponentsDao<pb::RiriDudaOpponentsMeta>> {};
+class DuckRaceOpponentDao final : public InUserData<DuckRaceOpponentDao, OpponentsDao<pb::DuckRaceOpponentsMeta>> {};
 }  // namespace game
