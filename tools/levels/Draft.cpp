@@ -88,6 +88,7 @@ struct Design {
   Theme About;
   Place At;
   std::vector<Entry> Goals, Board;
+  std::vector<Entry> EasierBoard = {};  // of a hard level, for whoever has failed some times
   int Seconds = 0;
 };
 
@@ -108,15 +109,24 @@ std::string SheetRow(const Design& design, int variant, int seconds, int tries) 
   row.erase(row.find_last_not_of(',') + 1);
   return row + "\n";
 }
-// Who fails a hard level some times gets it with more time and fewer other things.
 std::string SheetRows(const Design& design) {
-  const std::string base = SheetRow(design, 0, 0, 0);
-  if (design.At.Difficulty == 0) return base + SheetRow(design, 1, design.Seconds, 0);
+  std::string rows = SheetRow(design, 0, 0, 0);
+  if (design.At.Difficulty == 0) return rows + SheetRow(design, 1, design.Seconds, 0);
+  rows += SheetRow(design, 1, design.Seconds, 2 + design.At.Difficulty);
   Design easier = design;
-  for (Entry& entry : easier.Board)
-    if (entry.Count >= 9) entry.Count -= 3;
-  return base + SheetRow(design, 1, design.Seconds, 2 + design.At.Difficulty) +
-         SheetRow(easier, 2, (design.Seconds * 6 / 5 + 4) / 5 * 5, 0);
+  easier.Board = design.EasierBoard;
+  return rows + SheetRow(easier, 2, (design.Seconds * 6 / 5 + 4) / 5 * 5, 0);
+}
+// Fewer things, and so many kinds less: the rarest ones become more of the most frequent one.
+std::vector<Entry> Thinned(std::vector<Entry> board, size_t fewerKinds) {
+  std::vector<std::pair<int, size_t>> byCount;
+  for (size_t i = 0; i < board.size(); ++i) {
+    if (board[i].Count >= 9) board[i].Count -= 3;
+    byCount.emplace_back(board[i].Count, i);
+  }
+  std::ranges::sort(byCount);
+  for (size_t i = 0; i < fewerKinds; ++i) board[byCount[i].second].Name = board[byCount.back().second].Name;
+  return board;
 }
 
 class Drafter {
@@ -137,6 +147,8 @@ class Drafter {
   std::string_view PickSubject(const Theme& theme, const std::vector<Thing*>& known, int count);
   std::vector<Entry> Share(int items, int entries, int most, bool isLopsided);
   void AddSurprises(Design& design);
+  void MakeEasierBoard(Design& design);
+  std::optional<LevelSheet> Read(const Design& design) const;
 
   const ItemTypeTable& _items;
   const Tester _tester;
@@ -144,10 +156,10 @@ class Drafter {
   TarvoXorShiftRandom _random;
 };
 
-// Ten things on the first level, then one or two new ones on each. The next is of a colour that was rare so far, so
-// that beginners tell them apart.
+// Ten things for the first level, then a new one on each, and later on every second. The next is of a colour that was
+// rare so far, so that beginners tell them apart.
 Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _random(2024) {
-  constexpr int hammer = 853, known = 10;
+  constexpr int hammer = 853, known = 10, oneByOne = 30;
   std::vector<const Row*> left;
   for (const Row& row : items)
     if (!row.second.Tags.empty()) left.push_back(&row);
@@ -158,8 +170,8 @@ Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _r
     for (const Row* row : left) ranks.push_back(_things.empty() ? row->first != hammer : rank(row));
     const auto next = left.begin() + (std::ranges::min_element(ranks) - ranks.begin());
     ++colors[ColorOf(**next)];
-    const int place = int(_things.size());
-    _things.push_back({*next, place < known ? 1 : 2 + (place - known) * 2 / 3});
+    const int later = int(_things.size()) - known;
+    _things.push_back({*next, later < 0 ? 1 : 2 + later + std::max(0, later - oneByOne)});
     left.erase(next);
   }
 }
@@ -244,6 +256,7 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
   for (size_t i = 0; i < design.Goals.size(); ++i) design.Goals[i].Name = picked[i]->Item->second.ItemName;
   for (size_t i = 0; i < design.Board.size(); ++i) design.Board[i].Name = board[i]->Item->second.ItemName;
   if (theme.HasGroups && level > _things.back().FromLevel) AddSurprises(design);
+  design.EasierBoard = design.Board;
   return design;
 }
 
@@ -260,15 +273,33 @@ void Drafter::AddSurprises(Design& design) {
   }
 }
 
+// Of some boards the one that is won most often.
+void Drafter::MakeEasierBoard(Design& design) {
+  constexpr int attempts = 200;
+  double bestWon = -1;
+  Design candidate = design;
+  for (size_t fewerKinds = 0; fewerKinds <= design.Board.size() / 3; ++fewerKinds) {
+    candidate.EasierBoard = Thinned(design.Board, fewerKinds);
+    const auto sheet = Read(candidate);
+    const LevelData& variant = sheet->Rows[2].Data;
+    const double won = _tester.Play({sheet->Rows[0].Base, variant}, variant.duration(), Everybody, attempts).Won;
+    if (won > bestWon) bestWon = won, design.EasierBoard = candidate.EasierBoard;
+  }
+}
+
+std::optional<LevelSheet> Drafter::Read(const Design& design) const {
+  const auto lookup = [this](const std::string& name) {
+    const int* id = _items.TryGetByValue(name);
+    return id ? *id : ItemTypeService::MissingItemIndex;
+  };
+  return LevelDataParserUtil::ReadLevels("\n" + SheetRows(design), lookup);
+}
+
 Design Drafter::Draft(int level) {
   constexpr int sketches = 40, attempts = 40, longest = 300;
   const Theme theme = ThemeOf(level);
   const Place place = PlaceOf(level);
   const size_t difficulty = size_t(place.Difficulty);
-  const auto lookup = [&](const std::string& name) {
-    const int* id = _items.TryGetByValue(name);
-    return id ? *id : ItemTypeService::MissingItemIndex;
-  };
   const double kinds = (8 + 12 * std::pow(level / 200., 0.6)) * theme.KindsFactor;
   const double timeLeft = TimeLeft[difficulty] + BeginnersTime * std::max(0., 1 - level / LastBeginner);
   const int shortest = difficulty > 0 ? 100 : level <= 10 ? 150 : 120;
@@ -281,7 +312,7 @@ Design Drafter::Draft(int level) {
     const double size = level == 1 ? 1 : 1 - 0.2 * sketch / sketches;
     Design design = Sketch(level, theme, level == 1 ? 7 : std::max(7, int(kinds * size)), int(items * size) / 3 * 3);
     design.Seconds = longest;
-    const auto sheet = LevelDataParserUtil::ReadLevels("\n" + SheetRows(design), lookup);
+    const auto sheet = Read(design);
     if (!sheet) continue;
     const LevelPair pair{sheet->Rows[0].Base, sheet->Rows[1].Data};
     const double seconds = _tester.Play(pair, 0, Everybody, attempts).MedianSeconds() / (1 - timeLeft);
@@ -292,6 +323,7 @@ Design Drafter::Draft(int level) {
         std::max(0., Wins[difficulty] - won) + std::max(0., chance - 0.1) + std::max(0., seconds / longest - 1);
     if (!best || fault < bestFault) best = design, bestFault = fault;
   }
+  if (difficulty > 0) MakeEasierBoard(*best);
   for (Thing& thing : _things)
     if (std::ranges::find(best->Goals, thing.Item->second.ItemName, &Entry::Name) != best->Goals.end())
       thing.LastGoal = level;
