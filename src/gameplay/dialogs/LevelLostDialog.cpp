@@ -1,6 +1,8 @@
 #include "gameplay/dialogs/LevelLostDialog.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TypesetterTemplate.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "levels/data/LevelDataService.h"
@@ -34,6 +36,7 @@ void LevelLostDialog::Initialize() {
   const bool hasUnlimitedLives = LifeService::Instance().State() == LifeState::Unlimited;
   _defaultView->SetActive(!hasUnlimitedLives);
   _unlimitedLifeView->SetActive(hasUnlimitedLives);
+  if (hasUnlimitedLives) _text->SetText(FastLocalize::Get("level_lost_unlimited"));
   const auto beat = [this](float scale, float seconds, Ease ease) {
     return Tween::ScaleTo(*_heartContainer, scale, seconds).SetEase(ease);
   };
