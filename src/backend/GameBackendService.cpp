@@ -31,6 +31,8 @@ void GameBackendService::Send(std::shared_ptr<Command> command) {
 }
 
 void GameBackendService::Send(CommandList commands, std::vector<float> delays) {
+  if (std::erase(commands, nullptr))
+    LogManager::ReportError(LogTag::Backend, "Null command in command group. So skip it.");
   for (const auto& command : commands) command->OnBeforeSend();
   if (!NetworkUtils::IsThereConnection() || BackendService::BaseUri().empty()) {
     LogManager::LogWarning(LogTag::Backend, "Engine informs no internet. So fail commands.");
@@ -53,8 +55,11 @@ Routine GameBackendService::WaitAndSend() {
   SendWaitingGroups();
 }
 void GameBackendService::SendWaitingGroups() {
-  for (CommandGroup& group : std::exchange(_waitingCommandGroups, {}))
+  for (CommandGroup& group : std::exchange(_waitingCommandGroups, {})) {
+    // Who has played here before gets his own data back, where these are not stored yet.
+    for (const auto& command : group.Commands) command->OnBeforeSend();
     BackendService::Instance().AddToSendQueue(std::move(group));
+  }
 }
 
 void GameBackendService::CheckAndSendLoginMessage() {

@@ -33,7 +33,16 @@ PriorityCommandService::PriorityCommandService() {
   }
 }
 
+// Numbers begin anew in the data of another player, whose command may have this one's.
+auto PriorityCommandService::FindStored(const PriorityCommand& command) -> std::vector<Entry>::iterator {
+  return std::ranges::find_if(_priorityCommands, [&](const Entry& entry) {
+    return entry.Command->Equals(command) && entry.Command->Type() == command.Type() &&
+           entry.Command->Serialize() == command.Serialize();
+  });
+}
+
 void PriorityCommandService::Register(const std::shared_ptr<PriorityCommand>& command) {
+  if (FindStored(*command) != _priorityCommands.end()) return;
   const auto isNeedless = [&](const Entry& older) {
     return older.Command->Type() == command->Type() && command->CanOverride(*older.Command);
   };
@@ -52,12 +61,8 @@ void PriorityCommandService::Register(const std::shared_ptr<PriorityCommand>& co
   _priorityCommands.push_back({command});
 }
 
-// Numbers begin anew in the data of another player, whose command may have this one's.
 void PriorityCommandService::Deregister(const PriorityCommand& command) {
-  const auto stored = std::ranges::find_if(_priorityCommands, [&](const Entry& entry) {
-    return entry.Command->Equals(command) && entry.Command->Type() == command.Type() &&
-           entry.Command->Serialize() == command.Serialize();
-  });
+  const auto stored = FindStored(command);
   if (stored == _priorityCommands.end()) return;
   PriorityCommandMetaDao::Instance().DeleteByPrimaryKey(command.UniqueId);
   _priorityCommands.erase(stored);

@@ -11,7 +11,7 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
  public:
   PriorityCommandService();
 
-  // Stores it, in place of those that it makes needless.
+  // Stores it, in place of those that it makes needless. Nothing happens to one that is stored already.
   void Register(const std::shared_ptr<PriorityCommand>& command);
   // The server has it.
   void Deregister(const PriorityCommand& command);
@@ -31,6 +31,8 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
     std::shared_ptr<PriorityCommand> Command;
     int Refusals = 0;
   };
+  std::vector<Entry>::iterator FindStored(const PriorityCommand& command);
+
   std::vector<Entry> _priorityCommands;  // in the order in which they were stored
   bool _sendsApart = false;
 };

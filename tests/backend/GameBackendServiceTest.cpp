@@ -4,6 +4,7 @@
 #include <loginResponseMessage.pb.h>
 
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
+#include "database/dao/PriorityCommandMetaDao.h"
 #include "engine/device/Device.h"
 #include "social/account/ConsentUtils.h"
 #include "tests/backend/BackendWorld.h"
@@ -46,6 +47,20 @@ TEST(GameBackendService, CommandsWaitForTheLogin) {
   EXPECT_THAT(world.Server().Heard,
               ElementsAre(ElementsAre(pb::LOGIN_MSG), ElementsAre(Report), ElementsAre(Question)));
   EXPECT_EQ(ends, "answered ");
+}
+
+// The guest's file stays behind when the server knows him again.
+TEST(GameBackendService, WhatWaitsIsStoredForWhoLogsIn) {
+  Newcomer world;
+  DatabaseHelperService::Instance().OpenUserDatabase(1001);
+  DatabaseHelperService::Instance().OpenUserDatabase(0);
+  Backend().Send(std::make_shared<SyncTosAcceptedTimeCommand>(3, 1));
+  world.AcceptLogin();
+  EXPECT_TRUE(PriorityCommandMetaDao::Instance().GetAllEntries().empty());
+  world.Run(1.1);
+  EXPECT_EQ(PriorityCommandMetaDao::Instance().GetAllEntries().size(), 1u);
+  world.AnswerAll();
+  EXPECT_TRUE(PriorityCommandMetaDao::Instance().GetAllEntries().empty());
 }
 
 TEST(GameBackendService, ALoginIsTriedOnceAMinute) {

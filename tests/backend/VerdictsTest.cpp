@@ -1,0 +1,54 @@
+// What the server can say about the player himself, in the whole game.
+#include <gmock/gmock.h>
+
+#include "backend/GameBackendService.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "startup/InventoryService.h"
+#include "startup/UserService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/GameServer.h"
+#include "tests/support/HeadlessGame.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/BlockingDialogs.h"
+
+using namespace game;
+
+namespace {
+struct VerdictsTest : testing::Test {
+  // The next thing that the game says gets this answer.
+  void Hear(GameServer::Mishap verdict) {
+    Server.Next(std::move(verdict));
+    InventoryService::Instance().AddItemAmount(InventoryType::Coin, 5);
+    Game.Run(0.1);
+  }
+  GameServer Server;
+  HeadlessGame Game{{.Level = 12, .Files = Server.Settings()}};
+};
+
+TEST_F(VerdictsTest, WhoseTokenIsNoLongerGoodLogsInAnew) {
+  const int coins = InventoryService::Instance().Coins();
+  Server.Change([](GameServer::Player& player) { player.Token = "t3"; });
+  Game.ExpectError("The server does not accept user 1001");
+  Hear({});
+  EXPECT_TRUE(SceneManager::Instance().SceneChangeInProgress()) << "the home screen opens anew";
+  EXPECT_EQ(UserService::Instance().UserId(), 0);
+  Game.Run(61);
+  EXPECT_EQ(UserService::Instance().UserId(), GameServer::FirstPlayer);
+  EXPECT_EQ(UserPropertiesDao::Instance().Token(), "t3");
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins + 5) << "what he had waits for him";
+}
+
+TEST_F(VerdictsTest, InSomeCountriesTheGameIsNotOffered) {
+  Game.ExpectError("Restricted country detected");
+  Hear({.Status = 451});
+  EXPECT_TRUE(DialogService::Instance().IsDialogWithTypeActive<CountryRestrictionDialog>());
+}
+
+TEST_F(VerdictsTest, ADeletedPlayerIsForgotten) {
+  const auto folder = Engine::Instance().Options().Data;
+  EXPECT_TRUE(std::filesystem::exists(folder / "gd.lvl"));
+  Hear({.Result = pb::RESULT_DELETED_USER});
+  EXPECT_FALSE(std::filesystem::exists(folder / "gd.lvl"));
+  EXPECT_TRUE(Engine::Instance().IsQuitting());
+}
+}  // namespace
