@@ -27,10 +27,6 @@ constexpr int RestrictedCountry = 451;
 const char* GetCommandApi(int timeoutInSeconds) {
   return timeoutInSeconds > CommandTimeoutLimitInSeconds ? "app/lcommand" : "app/command";
 }
-const char* NameOf(WebState state) {
-  static constexpr const char* names[] = {"Finished", "Error", "Aborted", "ConnectionTimedOut", "TimedOut"};
-  return names[int(state)];
-}
 // An answer may hold a player's token, and logs are sent to support.
 std::string Described(const WebResult& result) {
   return fmt::format("status code: {}, {} bytes, md5: {}", result.Status, result.Body.size(),

@@ -82,21 +82,19 @@ bool PriorityCommandService::IsStored(const Command& command) const {
 
 void PriorityCommandService::OnRequestAccepted(const CommandList& commands) {
   if (!_sendsApart || std::ranges::any_of(commands, [this](const auto& command) { return IsStored(*command); })) return;
-  _sendsApart = !_priorityCommands.empty();
-  if (!_sendsApart) return;
-  const auto& next = std::ranges::min_element(_priorityCommands, {}, &Entry::Refusals)->Command;
-  if (!IsOnItsWay(*next)) BackendService::Instance().AddToSendQueue({{next}, {}});
+  const auto next = std::ranges::min_element(_priorityCommands, {}, &Entry::Refusals);
+  _sendsApart = next != _priorityCommands.end();
+  if (_sendsApart && next->Refusals < MostRefusals && !IsOnItsWay(*next->Command))
+    BackendService::Instance().AddToSendQueue({{next->Command}, {}});
 }
 
 void PriorityCommandService::OnRequestRefused(const CommandList& commands) {
   for (Entry& entry : _priorityCommands) {
     if (!Contains(commands, *entry.Command)) continue;
     _sendsApart = true;
-    if (commands.size() > 1 || ++entry.Refusals < MostRefusals) continue;
-    LogManager::ReportError(LogTag::Backend, "The server refuses the stored command {}, which is given up: {}",
-                            LogName(entry.Command->MessageType()), entry.Command->Serialize());
-    const auto refused = entry.Command;
-    return Deregister(*refused);
+    if (commands.size() == 1 && ++entry.Refusals == MostRefusals)
+      LogManager::ReportError(LogTag::Backend, "The server refuses the stored command {}: {}",
+                              LogName(entry.Command->MessageType()), entry.Command->Serialize());
   }
 }
 }  // namespace game

@@ -20,7 +20,7 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
 
   // A stored command can make the server refuse a whole request, and would then block all others for ever. So after a
   // refusal the stored ones travel alone, each after a request that went well, and one that is refused three times
-  // alone is given up.
+  // alone rests until the next start.
   void OnRequestAccepted(const CommandList& commands);
   void OnRequestRefused(const CommandList& commands);
 

@@ -199,23 +199,24 @@ TEST(StoredCommands, OneThatTheServerCannotBearBlocksNobody) {
   BackendWorld world;
   world.IgnoreErrors();
   Device::Instance().SetNetwork(Reachability::None);
-  for (int tos : {1, 666, 2}) SendReport(tos);
+  for (const int tos : {1, 666, 2}) SendReport(tos);
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  int refused = 0;
   std::string ends;
-  for (int i = 0; i < 8; ++i) {
+  const auto ask = [&] {
     Send(std::make_shared<AskTeam>(ends));
     while (!world.Server().Waiting.empty()) {
-      bool isPoisoned = false;
-      for (const auto& message : world.Server().Waiting.front().Request.messages()) {
-        pb::SyncTosAcceptedTimeMessage report;
-        isPoisoned |= message.type() == Report && report.ParseFromString(message.data()) && report.tosid() == 666;
-      }
-      isPoisoned ? world.Server().Answer("", 500) : world.Server().Answer();
+      const bool isBearable = world.Server().Waiting.front().Http.Body.find("\x08\x9a\x05") == std::string::npos;
+      isBearable ? world.Server().Answer() : world.Server().Answer("", 500);
+      refused += !isBearable;
       world.Frame();
     }
-  }
-  EXPECT_EQ(ends.find("Error", ends.find("answered")), ends.npos) << "only the first question suffers: " << ends;
-  EXPECT_TRUE(StoredTexts().empty());
+  };
+  for (int i = 0; i < 8; ++i) ask();
+  EXPECT_EQ(ends.substr(0, ends.find("answered")), "UnsuccessfulReplyError ") << "only the first question suffers";
+  EXPECT_EQ(ends.find("Error", ends.find("answered")), ends.npos);
+  EXPECT_EQ(refused, 4);
+  EXPECT_THAT(StoredTexts(), ElementsAre(R"({"tos_id":666,"accepted_time":1})"));
 }
 
 TEST(StoredForm, KeepsEveryKindOfField) {

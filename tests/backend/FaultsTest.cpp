@@ -1,8 +1,12 @@
 // Whatever happens on the way to the server and back: every command ends once, and none that is stored gets lost.
 #include <gmock/gmock.h>
 
+#include <random>
+#include <set>
+
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
 #include "database/dao/PriorityCommandMetaDao.h"
+#include "engine/device/Device.h"
 #include "tests/backend/BackendWorld.h"
 
 using namespace game;
@@ -109,4 +113,44 @@ TEST_P(FaultsTest, EveryCommandEndsOnceAndNoneIsLost) {
   EXPECT_EQ(heard, GetParam().HeardReports);
 }
 INSTANTIATE_TEST_SUITE_P(, FaultsTest, testing::ValuesIn(faults), NameOf);
+
+// Faults and kills in any order, on a long way.
+TEST(RandomFaults, EveryStoredCommandIsConfirmedOnce) {
+  BackendWorld world;
+  world.IgnoreErrors();
+  std::mt19937 random(7);
+  std::multiset<int> confirmed;
+  std::string ends;
+  constexpr int reports = 200;
+  const auto answer = [&] {
+    for (const auto& message : world.Server().Waiting.front().Request.messages()) {
+      pb::SyncTosAcceptedTimeMessage report;
+      if (message.type() == Report && report.ParseFromString(message.data())) confirmed.insert(report.tosid());
+    }
+    world.Server().Answer();
+  };
+  for (int sent = 0; sent < reports;) {
+    if (random() % 3 == 0) GameBackendService::Instance().Send(std::make_shared<SyncTosAcceptedTimeCommand>(++sent, 1));
+    if (random() % 3 == 0) GameBackendService::Instance().Send(std::make_shared<AskTeam>(ends));
+    if (random() % 50 == 0) world.KillAndStart();
+    if (random() % 50 == 0) GameBackendService::Instance().ClearActiveCommands();
+    Device::Instance().SetNetwork(random() % 5 ? Reachability::LocalNetwork : Reachability::None);
+    if (!world.Server().Waiting.empty()) {
+      constexpr void (*faultsOnTheWay[])(BackendWorld&) = {EndsAs<WebState::Error>, EndsAs<WebState::TimedOut>,
+                                                           HasStatus<500>,          HasStatus<200>,
+                                                           HasStatus<503>,          HasResult<pb::RESULT_FAIL_GENERIC>};
+      random() % 2 ? answer() : faultsOnTheWay[random() % std::size(faultsOnTheWay)](world);
+    }
+    world.Frame();
+  }
+  // Those that were refused too often come with the next start.
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  world.KillAndStart();
+  GameBackendService::Instance().Send(std::make_shared<AskTeam>(ends));
+  while (!world.Server().Waiting.empty()) {
+    answer();
+    world.Frame();
+  }
+  for (int report = 1; report <= reports; ++report) EXPECT_EQ(confirmed.count(report), 1u) << report;
+}
 }  // namespace

@@ -8,6 +8,11 @@
 #include "engine/core/Log.h"
 
 namespace engine {
+std::string_view NameOf(WebState state) {
+  static constexpr std::string_view names[] = {"Finished", "Error", "Aborted", "ConnectionTimedOut", "TimedOut"};
+  return names[int(state)];
+}
+
 std::string_view WebResult::Header(std::string_view name) const {
   for (const auto& [key, value] : Headers)
     if (key.size() == name.size() && strncasecmp(key.data(), name.data(), name.size()) == 0) return value;

@@ -24,6 +24,7 @@ struct WebRequest {
 };
 
 enum class WebState { Finished, Error, Aborted, ConnectionTimedOut, TimedOut };
+std::string_view NameOf(WebState state);
 struct WebResult {
   WebState State = WebState::Error;
   int Status = 0;  // 0 where no answer came

@@ -36,11 +36,6 @@ std::string Escaped(const std::string& text) {
   curl_free(escaped);
   return safe;
 }
-
-std::string NameOf(WebState state) {
-  static constexpr const char* names[] = {"Finished", "Error", "Aborted", "ConnectionTimedOut", "TimedOut"};
-  return names[int(state)];
-}
 }  // namespace
 
 void WebRequestService::HttpGet(std::string url, Answer onComplete, const Parameters& parameters, double timeout) {
