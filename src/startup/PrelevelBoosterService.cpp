@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "foundation/app/LevelDependencies.h"
 #include "gameplay/board/LevelService.h"
+#include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "startup/InventoryService.h"
 
@@ -53,7 +54,7 @@ void PrelevelBoosterService::TryUseBoosters() {
              time = plays(TimeBooster, _tryUseTimeBooster);
   ResetBoostersForNextSession();
   if (!lightning && !time) return;
-  // PENDING(gameplay): GameplayPrelevelBoosterService.PlayPrelevelBoosters with lightning and time
+  GameplayPrelevelBoosterService::Instance().PlayPrelevelBoosters(lightning, time);
   // PENDING(analytics): GameplayAnalyticsService.RegisterBoosterUsage for each
 }
 

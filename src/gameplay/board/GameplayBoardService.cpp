@@ -148,7 +148,8 @@ void GameplayBoardService::ShakeBoard(Vec3 strength, float duration) {
 void GameplayBoardService::ClearBoard() {
   OnBoardClear();
   OnBoardClear = {};
-  for (BaseItem* item : GetAllItems()) item->Destroy();
+  // Also those that are about to vanish and are no longer listed.
+  for (BaseItem* item : Object().GetAllInTree<BaseItem>()) item->Destroy();
   _matchItems.Clear();
   _boosterItems.Clear();
   _eventItems.Clear();

@@ -74,9 +74,7 @@ void FreezeBoosterButton::OnHit(Vec3 timer) {
   ui.FreezeEffect().PlayFadeIn();
   ui.TopPanel().Timer().ShowSnowflakeIcon(true);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-  auto& burst = ParticleService::Instance().PlayParticle("Particles/FreezeGunHitParticle", timer);
-  burst.Play();
-  burst.WaitAndRecycle(ServiceScopeType::LevelSessionScope);
+  ParticleService::Instance().Burst("Particles/FreezeGunHitParticle", timer);
 }
 
 void FreezeBoosterButton::Reset() {

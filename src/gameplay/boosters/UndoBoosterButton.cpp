@@ -6,7 +6,6 @@
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/effects/ParticleService.h"
-#include "gameplay/effects/PoolableParticle.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/items/MatchItem.h"
@@ -42,10 +41,7 @@ void UndoBoosterButton::UseBooster() {
   PlayUseAnimation(speed);
   ItemContainer& cell = panel.Cell(slot);
   cell.PlayUndoBoosterSequence(0, 0);
-  auto& particle = ParticleService::Instance().PlayParticle("Particles/UndoParticle",
-                                                            cell.Object().Position() + Vec3(0, 0.57f, 0.36f));
-  particle.Play();
-  particle.WaitAndRecycle(ServiceScopeType::LevelSessionScope);
+  ParticleService::Instance().Burst("Particles/UndoParticle", cell.Object().Position() + Vec3(0, 0.57f, 0.36f));
   item->Object().SetActive(false);
   tray.RepositionMatchItems(true);
   _throwTask = After(0.265f / speed, {this, [this, thrown = Ref<MatchItem>(item)] {

@@ -5,12 +5,13 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/rewards/EgoCountService.h"
 #include "gameplay/board/GameplaySpeedService.h"
+#include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/offers/EgoService.h"
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
-#include "gameplay/timer/GameTimerService.h"
+#include "startup/AudioService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -20,6 +21,10 @@ namespace {
 constexpr size_t MaxSingleLineLength = 14;
 constexpr float ClockTime = 3;  // that the added time takes to arrive
 
+Routine PlayClockSound(float speed) {
+  co_await Seconds(0.4f / speed);
+  AudioService::Instance().Play(AudioTag::UI_Time_Ego_Bought);
+}
 Routine AddTimeThenClearTray(float speed) {
   const LockHold lock = GameplaySceneStateService::Instance().EgoSpaceLock.Hold();
   co_await Seconds(ClockTime);
@@ -58,8 +63,9 @@ void EgoSpaceDialog::GrantReward() {
   const float speed = GameplaySpeedService::Instance().SpaceEGOSpeedMultiplier();
   auto& scopes = ScopeManager::Instance();
   if (const int seconds = EgoService::Instance().GetSpaceOfferExtraTime(); seconds > 0) {
-    // PENDING(gameplay): GameplayPrelevelBoosterService.PlayEGOClockBooster lets a clock bring it
-    GameTimerService::Instance().AddTime(float(seconds));
+    const float clockSpeed = GameplaySpeedService::Instance().TimeEGOSpeedMultiplier();
+    GameplayPrelevelBoosterService::Instance().PlayEGOClockBooster(seconds, clockSpeed, true);
+    scopes.CreateTask(ServiceScopeType::LevelSessionScope, PlayClockSound(clockSpeed));
     scopes.CreateTask(ServiceScopeType::LevelSessionScope, AddTimeThenClearTray(speed));
     scopes.CreateTask(ServiceScopeType::LevelSessionScope,
                       PlayBoughtSound(AudioTag::UI_Space_Ego_Bought_02, ClockTime + 0.2f / speed, 1.2f / speed));

@@ -5,8 +5,8 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/rewards/EgoCountService.h"
 #include "gameplay/board/GameplaySpeedService.h"
+#include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/offers/EgoService.h"
-#include "gameplay/timer/GameTimerService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -39,9 +39,9 @@ bool EgoTimeDialog::TryPurchase() const {
 }
 void EgoTimeDialog::GrantReward() {
   EgoCountService::Instance().TryDecreaseTimeEgoCount();
-  // PENDING(gameplay): GameplayPrelevelBoosterService.PlayEGOClockBooster lets a clock bring it
-  GameTimerService::Instance().AddTime(float(EgoService::Instance().GetTimeOfferExtraTime()));
   const float speed = GameplaySpeedService::Instance().TimeEGOSpeedMultiplier();
+  GameplayPrelevelBoosterService::Instance().PlayEGOClockBooster(EgoService::Instance().GetTimeOfferExtraTime(), speed,
+                                                                 false);
   ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope,
                                       PlayBoughtSound(AudioTag::UI_Time_Ego_Bought, 0.4f / speed, 1.6f / speed));
 }

@@ -15,6 +15,11 @@ PoolableParticle& ParticleService::PlayParticle(const std::string& particlePath,
   particle.Object().SetLocalPosition(Vec3(0));
   return particle;
 }
+void ParticleService::Burst(const std::string& particlePath, Vec3 position) {
+  PoolableParticle& particle = PlayParticle(particlePath, position);
+  particle.Play();
+  particle.WaitAndRecycle(ServiceScopeType::LevelSessionScope);
+}
 PoolableParticle& ParticleService::PlayTrailParticle(const std::string& particlePath, Vec3 position,
                                                      std::vector<Vec3> path, float timeOffset) {
   PoolableParticle& particle = PlayParticle(particlePath, position);

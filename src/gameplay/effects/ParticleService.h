@@ -12,6 +12,8 @@ class ParticleService final : public Service<ParticleService, ServiceScopeType::
  public:
   PoolableParticle& PlayParticle(const std::string& particlePath, Vec3 position);
   PoolableParticle& PlayParticle(const std::string& particlePath, SceneObject& parent);
+  // One that plays at once and ends by itself, or with the try at the level.
+  void Burst(const std::string& particlePath, Vec3 position);
   // Flies along a path and then fades.
   PoolableParticle& PlayTrailParticle(const std::string& particlePath, Vec3 position, std::vector<Vec3> path,
                                       float timeOffset);

@@ -56,6 +56,10 @@ void GameplayInputService::LockGameplayInput(bool lock) {
   TryClearCurrentHighlightedItem();
   _gameplayInputLock.Increase();
 }
+LockHold GameplayInputService::HoldGameplayInput() {
+  TryClearCurrentHighlightedItem();
+  return _gameplayInputLock.Hold();
+}
 void GameplayInputService::TryClearCurrentHighlightedItem() {
   if (_highlightedItem) _highlightedItem->Highlight(false);
 }

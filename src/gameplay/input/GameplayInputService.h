@@ -24,6 +24,7 @@ class GameplayInputService final : public Service<GameplayInputService, ServiceS
 
   // Counts; taps on items do nothing while it is held.
   void LockGameplayInput(bool lock);
+  LockHold HoldGameplayInput();
   void TryClearCurrentHighlightedItem();
   // For the items themselves. False when it is the one already.
   bool SetHighlightedItem(BaseItem& item);

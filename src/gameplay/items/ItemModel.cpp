@@ -46,6 +46,7 @@ void MatchItemModel::Initialize(const MatchItemData& itemData) {
   Renderer().SetMesh(itemData.RenderMesh);
   if (MeshCollider* shape = Shape()) shape->SetMesh(itemData.CollisionMesh);
   Object().SetLocalScale(itemData.Scale);
+  EnableGlow(false);  // a level may have ended while it shone
 }
 void MatchItemModel::EnableGlow(bool enable) {
   const auto& items = ItemService::Instance();

@@ -5,6 +5,7 @@
 #include "engine/scene/Template.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/boosters/BoosterMatchItem.h"
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/items/MatchItemData.h"
 #include "levels/data/ItemTypeService.h"
@@ -30,11 +31,17 @@ Routine ItemService::CreateItemTask(int itemType, Vec3 position, Quat rotation, 
 }
 
 BaseItem* ItemService::CreateNonMatchItem(int itemType, Vec3 position, const Quat& rotation) {
-  // PENDING(gameplay): the lightning and clock items (1, 2), from Items/LightningBoosterItem and Items/ClockBoosterItem
+  if (itemType == ItemTypeService::LightningBoosterItemIndex || itemType == ItemTypeService::ClockBoosterItemIndex) {
+    const bool isClock = itemType == ItemTypeService::ClockBoosterItemIndex;
+    const auto& booster = Template::At(isClock ? "Items/ClockBoosterItem" : "Items/LightningBoosterItem");
+    auto& item = Spawn(*booster.Root->Get<BoosterMatchItem>(), &ItemContainer());
+    item.Object().SetPose(position, rotation);
+    item.Initialize();
+    return &item;
+  }
   // PENDING(gameplay): the super balls (20000, 20001)
   // PENDING(events): the items of marathon, team chest and team battle (10001 to 10006)
   LogManager::LogError(LogTag::Level, "No such item can be made yet: {}", itemType);
-  (void)position, (void)rotation;
   return nullptr;
 }
 

@@ -210,17 +210,12 @@ void MatchItem::PlayDestroySequence(Vec2 growth, float timeScale, Callback<> onE
   SceneObject& model = _matchItemModel->Object();
   const float grow = std::clamp(Map(_containerVolume, {0.1f, 2}, growth), 0.5f, growth.x > 1 ? 1.4f : 1);
   _destroySequence.Kill();
-  // A level that ends meanwhile does not wait for it.
-  _sessionDestroyed = ScopeManager::Instance()
-                          .GetServiceScope(ServiceScopeType::LevelSessionScope)
-                          ->OnDestroy.Subscribe({this, [this] { _destroySequence.Complete(); }});
   UpdateGoalState(false);
   _destroySequence = Sequence::Create(this)
                          .Append(Tween::ScaleTo(model, Vec3(grow), 0.26666668f).SetRelative())
                          .Append(Tween::ScaleTo(model, 0.01f, 0.3f))
                          .SetTimeScale(timeScale)
                          .OnComplete({this, [this, onEnd] {
-                                        _sessionDestroyed.End();
                                         _matchItemModel->EnableGlow(false);
                                         onEnd();
                                       }});
@@ -260,7 +255,6 @@ void MatchItem::OnRecycle() {
   _matchItemModel->Clear();
   _repositionSequence.Kill();
   _destroySequence.Kill();
-  _sessionDestroyed.End();
   _itemContainer = nullptr;
   _itemType = -1;
   _isGoalIncreased = false;

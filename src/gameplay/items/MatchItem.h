@@ -64,7 +64,6 @@ class MatchItem : public BaseItem {
   float _containerHeight = 0, _containerScale = 0, _containerVolume = 0;
   Vec3 _currentTarget{0};
   Sequence _repositionSequence, _destroySequence;
-  Subscription _sessionDestroyed;
   FIELDS(BaseItem, _matchItemModel)
 };
 }  // namespace game

@@ -23,6 +23,7 @@
 #include "startup/AudioService.h"
 #include "startup/CameraService.h"
 #include "startup/InventoryService.h"
+#include "startup/PrelevelBoosterService.h"
 #include "startup/UserService.h"
 #include "ui/dialogs/DialogService.h"
 
@@ -75,7 +76,8 @@ void GameManager::StartLevel() {
   GameplayPhysicsService::Instance().LockPhysics(false);
   _isAvailable = _isPlaying = true;
   _state = GameState::Playing;
-  // PENDING(gameplay): PrelevelBoosterService.TryCreateWinStreakBoosters and TryUseBoosters
+  PrelevelBoosterService::Instance().TryCreateWinStreakBoosters();
+  PrelevelBoosterService::Instance().TryUseBoosters();
   // PENDING(analytics): start the frame-rate meter
   Update();
 }

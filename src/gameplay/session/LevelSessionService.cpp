@@ -3,6 +3,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
@@ -62,7 +63,8 @@ Routine LevelSessionService::Retry() {
   GameplayUIService::Instance().ResetService();
   GameplayBoardService::Instance().ClearBoard();
   GameplayPhysicsService::Instance().ResetService();
-  // PENDING(gameplay): reset the lessons and GameplayPrelevelBoosterService
+  GameplayPrelevelBoosterService::Instance().ResetService();
+  // PENDING(gameplay): reset the lessons
   EgoService::Instance().ResetService();
   co_await CreateSession(true);
   GameManager::Instance().StartLevel();

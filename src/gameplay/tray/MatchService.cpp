@@ -6,7 +6,6 @@
 #include "gameplay/GameplayActionService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/effects/ParticleService.h"
-#include "gameplay/effects/PoolableParticle.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
@@ -217,9 +216,7 @@ void MatchService::CreateMatchSequence(std::array<MatchItem*, MatchSize> items) 
 
 void MatchService::FinishMatch(const std::array<Ref<MatchItem>, MatchSize>& items, Vec3 position) {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-  PoolableParticle& particle = ParticleService::Instance().PlayParticle("Particles/MergeParticle", position);
-  particle.Play();
-  particle.WaitAndRecycle(ServiceScopeType::LevelSessionScope);
+  ParticleService::Instance().Burst("Particles/MergeParticle", position);
   for (const auto& item : items)
     if (item) item->Destroy();
   RepositionMatchItems(true);

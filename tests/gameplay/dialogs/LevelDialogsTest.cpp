@@ -97,7 +97,8 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   Tap("Content/Buy/Button");
   EXPECT_EQ(coins(), 900);
   EXPECT_EQ(State(), GameState::Playing);
-  EXPECT_NEAR(TimeLeft(), 60, 0.5f);
+  game.Run(3.9);
+  EXPECT_NEAR(TimeLeft(), 60, 0.5f) << "brought by a clock, for which the level waits";
 
   LetTimeRunOut();
   EXPECT_EQ(TextAt("Content/Offer/Multiple/Count/Text"), "3");

@@ -1,0 +1,42 @@
+#include "gameplay/boosters/ClockBoosterItem.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "gameplay/board/GameplaySpeedService.h"
+#include "gameplay/boosters/TimeTrails.h"
+#include "gameplay/items/ItemModel.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "levels/data/ItemTypeService.h"
+#include "startup/AudioService.h"
+#include "startup/HapticFeedbackService.h"
+
+namespace game {
+COMPONENT(ClockBoosterItem);
+
+static constexpr int ExtraTime = 10;
+
+int ClockBoosterItem::ItemType() const {
+  return ItemTypeService::ClockBoosterItemIndex;
+}
+
+void ClockBoosterItem::PlayBoosterEffect() {
+  _timeOffer = GameplaySceneStateService::Instance().TimeEgoPreventionLock.Hold();
+  // PENDING(analytics): GameplayAnalyticsService.RegisterBoosterUsage in the game, type 10
+  AudioService::Instance().Play(AudioTag::Gameplay_Item_Clock_Trigger);
+  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceClockShake());
+  const float speed = GameplaySpeedService::Instance().TimeBoosterSpeedMultiplier();
+  Burn({.Seconds = 0.5625f,
+        .Squeezed = {1.15f, 0.765f, 1.15f},
+        .SqueezeSeconds = 0.5625f,
+        .SqueezeEase = Ease::InQuad,
+        .Speed = speed},
+       {this, [this, speed] {
+          TimeTrails::Fly(TimeTrails::Size::Small, Object().Position(), ExtraTime, speed);
+          Remove();
+        }});
+}
+
+void ClockBoosterItem::OnRecycle() {
+  BoosterMatchItem::OnRecycle();
+  _timeOffer.Release();
+}
+}  // namespace game

@@ -1,0 +1,107 @@
+#include "gameplay/boosters/GameplayPrelevelBoosterService.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/boosters/StageBoosterItems.h"
+#include "gameplay/input/GameplayInputService.h"
+#include "gameplay/session/GameManager.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "startup/AudioService.h"
+#include "ui/input/InputListener.h"
+
+namespace game {
+COMPONENT(GameplayPrelevelBoosterService);
+
+namespace {
+constexpr float BoosterOffsetY = 2.75f, SingleBoosterUseOffset = 1.3435f;
+constexpr float Dark = 0.785f, FadeTime = 1 / 3.f;
+
+void PauseLevel(bool pause) {
+  GameTimerService::Instance().Pause(pause);
+  GameManager::Instance().Pause(pause);
+}
+}  // namespace
+
+void GameplayPrelevelBoosterService::PlayPrelevelBoosters(bool useLightningBooster, bool useTimeBooster) {
+  if (!useLightningBooster && !useTimeBooster) return;
+  // The lightning has its place on the left and the clock on the right; one alone comes to the middle.
+  const float x = useLightningBooster == useTimeBooster ? 0
+                  : useLightningBooster                 ? SingleBoosterUseOffset
+                                                        : -SingleBoosterUseOffset;
+  _boosterContainer->SetLocalPosition({x, BoosterOffsetY, 0});
+  _prelevelBoosterTask = ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope,
+                                                             PlayBoosters(useLightningBooster, useTimeBooster));
+}
+
+Routine GameplayPrelevelBoosterService::PlayBoosters(bool lightning, bool time) {
+  PauseLevel(true);
+  LockHold buttons = GameplayInputService::Instance().HoldInput();
+  LockHold board = GameplayInputService::Instance().HoldGameplayInput();
+  co_await Seconds(0.25);
+  _megaLightningBoosterItem->Object().SetActive(lightning);
+  _megaClockBoosterItem->Object().SetActive(time);
+  _animator->Play("Play");
+  PlayFadeSequence(Dark);
+  co_await Seconds(0.16666667);
+  if (lightning) AudioService::Instance().Play(AudioTag::Prelevel_Item_Rocket_Trigger);
+  if (time) AudioService::Instance().Play(AudioTag::Prelevel_Item_Clock_Trigger);
+  co_await Seconds(0.8333333);
+  PlayFadeSequence(0);
+  co_await Seconds(0.13333334);
+  if (lightning) _megaLightningBoosterItem->PlayBoosterEffect();
+  if (time) _megaClockBoosterItem->PlayBoosterEffect();
+  _megaLightningBoosterItem->Object().SetActive(false);
+  _megaClockBoosterItem->Object().SetActive(false);
+  PauseLevel(false);
+}
+
+bool GameplayPrelevelBoosterService::IsPreLevelBoosterAnimationPlaying() const {
+  return _prelevelBoosterTask.IsRunning() ||
+         GameplaySceneStateService::Instance().LightningBoosterRocketLock.IsLocked();
+}
+
+void GameplayPrelevelBoosterService::PlayEGOClockBooster(int extraTime, float speedMultiplier, bool isFromSpaceEgo) {
+  _boosterContainer->SetLocalPosition({0, BoosterOffsetY, 0});
+  ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope,
+                                      PlayClock(extraTime, speedMultiplier, isFromSpaceEgo));
+}
+
+Routine GameplayPrelevelBoosterService::PlayClock(int extraTime, float speed, bool isFromSpaceEgo) {
+  PauseLevel(true);
+  InputListener::Instance().Lock(true);
+  _egoClockBoosterItem->Object().SetActive(true);
+  _egoClockBoosterItem->PlayAnimation(speed);
+  _fadeSequence.Kill();
+  _fadeEffect->SetAlpha(Dark);
+  co_await Seconds(2.5222223 / speed);
+  PlayFadeSequence(0);
+  co_await Seconds(0.25 / speed);
+  _egoClockBoosterItem->PlayBoosterEffect(extraTime, speed);
+  _egoClockBoosterItem->Object().SetActive(false);
+  if (!isFromSpaceEgo) InputListener::Instance().Lock(false);
+  co_await Seconds(1.05 / speed);
+  PauseLevel(false);
+}
+
+float GameplayPrelevelBoosterService::GetBoosterObjectSpawnOffsetY() const {
+  const Vec3 middle = Object().Position() + Object().Up() * 1.5f;
+  return glm::distance(middle, GameplayBoardService::Instance().DistanceCalculator().GetTopPosition());
+}
+
+void GameplayPrelevelBoosterService::PlayFadeSequence(float target) {
+  _fadeSequence.Kill();
+  _fadeSequence = Sequence::Create(this).Append(Tween::FadeTo(*_fadeEffect, target, FadeTime).SetEase(Ease::InOutSine));
+}
+
+void GameplayPrelevelBoosterService::ResetService() {
+  _fadeSequence.Kill();
+  _fadeEffect->SetAlpha(0);
+  for (const Component* item : std::initializer_list<const Component*>{
+           _megaLightningBoosterItem.Get(), _megaClockBoosterItem.Get(), _egoClockBoosterItem.Get()})
+    item->Object().SetActive(false);
+  InputListener::Instance().ResetLock();
+}
+}  // namespace game

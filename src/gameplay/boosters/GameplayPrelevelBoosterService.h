@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/tweens/Tween.h"
+#include "foundation/scopes/Service.h"
+
+namespace engine {
+class Animator;
+class SpriteRenderer;
+}  // namespace engine
+
+namespace game {
+class EGOClockBoosterItem;
+class MegaClockBoosterItem;
+class MegaLightningBoosterItem;
+
+// The stage above the board. Boosters that the player has brought along, and the time that he has bought, appear there
+// before they act. The level waits meanwhile.
+class GameplayPrelevelBoosterService final
+    : public ComponentService<GameplayPrelevelBoosterService, ServiceScopeType::GameplayScope> {
+ public:
+  void Destroy() override { _fadeSequence.Kill(); }
+
+  void PlayPrelevelBoosters(bool useLightningBooster, bool useTimeBooster);
+  // Also while its rockets still fly.
+  bool IsPreLevelBoosterAnimationPlaying() const;
+  // After the offer of a full tray the fingers stay locked, for the sweep that follows.
+  void PlayEGOClockBooster(int extraTime, float speedMultiplier, bool isFromSpaceEgo);
+
+  // How far behind a thing on the stage the top of the heap lies.
+  float GetBoosterObjectSpawnOffsetY() const;
+
+  // When a try at the level has ended, and its tasks with it: nothing is on the stage.
+  void ResetService();
+
+ private:
+  Routine PlayBoosters(bool lightning, bool time);
+  Routine PlayClock(int extraTime, float speed, bool isFromSpaceEgo);
+  void PlayFadeSequence(float target);
+
+  Ref<MegaLightningBoosterItem> _megaLightningBoosterItem;
+  Ref<MegaClockBoosterItem> _megaClockBoosterItem;
+  Ref<EGOClockBoosterItem> _egoClockBoosterItem;
+  Ref<SceneObject> _boosterContainer;
+  Ref<Animator> _animator;
+  Ref<SpriteRenderer> _fadeEffect;
+  Sequence _fadeSequence;
+  Task _prelevelBoosterTask;
+  FIELDS(Component, _megaLightningBoosterItem, _megaClockBoosterItem, _egoClockBoosterItem, _boosterContainer,
+         _animator, _fadeEffect)
+};
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+#include <vector>
+
+#include "assets/audio/AudioTag.h"
+#include "engine/core/Event.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+#include "foundation/containers/LockCounter.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game {
+class MatchItem;
+
+// Swings out over both sides of the screen and comes down on one thing, wherever that has got to meanwhile. Ends with
+// the try at the level.
+class LightningBoosterRocket : public Component {
+ public:
+  static LightningBoosterRocket& Create(Vec3 position);
+  // It starts after so many seconds; the larger `controlOffset`, the wider its way.
+  void Initialize(MatchItem& target, float delay, float controlOffset, AudioTag hitSound);
+  void Destroyed() override { _sequence.Kill(); }
+
+ private:
+  // Null when it is gone, or lives another life.
+  MatchItem* Target() const;
+  void Fly(float progress);
+  // What is still ahead is bent, so that it ends there.
+  void BendPath(Vec3 end);
+  void Hit();
+
+  Ref<SceneObject> _scaleFixer;
+  Ref<ParticleSystem> _trailParticle;
+  Curve _animationCurve;
+  Ref<MatchItem> _targetItem;
+  uint64_t _targetId = 0;
+  AudioTag _hitSound{};
+  std::vector<Vec3> _path;
+  std::vector<float> _distances;  // along the path, to each of its points
+  size_t _segment = 0;            // of the path, where it is now
+  Sequence _sequence;
+  LockHold _flight, _timeOffer;
+  Subscription _trailEnded;
+  FIELDS(Component, _scaleFixer, _trailParticle, _animationCurve)
+};
+}  // namespace game
