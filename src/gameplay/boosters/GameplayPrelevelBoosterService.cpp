@@ -75,6 +75,7 @@ Routine GameplayPrelevelBoosterService::PlayClock(int extraTime, float speed, bo
   _egoClockBoosterItem->Object().SetActive(true);
   _egoClockBoosterItem->PlayAnimation(speed);
   _fadeSequence.Kill();
+  _fadeEffect->Object().SetActive(true);
   _fadeEffect->SetAlpha(Dark);
   co_await Seconds(2.5222223 / speed);
   PlayFadeSequence(0);
@@ -93,15 +94,18 @@ float GameplayPrelevelBoosterService::GetBoosterObjectSpawnOffsetY() const {
 
 void GameplayPrelevelBoosterService::PlayFadeSequence(float target) {
   _fadeSequence.Kill();
-  _fadeSequence = Sequence::Create(this).Append(Tween::FadeTo(*_fadeEffect, target, FadeTime).SetEase(Ease::InOutSine));
+  _fadeEffect->Object().SetActive(true);
+  _fadeSequence = Sequence::Create(this)
+                      .Append(Tween::FadeTo(*_fadeEffect, target, FadeTime).SetEase(Ease::InOutSine))
+                      .OnComplete({this, [this, target] { _fadeEffect->Object().SetActive(target > 0); }});
 }
 
 void GameplayPrelevelBoosterService::ResetService() {
   _fadeSequence.Kill();
   _fadeEffect->SetAlpha(0);
-  for (const Component* item : std::initializer_list<const Component*>{
-           _megaLightningBoosterItem.Get(), _megaClockBoosterItem.Get(), _egoClockBoosterItem.Get()})
-    item->Object().SetActive(false);
+  for (const Component* shown : std::initializer_list<const Component*>{
+           _fadeEffect.Get(), _megaLightningBoosterItem.Get(), _megaClockBoosterItem.Get(), _egoClockBoosterItem.Get()})
+    shown->Object().SetActive(false);
   InputListener::Instance().ResetLock();
 }
 }  // namespace game
