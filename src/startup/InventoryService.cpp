@@ -94,12 +94,17 @@ void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> o
     backend.Ping();
     return onFailure();
   }
+  // One that still waits for its turn will tell this change, too.
+  const auto waiting = _syncCommand.lock();
+  if (waiting && waiting->Id == 0 && !onSuccess && !onFailure) return;
   // The login gives the player a new service of ours while this waits for it.
   const auto onSynced = [onSuccess] {
     onSuccess();
     if (auto* inventory = Find()) inventory->OnInventorySynced();
   };
-  backend.Send(std::make_shared<SyncInventoryCommand>(Callback<>{&backend, onSynced}, std::move(onFailure)));
+  const auto command = std::make_shared<SyncInventoryCommand>(Callback<>{&backend, onSynced}, std::move(onFailure));
+  _syncCommand = command;
+  backend.Send(command);
 }
 pb::InventoryMetaData InventoryService::GetInventoryMetaData() const {
   pb::InventoryMetaData data;

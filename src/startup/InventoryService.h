@@ -11,6 +11,8 @@ class InventoryMetaData;
 }
 
 namespace game {
+class SyncInventoryCommand;
+
 // What the player owns, and how far he has come. Whoever grants, spends or shows an item asks here.
 class InventoryService final : public Service<InventoryService, ServiceScopeType::UserDataScope> {
  public:
@@ -63,5 +65,6 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   void OnFocusChanged(bool focused);
 
   FocusService::FocusSubscription _focusChanged;
+  std::weak_ptr<SyncInventoryCommand> _syncCommand;  // the last one
 };
 }  // namespace game

@@ -2,11 +2,13 @@
 
 #include <gmock/gmock.h>
 #include <loginResponseMessage.pb.h>
+#include <syncInventoryMessage.pb.h>
 
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "engine/device/Device.h"
 #include "social/account/ConsentUtils.h"
+#include "startup/InventoryService.h"
 #include "tests/backend/BackendWorld.h"
 
 using namespace game;
@@ -61,6 +63,18 @@ TEST(GameBackendService, WhatWaitsIsStoredForWhoLogsIn) {
   EXPECT_EQ(PriorityCommandMetaDao::Instance().GetAllEntries().size(), 1u);
   world.AnswerAll();
   EXPECT_TRUE(PriorityCommandMetaDao::Instance().GetAllEntries().empty());
+}
+
+TEST(GameBackendService, ManyChangesOfThePurseAreToldAtOnce) {
+  Newcomer world;
+  for (int i = 0; i < 20; ++i) InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+  world.AcceptLogin();
+  world.Run(1.1);
+  pb::SyncInventoryMessage message;
+  message.ParseFromString(world.Server().Waiting.front().Request.messages(0).data());
+  EXPECT_EQ(message.inventory().coins(), InventoryService::Instance().Coins());
+  world.AnswerAll();
+  EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(pb::LOGIN_MSG), ElementsAre(pb::SYNC_INVENTORY_MSG)));
 }
 
 TEST(GameBackendService, ALoginIsTriedOnceAMinute) {
