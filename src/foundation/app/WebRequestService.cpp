@@ -58,7 +58,9 @@ void WebRequestService::HttpGet(std::string url, Answer onComplete, const Parame
 
 void WebRequestService::HttpGetFromDefaultApi(const std::string& relativeUrl, Answer onComplete,
                                               const Parameters& parameters, double timeout) {
-  const UrlHandle url = Parsed(BackendService::BaseUri());
+  const std::string baseUri = BackendService::BaseUri();
+  if (baseUri.empty()) return LogManager::LogWarning(LogTag::WebRequest, "There is no game server. So fail api calls.");
+  const UrlHandle url = Parsed(baseUri);
   curl_url_set(url.get(), CURLUPART_URL, relativeUrl.c_str(), 0);
   HttpGet(Part(url, CURLUPART_URL), std::move(onComplete), parameters, timeout);
 }
