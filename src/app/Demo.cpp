@@ -7,10 +7,17 @@
 #include "app/Options.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Drawing.h"
+#include "foundation/rewards/DelayedRewardService.h"
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/settings/SettingsDialog.h"
+#include "mainscene/toparea/LifePanel.h"
+#include "mainscene/toparea/MainSceneCoinPanel.h"
+#include "mainscene/toparea/MainSceneTopPanel.h"
 #include "startup/InventoryService.h"
+#include "startup/LifeService.h"
 #include "startup/scenes/SceneManager.h"
 
 using namespace engine;
@@ -20,6 +27,7 @@ class Demo {
  public:
   Demo(Engine& engine, const Options& options) : _engine(engine), _options(options) {}
   bool Play();
+  void VisitHome();
 
  private:
   static constexpr double FrameTime = 1.0 / 60;
@@ -31,6 +39,10 @@ class Demo {
   }
   void Frame();
   void Run(double seconds);
+  void OpenGame();
+  void FinishSceneChange() {
+    while (game::SceneManager::Instance().SceneChangeInProgress()) Frame();
+  }
   void OpenLevel();
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
@@ -59,9 +71,13 @@ void Demo::Run(double seconds) {
   for (double time = 0; time < seconds; time += FrameTime) Frame();
 }
 
-void Demo::OpenLevel() {
+void Demo::OpenGame() {
   Scene::Instance().Open("Scenes/Startup");
   while (!game::ScopeManager::Instance().IsScopeActive(game::ServiceScopeType::UserDataScope)) Frame();
+}
+
+void Demo::OpenLevel() {
+  OpenGame();
   Picture("start");
   // The loading screen is still going away when the heap begins to fall.
   const auto open = [this] {
@@ -69,7 +85,7 @@ void Demo::OpenLevel() {
   };
   open();
   if (_options.Demo == game::InventoryService::Instance().CurrentLevel()) return;
-  while (game::SceneManager::Instance().SceneChangeInProgress()) Frame();
+  FinishSceneChange();
   game::InventoryService::Instance().SetCurrentLevel(_options.Demo);
   game::LevelDataService::Instance().LoadCurrentLevel();
   game::SceneManager::Instance().OpenGameplayScene();
@@ -102,8 +118,44 @@ bool Demo::Play() {
   }
   return isWon;
 }
+
+void Demo::VisitHome() {
+  OpenGame();
+  FinishSceneChange();
+  auto& inventory = game::InventoryService::Instance();
+  inventory.SetCurrentLevel(_options.Home);
+  inventory.SetItemAmount(game::InventoryType::Coin, 1240);
+  game::LifeService::Instance().TryUseLife();
+  game::SceneManager::Instance().OpenMainScene();
+  FinishSceneChange();
+  Run(1);
+  Picture("home");
+
+  // What he wins is his at once, and is seen arriving.
+  auto& delayed = game::DelayedRewardService::Instance();
+  delayed.IncreaseDelayedReward(game::InventoryType::Coin, 100);
+  delayed.IncreaseDelayedReward(game::InventoryType::Life, 1);
+  inventory.AddItemAmount(game::InventoryType::Coin, 100);
+  inventory.AddItemAmount(game::InventoryType::Life, 1);
+  auto& top = game::MainSceneUI::Instance().TopPanel();
+  top.Coins().PlayCoinCollectSequence(Vec3(0), 100, 5, {});
+  Run(1.3);
+  top.Lives().PlayLifeCollectSequence(Vec3(0), 0, 1);
+  for (const float pause : {0.3f, 0.3f, 0.15f}) {
+    Run(pause);
+    Picture("collect");
+  }
+  Run(1);
+  Picture("collected");
+  game::SettingsDialog::Open();
+  Run(1);
+  Picture("settings");
+}
 }  // namespace
 
 bool PlayDemo(Engine& engine, const Options& options) {
   return Demo(engine, options).Play();
+}
+void VisitHome(Engine& engine, const Options& options) {
+  Demo(engine, options).VisitHome();
 }

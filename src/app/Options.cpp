@@ -12,6 +12,7 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --size WxH        of the screen in pixels, 540x960 if nothing is said
   --data DIR        the player's files are in its folder "gearloom"; a headless run has fresh ones if nothing is said
   --demo LEVEL      plays that level by itself, with pictures on the way
+  --home LEVEL      shows the home screen of a player at that level, with pictures on the way
   --film FROM-TO    with --demo: 15 pictures of each second between these two
   --show TEMPLATE   shows one object template, as Kit/Panel
   --pictures DIR    where a headless run saves pictures
@@ -48,15 +49,18 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
       options.Headless = true;
       continue;
     }
-    const bool takesValue = word == "--size" || word == "--data" || word == "--demo" || word == "--film" ||
-                            word == "--show" || word == "--pictures";
+    const bool takesValue = word == "--size" || word == "--data" || word == "--demo" || word == "--home" ||
+                            word == "--film" || word == "--show" || word == "--pictures";
     if (!takesValue) return refuse(fmt::format("What does {} mean?", word));
     if (++i == words.size()) return refuse(fmt::format("{} needs a value.", word));
     const std::string& value = words[i];
     // In a folder of its own, because the server may order the game to delete all that it keeps.
     if (word == "--data") options.Data = std::filesystem::path(value) / "gearloom";
-    if (word == "--demo" && (options.Demo = std::atoi(value.c_str())) < 1)
-      return refuse(fmt::format("{} is no level.", value));
+    if (word == "--demo" || word == "--home") {
+      const int level = std::atoi(value.c_str());
+      if (level < 1) return refuse(fmt::format("{} is no level.", value));
+      (word == "--demo" ? options.Demo : options.Home) = level;
+    }
     if (word == "--film" && std::sscanf(value.c_str(), "%lf-%lf", &options.FilmStart, &options.FilmEnd) != 2)
       return refuse(fmt::format("{} are no seconds; 0-1.5 would be some.", value));
     if (word == "--show") options.Show = value;

@@ -15,6 +15,7 @@ struct Options {
   std::filesystem::path Data;         // the player's files
   bool IsDataFresh = false;           // made for this run, and gone with it
   int Demo = 0;                       // a level that the game plays by itself
+  int Home = 0;                       // the home screen of a player at that level, with what can happen there
   double FilmStart = 0, FilmEnd = 0;  // in its seconds: every fourth frame is saved
   std::string Show;                   // a template
   std::filesystem::path Pictures;     // where pictures are saved

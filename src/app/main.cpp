@@ -32,6 +32,7 @@ static int Run(const Options& options) {
                  .Content = {CONTENT_MADE, CONTENT_SOURCES}});
   if (options.Headless && game::ConsentUtils::NeedConsent())
     game::ConsentUtils::OnConsentAccepted();  // nobody is asked
+  if (options.Home) return VisitHome(engine, options), EXIT_SUCCESS;
   if (options.Demo) return PlayDemo(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
   options.Show.empty() ? void(Scene::Instance().Open("Scenes/Startup")) : Show(options.Show);
   if (!options.Headless) {

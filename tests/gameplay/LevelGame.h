@@ -25,6 +25,11 @@ class LevelGame : public HeadlessGame {
   explicit LevelGame(int level) : HeadlessGame({.Level = level}) { Play(); }
   LevelGame(int level, const Board& board) : LevelGame(GameStart{.Level = level}, board) {}
   LevelGame(GameStart start, const Board& board) : HeadlessGame(std::move(start)) {
+    Load(board);
+    Play();
+  }
+  // The player's next level is that one.
+  static void Load(const Board& board) {
     LevelPair made;
     made.Variant.set_name("of a test");
     made.Variant.set_duration(300);
@@ -33,7 +38,6 @@ class LevelGame : public HeadlessGame {
     for (const auto& [letter, count] : board.Others)
       Add(*made.Variant.add_board(), *made.Base.mutable_boardmaxsizes(), letter, count);
     LevelDataService::Instance().LoadSaveData(made, InventoryService::Instance().CurrentLevel(), 1);
-    Play();
   }
 
   static int TypeOf(char letter) { return letter - 'a' + 3; }

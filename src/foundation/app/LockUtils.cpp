@@ -1,6 +1,9 @@
 #include "foundation/app/LockUtils.h"
 
+#include <algorithm>
+
 #include "gameplay/input/GameplayInputService.h"
+#include "mainscene/MainSceneStateService.h"
 #include "mainscene/MenuInputService.h"
 #include "startup/flow/FlowTaskService.h"
 
@@ -12,7 +15,7 @@ std::vector<LockHold> LockUtils::SafeLockInput(ServiceScopeType scene, bool also
     if (alsoFlowTasks) holds.push_back(FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).ConsumeLock.Hold());
   } else if (scene == ServiceScopeType::MainSceneScope) {
     holds.push_back(MenuInputService::Instance().HoldInput());
-    // PENDING(mainscene): all button locks of MainSceneStateService
+    std::ranges::move(MainSceneStateService::Instance().HoldAllButtons(), std::back_inserter(holds));
     if (alsoFlowTasks) {
       FlowTaskLane& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
       holds.push_back(lane.TaskLock.Hold());

@@ -3,8 +3,8 @@
 
 namespace game {
 class ActionButton;
-class DialogToggle;
 class FadingAndFloatingText;
+class PreferenceToggles;
 
 // Stops a level: go on, leave, and four switches.
 class PauseDialog : public DialogBase {
@@ -16,16 +16,11 @@ class PauseDialog : public DialogBase {
   virtual void Quit();
 
  private:
-  void InitializeToggles();
   void ShowFloatingText(std::string_view term);
-  void PlayEasterEgg();
 
-  Ref<ActionButton> _closeButton, _homeButton, _resumeButton, _screwButton;
-  Ref<DialogToggle> _musicToggle, _sfxToggle, _hapticToggle, _hintToggle;
+  Ref<ActionButton> _closeButton, _homeButton, _resumeButton;
+  Ref<PreferenceToggles> _toggles;
   Ref<FadingAndFloatingText> _floatingText;
-  Ref<SceneObject> _titlePivot;
-  int _easterEggCounter = 0;
-  FIELDS(DialogBase, _closeButton, _homeButton, _resumeButton, _screwButton, _musicToggle, _sfxToggle, _hapticToggle,
-         _hintToggle, _floatingText, _titlePivot)
+  FIELDS(DialogBase, _closeButton, _homeButton, _resumeButton, _toggles, _floatingText)
 };
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "foundation/logging/LogManager.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/session/GameLogicCallbackService.h"
+#include "mainscene/MainSceneUI.h"
 #include "mainscene/MenuInputService.h"
 #include "startup/AudioService.h"
 #include "startup/CameraService.h"
@@ -32,7 +33,7 @@ struct HomeService {
 constexpr HomeService services[] = {
     {"SingleOfferService"},  // PENDING(shop): SingleOfferService
     {"MenuInputService", [] { MenuInputService::Instance().Initialize(); }},
-    {"MainSceneUI"},               // PENDING(mainscene): MainSceneUI.Initialize
+    {"MainSceneUI", [] { MainSceneUI::Instance().Initialize(); }},
     {"MenuDisplayService"},        // PENDING(mainscene): MenuDisplayService.Initialize
     {"SocialService"},             // PENDING(social): SocialService.Initialize
     {"ViewTeamButtonService"},     // PENDING(mainscene): ViewTeamButtonService.Initialize

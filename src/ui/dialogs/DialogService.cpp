@@ -3,13 +3,17 @@
 #include <algorithm>
 
 #include "foundation/logging/LogManager.h"
+#include "foundation/rewards/DelayedRewardService.h"
+#include "mainscene/toparea/DialogCoinPanel.h"
 #include "startup/CameraService.h"
+#include "ui/dialogs/DialogContainer.h"
 #include "ui/dialogs/ModalBackdropController.h"
 #include "ui/dialogs/ModalBackdropService.h"
 
 namespace game {
 namespace {
 constexpr float ContainerDepth = 12.5f;
+constexpr int CoinPanelRendererCount = 25;       // in front of the top dialog's own parts
 constexpr float OverlayAlphaCoefficient = 0.2f;  // dims less with each overlay on top of others
 
 int OrderOf(const DialogBase& dialog) {
@@ -19,20 +23,27 @@ int OrderOf(const DialogBase& dialog) {
 
 DialogService::DialogService() {
   auto& camera = CameraService::Instance();
-  _dialogContainer = &Instantiate("Dialogs/DialogContainer", &camera.Container());
-  _dialogContainer->SetLocalPosition({0, 0, ContainerDepth});
-  // PENDING(mainscene): place the container's TopPositionFixer, and set up its coin panel
+  _dialogContainer = &Instantiate<game::DialogContainer>("Dialogs/DialogContainer", &camera.Container());
+  _dialogContainer->Object().SetLocalPosition({0, 0, ContainerDepth});
+  _dialogContainer->Resize();
+  _screenChanged = camera.OnCameraSizeChanged.Subscribe({this, [this] { _dialogContainer->Resize(); }});
+  _dialogContainer->CoinPanel().Initialize();
   // PENDING(collection): the same for its duck panel
+}
+SceneObject& DialogService::DialogContainer() const {
+  return _dialogContainer->Object();
 }
 void DialogService::Destroy() {
   CloseAllDialogsSilent();
-  if (_dialogContainer) _dialogContainer->Destroy();
+  if (_dialogContainer) _dialogContainer->Object().Destroy();
 }
 
 void DialogService::ShowDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop) {
   LogManager::LogInfo(LogTag::Dialog, "Showing dialog: {}", dialog.Object().Name());
   if (DialogBase* below = PreviousDialog(); below && !dialog.ShownAsOverlay()) below->SetActiveState(false);
   dialog.ShowInternal(DialogCount() - 1, animated);
+  _dialogContainer->CoinPanel().SetSorting(SortingLayer::Dialog,
+                                           DialogCount() * DialogMaxRendererCount - CoinPanelRendererCount);
   OnDialogShown();
   UpdateOverlays(backdrop);
   UpdateModalBackground(backdrop);
@@ -42,6 +53,7 @@ void DialogService::CloseDialog(DialogBase& dialog, bool animated, const DialogB
   const auto place = std::ranges::find(_dialogs, &dialog);
   if (place == _dialogs.end())
     return LogManager::LogWarning(LogTag::Dialog, "There is no such dialog named {}.", dialog.Object().Name());
+  HideCoinPanelInstant();
   LogManager::LogInfo(LogTag::Dialog, "Closing dialog: {}", dialog.Object().Name());
   const bool hadBackground = dialog.HasBackground();
   _dialogs.erase(place);
@@ -83,6 +95,20 @@ void DialogService::SetDialogsActive(bool state, const DialogBase* exception) {
 }
 Routine DialogService::WaitUntilAllDialogsClosed() {
   while (IsAnyActiveDialog()) co_await NextFrame();
+}
+
+void DialogService::ShowCoinPanelInstant(float verticalOffset) {
+  _dialogContainer->CoinPanel().ShowCoinPanelInstant(verticalOffset);
+}
+void DialogService::HideCoinPanelInstant() {
+  if (_dialogContainer) _dialogContainer->CoinPanel().HideCoinPanelInstant();
+}
+void DialogService::ShowCoinPanel(Vec3 startPosition, float verticalOffset, int claimCoinAmount, int coinAssetCount,
+                                  float waitAfterFinish, Callback<> onComplete) {
+  DialogCoinPanel& panel = _dialogContainer->CoinPanel();
+  panel.ShowCoinPanel(verticalOffset);
+  DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::Coin, claimCoinAmount);
+  panel.PlayCoinCollectSequence(startPosition, claimCoinAmount, coinAssetCount, std::move(onComplete), waitAfterFinish);
 }
 
 void DialogService::UpdateOverlays(const DialogBase::Backdrop& backdrop) {

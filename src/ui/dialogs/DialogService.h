@@ -7,6 +7,7 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace game {
+class DialogContainer;
 class ModalBackdropController;
 
 // The stack of open dialogs. Each has a band of drawing orders by its place on the stack, and the dark behind the top
@@ -42,7 +43,7 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   bool IsAnyActiveDialog() const { return !_dialogs.empty(); }
   DialogBase* CurrentDialog() const { return _dialogs.empty() ? nullptr : _dialogs.back().Get(); }
   DialogBase* PreviousDialog() const { return _dialogs.size() < 2 ? nullptr : _dialogs[_dialogs.size() - 2].Get(); }
-  SceneObject& DialogContainer() const { return *_dialogContainer; }
+  SceneObject& DialogContainer() const;
 
   void CloseCurrentDialog(bool animated);
   // Each closes in its own way.
@@ -52,6 +53,13 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   // All but one, behind a result that covers the screen.
   void SetDialogsActive(bool state, const DialogBase* exception);
   Routine WaitUntilAllDialogsClosed();
+
+  // The player's coins over the dialogs, that far below the upper edge. Gone when any dialog closes.
+  void ShowCoinPanelInstant(float verticalOffset);
+  void HideCoinPanelInstant();
+  // The same, while coins that he has won fly there from the dialog.
+  void ShowCoinPanel(Vec3 startPosition, float verticalOffset, int claimCoinAmount, int coinAssetCount,
+                     float waitAfterFinish, Callback<> onComplete);
 
   Event<> OnDialogShown, OnDialogClosed;
 
@@ -66,7 +74,8 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   void SortBackdrops();
   DialogBase* DialogOnSharedBackdrop() const;
 
-  Ref<SceneObject> _dialogContainer;
+  Ref<game::DialogContainer> _dialogContainer;
+  Subscription _screenChanged;
   std::vector<Ref<DialogBase>> _dialogs;  // the top one last
   struct Overlay {
     Ref<DialogBase> Dialog;

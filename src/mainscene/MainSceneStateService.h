@@ -1,0 +1,36 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "foundation/containers/LockCounter.h"
+#include "foundation/scopes/Service.h"
+
+namespace game {
+// What the home screen lets the player do at the moment, and what he has seen since it opened.
+class MainSceneStateService final : public Service<MainSceneStateService, ServiceScopeType::MainSceneScope> {
+ public:
+  LockCounter LogicLock{"Logic Lock Counter"};  // dialogs and animations that begin by themselves
+  LockCounter PageLock{"Page Lock Counter"};    // whatever leads away from this page: its buttons, lives, shop
+  // While it is held the play button only hurries what still runs.
+  LockCounter PlayButtonLock{"Play Button Lock Counter"};
+  LockCounter SettingsButtonLock{"Settings Button Lock Counter"};
+  LockCounter ProfileButtonLock{"Profile Button Lock Counter"};
+  LockCounter PageSwipeLock{"Page Swipe Lock Counter"};
+
+  // All of them but the first, until the holds are dropped.
+  [[nodiscard]] std::vector<LockHold> HoldAllButtons();
+  // For a button that one of them holds back, beside the lock of all input.
+  static std::function<bool()> LockCheck(LockCounter MainSceneStateService::* lock);
+
+  void OnPrelevelDialogOpened() { _hasPrelevelDialogOpened = true; }
+  bool HasPrelevelDialogOpened() const { return _hasPrelevelDialogOpened; }
+  void OnPackJourneyUnlockDialogOpened() { _hasPackJourneyUnlockDialogOpened = true; }
+  bool HasPackJourneyUnlockDialogOpened() const { return _hasPackJourneyUnlockDialogOpened; }
+  // The server's list of events has been stored.
+  void OnEventListReceived() { _hasEventListReceived = true; }
+  bool HasEventListReceived() const { return _hasEventListReceived; }
+
+ private:
+  bool _hasPrelevelDialogOpened = false, _hasPackJourneyUnlockDialogOpened = false, _hasEventListReceived = false;
+};
+}  // namespace game

@@ -1,0 +1,44 @@
+#include "mainscene/home/HomePage.h"
+
+#include <algorithm>
+
+#include "LevelData.pb.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "levels/data/LevelDataService.h"
+#include "mainscene/home/PlayButtonContainer.h"
+#include "mainscene/toparea/MainSceneTopPanel.h"
+#include "startup/CameraService.h"
+
+namespace game {
+COMPONENT(HomePage);
+
+void HomePage::Initialize() {
+  Resize();
+  const Data::Level::LevelData* level = LevelDataService::Instance().LevelData();
+  _playButton->Initialize(level ? level->difficulty() : 0);
+  // PENDING(modes/rescue): RescueLevelPlayButtonContainer where a rescue level is ready
+  // PENDING(mainscene): the crate of the next level, after a won one that of the last level, whose coins are delayed
+}
+
+void HomePage::Resize() {
+  const auto& camera = CameraService::Instance();
+  const Vec2 picture = _backgroundContainer->GetInTree<SpriteRenderer>()->Size();
+  // As large as it was drawn, so that outlines look alike everywhere; larger only for screens wider than any phone's.
+  _backgroundContainer->SetLocalScale(
+      std::max({1.f, camera.ScreenWidth() / picture.x, camera.ScreenHeight() / picture.y}));
+
+  const float safePoint = camera.GetBottomPosition(false);  // PENDING(mainscene): MainSceneBottomPanel.GetSafePoint
+  _playButton->Object().SetLocalPosition({0, 0.717f * safePoint, 0});
+}
+
+MainSceneTopPanel& HomePage::TopPanel() const {
+  return *_topPanel;
+}
+DefaultPlayButtonContainer& HomePage::PlayButton() const {
+  return *_playButton;
+}
+Vec3 HomePage::GetPlayButtonPosition() const {
+  return _playButton->Object().Position();
+}
+}  // namespace game

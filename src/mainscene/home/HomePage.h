@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+class DefaultPlayButtonContainer;
+class MainSceneTopPanel;
+
+// The page on which the player lands: the loom, and the button that leads into the next level.
+class HomePage final : public Component {
+ public:
+  void Initialize();
+  // Fits it to the screen as it is now.
+  void Resize();
+
+  MainSceneTopPanel& TopPanel() const;
+  DefaultPlayButtonContainer& PlayButton() const;
+  // Where rewards for the next level fly to.
+  Vec3 GetPlayButtonPosition() const;
+
+ private:
+  Ref<MainSceneTopPanel> _topPanel;
+  Ref<SceneObject> _backgroundContainer;
+  Ref<DefaultPlayButtonContainer> _playButton;
+  FIELDS(Component, _topPanel, _backgroundContainer, _playButton)
+};
+}  // namespace game

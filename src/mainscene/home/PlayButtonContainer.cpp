@@ -1,0 +1,54 @@
+#include "mainscene/home/PlayButtonContainer.h"
+
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/texts/FastLocalize.h"
+#include "levels/session/LevelStartUtils.h"
+#include "mainscene/MainSceneStateService.h"
+#include "startup/HapticFeedbackService.h"
+#include "startup/InventoryService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(DefaultPlayButtonContainer);
+
+void PlayButtonContainerBase::Initialize() {
+  _actionButton->AssignAction({this, [this] { OnPlayButtonClicked(); }});
+  // PENDING(events): the badge of the marathon's double keys, where MarathonEventService wants it
+}
+
+void PlayButtonContainerBase::OnPlayButtonClicked() {
+  if (!MainSceneStateService::Instance().PlayButtonLock.IsLocked()) return ShowPrelevelDialog();
+  // PENDING(levels): FlowSpeedService.UpdateSpeedMultiplier hurries what still runs on the home screen
+}
+
+void PlayButtonContainerBase::PlayHitAnimation(bool playHitParticle) {
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+  if (playHitParticle) _hitParticle->Play();
+  _playButtonHitSequence.Kill();
+  for (const auto& part : {_playButtonTransform, _playButtonTextTransform}) part->SetLocalScale(1);
+  constexpr struct {
+    Vec3 Button;
+    float Text, Seconds;
+  } steps[] = {{{0.952f, 0.864f, 1}, 0.87f, 0.096f},
+               {{1.015f, 1.015f, 1}, 1.07f, 0.112f},
+               {{0.99f, 0.99f, 1}, 0.975f, 0.112f},
+               {{1, 1, 1}, 1, 0.096f}};
+  _playButtonHitSequence = Sequence::Create(this);
+  for (const auto& [button, text, seconds] : steps)
+    _playButtonHitSequence.Append(Tween::ScaleTo(*_playButtonTransform, button, seconds).SetEase(Ease::InOutSine))
+        .Join(Tween::ScaleTo(*_playButtonTextTransform, text, seconds).SetEase(Ease::InOutSine));
+}
+
+void DefaultPlayButtonContainer::Initialize(int difficulty) {
+  PlayButtonContainerBase::Initialize();
+  _difficulty = difficulty;
+  _levelText->SetText(FastLocalize::Get("level_separated", InventoryService::Instance().CurrentLevel()));
+  // PENDING(gameplay): the super ball rests on the button while it is active
+}
+void DefaultPlayButtonContainer::ShowPrelevelDialog() {
+  // PENDING(levels): PrelevelDialog with the difficulty, in place of this
+  LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel);
+}
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "mainscene/settings/SettingsDialog.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/app/Constants.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/MainSceneUI.h"
+#include "startup/UserService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/PreferenceToggles.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(SettingsDialog);
+
+void SettingsDialog::Open() {
+  auto& dialog = DialogService::Instance().CreateDialog<SettingsDialog>("Dialogs/Settings/SettingsDialog");
+  dialog.Initialize();
+  dialog.Show();
+}
+
+void SettingsDialog::Initialize() {
+  // PENDING(analytics): GeneralPreferencesAnalytics tells what has changed when the dialog closes
+  _closeButton->AssignAction({this, [this] { Close(); }});
+  _toggles->Initialize({this, [this](std::string_view term) {
+                          MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term),
+                                                                                _floatingText->Position());
+                        }});
+  // PENDING(social): the switches for notifications and team chat, the buttons for the nickname, help, saving the
+  // progress, signing out, the use of personal data and the end of the account
+  _idTextButton->AssignAction({this, [this] { OnIdTouched(); }});
+  ShowId();
+}
+
+void SettingsDialog::ShowId() {
+  const auto& user = UserService::Instance();
+  const bool hasCode = user.UserId() != 0;  // the server gives it
+  _idText->SetText(hasCode && !_isDebugIdShowing
+                       ? FastLocalize::Get("my_id") + ": " + user.GetLocalizedUserId()
+                       : fmt::format("v{0} - {1}", Constants::GameVersion().ToString(), user.UserId()));
+}
+
+// Three quick touches show the numbers that our developers ask for.
+void SettingsDialog::OnIdTouched() {
+  const double now = Clock::Instance().RealTime();
+  _idTouchCounter = now - std::exchange(_lastIdTouchTime, now) < 1 ? _idTouchCounter + 1 : 1;
+  if (_idTouchCounter < 3) return;
+  _idTouchCounter = 0;
+  _isDebugIdShowing = !_isDebugIdShowing;
+  ShowId();
+}
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+#include "ui/dialogs/DialogBase.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+class ActionButton;
+class PreferenceToggles;
+
+// The player's switches, and the id by which support knows him.
+class SettingsDialog final : public DialogBase {
+ public:
+  static void Open();
+  void Initialize();
+
+ private:
+  void OnIdTouched();
+  void ShowId();
+
+  Ref<ActionButton> _closeButton, _idTextButton;
+  Ref<PreferenceToggles> _toggles;
+  Ref<SceneObject> _floatingText;  // where messages rise from
+  Ref<TextRenderer> _idText;
+  double _lastIdTouchTime = 0;
+  int _idTouchCounter = 0;
+  bool _isDebugIdShowing = false;
+  FIELDS(DialogBase, _closeButton, _idTextButton, _toggles, _floatingText, _idText)
+};
+}  // namespace game

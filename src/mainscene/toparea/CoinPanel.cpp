@@ -1,0 +1,136 @@
+#include "mainscene/toparea/CoinPanel.h"
+
+#include <algorithm>
+
+#include "engine/core/Random.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/rewards/DelayedRewardService.h"
+#include "foundation/visuals/SortingExtensions.h"
+#include "mainscene/toparea/CoinCollectAnimation.h"
+#include "mainscene/toparea/CoinPanelService.h"
+#include "startup/AudioService.h"
+#include "startup/HapticFeedbackService.h"
+#include "startup/InventoryService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+namespace {
+constexpr float Frame = 1 / 60.f;  // the times below were drawn in frames
+constexpr float CoinScale = 0.75f;
+
+Vec3 RandomOffset(Vec2 from, Vec2 to) {
+  auto& random = Random::Instance();
+  const float x = random.Float(from.x, to.x);
+  return {x, random.Float(from.y, to.y), 0};
+}
+}  // namespace
+
+void CoinPanel::Initialize() {
+  CoinPanelService::Instance().Register(*this);
+  RememberRestScale();
+  _delayedRewardsChanged =
+      DelayedRewardService::Instance().OnDelayedRewardsChanged.Subscribe({this, [this](InventoryType type, int) {
+                                                                            if (type == InventoryType::Coin)
+                                                                              RefreshView();
+                                                                          }});
+  if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope)) {
+    ListenToInventory();
+    RefreshView();
+  }
+  // Another player has another purse.
+  _scopeCreated = ScopeManager::Instance().OnScopeCreated.Subscribe({this, [this](ServiceScopeType type) {
+                                                                       if (type == ServiceScopeType::UserDataScope)
+                                                                         ListenToInventory();
+                                                                     }});
+}
+void CoinPanel::ListenToInventory() {
+  _coinsAmountChanged = InventoryService::Instance().OnCoinsAmountChanged.Subscribe({this, [this] { RefreshView(); }});
+}
+void CoinPanel::Disabled() {
+  KillCollectSequences();
+}
+
+void CoinPanel::RefreshView() {
+  const int flying = DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin);
+  _coinAmountText->SetText(std::to_string(InventoryService::Instance().Coins() - flying));
+}
+void CoinPanel::RefreshViewWithoutDelayedCoins() {
+  _coinAmountText->SetText(std::to_string(InventoryService::Instance().Coins()));
+}
+void CoinPanel::SetSorting(SortingLayer layer, int order) {
+  SortingExtensions::SetSortingLayer(Object(), layer);
+  SortingExtensions::AddSortingOffset(Object(), order - SortingExtensions::GetMinSortingOrder(Object()));
+}
+
+Sequence CoinPanel::PlayCoinCollectAnimation(Vec3 startPosition, int claimCoinAmount, int coinAssetCount,
+                                             const Spread& spread, SceneObject& parent, SortingLayer layer) {
+  AudioService::Instance().Play(AudioTag::Main_Reward_Coins);
+  auto& gain = Instantiate<TextRenderer>("UI/MainScene/CoinGainText", &parent);
+  SceneObject& label = gain.Object();
+  label.SetPosition(startPosition + Vec3(0, -1.2f, 0));
+  gain.SetLayer(layer);
+  gain.SetText("+" + std::to_string(claimCoinAmount));
+  gain.SetAlpha(0);
+
+  const Sequence sequence = Sequence::Create(this)
+                                .Insert(16 * Frame, Tween::FadeTo(gain, 1, 10 * Frame))
+                                .Insert(16 * Frame, Tween::ScaleTo(label, 1, 10 * Frame))
+                                .Insert(27 * Frame, Tween::MoveLocalTo(label, Axis::Y, 0.75f, 67 * Frame).SetRelative())
+                                .Insert(63 * Frame, Tween::FadeTo(gain, 0, 32 * Frame))
+                                .OnKill({&label, [&label] { label.Destroy(); }});
+  const int share = coinAssetCount ? claimCoinAmount / coinAssetCount : 0;
+  for (int i = 0; i < coinAssetCount; ++i) {
+    const bool isLast = i == coinAssetCount - 1;
+    AddCoin(sequence, i, isLast ? claimCoinAmount - share * i : share, startPosition, spread, parent, layer);
+  }
+  std::erase_if(_coinCollectSequences, [](const Sequence& old) { return !old.IsActive(); });
+  _coinCollectSequences.push_back(sequence);
+  return sequence;
+}
+
+// It appears, drifts away from the others, and flies.
+void CoinPanel::AddCoin(const Sequence& sequence, int index, int coins, Vec3 startPosition, const Spread& spread,
+                        SceneObject& parent, SortingLayer layer) {
+  auto& coin = Instantiate<CoinCollectAnimation>("UI/MainScene/CoinCollectAnimation", &parent);
+  SceneObject& object = coin.Object();
+  object.SetPosition(startPosition + RandomOffset(Vec2(-0.3f), Vec2(0.3f)));
+  object.SetLocalScale(0.7f * CoinScale);
+  coin.SetSortingLayer(layer);
+  object.SetActive(false);
+
+  const float appears = float(index) * 5 * Frame, flight = float(26 + 3 * index) * Frame;
+  const Vec3 drift = object.LocalPosition() + RandomOffset(spread.From, spread.To);
+  sequence.CallAt(appears, {&object, [&object] { object.SetActive(true); }})
+      .Insert(appears, Tween::MoveLocalTo(object, drift, 1).SetEase(Ease::OutSine))
+      .Insert(appears, Tween::ScaleTo(object, CoinScale, 1).SetEase(Ease::OutSine))
+      .Insert(1, coin.FlyTo(_coinHitParticle->Object(), flight))
+      .CallAt(1 + flight, {this,
+                           [this, coins, coin = Ref(&coin)] {
+                             PlayHitAnimation(coins);
+                             coin->DestroyAnimation();
+                           }})
+      .OnKill({&object, [&object] { object.Destroy(); }});
+}
+
+void CoinPanel::PlayHitAnimation(int increaseAmount) {
+  DelayedRewardService::Instance().DecreaseDelayedReward(InventoryType::Coin, increaseAmount);
+  CoinPanelService::Instance().UpdateCoinViews();
+  RefreshView();
+  // Two that land together bounce it once.
+  const long frame = Clock::Instance().FrameNumber();
+  if (frame - _lastFrame <= 1) return;
+  _lastFrame = frame;
+  Object().SetLocalScale(RestScale());
+  Bounce();
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+  _coinHitParticle->Play();
+}
+
+ActionButton& CoinPanel::ShopButton() const {
+  return *_shopButton;
+}
+void CoinPanel::KillCollectSequences() {
+  for (const Sequence& sequence : std::exchange(_coinCollectSequences, {})) sequence.Kill();
+}
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "mainscene/toparea/DialogCoinPanel.h"
+
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(DialogCoinPanel);
+
+void DialogCoinPanel::Initialize() {
+  CoinPanel::Initialize();
+  ShopButton().Object().SetActive(false);
+  _restPosition = Object().LocalPosition();
+}
+
+void DialogCoinPanel::ShowCoinPanel(float verticalOffset) {
+  RefreshView();
+  Slide(_restPosition - Vec3(0, verticalOffset, 0));
+}
+void DialogCoinPanel::ShowCoinPanelInstant(float verticalOffset) {
+  RefreshView();
+  Put(_restPosition - Vec3(0, verticalOffset, 0));
+}
+void DialogCoinPanel::HideCoinPanel() {
+  Slide(_restPosition);
+}
+void DialogCoinPanel::HideCoinPanelInstant() {
+  KillCollectSequences();
+  Put(_restPosition);
+}
+void DialogCoinPanel::Put(Vec3 at) {
+  _slide.Kill();
+  Object().SetLocalPosition(at);
+}
+void DialogCoinPanel::Slide(Vec3 to) {
+  _slide.Kill();
+  _slide = Tween::MoveLocalTo(Object(), to, 0.35f).SetEase(Ease::OutSine);
+}
+
+void DialogCoinPanel::PlayCoinCollectSequence(Vec3 startPosition, int claimCoinAmount, int coinAssetCount,
+                                              Callback<> onComplete, float waitAfterFinish) {
+  constexpr Spread spread{Vec2(-0.25f), Vec2(0.25f)};
+  PlayCoinCollectAnimation(startPosition, claimCoinAmount, coinAssetCount, spread, *Object().Parent(),
+                           SortingLayer::Dialog)
+      .Interval(waitAfterFinish)
+      .Call({this, [this, onComplete = std::move(onComplete)] {
+               HideCoinPanel();
+               onComplete();
+             }});
+}
+}  // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+#include "mainscene/toparea/CoinPanel.h"
+
+namespace game {
+// A counter of coins that slides in over dialogs in which coins are won or spent. It rests above the screen.
+class DialogCoinPanel final : public CoinPanel {
+ public:
+  void Initialize() override;
+
+  // That far down from where it rests.
+  void ShowCoinPanel(float verticalOffset);
+  void ShowCoinPanelInstant(float verticalOffset);
+  void HideCoinPanel();
+  void HideCoinPanelInstant();
+  // The panel slides out that many seconds after the last coin, and `onComplete` follows.
+  void PlayCoinCollectSequence(Vec3 startPosition, int claimCoinAmount, int coinAssetCount, Callback<> onComplete,
+                               float waitAfterFinish);
+
+ private:
+  void Slide(Vec3 to);
+  void Put(Vec3 at);
+
+  Vec3 _restPosition{0};
+  Tween _slide;
+};
+}  // namespace game

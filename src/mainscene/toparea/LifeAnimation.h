@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/drawing/Sorting.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace game {
+class LifePanel;
+
+// A heart on its way to the life panel. It stands for one or more lives, or for a time in which they are free.
+class LifeAnimation final : public Component {
+ public:
+  // Lives that do not fit go to the inbox. The heart ends with the flight.
+  void StartAnimation(SortingLayer layer, LifePanel& panel, int unlimitedLifeAmount, int lifeAmount);
+  void Destroyed() override { _claimSequence.Kill(); }
+
+ private:
+  void Arrive(LifePanel& panel, int unlimitedLifeAmount, int lifeAmount);
+
+  Ref<SpriteRenderer> _heartSpriteRenderer, _infiniteIcon;
+  Sequence _claimSequence;
+  FIELDS(Component, _heartSpriteRenderer, _infiniteIcon)
+};
+}  // namespace game

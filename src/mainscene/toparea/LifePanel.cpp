@@ -1,0 +1,69 @@
+#include "mainscene/toparea/LifePanel.h"
+
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/rewards/DelayedRewardService.h"
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/toparea/LifeAnimation.h"
+#include "startup/HapticFeedbackService.h"
+#include "startup/InboxService.h"
+#include "startup/LifeService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(LifePanel);
+
+void LifePanel::Initialize() {
+  UpdateRemainingTime();
+  auto& lives = LifeService::Instance();
+  auto& inbox = InboxService::Instance();
+  for (auto* changed : {&lives.OnRemainingTimeChanged, &lives.OnCurrentLifeChanged})
+    _subscriptions.push_back(changed->Subscribe({this, [this] { UpdateRemainingTime(); }}));
+  _subscriptions.push_back(inbox.OnLifeCountUpdated.Subscribe({this, [this] { UpdateInboxLifeCount(); }}));
+  _inboxButton->AssignAction({this, [this] { OnClick(); }});
+  _inboxButton->AssignLockCheck(MainSceneStateService::LockCheck(&MainSceneStateService::PageLock));
+  RememberRestScale();
+  UpdateInboxLifeCount();
+}
+
+void LifePanel::UpdateRemainingTime() {
+  auto& lives = LifeService::Instance();
+  const bool isUnlimited = lives.VisualState() == LifeState::Unlimited;
+  _infiniteIcon->SetActive(isUnlimited);
+  _lifeAmountText->Object().SetActive(!isUnlimited);
+  // PENDING(social): the button always leads somewhere once there is an inbox
+  _inboxButton->Object().SetActive(lives.State() == LifeState::Filling);
+  if (isUnlimited) return _nextLifeTimeText->SetText(lives.VisualUnlimitedTimeText());
+  _lifeAmountText->SetText(std::to_string(lives.VisualLifeAmount()));
+  // They are not called full while some still fly.
+  if (lives.VisualState() == LifeState::Full && lives.VisualLifeAmount() < lives.CurrentLifeAmount()) return;
+  _nextLifeTimeText->SetText(lives.RemainingTimeText());
+}
+void LifePanel::UpdateInboxLifeCount() {
+  const int count = InboxService::Instance().GetCount();
+  _inboxLifeIndicator->SetActive(count != 0);
+  _inboxLifeAmount->SetText(std::to_string(count));
+}
+
+void LifePanel::OnClick() {
+  if (LifeService::Instance().State() != LifeState::Filling)
+    return;  // PENDING(social): InboxDialog; with an entry for teams where a player above level 19 has none
+  // PENDING(levels): OutOfLivesDialog for the life panel; a refill closes all dialogs at once
+}
+
+void LifePanel::PlayLifeCollectSequence(Vec3 startPosition, int claimUnlimitedLifeAmount, int amount) {
+  auto& heart = Instantiate<LifeAnimation>("UI/LifeAnimation", Object().Parent());
+  heart.Object().SetPosition(startPosition);
+  heart.StartAnimation(SortingLayer::UI, *this, claimUnlimitedLifeAmount, amount);
+}
+
+void LifePanel::PlayHitAnimation(int unlimitedLivesAmount) {
+  Bounce();
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+  _heartHitParticle->Play();
+  if (unlimitedLivesAmount > 0)
+    DelayedRewardService::Instance().DecreaseDelayedReward(InventoryType::UnlimitedLife, unlimitedLivesAmount);
+  UpdateRemainingTime();
+}
+}  // namespace game

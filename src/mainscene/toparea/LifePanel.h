@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "mainscene/toparea/TopAreaPanel.h"
+
+namespace engine {
+class ParticleSystem;
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+class ActionButton;
+
+// How many lives the player has, and when the next one comes. Lives that still fly towards it are not counted yet.
+class LifePanel final : public TopAreaPanel {
+ public:
+  void Initialize();
+  void UpdateRemainingTime();
+
+  // Hearts fly from there to the panel, and count when they arrive. Free time is in seconds.
+  void PlayLifeCollectSequence(Vec3 startPosition, int claimUnlimitedLifeAmount, int amount);
+  // A heart arrives. It brings this much free time along.
+  void PlayHitAnimation(int unlimitedLivesAmount);
+  Vec3 GetLifeIconPosition() const { return _lifeIcon->Position(); }
+
+ private:
+  void OnClick();
+  void UpdateInboxLifeCount();
+
+  Ref<TextRenderer> _lifeAmountText, _nextLifeTimeText, _inboxLifeAmount;
+  Ref<SceneObject> _infiniteIcon, _lifeIcon, _inboxLifeIndicator;
+  Ref<ParticleSystem> _heartHitParticle;
+  Ref<ActionButton> _inboxButton;
+  std::vector<Subscription> _subscriptions;
+  FIELDS(Component, _lifeAmountText, _nextLifeTimeText, _inboxLifeAmount, _infiniteIcon, _lifeIcon, _inboxLifeIndicator,
+         _heartHitParticle, _inboxButton)
+};
+}  // namespace game

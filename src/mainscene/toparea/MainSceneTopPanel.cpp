@@ -1,0 +1,48 @@
+#include "mainscene/toparea/MainSceneTopPanel.h"
+
+#include <algorithm>
+
+#include "engine/scene/ComponentClass.h"
+#include "mainscene/toparea/LifePanel.h"
+#include "mainscene/toparea/MainSceneCoinPanel.h"
+#include "mainscene/toparea/SettingsPanel.h"
+#include "startup/CameraService.h"
+
+namespace game {
+COMPONENT(MainSceneTopPanel);
+
+LifePanel& MainSceneTopPanel::Lives() const {
+  return *_lifePanel;
+}
+MainSceneCoinPanel& MainSceneTopPanel::Coins() const {
+  return *_coinPanel;
+}
+
+void MainSceneTopPanel::Initialize() {
+  Resize();
+  _lifePanel->Initialize();
+  _coinPanel->Initialize();
+  _settingsPanel->Initialize();
+  // PENDING(social): ProfilePanel with the player's own frame and badge in place of the portrait, a mark for news, and
+  // ProfileService.ProfilePanelClicked, unless MainSceneStateService.ProfileButtonLock is held
+}
+void MainSceneTopPanel::Resize() {
+  constexpr float middle = 1.35f;         // of the panels, below the edge
+  constexpr float fullWidth = 10.96875f;  // of a 9:16 screen; the row gets smaller for narrower ones
+  Object().SetLocalPosition({0, GetTopPositionWithAreaOffset() - middle, 0});
+  Object().SetLocalScale(std::min(CameraService::Instance().ScreenWidth() / fullWidth, 1.f));
+}
+float MainSceneTopPanel::GetTopPositionWithAreaOffset() {
+  constexpr float safeAreaOffset = 0.1f;
+  return CameraService::Instance().GetTopPosition(true) + safeAreaOffset;
+}
+
+void MainSceneTopPanel::ChangeTopPanelSorting(bool bringForward, int sortingOrder) {
+  ChangeLifePanelSorting(bringForward, sortingOrder);
+  _coinPanel->ChangeSortingLayer(bringForward, sortingOrder);
+  _settingsPanel->ChangeSortingLayer(bringForward, sortingOrder);
+}
+void MainSceneTopPanel::ChangeLifePanelSorting(bool bringForward, int sortingOrder) {
+  _lifePanel->ChangeSortingLayer(bringForward, sortingOrder);
+}
+}  // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+#include "mainscene/toparea/TopAreaPanel.h"
+
+namespace game {
+class ActionButton;
+
+// The button that opens the settings.
+class SettingsPanel final : public TopAreaPanel {
+ public:
+  void Initialize();
+
+ private:
+  Ref<ActionButton> _settingsButton;
+  FIELDS(Component, _settingsButton)
+};
+}  // namespace game

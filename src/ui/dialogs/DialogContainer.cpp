@@ -1,0 +1,13 @@
+#include "ui/dialogs/DialogContainer.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "mainscene/toparea/DialogCoinPanel.h"
+#include "startup/CameraService.h"
+
+namespace game {
+COMPONENT(DialogContainer);
+
+void DialogContainer::Resize() {
+  _topPositionFixer->SetLocalPosition({0, CameraService::Instance().GetTopPosition(true), 0});
+}
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+class ActionButton;
+
+// A screw of a dialog's panel. Whoever keeps turning it gets to see the title come off.
+class LooseScrew final : public Component {
+ public:
+  void Created() override;
+
+ private:
+  void Turn();
+
+  Ref<ActionButton> _screwButton;
+  Ref<SceneObject> _titlePivot;
+  int _turns = 0;
+  FIELDS(Component, _screwButton, _titlePivot)
+};
+}  // namespace game

@@ -1,0 +1,213 @@
+#include <gmock/gmock.h>
+
+#include "engine/text/TextRenderer.h"
+#include "foundation/rewards/DelayedRewardService.h"
+#include "gameplay/dialogs/LevelLostDialog.h"
+#include "gameplay/dialogs/LevelWonDialog.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/settings/SettingsDialog.h"
+#include "mainscene/toparea/LifePanel.h"
+#include "mainscene/toparea/MainSceneCoinPanel.h"
+#include "mainscene/toparea/MainSceneTopPanel.h"
+#include "startup/AudioService.h"
+#include "startup/InboxService.h"
+#include "startup/InventoryService.h"
+#include "startup/LifeService.h"
+#include "tests/gameplay/LevelGame.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/QuitGameDialog.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre;
+
+class HomeScreen : public testing::Test {
+ protected:
+  static SceneObject& At(const std::string& path) {
+    SceneObject* found = MainSceneUI::Instance().Object().Find("Home/" + path);
+    Assert(found, path);
+    return *found;
+  }
+  static std::string TextAt(const std::string& path) { return At(path).Get<TextRenderer>()->Text(); }
+  static std::string Lives() { return TextAt("TopPanel/Lives/Heart/Amount") + ", " + TextAt("TopPanel/Lives/Time"); }
+  static std::string Coins() { return TextAt("TopPanel/Coins/Text"); }
+  template <class Dialog>
+  static Dialog* Top() {
+    return dynamic_cast<Dialog*>(DialogService::Instance().CurrentDialog());
+  }
+  // Touches what stands there in the top dialog, once nothing moves any more.
+  void TapInDialog(const std::string& path) {
+    Game.Run(1.2);
+    Game.Tap(*DialogService::Instance().CurrentDialog()->Object().Find(path));
+    Game.Run(0.1);
+  }
+
+  void PressPlay() {
+    Game.Tap(At("PlayButton"));
+    Game.RunUntil([] { return GameManager::Find(); });
+    Game.RunUntilSceneIsOpen();
+    Game.Run(2);
+  }
+  void RunUntilHome() {
+    Game.RunUntil([] { return MainSceneUI::Find(); });
+    Game.RunUntilSceneIsOpen();
+  }
+
+  HeadlessGame Game{{.Level = 24}};
+};
+
+TEST_F(HomeScreen, LeadsIntoALevelAndFromAWonOneToTheNext) {
+  for (const char* level : {"Level 24", "Level 25"}) {
+    EXPECT_EQ(TextAt("PlayButton/Pivot/Button/Face/Text"), level);
+    LevelGame::Load({.Goals = {{'a', 3}}, .Others = {}});
+    PressPlay();
+    for (int i = 0; i < 3; ++i) {
+      Game.Tap(LevelGame::FindInSight('a')->Object().Position());
+      Game.Run(0.15);
+    }
+    Game.RunUntil([] { return Top<LevelWonDialog>(); });
+    Game.Run(3);
+    Game.PressBack();
+    RunUntilHome();
+  }
+  EXPECT_EQ(TextAt("PlayButton/Pivot/Button/Face/Text"), "Level 26");
+  EXPECT_EQ(Lives(), "5, Full");
+}
+
+TEST_F(HomeScreen, TakesTheLoserBackWithOneLifeLessAndLetsHimTryAgain) {
+  PressPlay();
+  GameTimerService::Instance().OverrideTimerData(100, 0.5f);
+  while (!Top<LevelLostDialog>()) {
+    Game.PressBack();
+    Game.Run(1);
+  }
+  Game.PressBack();
+  RunUntilHome();
+  EXPECT_THAT(Lives(), testing::StartsWith("4, 29:"));
+  PressPlay();
+  EXPECT_EQ(GameManager::Instance().State(), GameState::Playing);
+}
+
+TEST_F(HomeScreen, TakesBackWhoLeavesALevel) {
+  PressPlay();
+  GameplayUIService::Instance().TryShowPauseDialog();
+  TapInDialog("Content/Home");
+  TapInDialog("Content/Quit");
+  Game.PressBack();
+  RunUntilHome();
+  EXPECT_EQ(TextAt("PlayButton/Pivot/Button/Face/Text"), "Level 24");
+}
+
+TEST_F(HomeScreen, CountsLivesByTheClock) {
+  EXPECT_EQ(Lives(), "5, Full");
+  for (int i = 0; i < 3; ++i) LifeService::Instance().TryUseLife();
+  Game.Run(61);
+  EXPECT_EQ(Lives(), "2, 28:59");
+  Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::minutes(29));
+  Game.Run(1);
+  EXPECT_EQ(Lives(), "3, 29:58");
+
+  InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedLife, 600);
+  Game.Run(1.1);
+  EXPECT_FALSE(At("TopPanel/Lives/Heart/Amount").IsActive());
+  EXPECT_EQ(TextAt("TopPanel/Lives/Time"), "09:59");
+}
+
+// 100 coins in three pieces are 33, 33 and 34.
+TEST_F(HomeScreen, CountsCoinsAsTheyLand) {
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 1100);
+  DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::Coin, 100);
+  bool isOver = false;
+  MainSceneUI::Instance().TopPanel().Coins().PlayCoinCollectSequence(Vec3(0), 100, 3,
+                                                                     {&Game.Root(), [&] { isOver = true; }});
+  std::vector<std::string> shown{Coins()};
+  while (!isOver) {
+    Game.Frame();
+    if (Coins() != shown.back()) shown.push_back(Coins());
+  }
+  EXPECT_THAT(shown, ElementsAre("1000", "1033", "1066", "1100"));
+}
+
+TEST_F(HomeScreen, ADialogShowsCoinsThatItGrants) {
+  SettingsDialog::Open();
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 1100);
+  bool isOver = false;
+  auto& dialogs = DialogService::Instance();
+  dialogs.ShowCoinPanel(Vec3(0), 3, 100, 2, 1.5f, {&Game.Root(), [&] { isOver = true; }});
+  SceneObject& panel = *dialogs.DialogContainer().Find("Top/Coins");
+  const auto text = [&] { return panel.Find("Text")->Get<TextRenderer>()->Text(); };
+  const float rest = panel.LocalPosition().y;
+  Game.Run(0.5);
+  EXPECT_EQ(text(), "1000");
+  EXPECT_FLOAT_EQ(panel.LocalPosition().y, rest - 3);
+  Game.RunUntil([&] { return text() == "1100"; }, 3);
+  Game.Run(1.4);
+  EXPECT_FALSE(isOver);
+  Game.Run(0.6);
+  EXPECT_TRUE(isOver);
+  EXPECT_FLOAT_EQ(panel.LocalPosition().y, rest);
+
+  dialogs.ShowCoinPanelInstant(3);
+  EXPECT_FLOAT_EQ(panel.LocalPosition().y, rest - 3);
+  dialogs.CloseCurrentDialog(true);
+  EXPECT_FLOAT_EQ(panel.LocalPosition().y, rest) << "with the dialog it goes at once";
+}
+
+TEST_F(HomeScreen, HeartsCountWhenTheyLandAndWhatDoesNotFitGoesToTheInbox) {
+  LifeService::Instance().TryUseLife();
+  Game.Run(1.1);
+  auto& inbox = InboxService::Instance();
+  inbox.AddInboxLife(2, InboxSourceType::Chest, "", 0);
+  inbox.UpdateDelayedInboxLifeCount(2);
+  DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::Life, 1);
+  InventoryService::Instance().AddItemAmount(InventoryType::Life, 1);
+  Game.Run(1);
+  EXPECT_THAT(Lives(), testing::StartsWith("4, 29:")) << "not full while one still flies";
+  MainSceneUI::Instance().TopPanel().Lives().PlayLifeCollectSequence(Vec3(0), 0, 3);
+  Game.Run(1);
+  EXPECT_EQ(Lives(), "5, Full");
+  EXPECT_EQ(inbox.GetCount(), 2);
+}
+
+TEST_F(HomeScreen, SettingsHoldForTheDevice) {
+  Game.Tap(At("TopPanel/Settings/Button"));
+  ASSERT_TRUE(Top<SettingsDialog>());
+  TapInDialog("Content/Toggles/Sound");
+  EXPECT_FALSE(AudioService::Instance().SfxEnabled());
+  TapInDialog("Content/Toggles/Sound");
+  EXPECT_TRUE(AudioService::Instance().SfxEnabled());
+  Game.PressBack();
+  Game.Run(1);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
+TEST_F(HomeScreen, TheBackKeyAsksBeforeTheGameEnds) {
+  Game.PressBack();
+  ASSERT_TRUE(Top<QuitGameDialog>());
+  Game.Run(1);
+  Game.PressBack();
+  Game.Run(1);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_TRUE(MainSceneUI::Find());
+}
+
+TEST_F(HomeScreen, HeldButtonsDoNothing) {
+  auto& state = MainSceneStateService::Instance();
+  auto first = state.HoldAllButtons(), second = state.HoldAllButtons();
+  for (int holds = 2; holds > 0; --holds) {
+    Game.Tap(At("PlayButton"));
+    Game.Tap(At("TopPanel/Settings/Button"));
+    Game.Run(0.5);
+    EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+    EXPECT_FALSE(SceneManager::Instance().SceneChangeInProgress());
+    (holds == 2 ? first : second).clear();
+  }
+  Game.Tap(At("TopPanel/Settings/Button"));
+  EXPECT_TRUE(Top<SettingsDialog>());
+}
+}  // namespace
+}  // namespace game
