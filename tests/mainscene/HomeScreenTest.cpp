@@ -7,6 +7,8 @@
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/timer/GameTimerService.h"
+#include "levels/dialogs/OutOfLivesDialog.h"
+#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/settings/SettingsDialog.h"
@@ -48,6 +50,8 @@ class HomeScreen : public testing::Test {
 
   void PressPlay() {
     Game.Tap(At("PlayButton"));
+    ASSERT_TRUE(Top<PrelevelDialog>());
+    TapInDialog("Content/Play");
     Game.RunUntil([] { return GameManager::Find(); });
     Game.RunUntilSceneIsOpen();
     Game.Run(2);
@@ -90,6 +94,31 @@ TEST_F(HomeScreen, TakesTheLoserBackWithOneLifeLessAndLetsHimTryAgain) {
   EXPECT_THAT(Lives(), testing::StartsWith("4, 29:"));
   PressPlay();
   EXPECT_EQ(GameManager::Instance().State(), GameState::Playing);
+}
+
+TEST_F(HomeScreen, SellsLivesToWhoHasNoneAndThenTheLevelBegins) {
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 150);
+  while (LifeService::Instance().TryUseLife()) Game.Run(1);
+  EXPECT_THAT(Lives(), testing::StartsWith("0, 29:"));
+  Game.Tap(At("PlayButton"));
+  TapInDialog("Content/Play");
+  ASSERT_TRUE(Top<OutOfLivesDialog>());
+  TapInDialog("Content/Refill");
+  Game.RunUntil([] { return GameManager::Find(); });
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 4);
+  EXPECT_EQ(InventoryService::Instance().Coins(), 50);
+}
+
+TEST_F(HomeScreen, SellsLivesAtTheirCounter) {
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 150);
+  LifeService::Instance().TryUseLife();
+  Game.Run(1);
+  Game.Tap(At("TopPanel/Lives/Button"));
+  ASSERT_TRUE(Top<OutOfLivesDialog>());
+  TapInDialog("Content/Refill");
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_EQ(Lives(), "5, Full");
+  EXPECT_EQ(Coins(), "50");
 }
 
 TEST_F(HomeScreen, TakesBackWhoLeavesALevel) {

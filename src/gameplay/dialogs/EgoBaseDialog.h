@@ -19,6 +19,9 @@ class EgoBaseDialog : public DialogBase {
   EgoBaseDialog();
   ~EgoBaseDialog() override;
   void Initialize(Callback<> onSuccess, Callback<> onFailure);
+  // With the player's coins above it.
+  void Show(bool animate = true, bool overlay = false) override;
+  void SetActiveState(bool state) override;
   // The same as the close button.
   bool CloseByBackButton() override;
 

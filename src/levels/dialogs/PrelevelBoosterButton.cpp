@@ -6,6 +6,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "levels/dialogs/BuyBoosterDialog.h"
+#include "mainscene/MainSceneUI.h"
 #include "startup/InventoryService.h"
 #include "startup/InventoryTypeUtil.h"
 #include "startup/PrelevelBoosterService.h"
@@ -66,7 +67,7 @@ void PrelevelBoosterButton::Toggle() {
   if (item.IsUnlimited()) {
     const std::string message =
         FastLocalize::Get("already_have_unlimited", InventoryTypeUtil::GetBoosterName(_boosterType));
-    // PENDING(mainscene): at home MainSceneUI.ShowFloatingMessageAtPosition
+    if (auto* home = MainSceneUI::Find()) home->ShowFloatingMessageAtPosition(message, Vec3(0));
     if (auto* level = GameplayUIService::Find()) level->ShowFloatingMessageAtPosition(message, {0, 0});
   } else if (_isSelected) {
     UpdateView();

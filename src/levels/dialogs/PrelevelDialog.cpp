@@ -7,6 +7,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "levels/dialogs/PrelevelBoosterButton.h"
 #include "levels/session/LevelStartUtils.h"
+#include "mainscene/MainSceneStateService.h"
 #include "startup/InventoryService.h"
 #include "startup/PrelevelBoosterService.h"
 #include "ui/dialogs/DialogService.h"
@@ -51,7 +52,7 @@ void PrelevelDialog::ShowTitle(int difficulty) {
 
 void PrelevelDialog::PlayShowAnimation() {
   DialogBase::PlayShowAnimation();
-  // PENDING(mainscene): MainSceneStateService.OnPrelevelDialogOpened
+  MainSceneStateService::Instance().OnPrelevelDialogOpened();
 }
 
 void PrelevelDialog::SetBoostersForNextSession() const {

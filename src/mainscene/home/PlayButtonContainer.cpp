@@ -4,7 +4,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
-#include "levels/session/LevelStartUtils.h"
+#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneStateService.h"
 #include "startup/HapticFeedbackService.h"
 #include "startup/InventoryService.h"
@@ -48,7 +48,6 @@ void DefaultPlayButtonContainer::Initialize(int difficulty) {
   // PENDING(gameplay): the super ball rests on the button while it is active
 }
 void DefaultPlayButtonContainer::ShowPrelevelDialog() {
-  // PENDING(levels): PrelevelDialog with the difficulty, in place of this
-  LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel);
+  PrelevelDialog::Open(_difficulty);
 }
 }  // namespace game

@@ -4,11 +4,13 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/rewards/DelayedRewardService.h"
+#include "levels/dialogs/OutOfLivesDialog.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/toparea/LifeAnimation.h"
 #include "startup/HapticFeedbackService.h"
 #include "startup/InboxService.h"
 #include "startup/LifeService.h"
+#include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -49,7 +51,7 @@ void LifePanel::UpdateInboxLifeCount() {
 void LifePanel::OnClick() {
   if (LifeService::Instance().State() != LifeState::Filling)
     return;  // PENDING(social): InboxDialog; with an entry for teams where a player above level 19 has none
-  // PENDING(levels): OutOfLivesDialog for the life panel; a refill closes all dialogs at once
+  OutOfLivesDialog::Open(ShownFromType::LifePanel, [] { DialogService::Instance().CloseAllDialogsSilent(); });
 }
 
 void LifePanel::PlayLifeCollectSequence(Vec3 startPosition, int claimUnlimitedLifeAmount, int amount) {
