@@ -1,18 +1,29 @@
-// A level with 300 things, from the moment in which they fall until they lie: how long one core works for a frame, with
-// all that is prepared for drawing it. The mean should stay below 10 ms and the slowest below 16.7, a frame's time.
+// A level with 300 things. While they fall: how long one core works for a frame, with all that is prepared for drawing
+// it; the mean should stay below 10 ms and the slowest below 16.7, a frame's time. Once they lie: in how many frames of
+// a hundred anything asks for memory; only a second that passes on the timer should.
 #include <benchmark/benchmark.h>
 #include <time.h>
 
 #include "engine/Engine.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/View.h"
+#include "engine/physics/Physics.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelPair.h"
+#include "social/account/ConsentUtils.h"
 #include "startup/scenes/SceneManager.h"
+
+static long Allocations = 0;
+extern "C" void* __libc_malloc(size_t size);
+// Here pass all libraries, too.
+extern "C" void* malloc(size_t size) {
+  ++Allocations;
+  return __libc_malloc(size);
+}
 
 namespace {
 constexpr int Types = 50, CountOfType = 6, Goals = 6;
@@ -46,6 +57,7 @@ void FallingHeap(benchmark::State& state) {
   std::filesystem::remove_all(data);
   const game::ScopeManager scopes;
   engine::Engine engine({.Headless = true, .Data = data, .Content = {CONTENT_MADE, CONTENT_SOURCES}});
+  game::ConsentUtils::OnConsentAccepted();
   engine::Scene::Instance().Open("Scenes/Startup");
   const auto runUntil = [&](auto&& condition) {
     while (!condition()) engine.Frame(FrameTime);
@@ -56,7 +68,7 @@ void FallingHeap(benchmark::State& state) {
 
   engine::View view;
   double total = 0, slowest = 0;
-  int frames = 0;
+  int frames = 0, restingFrames = 0, framesWithAllocations = 0;
   for (auto _ : state) {
     game::LevelDataService::Instance().LoadSaveData(FullLevel(), 200, 1);
     scenes.OpenGameplayScene();
@@ -70,10 +82,19 @@ void FallingHeap(benchmark::State& state) {
       total += took;
       slowest = std::max(slowest, took);
     }
+    runUntil([] { return !engine::Physics::Instance().IsSimulating(); });
+    for (int i = 0; i < 90; ++i) engine.Frame(FrameTime);  // a hint is shown meanwhile
+    for (int i = 0; i < 2 * 60; ++i, ++restingFrames) {
+      const long before = Allocations;
+      engine.Frame(FrameTime);
+      view.Collect(*engine::Camera::Main());
+      framesWithAllocations += Allocations != before;
+    }
   }
   state.counters["things"] = game::GameplayBoardService::Instance().GetMatchItemCount();
   state.counters["mean_ms"] = total / frames * 1000;
   state.counters["slowest_ms"] = slowest * 1000;
+  state.counters["allocating_frames_%"] = 100.0 * framesWithAllocations / restingFrames;
 }
 BENCHMARK(FallingHeap)->Iterations(3)->Unit(benchmark::kSecond);
 }  // namespace

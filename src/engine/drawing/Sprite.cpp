@@ -36,7 +36,7 @@ Edges ToEdges(Vec4 points) {
 struct Part {
   float From, To, FirstPixel, LastPixel;
 };
-std::vector<Part> Divide(float size, float low, float high, float corner, float pixels, float pixelsPerUnit, int rim) {
+Few<Part, 3> Divide(float size, float low, float high, float corner, float pixels, float pixelsPerUnit, int rim) {
   Part all[] = {{0, low * corner, 0, low * pixelsPerUnit},
                 {low * corner, size - high * corner, low * pixelsPerUnit, pixels - high * pixelsPerUnit},
                 {size - high * corner, size, pixels - high * pixelsPerUnit, pixels}};
@@ -47,7 +47,7 @@ std::vector<Part> Divide(float size, float low, float high, float corner, float 
         middle.LastPixel - middle.FirstPixel - std::max(1.f, (middle.To - middle.From) * pixelsPerUnit / corner);
     if (surplus > 0) middle.FirstPixel += surplus / 2, middle.LastPixel -= surplus / 2;
   }
-  std::vector<Part> parts;
+  Few<Part, 3> parts;
   for (const Part& part : all)
     if (part.LastPixel - part.FirstPixel > 0.5f && part.To > part.From) parts.push_back(part);
   if (parts.empty()) return parts;
@@ -101,7 +101,7 @@ const std::shared_ptr<Texture>& Sprite::PageTexture() const {
   return _pageTexture;
 }
 
-std::vector<Sprite::Patch> Sprite::Cover(Vec2 size) const {
+Sprite::Patches Sprite::Cover(Vec2 size) const {
   // Pictures are shaded from top to bottom. Where they are lower than drawn all of them shrinks therefore, and where
   // they are higher the middle gives; a bar that is all corner from top to bottom grows instead. Sideways the middle
   // gives either way.
@@ -115,7 +115,7 @@ std::vector<Sprite::Patch> Sprite::Cover(Vec2 size) const {
   const auto columns = Divide(size.x, Cuts.Left, Cuts.Right, corner.x, Area.Width, PixelsPerUnit, rim);
   const auto rows = Divide(size.y, Cuts.Top, Cuts.Bottom, corner.y, Area.Height, PixelsPerUnit, rim);
   const float left = -Pivot.x * size.x, top = (1 - Pivot.y) * size.y;
-  std::vector<Patch> patches;
+  Patches patches;
   for (const Part& row : rows)
     for (const Part& column : columns)
       patches.push_back({{left + column.From, top - row.To, column.To - column.From, row.To - row.From},

@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 #include <string>
-#include <vector>
 
+#include "engine/core/Few.h"
 #include "engine/core/Math.h"
 
 namespace engine {
@@ -37,10 +37,11 @@ struct Sprite {
     Rect At;
     Rect Area;  // as above
   };
-  // The patches, nine at most, that show the picture at a size. Corners keep their size, and shrink where the picture
+  using Patches = Few<Patch, 9>;
+  // The patches that show the picture at a size. Corners keep their size, and shrink where the picture
   // is lower than drawn or has no room for them. A picture whose outline is not solid is drawn one pixel wider on each
   // side, since the empty pixels there smooth it.
-  std::vector<Patch> Cover(Vec2 size) const;
+  Patches Cover(Vec2 size) const;
 
  private:
   mutable std::shared_ptr<Texture> _pageTexture;

@@ -70,18 +70,21 @@ void View::FindGroups() {
   const auto& groups = Drawing::Instance().Groups.Tidy();
   if (_members.size() < groups.size() + 1) _members.resize(groups.size() + 1);
   for (auto& members : _members) members.clear();
-  for (const auto& group : groups) _groups.emplace(&group->Object(), _groups.size() + 1);
-  for (const auto& group : groups) {
-    const SceneObject& object = group->Object();
-    Entry entry = EntryFor(object, group->Layer(), group->Order());
-    entry.Group = _groups.at(&object);
+  for (const auto& group : groups) _groups.push_back({&group->Object(), _groups.size() + 1});
+  std::ranges::sort(_groups);
+  for (size_t i = 0; i < groups.size(); ++i) {
+    const SceneObject& object = groups[i]->Object();
+    Entry entry = EntryFor(object, groups[i]->Layer(), groups[i]->Order());
+    entry.Group = i + 1;
     _members[GroupOf(object.Parent())].push_back(entry);
   }
 }
 size_t View::GroupOf(const SceneObject* object) const {
   if (_groups.empty()) return 0;
-  for (; object; object = object->Parent())
-    if (const auto group = _groups.find(object); group != _groups.end()) return group->second;
+  for (; object; object = object->Parent()) {
+    const auto group = std::ranges::lower_bound(_groups, object, {}, &GroupNumber::first);
+    if (group != _groups.end() && group->first == object) return group->second;
+  }
   return 0;
 }
 

@@ -68,6 +68,8 @@ class View final : private DrawList {
     int Order;
   };
 
+  using GroupNumber = std::pair<const SceneObject*, size_t>;
+
   void FindGroups();
   void FindMasks();
   size_t GroupOf(const SceneObject* object) const;
@@ -83,8 +85,8 @@ class View final : private DrawList {
 
   const Camera* _camera = nullptr;
   std::unordered_map<const SceneObject*, Mat4> _shifts;  // of bodies between two steps of physics
-  std::unordered_map<const SceneObject*, size_t> _groups;
-  std::vector<std::vector<Entry>> _members;  // by group; 0 is the view itself
+  std::vector<GroupNumber> _groups;                      // to be searched
+  std::vector<std::vector<Entry>> _members;              // by group; 0 is the view itself
   std::vector<Level> _levels;
   const Renderer* _current = nullptr;  // who draws; none while masks do
   size_t _firstMask = 0;

@@ -27,7 +27,7 @@ std::shared_ptr<Sprite> Load(const char* path) {
   return Resources::Instance().Load<Sprite>(path);
 }
 
-std::string Describe(const std::vector<Sprite::Patch>& patches) {
+std::string Describe(const Sprite::Patches& patches) {
   std::string text;
   for (const auto& [at, area] : patches)
     text += fmt::format("{:.2f} {:.2f} {:.2f}x{:.2f} <- {:.0f} {:.0f} {:.0f}x{:.0f}\n", at.X, at.Y, at.Width, at.Height,
