@@ -1,6 +1,8 @@
 // The whole game against a server of its own, over real HTTP.
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "backend/GameBackendService.h"
 #include "backend/commands/GetForbiddenWordsCommand.h"
 #include "backend/commands/SetDevicePerformanceCommand.h"
@@ -28,7 +30,7 @@ void Send(CommandList commands) {
 std::vector<std::string> Requests(GameServer& server) {
   std::vector<std::string> lines;
   for (const auto& heard : server.Requests())
-    lines.push_back(fmt::format("{} {}: {}", heard.UserId, heard.Token, fmt::join(heard.Types, " ")));
+    lines.push_back(fmt::format("{}: {}", heard.UserId, fmt::join(heard.Types, " ")));
   return lines;
 }
 
@@ -40,7 +42,7 @@ TEST(Online, TheServerLearnsWhatWasPlayedBeforeItWasThere) {
   const int coins = InventoryService::Instance().Coins();
   server.Start();
   game.Run(61);  // until the next login
-  EXPECT_THAT(Requests(server), testing::IsSupersetOf({"0 : 3", "1001 t1: 1", "1001 t1: 5"}));
+  EXPECT_THAT(Requests(server), testing::IsSupersetOf({"0: 3", "1001: 1", "1001: 5"}));
   EXPECT_EQ(UserService::Instance().UserId(), GameServer::FirstPlayer);
   EXPECT_EQ(InventoryService::Instance().Coins(), coins);
   EXPECT_EQ(server.Known().State.inventory().level(), 13);
@@ -85,12 +87,14 @@ TEST(Online, CommandsOfOneGroupTravelTogether) {
         }),
         std::make_shared<SyncAdSawCommand>([] { Say("ad"); })});
   game.Run(0.1);
-  EXPECT_THAT(Requests(server), ElementsAre("1001 t1: 225 239 255"));
+  EXPECT_THAT(Requests(server), ElementsAre("1001: 225 239 255"));
   EXPECT_THAT(Told(), ElementsAre("a0b", "ad"));
   EXPECT_TRUE(PriorityCommandMetaDao::Instance().GetAllEntries().empty());
 }
 
 TEST(Online, WhoSignsInMayBeAnotherPlayer) {
+  std::string log;
+  const auto listening = Log::Listen([&](LogKind, std::string_view line) { log += line; });
   GameServer server;
   HeadlessGame game({.Level = 12, .Files = server.Settings()});
   const auto tell = [](int consent, const pb::UserMetaData& user) {
@@ -106,7 +110,7 @@ TEST(Online, WhoSignsInMayBeAnotherPlayer) {
         std::make_shared<SignInWithFacebookCommand>("secret", tell, fail),
         std::make_shared<SignInWithGoogleCommand>("google7", "secret", tell, fail)});
   game.Run(0.1);
-  EXPECT_THAT(Told(), ElementsAre("1 apple7 2002 t2", "1 2002 t2", "1 2002 t2"));
+  EXPECT_THAT(Told(), ElementsAre("1 apple7 2002 secret2", "1 2002 secret2", "1 2002 secret2"));
 
   pb::SignInWithAppleResponseMessage refusal;
   refusal.set_status(2);
@@ -119,5 +123,68 @@ TEST(Online, WhoSignsInMayBeAnotherPlayer) {
   game.Run(0.1);
   EXPECT_THAT(Told(), ElementsAre("failed", "failed"));
   EXPECT_EQ(UserService::Instance().UserId(), GameServer::FirstPlayer);
+  EXPECT_THAT(log, Not(testing::HasSubstr("secret")));
+}
+
+TEST(Online, WhoIsNotAcceptedLogsInAgain) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  server.Requests();
+  server.Change([](GameServer::Player& player) { player.Token = "secret3"; });
+  game.ExpectError("The server does not accept user 1001");
+  InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+  game.Run(61);
+  EXPECT_THAT(Requests(server), ElementsAre("1001: 5", "0: 3", "1001: 1"));
+  EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 12);
+}
+
+// Faults of all kinds, while the player comes and goes and another device plays, too.
+TEST(Online, BothSidesAgreeInTheEnd) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  game.IgnoreErrors();
+  std::mt19937 source(7);
+  const auto dice = [&](int sides) { return int(source() % unsigned(sides)); };
+  auto& inventory = InventoryService::Instance();
+  for (int frame = 0; frame < 1500; ++frame) {
+    switch (dice(200)) {
+      case 0:
+        server.Next({.Status = dice(2) * 500});
+        break;
+      case 1:
+        server.Next({.Body = "\xff"});
+        break;
+      case 2:
+        server.Next({.Result = pb::ResultCodes(1 + dice(3))});
+        break;
+      case 3:
+      case 4:
+        server.Change([&](auto& player) { player.State.mutable_deltainventory()->set_coins(dice(100)); });
+        break;
+      case 5:
+        Device::Instance().SetNetwork(dice(2) ? Reachability::None : Reachability::LocalNetwork);
+        break;
+      case 6:
+        game.Engine().NotifyPause(dice(2));
+        break;
+      case 7:
+        SceneManager::Instance().OpenGameplayScene();
+        break;
+      default:
+        if (dice(10) == 0) inventory.AddItemAmount(InventoryType::Coin, 1);
+    }
+    game.Frame();
+  }
+  server.Next({}, 0);
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  game.Engine().NotifyPause(false);
+  for (int coins : {1, 1}) {  // where a ping is owed, the first one brings only that
+    game.RunUntilSceneIsOpen();
+    inventory.AddItemAmount(InventoryType::Coin, coins);
+    game.Run(1);
+  }
+  EXPECT_EQ(server.Known().State.inventory().coins(), inventory.Coins());
+  EXPECT_EQ(server.Known().State.inventory().level(), 12);
+  EXPECT_EQ(server.Known().SyncId, UserPropertiesDao::Instance().SyncId());
 }
 }  // namespace

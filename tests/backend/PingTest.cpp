@@ -106,8 +106,8 @@ TEST_F(PingTest, IsTriedTwiceAndThenOwed) {
   for (int i = 0; i < 2; ++i) {
     Game.ExpectError("Command response failed!");
     Game.ExpectError("Command failed: PingMsg");
-    Server.Next({.Status = 503});
   }
+  Server.Next({.Status = 503}, 2);
   GameBackendService::Instance().Ping();
   Game.Run(0.1);
   EXPECT_EQ(Server.Requests().size(), 2u);

@@ -31,9 +31,10 @@ void GameServer::Reply(pb::MessageTypes type, const google::protobuf::Message& r
   const std::lock_guard lock(_mutex);
   _replies[type] = reply.SerializeAsString();
 }
-void GameServer::Next(Mishap mishap) {
+void GameServer::Next(Mishap mishap, int times) {
   const std::lock_guard lock(_mutex);
-  _mishaps.push_back(std::move(mishap));
+  _mishap = std::move(mishap);
+  _mishaps = times;
 }
 std::vector<GameServer::Heard> GameServer::Requests() {
   const std::lock_guard lock(_mutex);
@@ -53,9 +54,9 @@ std::string GameServer::Answer(const std::string& http) {
     mishap.Status = 400;
   else
     Answer(request, response);
-  if (!_mishaps.empty()) {
-    mishap = std::move(_mishaps.front());
-    _mishaps.pop_front();
+  if (_mishaps > 0) {
+    --_mishaps;
+    mishap = _mishap;
     if (mishap.Result != pb::RESULT_SUCCESS) {
       response.clear_messages();
       response.set_resultcode(mishap.Result);

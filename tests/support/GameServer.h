@@ -2,7 +2,6 @@
 #include <response.pb.h>
 #include <syncFullResponseMessage.pb.h>
 
-#include <deque>
 #include <mutex>
 
 #include "protocol/Messages.h"
@@ -41,13 +40,13 @@ class GameServer {
 
   // Says this to all messages of that type.
   void Reply(game::pb::MessageTypes type, const google::protobuf::Message& reply);
-  // What the next request gets in place of its answer, though it has done what it asks for.
+  // What the next requests get in place of their answers, though they have done what they ask for.
   struct Mishap {
     int Status = 200;  // 0 closes the connection
     std::string Body = {};
     game::pb::ResultCodes Result = game::pb::RESULT_SUCCESS;  // written when there is no body
   };
-  void Next(Mishap mishap);
+  void Next(Mishap mishap, int times = 1);
 
   struct Heard {
     int64_t UserId;
@@ -73,9 +72,10 @@ class GameServer {
   std::string Answer(int type, const std::string& payload, Player& player);
 
   mutable std::mutex _mutex;
-  std::map<int64_t, Player> _players{{FirstPlayer, {"t1"}}, {SecondPlayer, {"t2"}}};
+  std::map<int64_t, Player> _players{{FirstPlayer, {"secret1"}}, {SecondPlayer, {"secret2"}}};
   std::map<int, std::string> _replies, _said;
-  std::deque<Mishap> _mishaps;
+  Mishap _mishap;
+  int _mishaps = 0;
   std::vector<Heard> _heard;
   HttpServer _http;
 };
