@@ -106,6 +106,45 @@ TEST_F(DialogsBeforeALevel, TakeOnlyMissingLivesFromTheInbox) {
   EXPECT_EQ(InboxService::Instance().GetCount(), 5);
 }
 
+TEST_F(DialogsBeforeALevel, TakeAChosenBoosterAlongOnce) {
+  Give(LightningBooster, 3);
+  PrelevelDialog::Open(0);
+  game.TapInDialog("Content/Time");
+  EXPECT_TRUE(IsOnTop<PrelevelDialog>()) << "not before level 13";
+  game.TapInDialog("Content/Lightning");
+  game.TapInDialog("Content/Play");
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(Owned(LightningBooster), 2);
+  Lose();
+  game.TapInDialog("Content/TryAgain");
+  game.Run(1);
+  EXPECT_EQ(Owned(LightningBooster), 2) << "the next try asks anew";
+  Lose();
+  game.TapInDialog("Content/Lightning");
+  game.TapInDialog("Content/TryAgain");
+  game.Run(1);
+  EXPECT_EQ(Owned(LightningBooster), 1);
+}
+
+TEST_F(DialogsBeforeALevel, SpendNothingWhereABoosterIsFree) {
+  InventoryService::Instance().SetCurrentLevel(13);
+  Give(TimeBooster, 1);
+  Give(LightningBooster, 1);
+  InventoryService::Instance().AddItemAmount(UnlimitedLightningBooster, 5);
+  PrelevelDialog::Open(0);
+  const auto* dialog = DialogService::Instance().GetOpenedTopDialog<PrelevelDialog>();
+  game.TapInDialog("Content/Time");
+  game.TapInDialog("Content/Lightning");
+  EXPECT_FALSE(dialog->LightningPrelevelButton().IsSelected());
+  game.Run(5);
+  game.TapInDialog("Content/Lightning");
+  EXPECT_TRUE(dialog->LightningPrelevelButton().IsSelected()) << "its free time is over";
+  game.TapInDialog("Content/Play");
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(Owned(TimeBooster), 1) << "a present of this level";
+  EXPECT_EQ(Owned(LightningBooster), 0);
+}
+
 TEST_F(DialogsBeforeALevel, SellABoosterThatIsChosenOnlyByAnotherTap) {
   Give(LightningBooster, 0);
   Give(Coin, 120);
