@@ -136,8 +136,9 @@ void BackendCommandHandler::OnRequestFinished(const WebResult& result) {
 }
 
 void BackendCommandHandler::RequestRefused(bool mayBeOurFault) {
-  FailCommands(UnsuccessfulReplyError);
+  // First, because some commands try again at once.
   if (mayBeOurFault) PriorityCommandService::Instance().OnRequestRefused(_commandGroup.Commands);
+  FailCommands(UnsuccessfulReplyError);
 }
 
 void BackendCommandHandler::ProcessHTTPResponse(const WebResult& result) {

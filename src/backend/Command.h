@@ -31,7 +31,7 @@ struct CommandRules {
 };
 
 // One thing that the game asks of its server. Features write theirs with CommandOf (docs/backend.md), and hand them to
-// GameBackendService::Send. Each ends in one of two calls of the same object: its success, or OnFailure.
+// GameBackendService::Send. Each time that it is sent ends in exactly one call: OnSuccess or Fail.
 class Command {
  public:
   virtual ~Command() = default;

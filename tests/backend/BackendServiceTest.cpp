@@ -97,6 +97,20 @@ TEST(BackendService, SpreadsTheReactionsOfAGroup) {
   EXPECT_EQ(ends, "answered answered answered ");
 }
 
+TEST(BackendService, KnowsItsAnswersAlsoWhenACommandTravelsAgainMeanwhile) {
+  BackendWorld world;
+  std::string ends;
+  GameBackendService::Instance().Send(
+      {std::make_shared<AskTeam>(ends), std::make_shared<SyncTosAcceptedTimeCommand>(3, 1)}, {0, 0.01f});
+  world.Server().Answer();
+  Send(std::make_shared<AskTeam>(ends));
+  EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(Question, Report), ElementsAre(Report, Question)));
+  world.Frame();
+  EXPECT_TRUE(StoredTexts().empty()) << "the first answer was its second part, though it now leads a request";
+  world.AnswerAll();
+  EXPECT_EQ(ends, "answered answered ");
+}
+
 TEST(BackendService, AnswersCountOnlyForWhatTheirCommandIsBoundTo) {
   struct Case {
     CommandRules Rules;
@@ -203,8 +217,7 @@ TEST(StoredCommands, OneThatTheServerCannotBearBlocksNobody) {
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
   int refused = 0;
   std::string ends;
-  const auto ask = [&] {
-    Send(std::make_shared<AskTeam>(ends));
+  const auto answer = [&] {
     while (!world.Server().Waiting.empty()) {
       const bool isBearable = world.Server().Waiting.front().Http.Body.find("\x08\x9a\x05") == std::string::npos;
       isBearable ? world.Server().Answer() : world.Server().Answer("", 500);
@@ -212,9 +225,14 @@ TEST(StoredCommands, OneThatTheServerCannotBearBlocksNobody) {
       world.Frame();
     }
   };
-  for (int i = 0; i < 8; ++i) ask();
-  EXPECT_EQ(ends.substr(0, ends.find("answered")), "UnsuccessfulReplyError ") << "only the first question suffers";
-  EXPECT_EQ(ends.find("Error", ends.find("answered")), ends.npos);
+  GameBackendService::Instance().Ping();
+  answer();
+  EXPECT_FALSE(GameBackendService::Instance().IsPingNeeded) << "only the first request suffers";
+  for (int i = 0; i < 8; ++i) {
+    Send(std::make_shared<AskTeam>(ends));
+    answer();
+  }
+  EXPECT_EQ(ends.find("Error"), ends.npos);
   EXPECT_EQ(refused, 4);
   EXPECT_THAT(StoredTexts(), ElementsAre(R"({"tos_id":666,"accepted_time":1})"));
 }
