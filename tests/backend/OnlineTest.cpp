@@ -9,6 +9,7 @@
 #include "backend/commands/SignInCommands.h"
 #include "backend/commands/SyncAdSawCommand.h"
 #include "database/dao/PriorityCommandMetaDao.h"
+#include "database/dao/ProfileDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
 #include "foundation/texts/TimeUtils.h"
@@ -58,6 +59,8 @@ TEST(Online, WhatAnotherDeviceHasPlayedArrivesHere) {
     player.State.mutable_inventory()->set_life(2);
     player.State.mutable_inventory()->set_lastlifeusedtime(int(TimeUtils::CurrentUtcTimeInSeconds()));
     player.State.mutable_deltainventory()->set_coins(30);
+    player.State.set_nicknamechangecount(2);
+    player.State.set_badgeid(9);
   });
   auto& inventory = InventoryService::Instance();
   inventory.AddItemAmount(InventoryType::Coin, 1);
@@ -65,8 +68,39 @@ TEST(Online, WhatAnotherDeviceHasPlayedArrivesHere) {
   EXPECT_TRUE(SceneManager::Instance().SceneChangeInProgress()) << "the home screen opens anew";
   EXPECT_EQ(inventory.Coins(), 530);
   EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 2);
+  EXPECT_EQ(UserService::Instance().GetNicknameChangeCost(), 200);
+  EXPECT_EQ(ProfileDao::Instance().ProfileBadgeId(), 9);
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(server.Known().State.inventory().coins(), 530);
+}
+
+TEST(Online, AnswersThatLackThePlayerChangeNothing) {
+  GameServer server(false);
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  server.Start();
+  server.Reply(pb::LOGIN_MSG, pb::LoginResponseMessage());
+  game.ExpectError("Command failed: LoginMsg");
+  game.Run(61);
+  EXPECT_THAT(Requests(server), ElementsAre("0: 3"));
+  EXPECT_EQ(UserService::Instance().UserId(), 0);
+  pb::LoginResponseMessage login;
+  login.mutable_user()->set_userid(GameServer::FirstPlayer);
+  login.mutable_user()->set_token(server.Known().Token);
+  server.Reply(pb::LOGIN_MSG, login);
+  game.Run(61);
+  EXPECT_EQ(UserService::Instance().UserId(), GameServer::FirstPlayer);
+
+  pb::SyncFullResponseMessage state;
+  state.mutable_deltainventory()->set_coins(30);
+  state.set_badgeid(9);
+  server.Reply(pb::SYNC_FULL_MSG, state);
+  game.ExpectError("Command failed: SyncFullMsg");
+  game.ExpectError("Sync full message didn't get a reply!");
+  GameBackendService::Instance().RequestFullSync();
+  game.Run(0.1);
+  EXPECT_EQ(InventoryService::Instance().Coins(), 100);
+  EXPECT_EQ(ProfileDao::Instance().ProfileBadgeId(), 0);
+  EXPECT_FALSE(SceneManager::Instance().SceneChangeInProgress());
 }
 
 TEST(Online, CommandsOfOneGroupTravelTogether) {
