@@ -12,7 +12,9 @@
 #include "database/dao/ProfileDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
+#include "engine/text/TextRenderer.h"
 #include "foundation/texts/TimeUtils.h"
+#include "mainscene/MainSceneUI.h"
 #include "startup/InventoryService.h"
 #include "startup/LifeService.h"
 #include "startup/UserService.h"
@@ -169,7 +171,9 @@ TEST(Online, WhoIsNotAcceptedLogsInAgain) {
   InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
   game.Run(61);
   EXPECT_THAT(Requests(server), ElementsAre("1001: 5", "0: 3", "1001: 1"));
-  EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 12);
+  game.RunUntilSceneIsOpen();
+  const SceneObject* level = MainSceneUI::Instance().Object().Find("Home/PlayButton/Pivot/Button/Face/Text");
+  EXPECT_EQ(level->Get<TextRenderer>()->Text(), "Level 12") << "and no newcomer's";
 }
 
 // Faults of all kinds, while the player comes and goes and another device plays, too.

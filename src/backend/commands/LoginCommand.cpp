@@ -1,10 +1,12 @@
 #include "backend/commands/LoginCommand.h"
 
 #include "backend/GameBackendService.h"
+#include "database/DatabaseHelperService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
 #include "social/account/ConsentUtils.h"
 #include "startup/UserService.h"
+#include "startup/scenes/SceneManager.h"
 
 namespace game {
 std::string AutoLoginId() {
@@ -21,7 +23,8 @@ void LoginCommand::FillLate(Request& request) const {
 void LoginCommand::OnReply(const Answer& answer) {
   LogManager::LogInfo(LogTag::Backend, "Login reply arrived.");
   GameBackendService::Instance().ClearActiveLoginCommand();
-  // What was played before goes on as this player's.
+  // What a newcomer has played goes on as this player's, unless he has played here before.
+  const bool isKnownHere = DatabaseHelperService::Instance().IsUserDatabaseExist(answer.user().userid());
   UserService::SetUser(answer.user().userid(), answer.user().token());
   // PENDING(abtest): EarlyAbTestService.OnOldUserLogin where restore is not 0; else OnNewUserLogin of
   // AbAndSegmentRelatedDataMediator, EarlyAbTestService and UserSegmentationService
@@ -38,6 +41,9 @@ void LoginCommand::OnReply(const Answer& answer) {
   // PENDING(analytics): AnalyticsAPIService.TryUpdateThirdPartySharingState
   // PENDING(abtest): AdService.OnUserChanged
   // PENDING(shop): WebStorePurchaseService.OnUserChanged
+
+  // The screen still shows the newcomer's things.
+  if (auto* scenes = SceneManager::Find(); scenes && isKnownHere) scenes->OpenMainScene();
 }
 void LoginCommand::OnFailure(ReplyReason) {
   GameBackendService::Instance().ClearActiveLoginCommand();
