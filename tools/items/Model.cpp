@@ -43,7 +43,9 @@ struct Place {
 class Builder {
  public:
   // `repaint` names other colours for some of those that the parts ask for.
-  Builder(const Palette& palette, Json repaint) : _palette(palette), _repaint(std::move(repaint)) {}
+  Builder(const Palette& palette, const Json& repaint) : _palette(palette) {
+    for (const auto& [name, other] : repaint.items()) _palette[name] = ColourOf(palette, other);
+  }
 
   Mesh Build(const Json& parts, const Mat4& whole) {
     _surface = {};
@@ -52,11 +54,12 @@ class Builder {
   }
 
  private:
-  const Vec3& Colour(const std::string& name) const {
-    const auto found = _palette.find(_repaint.value(name, name));
-    if (found == _palette.end()) throw std::runtime_error("no such colour: " + name);
+  static const Vec3& ColourOf(const Palette& palette, const std::string& name) {
+    const auto found = palette.find(name);
+    if (found == palette.end()) throw std::runtime_error("no such colour: " + name);
     return found->second;
   }
+  const Vec3& Colour(const std::string& name) const { return ColourOf(_palette, name); }
 
   void AddAll(const Json& parts, const Place& place) {
     for (const Json& part : parts) {
@@ -145,8 +148,7 @@ class Builder {
     Turn(_surface, profile, sectors, paint, sides);
   }
 
-  const Palette& _palette;
-  const Json _repaint;
+  Palette _palette;
   Surface _surface;
 };
 

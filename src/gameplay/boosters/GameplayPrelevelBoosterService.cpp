@@ -44,6 +44,7 @@ Routine GameplayPrelevelBoosterService::PlayBoosters(bool lightning, bool time) 
   _megaLightningBoosterItem->Object().SetActive(lightning);
   _megaClockBoosterItem->Object().SetActive(time);
   _animator->Play("Play");
+  _animator->Advance(0);
   PlayFadeSequence(Dark);
   co_await Seconds(0.16666667);
   if (lightning) AudioService::Instance().Play(AudioTag::Prelevel_Item_Rocket_Trigger);

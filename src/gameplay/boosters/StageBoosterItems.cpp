@@ -50,6 +50,7 @@ void MegaClockBoosterItem::PlayBoosterEffect() {
 void EGOClockBoosterItem::PlayAnimation(float speedMultiplier) {
   _animator->SetSpeed(speedMultiplier);
   _animator->Play("Play");
+  _animator->Advance(0);  // it was just switched on, and is seen in this frame
 }
 void EGOClockBoosterItem::PlayBoosterEffect(int extraTime, float speedMultiplier) {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
