@@ -64,6 +64,10 @@ MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideAndOutsid
   if (tray.size() > 1 && tray[tray.size() - 2]->ItemType() == type) match.push_back(tray[tray.size() - 2]);
 
   Items onBoard = GameplayBoardService::Instance().GetAllItemsOfType(type);
+  if (onBoard.empty()) {
+    LogManager::LogWarning(LogTag::Gameplay, "Not enough items on the board for target service! Board items are null.");
+    return {};
+  }
   SortHighestFirst(onBoard);
   const size_t need = MatchSize - match.size();
   if (onBoard.size() < need) {

@@ -4,6 +4,7 @@
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/boosters/LightningBoosterRocket.h"
 #include "gameplay/goals/GoalService.h"
+#include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/session/LevelSessionService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "levels/data/ItemTypeService.h"
@@ -119,6 +120,37 @@ TEST(BoosterItems, LeaveNothingBehind) {
     EXPECT_NEAR(TimeLeft(), 300 - 2.1, 0.1);
     game.TapAll("a");
     EXPECT_EQ(game.Tray(), "a");
+  }
+  GameplayPrelevelBoosterService::Instance().PlayPrelevelBoosters(true, true);
+  game.Run(1.5);
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+}
+
+struct Choice {
+  LevelGame::Board Board;
+  const char *Tapped, *Chosen;  // what lay in the tray in capitals
+};
+
+TEST(TargetsOfLightning, GoFromWhatIsInTheWayToWhatIsWanted) {
+  const Choice choices[] = {
+      {{.Goals = {{'a', 3}}, .Others = {{'b', 3}}}, "", "bbb aaa"},
+      {{.Goals = {{'a', 3}}, .Others = {{'b', 3}}}, "bb", "BBb aaa"},
+      {{.Goals = {{'a', 3}}, .Others = {{'b', 3}}}, "ab", "Bbb Aaa"},
+      {{.Goals = {{'a', 6}}, .Others = {{'b', 2}}}, "b", "aaa aaa"},
+      {{.Goals = {{'a', 2}}, .Others = {{'b', 1}}}, "ab", ""},
+  };
+  for (const auto& [board, tapped, chosen] : choices) {
+    SCOPED_TRACE(chosen);
+    LevelGame game(12, board);
+    game.TapAll(tapped);
+    game.Run(1);
+    std::string found;
+    for (const MatchItem* item : MatchItemTargetService::Instance().GetMatchTargets(2)) {
+      if (found.size() == 3) found += ' ';
+      found += char(item->ItemType() - LevelGame::TypeOf('a') + (item->ItemContainer() ? 'A' : 'a'));
+    }
+    EXPECT_EQ(found, chosen);
   }
 }
 
