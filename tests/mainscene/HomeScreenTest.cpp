@@ -202,6 +202,16 @@ TEST_F(HomeScreen, HeartsCountWhenTheyLandAndWhatDoesNotFitGoesToTheInbox) {
   EXPECT_EQ(inbox.GetCount(), 2);
 }
 
+TEST_F(HomeScreen, ADialogCanLiftTheTopPanelsAboveItself) {
+  auto& panel = MainSceneUI::Instance().TopPanel();
+  const auto& text = *At("TopPanel/Coins/Text").Get<TextRenderer>();
+  const int order = text.Order();
+  for (int i = 0; i < 2; ++i) panel.ChangeTopPanelSorting(true, 1000);
+  EXPECT_EQ(std::pair(text.Layer(), text.Order()), std::pair(SortingLayer::Dialog, order + 1000));
+  panel.ChangeTopPanelSorting(false, -1000);
+  EXPECT_EQ(std::pair(text.Layer(), text.Order()), std::pair(SortingLayer::UI, order));
+}
+
 TEST_F(HomeScreen, SettingsHoldForTheDevice) {
   Game.Tap(At("TopPanel/Settings/Button"));
   ASSERT_TRUE(Top<SettingsDialog>());

@@ -32,6 +32,11 @@ void SettingsDialog::Initialize() {
   ShowId();
 }
 
+void SettingsDialog::Close(bool animate) {
+  DialogBase::Close(animate);
+  if (auto* home = MainSceneUI::Find()) home->DisableFloatingMessage();
+}
+
 void SettingsDialog::ShowId() {
   const auto& user = UserService::Instance();
   const bool hasCode = user.UserId() != 0;  // the server gives it

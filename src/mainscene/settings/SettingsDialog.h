@@ -14,6 +14,7 @@ class SettingsDialog final : public DialogBase {
  public:
   static void Open();
   void Initialize();
+  void Close(bool animate = true) override;
 
  private:
   void OnIdTouched();

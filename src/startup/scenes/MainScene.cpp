@@ -89,7 +89,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   // and wait for it here. Without the time in the background: reported after 10 s, ScopeManager.WaitAndRestart after 30
   // s
   co_await Seconds(0.25);
-  // PENDING(mainscene): MainSceneAnalyticsService.StartFpsRecordingSession
+  // PENDING(analytics): MainSceneAnalyticsService, with the frame-rate meter: StartFpsRecordingSession
 }
 
 void MainScene::OpenScope(const Callback<>& onScopeCreated) {
