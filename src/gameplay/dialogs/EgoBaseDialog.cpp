@@ -11,7 +11,6 @@
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/input/GameplayInputService.h"
 #include "startup/AudioService.h"
-#include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -20,7 +19,6 @@ OPERATION(EgoTimeIncreaseController, Increase);
 
 // Nobody buys with a tap that was meant for the board.
 static constexpr double BuyButtonInitialLockDuration = 1;
-static constexpr float CoinPanelVerticalOffset = 2.882f;
 
 EgoBaseDialog::EgoBaseDialog() = default;
 EgoBaseDialog::~EgoBaseDialog() = default;
@@ -42,16 +40,6 @@ void EgoBaseDialog::Initialize(Callback<> onSuccess, Callback<> onFailure) {
   GameplayInputService::Instance().TryClearCurrentHighlightedItem();
   // PENDING(abtest): with CoinFreeEgoEarlyAbService each kind is free once up to level 30, and explained by a lesson
   // PENDING(shop): the row of offers below, which comes in after 0.215 s
-}
-
-void EgoBaseDialog::Show(bool animate, bool overlay) {
-  DialogBase::Show(animate, overlay);
-  DialogService::Instance().ShowCoinPanelInstant(CoinPanelVerticalOffset);
-}
-void EgoBaseDialog::SetActiveState(bool state) {
-  DialogBase::SetActiveState(state);
-  auto& dialogs = DialogService::Instance();
-  state ? dialogs.ShowCoinPanelInstant(CoinPanelVerticalOffset) : dialogs.HideCoinPanelInstant();
 }
 
 void EgoBaseDialog::SetBuyText(std::string_view term, int cost, size_t maxLength) {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "assets/audio/AudioTag.h"
-#include "ui/dialogs/DialogBase.h"
+#include "ui/dialogs/PayingDialog.h"
 
 namespace engine {
 class TextRenderer;
@@ -14,14 +14,11 @@ class ActionButton;
 class WarningFlow;
 
 // The offer to go on in a level that would be lost. Who closes it is told what he loses, and only then gives up.
-class EgoBaseDialog : public DialogBase {
+class EgoBaseDialog : public PayingDialog {
  public:
   EgoBaseDialog();
   ~EgoBaseDialog() override;
   void Initialize(Callback<> onSuccess, Callback<> onFailure);
-  // With the player's coins above it.
-  void Show(bool animate = true, bool overlay = false) override;
-  void SetActiveState(bool state) override;
   // The same as the close button.
   bool CloseByBackButton() override;
 
@@ -54,7 +51,7 @@ class EgoBaseDialog : public DialogBase {
   Ref<SceneObject> _doubleLineObject;
   Callback<> _onSuccess, _onFailure;
   std::unique_ptr<WarningFlow> _egoWarningFlow;
-  FIELDS(DialogBase, _buyButton, _closeButton, _contentContainer, _costText, _boosterCountText, _doubleLineText,
+  FIELDS(PayingDialog, _buyButton, _closeButton, _contentContainer, _costText, _boosterCountText, _doubleLineText,
          _doubleLineObject)
 };
 

@@ -58,7 +58,7 @@ void BuyBoosterDialog::TryBuyBooster() {
 }
 
 void BuyBoosterDialog::OnCloseAnimationCompleted() {
-  DialogBase::OnCloseAnimationCompleted();
+  PayingDialog::OnCloseAnimationCompleted();
   _onClose();
 }
 }  // namespace game

@@ -1,6 +1,6 @@
 #pragma once
 #include "startup/InventoryType.h"
-#include "ui/dialogs/DialogBase.h"
+#include "ui/dialogs/PayingDialog.h"
 
 namespace engine {
 struct Sprite;
@@ -12,7 +12,7 @@ namespace game {
 class ActionButton;
 
 // Sells three of one booster for coins.
-class BuyBoosterDialog final : public DialogBase {
+class BuyBoosterDialog final : public PayingDialog {
  public:
   // `onClose` follows when the dialog has closed, whether something was bought or not.
   static void Open(InventoryType boosterType, Callback<> onClose = {});
@@ -32,6 +32,7 @@ class BuyBoosterDialog final : public DialogBase {
   std::vector<std::shared_ptr<Sprite>> _boosterSprites;  // in the order of their types
   InventoryType _boosterType{};
   Callback<> _onClose;
-  FIELDS(DialogBase, _buyButton, _closeButton, _titleText, _amountText, _costText, _iconSpriteRenderer, _boosterSprites)
+  FIELDS(PayingDialog, _buyButton, _closeButton, _titleText, _amountText, _costText, _iconSpriteRenderer,
+         _boosterSprites)
 };
 }  // namespace game

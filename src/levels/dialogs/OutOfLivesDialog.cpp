@@ -93,6 +93,6 @@ void OutOfLivesDialog::Refill() {
 
 // In a level it is there at once.
 void OutOfLivesDialog::PlayShowAnimation() {
-  IsInLevel() ? OnShowAnimationCompleted() : DialogBase::PlayShowAnimation();
+  IsInLevel() ? OnShowAnimationCompleted() : PayingDialog::PlayShowAnimation();
 }
 }  // namespace game

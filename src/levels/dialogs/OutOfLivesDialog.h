@@ -1,6 +1,6 @@
 #pragma once
 #include "levels/session/LevelStartUtils.h"
-#include "ui/dialogs/DialogBase.h"
+#include "ui/dialogs/PayingDialog.h"
 
 namespace engine {
 class TextRenderer;
@@ -12,7 +12,7 @@ class DeactivatableActionButton;
 class TextWithHeartComponent;
 
 // Lives for coins, or from the inbox, for players who have none left or would like more.
-class OutOfLivesDialog final : public DialogBase {
+class OutOfLivesDialog final : public PayingDialog {
  public:
   static constexpr int RefillCost = 100;  // coins
 
@@ -38,7 +38,7 @@ class OutOfLivesDialog final : public DialogBase {
   Callback<> _onLifeRefill;
   int _availableInboxCount = 0;
   Subscription _remainingTimeChanged;
-  FIELDS(DialogBase, _freeLivesButton, _refillButton, _quitButton, _titleText, _lifeAmountText, _nextLifeTimeText,
+  FIELDS(PayingDialog, _freeLivesButton, _refillButton, _quitButton, _titleText, _lifeAmountText, _nextLifeTimeText,
          _refillCostText, _textWithHeartComponent)
 };
 }  // namespace game

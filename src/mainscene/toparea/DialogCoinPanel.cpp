@@ -3,6 +3,9 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/toparea/MainSceneCoinPanel.h"
+#include "mainscene/toparea/MainSceneTopPanel.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -14,13 +17,19 @@ void DialogCoinPanel::Initialize() {
   _restPosition = Object().LocalPosition();
 }
 
+Vec3 DialogCoinPanel::ShownPosition(float verticalOffset) const {
+  const auto* home = MainSceneUI::Find();
+  const float x = home ? home->TopPanel().Coins().Object().Position().x : _restPosition.x;
+  return {x, _restPosition.y - verticalOffset, _restPosition.z};
+}
+
 void DialogCoinPanel::ShowCoinPanel(float verticalOffset) {
   RefreshView();
-  Slide(_restPosition - Vec3(0, verticalOffset, 0));
+  Slide(ShownPosition(verticalOffset));
 }
 void DialogCoinPanel::ShowCoinPanelInstant(float verticalOffset) {
   RefreshView();
-  Put(_restPosition - Vec3(0, verticalOffset, 0));
+  Put(ShownPosition(verticalOffset));
 }
 void DialogCoinPanel::HideCoinPanel() {
   Slide(_restPosition);

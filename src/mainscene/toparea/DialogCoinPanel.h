@@ -17,6 +17,8 @@ class DialogCoinPanel final : public CoinPanel {
                                float waitAfterFinish);
 
  private:
+  // At home it covers the home screen's own counter, which lies in the dark.
+  Vec3 ShownPosition(float verticalOffset) const;
   void Slide(Vec3 to);
   void Put(Vec3 at);
 
