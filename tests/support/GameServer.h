@@ -38,7 +38,7 @@ class GameServer {
   void Change(const std::function<void(Player&)>& change, int64_t id = FirstPlayer);
   Player Known(int64_t id = FirstPlayer) const;
 
-  // Says this to all messages of that type.
+  // Says this to all messages of that type. Most of them get an empty answer otherwise.
   void Reply(game::pb::MessageTypes type, const google::protobuf::Message& reply);
   // What the next requests get in place of their answers, though they have done what they ask for.
   struct Mishap {
