@@ -66,7 +66,7 @@ class HomeScreen : public testing::Test {
 
 TEST_F(HomeScreen, LeadsIntoALevelAndFromAWonOneToTheNext) {
   for (const char* level : {"Level 24", "Level 25"}) {
-    EXPECT_EQ(TextAt("PlayButton/Pivot/Button/Face/Text"), level);
+    EXPECT_THAT(TextAt("PlayButton/Pivot/Button/Face/Text"), testing::EndsWith(level));
     LevelGame::Load({.Goals = {{'a', 3}}, .Others = {}});
     PressPlay();
     for (int i = 0; i < 3; ++i) {
@@ -78,7 +78,7 @@ TEST_F(HomeScreen, LeadsIntoALevelAndFromAWonOneToTheNext) {
     Game.PressBack();
     RunUntilHome();
   }
-  EXPECT_EQ(TextAt("PlayButton/Pivot/Button/Face/Text"), "Level 26");
+  EXPECT_THAT(TextAt("PlayButton/Pivot/Button/Face/Text"), testing::EndsWith("Level 26"));
   EXPECT_EQ(Lives(), "5, Full");
 }
 
@@ -128,7 +128,7 @@ TEST_F(HomeScreen, TakesBackWhoLeavesALevel) {
   TapInDialog("Content/Quit");
   Game.PressBack();
   RunUntilHome();
-  EXPECT_EQ(TextAt("PlayButton/Pivot/Button/Face/Text"), "Level 24");
+  EXPECT_THAT(TextAt("PlayButton/Pivot/Button/Face/Text"), testing::EndsWith("Level 24"));
 }
 
 TEST_F(HomeScreen, CountsLivesByTheClock) {
@@ -200,6 +200,12 @@ TEST_F(HomeScreen, HeartsCountWhenTheyLandAndWhatDoesNotFitGoesToTheInbox) {
   Game.Run(1);
   EXPECT_EQ(Lives(), "5, Full");
   EXPECT_EQ(inbox.GetCount(), 2);
+
+  inbox.UpdateDelayedInboxLifeCount(2);
+  MainSceneUI::Instance().TopPanel().Lives().PlayLifeCollectSequence(Vec3(0), 0, 2);
+  SceneManager::Instance().OpenMainScene();
+  Game.RunUntilSceneIsOpen();
+  EXPECT_EQ(inbox.GetCount(), 2) << "also when the player leaves while they fly";
 }
 
 TEST_F(HomeScreen, ADialogCanLiftTheTopPanelsAboveItself) {

@@ -23,10 +23,12 @@ void HomePage::Initialize() {
 
 void HomePage::Resize() {
   const auto& camera = CameraService::Instance();
-  const Vec2 picture = _backgroundContainer->GetInTree<SpriteRenderer>()->Size();
-  // As large as it was drawn, so that outlines look alike everywhere; larger only for screens wider than any phone's.
-  _backgroundContainer->SetLocalScale(
-      std::max({1.f, camera.ScreenWidth() / picture.x, camera.ScreenHeight() / picture.y}));
+  // As large as it was drawn, so that outlines look alike everywhere.
+  const Vec2 picture = _background->Size();
+  const float scale = std::max(camera.ScreenHeight() / picture.y, 1.f);
+  _backgroundContainer->SetLocalScale(scale);
+  _backgroundSides->SetSize({camera.ScreenWidth() / scale, picture.y});
+  _backgroundSides->Object().SetActive(camera.ScreenWidth() > picture.x * scale);
 
   const float safePoint = camera.GetBottomPosition(false);  // PENDING(mainscene): MainSceneBottomPanel.GetSafePoint
   _playButton->Object().SetLocalPosition({0, 0.717f * safePoint, 0});

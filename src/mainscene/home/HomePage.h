@@ -2,6 +2,10 @@
 #include "engine/scene/Component.h"
 #include "foundation/Namespace.h"
 
+namespace engine {
+class SpriteRenderer;
+}
+
 namespace game {
 class DefaultPlayButtonContainer;
 class MainSceneTopPanel;
@@ -21,7 +25,8 @@ class HomePage final : public Component {
  private:
   Ref<MainSceneTopPanel> _topPanel;
   Ref<SceneObject> _backgroundContainer;
+  Ref<SpriteRenderer> _background, _backgroundSides;  // the second one for screens wider than a tablet's
   Ref<DefaultPlayButtonContainer> _playButton;
-  FIELDS(Component, _topPanel, _backgroundContainer, _playButton)
+  FIELDS(Component, _topPanel, _backgroundContainer, _background, _backgroundSides, _playButton)
 };
 }  // namespace game

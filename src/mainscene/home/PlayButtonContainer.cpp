@@ -44,7 +44,8 @@ void PlayButtonContainerBase::PlayHitAnimation(bool playHitParticle) {
 void DefaultPlayButtonContainer::Initialize(int difficulty) {
   PlayButtonContainerBase::Initialize();
   _difficulty = difficulty;
-  _levelText->SetText(FastLocalize::Get("level_separated", InventoryService::Instance().CurrentLevel()));
+  _levelText->SetText("<size=105%><sprite name=\"play\"></size> " +
+                      FastLocalize::Get("level_separated", InventoryService::Instance().CurrentLevel()));
   // PENDING(gameplay): the super ball rests on the button while it is active
 }
 void DefaultPlayButtonContainer::ShowPrelevelDialog() {

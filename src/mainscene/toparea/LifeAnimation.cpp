@@ -15,28 +15,39 @@ namespace game {
 COMPONENT(LifeAnimation);
 
 void LifeAnimation::StartAnimation(SortingLayer layer, LifePanel& panel, int unlimitedLifeAmount, int lifeAmount) {
+  _lifeAmount = lifeAmount;
   _infiniteIcon->Object().SetActive(unlimitedLifeAmount != 0);
   for (const auto& renderer : {_heartSpriteRenderer, _infiniteIcon}) renderer->SetLayer(layer);
   AudioService::Instance().Play(AudioTag::UI_Inbox_Hearth_Pop);
 
   const Vec3 endScale = panel.Object().LocalScale();
-  _claimSequence = Sequence::Create(this)
-                       .Insert(0, Tween::ScaleTo(Object(), endScale * 1.2f, 8 / 60.f).SetEase(Ease::OutSine))
-                       .Insert(0, Tween::MoveTo(Object(), panel.GetLifeIconPosition(), 35 / 60.f).SetEase(Ease::InSine))
-                       .Insert(0.3f, Tween::ScaleTo(Object(), endScale, 0.25f).SetEase(Ease::InSine))
-                       .OnComplete({&panel, [this, &panel, unlimitedLifeAmount, lifeAmount] {
-                                      Arrive(panel, unlimitedLifeAmount, lifeAmount);
-                                    }});
+  _claimSequence =
+      Sequence::Create(this)
+          .Insert(0, Tween::ScaleTo(Object(), endScale * 1.2f, 8 / 60.f).SetEase(Ease::OutSine))
+          .Insert(0, Tween::MoveTo(Object(), panel.GetLifeIconPosition(), 35 / 60.f).SetEase(Ease::InSine))
+          .Insert(0.3f, Tween::ScaleTo(Object(), endScale, 0.25f).SetEase(Ease::InSine))
+          .OnComplete({&panel, [this, &panel, unlimitedLifeAmount] { Arrive(panel, unlimitedLifeAmount); }});
 }
 
-void LifeAnimation::Arrive(LifePanel& panel, int unlimitedLifeAmount, int lifeAmount) {
-  const int room = LifeService::MaxLifeAmount() - LifeService::Instance().VisualLifeAmount();
-  const int fitting = std::min(lifeAmount, room);
-  if (fitting > 0) DelayedRewardService::Instance().DecreaseDelayedReward(InventoryType::Life, fitting);
-  if (fitting < lifeAmount) InboxService::Instance().UpdateDelayedInboxLifeCount(fitting - lifeAmount);
+void LifeAnimation::Arrive(LifePanel& panel, int unlimitedLifeAmount) {
+  ReleaseLives();
   AudioService::Instance().Play(AudioTag::UI_Inbox_Hearth_Hit);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   panel.PlayHitAnimation(unlimitedLifeAmount);
   Object().Destroy();
+}
+
+// A player who leaves while it flies has its lives all the same.
+void LifeAnimation::Destroyed() {
+  _claimSequence.Kill();
+  if (!ScopeManager::Instance().AreScopesClosing()) ReleaseLives();
+}
+
+void LifeAnimation::ReleaseLives() {
+  const int lives = std::exchange(_lifeAmount, 0);
+  const int room = LifeService::MaxLifeAmount() - LifeService::Instance().VisualLifeAmount();
+  const int fitting = std::min(lives, room);
+  if (fitting > 0) DelayedRewardService::Instance().DecreaseDelayedReward(InventoryType::Life, fitting);
+  if (fitting < lives) InboxService::Instance().UpdateDelayedInboxLifeCount(fitting - lives);
 }
 }  // namespace game

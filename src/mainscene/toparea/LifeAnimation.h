@@ -15,12 +15,14 @@ class LifeAnimation final : public Component {
  public:
   // Lives that do not fit go to the inbox. The heart ends with the flight.
   void StartAnimation(SortingLayer layer, LifePanel& panel, int unlimitedLifeAmount, int lifeAmount);
-  void Destroyed() override { _claimSequence.Kill(); }
+  void Destroyed() override;
 
  private:
-  void Arrive(LifePanel& panel, int unlimitedLifeAmount, int lifeAmount);
+  void Arrive(LifePanel& panel, int unlimitedLifeAmount);
+  void ReleaseLives();
 
   Ref<SpriteRenderer> _heartSpriteRenderer, _infiniteIcon;
+  int _lifeAmount = 0;  // still to be counted
   Sequence _claimSequence;
   FIELDS(Component, _heartSpriteRenderer, _infiniteIcon)
 };
