@@ -250,7 +250,7 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
   board.insert(board.end(), rest.begin(), rest.end());
 
   const int goalItems = std::max(3 * goals, int(items * (level == 1 ? 0.6 : theme.GoalShare)) / 3 * 3);
-  const int most = std::clamp(items / 5, 6, 27);
+  const int most = std::clamp(items / 7, 9, 24);
   design.Goals = Share(goalItems, goals, most, false);
   design.Board = Share(items - goalItems, int(board.size()), most, true);
   for (size_t i = 0; i < design.Goals.size(); ++i) design.Goals[i].Name = picked[i]->Item->second.ItemName;
