@@ -11,7 +11,7 @@ vec4 Paint() {
   vec3 facing = normalize(Facing);
   vec3 tone = Tone(Colour.rgb, Colour.a, facing);
   tone = mix(tone, tone * Shade * 0.6, 0.5 * ContactShadow(gl_FragCoord));
-  tone *= mix(vec3(1.0), vec3(0.82, 0.8, 0.86), Depth);
+  tone *= mix(vec3(1.0), vec3(0.68, 0.64, 0.76), smoothstep(0.0, 0.8, Depth));
   float rim = 1.0 - abs(facing.z);
   return vec4(mix(tone, _GlowColor.rgb, _GlowColor.a * (0.35 + 0.65 * rim)), 1.0);
 })";

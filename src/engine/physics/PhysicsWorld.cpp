@@ -4,6 +4,7 @@
 #include <btBulletDynamicsCommon.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/physics/Hull.h"
 #include "engine/scene/ComponentClass.h"
@@ -82,6 +83,11 @@ void Solid::Fit(Vec3 scale, const Quat& turn) {
   Settle();
 }
 
+// The library wants the share that a whole second takes.
+void Solid::Damp() {
+  Object->setDamping(1 - std::exp(-Body->_linearDamping), 1 - std::exp(-Body->_angularDamping));
+}
+
 void Solid::Settle() {
   if (!Body) return;
   const bool isKinematic = Body->_kinematic;
@@ -91,7 +97,7 @@ void Solid::Settle() {
   Object->updateInertiaTensor();
   Object->setCollisionFlags(isKinematic ? btCollisionObject::CF_KINEMATIC_OBJECT : 0);
   Object->setGravity(World.Bullet->getGravity());
-  Object->setDamping(Body->_linearDamping, Body->_angularDamping);
+  Damp();
   Object->setFriction(Body->_friction);
   Object->setRestitution(Body->_bounciness);
   if (isKinematic) {

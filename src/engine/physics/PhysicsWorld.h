@@ -43,6 +43,8 @@ struct Solid {
   bool HasLed() const;
   // After a change of its mass, or of who moves it.
   void Settle();
+  // After a change of what slows it down.
+  void Damp();
   bool IsTrigger() const;
 
   PhysicsWorld& World;

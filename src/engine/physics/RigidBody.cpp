@@ -31,7 +31,7 @@ void RigidBody::SetMass(float mass) {
 }
 void RigidBody::SetLinearDamping(float damping) {
   _linearDamping = damping;
-  if (_solid) _solid->Object->setDamping(_linearDamping, _angularDamping);
+  if (_solid) _solid->Damp();
 }
 
 static Vec3 From(const btVector3& v) {

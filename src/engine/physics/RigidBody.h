@@ -13,7 +13,7 @@ class RigidBody : public Component {
   void SetKinematic(bool kinematic);
   float Mass() const { return _mass; }
   void SetMass(float mass);
-  // The share of its speed that it loses in a second, roughly.
+  // How fast it slows down by itself: in each moment by this share of its speed for a second. May be above 1.
   float LinearDamping() const { return _linearDamping; }
   void SetLinearDamping(float damping);
   Vec3 Velocity() const;  // units in a second

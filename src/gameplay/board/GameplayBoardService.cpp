@@ -125,11 +125,18 @@ bool GameplayBoardService::AreThereAnyGoalMatchItemsInsideBoard() const {
   return std::ranges::any_of(GetAllMatchItems(true, false, 1), IsStatic);
 }
 
+static size_t CountForGroup(int itemType) {
+  return std::min<size_t>(MatchService::Instance().GetCollectedMatchItemsWithSpecificType(itemType).size(),
+                          MatchSize - 1);
+}
+bool GameplayBoardService::HasMatchGroup(int itemType) const {
+  return CountForGroup(itemType) + size_t(GetItemCount(itemType)) >= MatchSize;
+}
 std::vector<MatchItem*> GameplayBoardService::GetMatchGroup(int itemType) {
+  if (!HasMatchGroup(itemType)) return {};
   auto& tray = MatchService::Instance();
-  const size_t inTray = std::min<size_t>(tray.GetCollectedMatchItemsWithSpecificType(itemType).size(), MatchSize - 1);
   auto* onBoard = _matchItems.Find(itemType);
-  if (!onBoard || inTray + onBoard->Items.size() < MatchSize) return {};
+  const size_t inTray = CountForGroup(itemType);
   std::vector<MatchItem*> group;
   while (group.size() < inTray) group.push_back(tray.RemoveMatchItem(itemType));
   const auto end = onBoard->Items.begin() + long(MatchSize - inTray);

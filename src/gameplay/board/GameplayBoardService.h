@@ -85,6 +85,7 @@ class GameplayBoardService final : public ComponentService<GameplayBoardService,
   // Three of a type for the magnet, first from the tray, then the oldest of the board; all are taken out. Empty, and
   // nothing is taken, when there are not that many.
   std::vector<MatchItem*> GetMatchGroup(int itemType);
+  bool HasMatchGroup(int itemType) const;
 
   void ShakeBoard(Vec3 strength, float duration);
   void ClearBoard();

@@ -28,8 +28,10 @@ bool MagnetBoosterButton::ReadyToUse() const {
   return !GameplaySceneStateService::Instance().MagnetBoosterLock.IsLocked();
 }
 bool MagnetBoosterButton::IsBoosterUsable() const {
-  return GameplayBoosterButton::IsBoosterUsable() &&
-         GameplayBoardService::Instance().AreThereAnyGoalMatchItemsInsideBoard();
+  const auto& board = GameplayBoardService::Instance();
+  return GameplayBoosterButton::IsBoosterUsable() && board.AreThereAnyGoalMatchItemsInsideBoard() &&
+         std::ranges::any_of(board.GetAllMatchItems(true, false, 1),
+                             [&](const MatchItem* item) { return board.HasMatchGroup(item->ItemType()); });
 }
 
 void MagnetBoosterButton::UseBooster() {
@@ -38,8 +40,7 @@ void MagnetBoosterButton::UseBooster() {
   // What the player has begun to collect, else any goal; and where fewer than three are left, another one.
   std::vector<int> types{MatchService::Instance().TryGetLastCollectedGoalItemType(),
                          GoalService::Instance().GetRandomGoalType()};
-  for (const MatchItem* item : board.GetAllMatchItems(true, false, MatchService::MatchSize))
-    types.push_back(item->ItemType());
+  for (const MatchItem* item : board.GetAllMatchItems(true, false, 1)) types.push_back(item->ItemType());
   std::vector<MatchItem*> items;
   for (size_t i = 0; i < types.size() && items.empty(); ++i)
     if (types[i] != -1) items = board.GetMatchGroup(types[i]);

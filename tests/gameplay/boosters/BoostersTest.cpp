@@ -40,6 +40,8 @@ TEST(BoostersOfALevel, HelpOneAfterTheOther) {
   EXPECT_EQ(open(), 6);
   EXPECT_EQ(game.Tray(), "b");
   EXPECT_EQ(board.GetItemCount(game.TypeOf('a')), 6);
+  EXPECT_GT(board.GetAllItemsOfType(game.TypeOf('a')).back()->Object().Position().z, -3)
+      << "it flies far into the board";
 
   const float height = board.GetMaxY();
   std::vector<Vec3> places;
@@ -61,6 +63,15 @@ TEST(BoostersOfALevel, HelpOneAfterTheOther) {
   game.Run(2);
   EXPECT_LT(GameTimerService::Instance().GetRemainingTime(), time);
   rest();
+}
+
+TEST(BoostersOfALevel, AreNotSpentForNothing) {
+  LevelGame game(12, {.Goals = {{'a', 2}}, .Others = {{'b', 3}}});
+  InventoryService::Instance().SetItemAmount(InventoryType::MagnetBooster, 1);
+  game.Tap(*GameplayUIService::Instance().BottomPanel().Object().Find("Boosters/InGameBoosters/Magnet"));
+  game.Run(1);
+  EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::MagnetBooster), 1) << "it takes three";
+  EXPECT_EQ(game.HeldLocks(), std::vector<std::string>());
 }
 }  // namespace
 }  // namespace game
