@@ -173,7 +173,7 @@ TEST(Online, WhoIsNotAcceptedLogsInAgain) {
   EXPECT_THAT(Requests(server), ElementsAre("1001: 5", "0: 3", "1001: 1"));
   game.RunUntilSceneIsOpen();
   const SceneObject* level = MainSceneUI::Instance().Object().Find("Home/PlayButton/Pivot/Button/Face/Text");
-  EXPECT_EQ(level->Get<TextRenderer>()->Text(), "Level 12") << "and no newcomer's";
+  EXPECT_THAT(level->Get<TextRenderer>()->Text(), testing::EndsWith("Level 12")) << "and no newcomer's";
 }
 
 // Faults of all kinds, while the player comes and goes and another device plays, too.

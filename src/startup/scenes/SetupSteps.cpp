@@ -148,7 +148,6 @@ constexpr SetupStep steps[] = {
     {"SetupDailyBonus", As::SkipProfiling, "DailyBonus"},                 // PENDING(events): DailyBonusService
     // PENDING(shop): SingleOfferService, FlashOfferService, CoinFrenzyService, NoAdsOfferService
     {"SetupOffers", As::Offers, "Offers"},
-    // PENDING(levels): PlayButtonTimeBasedRewardsService
     {"SetupTimeBasedRewards", As::SkipProfiling, "TimeBasedRewards"},
     {"SetupPackJourney", As::PackJourney, "PackJourney"},  // PENDING(levels): PackJourneyService
     // PENDING(modes/rescue): RescueFeatureService, RescueAssetManagementService, RescueAssetProvider,
