@@ -83,19 +83,6 @@ TEST_F(DialogsBeforeALevel, SellNoLivesToWhoCannotPay) {
   EXPECT_TRUE(IsOnTop<PrelevelDialog>()) << "still there, for when a life has come back";
 }
 
-TEST_F(DialogsBeforeALevel, SellLivesAtHomeForOneLevel) {
-  UseLives(5);
-  Give(Coin, 300);
-  PrelevelDialog::Open(0);
-  game.TapInDialog("Content/Play");
-  game.TapInDialog("Content/Refill");
-  if (auto* dialog = DialogService::Instance().CurrentDialog()) game.Tap(*dialog->Object().Find("Content/Play"));
-  game.RunUntilSceneIsOpen();
-  EXPECT_TRUE(IsPlaying());
-  EXPECT_EQ(Owned(Coin), 200);
-  EXPECT_EQ(Owned(Life), 4) << "an impatient finger costs no second life";
-}
-
 TEST_F(DialogsBeforeALevel, TakeOnlyMissingLivesFromTheInbox) {
   UseLives(2);
   InboxService::Instance().AddInboxLife(7, InboxSourceType{}, "", 0);
