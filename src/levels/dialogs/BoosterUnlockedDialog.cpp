@@ -28,7 +28,7 @@ void BoosterUnlockedDialog::Initialize(InventoryType boosterType) {
   _boosterInfo->SetText(FastLocalize::Get(infoTerms[index]));
   _boosterAmountText->SetText(LocalizationUtils::GetLocalizedAmountText(Amount));
   _boosterIcon->SetSprite(_boosterSprites.at(index));
-  // PENDING(events): from the icon the boosters fly to the play button, by RewardCollectAnimationController
+  // PENDING(mainscene): from the icon the boosters fly to the play button, by RewardCollectAnimationController
   _continueButton->AssignAction({this, [this] { Close(); }});
 }
 }  // namespace game
