@@ -8,6 +8,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <utility>
 
 #include "Trial.h"
 #include "levels/data/ItemTypeService.h"
@@ -253,6 +254,8 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
   const int most = std::clamp(items / 7, 9, 24);
   design.Goals = Share(goalItems, goals, most, false);
   design.Board = Share(items - goalItems, int(board.size()), most, true);
+  // The first lesson is about all hammers that there are.
+  if (level == 1) design.Goals.back().Count += std::exchange(design.Goals[0].Count, 3) - 3;
   for (size_t i = 0; i < design.Goals.size(); ++i) design.Goals[i].Name = picked[i]->Item->second.ItemName;
   for (size_t i = 0; i < design.Board.size(); ++i) design.Board[i].Name = board[i]->Item->second.ItemName;
   if (theme.HasGroups && level > _things.back().FromLevel) AddSurprises(design);

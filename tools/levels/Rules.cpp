@@ -10,8 +10,8 @@
 
 namespace game {
 namespace {
-// The first lesson shows three hammers side by side and then three goals.
-constexpr int Hammer = 853, FirstLessonGoals = 3, FirstLessonItems = 30;
+// The first lesson shows the three hammers that there are, side by side, and then three goals.
+constexpr int Hammer = 853, Hammers = 3, FirstLessonGoals = 3, FirstLessonItems = 30;
 // Played when no other level can be loaded.
 constexpr int LastResort = 155;
 
@@ -36,8 +36,9 @@ std::string FindFirstLessonFault(const LevelPair& level) {
   int items = 0;
   for (const int size : level.Base.goalmaxsizes()) items += size;
   for (const int size : level.Base.boardmaxsizes()) items += size;
-  if (level.Variant.goals_size() < FirstLessonGoals || level.Variant.goals(0).itemtype() != Hammer)
-    return "the first lesson wants hammers and two other goals";
+  if (level.Variant.goals_size() < FirstLessonGoals || level.Variant.goals(0).itemtype() != Hammer ||
+      level.Variant.goals(0).count() != Hammers)
+    return "the first lesson wants three hammers and two other goals";
   return items > FirstLessonItems ? "the first lesson wants all items side by side" : "";
 }
 }  // namespace
