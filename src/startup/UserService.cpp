@@ -92,7 +92,7 @@ void UserService::OnLevelWon(int starCount, int) {
   // PENDING(levels): PackJourneyService.OnLevelWon, then DynamicLevelService.OnLevelEnd
   // PENDING(events): GameEventCallbackService.OnLevelWon
   GameLogicCallbackService::Instance().OnLevelWon(starCount);
-  // PENDING(startup): LevelDifficultyRewardService.OnLevelWon with the try count
+  // PENDING(abtest): LevelDifficultyRewardService.OnLevelWon with the try count; coins come only with its test
   // PENDING(shop): SingleOfferService.OnLevelWon, then LevelWonClaimSortService.OnLevelWonOperationsEnded
   // PENDING(events): GameEventCallbackService.OnLevelEnd
   GameLogicCallbackService::Instance().OnLevelEnd();

@@ -10,6 +10,13 @@
 #include "engine/input/Input.h"
 #include "foundation/app/ReviewUtils.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/dialogs/BoosterUnlockedDialog.h"
+#include "levels/dialogs/BuyBoosterDialog.h"
+#include "levels/dialogs/FreeLivesDialog.h"
+#include "levels/dialogs/OutOfLivesDialog.h"
+#include "levels/dialogs/PrelevelDialog.h"
+#include "levels/session/LevelStartUtils.h"
+#include "mainscene/settings/SettingsDialog.h"
 #include "startup/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
@@ -26,7 +33,11 @@ namespace game {
 namespace {
 class Child {
  public:
-  explicit Child(unsigned seed) : _random(seed) {}
+  // Always does the same, and something else for each SEED in the environment.
+  explicit Child(int name) {
+    const char* const seed = std::getenv("SEED");
+    _random.seed(unsigned(name + (seed ? std::atoi(seed) * 1000 : 0)));
+  }
   // What it does in one frame.
   void Play() {
     auto& input = Input::Instance();
@@ -87,8 +98,7 @@ class WildInput : public testing::TestWithParam<Screen> {};
 
 TEST_P(WildInput, BreaksNothing) {
   HeadlessGame game({.Level = std::max(GetParam().Level, 2)});
-  const char* const seed = std::getenv("SEED");
-  Child child{unsigned(GetParam().Level) + (seed ? unsigned(std::atoi(seed)) * 1000 : 0)};
+  Child child(GetParam().Level);
   for (int frame = 0; frame < 3600; ++frame) {
     // A level that has ended is followed by the next try.
     if (SceneManager::Instance().ActiveSceneEnum() != GetParam().Scene) OpenScene(GetParam());
@@ -111,6 +121,16 @@ TEST_P(WildInput, BreaksNothing) {
       buttons, [](const ButtonBase* button) { return button->CanBeTouched() && !button->IsInputLocked(); }))
       << top->Name() << " cannot be left";
 }
+// From the very first frame on, before the player has agreed to anything.
+TEST(WildInputTest, FindsIntoTheGame) {
+  HeadlessGame game({.HasConsent = false});
+  Child child(3);
+  for (int frame = 0; frame < 3600; ++frame) {
+    child.Play();
+    game.Frame();
+  }
+  game.RunUntilSceneIsOpen();
+}
 // Each opens when the one before has been closed.
 TEST(WildInputTest, LeadsOutOfEveryDialog) {
   HeadlessGame game({.Level = 2});
@@ -121,9 +141,15 @@ TEST(WildInputTest, LeadsOutOfEveryDialog) {
                                            [] { TimeHackWarningDialog::RegisterFlowTask(); },
                                            [] { Show<NoInternetConnectionDialog>("Dialogs/NoConnectionDialog"); },
                                            [] { Show<SoftUpdateDialog>("Dialogs/SoftUpdateDialog"); },
-                                           [] { Show<AgeVerificationDialog>("Dialogs/AgeVerificationDialog"); }};
+                                           [] { Show<AgeVerificationDialog>("Dialogs/AgeVerificationDialog"); },
+                                           [] { SettingsDialog::Open(); },
+                                           [] { PrelevelDialog::Open(0); },
+                                           [] { OutOfLivesDialog::Open(ShownFromType::LifePanel); },
+                                           [] { FreeLivesDialog::Open(true); },
+                                           [] { BuyBoosterDialog::Open(InventoryType::TimeBooster); },
+                                           [] { BoosterUnlockedDialog::Open(InventoryType::MagnetBooster); }};
   size_t opened = 0;
-  for (int frame = 0; frame < 3600; ++frame) {
+  for (int frame = 0; frame < 7200; ++frame) {
     if (SceneManager::Instance().ActiveSceneEnum() != SceneEnum::MainScene)
       OpenScene({"", SceneEnum::MainScene, 2});
     else if (frame % 60 == 0 && !DialogService::Instance().IsAnyActiveDialog())
