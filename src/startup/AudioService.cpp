@@ -210,6 +210,6 @@ void AudioService::OnSoundScopeChange() {
   AudioDataManager::Instance().ScopeChanged();
   _sfxSource->Stop();
   RemoveExternalSources();
-  _stingerLock.Clear();
+  ForgetStingerStops();
 }
 }  // namespace game

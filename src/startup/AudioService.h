@@ -49,6 +49,8 @@ class AudioService : public ComponentService<AudioService, ServiceScopeType::App
   // A short piece takes the music's place until it gives it back.
   void IncreaseStingerStop(float fadeTime);
   void DecreaseStingerStop();
+  // All of them at once, before something new begins.
+  void ForgetStingerStops() { _stingerLock.Clear(); }
 
   void Play(AudioTag tag, AudioPlayMode mode = AudioPlayMode::Frame, float amount = 0);
   void PlayFromResource(AudioResource& resource, AudioPlayMode mode = AudioPlayMode::Frame, float amount = 0);

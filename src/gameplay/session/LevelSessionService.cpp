@@ -70,6 +70,7 @@ Routine LevelSessionService::Retry() {
   GameManager::Instance().StartLevel();
   GoalService::Instance().ShowGoals(true);
   FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Consume();
+  AudioService::Instance().ForgetStingerStops();  // the dialogs of the lost level have silenced the music
   AudioService::Instance().PlaySong();
 }
 

@@ -80,8 +80,10 @@ TEST_F(DialogsOfALevel, PauseItAndLeaveItOnlyAfterAWarning) {
   Tap("Content/Quit");
   EXPECT_EQ(State(), GameState::Lost);
   ASSERT_TRUE(Top<LevelLostDialog>());
+  game.Sounds();
   Tap("Content/TryAgain");
   game.Run(0.5);
+  EXPECT_THAT(game.Sounds(), testing::Contains("gameplay_1")) << "the music begins anew";
   EXPECT_EQ(State(), GameState::Playing);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   EXPECT_TRUE(GoalService::Instance().DoesRemainingGoalExist());
