@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "gameplay/timer/GameTimerService.h"
 #include "tests/gameplay/LevelGame.h"
+#include "ui/dialogs/DialogService.h"
 
 namespace game {
 namespace {
@@ -17,8 +19,7 @@ std::vector<int> Levels() {
 class WholeLevel : public testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(, WholeLevel, testing::ValuesIn(Levels()), testing::PrintToStringParamName());
 
-TEST_P(WholeLevel, IsPlayedToItsEnd) {
-  LevelGame game(GetParam());
+void PlayToTheEnd(LevelGame& game) {
   ScriptedPlayer player(0.15f);
   const auto isPlaying = [] { return GameManager::Instance().State() == GameState::Playing; };
   for (int frame = 0; isPlaying() && frame < 400 * 60; ++frame) {
@@ -29,6 +30,23 @@ TEST_P(WholeLevel, IsPlayedToItsEnd) {
   EXPECT_EQ(GameManager::Instance().State(), GameState::Won);
   game.Run(3);
   EXPECT_EQ(game.HeldLocks(), std::vector<std::string>{"Pause"}) << "by the dialog that celebrates";
+}
+
+TEST_P(WholeLevel, IsPlayedToItsEnd) {
+  LevelGame game(GetParam());
+  PlayToTheEnd(game);
+}
+
+TEST(LostLevel, IsWonInTheSecondTry) {
+  LevelGame game(6);
+  GameTimerService::Instance().OverrideTimerData(100, 2);
+  game.RunUntil([] { return GameManager::Instance().State() == GameState::TimeOffer; }, 3);
+  for (const char* button : {"Close", "Close", "Content/TryAgain"}) {
+    game.Run(1.2);
+    game.Tap(*DialogService::Instance().CurrentDialog()->Object().Find(button));
+  }
+  game.Run(2);
+  PlayToTheEnd(game);
 }
 }  // namespace
 }  // namespace game
