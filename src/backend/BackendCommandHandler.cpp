@@ -174,6 +174,9 @@ void BackendCommandHandler::SuccessCommands(const pb::Response& response) {
     return;
   }
   for (size_t i = 0; i < _commandGroup.Commands.size(); ++i) SuccessCommand(response, i);
+  TellStoredCommands();
+}
+void BackendCommandHandler::TellStoredCommands() const {
   if (auto* stored = PriorityCommandService::Find()) stored->OnRequestAccepted(_commandGroup.Commands);
 }
 
@@ -187,6 +190,7 @@ Routine BackendCommandHandler::SuccessCommandsAsync(std::shared_ptr<BackendComma
     handler->SuccessCommand(response, i);
     last = Clock::Instance().RealTime();
   }
+  handler->TellStoredCommands();
 }
 
 void BackendCommandHandler::SuccessCommand(const pb::Response& response, size_t index) {

@@ -29,6 +29,7 @@ class BackendCommandHandler : public std::enable_shared_from_this<BackendCommand
 
   void SuccessCommands(const pb::Response& response);
   void SuccessCommand(const pb::Response& response, size_t index);
+  void TellStoredCommands() const;
   static Routine SuccessCommandsAsync(std::shared_ptr<BackendCommandHandler> handler, pb::Response response);
 
   void FullSyncNeeded(int backendSyncId);

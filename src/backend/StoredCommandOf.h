@@ -10,7 +10,7 @@ struct StoredField {
   enum Role { Kept, Identity };
 
   const char* Key;  // in the stored JSON
-  int Number;       // in the message: Request::kEventidFieldNumber
+  int Number;       // in the message: Request::kEventIdFieldNumber
   Role Is = Kept;   // a new command replaces the stored ones that have the same identity
 };
 class StoredForm {
@@ -27,7 +27,7 @@ class StoredForm {
 // Base of a feature's commands that are stored until the server has them. It adds one list to what CommandOf asks for,
 // with every field that the constructor fills:
 //   std::span<const StoredField> Fields() const override {
-//     static constexpr StoredField fields[] = {{"event_id", Request::kEventidFieldNumber, StoredField::Identity},
+//     static constexpr StoredField fields[] = {{"event_id", Request::kEventIdFieldNumber, StoredField::Identity},
 //                                              {"progress", Request::kProgressFieldNumber}};
 //     return fields;
 //   }

@@ -5,7 +5,6 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/SpriteRenderer.h"
-#include "foundation/helpers/MathUtils.h"
 
 namespace game {
 using enum AspectRatio;

@@ -35,7 +35,7 @@ bool DynamicQualityService::TryChangeBy(int step) {
 
 Routine DynamicQualityService::Watch() {
   for (;; co_await NextFrame()) {
-    // Loading makes every device stutter.
+    // Loading makes every device stutter, so only every second frame of it counts.
     if (SceneManager::Instance().SceneChangeInProgress()) co_await NextFrame();
     Count(int(RoundHalfEven(1 / Clock::Instance().UnscaledFrameTime())));
   }

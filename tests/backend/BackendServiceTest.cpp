@@ -3,7 +3,6 @@
 #include <Merge/setMergeStateMessage.pb.h>
 #include <gmock/gmock.h>
 
-#include "backend/PriorityCommandService.h"
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
@@ -235,6 +234,19 @@ TEST(StoredCommands, OneThatTheServerCannotBearBlocksNobody) {
   EXPECT_EQ(ends.find("Error"), ends.npos);
   EXPECT_EQ(refused, 4);
   EXPECT_THAT(StoredTexts(), ElementsAre(R"({"tos_id":666,"accepted_time":1})"));
+}
+
+TEST(StoredCommands, AlsoFollowAGroupWhoseReactionsAreSpread) {
+  BackendWorld world;
+  world.IgnoreErrors();
+  SendReport(3);
+  world.Server().Answer("", 500);
+  std::string ends;
+  GameBackendService::Instance().Send({std::make_shared<AskTeam>(ends), std::make_shared<AskTeam>(ends)}, {0, 0.01f});
+  world.AnswerAll();
+  EXPECT_EQ(ends, "answered answered ");
+  world.AnswerAll();
+  EXPECT_TRUE(StoredTexts().empty());
 }
 
 TEST(StoredForm, KeepsEveryKindOfField) {

@@ -1,7 +1,6 @@
 // What the server can say about the player himself, in the whole game.
 #include <gmock/gmock.h>
 
-#include "backend/GameBackendService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "startup/InventoryService.h"
 #include "startup/UserService.h"

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/files/Files.h"
 #include "tests/support/World.h"
 
 using namespace game;

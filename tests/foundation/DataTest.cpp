@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "engine/device/Device.h"
 #include "engine/texts/Texts.h"
 #include "foundation/data/NotificationTemplates.h"
 #include "foundation/data/SpriteDictionary.h"

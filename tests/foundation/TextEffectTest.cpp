@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Files.h"
-#include "engine/scene/Template.h"
 #include "foundation/texteffects/IncrementalTextAnimation.h"
 #include "foundation/texteffects/PerspectiveText.h"
 #include "foundation/texteffects/TeleTypeTextAnimation.h"

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/scene/Template.h"
 #include "engine/texts/Texts.h"
 #include "foundation/texts/FontMaterialUtil.h"
 #include "tests/support/World.h"

@@ -5,7 +5,6 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/files/Files.h"
 #include "engine/physics/Collider.h"
-#include "engine/scene/Template.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "foundation/visuals/FillbarExtensions.h"
 #include "foundation/visuals/GoldenTextHelper.h"

@@ -10,7 +10,6 @@
 #include "levels/data/LevelDataLoader.h"
 #include "levels/data/LevelDataResolver.h"
 #include "levels/data/LevelDataService.h"
-#include "levels/data/RandomService.h"
 #include "tests/support/GameWorld.h"
 
 namespace game {

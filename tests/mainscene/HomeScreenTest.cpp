@@ -37,21 +37,10 @@ class HomeScreen : public testing::Test {
   static std::string TextAt(const std::string& path) { return At(path).Get<TextRenderer>()->Text(); }
   static std::string Lives() { return TextAt("TopPanel/Lives/Heart/Amount") + ", " + TextAt("TopPanel/Lives/Time"); }
   static std::string Coins() { return TextAt("TopPanel/Coins/Text"); }
-  template <class Dialog>
-  static Dialog* Top() {
-    return dynamic_cast<Dialog*>(DialogService::Instance().CurrentDialog());
-  }
-  // Touches what stands there in the top dialog, once nothing moves any more.
-  void TapInDialog(const std::string& path) {
-    Game.Run(1.2);
-    Game.Tap(*DialogService::Instance().CurrentDialog()->Object().Find(path));
-    Game.Run(0.1);
-  }
-
   void PressPlay() {
     Game.Tap(At("PlayButton"));
-    ASSERT_TRUE(Top<PrelevelDialog>());
-    TapInDialog("Content/Play");
+    ASSERT_TRUE(HeadlessGame::TopDialog<PrelevelDialog>());
+    Game.TapInDialog("Content/Play");
     Game.RunUntil([] { return GameManager::Find(); });
     Game.RunUntilSceneIsOpen();
     Game.Run(2);
@@ -73,7 +62,7 @@ TEST_F(HomeScreen, LeadsIntoALevelAndFromAWonOneToTheNext) {
       Game.Tap(LevelGame::FindInSight('a')->Object().Position());
       Game.Run(0.15);
     }
-    Game.RunUntil([] { return Top<LevelWonDialog>(); });
+    Game.RunUntil([] { return HeadlessGame::TopDialog<LevelWonDialog>(); });
     Game.Run(3);
     Game.PressBack();
     RunUntilHome();
@@ -85,7 +74,7 @@ TEST_F(HomeScreen, LeadsIntoALevelAndFromAWonOneToTheNext) {
 TEST_F(HomeScreen, TakesTheLoserBackWithOneLifeLessAndLetsHimTryAgain) {
   PressPlay();
   GameTimerService::Instance().OverrideTimerData(100, 0.5f);
-  while (!Top<LevelLostDialog>()) {
+  while (!HeadlessGame::TopDialog<LevelLostDialog>()) {
     Game.PressBack();
     Game.Run(1);
   }
@@ -101,9 +90,9 @@ TEST_F(HomeScreen, SellsLivesToWhoHasNoneAndThenTheLevelBegins) {
   while (LifeService::Instance().TryUseLife()) Game.Run(1);
   EXPECT_THAT(Lives(), testing::StartsWith("0, 29:"));
   Game.Tap(At("PlayButton"));
-  TapInDialog("Content/Play");
-  ASSERT_TRUE(Top<OutOfLivesDialog>());
-  TapInDialog("Content/Refill");
+  Game.TapInDialog("Content/Play");
+  ASSERT_TRUE(HeadlessGame::TopDialog<OutOfLivesDialog>());
+  Game.TapInDialog("Content/Refill");
   Game.RunUntil([] { return GameManager::Find(); });
   EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 4);
   EXPECT_EQ(InventoryService::Instance().Coins(), 50);
@@ -114,8 +103,8 @@ TEST_F(HomeScreen, SellsLivesAtTheirCounter) {
   LifeService::Instance().TryUseLife();
   Game.Run(1);
   Game.Tap(At("TopPanel/Lives/Button"));
-  ASSERT_TRUE(Top<OutOfLivesDialog>());
-  TapInDialog("Content/Refill");
+  ASSERT_TRUE(HeadlessGame::TopDialog<OutOfLivesDialog>());
+  Game.TapInDialog("Content/Refill");
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   EXPECT_EQ(Lives(), "5, Full");
   EXPECT_EQ(Coins(), "50");
@@ -124,8 +113,8 @@ TEST_F(HomeScreen, SellsLivesAtTheirCounter) {
 TEST_F(HomeScreen, TakesBackWhoLeavesALevel) {
   PressPlay();
   GameplayUIService::Instance().TryShowPauseDialog();
-  TapInDialog("Content/Home");
-  TapInDialog("Content/Quit");
+  Game.TapInDialog("Content/Home");
+  Game.TapInDialog("Content/Quit");
   Game.PressBack();
   RunUntilHome();
   EXPECT_THAT(TextAt("PlayButton/Pivot/Button/Face/Text"), testing::EndsWith("Level 24"));
@@ -220,10 +209,10 @@ TEST_F(HomeScreen, ADialogCanLiftTheTopPanelsAboveItself) {
 
 TEST_F(HomeScreen, SettingsHoldForTheDevice) {
   Game.Tap(At("TopPanel/Settings/Button"));
-  ASSERT_TRUE(Top<SettingsDialog>());
-  TapInDialog("Content/Toggles/Sound");
+  ASSERT_TRUE(HeadlessGame::TopDialog<SettingsDialog>());
+  Game.TapInDialog("Content/Toggles/Sound");
   EXPECT_FALSE(AudioService::Instance().SfxEnabled());
-  TapInDialog("Content/Toggles/Sound");
+  Game.TapInDialog("Content/Toggles/Sound");
   EXPECT_TRUE(AudioService::Instance().SfxEnabled());
   Game.PressBack();
   Game.Run(1);
@@ -232,7 +221,7 @@ TEST_F(HomeScreen, SettingsHoldForTheDevice) {
 
 TEST_F(HomeScreen, TheBackKeyAsksBeforeTheGameEnds) {
   Game.PressBack();
-  ASSERT_TRUE(Top<QuitGameDialog>());
+  ASSERT_TRUE(HeadlessGame::TopDialog<QuitGameDialog>());
   Game.Run(1);
   Game.PressBack();
   Game.Run(1);
@@ -252,7 +241,7 @@ TEST_F(HomeScreen, HeldButtonsDoNothing) {
     (holds == 2 ? first : second).clear();
   }
   Game.Tap(At("TopPanel/Settings/Button"));
-  EXPECT_TRUE(Top<SettingsDialog>());
+  EXPECT_TRUE(HeadlessGame::TopDialog<SettingsDialog>());
 }
 }  // namespace
 }  // namespace game

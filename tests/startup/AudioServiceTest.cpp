@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "assets/audio/AudioDataManager.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"

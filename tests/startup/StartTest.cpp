@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "foundation/app/ApplicationStateService.h"
-#include "levels/session/GameLogicCallbackService.h"
-#include "startup/InventoryService.h"
 #include "startup/TimeService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"

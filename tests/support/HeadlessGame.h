@@ -2,6 +2,7 @@
 #include "engine/device/Device.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "tests/support/World.h"
+#include "ui/dialogs/DialogService.h"
 
 // How a test's game begins.
 struct GameStart {
@@ -15,7 +16,7 @@ struct GameStart {
 // The whole game without a window, in one line of a test. It starts as a player's, and its first scene is open when the
 // constructor returns. A new player, who is at level 1, begins in a level; others begin at home.
 //   HeadlessGame game({.Level = 12});
-//   game.Tap(*DialogService::Instance().CurrentDialog()->Object().Find("Panel/Close"));
+//   game.TapInDialog("Content/Close");
 class HeadlessGame : private game::ScopeManager, public World {
  public:
   explicit HeadlessGame(GameStart start = {});
@@ -26,6 +27,11 @@ class HeadlessGame : private game::ScopeManager, public World {
   // The same for what stands there in the top dialog, once nothing on it moves any more.
   void TapInDialog(const std::string& path);
   static std::string TextInDialog(const std::string& path);
+  // Null where the top dialog is another one, or there is none.
+  template <class Dialog>
+  static Dialog* TopDialog() {
+    return dynamic_cast<Dialog*>(game::DialogService::Instance().CurrentDialog());
+  }
   void PressBack();
   // Until the scene that is on its way is open.
   void RunUntilSceneIsOpen();

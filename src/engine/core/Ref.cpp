@@ -1,12 +1,17 @@
 #include "engine/core/Ref.h"
 
 #include <deque>
+#include <thread>
 #include <vector>
+
+#include "engine/core/Log.h"
 
 namespace engine {
 namespace {
-// Slots are used again, never returned: a reference may outlive everything else.
+// Slots are used again, never returned: a reference may outlive everything else. Nothing here is locked, so all that
+// lives belongs to one thread, the main one.
 struct Slots {
+  const std::thread::id Thread = std::this_thread::get_id();
   std::deque<LifeSlot> All;
   std::vector<LifeSlot*> Free;
 };
@@ -16,6 +21,7 @@ Slots& AllSlots() {
 }
 LifeSlot* TakeSlot(Life* object) {
   Slots& slots = AllSlots();
+  Assert(std::this_thread::get_id() == slots.Thread, "scene objects, services and routines belong to the main thread");
   if (slots.Free.empty()) return &slots.All.emplace_back(LifeSlot{object, 1});
   LifeSlot* slot = slots.Free.back();
   slots.Free.pop_back();

@@ -1,10 +1,7 @@
 #include "engine/drawing/Drawing.h"
 
 #include "engine/core/Log.h"
-#include "engine/drawing/Camera.h"
 #include "engine/drawing/Canvas.h"
-#include "engine/drawing/SortingGroup.h"
-#include "engine/drawing/SpriteMask.h"
 
 namespace engine {
 Drawing::Drawing() = default;

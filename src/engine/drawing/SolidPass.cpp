@@ -7,7 +7,6 @@
 #include "engine/drawing/CardTextures.h"
 #include "engine/drawing/ContactShadow.h"
 #include "engine/drawing/Material.h"
-#include "engine/drawing/Mesh.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Shaders.h"

@@ -17,17 +17,11 @@ bool ReviewUtils::ShouldShowRateUsDialog(int levelNo) {
                           (levelNo > eligibleLevels[5] && levelNo % 100 == 45);
   return isEligible && !UserPropertiesDao::Instance().HasKey(ShownKey) && NetworkUtils::IsThereConnection();
 }
-template <class T>
-static void Open(const char* path) {
-  auto& dialog = DialogService::Instance().CreateDialog<T>(path);
-  dialog.Initialize();
-  dialog.Show();
-}
 void ReviewUtils::ShowReviewDialog() {
-  Open<PreReviewDialog>("Dialogs/PreReviewDialog");
+  DialogService::Instance().OpenDialog<PreReviewDialog>("Dialogs/PreReviewDialog");
 }
 void ReviewUtils::ShowFeedbackDialog() {
-  Open<PreReviewFeedbackDialog>("Dialogs/PreReviewFeedbackDialog");
+  DialogService::Instance().OpenDialog<PreReviewFeedbackDialog>("Dialogs/PreReviewFeedbackDialog");
 }
 void ReviewUtils::SetRateUsDialogAsShown() {
   UserPropertiesDao::Instance().SetValue(ShownKey, 1);

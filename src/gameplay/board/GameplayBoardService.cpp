@@ -5,7 +5,6 @@
 #include "LevelItemData.pb.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
-#include "gameplay/board/GameplayDistanceCalculator.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/tray/MatchService.h"
@@ -16,7 +15,7 @@ COMPONENT(GameplayBoardService);
 
 namespace {
 constexpr float WallRoom = 0.25f, WallThickness = 42, ThrowStrip = 1.25f;
-constexpr size_t MatchSize = 3;
+constexpr size_t MatchSize = MatchService::MatchSize;
 
 [[noreturn]] void RefuseClass(ItemClass itemClass) {
   static constexpr const char* names[] = {"MatchItem", "BoosterItem", "EventItem"};

@@ -29,14 +29,10 @@ class ItemRegistry {
     if (!group) group = &_groups.emplace_back(Group{item.ItemType(), {}});
     group->Items.push_back(&item);
   }
-  bool Remove(T& item) {
+  void Remove(T& item) {
     Group* group = Find(item.ItemType());
-    const auto place =
-        group ? std::find(group->Items.begin(), group->Items.end(), &item) : typename std::vector<T*>::iterator();
-    if (!group || place == group->Items.end()) return false;
-    group->Items.erase(place);
+    if (!group || std::erase(group->Items, &item) == 0) return;
     if (group->Items.empty()) _groups.erase(_groups.begin() + (group - _groups.data()));
-    return true;
   }
   Group* Find(int itemType) {
     for (Group& group : _groups)

@@ -7,7 +7,6 @@
 #include "gameplay/boosters/LightningBoosterRocket.h"
 #include "gameplay/boosters/TimeTrails.h"
 #include "gameplay/effects/ParticleService.h"
-#include "gameplay/items/MatchItem.h"
 #include "gameplay/items/MatchItemTargetService.h"
 #include "startup/HapticFeedbackService.h"
 

@@ -3,6 +3,7 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/app/LevelDependencies.h"
+#include "foundation/helpers/Frames.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/effects/ParticleService.h"
@@ -81,7 +82,7 @@ void UndoBoosterButton::OnBoosterCantBeUsed() {
   AudioService::Instance().Play(AudioTag::Gameplay_Booster_Undo_Fail);
   const auto& panel = GameplayUIService::Instance().BottomPanel();
   for (int i = 0; i < MatchService::MaxMatchItemCount; ++i)
-    panel.Cell(i).PlayUndoBoosterSequence(float(i) * 2 / 60, 0.3f);
+    panel.Cell(i).PlayUndoBoosterSequence(Frames(float(2 * i)), 0.3f);
 }
 
 void UndoBoosterButton::TryPlayUndoRecommendation(float duration, Callback<> boosterUsed, Callback<> finished) {

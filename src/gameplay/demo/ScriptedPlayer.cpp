@@ -5,7 +5,6 @@
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
-#include "engine/physics/RigidBody.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/MatchItem.h"

@@ -19,9 +19,7 @@ namespace game {
 COMPONENT(LevelLostDialog);
 
 void LevelLostDialog::Open() {
-  auto& dialog = DialogService::Instance().CreateDialog<LevelLostDialog>("Dialogs/LevelLostDialog");
-  dialog.Initialize();
-  dialog.Show();
+  DialogService::Instance().OpenDialog<LevelLostDialog>("Dialogs/LevelLostDialog");
 }
 
 void LevelLostDialog::Initialize() {

@@ -18,9 +18,7 @@ constexpr float FallSoundTime = 1.8333334f, Duration = 2.2833333f;
 }  // namespace
 
 void LevelWonLogoDialog::Open(int starCount, int tryCount) {
-  auto& dialog = DialogService::Instance().CreateDialog<LevelWonLogoDialog>("Dialogs/LevelWonLogoDialog");
-  dialog.Initialize(starCount, tryCount);
-  dialog.Show();
+  DialogService::Instance().OpenDialog<LevelWonLogoDialog>("Dialogs/LevelWonLogoDialog", starCount, tryCount);
 }
 
 void LevelWonLogoDialog::Initialize(int starCount, int tryCount) {

@@ -28,8 +28,6 @@ void PauseDialog::ShowFloatingText(std::string_view term) {
 
 void PauseDialog::Quit() {
   Close();
-  auto& dialog = DialogService::Instance().CreateDialog<QuitLevelDialog>("Dialogs/QuitLevelDialog");
-  dialog.Initialize();
-  dialog.Show();
+  DialogService::Instance().OpenDialog<QuitLevelDialog>("Dialogs/QuitLevelDialog");
 }
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/helpers/Frames.h"
 #include "gameplay/effects/ParticleService.h"
 #include "gameplay/effects/PoolableParticle.h"
 #include "gameplay/goals/GoalService.h"
@@ -18,9 +19,6 @@ namespace game {
 COMPONENT(GoalItem);
 
 namespace {
-constexpr float Frames(float count) {
-  return count / 60;
-}
 constexpr Vec3 UpAxis{0, 1, 0}, ForwardAxis{0, 0, 1};
 }  // namespace
 

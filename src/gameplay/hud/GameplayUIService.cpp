@@ -80,18 +80,15 @@ void GameplayUIService::ShowFloatingMessageAtPosition(const std::string& message
 
 void GameplayUIService::TryShowPauseDialog() {
   if (!GoalService::Instance().DoesRemainingGoalExist()) return;
-  auto& dialog = DialogService::Instance().CreateDialog<PauseDialog>("Dialogs/PauseDialog");
-  dialog.Initialize({});  // PENDING(analytics): GameplayAnalyticsService.RegisterPause
-  dialog.Show(true, false);
+  const Callback<> onPaused;  // PENDING(analytics): GameplayAnalyticsService.RegisterPause
+  DialogService::Instance().OpenDialog<PauseDialog>("Dialogs/PauseDialog", onPaused);
 }
 
 template <class Dialog>
 static void ShowOffer(const std::string& path, Callback<> onSuccess, Callback<> onFailure) {
   auto& dialogs = DialogService::Instance();
   dialogs.CloseAllDialogsSilent();
-  auto& dialog = dialogs.CreateDialog<Dialog>(path);
-  dialog.Initialize(std::move(onSuccess), std::move(onFailure));
-  dialog.Show(true, false);
+  dialogs.OpenDialog<Dialog>(path, std::move(onSuccess), std::move(onFailure));
 }
 void GameplayUIService::ShowEgoTimeDialog(Callback<> onSuccess, Callback<> onFailure) {
   ShowOffer<EgoTimeDialog>("Dialogs/EgoTimeDialog", std::move(onSuccess), std::move(onFailure));

@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/BezierUtils.h"
+#include "foundation/helpers/MathUtils.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/GameplayDistanceCalculator.h"
 #include "gameplay/board/GameplaySpeedService.h"
@@ -27,11 +28,6 @@ COMPONENT(MatchItem);
 namespace {
 constexpr float UsualTrayScale = 0.65f;
 constexpr Vec2 TrayCellSize{1.5f, 2.25f};  // what fits a cell, measured at the size on the board
-
-// From the range of x to that of y.
-float Map(float value, Vec2 from, Vec2 to) {
-  return to.x + (value - from.x) / (from.y - from.x) * (to.y - to.x);
-}
 
 // Items wider or higher than a cell are made smaller.
 float TrayScale(const MatchItemData& data) {
@@ -208,7 +204,8 @@ void MatchItem::LeaveTray() {
 
 void MatchItem::PlayDestroySequence(Vec2 growth, float timeScale, Callback<> onEnd) {
   SceneObject& model = _matchItemModel->Object();
-  const float grow = std::clamp(Map(_containerVolume, {0.1f, 2}, growth), 0.5f, growth.x > 1 ? 1.4f : 1);
+  const float grow =
+      std::clamp(MathUtils::MapValue(_containerVolume, 0.1f, 2, growth.x, growth.y), 0.5f, growth.x > 1 ? 1.4f : 1);
   _destroySequence.Kill();
   UpdateGoalState(false);
   _destroySequence = Sequence::Create(this)

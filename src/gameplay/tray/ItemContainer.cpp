@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/ComponentClass.h"
+#include "foundation/helpers/Frames.h"
 #include "startup/AudioService.h"
 #include "startup/CameraService.h"
 
@@ -53,17 +54,17 @@ Sequence& ItemContainer::Swing(float strength, std::initializer_list<Vec3> steps
 void ItemContainer::PlayHitSequence(float hitStrength, float flashStrength) {
   AudioService::Instance().Play(AudioTag::Gameplay_Item_Container_Hit);
   Swing(hitStrength,
-        {{-0.243f, -0.06f, 0.05f}, {0.089f, 0.04f, 5 / 60.f}, {-0.069f, -0.03f, 7 / 60.f}, {0, 0, 8 / 60.f}});
+        {{-0.243f, -0.06f, 0.05f}, {0.089f, 0.04f, Frames(5)}, {-0.069f, -0.03f, Frames(7)}, {0, 0, Frames(8)}});
   if (_playWarningLoop) return;
   _shineSequence.Kill();
   _shine->SetColour({1, 1, 1, flashStrength * 0.42f});
   _shineSequence = Sequence::Create(this)
-                       .Append(Tween::FadeTo(*_shine, 0, 20 / 60.f).SetEase(Ease::OutSine))
+                       .Append(Tween::FadeTo(*_shine, 0, Frames(20)).SetEase(Ease::OutSine))
                        .OnComplete({this, [this] { ClearShine(); }});
 }
 
 Sequence ItemContainer::PlayJumpSequence(float hitMultiplier) {
-  return Swing(hitMultiplier, {{-0.35f, 0, 0.05f}, {0.177f, 0, 4 / 60.f}, {-0.097f, 0, 4 / 60.f}, {0, 0, 7 / 60.f}});
+  return Swing(hitMultiplier, {{-0.35f, 0, 0.05f}, {0.177f, 0, Frames(4)}, {-0.097f, 0, Frames(4)}, {0, 0, Frames(7)}});
 }
 
 void ItemContainer::PlayUndoBoosterSequence(float delay, float hitMultiplier) {
@@ -72,8 +73,8 @@ void ItemContainer::PlayUndoBoosterSequence(float delay, float hitMultiplier) {
   _shine->SetColour(UndoColour.WithAlpha(0));
   _shineSequence = Sequence::Create(this)
                        .Interval(delay)
-                       .Append(Tween::FadeTo(*_shine, 1, 8 / 60.f).SetEase(Ease::OutSine))
-                       .Append(Tween::FadeTo(*_shine, 0, 8 / 60.f).SetEase(Ease::InSine))
+                       .Append(Tween::FadeTo(*_shine, 1, Frames(8)).SetEase(Ease::OutSine))
+                       .Append(Tween::FadeTo(*_shine, 0, Frames(8)).SetEase(Ease::InSine))
                        .Insert(delay, PlayJumpSequence(hitMultiplier))
                        .OnComplete({this, [this] { ClearShine(); }});
 }

@@ -32,7 +32,6 @@ class ItemContainer : public Component {
   // Blinks, because it is the last free cell.
   void StartWarningLoopSequence();
   void StopWarningLoopSequence();
-  bool IsWarningLoopPlaying() const { return _playWarningLoop; }
   void Reset();
 
   void Destroyed() override;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "foundation/helpers/Frames.h"
 #include "gameplay/GameplayActionService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/effects/ParticleService.h"
@@ -148,9 +149,6 @@ MatchService::Items MatchService::GetAllItemsForCleanerBooster() {
 }
 
 namespace {
-constexpr float Frames(float count) {
-  return count / 60;
-}
 Tween By(SceneObject& item, Axis axis, float way, float frames, Ease ease = Ease::OutSine) {
   return Tween::MoveTo(item, axis, way, Frames(frames)).SetRelative().SetEase(ease);
 }

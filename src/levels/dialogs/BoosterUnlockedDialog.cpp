@@ -15,9 +15,7 @@ COMPONENT(BoosterUnlockedDialog);
 static constexpr int Amount = 3;
 
 void BoosterUnlockedDialog::Open(InventoryType boosterType) {
-  auto& dialog = DialogService::Instance().CreateDialog<BoosterUnlockedDialog>("Dialogs/BoosterUnlockedDialog");
-  dialog.Initialize(boosterType);
-  dialog.Show();
+  DialogService::Instance().OpenDialog<BoosterUnlockedDialog>("Dialogs/BoosterUnlockedDialog", boosterType);
 }
 
 void BoosterUnlockedDialog::Initialize(InventoryType boosterType) {

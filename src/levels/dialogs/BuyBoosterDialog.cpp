@@ -16,9 +16,7 @@ COMPONENT(BuyBoosterDialog);
 static constexpr int Amount = 3;
 
 void BuyBoosterDialog::Open(InventoryType boosterType, Callback<> onClose) {
-  auto& dialog = DialogService::Instance().CreateDialog<BuyBoosterDialog>("Dialogs/BuyBoosterDialog");
-  dialog.Initialize(boosterType, std::move(onClose));
-  dialog.Show();
+  DialogService::Instance().OpenDialog<BuyBoosterDialog>("Dialogs/BuyBoosterDialog", boosterType, std::move(onClose));
 }
 
 int BuyBoosterDialog::GetBoosterCost(InventoryType boosterType) {

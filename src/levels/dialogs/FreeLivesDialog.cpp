@@ -8,11 +8,8 @@ namespace game {
 COMPONENT(FreeLivesDialog);
 
 void FreeLivesDialog::Open(bool hasTeam) {
-  auto& dialog = DialogService::Instance().CreateDialog<FreeLivesDialog>(
-      hasTeam ? "UI/MainScene/Page/SocialPage/FreeLivesAskLivesDialog"
-              : "UI/MainScene/Page/SocialPage/FreeLivesJoinTeamDialog");
-  dialog.Initialize();
-  dialog.Show();
+  const char* const name = hasTeam ? "FreeLivesAskLivesDialog" : "FreeLivesJoinTeamDialog";
+  DialogService::Instance().OpenDialog<FreeLivesDialog>(fmt::format("UI/MainScene/Page/SocialPage/{}", name));
 }
 
 void FreeLivesDialog::Initialize() {

@@ -24,10 +24,9 @@ static bool IsInLevel() {
 }
 
 void OutOfLivesDialog::Open(ShownFromType shownFrom, Callback<> onLifeRefill) {
-  auto& dialog = DialogService::Instance().CreateDialog<OutOfLivesDialog>(
-      IsInLevel() ? "Dialogs/GameplayOutOfLivesDialog" : "Dialogs/OutOfLivesDialog");
-  dialog.Initialize(shownFrom, std::move(onLifeRefill));
-  dialog.Show();
+  DialogService::Instance().OpenDialog<OutOfLivesDialog>(
+      IsInLevel() ? "Dialogs/GameplayOutOfLivesDialog" : "Dialogs/OutOfLivesDialog", shownFrom,
+      std::move(onLifeRefill));
 }
 
 void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefill) {

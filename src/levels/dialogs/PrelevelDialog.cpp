@@ -17,9 +17,7 @@ namespace game {
 COMPONENT(PrelevelDialog);
 
 void PrelevelDialog::Open(int difficulty) {
-  auto& dialog = DialogService::Instance().CreateDialog<PrelevelDialog>("Dialogs/PrelevelDialog");
-  dialog.Initialize(difficulty);
-  dialog.Show();
+  DialogService::Instance().OpenDialog<PrelevelDialog>("Dialogs/PrelevelDialog", difficulty);
 }
 
 void PrelevelDialog::Initialize(int difficulty) {

@@ -14,9 +14,7 @@ namespace game {
 COMPONENT(SettingsDialog);
 
 void SettingsDialog::Open() {
-  auto& dialog = DialogService::Instance().CreateDialog<SettingsDialog>("Dialogs/Settings/SettingsDialog");
-  dialog.Initialize();
-  dialog.Show();
+  DialogService::Instance().OpenDialog<SettingsDialog>("Dialogs/Settings/SettingsDialog");
 }
 
 void SettingsDialog::Initialize() {

@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/helpers/Frames.h"
 #include "foundation/rewards/DelayedRewardService.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/toparea/CoinCollectAnimation.h"
@@ -16,7 +17,6 @@
 
 namespace game {
 namespace {
-constexpr float Frame = 1 / 60.f;  // the times below were drawn in frames
 constexpr float CoinScale = 0.75f;
 
 Vec3 RandomOffset(Vec2 from, Vec2 to) {
@@ -74,10 +74,10 @@ Sequence CoinPanel::PlayCoinCollectAnimation(Vec3 startPosition, int claimCoinAm
   gain.SetAlpha(0);
 
   const Sequence sequence = Sequence::Create(this)
-                                .Insert(16 * Frame, Tween::FadeTo(gain, 1, 10 * Frame))
-                                .Insert(16 * Frame, Tween::ScaleTo(label, 1, 10 * Frame))
-                                .Insert(27 * Frame, Tween::MoveLocalTo(label, Axis::Y, 0.75f, 67 * Frame).SetRelative())
-                                .Insert(63 * Frame, Tween::FadeTo(gain, 0, 32 * Frame))
+                                .Insert(Frames(16), Tween::FadeTo(gain, 1, Frames(10)))
+                                .Insert(Frames(16), Tween::ScaleTo(label, 1, Frames(10)))
+                                .Insert(Frames(27), Tween::MoveLocalTo(label, Axis::Y, 0.75f, Frames(67)).SetRelative())
+                                .Insert(Frames(63), Tween::FadeTo(gain, 0, Frames(32)))
                                 .OnKill({&label, [&label] { label.Destroy(); }});
   const int share = coinAssetCount ? claimCoinAmount / coinAssetCount : 0;
   for (int i = 0; i < coinAssetCount; ++i) {
@@ -99,7 +99,7 @@ void CoinPanel::AddCoin(const Sequence& sequence, int index, int coins, Vec3 sta
   coin.SetSortingLayer(layer);
   object.SetActive(false);
 
-  const float appears = float(index) * 5 * Frame, flight = float(26 + 3 * index) * Frame;
+  const float appears = Frames(float(5 * index)), flight = Frames(float(26 + 3 * index));
   const Vec3 drift = object.LocalPosition() + RandomOffset(spread.From, spread.To);
   sequence.CallAt(appears, {&object, [&object] { object.SetActive(true); }})
       .Insert(appears, Tween::MoveLocalTo(object, drift, 1).SetEase(Ease::OutSine))

@@ -4,6 +4,7 @@
 
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
+#include "foundation/helpers/Frames.h"
 #include "foundation/rewards/DelayedRewardService.h"
 #include "mainscene/toparea/LifePanel.h"
 #include "startup/AudioService.h"
@@ -23,8 +24,8 @@ void LifeAnimation::StartAnimation(SortingLayer layer, LifePanel& panel, int unl
   const Vec3 endScale = panel.Object().LocalScale();
   _claimSequence =
       Sequence::Create(this)
-          .Insert(0, Tween::ScaleTo(Object(), endScale * 1.2f, 8 / 60.f).SetEase(Ease::OutSine))
-          .Insert(0, Tween::MoveTo(Object(), panel.GetLifeIconPosition(), 35 / 60.f).SetEase(Ease::InSine))
+          .Insert(0, Tween::ScaleTo(Object(), endScale * 1.2f, Frames(8)).SetEase(Ease::OutSine))
+          .Insert(0, Tween::MoveTo(Object(), panel.GetLifeIconPosition(), Frames(35)).SetEase(Ease::InSine))
           .Insert(0.3f, Tween::ScaleTo(Object(), endScale, 0.25f).SetEase(Ease::InSine))
           .OnComplete({&panel, [this, &panel, unlimitedLifeAmount] { Arrive(panel, unlimitedLifeAmount); }});
 }

@@ -14,12 +14,6 @@ namespace game {
 namespace {
 constexpr std::chrono::seconds SoftUpdateWaitTime(86400);
 
-template <class T>
-void Open(const char* path) {
-  T& dialog = DialogService::Instance().CreateDialog<T>(path);
-  dialog.Initialize();
-  dialog.Show();
-}
 bool IsRequired(const google::protobuf::RepeatedPtrField<pb::UpdateVersion>& rules, const char* kind) {
   const Version current = Constants::GameVersion();
   return std::ranges::any_of(rules, [&](const pb::UpdateVersion& rule) {
@@ -63,8 +57,9 @@ void VersionUpdateUtils::SetVersions(const pb::UpdateVersions& versions) {
     ShowForcedUpdateDialog();
 }
 void VersionUpdateUtils::ShowForcedUpdateDialog() {
-  if (!DialogService::Instance().IsDialogWithTypeActive<ForcedUpdateDialog>())
-    Open<ForcedUpdateDialog>("Dialogs/ForcedUpdateDialog");
+  auto& dialogs = DialogService::Instance();
+  if (!dialogs.IsDialogWithTypeActive<ForcedUpdateDialog>())
+    dialogs.OpenDialog<ForcedUpdateDialog>("Dialogs/ForcedUpdateDialog");
 }
 
 void VersionUpdateUtils::TryShowUpdateDialog() {
@@ -76,7 +71,7 @@ void VersionUpdateUtils::TryShowUpdateDialog() {
   if (IsSoftUpdateRequired())
     DialogFlowTask::Register(MainSceneFlowTaskOrder::SoftUpdate, [] {
       LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of soft update.");
-      Open<SoftUpdateDialog>("Dialogs/SoftUpdateDialog");
+      DialogService::Instance().OpenDialog<SoftUpdateDialog>("Dialogs/SoftUpdateDialog");
       GeneralDao::Instance().SetSoftUpdateDialogLastSeenDate(Clock::Instance().UtcNow());
     });
 }

@@ -19,34 +19,30 @@
 namespace game {
 using enum ServiceScopeType;
 
-static SceneChangeProfilerService::Measure Time(SceneChangeTask task) {
-  return SceneChangeProfilerService::Instance().Time(task);
-}
-
 InputService* GameplayScene::GetInputService() const {
   return GameplayInputService::Find();
 }
 
 Routine GameplayScene::Initialize(Callback<> onScopeCreated) {
   {
-    const auto time = Time(SceneChangeTask::GameplayScopeCreate);
+    const SceneChangeTimer timer(SceneChangeTask::GameplayScopeCreate);
     ScopeManager::Instance().CreateScope(GameplayScope);
     onScopeCreated();
   }
   CameraService::Instance().ResetCameraPosition();
   {
-    const auto time = Time(SceneChangeTask::GameplayPoolingInitialize);
+    const SceneChangeTimer timer(SceneChangeTask::GameplayPoolingInitialize);
     GameplayPoolingService::Instance().Initialize();
   }
   {
-    const auto time = Time(SceneChangeTask::GameplaySceneProtoformLoad);
+    const SceneChangeTimer timer(SceneChangeTask::GameplaySceneProtoformLoad);
     Instantiate("Scenes/GameplayScene", &ScopeManager::Instance().GetServiceScope(GameplayScope)->ScopeObject());
   }
   InitializeServices();
 
   const double start = Clock::Instance().RealTime();
   {
-    const auto time = Time(SceneChangeTask::LevelCreate);
+    const SceneChangeTimer timer(SceneChangeTask::LevelCreate);
     // PENDING(levels): where GameplayLoadService holds a saved level: ResumeSession, timed as LevelResume, 0.5 s at
     // least
     co_await LevelSessionService::Instance().CreateSession(false);
@@ -58,7 +54,7 @@ Routine GameplayScene::Initialize(Callback<> onScopeCreated) {
 }
 
 void GameplayScene::InitializeServices() {
-  const auto time = Time(SceneChangeTask::GameplayServiceInitialize);
+  const SceneChangeTimer timer(SceneChangeTask::GameplayServiceInitialize);
   ItemService::Instance().Initialize();
   GameplayPhysicsService::Instance().Initialize();
   MatchItemTargetService::Instance().Initialize();

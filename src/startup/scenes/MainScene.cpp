@@ -50,10 +50,6 @@ constexpr HomeService services[] = {
     {"DynamicLevelFileService"},      // PENDING(levels): DynamicLevelFileService
     {"AssetCatalogService"},          // PENDING(assets): AssetCatalogService.CheckCatalogUpdates
 };
-
-SceneChangeProfilerService::Measure Time(SceneChangeTask task, std::string part = {}) {
-  return SceneChangeProfilerService::Instance().Time(task, std::move(part));
-}
 }  // namespace
 
 InputService* MainScene::GetInputService() const {
@@ -67,24 +63,24 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   camera.ResetCameraPosition();
   camera.UpdateCameraRotation(MainSceneScope, false);
   {
-    const auto time = Time(SceneChangeTask::MainSceneProtoformLoad);
+    const SceneChangeTimer timer(SceneChangeTask::MainSceneProtoformLoad);
     LogManager::LogInfo(LogTag::Scene, "Loading main scene protoform.");
     Instantiate("Scenes/MainScene", &ScopeManager::Instance().GetServiceScope(MainSceneScope)->ScopeObject());
     LogManager::LogInfo(LogTag::Scene, "Loaded main scene protoform.");
   }
   RegisterFirstTasks();
   {
-    const auto time = Time(SceneChangeTask::MainSceneLevelDataLoad);
+    const SceneChangeTimer timer(SceneChangeTask::MainSceneLevelDataLoad);
     LevelDataService::Instance().LoadCurrentLevel();
   }
   for (const HomeService& service : services) {
-    const auto time = Time(SceneChangeTask::MainSceneServiceInitialize, service.Name);
+    const SceneChangeTimer timer(SceneChangeTask::MainSceneServiceInitialize, service.Name);
     if (service.Initialize) Guarded(service.Name, service.Initialize);
   }
   SendBackendCommands();
   _isInitialized = true;
 
-  const auto time = Time(SceneChangeTask::LevelWonAnimationWait);
+  const SceneChangeTimer timer(SceneChangeTask::LevelWonAnimationWait);
   // PENDING(mainscene): prepare LevelWonAnimationFlowTask.GenerateItems, where the main lane has a task of order 16,
   // and wait for it here. Without the time in the background: reported after 10 s, ScopeManager.WaitAndRestart after 30
   // s
@@ -93,7 +89,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
 }
 
 void MainScene::OpenScope(const Callback<>& onScopeCreated) {
-  const auto time = Time(SceneChangeTask::MainSceneScopeCreate);
+  const SceneChangeTimer timer(SceneChangeTask::MainSceneScopeCreate);
   ScopeManager::Instance().CreateScope(MainSceneScope);
   int64_t& firstOpened = ApplicationStateService::Instance().FirstMainSceneOpenTimeInSeconds;
   if (!firstOpened) firstOpened = TimeService::Instance().CurrentTimeInSeconds();
@@ -118,7 +114,7 @@ void MainScene::RegisterFirstTasks() {
 }
 
 void MainScene::SendBackendCommands() {
-  const auto time = Time(SceneChangeTask::MainSceneBackendCommands);
+  const SceneChangeTimer timer(SceneChangeTask::MainSceneBackendCommands);
   CommandList commands;
   // PENDING(social): UserService's commands that are due
   // PENDING(events): HelmetRush's

@@ -11,9 +11,6 @@
 // How SceneManager leads from one scene to the next.
 namespace game {
 namespace {
-SceneChangeProfilerService::Measure Time(SceneChangeTask task) {
-  return SceneChangeProfilerService::Instance().Time(task);
-}
 std::unique_ptr<IScene> MakeScene(SceneEnum scene) {
   if (scene == SceneEnum::GameplayScene) return std::make_unique<GameplayScene>();
   // PENDING(modes/rescue): RescueGameplayScene for its own name
@@ -46,7 +43,7 @@ Routine SceneManager::ChangeSceneStepwise(Change change) {
   profiler.BeginSceneChange(_activeSceneEnum, change.Target);
   TimeService::Instance().SetTimeActionsEnabled(false);
   {
-    const auto time = Time(SceneChangeTask::LoadingScreenShow);
+    const SceneChangeTimer timer(SceneChangeTask::LoadingScreenShow);
     co_await _loadingScreen->Show(change.FadeIn, change.LoadingText);
   }
   // A scene that cannot be built gives way to the home screen. Without that one only a new start can help.
@@ -69,18 +66,18 @@ Routine SceneManager::ChangeSceneStepwise(Change change) {
   }
 
   if (const double rest = change.MinWaitTime - (Clock::Instance().RealTime() - start); rest > 0) {
-    const auto time = Time(SceneChangeTask::MinWaitPadding);
+    const SceneChangeTimer timer(SceneChangeTask::MinWaitPadding);
     LogManager::LogInfo(LogTag::Scene, "Wait for {}s more because of fake wait.", rest);
     co_await RealSeconds(rest);
   } else {
     LogManager::LogInfo(LogTag::Scene, "Scene load time already longer than max fake wait time, skipping fake wait.");
   }
   {
-    const auto time = Time(SceneChangeTask::LoadingCompleted);
+    const SceneChangeTimer timer(SceneChangeTask::LoadingCompleted);
     Guarded("end of loading", [this] { _activeScene->OnLoadingCompleted(); });
   }
   {
-    const auto time = Time(SceneChangeTask::LoadingScreenHide);
+    const SceneChangeTimer timer(SceneChangeTask::LoadingScreenHide);
     co_await _loadingScreen->Hide(true);
   }
   LogManager::LogInfo(LogTag::Scene, "{} scene load completed. Load time: {}", EnumText(change.Target),
@@ -94,18 +91,18 @@ Routine SceneManager::ChangeSceneStepwise(Change change) {
 Routine SceneManager::BuildScene(Change change) {
   LogManager::LogInfo(LogTag::Scene, "{} scene load started.", EnumText(change.Target));
   {
-    const auto time = Time(SceneChangeTask::PreviousSceneDestroy);
+    const SceneChangeTimer timer(SceneChangeTask::PreviousSceneDestroy);
     CloseActiveScene();
   }
   {
-    const auto time = Time(SceneChangeTask::UnloadUnusedAssets);
+    const SceneChangeTimer timer(SceneChangeTask::UnloadUnusedAssets);
     // PENDING(assets): AssetBundleMapperService.UnloadAllAssetBundles, and ItemPackAssetManagementService's
     co_await UnloadUnusedAssets();
   }
   _activeSceneEnum = change.Target;
   _activeScene = MakeScene(change.Target);
   if (change.BeforeScopeCreated) {
-    const auto time = Time(SceneChangeTask::BeforeScopeCreated);
+    const SceneChangeTimer timer(SceneChangeTask::BeforeScopeCreated);
     co_await change.BeforeScopeCreated();
   }
   // PENDING(assets): timed as PreloadDLCs: let AssetBundleMapperService load what the new scene's scope type needs, for
@@ -144,7 +141,7 @@ void SceneManager::RegisterLoadingScreenTask(Life& owner, std::function<bool()> 
 }
 void SceneManager::RunLoadingScreenTasks() {
   if (_loadingScreenTasks.empty()) return;
-  const auto time = Time(SceneChangeTask::LoadingScreenTaskCheck);
+  const SceneChangeTimer timer(SceneChangeTask::LoadingScreenTaskCheck);
   for (auto& task : std::exchange(_loadingScreenTasks, {})) {
     bool isDone = true;
     if (task.Owner) Guarded("task behind the loading screen", [&] { isDone = task.IsDone(); });

@@ -17,10 +17,10 @@ void SceneChangeProfilerService::BeginSceneChange(SceneEnum from, SceneEnum to) 
   _total = std::make_unique<FocusAwareStopwatch>();
 }
 
-SceneChangeProfilerService::Measure::Measure(SceneChangeTask task, std::string part)
-    : _task(task), _part(std::move(part)), _change(Instance()._sceneChangeCount) {}
-SceneChangeProfilerService::Measure::~Measure() {
-  auto* service = Find();
+SceneChangeTimer::SceneChangeTimer(SceneChangeTask task, std::string part)
+    : _task(task), _part(std::move(part)), _change(SceneChangeProfilerService::Instance()._sceneChangeCount) {}
+SceneChangeTimer::~SceneChangeTimer() {
+  auto* service = SceneChangeProfilerService::Find();
   if (!service || !service->IsProfiling() || service->_sceneChangeCount != _change) return;
   service->_results.push_back({_task, _part, RoundToMilliseconds(_stopwatch.ElapsedSeconds())});
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -49,22 +48,8 @@ class SceneChangeProfilerService final
   void CompleteSceneChange();
   bool IsProfiling() const { return bool(_total); }
 
-  // While the returned object lives, as one part of the task where it has a name.
-  class [[nodiscard]] Measure {
-   public:
-    Measure(SceneChangeTask task, std::string part);
-    ~Measure();
-    Measure(const Measure&) = delete;
-
-   private:
-    const SceneChangeTask _task;
-    const std::string _part;
-    const FocusAwareStopwatch _stopwatch;
-    const int _change;  // one that outlives its change is dropped
-  };
-  Measure Time(SceneChangeTask task, std::string part = {}) { return Measure(task, std::move(part)); }
-
  private:
+  friend class SceneChangeTimer;
   struct Result {
     SceneChangeTask Task;
     std::string Part;
@@ -76,6 +61,22 @@ class SceneChangeProfilerService final
   std::vector<Result> _results;
   SceneEnum _from = SceneEnum::None, _to = SceneEnum::None;
   int _sceneChangeCount = 0;
+};
+
+// Times one of these steps as long as it lives, or a part of the step that has a name of its own:
+//   const SceneChangeTimer timer(SceneChangeTask::LevelCreate);
+class SceneChangeTimer {
+ public:
+  explicit SceneChangeTimer(SceneChangeTask task, std::string part = {});
+  ~SceneChangeTimer();
+  SceneChangeTimer(const SceneChangeTimer&) = delete;
+  SceneChangeTimer& operator=(const SceneChangeTimer&) = delete;
+
+ private:
+  const SceneChangeTask _task;
+  const std::string _part;
+  const FocusAwareStopwatch _stopwatch;
+  const int _change;  // one that outlives its change is dropped
 };
 }  // namespace game
 

@@ -6,9 +6,8 @@
 namespace game {
 // A window over everything else. The dialog service makes it from its template, keeps it on its stack and destroys it
 // after it has closed:
-//   auto& dialog = DialogService::Instance().CreateDialog<QuitGameDialog>("Dialogs/QuitGameDialog");
-//   dialog.Initialize(...);
-//   dialog.Show();                    // before any other dialog is made or closed
+//   DialogService::Instance().OpenDialog<QuitGameDialog>("Dialogs/QuitGameDialog", ...);  // arguments of Initialize
+// Who has something to do in between calls CreateDialog, and Show before any other dialog is made or closed.
 class DialogBase : public Component {
  public:
   // How the dark behind a dialog comes.

@@ -27,6 +27,13 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
     _dialogs.push_back(&dialog);
     return dialog;
   }
+  // The same, initialized with these arguments and shown.
+  template <class T, class... A>
+  void OpenDialog(const std::string& dialogPath, A&&... arguments) {
+    T& dialog = CreateDialog<T>(dialogPath);
+    dialog.Initialize(std::forward<A>(arguments)...);
+    dialog.Show();
+  }
   // The topmost one of that class, or null.
   template <class T>
   T* GetOpenedTopDialog() const {

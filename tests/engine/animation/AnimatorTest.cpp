@@ -5,18 +5,17 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Operations.h"
+#include "tests/support/Story.h"
 #include "tests/support/World.h"
 
 using namespace engine;
 using testing::ElementsAre;
 
 namespace {
-std::vector<std::string> story;
-
 class Chest : public Component {
  public:
-  void Sparkle() { story.push_back("sparkle"); }
-  void PlayAudio(int index) { story.push_back("audio " + std::to_string(index)); }
+  void Sparkle() { Say("sparkle"); }
+  void PlayAudio(int index) { Say("audio " + std::to_string(index)); }
   void Close() { Object().DestroyNow(); }
 };
 COMPONENT(Chest);
@@ -51,7 +50,6 @@ class AnAnimator : public testing::Test {
     chest.Add<Chest>();
     animator.SetController(Resources::Instance().Load<AnimatorController>("Animations/Chest"));
   }
-  std::vector<std::string> Told() { return std::exchange(story, {}); }
 
   World world{{{"Animations/Chest.json", ChestAnimations}}};
   SceneObject& chest = SceneObject::Create("chest");

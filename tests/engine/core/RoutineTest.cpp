@@ -1,17 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/ComponentClass.h"
+#include "tests/support/Story.h"
 #include "tests/support/World.h"
 
 using namespace engine;
 using testing::ElementsAre;
 
 namespace {
-std::vector<std::string> story;
-void Say(std::string line) {
-  story.push_back(std::move(line));
-}
-
 class Actor : public Component {
  public:
   struct Tie {  // a local whose destructor still uses the owner
@@ -63,7 +59,6 @@ COMPONENT(Watcher);
 class ARoutine : public testing::Test {
  protected:
   void SetUp() override { story.clear(); }
-  std::vector<std::string> Told() { return std::exchange(story, {}); }
   World world;
   SceneObject& stage = SceneObject::Create("stage");
   Ref<Actor> actor = &stage.Add<Actor>();

@@ -1,18 +1,15 @@
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "engine/scene/ComponentClass.h"
+#include "tests/support/Story.h"
 #include "tests/support/World.h"
 
 using namespace engine;
 using testing::ElementsAre;
-using Story = std::vector<std::string>;
 
 namespace {
-Story story;
-void Say(std::string line) {
-  story.push_back(std::move(line));
-}
-
 // Tells every hook, with the name of its object.
 class Teller : public Component {
  public:
@@ -35,7 +32,6 @@ COMPONENT(Early, -1);
 class Lifecycle : public testing::Test {
  protected:
   void SetUp() override { story.clear(); }
-  Story Told() { return std::exchange(story, {}); }
   World world;
 };
 
@@ -81,6 +77,11 @@ TEST_F(Lifecycle, WhoDestroysItselfAndFailsHarmsNobody) {
   EXPECT_THAT(Told(), ElementsAre("next started", "still my memory", "next update"));
   EXPECT_FALSE(reckless);
   EXPECT_THROW(reckless->Object(), Gone);
+}
+
+TEST_F(Lifecycle, WorkersCannotTouchTheScene) {
+  std::thread([] { EXPECT_THROW(SceneObject::Create("stray"), std::logic_error); }).join();
+  EXPECT_FALSE(world.Root().Find("stray"));
 }
 
 TEST_F(Lifecycle, PlacesFollowTheirParents) {

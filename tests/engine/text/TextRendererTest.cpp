@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/RectFrame.h"
-#include "engine/scene/Template.h"
 #include "tests/support/World.h"
 
 using namespace engine;

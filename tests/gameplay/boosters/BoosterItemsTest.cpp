@@ -3,7 +3,6 @@
 #include "gameplay/board/LevelService.h"
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/boosters/LightningBoosterRocket.h"
-#include "gameplay/goals/GoalService.h"
 #include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/session/LevelSessionService.h"
 #include "gameplay/timer/GameTimerService.h"

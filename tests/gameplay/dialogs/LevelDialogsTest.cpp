@@ -41,17 +41,13 @@ class DialogsOfALevel : public testing::Test {
     game.Run(0.5);
   }
 
-  template <class Dialog>
-  Dialog* Top() const {
-    return dynamic_cast<Dialog*>(DialogService::Instance().CurrentDialog());
-  }
   void Tap(const std::string& path) { game.TapInDialog(path); }
   static std::string TextAt(const std::string& path) { return HeadlessGame::TextInDialog(path); }
   static GameState State() { return GameManager::Instance().State(); }
   static float TimeLeft() { return GameTimerService::Instance().GetRemainingTime(); }
   void LetTimeRunOut() {
     GameTimerService::Instance().OverrideTimerData(100, 0.5f);
-    game.RunUntil([&] { return Top<EgoTimeDialog>(); }, 5);
+    game.RunUntil([&] { return game.TopDialog<EgoTimeDialog>(); }, 5);
   }
 
   HeadlessGame game;
@@ -60,7 +56,7 @@ class DialogsOfALevel : public testing::Test {
 TEST_F(DialogsOfALevel, PauseItAndLeaveItOnlyAfterAWarning) {
   game.Tap(GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
   game.Run(0.1);
-  ASSERT_TRUE(Top<PauseDialog>());
+  ASSERT_TRUE(game.TopDialog<PauseDialog>());
   const float time = TimeLeft();
   Tap("Content/Toggles/Sound");
   EXPECT_FALSE(AudioService::Instance().SfxEnabled());
@@ -70,7 +66,7 @@ TEST_F(DialogsOfALevel, PauseItAndLeaveItOnlyAfterAWarning) {
 
   GameplayUIService::Instance().TryShowPauseDialog();
   Tap("Content/Home");
-  ASSERT_TRUE(Top<QuitLevelDialog>());
+  ASSERT_TRUE(game.TopDialog<QuitLevelDialog>());
   game.PressBack();
   game.Run(0.1);
   EXPECT_EQ(State(), GameState::Playing) << "the back key stays";
@@ -79,7 +75,7 @@ TEST_F(DialogsOfALevel, PauseItAndLeaveItOnlyAfterAWarning) {
   Tap("Content/Home");
   Tap("Content/Quit");
   EXPECT_EQ(State(), GameState::Lost);
-  ASSERT_TRUE(Top<LevelLostDialog>());
+  ASSERT_TRUE(game.TopDialog<LevelLostDialog>());
   game.Sounds();
   Tap("Content/TryAgain");
   game.Run(0.5);
@@ -93,7 +89,7 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   const auto coins = [] { return InventoryService::Instance().Coins(); };
   LetTimeRunOut();
   EXPECT_EQ(State(), GameState::TimeOffer);
-  game.Tap(*Top<EgoTimeDialog>()->Object().Find("Content/Buy/Button"));
+  game.Tap(*game.TopDialog<EgoTimeDialog>()->Object().Find("Content/Buy/Button"));
   EXPECT_EQ(coins(), 1000) << "a tap that was meant for the board buys nothing";
   EXPECT_THAT(TextAt("Content/Offer/Single/Time"), testing::HasSubstr("60"));
   Tap("Content/Buy/Button");
@@ -107,13 +103,13 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   EXPECT_THAT(TextAt("Content/Buy/Cost"), testing::HasSubstr("200"));
   InventoryService::Instance().SetItemAmount(InventoryType::Coin, 199);
   Tap("Content/Buy/Button");
-  EXPECT_TRUE(Top<EgoTimeDialog>()) << "too dear, and still there";
+  EXPECT_TRUE(game.TopDialog<EgoTimeDialog>()) << "too dear, and still there";
 
   Tap("Close");
   EXPECT_EQ(State(), GameState::TimeOffer) << "first it tells what will be lost";
   Tap("Close");
   EXPECT_EQ(State(), GameState::Lost);
-  EXPECT_TRUE(Top<LevelLostDialog>());
+  EXPECT_TRUE(game.TopDialog<LevelLostDialog>());
   Tap("Content/TryAgain");
   EXPECT_EQ(EgoService::Instance().GetTimeOfferCost(), 100) << "another try begins with the first price";
 }
@@ -134,7 +130,7 @@ TEST_F(DialogsOfALevel, SweepAFullTrayClean) {
   for (MatchItem* item : all)
     if (types.size() < 7 && types.insert(item->ItemType()).second) item->TrySelect();
   ASSERT_EQ(types.size(), 7u);
-  game.RunUntil([&] { return Top<EgoSpaceDialog>(); }, 5);
+  game.RunUntil([&] { return game.TopDialog<EgoSpaceDialog>(); }, 5);
   EXPECT_EQ(State(), GameState::SpaceOffer);
   const int onBoard = GameplayBoardService::Instance().GetMatchItemCount();
   Tap("Content/Buy/Button");
@@ -156,17 +152,17 @@ TEST_F(DialogsOfALevel, CelebrateAndLeadHome) {
   GameTimerService::Instance().OverrideTimerData(100, 83);
   CollectGoals();
   EXPECT_EQ(State(), GameState::Won);
-  game.RunUntil([&] { return Top<LevelWonLogoDialog>(); }, 2);
+  game.RunUntil([&] { return game.TopDialog<LevelWonLogoDialog>(); }, 2);
   game.PressBack();
-  EXPECT_TRUE(Top<LevelWonLogoDialog>());
-  game.RunUntil([&] { return Top<LevelWonDialog>(); }, 3);
+  EXPECT_TRUE(game.TopDialog<LevelWonLogoDialog>());
+  game.RunUntil([&] { return game.TopDialog<LevelWonDialog>(); }, 3);
   EXPECT_EQ(TextAt("Content/Card/Time/Amount"), "1:23");
   Tap("Content/Card/Continue");
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 7);
   game.Run(1);
-  ASSERT_TRUE(Top<BoosterUnlockedDialog>()) << "there is a new one from level 7 on";
+  ASSERT_TRUE(game.TopDialog<BoosterUnlockedDialog>()) << "there is a new one from level 7 on";
   Tap("Content/Continue");
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
@@ -177,7 +173,7 @@ class DialogsOfTheFirstLevel : public DialogsOfALevel {
 };
 TEST_F(DialogsOfTheFirstLevel, LeadIntoTheSecond) {
   CollectGoals();
-  game.RunUntil([&] { return Top<LevelWonDialog>(); }, 6);
+  game.RunUntil([&] { return game.TopDialog<LevelWonDialog>(); }, 6);
   Tap("Content/Card/Continue");
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::GameplayScene);

@@ -6,7 +6,6 @@
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "tests/gameplay/LevelGame.h"
-#include "ui/dialogs/DialogService.h"
 
 namespace game {
 namespace {
@@ -43,7 +42,7 @@ TEST(Tray, TakesSevenThingsAndThenOffersSpace) {
   EXPECT_EQ(game.Tray(), "abcdefg");
   EXPECT_EQ(GameplayBoardService::Instance().GetItemCount(game.TypeOf('h')), 3) << "no room for it";
   game.RunUntil([] { return GameManager::Instance().State() == GameState::SpaceOffer; }, 3);
-  EXPECT_TRUE(dynamic_cast<EgoSpaceDialog*>(DialogService::Instance().CurrentDialog()));
+  EXPECT_TRUE(game.TopDialog<EgoSpaceDialog>());
 }
 }  // namespace
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/ScopeManager.h"
-#include "gameplay/boosters/GameplayBoosterButton.h"
 #include "gameplay/dialogs/LevelLostDialog.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
@@ -28,10 +27,6 @@ class DialogsBeforeALevel : public testing::Test {
   static void UseLives(int count) {
     while (count-- > 0) EXPECT_TRUE(LifeService::Instance().TryUseLife());
   }
-  template <class Dialog>
-  static bool IsOnTop() {
-    return dynamic_cast<Dialog*>(DialogService::Instance().CurrentDialog());
-  }
   void PlayFromHome() {
     PrelevelDialog::Open(0);
     game.TapInDialog("Content/Play");
@@ -42,7 +37,7 @@ class DialogsBeforeALevel : public testing::Test {
     GameplayUIService::Instance().TryShowPauseDialog();
     game.TapInDialog("Content/Home");
     game.TapInDialog("Content/Quit");
-    ASSERT_TRUE(IsOnTop<LevelLostDialog>());
+    ASSERT_TRUE(game.TopDialog<LevelLostDialog>());
   }
   static bool IsPlaying() { return GameManager::Find() && GameManager::Instance().State() == GameState::Playing; }
 
@@ -59,7 +54,7 @@ TEST_F(DialogsBeforeALevel, SellLivesAfterFiveLosses) {
   }
   Lose();
   game.TapInDialog("Content/TryAgain");
-  ASSERT_TRUE(IsOnTop<OutOfLivesDialog>());
+  ASSERT_TRUE(game.TopDialog<OutOfLivesDialog>());
   EXPECT_EQ(game.TextInDialog("Content/Title/Text"), "Out of lives!");
   EXPECT_EQ(game.TextInDialog("Content/Lives/Heart/Amount"), "0");
   game.PressBack();
@@ -77,10 +72,10 @@ TEST_F(DialogsBeforeALevel, SellNoLivesToWhoCannotPay) {
   PrelevelDialog::Open(0);
   game.TapInDialog("Content/Play");
   game.TapInDialog("Content/Refill");
-  EXPECT_TRUE(IsOnTop<OutOfLivesDialog>());
+  EXPECT_TRUE(game.TopDialog<OutOfLivesDialog>());
   EXPECT_EQ(Owned(Coin), 99);
   game.TapInDialog("Content/Close");
-  EXPECT_TRUE(IsOnTop<PrelevelDialog>()) << "still there, for when a life has come back";
+  EXPECT_TRUE(game.TopDialog<PrelevelDialog>()) << "still there, for when a life has come back";
 }
 
 TEST_F(DialogsBeforeALevel, TakeOnlyMissingLivesFromTheInbox) {
@@ -97,7 +92,7 @@ TEST_F(DialogsBeforeALevel, TakeAChosenBoosterAlongOnce) {
   Give(LightningBooster, 3);
   PrelevelDialog::Open(0);
   game.TapInDialog("Content/Time");
-  EXPECT_TRUE(IsOnTop<PrelevelDialog>()) << "not before level 13";
+  EXPECT_TRUE(game.TopDialog<PrelevelDialog>()) << "not before level 13";
   game.TapInDialog("Content/Lightning");
   game.TapInDialog("Content/Play");
   game.RunUntilSceneIsOpen();
@@ -137,10 +132,10 @@ TEST_F(DialogsBeforeALevel, SellABoosterThatIsChosenOnlyByAnotherTap) {
   Give(Coin, 120);
   PrelevelDialog::Open(0);
   game.TapInDialog("Content/Lightning");
-  ASSERT_TRUE(IsOnTop<BuyBoosterDialog>());
+  ASSERT_TRUE(game.TopDialog<BuyBoosterDialog>());
   game.TapInDialog("Content/Buy");
   EXPECT_EQ(Owned(Coin), 0);
-  ASSERT_TRUE(IsOnTop<PrelevelDialog>());
+  ASSERT_TRUE(game.TopDialog<PrelevelDialog>());
   const auto& button = DialogService::Instance().GetOpenedTopDialog<PrelevelDialog>()->LightningPrelevelButton();
   EXPECT_EQ(game.TextInDialog("Content/Lightning/Face/Count/Text"), "3");
   EXPECT_FALSE(button.IsSelected());
@@ -157,7 +152,7 @@ TEST_F(DialogsBeforeALevel, SellABoosterInTheLevel) {
   SceneObject& magnet = *panel.Object().Find("Boosters/InGameBoosters/Magnet");
   game.Run(2);
   game.Tap(magnet);
-  ASSERT_TRUE(IsOnTop<BuyBoosterDialog>());
+  ASSERT_TRUE(game.TopDialog<BuyBoosterDialog>());
   game.TapInDialog("Content/Buy");
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   EXPECT_EQ(magnet.Find("Count/Text")->Get<TextRenderer>()->Text(), "3");

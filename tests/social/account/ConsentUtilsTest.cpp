@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Preferences.h"
-#include "foundation/scopes/ScopeManager.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/system/AcceptDialog.h"

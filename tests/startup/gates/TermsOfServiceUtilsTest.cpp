@@ -5,7 +5,6 @@
 
 #include "database/dao/UserPropertiesDao.h"
 #include "protocol/Messages.h"
-#include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 

@@ -5,7 +5,6 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "tests/support/HeadlessGame.h"
-#include "ui/interactables/ActionButton.h"
 #include "ui/scroll/VerticalDefaultScrollContent.h"
 
 namespace game {

@@ -9,8 +9,8 @@ COMPONENT(AcceptDialog);
 
 void AcceptDialog::Initialize(const std::string& text, Callback<> onAccept, Callback<std::string> onLinkClicked) {
   _legalText->SetText(text);
-  GlyphTextHyperlinkUtils::ParseAndCreateLinkButtons(
-      *_legalText, _legalText->Object(), {.IsBeforeHome = true, .OnClicked = std::move(onLinkClicked)});
+  GlyphTextHyperlinkUtils::ParseAndCreateLinkButtons(*_legalText, _legalText->Object(),
+                                                     {.IsBeforeHome = true, .OnClicked = std::move(onLinkClicked)});
   _acceptButton->AssignLockCheck([] { return false; });
   _acceptButton->AssignAction({this, [this, onAccept = std::move(onAccept)] {
                                  Object().DestroyNow();

@@ -22,9 +22,7 @@ void NoInternetConnectionDialog::Close(bool animate) {
 void TimeHackWarningDialog::RegisterFlowTask() {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::TimeHack, [] {
     LifeService::Instance().OnTimeHack();
-    auto& dialog = DialogService::Instance().CreateDialog<TimeHackWarningDialog>("Dialogs/TimeHackWarningDialog");
-    dialog.Initialize();
-    dialog.Show();
+    DialogService::Instance().OpenDialog<TimeHackWarningDialog>("Dialogs/TimeHackWarningDialog");
   });
 }
 void TimeHackWarningDialog::Initialize() {

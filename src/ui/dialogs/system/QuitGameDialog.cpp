@@ -9,9 +9,7 @@ namespace game {
 COMPONENT(QuitGameDialog);
 
 void QuitGameDialog::Open() {
-  auto& dialog = DialogService::Instance().CreateDialog<QuitGameDialog>("Dialogs/QuitGameDialog");
-  dialog.Initialize();
-  dialog.Show();
+  DialogService::Instance().OpenDialog<QuitGameDialog>("Dialogs/QuitGameDialog");
 }
 void QuitGameDialog::Initialize() {
   _yesButton->AssignAction([] { Engine::Instance().Quit(); });
