@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Files.h"
 #include "foundation/pools/PoolingServices.h"
+#include "gameplay/effects/PoolableParticle.h"
 #include "tests/support/GameWorld.h"
 
 namespace game {
@@ -46,6 +48,17 @@ TEST_F(Pools, GetObjectsBackAsTheyWere) {
   EXPECT_EQ(used.Object().LocalScale(), Vec3(1));
   EXPECT_EQ(skin.Order(), 3);
   EXPECT_EQ(skin.Layer(), SortingLayer::Default);
+}
+
+TEST_F(Pools, GetParticlesBackIntoTheirPlaceInTheOrder) {
+  WriteFile(world.Folder() / "content/Protoforms/Spark.json",
+            R"({"name": "Spark", "components": {"PoolableParticle": {}, "ParticleSystem": {"Order": 3}}})");
+  auto& original = *Template::At("Spark").Root->Get<PoolableParticle>();
+  PoolableParticle& spark = Spawn(original);
+  spark.AddSortingOffset(5);
+  EXPECT_EQ(spark.ParticleSystem().Order(), 8);
+  spark.Recycle();
+  EXPECT_EQ(Spawn(original).ParticleSystem().Order(), 3);
 }
 
 TEST_F(Pools, CloseWithTheirScope) {

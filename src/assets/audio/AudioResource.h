@@ -42,8 +42,8 @@ class AudioResource {
  private:
   const std::vector<std::string> _paths;
   const AudioScopes _scopes;
-  std::vector<std::shared_ptr<AudioClip>>
-      _clips;  // in the order of the paths; empty while none of the scopes is active
+  // In the order of the paths; empty while none of the scopes is active.
+  std::vector<std::shared_ptr<AudioClip>> _clips;
 };
 
 // One clip.

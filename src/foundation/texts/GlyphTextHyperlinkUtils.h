@@ -24,8 +24,8 @@ class GlyphTextHyperlinkUtils {
 
   struct LinkRules {
     InteractableObject* TargetMask = nullptr;  // links are touched only inside of it
-    bool IsBeforeHome =
-        false;  // without sound and vibration, and also while input is locked: nothing else is there yet
+    // Without sound and vibration, and also while input is locked: nothing else is there yet.
+    bool IsBeforeHome = false;
     Callback<std::string> OnClicked = {};  // with the link, after it was opened
   };
   // One button below `container` for each line of each link. What the tags name is opened where it is a web address.

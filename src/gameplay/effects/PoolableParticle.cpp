@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "foundation/visuals/SortingExtensions.h"
 
 namespace game {
 COMPONENT(PoolableParticle);
@@ -25,8 +26,7 @@ void PoolableParticle::Stop(ParticleSystem::Reach reach, bool clears) {
 }
 
 void PoolableParticle::AddSortingOffset(int offset) {
-  _sortingOffset += offset;
-  for (Renderer* renderer : Object().GetAllInTree<Renderer>()) renderer->SetOrder(renderer->Order() + offset);
+  SortingExtensions::AddSortingOffset(Object(), offset);
 }
 
 Task PoolableParticle::WaitAndRecycle(ServiceScopeType scope, Callback<> onCompleted, Callback<> onKill) {
@@ -50,7 +50,6 @@ Task PoolableParticle::WaitAndRecycle(float waitDuration, ServiceScopeType scope
 
 void PoolableParticle::OnRecycle() {
   PoolableObject::OnRecycle();
-  AddSortingOffset(-_sortingOffset);
   _particleSystem->Clear();
 }
 }  // namespace game

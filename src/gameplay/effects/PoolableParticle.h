@@ -29,7 +29,6 @@ class PoolableParticle : public PoolableObject {
  private:
   Ref<engine::ParticleSystem> _particleSystem;
   Subscription _stopped;
-  int _sortingOffset = 0;
   float _particleClearDurationOffset = 0.5f;
   FIELDS(PoolableObject, _particleClearDurationOffset)
 };

@@ -1,10 +1,9 @@
 #include "gameplay/goals/GoalItem.h"
 
-#include <algorithm>
-
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/helpers/Frames.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "gameplay/effects/ParticleService.h"
 #include "gameplay/effects/PoolableParticle.h"
 #include "gameplay/goals/GoalService.h"
@@ -23,8 +22,7 @@ constexpr Vec3 UpAxis{0, 1, 0}, ForwardAxis{0, 0, 1};
 }  // namespace
 
 void GoalItem::Initialize(int itemType, int count) {
-  const auto renderers = Object().GetAllInTree<Renderer>();
-  _sortingOrder = renderers.empty() ? 0 : std::ranges::min(renderers, {}, &Renderer::Order)->Order();
+  _sortingOrder = SortingExtensions::GetMinSortingOrder(Object());
   _checkmark->SetActive(false);
   _countText->Object().SetActive(true);
   Object().SetLocalRotation(Quat(1, 0, 0, 0));
@@ -45,7 +43,7 @@ void GoalItem::SetSortingOrder(int order) {
   _sortingOrder = order;
 }
 void GoalItem::AddSortingOffset(int offset) {
-  for (Renderer* renderer : Object().GetAllInTree<Renderer>()) renderer->SetOrder(renderer->Order() + offset);
+  SortingExtensions::AddSortingOffset(Object(), offset);
 }
 void GoalItem::ShowFront(bool isFront) {
   _front->SetActive(isFront);

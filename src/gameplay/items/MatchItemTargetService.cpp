@@ -11,7 +11,7 @@
 
 namespace game {
 namespace {
-constexpr size_t MatchSize = 3;
+constexpr size_t MatchSize = MatchService::MatchSize;
 
 void SortHighestFirst(MatchItemTargetService::Items& items) {
   std::ranges::sort(items, std::greater(), [](MatchItem* item) { return item->Object().Position().y; });

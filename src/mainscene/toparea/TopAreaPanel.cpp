@@ -1,15 +1,14 @@
 #include "mainscene/toparea/TopAreaPanel.h"
 
 #include "engine/drawing/Renderer.h"
+#include "foundation/visuals/SortingExtensions.h"
 
 namespace game {
 void TopAreaPanel::ChangeSortingLayer(bool bringForward, int sortingOrder) {
   const SortingLayer layer = bringForward ? SortingLayer::Dialog : SortingLayer::UI;
-  for (Renderer* renderer : Object().GetAllInTree<Renderer>()) {
-    if (renderer->Layer() == layer) return;
-    renderer->SetLayer(layer);
-    renderer->SetOrder(renderer->Order() + sortingOrder);
-  }
+  if (Object().GetInTree<Renderer>()->Layer() == layer) return;
+  SortingExtensions::SetSortingLayer(Object(), layer);
+  SortingExtensions::AddSortingOffset(Object(), sortingOrder);
 }
 
 Sequence TopAreaPanel::Bounce() {

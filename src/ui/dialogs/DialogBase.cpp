@@ -1,10 +1,10 @@
 #include "ui/dialogs/DialogBase.h"
 
-#include "engine/drawing/Renderer.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteMask.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/InteractableObject.h"
 
@@ -28,7 +28,7 @@ void DialogBase::SetSortingOrder(int dialogOrder) {
     mask->SetFrontOrder(mask->FrontOrder() + delta);
     mask->SetBackOrder(mask->BackOrder() + delta);
   }
-  for (Renderer* renderer : Object().GetAllInTree<Renderer>()) renderer->SetOrder(renderer->Order() + delta);
+  SortingExtensions::AddSortingOffset(Object(), delta);
   for (SortingGroup* group : Object().GetAllInTree<SortingGroup>()) group->SetOrder(group->Order() + delta);
   _dialogSortingOrder = dialogOrder;
 }
