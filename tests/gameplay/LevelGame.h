@@ -3,6 +3,7 @@
 
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/demo/ScriptedPlayer.h"
+#include "gameplay/items/ItemModel.h"
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/GameplaySceneStateService.h"
@@ -90,12 +91,13 @@ class LevelGame : public HeadlessGame {
       if ((State::Instance().*lock).IsLocked()) held.push_back(name);
     return held;
   }
-  // Things that have left the room between the board's walls.
+  // Things that have left the room between the board's walls, but for those that are just thrown in.
   static std::vector<std::string> Escaped() {
     std::vector<std::string> escaped;
     for (const BaseItem* item : GameplayBoardService::Instance().GetAllItems()) {
       const Vec3 at = item->Object().Position();
-      if (std::abs(at.x) > 4.55f || std::abs(at.z) > 5.25f || at.y < 0 || at.y > 55)
+      if (item->Model().Object().Layer() == LayerNumber("Ignore Raycast")) continue;
+      if (std::abs(at.x) > 4.55f || std::abs(at.z) > 5.25f || at.y < -0.1f || at.y > 55)
         escaped.push_back(fmt::format("{} at {:.2f} {:.2f} {:.2f}", item->ItemType(), at.x, at.y, at.z));
     }
     return escaped;

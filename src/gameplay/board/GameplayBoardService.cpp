@@ -93,6 +93,11 @@ int GameplayBoardService::GetMatchItemCount() const {
   for (const auto& group : _matchItems.Groups()) count += group.Items.size();
   return int(count);
 }
+Vec3 GameplayBoardService::FindPlaceInside(Vec3 place) const {
+  const Vec3 most(X / 2, Y, Z / 2), inside = glm::clamp(place, Vec3(-most.x, 0, -most.z), most);
+  if (inside == place) return place;
+  return glm::clamp(Vec3(inside.x, GetMaxY() + 1, inside.z), Vec3(1 - most.x, 0, 1 - most.z), most - 1.f);
+}
 float GameplayBoardService::GetMaxY() const {
   float highest = 0;
   const auto look = [&highest](const auto& registry) {

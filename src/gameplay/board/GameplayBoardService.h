@@ -68,6 +68,8 @@ class GameplayBoardService final : public ComponentService<GameplayBoardService,
   int GetItemCount() const;
   int GetItemCount(int itemType) const;
   int GetMatchItemCount() const;
+  // The place itself, or one above the heap where it lies beyond the walls.
+  Vec3 FindPlaceInside(Vec3 place) const;
   // Of the highest item; 0 for an empty board.
   float GetMaxY() const;
   // Match items, then booster items, then those of events.

@@ -70,7 +70,7 @@ void BaseItem::ThrowToBoard(const BoardThrow& strength) {
   SetBoardCollision(false);
   _boardEnterTask.Destroy();
   _boardEnterTask = ScopeManager::Instance().CreateTask(
-      ServiceScopeType::LevelSessionScope, WaitAndInvoke({this, [this] { OnBoardEnter(); }}, BoardEnterCheckWaitTime));
+      ServiceScopeType::LevelSessionScope, WaitAndInvoke({this, [this] { OnLate(); }}, BoardEnterCheckWaitTime));
 
   // Towards the middle from far out, else to either side.
   float sideways = Random::Instance().Float(0, 0.3f) * strength.X;
@@ -106,6 +106,11 @@ void BaseItem::SetBoardCollision(bool enable) {
   if (const auto* board = GameplayBoardService::Find()) Model().EnableCollision(board->ThrowCollider(), !enable);
 }
 void BaseItem::TriggerEntered(Collider&) {
+  OnBoardEnter();
+}
+// The wall closes behind it; what was knocked aside on its way must not stay outside.
+void BaseItem::OnLate() {
+  Object().SetPosition(GameplayBoardService::Instance().FindPlaceInside(Object().Position()));
   OnBoardEnter();
 }
 void BaseItem::OnBoardEnter() {

@@ -74,6 +74,7 @@ class BaseItem : public PoolableObject {
 
  private:
   void CleanUp();
+  void OnLate();
 
   Ref<RigidBody> _rigidbody;
   game::ItemState _itemState = ItemState::Static;

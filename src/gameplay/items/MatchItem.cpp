@@ -60,6 +60,8 @@ void MatchItem::Enable(bool enable) {
   // PENDING(analytics): GameplayAnalyticsService.UnregisterHolderItemStatus when enabling
 }
 void MatchItem::ThrowToBoard(const BoardThrow& strength) {
+  _repositionSequence.Kill();  // it may not have reached the tray yet
+  SetItemState(ItemState::Static);
   _currentTarget = Vec3(0);
   ClearItemContainer();
   BaseItem::ThrowToBoard(strength);

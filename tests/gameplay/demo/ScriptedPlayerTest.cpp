@@ -2,7 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/core/Random.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/timer/GameTimerService.h"
+#include "startup/InventoryService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "ui/dialogs/DialogService.h"
 
@@ -19,15 +23,16 @@ std::vector<int> Levels() {
 class WholeLevel : public testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(, WholeLevel, testing::ValuesIn(Levels()), testing::PrintToStringParamName());
 
-void PlayToTheEnd(LevelGame& game) {
+void PlayToTheEnd(LevelGame& game, const std::function<void()>& meanwhile = {}) {
   ScriptedPlayer player(0.15f);
-  const auto isPlaying = [] { return GameManager::Instance().State() == GameState::Playing; };
-  for (int frame = 0; isPlaying() && frame < 400 * 60; ++frame) {
+  const auto isWon = [] { return GameManager::Instance().State() == GameState::Won; };
+  for (int frame = 0; !isWon() && frame < 400 * 60; ++frame) {
+    if (meanwhile && frame % 47 == 0) meanwhile();
     player.Step();
     game.Frame();
     if (frame % 60 == 0) ASSERT_EQ(game.Escaped(), std::vector<std::string>()) << "after " << frame / 60 << " s";
   }
-  EXPECT_EQ(GameManager::Instance().State(), GameState::Won);
+  EXPECT_TRUE(isWon()) << int(GameManager::Instance().State());
   game.Run(3);
   EXPECT_EQ(game.HeldLocks(), std::vector<std::string>{"Pause"}) << "by the dialog that celebrates";
 }
@@ -35,6 +40,25 @@ void PlayToTheEnd(LevelGame& game) {
 TEST_P(WholeLevel, IsPlayedToItsEnd) {
   LevelGame game(GetParam());
   PlayToTheEnd(game);
+}
+
+TEST_P(WholeLevel, BearsBoostersAtAnyTime) {
+  LevelGame game(GetParam());
+  auto& inventory = InventoryService::Instance();
+  PlayToTheEnd(game, [&] {
+    if (const auto* offer = DialogService::Instance().CurrentDialog()) {
+      inventory.SetItemAmount(InventoryType::Coin, 1000);
+      return game.Tap(*offer->Object().Find("Content/Buy/Button"));
+    }
+    static constexpr std::pair<const char*, InventoryType> boosters[] = {{"Magnet", InventoryType::MagnetBooster},
+                                                                         {"Undo", InventoryType::UndoBooster},
+                                                                         {"Twister", InventoryType::ShuffleBooster},
+                                                                         {"Freeze", InventoryType::FreezeBooster}};
+    const auto& [name, type] = boosters[size_t(Random::Instance().Int(0, 4))];
+    inventory.SetItemAmount(type, 9);
+    game.Tap(
+        *GameplayUIService::Instance().BottomPanel().Object().Find(std::string("Boosters/InGameBoosters/") + name));
+  });
 }
 
 TEST(LostLevel, IsWonInTheSecondTry) {
