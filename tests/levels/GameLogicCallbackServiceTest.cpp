@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <memory>
+#include <optional>
 #include <stdexcept>
 
 #include "tests/levels/LevelWorld.h"
@@ -33,7 +33,7 @@ TEST(GameLogic, TellsEverybodyInTurn) {
   auto& service = GameLogicCallbackService::Instance();
   std::string heard;
   Listener first("a", heard), second("b", heard);
-  auto third = std::make_unique<Listener>("c", heard);
+  std::optional<Listener> third(std::in_place, "c", heard);
   service.Register(first);
   service.OnLevelWon(3);
   service.OnLevelEnd();
@@ -42,10 +42,8 @@ TEST(GameLogic, TellsEverybodyInTurn) {
   // One registration less: the first listener is now the last.
   service.Deregister(first);
   heard.clear();
-  std::unique_ptr<Listener> late;
   second.WhenLost = [&] {
-    third.reset();
-    late = std::make_unique<Listener>("d", heard);
+    third.emplace("d", heard);  // a newcomer, in the very place of one who has left
     throw std::runtime_error("no shop today");
   };
   world.ExpectError("no shop today");

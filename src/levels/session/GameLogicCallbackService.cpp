@@ -6,19 +6,20 @@
 
 namespace game {
 IGameLogicListener::~IGameLogicListener() {
-  if (auto* service = GameLogicCallbackService::Find()) std::erase(service->_registeredServices, this);
+  if (auto* service = GameLogicCallbackService::Find())
+    std::erase_if(service->_registrations, [this](const auto& each) { return each.Listener == this; });
 }
 
 void GameLogicCallbackService::Deregister(IGameLogicListener& listener) {
-  if (const auto found = std::ranges::find(_registeredServices, &listener); found != _registeredServices.end())
-    _registeredServices.erase(found);
+  const auto found = std::ranges::find(_registrations, &listener, &Registration::Listener);
+  if (found != _registrations.end()) _registrations.erase(found);
 }
 
 // Listeners come and go while they are called: a newcomer waits for the next event, and who has left is passed over.
 void GameLogicCallbackService::Call(const char* event, const std::function<void(IGameLogicListener&)>& call) {
-  for (IGameLogicListener* listener : std::vector(_registeredServices))
-    if (std::ranges::find(_registeredServices, listener) != _registeredServices.end())
-      Guarded(event, [&] { call(*listener); });
+  for (const Registration& each : std::vector(_registrations))
+    if (std::ranges::find(_registrations, each.Id, &Registration::Id) != _registrations.end())
+      Guarded(event, [&] { call(*each.Listener); });
 }
 
 void GameLogicCallbackService::OnMainSceneInitialize() {

@@ -36,7 +36,7 @@ class IGameLogicListener {
 class GameLogicCallbackService final : public Service<GameLogicCallbackService, ServiceScopeType::ApplicationScope> {
  public:
   // Whoever registers twice is called twice.
-  void Register(IGameLogicListener& listener) { _registeredServices.push_back(&listener); }
+  void Register(IGameLogicListener& listener) { _registrations.push_back({&listener, ++_lastId}); }
   // Takes back one registration.
   void Deregister(IGameLogicListener& listener);
 
@@ -57,6 +57,11 @@ class GameLogicCallbackService final : public Service<GameLogicCallbackService, 
   friend IGameLogicListener;
   void Call(const char* event, const std::function<void(IGameLogicListener&)>& call);
 
-  std::vector<IGameLogicListener*> _registeredServices;
+  struct Registration {
+    IGameLogicListener* Listener;
+    unsigned Id;  // since a newcomer may lie where one lay who has left
+  };
+  std::vector<Registration> _registrations;
+  unsigned _lastId = 0;
 };
 }  // namespace game
