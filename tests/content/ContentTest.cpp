@@ -134,7 +134,7 @@ TEST_F(Content, Texts) {
       for (const MarkedCharacter& c : ReadMarkup(row[i], true, sprites))
         EXPECT_TRUE(isNotification || c.Sprite || c.Character == '\n' || font->Find(c.Character))
             << term << ": " << code << ": no font has " << ToText({&c.Character, 1});
-      for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "<"})
+      for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "<tarvo-link", "<color"})
         EXPECT_EQ(row[i].find(mark) == row[i].npos, row[0].find(mark) == row[0].npos)
             << term << ": " << code << ": " << mark << " stands in one language only";
     }

@@ -10,6 +10,7 @@
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "startup/AudioService.h"
+#include "ui/dialogs/ModalBackdropService.h"
 #include "ui/input/InputListener.h"
 
 namespace game {
@@ -78,6 +79,7 @@ Routine GameplayPrelevelBoosterService::PlayClock(int extraTime, float speed, bo
   _fadeSequence.Kill();
   _fadeEffect->Object().SetActive(true);
   _fadeEffect->SetAlpha(Dark);
+  ModalBackdropService::Instance().Hide();  // that of the offer, which would make it darker still while it goes
   co_await Seconds(2.5222223 / speed);
   PlayFadeSequence(0);
   co_await Seconds(0.25 / speed);
