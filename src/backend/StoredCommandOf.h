@@ -1,29 +1,9 @@
 #pragma once
-#include <span>
-
 #include "backend/CommandOf.h"
 #include "backend/PriorityCommand.h"
+#include "backend/StoredForm.h"
 
 namespace game {
-// A field of the request as the stored command keeps it.
-struct StoredField {
-  enum Role { Kept, Identity };
-
-  const char* Key;  // in the stored JSON
-  int Number;       // in the message: Request::kEventIdFieldNumber
-  Role Is = Kept;   // a new command replaces the stored ones that have the same identity
-};
-class StoredForm {
- public:
-  static std::string Write(const google::protobuf::Message& request, std::span<const StoredField> fields);
-  // A missing key leaves the default. False where the text is no JSON object, or a value is of another kind.
-  [[nodiscard]] static bool Read(const std::string& json, std::span<const StoredField> fields,
-                                 google::protobuf::Message& request);
-  // Never where no field is marked as identity.
-  static bool HaveSameIdentity(const google::protobuf::Message& a, const google::protobuf::Message& b,
-                               std::span<const StoredField> fields);
-};
-
 // Base of a feature's commands that are stored until the server has them. It adds one list to what CommandOf asks for,
 // with every field that the constructor fills:
 //   std::span<const StoredField> Fields() const override {

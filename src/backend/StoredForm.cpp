@@ -1,6 +1,9 @@
+#include "backend/StoredForm.h"
+
 #include <nlohmann/json.hpp>
 
-#include "backend/StoredCommandOf.h"
+#include "engine/core/Log.h"
+#include "foundation/Namespace.h"
 
 namespace game {
 using google::protobuf::FieldDescriptor, google::protobuf::Message;
@@ -69,9 +72,13 @@ bool StoredForm::Read(const std::string& json, std::span<const StoredField> fiel
 }
 
 bool StoredForm::HaveSameIdentity(const Message& a, const Message& b, std::span<const StoredField> fields) {
-  const auto identity = std::ranges::find(fields, StoredField::Identity, &StoredField::Is);
-  if (identity == fields.end()) return false;
-  const FieldDescriptor& field = FieldOf(a, *identity);
-  return ValueOf(a, field) == ValueOf(b, field);
+  bool hasIdentity = false;
+  for (const StoredField& each : fields) {
+    if (each.Is != StoredField::Identity) continue;
+    const FieldDescriptor& field = FieldOf(a, each);
+    if (ValueOf(a, field) != ValueOf(b, field)) return false;
+    hasIdentity = true;
+  }
+  return hasIdentity;
 }
 }  // namespace game

@@ -26,7 +26,7 @@ constexpr int64_t UnlimitedBoosterLimit = 100 * 3600 - 1, UnlimitedLifeLimit = 1
 struct Pair {
   InventoryType Countable, Unlimited;
 };
-constexpr Pair pairs[] = {{InventoryType::Life, UnlimitedLife},
+constexpr Pair Pairs[] = {{InventoryType::Life, UnlimitedLife},
                           {TimeBooster, UnlimitedTimeBooster},
                           {LightningBooster, UnlimitedLightningBooster}};
 }  // namespace
@@ -55,7 +55,7 @@ int InventoryService::GetItemAmount(InventoryType type) const {
   return InventoryDao::Instance().GetInventoryAmount(type);
 }
 InventoryItemModel InventoryService::GetItemData(InventoryType type) const {
-  for (const auto& [countable, unlimited] : pairs)
+  for (const auto& [countable, unlimited] : Pairs)
     if (type == countable || type == unlimited) return {true, GetItemAmount(countable), GetItemAmount(unlimited)};
   return {.Amount = GetItemAmount(type)};
 }

@@ -266,6 +266,9 @@ TEST(StoredForm, KeepsEveryKindOfField) {
   EXPECT_TRUE(Equal(read, message));
   EXPECT_TRUE(StoredForm::HaveSameIdentity(read, message, fields));
   EXPECT_FALSE(StoredForm::HaveSameIdentity(M(), message, fields));
+  constexpr StoredField twoParts[] = {fields[0], {"energy_count", M::kEnergyCountFieldNumber, StoredField::Identity}};
+  read.set_energycount(1);
+  EXPECT_FALSE(StoredForm::HaveSameIdentity(read, message, twoParts));
 
   EXPECT_TRUE(StoredForm::Read(R"({"energy_count":3})", fields, read)) << "earlier versions had fewer keys";
   for (const char* broken : {"", "[]", R"({"event_id":"x"})", R"({"event_id":)"})

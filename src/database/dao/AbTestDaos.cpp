@@ -31,7 +31,7 @@ const TableOf<SavedAbTestEntity> SavedAbTestEntity::Table{"saved_ab_test",
 namespace {
 constexpr auto FirstVersion = "ab_test";
 // The first version had keys where types stand now.
-constexpr std::pair<std::string_view, std::string_view> typesOfKeys[] = {
+constexpr std::pair<std::string_view, std::string_view> TypesOfKeys[] = {
     {"ABTest_AndroidHapticAb", "android-haptic"},
     {"ABTest_BeginnerBundleOnOff", "beginner-bundle-on-off"},
     {"ABTest_ChiefsTool", "chiefs-tool"},
@@ -130,8 +130,8 @@ void AbTestDao::TakeOverFirstVersion(int columns) {
   for (const SqlValues& row : old) {
     const auto id = ParseInt(SqlText(row[0]));
     const std::string key = SqlText(row[1]);
-    const auto type = std::ranges::find(typesOfKeys, key, [](const auto& pair) { return pair.first; });
-    if (!id || type == std::end(typesOfKeys))
+    const auto type = std::ranges::find(TypesOfKeys, key, [](const auto& pair) { return pair.first; });
+    if (!id || type == std::end(TypesOfKeys))
       LogManager::ReportError(LogTag::AbTest,
                               "AbType not found at table migration for AbTestKey: {} deleting the entity", key);
     else if (!FindByPrimaryKey(*id))

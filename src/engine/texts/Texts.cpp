@@ -9,7 +9,7 @@
 
 namespace engine {
 namespace {
-constexpr LanguageNames languages[LanguageCount] = {{"en", "English"},    {"tr", "Turkish"},  {"de", "German"},
+constexpr LanguageNames Languages[LanguageCount] = {{"en", "English"},    {"tr", "Turkish"},  {"de", "German"},
                                                     {"fr", "French"},     {"it", "Italian"},  {"es", "Spanish"},
                                                     {"pt", "Portuguese"}, {"ja", "Japanese"}, {"ko", "Korean"}};
 
@@ -45,7 +45,7 @@ std::string ChangeCase(std::string_view text, wint_t (*change)(wint_t, locale_t)
 }  // namespace
 
 const LanguageNames& NamesOf(Language language) {
-  return languages[int(language)];
+  return Languages[int(language)];
 }
 
 const std::map<std::string, Texts::Row, std::less<>>& Texts::Terms() {
@@ -58,7 +58,7 @@ void Texts::Read(const std::string& path) {
   const std::string text = Resources::Instance().ReadText(path).value_or("");
   std::string_view sheet = text;
   std::vector<std::string> columns{"term"};
-  for (const auto& language : languages) columns.emplace_back(language.Code);
+  for (const auto& language : Languages) columns.emplace_back(language.Code);
   if (TakeRow(sheet) != columns) return Log::Error("{}.csv: the first row should name the columns", path);
   while (!sheet.empty()) {
     const auto cells = TakeRow(sheet);

@@ -5,9 +5,9 @@
 namespace game {
 namespace {
 // Codes that players have noted down rest on all of this. No I and O, which look like digits.
-constexpr std::string_view characters = "7KQ2XB9TFM4ZRC1WHV6NJ8PSDA3GYL5EU0";
-constexpr size_t fixedLength = 7;
-constexpr int base = int(characters.size());
+constexpr std::string_view Characters = "7KQ2XB9TFM4ZRC1WHV6NJ8PSDA3GYL5EU0";
+constexpr size_t FixedLength = 7;
+constexpr int Base = int(Characters.size());
 
 void InversibleDeterministicShuffle(std::string& code) {
   std::swap(code[0], code[5]);
@@ -26,23 +26,23 @@ std::optional<std::string> UserIdHashUtils::TryEncode(int64_t userId) {
   const std::string id = std::to_string(userId);
   if (userId <= 0 || id.size() > 10) return {};
   std::string code;
-  for (int64_t rest = std::stoll(LeadingDigit(id) + id); rest > 0; rest /= base)
-    code += characters[size_t(rest % base)];
-  code.resize(fixedLength, characters[0]);
+  for (int64_t rest = std::stoll(LeadingDigit(id) + id); rest > 0; rest /= Base)
+    code += Characters[size_t(rest % Base)];
+  code.resize(FixedLength, Characters[0]);
   std::ranges::reverse(code);
   InversibleDeterministicShuffle(code);
   return code;
 }
 
 std::optional<int64_t> UserIdHashUtils::TryDecode(std::string_view text) {
-  if (text.size() != fixedLength) return {};
+  if (text.size() != FixedLength) return {};
   std::string code(text);
   InversibleDeterministicShuffle(code);
   int64_t number = 0;
   for (const char c : code) {
-    const size_t digit = characters.find(c);
-    if (digit == characters.npos) return {};
-    number = number * base + int64_t(digit);
+    const size_t digit = Characters.find(c);
+    if (digit == Characters.npos) return {};
+    number = number * Base + int64_t(digit);
   }
   // A leading 0 has vanished.
   const std::string digits = std::to_string(number);

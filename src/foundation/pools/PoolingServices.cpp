@@ -13,7 +13,7 @@ struct First {
   int Count;
 };
 
-constexpr First application[] = {
+constexpr First ApplicationPools[] = {
     {"UI/Shop/ShopMoreOffersProtoform", 1},
     {"UI/Shop/ShopCoinProtoform", 6},
     {"UI/Shop/ShopBundleProtoform", 6},
@@ -28,7 +28,7 @@ constexpr First application[] = {
     {"Particles/BundleParticles/BundleParticleLimitedOffer", 1},
 };
 
-constexpr First gameplay[] = {
+constexpr First GameplayPools[] = {
     {GameplayPoolingService::UndoParticlePath, 3},
     {GameplayPoolingService::ExplodeParticlePath, 5},
     {GameplayPoolingService::FreezeGunParticlePath, 3},
@@ -40,7 +40,7 @@ constexpr First gameplay[] = {
     {GameplayPoolingService::GoalCountUpdateParticlePath, 1},
 };
 
-constexpr First socialPage[] = {
+constexpr First SocialPagePools[] = {
     {"UI/MainScene/Page/SocialPage/TeamChatEntry", 7},
     {"UI/MainScene/Page/SocialPage/TeamChatEntryPlayer", 3},
     {"UI/MainScene/Page/SocialPage/TeamMemberEntry", 7},
@@ -80,7 +80,7 @@ int GetMatchItemCount() {
 
 ApplicationPoolingService::ApplicationPoolingService() : PoolingManager(ApplicationScope, "PooledObjectContainer") {}
 void ApplicationPoolingService::Initialize() {
-  FillAll(*this, application);
+  FillAll(*this, ApplicationPools);
 }
 
 GameplayPoolingService::GameplayPoolingService() : PoolingManager(GameplayScope, "PooledObjectContainer") {}
@@ -88,7 +88,7 @@ void GameplayPoolingService::Initialize() {
   InitializePool("Items/MatchItem", GetMatchItemCount());
   // PENDING(events): Items/MarathonMatchItem, Items/TeamChestMatchItem and Items/TeamBattleMatchItem by the counts of
   // their events, each where it is above 0
-  FillAll(*this, gameplay);
+  FillAll(*this, GameplayPools);
   // PENDING(events): while the treasure cave is on a challenge, 3 each of
   // Particles/TreasureCave/TokenFloatingTrailParticle and Particles/TreasureCave/TreasureCaveWaterSplashParticle
   // PENDING(gameplay): while the super ball is active, Items/SuperBall/SuperBallItem 2,
@@ -99,7 +99,7 @@ MainScenePoolingService::MainScenePoolingService() : PoolingManager(MainSceneSco
 void MainScenePoolingService::InitializeSocialPagePools() {
   // PENDING(social): for a player without a team, UI/MainScene/Page/SocialPage/TeamSearchEntry by the screen's shape:
   // RatioLow 9, Ratio3X4 9, Ratio9X16 8, Ratio9X21 10, RatioHigh 12, any other 7
-  FillAll(*this, socialPage);
+  FillAll(*this, SocialPagePools);
 }
 void MainScenePoolingService::InitializeLeaderboardPagePools() {
   InitializePool("UI/MainScene/Page/LeaderboardPage/UserLeaderboardEntry", 7);

@@ -11,7 +11,7 @@
 
 namespace game {
 namespace {
-constexpr std::string_view openingTag = "<tarvo-link", closingTag = "</tarvo-link>";
+constexpr std::string_view OpeningTag = "<tarvo-link", ClosingTag = "</tarvo-link>";
 
 size_t FindTag(std::string_view text, std::string_view tag, size_t from) {
   const auto isSame = [](char a, char b) { return std::tolower(a) == b; };
@@ -25,20 +25,20 @@ struct Link {
   std::string_view Url, Words;
 };
 Link FindLink(std::string_view text, size_t from) {
-  for (Link link; (link.Begin = FindTag(text, openingTag, from)) != text.npos; from = link.Begin + 1) {
+  for (Link link; (link.Begin = FindTag(text, OpeningTag, from)) != text.npos; from = link.Begin + 1) {
     const auto skip = [text](size_t at, char wanted) {
       return text.substr(at).starts_with(wanted) ? at + 1 : text.npos;
     };
     const auto skipSpaces = [text](size_t at) { return std::min(text.find_first_not_of(" \t\n", at), text.size()); };
-    const size_t sign = skip(skipSpaces(link.Begin + openingTag.size()), '=');
+    const size_t sign = skip(skipSpaces(link.Begin + OpeningTag.size()), '=');
     const size_t url = sign == text.npos ? sign : skip(skipSpaces(sign), '"');
     const size_t urlEnd = url == text.npos ? url : text.find('"', url);
     if (urlEnd == text.npos || urlEnd == url || !text.substr(urlEnd).starts_with("\">")) continue;
-    const size_t words = urlEnd + 2, end = FindTag(text, closingTag, words);
+    const size_t words = urlEnd + 2, end = FindTag(text, ClosingTag, words);
     if (end == text.npos) continue;
     link.Url = text.substr(url, urlEnd - url);
     link.Words = text.substr(words, end - words);
-    link.End = end + closingTag.size();
+    link.End = end + ClosingTag.size();
     return link;
   }
   return {};

@@ -20,8 +20,8 @@ struct Trail {
   float Side;   // how far it swings out
   float Delay;  // how much longer it takes
 };
-constexpr Trail small[] = {{-3.12f, 0}, {-1.21f, 0.065f}, {3.45f, 0.035f}};
-constexpr Trail large[] = {{-3.95f, 0.025f}, {-1.75f, 0.012f}, {-1.21f, 0}, {1.45f, 0.035f}, {3.75f, 0.065f}};
+constexpr Trail SmallTrails[] = {{-3.12f, 0}, {-1.21f, 0.065f}, {3.45f, 0.035f}};
+constexpr Trail LargeTrails[] = {{-3.95f, 0.025f}, {-1.75f, 0.012f}, {-1.21f, 0}, {1.45f, 0.035f}, {3.75f, 0.065f}};
 constexpr float SecondsPerUnit = 0.02f, StraightEnd = 9.65f, Fade = 0.5f;
 
 Tween PlayTrail(const Trail& trail, Vec3 from, Vec3 timer, float speed) {
@@ -42,7 +42,7 @@ Routine Carry(TimeTrails::Size size, Vec3 from, int seconds, float speed) {
   const LockHold timeOffer = GameplaySceneStateService::Instance().TimeEgoPreventionLock.Hold();
   const Vec3 timer = GameplayUIService::Instance().TopPanel().GetTimerPosition();
   Sequence flight = Sequence::Create(&ScopeManager::Instance().GetServiceScope(LevelSessionScope)->ScopeObject());
-  for (const Trail& trail : isLarge ? std::span<const Trail>(large) : small)
+  for (const Trail& trail : isLarge ? std::span<const Trail>(LargeTrails) : SmallTrails)
     flight.Insert(0, PlayTrail(trail, from, timer, speed));
   co_await flight.SetTimeScale(speed);
   PrelevelBoosterService::Instance().UseInGameTimeBooster(float(seconds), isLarge ? 0.45f : 0.25f);

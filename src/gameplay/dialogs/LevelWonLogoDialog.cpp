@@ -48,11 +48,10 @@ void LevelWonLogoDialog::PlayShowAnimation() {
 
 void LevelWonLogoDialog::ShowLevelWonDialog() {
   Close();
-  auto& dialog = DialogService::Instance().CreateDialog<LevelWonDialog>("Dialogs/LevelWonDialog");
-  dialog.Initialize(_starCount, _tryCount, {_sfxSource.Get(), [source = _sfxSource] {
-                                              if (auto* audio = AudioService::Find()) audio->RemoveExternal(source);
-                                              source->Object().Destroy();
-                                            }});
-  dialog.Show();
+  const Callback<> endSound{_sfxSource.Get(), [source = _sfxSource] {
+                              if (auto* audio = AudioService::Find()) audio->RemoveExternal(source);
+                              source->Object().Destroy();
+                            }};
+  DialogService::Instance().OpenDialog<LevelWonDialog>("Dialogs/LevelWonDialog", _starCount, _tryCount, endSound);
 }
 }  // namespace game

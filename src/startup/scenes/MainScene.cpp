@@ -30,7 +30,7 @@ struct HomeService {
 };
 
 // What a mark names without an operation hears OnMainSceneInitialize.
-constexpr HomeService services[] = {
+constexpr HomeService HomeServices[] = {
     {"SingleOfferService"},  // PENDING(shop): SingleOfferService
     {"MenuInputService", [] { MenuInputService::Instance().Initialize(); }},
     {"MainSceneUI", [] { MainSceneUI::Instance().Initialize(); }},
@@ -73,7 +73,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
     const SceneChangeTimer timer(SceneChangeTask::MainSceneLevelDataLoad);
     LevelDataService::Instance().LoadCurrentLevel();
   }
-  for (const HomeService& service : services) {
+  for (const HomeService& service : HomeServices) {
     const SceneChangeTimer timer(SceneChangeTask::MainSceneServiceInitialize, service.Name);
     if (service.Initialize) Guarded(service.Name, service.Initialize);
   }

@@ -10,7 +10,6 @@
 namespace game {
 // The steps of a change of scenes that are timed. Reports carry these names.
 enum class SceneChangeTask {
-  SkipProfiling = -1,
   LoadingScreenShow,
   PreviousSceneDestroy,
   UnloadUnusedAssets,

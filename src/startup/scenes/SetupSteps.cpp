@@ -80,7 +80,7 @@ struct SetupStep {
 };
 
 // What a mark names without an operation is initialized.
-constexpr SetupStep steps[] = {
+constexpr SetupStep Steps[] = {
     {"SetupFocusService", As::SkipProfiling, "", [] { AddService<FocusService>("FocusServiceScenenode"); }},
     // PENDING(analytics): unless AnalyticsAPIService is initialized: it, AnalyticsEventSender, and
     // AnalyticsCommonDataService, which then sends consent, tracking and preference events
@@ -182,7 +182,7 @@ void RecordState(std::string_view state) {
 
 void RunSetupSteps() {
   auto& profiler = GameStartupProfilerService::Instance();
-  for (const SetupStep& step : steps) {
+  for (const SetupStep& step : Steps) {
     profiler.StartProfiling(step.TimedAs);
     if (step.Run) try {
         step.Run();

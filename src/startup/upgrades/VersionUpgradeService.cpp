@@ -114,7 +114,7 @@ struct VersionUpgrade {
   Version Since;  // done when an earlier version becomes this one or a later one
   void (*Resolve)() = nullptr;
 };
-constexpr VersionUpgrade upgrades[] = {
+constexpr VersionUpgrade Upgrades[] = {
     {"AppsFlyerLoginEventVersionUpgrade", {1, 8}, KeepLoginEventData},
     {"DiviVoriLastSeenRankMoveUpgrade", {1, 23, 0}, MoveDuckRaceRank},
     // PENDING(social): NotificationService.ClearAllScheduledNotifications
@@ -146,7 +146,7 @@ void VersionUpgradeService::TryResolveVersionUpgrades(const Version& current) {
     return LogManager::LogInfo(LogTag::Device, "Version did not change, version upgrades are not required.");
   if (old) {
     LogManager::LogInfo(LogTag::Device, "Version upgrade detected: {0} -> {1}", old->ToString(), current.ToString());
-    for (const auto& [name, since, resolve] : upgrades) {
+    for (const auto& [name, since, resolve] : Upgrades) {
       if (resolve && (since == AnyChange || (*old < since && current >= since))) Guarded(name, resolve);
       // PENDING(analytics): FirebaseService.SetVersionUpgradeState with the same text
       LogManager::LogInfo(LogTag::Scene, "Version upgrade state is Global.VersionUpgrade.{}", name);

@@ -33,7 +33,7 @@ void DialogBase::SetSortingOrder(int dialogOrder) {
   _dialogSortingOrder = dialogOrder;
 }
 
-// A short pop.
+// A short pop, after which the dialog is as large as before, also when it was interrupted.
 void DialogBase::PlayShowAnimation() {
   SetInteractionsActive(false);
   _showAnimation.Kill();
@@ -43,7 +43,8 @@ void DialogBase::PlayShowAnimation() {
                        .Append(Tween::ScaleTo(container, scale + 0.02f, 0.12f))
                        .Append(Tween::ScaleTo(container, scale - 0.01f, 0.09f))
                        .Append(Tween::ScaleTo(container, scale, 0.06f))
-                       .OnComplete({this, [this] { OnShowAnimationCompleted(); }});
+                       .OnComplete({this, [this] { OnShowAnimationCompleted(); }})
+                       .OnKill({&container, [&container, scale] { container.SetLocalScale(scale); }});
 }
 void DialogBase::OnShowAnimationCompleted() {
   OnBeforeShowAnimationCompleted();

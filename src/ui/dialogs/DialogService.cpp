@@ -12,7 +12,6 @@
 
 namespace game {
 namespace {
-constexpr float ContainerDepth = 12.5f;
 constexpr int CoinPanelRendererCount = 25;       // in front of the top dialog's own parts
 constexpr float OverlayAlphaCoefficient = 0.2f;  // dims less with each overlay on top of others
 
@@ -24,7 +23,7 @@ int OrderOf(const DialogBase& dialog) {
 DialogService::DialogService() {
   auto& camera = CameraService::Instance();
   _dialogContainer = &Instantiate<game::DialogContainer>("Dialogs/DialogContainer", &camera.Container());
-  _dialogContainer->Object().SetLocalPosition({0, 0, ContainerDepth});
+  _dialogContainer->Object().SetLocalPosition({0, 0, ModalBackdropService::Depth});
   _dialogContainer->Resize();
   _screenChanged = camera.OnCameraSizeChanged.Subscribe({this, [this] { _dialogContainer->Resize(); }});
   _dialogContainer->CoinPanel().Initialize();

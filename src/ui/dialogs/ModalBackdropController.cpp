@@ -14,9 +14,7 @@ void ModalBackdropController::Created() {
   Scale();
 }
 void ModalBackdropController::Scale() {
-  const auto& camera = CameraService::Instance();
-  for (const auto& sprite : {_clickArea, _modalBackdropView})
-    sprite->Object().SetLocalScale({camera.ScreenWidth() + 5, camera.ScreenHeight() + 5, 1});
+  for (const auto& sprite : {_clickArea, _modalBackdropView}) ModalBackdropService::CoverScreen(sprite->Object());
 }
 void ModalBackdropController::SetSorting(SortingLayer layer, int order) {
   for (const auto& sprite : {_clickArea, _modalBackdropView}) {

@@ -12,7 +12,7 @@ static constexpr Colour Ink{0.208f, 0.125f, 0.306f, 1};
 ModalBackdropService::ModalBackdropService() {
   auto& camera = CameraService::Instance();
   SceneObject& object = SceneObject::Create("ModalBackdrop", &camera.Container());
-  object.SetLocalPosition({0, 0, 12.5f});
+  object.SetLocalPosition({0, 0, Depth});
   _renderer = &object.Add<SpriteRenderer>();
   _renderer->SetSprite(Resources::Instance().Load<Sprite>("PrimitiveShapes/Square"));
   _renderer->SetSize({1, 1});
@@ -21,15 +21,14 @@ ModalBackdropService::ModalBackdropService() {
   object.Add<BoxCollider>().SetSize({1, 1, 0});
   _backdrop = &object.Add<ModalBackdrop>();
   _backdrop->SetBackdropSprite(*_renderer);
-  _cameraSizeChanged = camera.OnCameraSizeChanged.Subscribe({this, [this] { Scale(); }});
-  Scale();
+  _cameraSizeChanged = camera.OnCameraSizeChanged.Subscribe({this, [this] { CoverScreen(_renderer->Object()); }});
+  CoverScreen(object);
   object.SetActive(false);
 }
 
-// A little larger than the screen, which may shake.
-void ModalBackdropService::Scale() {
+void ModalBackdropService::CoverScreen(SceneObject& square) {
   const auto& camera = CameraService::Instance();
-  _renderer->Object().SetLocalScale({camera.ScreenWidth() + 5, camera.ScreenHeight() + 5, 1});
+  square.SetLocalScale({camera.ScreenWidth() + 5, camera.ScreenHeight() + 5, 1});
 }
 
 void ModalBackdropService::SetSorting(SortingLayer layer, int order) {

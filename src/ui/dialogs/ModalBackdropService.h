@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/drawing/Sorting.h"
-#include "engine/tweens/Tween.h"
 #include "foundation/scopes/Service.h"
+#include "ui/dialogs/DialogBase.h"
 
 namespace engine {
 class SpriteRenderer;
@@ -13,7 +13,11 @@ class ModalBackdrop;
 // The dark behind the topmost dialog. Others may borrow it, and lock it meanwhile.
 class ModalBackdropService final : public Service<ModalBackdropService, ServiceScopeType::ApplicationScope> {
  public:
-  static constexpr float DefaultAlpha = 0.785f, DefaultDuration = 0.12f;
+  static constexpr float DefaultAlpha = DialogBase::Backdrop().Alpha, DefaultDuration = DialogBase::Backdrop().Duration;
+  static constexpr float Depth = 12.5f;  // before the camera; the dialogs are there, too
+
+  // For a square: a little larger than the screen, which may shake.
+  static void CoverScreen(SceneObject& square);
 
   ModalBackdropService();
   void Destroy() override { _modalSequence.Kill(); }
@@ -30,7 +34,6 @@ class ModalBackdropService final : public Service<ModalBackdropService, ServiceS
 
  private:
   bool IsRefused(const char* what) const;
-  void Scale();
 
   Ref<SpriteRenderer> _renderer;
   Ref<ModalBackdrop> _backdrop;

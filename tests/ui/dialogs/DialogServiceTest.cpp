@@ -71,6 +71,17 @@ TEST_F(DialogServiceTest, EachDialogHasItsBandAndTheDarkIsBelowTheTopOne) {
   EXPECT_EQ(Dark().second, 0);
 }
 
+TEST_F(DialogServiceTest, ADialogThatReturnsInTheMiddleOfItsPopKeepsItsSize) {
+  auto& window = Open();
+  Game.Run(0.1);
+  auto& other = Open();
+  other.CloseTime = 0;
+  other.Close();
+  Game.Run(1);
+  EXPECT_TRUE(window.IsSeen());
+  EXPECT_EQ(window.Object().Find("Panel")->LocalScale(), Vec3(1));
+}
+
 TEST_F(DialogServiceTest, TheDarkMovesWithItsDialogWhenOneWithoutDarkCloses) {
   auto& plain = Open(false, false);
   Open().Show(true, false, {.Alpha = 0.9f});
