@@ -9,7 +9,7 @@
 namespace engine {
 using namespace std::chrono;
 namespace {
-const steady_clock::time_point processStart = steady_clock::now();
+const steady_clock::time_point ProcessStart = steady_clock::now();
 
 seconds DeviceOffset() {
   const std::time_t now = std::time(nullptr);
@@ -29,7 +29,7 @@ Clock::Clock(bool followsDevice)
 }
 
 double Clock::RealTime() const {
-  return _followsDevice ? duration<double>(steady_clock::now() - processStart).count() : _stepped;
+  return _followsDevice ? duration<double>(steady_clock::now() - ProcessStart).count() : _stepped;
 }
 
 Clock::Utc Clock::UtcNow() const {

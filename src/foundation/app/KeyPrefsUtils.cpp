@@ -53,14 +53,14 @@ void KeyPrefsUtils::SetThirdPartySharingState(int64_t userId, bool enabled) {
   SharingDisabled(userId).Set(!enabled);
 }
 
-static const KeyPreference<std::string> unintentionalQuit("UnintentionalQuit", "",
+static const KeyPreference<std::string> UnintentionalQuit("UnintentionalQuit", "",
                                                           KeyPreference<std::string>::Write::AtOnce);
 void KeyPrefsUtils::SetUnintentionalQuitFlag() {
-  unintentionalQuit.Set("1");
+  UnintentionalQuit.Set("1");
 }
 bool KeyPrefsUtils::TryConsumeUnintentionalQuitFlag() {
-  if (!unintentionalQuit.IsSet()) return false;
-  unintentionalQuit.Delete();
+  if (!UnintentionalQuit.IsSet()) return false;
+  UnintentionalQuit.Delete();
   Preferences::Instance().Save();
   return true;
 }

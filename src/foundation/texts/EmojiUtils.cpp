@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 constexpr const char* EmojiUnicodeLibFilePath = "Fonts/EmojiUnicodeLib";
-constexpr char32_t variationSelector = 0xFE0F;
+constexpr char32_t VariationSelector = 0xFE0F;
 
 struct EmojiTable {
   std::map<std::u32string, char32_t, std::less<>> Characters;
@@ -88,7 +88,7 @@ std::string EmojiUtils::ParseEmojis(std::string_view text) {
     const auto [length, character] = FirstEmoji(Emojis(), std::u32string_view(typed).substr(i));
     if (length)
       shown += character;
-    else if (typed[i] != variationSelector)
+    else if (typed[i] != VariationSelector)
       shown += typed[i];
     i += std::max<size_t>(length, 1);
   }

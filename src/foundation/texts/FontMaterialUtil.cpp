@@ -10,7 +10,7 @@
 
 namespace game {
 namespace {
-const std::string masked = "Masked";
+const std::string MaskedToken = "Masked";
 
 std::shared_ptr<Material> Find(const std::string& name) {
   return Resources::Instance().Load<Material>("Fonts/" + name);
@@ -23,11 +23,11 @@ std::vector<std::string> FontMaterialUtil::BuildCandidates(const std::string& na
   for (std::string token; std::getline(parts, token, '_');)
     if (!token.empty()) tokens.push_back(token);
   const auto joined = [](const std::vector<std::string>& all) { return fmt::format("{}", fmt::join(all, "_")); };
-  if (!toMasked) std::erase(tokens, masked);
-  if (!toMasked || std::ranges::find(tokens, masked) != tokens.end()) return {joined(tokens)};
+  if (!toMasked) std::erase(tokens, MaskedToken);
+  if (!toMasked || std::ranges::find(tokens, MaskedToken) != tokens.end()) return {joined(tokens)};
   std::vector<std::string> second = tokens, last = tokens;
-  second.insert(second.begin() + !second.empty(), masked);
-  last.push_back(masked);
+  second.insert(second.begin() + !second.empty(), MaskedToken);
+  last.push_back(MaskedToken);
   return {joined(second), joined(last)};
 }
 

@@ -6,7 +6,7 @@
 
 namespace game {
 namespace {
-constexpr std::u32string_view availableCharacters =
+constexpr std::u32string_view AvailableCharacters =
     U" !$%&'()+,-./0123456789:;=?\\_`~¡₩₽"
     U"ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz"
     U"ÀÁÂÃÄÇÈÉÊËÌÍÎÏÑÒÓÔÕÖÙÚÛÜßàáâãäçèéêëìíîïñòóôõöùúûüÿčĞğİıŒœŞşŸ";
@@ -47,7 +47,7 @@ std::string RegexUtil::TrimTags(std::string_view text) {
 
 std::string RegexUtil::TrimUnavailableCharacters(std::string_view text) {
   std::u32string characters = ToCharacters(text);
-  std::erase_if(characters, [](char32_t c) { return availableCharacters.find(c) == availableCharacters.npos; });
+  std::erase_if(characters, [](char32_t c) { return AvailableCharacters.find(c) == AvailableCharacters.npos; });
   return ToText(characters);
 }
 }  // namespace game

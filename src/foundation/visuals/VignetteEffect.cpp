@@ -10,7 +10,7 @@
 namespace game {
 COMPONENT(VignetteEffect);
 
-static const Property colour("_Color");
+static const Property TintColour("_Color");
 
 void VignetteEffect::Initialize(SortingData sorting, float opacity) {
   _opacity = opacity;
@@ -28,10 +28,10 @@ void VignetteEffect::Cover() {
 }
 
 void VignetteEffect::SetFade(float fade) {
-  _spriteRenderer->OwnMaterial().Set(colour, Colour{0, 0, 0, fade});
+  _spriteRenderer->OwnMaterial().Set(TintColour, Colour{0, 0, 0, fade});
 }
 float VignetteEffect::Fade() const {
-  return _spriteRenderer->OwnMaterial().GetColour(colour).A;
+  return _spriteRenderer->OwnMaterial().GetColour(TintColour).A;
 }
 
 void VignetteEffect::PlayFade(float targetFade, Callback<> onComplete, float duration) {

@@ -59,7 +59,7 @@ void MatchService::OnItemRepositionSequenceCompleted() {
 }
 
 // One match at most; the next one is found when this one closes the ranks.
-bool MatchService::CheckMatches() {
+void MatchService::CheckMatches() {
   int type = -1, run = 0;
   for (int i = 0; i < _count; ++i) {
     const MatchItem* item = _items[size_t(i)];
@@ -77,10 +77,8 @@ bool MatchService::CheckMatches() {
       match[size_t(k)] = std::exchange(_items[size_t(i - MatchSize + 1 + k)], nullptr);
     ReindexMatchItems();
     CreateMatchSequence(match);
-    GameplayActionService::Instance().OnItemLogicallyCollected(MatchSize, ItemCollectType::Match);
-    return true;
+    return GameplayActionService::Instance().OnItemLogicallyCollected(MatchSize, ItemCollectType::Match);
   }
-  return false;
 }
 
 bool MatchService::DoesUpcomingMatchExist() const {

@@ -53,7 +53,7 @@ class MatchService final : public Service<MatchService, ServiceScopeType::LevelS
 
  private:
   void ReindexMatchItems();
-  bool CheckMatches();
+  void CheckMatches();
   MatchItem* TakeOut(int slot);
   void CreateMatchSequence(std::array<MatchItem*, MatchSize> items);
   void FinishMatch(const std::array<Ref<MatchItem>, MatchSize>& items, Vec3 position);

@@ -12,7 +12,6 @@ namespace game {
 namespace {
 constexpr size_t CsvItemIdPosition = 0, CsvItemNamePosition = 1;
 constexpr size_t SheetItemIdPosition = 0, SheetItemNamePosition = 2, SheetPackNamePosition = 3;
-
 }  // namespace
 
 std::string ItemCsvData::ToString() const {
