@@ -41,6 +41,7 @@ void LoadingScreen::Initialize() {
 }
 void LoadingScreen::FitScreen() {
   const auto& camera = CameraService::Instance();
+  _backgroundRenderer->Object().SetLocalPosition(Vec3(0));  // from where it is shifted
   BackgroundUtils::UpdateTransform(*_backgroundRenderer, camera.ScreenWidth(), camera.ScreenHeight(), camera.Ratio());
   const float bottom = camera.GetBottomPosition(true);
   _loadingText->Object().SetLocalPosition({0, bottom + TextHeight, 0});
@@ -51,6 +52,7 @@ void LoadingScreen::SetVisible(bool visible) {
   _backgroundRenderer->SetEnabled(visible);
   _loadingText->SetEnabled(visible);
   _touchBlockArea->SetActive(visible);
+  _gears->SetActive(false);
   _isShown = visible;
 }
 
@@ -66,12 +68,16 @@ Routine LoadingScreen::Show(bool fadeIn, LoadingArtworkType artwork, std::string
     HearTouches();
     _supportButtonTask = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, EnableSupportButton());
   }
-  _backgroundRenderer->SetSprite(
-      artwork == LoadingArtworkType::Splash ? _artworkSprite : LoadingSpriteControllerService::LoadingSprite());
+  const auto picture =
+      artwork == LoadingArtworkType::Splash ? _artworkSprite : LoadingSpriteControllerService::LoadingSprite();
+  _backgroundRenderer->SetSprite(picture);
+  _gears->SetActive(picture == LoadingSpriteControllerService::DefaultLoadingSprite());
+  _gears->SetLocalScale(fadeIn ? 0 : 1);
   if (fadeIn) {
     _loadingText->SetAlpha(0);
     _backgroundRenderer->SetAlpha(0);
     Tween::FadeTo(*_loadingText, 1, LoadingFadeTime);
+    Tween::ScaleTo(*_gears, 1, LoadingFadeTime).SetEase(Ease::OutBack);
     co_await Tween::FadeTo(*_backgroundRenderer, 1, LoadingFadeTime);
   }
   _loadingText->SetAlpha(1);
@@ -97,6 +103,7 @@ Routine LoadingScreen::Hide(bool fadeOut) {
   _inputService = nullptr;
   if (fadeOut) {
     Tween::FadeTo(*_loadingText, 0, LoadingFadeTime);
+    Tween::ScaleTo(*_gears, 0, LoadingFadeTime / 2).SetEase(Ease::InSine);
     co_await Tween::FadeTo(*_backgroundRenderer, 0, LoadingFadeTime);
   }
   SetVisible(false);

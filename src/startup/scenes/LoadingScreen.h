@@ -44,6 +44,7 @@ class LoadingScreen : public Component {
 
   Ref<TextRenderer> _loadingText;
   Ref<SpriteRenderer> _backgroundRenderer;
+  Ref<SceneObject> _gears;  // they turn before the usual picture of scene changes
   Ref<SceneObject> _touchBlockArea, _supportButtonContainer, _restartButtonContainer;
   Ref<ActionButton> _supportButton, _restartButton;
   std::shared_ptr<Sprite> _artworkSprite;
@@ -51,7 +52,7 @@ class LoadingScreen : public Component {
   Task _supportButtonTask;
   std::unique_ptr<SplashScreenInputService> _inputService;
   Subscription _cameraSizeChanged;
-  FIELDS(Component, _loadingText, _backgroundRenderer, _touchBlockArea, _supportButtonContainer, _supportButton,
+  FIELDS(Component, _loadingText, _backgroundRenderer, _gears, _touchBlockArea, _supportButtonContainer, _supportButton,
          _restartButtonContainer, _restartButton)
 };
 }  // namespace game

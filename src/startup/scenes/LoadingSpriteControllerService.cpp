@@ -15,6 +15,9 @@ std::shared_ptr<Sprite> LoadingSpriteControllerService::LoadingSprite() {
     const bool isTreasureCavePlayed = false;  // PENDING(events): TreasureCaveEventService.ShouldShowTreasureCaveLoading
     if (isTreasureCavePlayed && service->_treasureCave) return service->_treasureCave;
   }
+  return DefaultLoadingSprite();
+}
+std::shared_ptr<Sprite> LoadingSpriteControllerService::DefaultLoadingSprite() {
   return GetSprite("Backgrounds/LoadingBackground");
 }
 

@@ -14,6 +14,7 @@ class LoadingSpriteControllerService final
  public:
   // The usual one where the service is not there yet.
   static std::shared_ptr<Sprite> LoadingSprite();
+  static std::shared_ptr<Sprite> DefaultLoadingSprite();
 
   // For the features: from here on their picture is shown, or no longer.
   void OnRescueLevelLoaded();
