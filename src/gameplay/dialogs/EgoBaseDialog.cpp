@@ -11,6 +11,7 @@
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/input/GameplayInputService.h"
 #include "startup/AudioService.h"
+#include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -57,7 +58,8 @@ std::string EgoBaseDialog::GetTimeText(int seconds, int signSize, int unitSize) 
 
 void EgoBaseDialog::BuyEgoOffer() {
   const int lightningBoosters = GetLightningBoosters();  // of the step that is bought now
-  if (!TryPurchase()) return;  // PENDING(shop): ShopService.TriggerShopDialog, and once more when coins were bought
+  // PENDING(shop): else ShopService.TriggerShopDialog, and once more when coins were bought
+  if (!TryPurchase()) return DialogService::Instance().ShowLackOfCoins();
   GrantReward();
   LevelService::Instance().CreateBoosters(lightningBoosters, 0);
   _onSuccess();

@@ -82,7 +82,8 @@ void OutOfLivesDialog::Refill() {
   if (const int missing = lives.GetLivesNeededToFull(); missing > 0) {
     // PENDING(shop): where there are too few coins, ShopService.TriggerShopDialog; a purchase there plays UI_LifeRefill
     // and closes this dialog, and gives no lives
-    if (!InventoryService::Instance().TryBuyWithCoins(InventoryType::Life, missing, RefillCost)) return;
+    if (!InventoryService::Instance().TryBuyWithCoins(InventoryType::Life, missing, RefillCost))
+      return DialogService::Instance().ShowLackOfCoins();
     lives.UpdateCurrentLifeStates();
     if (_shownFrom == ShownFromType::LifePanel) AudioService::Instance().Play(AudioTag::UI_LifeRefill);
   }

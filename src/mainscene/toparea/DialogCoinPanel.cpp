@@ -6,6 +6,7 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
+#include "startup/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -37,6 +38,11 @@ void DialogCoinPanel::HideCoinPanel() {
 void DialogCoinPanel::HideCoinPanelInstant() {
   KillCollectSequences();
   Put(_restPosition);
+}
+void DialogCoinPanel::ShowLack() {
+  _shake.Complete();
+  _shake = Tween::ShakeTurn(Object(), {.Strength = {0, 0, 10}, .Vibrato = 20}, 0.4f);
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
 }
 void DialogCoinPanel::Put(Vec3 at) {
   _slide.Kill();

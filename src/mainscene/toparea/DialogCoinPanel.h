@@ -12,6 +12,8 @@ class DialogCoinPanel final : public CoinPanel {
   void ShowCoinPanelInstant(float verticalOffset);
   void HideCoinPanel();
   void HideCoinPanelInstant();
+  // The player wants to buy more than he can pay.
+  void ShowLack();
   // The panel slides out that many seconds after the last coin, and `onComplete` follows.
   void PlayCoinCollectSequence(Vec3 startPosition, int claimCoinAmount, int coinAssetCount, Callback<> onComplete,
                                float waitAfterFinish);
@@ -23,6 +25,6 @@ class DialogCoinPanel final : public CoinPanel {
   void Put(Vec3 at);
 
   Vec3 _restPosition{0};
-  Tween _slide;
+  Tween _slide, _shake;
 };
 }  // namespace game

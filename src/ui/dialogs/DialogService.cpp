@@ -99,6 +99,9 @@ Routine DialogService::WaitUntilAllDialogsClosed() {
 void DialogService::ShowCoinPanelInstant(float verticalOffset) {
   _dialogContainer->CoinPanel().ShowCoinPanelInstant(verticalOffset);
 }
+void DialogService::ShowLackOfCoins() {
+  _dialogContainer->CoinPanel().ShowLack();
+}
 void DialogService::HideCoinPanelInstant() {
   if (_dialogContainer) _dialogContainer->CoinPanel().HideCoinPanelInstant();
 }

@@ -64,6 +64,8 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   // The player's coins over the dialogs, that far below the upper edge. Gone when any dialog closes.
   void ShowCoinPanelInstant(float verticalOffset);
   void HideCoinPanelInstant();
+  // It shakes, because there are too few.
+  void ShowLackOfCoins();
   // The same, while coins that he has won fly there from the dialog.
   void ShowCoinPanel(Vec3 startPosition, float verticalOffset, int claimCoinAmount, int coinAssetCount,
                      float waitAfterFinish, Callback<> onComplete);
