@@ -51,6 +51,17 @@ void PrelevelBoosterButton::SetInnerView(View view) {
     _timerContainer->Initialize(
         [type = _boosterType] { return InventoryService::Instance().GetItemData(type).GetRemainingTime(); },
         {this, [this] { UpdateView(); }});
+  if (view == View::Tick) PlayHop();
+}
+
+// The booster is glad to be taken along.
+void PrelevelBoosterButton::PlayHop() {
+  _hop.Complete();
+  SceneObject& icon = _iconSpriteRenderer->Object();
+  const Vec3 scale = icon.LocalScale();
+  _hop = Sequence::Create(this)
+             .Append(Tween::ScaleTo(icon, scale * 1.2f, 0.1f))
+             .Append(Tween::ScaleTo(icon, scale, 0.15f));
 }
 
 void PrelevelBoosterButton::EnableTutorialMode(Callback<> onUse) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Callback.h"
 #include "engine/scene/Component.h"
+#include "engine/tweens/Tween.h"
 #include "foundation/Namespace.h"
 #include "startup/InventoryType.h"
 
@@ -29,6 +30,7 @@ class PrelevelBoosterButton final : public Component {
   void UpdateView();
   void SetInnerView(View view);
   void Toggle();
+  void PlayHop();
 
   Ref<ActionButton> _actionButton;
   Ref<TextRenderer> _countText, _lockedText;
@@ -38,6 +40,7 @@ class PrelevelBoosterButton final : public Component {
   Ref<DialogTimer> _timerContainer;
   InventoryType _boosterType{};
   bool _isSelected = false;
+  Sequence _hop;
   FIELDS(Component, _actionButton, _countText, _lockedText, _iconSpriteRenderer, _infoSpriteRenderer, _tickSprite,
          _plusSprite, _enabledSprite, _disabledSprite, _bubbleOrange, _bubbleGreen, _locked, _free, _selectedFrame,
          _unselectedFrame, _timerContainer)
