@@ -67,7 +67,7 @@ void FallingHeap(benchmark::State& state) {
   runUntil([&] { return !scenes.SceneChangeInProgress(); });
 
   engine::View view;
-  double total = 0, slowest = 0;
+  double total = 0, slowest = 0, resting = 0;
   int frames = 0, restingFrames = 0, framesWithAllocations = 0;
   for (auto _ : state) {
     game::LevelDataService::Instance().LoadSaveData(FullLevel(), 200, 1);
@@ -86,14 +86,17 @@ void FallingHeap(benchmark::State& state) {
     for (int i = 0; i < 90; ++i) engine.Frame(FrameTime);  // a hint is shown meanwhile
     for (int i = 0; i < 2 * 60; ++i, ++restingFrames) {
       const long before = Allocations;
+      const double start = WorkTime();
       engine.Frame(FrameTime);
       view.Collect(*engine::Camera::Main());
+      resting += WorkTime() - start;
       framesWithAllocations += Allocations != before;
     }
   }
   state.counters["things"] = game::GameplayBoardService::Instance().GetMatchItemCount();
   state.counters["mean_ms"] = total / frames * 1000;
   state.counters["slowest_ms"] = slowest * 1000;
+  state.counters["resting_mean_ms"] = resting / restingFrames * 1000;
   state.counters["allocating_frames_%"] = 100.0 * framesWithAllocations / restingFrames;
 }
 BENCHMARK(FallingHeap)->Iterations(3)->Unit(benchmark::kSecond);
