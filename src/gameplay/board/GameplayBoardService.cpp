@@ -94,9 +94,10 @@ int GameplayBoardService::GetMatchItemCount() const {
   return int(count);
 }
 Vec3 GameplayBoardService::FindPlaceInside(Vec3 place) const {
-  const Vec3 most(X / 2, Y, Z / 2), inside = glm::clamp(place, Vec3(-most.x, 0, -most.z), most);
-  if (inside == place) return place;
-  return glm::clamp(Vec3(inside.x, GetMaxY() + 1, inside.z), Vec3(1 - most.x, 0, 1 - most.z), most - 1.f);
+  constexpr Vec3 most(X / 2 + WallRoom, Y, Z / 2 + WallRoom), least(-most.x, 0, -most.z);
+  if (glm::clamp(place, least, most) == place) return place;
+  constexpr float clearance = 1;
+  return glm::clamp({place.x, GetMaxY() + clearance, place.z}, least + clearance, most - clearance);
 }
 float GameplayBoardService::GetMaxY() const {
   float highest = 0;
