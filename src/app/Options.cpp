@@ -28,7 +28,8 @@ std::filesystem::path PlayersFolder() {
 }
 std::filesystem::path FreshFolder() {
   std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
-  return mkdtemp(folder.data());
+  if (!mkdtemp(folder.data())) throw std::runtime_error("no folder can be made at " + folder);
+  return folder;
 }
 }  // namespace
 

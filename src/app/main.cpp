@@ -49,11 +49,12 @@ static int Run(const Options& options) {
 }
 
 int main(int count, char** words) {
-  const auto options = Options::Read({words + 1, words + count});
-  if (!options) return EXIT_FAILURE;
-  if (options->Help) return EXIT_SUCCESS;
+  std::optional<Options> options;
   int result = EXIT_FAILURE;
   try {
+    options = Options::Read({words + 1, words + count});
+    if (!options) return EXIT_FAILURE;
+    if (options->Help) return EXIT_SUCCESS;
     result = Run(*options);
   } catch (const NoDisplay& error) {
     std::fprintf(stderr, "gearloom: no window can be opened: %s\nTry --headless; --help tells more.\n", error.what());
@@ -61,6 +62,6 @@ int main(int count, char** words) {
     std::fprintf(stderr, "gearloom: %s\n", error.what());
   }
   std::error_code ignored;
-  if (options->IsDataFresh) std::filesystem::remove_all(options->Data, ignored);
+  if (options && options->IsDataFresh) std::filesystem::remove_all(options->Data, ignored);
   return result;
 }

@@ -1,5 +1,6 @@
 #include "database/DatabaseService.h"
 
+#include <SQLiteCpp/Backup.h>
 #include <SQLiteCpp/SQLiteCpp.h>
 #include <sqlite3.h>
 
@@ -91,16 +92,34 @@ class DatabaseService::Running {
 // The log beside the file makes writes fast and keeps the file whole. Nobody else writes the file meanwhile; so the log
 // needs no index on the disk, and a file opens on a full disk, too.
 DatabaseService::DatabaseService(const std::filesystem::path& file) : _name(file.filename().string()) {
-  std::error_code existsAlready;
-  std::filesystem::create_directories(file.parent_path(), existsAlready);
-  _connection.reset(new Connection{{file.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
+  std::error_code ignored;
+  std::filesystem::create_directories(file.parent_path(), ignored);
+  constexpr uintmax_t Room = 1 << 20;  // that all tables need
+  const auto disk = std::filesystem::space(file.parent_path(), ignored);
+  if (!std::filesystem::exists(file) && disk.available < Room) {
+    OpenInMemory(file, "the disk is full");
+    return;
+  }
   try {
+    _connection.reset(new Connection{{file.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
     for (const char* rule : {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL"})
       ExecuteObjectQuery(std::string("PRAGMA ") + rule);
+    if (sqlite3_db_readonly(_connection->File.getHandle(), nullptr)) OpenInMemory(file, "the disk is read-only");
   } catch (const SQLite::Exception& error) {
-    if (error.getErrorCode() == SQLITE_BUSY) throw std::runtime_error("the game runs already: " + file.string());
-    throw;
+    const int code = error.getErrorCode();
+    if (code == SQLITE_BUSY) throw std::runtime_error("the game runs already: " + file.string());
+    if (code == SQLITE_CORRUPT || !IsOfTheDisk(error)) throw;
+    OpenInMemory(file, error.what());
   }
+}
+void DatabaseService::OpenInMemory(const std::filesystem::path& file, std::string_view reason) {
+  LogManager::ReportError(LogTag::Database, "{} cannot be written, so what happens now is forgotten at the end: {}",
+                          file.string(), reason);
+  _connection.reset(new Connection{{":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
+  if (!std::filesystem::exists(file)) return;
+  // "immutable": nothing is written beside the file, not even to read it.
+  SQLite::Database known("file:" + file.string() + "?immutable=1", SQLite::OPEN_READONLY | SQLite::OPEN_URI);
+  SQLite::Backup(_connection->File, known).executeStep();
 }
 DatabaseService::~DatabaseService() = default;
 std::unique_ptr<DatabaseService> DatabaseService::OpenChecked(const std::filesystem::path& file) {

@@ -18,7 +18,8 @@ namespace game {
 // never the file.
 class DatabaseService final : public Life, public IService {
  public:
-  // Makes an empty file where there is none. Throws where that fails.
+  // Makes an empty file where there is none. Where the disk does not let it write, the game goes on with a copy in
+  // memory, and the log tells.
   explicit DatabaseService(const std::filesystem::path& file);
   // The same, after a look through the whole file. Null where it is damaged or no database.
   static std::unique_ptr<DatabaseService> OpenChecked(const std::filesystem::path& file);
@@ -56,6 +57,7 @@ class DatabaseService final : public Life, public IService {
  private:
   struct Connection;
   class Running;
+  void OpenInMemory(const std::filesystem::path& file, std::string_view reason);
   Connection& Open() const;
   bool IsInTransaction() const;
 

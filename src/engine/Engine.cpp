@@ -35,7 +35,6 @@ struct Engine::Parts {
         WebPart(options.MakeWebClient ? options.MakeWebClient() : std::make_unique<CurlWebClient>()),
         ScreenPart(options.Width, options.Height) {}
 
-  const std::thread::id MainThread = std::this_thread::get_id();
   std::mutex PostedMutex;
   std::vector<std::function<void()>> Posted;
   std::optional<bool> PauseNotice;
@@ -156,8 +155,5 @@ void Engine::RunPosted() {
     calls.swap(_parts->Posted);
   }
   for (const auto& call : calls) Guarded("call from a worker", call);
-}
-void Engine::AssertMainThread() const {
-  Assert(std::this_thread::get_id() == _parts->MainThread, "only the main thread may do this");
 }
 }  // namespace engine

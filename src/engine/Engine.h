@@ -44,8 +44,6 @@ class Engine : public Single<Engine> {
 
   // From any thread: runs on the main thread at the start of the next frame.
   void PostToMain(std::function<void()> call);
-  // Fails on every other thread than the engine's.
-  void AssertMainThread() const;
 
   // The window's word that the game goes to sleep or wakes; told at the start of the next frame.
   void NotifyPause(bool sleeps);

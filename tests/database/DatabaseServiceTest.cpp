@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/files/Files.h"
 #include "tests/support/World.h"
 
 using namespace game;
@@ -76,6 +77,14 @@ TEST_F(DatabaseServiceTest, AFullDiskCostsOnlyWhatDidNotFit) {
   EXPECT_TRUE(Database.ExecuteUpdate("UPDATE t SET a=? WHERE a=1", {large}));
   EXPECT_EQ(SqlText(Database.ExecuteObjectQuery("PRAGMA integrity_check")), "ok");
   EXPECT_THAT(Numbers(), ElementsAre(0, 4));
+}
+
+TEST_F(DatabaseServiceTest, WhereNothingCanBeWrittenTheGameGoesOnInMemory) {
+  WriteFile(Game.Folder() / "disk", "no folder");
+  Game.ExpectError("cannot be written, so what happens now is forgotten at the end");
+  DatabaseService memory(Game.Folder() / "disk" / "test.lvl");
+  memory.ExecuteUpdate("CREATE TABLE t (a)");
+  EXPECT_TRUE(memory.TableExists("t"));
 }
 
 TEST_F(DatabaseServiceTest, TheChecksumSeesTheFirst25Rows) {

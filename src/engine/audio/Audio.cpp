@@ -1,6 +1,7 @@
 #include "engine/audio/Audio.h"
 
 #include <SDL2/SDL_mixer.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 #include <cmath>
@@ -15,6 +16,13 @@ namespace {
 constexpr int BufferFrames = 512;
 // A sound that breaks off clicks.
 constexpr int FadeMilliseconds = 40;
+
+// The library below SDL tells of a missing card in ten lines of its own. One of ours is enough.
+void SayNothing(const char*, int, const char*, int, const char*, ...) {}
+void QuietenLibrary() {
+  if (void* set = dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"))
+    reinterpret_cast<int (*)(decltype(&SayNothing))>(set)(SayNothing);
+}
 
 int MixerVolume(const Audio::Voice& voice) {
   const float volume = voice.Source->Mute() ? 0 : voice.Volume * voice.Source->Volume();
@@ -32,6 +40,7 @@ int FreeChannel() {
 
 Audio::Audio(bool headless) {
   if (headless) return;
+  QuietenLibrary();
   _hasCard = Mix_OpenAudioDevice(AudioClip::Rate, AUDIO_S16SYS, 2, BufferFrames, nullptr, 0) == 0;
   if (!_hasCard) Log::Warning("no sound card, the game goes on in silence: {}", SDL_GetError());
 }
@@ -83,8 +92,9 @@ bool Audio::IsPlaying(const AudioSource& source) const {
   return std::ranges::any_of(_voices, [&](const Voice& voice) { return voice.Source == &source && !voice.IsOnce; });
 }
 
+// The first frame after a sleep is as long as the sleep was.
 void Audio::Step(double seconds) {
-  if (_sleeps) return;
+  if (_sleeps || std::exchange(_wakes, false)) return;
   _time += seconds;
   std::erase_if(_voices, [&](const Voice& voice) {
     return voice.HasBegun && !voice.Loops && _time >= voice.Begin + voice.Clip->Seconds();
@@ -95,6 +105,7 @@ void Audio::Step(double seconds) {
 
 void Audio::Sleep(bool sleeps) {
   _sleeps = sleeps;
+  _wakes = !sleeps;
   if (!_hasCard) return;
   if (sleeps)
     Mix_Pause(-1);

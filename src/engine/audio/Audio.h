@@ -47,7 +47,7 @@ class Audio : public Single<Audio> {
   void Begin(Voice& voice);
   void Silence(const Voice& voice);
 
-  bool _hasCard = false, _sleeps = false;
+  bool _hasCard = false, _sleeps = false, _wakes = false;
   double _time = 0;
   std::vector<Voice> _voices;
 };

@@ -20,8 +20,8 @@ Slots& AllSlots() {
   return *slots;
 }
 LifeSlot* TakeSlot(Life* object) {
+  AssertMainThread();
   Slots& slots = AllSlots();
-  Assert(std::this_thread::get_id() == slots.Thread, "scene objects, services and routines belong to the main thread");
   if (slots.Free.empty()) return &slots.All.emplace_back(LifeSlot{object, 1});
   LifeSlot* slot = slots.Free.back();
   slots.Free.pop_back();
@@ -29,6 +29,11 @@ LifeSlot* TakeSlot(Life* object) {
   return slot;
 }
 }  // namespace
+
+void AssertMainThread() {
+  Assert(std::this_thread::get_id() == AllSlots().Thread,
+         "scene objects, services, routines and callbacks belong to the main thread");
+}
 
 Life::Life() : _slot(TakeSlot(this)) {}
 Life::~Life() {

@@ -16,6 +16,9 @@ struct LifeSlot {
   unsigned Generation;
 };
 
+// Throws on every other thread than the one that made the first of these objects.
+void AssertMainThread();
+
 // Whatever can be referred to weakly: scene objects, components, services, routines.
 class Life {
  public:

@@ -102,7 +102,6 @@ void RoutineRun::Step(WaitPhase phase) {
     }
     if (!over) return;
   }
-  if (_rules.MayStep && !_rules.MayStep()) return;
   _wait = {};
   while (!_finished && !_wait.Over) StepOnce(_leaf);
 }

@@ -20,8 +20,7 @@ enum class RoutineEnd { Completed, Failed, Stopped };
 
 // How a routine is run. All of it is optional.
 struct RunRules {
-  Ref<RoutineOwner> Owner;        // ends the run when it goes
-  std::function<bool()> MayStep;  // asked before each step
+  Ref<RoutineOwner> Owner;  // ends the run when it goes
   // Called once, after the routine's locals are gone; `error` says why it failed.
   std::function<void(RoutineEnd, const std::string& error)> Ended;
 };

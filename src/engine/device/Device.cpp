@@ -1,8 +1,9 @@
 #include "engine/device/Device.h"
 
+#include <SDL_error.h>
+#include <SDL_misc.h>
 #include <ifaddrs.h>
 #include <net/if.h>
-#include <spawn.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -10,8 +11,6 @@
 #include <thread>
 
 #include "engine/core/Log.h"
-
-extern char** environ;
 
 namespace engine {
 Device::Device(bool headless) : _headless(headless) {
@@ -51,9 +50,6 @@ void Device::OpenLink(const std::string& url) {
   }
   _links.push_back(url);
   if (_headless) return;
-  const char* arguments[] = {"xdg-open", url.c_str(), nullptr};
-  pid_t child;
-  if (posix_spawnp(&child, arguments[0], nullptr, nullptr, const_cast<char**>(arguments), environ) != 0)
-    Log::Warning("no browser could be started");
+  if (SDL_OpenURL(url.c_str()) != 0) Log::Warning("no browser could be started: {}", SDL_GetError());
 }
 }  // namespace engine

@@ -49,7 +49,8 @@ class Renderer : public Component {
 
   // Whoever overrides this calls it as well: the renderer is drawn from then on.
   void Enabled() override;
-  bool IsListed = false;  // for AwakeList
+  bool IsListed = false;               // for AwakeList
+  mutable bool CannotBeDrawn = false;  // it has failed, and is left out from then on
 
  private:
   SortingLayer _layer = SortingLayer::Default;

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "engine/core/Event.h"
 #include "engine/core/Math.h"
 #include "engine/core/Single.h"
@@ -20,7 +22,7 @@ class Screen : public Single<Screen> {
   void SetSafeArea(Rect area);
   // The most pictures in a second that the game wants.
   int FrameRate() const { return _frameRate; }
-  void SetFrameRate(int rate) { _frameRate = rate; }
+  void SetFrameRate(int rate) { _frameRate = std::max(rate, 1); }
   // How much work the graphics card is trusted with, 0 to 3. Below 2 solid things throw no shadows.
   int Quality() const { return _quality; }
   void SetQuality(int quality) { _quality = quality; }

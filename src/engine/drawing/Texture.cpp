@@ -21,7 +21,9 @@ static bool ReadSize(const std::string& file, int& width, int& height) {
   };
   width = number(16);
   height = number(20);
-  return std::memcmp(start, "\x89PNG\r\n\x1a\n", 8) == 0 && width > 0 && height > 0;
+  constexpr int Most = 16384;  // no graphics card takes more
+  return std::memcmp(start, "\x89PNG\r\n\x1a\n", 8) == 0 && std::clamp(width, 1, Most) == width &&
+         std::clamp(height, 1, Most) == height;
 }
 
 std::shared_ptr<Texture> Texture::Read(const std::string& path) {

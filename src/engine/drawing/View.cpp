@@ -9,6 +9,7 @@
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteMask.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/ComponentClass.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -96,9 +97,15 @@ void View::FindMasks() {
   }
 }
 
+template <class F>
+static void Ask(const Renderer& renderer, const F& call) {
+  renderer.CannotBeDrawn = !Guarded(renderer.Class().Name, call);
+}
+
 bool View::IsSeen(const Renderer& renderer) const {
-  if (!(_camera->Mask() >> renderer.Object().Layer() & 1)) return false;
-  const Bounds bounds = renderer.LocalBounds();
+  if (renderer.CannotBeDrawn || !(_camera->Mask() >> renderer.Object().Layer() & 1)) return false;
+  Bounds bounds;
+  Ask(renderer, [&] { bounds = renderer.LocalBounds(); });
   if (bounds.IsEmpty()) return false;
   const Mat4 place = ToCamera * renderer.Place();
   const Vec3 centre(place * Vec4(bounds.Centre(), 1)), half = bounds.Size() * 0.5f;
@@ -130,7 +137,7 @@ void View::DrawGroup(size_t group) {
     _current = entry.What;
     ChooseMasks();
     Order.push_back(_current);
-    _current->Draw(*this);
+    Ask(*_current, [&] { _current->Draw(*this); });
   }
   _levels.pop_back();
 }

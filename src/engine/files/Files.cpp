@@ -29,6 +29,10 @@ bool WriteFile(const std::filesystem::path& file, std::string_view content) {
   };
   std::error_code error;
   std::filesystem::create_directories(file.parent_path(), error);
+  if (error) {
+    errno = error.value();
+    return refuse("make its folder");
+  }
   const int target = ::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
   if (target < 0) return refuse("open");
   for (std::string_view rest = content; !rest.empty();) {

@@ -1,5 +1,6 @@
 #include "engine/files/Preferences.h"
 
+#include <atomic>
 #include <mutex>
 #include <nlohmann/json.hpp>
 
@@ -16,10 +17,11 @@ struct Preferences::Writer {
     const std::lock_guard lock(Mutex);
     if (number <= LastWritten) return;
     LastWritten = number;
-    WriteFile(File, content);
+    HasFailed = !WriteFile(File, content);
   }
   const std::filesystem::path File;
   std::mutex Mutex;
+  std::atomic<bool> HasFailed = false;
   unsigned long LastWritten = 0;
   unsigned long LastAsked = 0;  // main thread only
 };
@@ -83,12 +85,18 @@ std::string Preferences::Written() const {
   return json.dump(1, ' ', false, Json::error_handler_t::replace);
 }
 void Preferences::Save() {
-  if (!std::exchange(_changed, false)) return;
+  const bool hasFailed = _writer->HasFailed.exchange(false);
+  if (!std::exchange(_changed, false) && !hasFailed) return;
   _writer->Write(++_writer->LastAsked, Written());
 }
 void Preferences::Step(double realTime) {
-  if (!_changed || realTime < _nextWrite) return;
-  _changed = false;
+  if (realTime < _nextWrite) return;
+  if (_writer->HasFailed.exchange(false)) {  // the disk is full, perhaps, and has room later
+    _changed = true;
+    _nextWrite = realTime + 60;
+    return;
+  }
+  if (!std::exchange(_changed, false)) return;
   _nextWrite = realTime + 1;
   Workers::Instance().Run(
       [writer = _writer, number = ++_writer->LastAsked, content = Written()] { writer->Write(number, content); });

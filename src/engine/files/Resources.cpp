@@ -2,10 +2,24 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 
 namespace engine {
 namespace fs = std::filesystem;
+
+std::shared_ptr<void> Resources::Load(const Key& key, const std::function<std::shared_ptr<void>()>& read) {
+  const auto [entry, isNew] = _loaded.try_emplace(key);
+  if (isNew) {
+    Guarded(key.second, [&, at = entry] { at->second = read(); });
+  } else if (!entry->second) {
+    Log::Error("{} is a part of itself", key.second);
+    return nullptr;
+  }
+  const std::shared_ptr<void> asset = entry->second;
+  if (!asset) _loaded.erase(entry);
+  return asset;
+}
 
 void Resources::ReleaseUnused() {
   // What goes may have held others.

@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <initializer_list>
 #include <map>
 #include <memory>
@@ -22,11 +23,7 @@ class Resources : public Single<Resources> {
   // none. T has `static std::shared_ptr<T> Read(const std::string& path)`.
   template <class T>
   std::shared_ptr<T> Load(const std::string& path) {
-    const Key key{typeid(T), path};
-    if (const auto known = _loaded.find(key); known != _loaded.end()) return std::static_pointer_cast<T>(known->second);
-    std::shared_ptr<T> asset = T::Read(path);
-    if (asset) _loaded[key] = asset;
-    return asset;
+    return std::static_pointer_cast<T>(Load({typeid(T), path}, [&path] { return T::Read(path); }));
   }
   // Forgets what nobody else holds. Until then everything loaded stays, so that it is not read again and again.
   void ReleaseUnused();
@@ -41,6 +38,8 @@ class Resources : public Single<Resources> {
 
  private:
   using Key = std::pair<std::type_index, std::string>;
+  std::shared_ptr<void> Load(const Key& key, const std::function<std::shared_ptr<void>()>& read);
+
   std::vector<std::filesystem::path> _folders;
   std::map<Key, std::shared_ptr<void>> _loaded;
 };

@@ -43,6 +43,7 @@ std::string Component::Name() const {
 
 // A hook may destroy the component or change its state again; the newest state wins.
 void Component::Refresh() {
+  if (_hasLeft) return;
   const Ref<Component> self = this;
   const auto call = [&](void (Component::*hook)()) { return Guarded(_class->Name, [&] { (this->*hook)(); }); };
   if (!_created && _object->IsActiveInTree()) {
@@ -63,6 +64,7 @@ void Component::Refresh() {
 }
 
 void Component::Farewell() {
+  _hasLeft = true;
   const Ref<Component> self = this;
   if (std::exchange(_awake, false)) Guarded(_class->Name, [&] { Disabled(); });
   if (self && std::exchange(_created, false)) Guarded(_class->Name, [&] { Destroyed(); });
@@ -75,7 +77,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 RoutineHandle Component::Start(Routine routine) {
-  return Routines::Instance().Start(std::move(routine), {.Owner = this, .MayStep = {}, .Ended = {}});
+  return Routines::Instance().Start(std::move(routine), {.Owner = this, .Ended = {}});
 }
 void Component::StopRoutines() {
   Routines::Instance().StopAll(*this);

@@ -49,5 +49,6 @@ class Component : public RoutineOwner {
   SceneObject* _object = nullptr;
   const ComponentClass* _class = nullptr;
   bool _enabled = true, _created = false, _awake = false, _started = false;
+  bool _hasLeft = false;  // the last hooks were called
 };
 }  // namespace engine

@@ -20,7 +20,9 @@ void Read(bool& field, const Value& value) {
   field = value.Flag();
 }
 void Read(int& field, const Value& value) {
-  field = int(value.Integer());
+  const int64_t number = value.Integer();
+  if (number != int(number)) throw std::runtime_error("is too large a number");
+  field = int(number);
 }
 void Read(int64_t& field, const Value& value) {
   field = value.Integer();

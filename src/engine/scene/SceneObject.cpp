@@ -22,6 +22,12 @@ std::string SceneObject::Path() const {
   return _parent && !_parent->_isRoot ? _parent->Path() + "/" + _name : _name;
 }
 
+bool SceneObject::Contains(const SceneObject& other) const {
+  const SceneObject* object = &other;
+  while (object && object != this) object = object->_parent;
+  return object;
+}
+
 std::unique_ptr<SceneObject> SceneObject::Detach() {
   auto& brothers = _parent->_children;
   const auto self = brothers.begin() + long(ChildIndex());
@@ -34,8 +40,7 @@ std::unique_ptr<SceneObject> SceneObject::Detach() {
 void SceneObject::SetParent(SceneObject* parent, bool keepWorld) {
   if (!parent) parent = &Scene::Instance().Root();
   if (parent == _parent) return;
-  for (const SceneObject* above = parent; above; above = above->_parent)
-    Assert(above != this, "an object cannot hang below itself: " + _name);
+  Assert(!Contains(*parent), "an object cannot hang below itself: " + _name);
   const Vec3 position = Position(), scale = WorldScale();
   const Quat rotation = Rotation();
   parent->_children.push_back(Detach());
@@ -103,18 +108,27 @@ SceneObject* SceneObject::Find(std::string_view path) {
 }
 
 void SceneObject::Destroy() {
+  Assert(!_isRoot, "the scene's root stays");
   Scene::Instance()._condemned.push_back(this);
 }
 
 void SceneObject::DestroyNow() {
   Assert(!_isRoot, "the scene's root stays");
   const Ref<SceneObject> self = this;
-  std::vector<Ref<Component>> all;
-  for (Component* component : GetAllInTree<Component>()) all.push_back(component);
-  for (const auto& component : all)
-    if (component) component->Farewell();
-  if (!self) return;  // a hook has done it already
-  for (const auto& reference : all)
+  // Hooks may save others from the tree, and bring new ones in, who say farewell after the rest.
+  std::vector<Ref<Component>> left;
+  for (int round = 0; round < 2; ++round) {
+    std::vector<Ref<Component>> all;
+    for (Component* component : GetAllInTree<Component>())
+      if (!component->_hasLeft) all.push_back(component);
+    for (const auto& component : all) {
+      if (!component || !Contains(component->Object())) continue;
+      component->Farewell();
+      left.push_back(component);
+    }
+    if (!self) return;  // a hook has done it already
+  }
+  for (const auto& reference : left)
     if (Component* component = reference.Get()) {
       component->EndLife();
       component->EndRoutines();

@@ -27,6 +27,8 @@ class SceneObject final : public Life, public Transform {
   SceneObject* Parent() const { return _parent; }
   const std::vector<std::unique_ptr<SceneObject>>& Children() const { return _children; }
   SceneObject& Child(size_t index) const { return *_children.at(index); }
+  // Is it, or stands anywhere above it.
+  bool Contains(const SceneObject& other) const;
   // The placement in the world stays as it is, unless `keepWorld` is false: then the local one does.
   void SetParent(SceneObject* parent, bool keepWorld = true);
   // Moves it among its brothers; a place beyond the last is the last.

@@ -36,18 +36,20 @@ class Reader {
     }
   }
 
+  // What is of the wrong kind is left out here, and told of by `Fill`.
   std::unique_ptr<SceneObject> Grow(const Value& node) {
     std::unique_ptr<SceneObject> object;
+    if (!node.IsObject()) return Tree::Make("");
     Copies copies;
-    if (const auto use = node.Find("use")) {
+    if (const auto use = node.Find("use"); use && use->IsText()) {
       if (const auto used = Resources::Instance().Load<Template>(use->Text()))
         object = Tree::Copy(*used->Root, copies);
       else
         Log::Error("{}.json: no template {}", _path, use->Text());
     }
     if (!object) object = Tree::Make("");
-    if (const auto name = node.Find("name")) object->SetName(name->Text());
-    if (const auto components = node.Find("components"))
+    if (const auto name = node.Find("name"); name && name->IsText()) object->SetName(name->Text());
+    if (const auto components = node.Find("components"); components && components->IsObject())
       components->ForEach([&](const std::string& key, const Value&) {
         if (Named(*object, key)) return;
         if (const ComponentClass* kind = ComponentClass::Find(key.substr(0, key.find('#'))))
@@ -62,21 +64,26 @@ class Reader {
 
   void Fill(SceneObject& object, const Value& node) {
     node.ForEach([&](const std::string& key, const Value& value) {
-      if (key == "name" || key == "use" || key == "children" || key == "sorting" || key == "order") return;
-      if (key == "components")
-        value.ForEach([&](const std::string& kind, const Value& fields) {
-          Component* component = Named(object, kind);
-          if (component)
-            fields.ForEach([&](const std::string& field, const Value& item) { SetField(*component, field, item); });
-        });
-      else if (key == "set")
-        value.ForEach([&](const std::string& where, const Value& item) { SetInside(object, where, item); });
-      else
-        SetPlacement(object, key, value);
+      if (key == "sorting" || key == "order") return;
+      Try(object, key, [&] {
+        if (key == "name" || key == "use")
+          value.Text();
+        else if (key == "children")
+          value.Size();
+        else if (key == "components")
+          value.ForEach([&](const std::string& kind, const Value& fields) { SetFields(object, kind, fields); });
+        else if (key == "set")
+          value.ForEach([&](const std::string& where, const Value& item) { SetInside(object, where, item); });
+        else
+          SetPlacement(object, key, value);
+      });
     });
     size_t index = object.Children().size();
     ForEachChild(node, [&](const Value&) { --index; });
-    ForEachChild(node, [&](const Value& child) { Fill(object.Child(index++), child); });
+    ForEachChild(node, [&](const Value& child) {
+      SceneObject& grown = object.Child(index++);
+      Try(object, "children", [&] { Fill(grown, child); });
+    });
     // Last, since they hold for all that is drawn from here down.
     for (const char* key : {"sorting", "order"})
       if (const auto value = node.Find(key)) SetPlacement(object, key, *value);
@@ -84,8 +91,16 @@ class Reader {
 
   template <class F>
   void ForEachChild(const Value& node, F&& call) {
-    if (const auto children = node.Find("children"))
+    if (const auto children = node.Find("children"); children && children->IsArray())
       for (size_t i = 0; i < children->Size(); ++i) call((*children)[i]);
+  }
+
+  void SetFields(SceneObject& object, const std::string& kind, const Value& fields) {
+    Component* component = Named(object, kind);
+    if (!component) return;
+    Try(object, kind, [&] {
+      fields.ForEach([&](const std::string& field, const Value& item) { SetField(*component, field, item); });
+    });
   }
 
   // "Title/TextRenderer.Text" is a component's field, "Title.active" a part of the object's own placement.

@@ -83,7 +83,8 @@ class OutlineReader {
 
 std::shared_ptr<Font> Font::Open(const std::string& file, int face) {
   std::shared_ptr<Font> font(new Font);
-  if (FT_Init_FreeType(&font->_library) != 0 || FT_New_Face(font->_library, file.c_str(), face, &font->_face) != 0)
+  if (FT_Init_FreeType(&font->_library) != 0 || FT_New_Face(font->_library, file.c_str(), face, &font->_face) != 0 ||
+      !FT_IS_SCALABLE(font->_face))
     return nullptr;
   Fonts::Instance().Keep(font);
   return font;

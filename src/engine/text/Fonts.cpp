@@ -9,17 +9,20 @@ namespace engine {
 const std::shared_ptr<Material>& Fonts::DefaultMaterial() {
   if (!_defaultMaterial) _defaultMaterial = Resources::Instance().Load<Material>("Fonts/AguBlack_Default");
   if (!_defaultMaterial) {
-    Log::Warning("no font material at Fonts/AguBlack_Default: texts cannot be seen");
+    Log::Warning("no font material at Fonts/AguBlack_Default: texts are blocks");
     _defaultMaterial = std::make_shared<Material>("Text");
   }
   return _defaultMaterial;
 }
 
 std::shared_ptr<Font> Fonts::FontOf(const Material& material) {
-  auto font = Resources::Instance().Load<Font>(material.Font());
-  if (font || &material == DefaultMaterial().get()) return font;
-  if (!material.Font().empty()) Log::Error("no font at '{}'", material.Font());
-  return FontOf(*DefaultMaterial());
+  const std::string& path = material.Font();
+  if (!_missing.contains(path)) {
+    if (auto font = Resources::Instance().Load<Font>(path)) return font;
+    _missing.insert(path);
+    if (!path.empty()) Log::Error("no font at '{}'", path);
+  }
+  return &material == DefaultMaterial().get() ? nullptr : FontOf(*DefaultMaterial());
 }
 
 const Glyph* Fonts::Find(const Font& font, char32_t character) const {

@@ -1,5 +1,7 @@
 #pragma once
 #include <memory>
+#include <set>
+#include <string>
 #include <vector>
 
 #include "engine/core/Single.h"
@@ -14,7 +16,7 @@ class Fonts : public Single<Fonts> {
  public:
   // The look of texts without a material: "Fonts/AguBlack_Default".
   const std::shared_ptr<Material>& DefaultMaterial();
-  // The font that a material names, or the default one's.
+  // The font that a material names, or the default one's. Null where that is missing, too: texts are blocks then.
   std::shared_ptr<Font> FontOf(const Material& material);
   // Those of the device, for what no shipped font has.
   std::vector<std::shared_ptr<Font>> Fallbacks;
@@ -30,5 +32,6 @@ class Fonts : public Single<Fonts> {
   std::shared_ptr<Material> _defaultMaterial;
   std::shared_ptr<InlineSprites> _sprites;
   std::vector<std::shared_ptr<Font>> _fonts;
+  std::set<std::string> _missing;  // paths that were told of
 };
 }  // namespace engine

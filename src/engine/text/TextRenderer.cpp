@@ -24,6 +24,8 @@ struct Cutting {
   Vec2 Low, High;
 };
 Cutting CutSprite(const TextCharacter& character) {
+  if (!character.Mark.Sprite || !character.Mark.Sprite->Picture)
+    return {Texture::Placeholder(), {0, 0, 1, 1}, character.BottomLeft, character.TopRight};
   const Sprite& sprite = *character.Mark.Sprite->Picture;
   const auto& page = sprite.PageTexture();
   // One empty pixel on each side smooths its outline.
@@ -146,7 +148,7 @@ void TextRenderer::BuildMeshes() const {
     const Vec2 lineCorner(line.Left, bottom), lineSize(line.Right - line.Left, top - bottom);
     for (auto character = begin; character != end; ++character) {
       if (!character->IsVisible) continue;
-      const bool isSprite = character->Mark.Sprite;
+      const bool isSprite = !character->Shape;  // or a block for what no font has
       const auto [page, area, low, high] = isSprite ? CutSprite(*character) : CutGlyph(*character);
       auto mesh = std::find_if(_meshes.begin(), _meshes.end(), [&page](const TextMesh& known) {
         return known.Page == page && known.Corners.size() < MostCorners;

@@ -20,7 +20,7 @@ bool IsLineEnd(char32_t c) {
 }
 
 float WidthOf(const InlineSprite& sprite) {
-  return sprite.Picture ? sprite.Height * sprite.Picture->Size.x / sprite.Picture->Size.y : 0;
+  return sprite.Picture ? sprite.Height * sprite.Picture->Size.x / sprite.Picture->Size.y : sprite.Height;
 }
 
 // The largest value for which the condition holds, when it holds for small ones; the lower end where it never does.
@@ -184,6 +184,9 @@ TextCharacter Typesetter::Place(const Item& item, const TextLine& line, float pe
   } else if (item.Shape) {
     low = item.Shape->Low;
     high = item.Shape->High;
+  } else if (!IsSpace(item.Mark.Character) && !IsLineEnd(item.Mark.Character)) {
+    low = {0.05f, 0};
+    high = {0.45f, 0.7f};
   }
   character.IsVisible = low != high;
   character.BottomLeft = Vec2(pen, line.Baseline) + low * character.Scale;

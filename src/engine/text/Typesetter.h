@@ -8,7 +8,7 @@ class Font;
 // Finds a place for each character of a text.
 class Typesetter {
  public:
-  // Without a font characters take their room, but cannot be seen.
+  // Without a font characters are blocks.
   Typesetter(std::string_view text, const TextStyle& style, const Font* font);
 
   // A room without width lets every line run on.

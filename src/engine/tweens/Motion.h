@@ -94,7 +94,7 @@ class TweenMotion : public Motion {
   using Course = std::function<void(float progress)>;
   using Start = std::function<Course(bool isRelative)>;
   TweenMotion(Life* target, double seconds, Start begin, Ease ease = Ease::OutQuad)
-      : Motion(target, ease), _seconds(std::max(seconds, 0.0)), _start(std::move(begin)) {}
+      : Motion(target, ease), _seconds(std::max(0.0, seconds)), _start(std::move(begin)) {}
   double LoopTime() const override { return _seconds; }
 
  protected:

@@ -18,9 +18,8 @@ struct Task::State : std::enable_shared_from_this<State> {
     Routine action = std::move(*Action);
     Action.reset();
     Run = Routines::Instance().Start(
-        std::move(action), {.Owner = {}, .MayStep = {}, .Ended = [self](RoutineEnd end, const std::string& error) {
-                              self->Ended(end, error);
-                            }});
+        std::move(action),
+        {.Owner = {}, .Ended = [self](RoutineEnd end, const std::string& error) { self->Ended(end, error); }});
     if (IsCompleted) Run.Stop();  // killed during its first step, before this handle was known
   }
 

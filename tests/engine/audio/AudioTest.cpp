@@ -56,6 +56,8 @@ TEST_F(AudioTest, SleepingGameIsSilent) {
   Home.Run(1);
   EXPECT_TRUE(Loudspeaker->IsPlaying());
   Home.Engine().NotifyPause(false);
+  Home.Frame(3600);
+  EXPECT_TRUE(Loudspeaker->IsPlaying()) << "the frame that slept does not count";
   Home.Run(0.6);
   EXPECT_FALSE(Loudspeaker->IsPlaying());
 }

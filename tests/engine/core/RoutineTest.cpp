@@ -97,10 +97,9 @@ TEST_F(ARoutine, StopWhenTheObjectIsSwitchedOffOrFromInside) {
 
 TEST_F(ARoutine, RulesHearHowItEnded) {
   const auto run = [&](Routine routine) {
-    return Routines::Instance().Start(std::move(routine),
-                                      {.Owner = {}, .MayStep = {}, .Ended = [](RoutineEnd end, const std::string& why) {
-                                         Say(std::to_string(int(end)) + why);
-                                       }});
+    return Routines::Instance().Start(
+        std::move(routine),
+        {.Owner = {}, .Ended = [](RoutineEnd end, const std::string& why) { Say(std::to_string(int(end)) + why); }});
   };
   world.ExpectError("tripped");
   run(actor->Fail());
@@ -123,6 +122,19 @@ TEST_F(ARoutine, WaitsEndInTheirPhase) {
   }(3));
   world.Run(0.1);
   EXPECT_THAT(Told(), ElementsAre("1", "2", "3", "load 4"));
+}
+
+TEST(Callback, MayReplaceItself) {
+  World world;
+  story.clear();
+  Callback<> callback;
+  callback = {&world.Root(), [&callback, words = std::string("still here, though nobody keeps me")] {
+                callback = [] { Say("the next one"); };
+                Say(words);
+              }};
+  callback();
+  callback();
+  EXPECT_THAT(story, ElementsAre("still here, though nobody keeps me", "the next one"));
 }
 
 TEST(Event, HandlersMayComeGoAndDestroyMeanwhile) {

@@ -10,6 +10,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/scene/ComponentClass.h"
 #include "tests/support/World.h"
 
 using namespace engine;
@@ -29,6 +30,24 @@ std::vector<std::string> Names(const View& view) {
   std::vector<std::string> names;
   for (const Renderer* renderer : view.Order) names.push_back(renderer->Object().Name());
   return names;
+}
+
+class Torn : public Renderer {
+ public:
+  Bounds LocalBounds() const override { return {Vec3(-1), Vec3(1)}; }
+  void Draw(DrawList&) const override { throw std::runtime_error("nothing to draw with"); }
+};
+COMPONENT(Torn);
+
+TEST(View, LeavesOutWhatCannotBeDrawn) {
+  World world;
+  const Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+  SceneObject::Create("torn").Add<Torn>();
+  Make("whole", SortingLayer::UI, 0);
+  world.ExpectError("Torn: nothing to draw with");
+  View view;
+  for (int frame = 0; frame < 2; ++frame) view.Collect(camera);
+  EXPECT_THAT(Names(view), ElementsAre("whole"));
 }
 
 TEST(View, SortsByLayerOrderDistanceAndAge) {

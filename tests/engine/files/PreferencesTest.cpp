@@ -4,6 +4,7 @@
 
 #include "engine/device/KeyStore.h"
 #include "engine/files/Files.h"
+#include "engine/files/Workers.h"
 #include "tests/support/World.h"
 
 using namespace engine;
@@ -34,6 +35,25 @@ TEST(Preferences, ADamagedFileIsSetAside) {
   world.ExpectError("is damaged and was set aside");
   EXPECT_EQ(Preferences(folder / "preferences.json").Text("name", "none"), "none");
   EXPECT_EQ(ReadFile(folder / "preferences.json.broken"), "{\"name\": \"A");
+}
+
+TEST(Preferences, AreWrittenLaterWhereTheDiskRefuses) {
+  World world;
+  const auto folder = world.Folder() / "disk";
+  WriteFile(folder, "no folder yet");
+  Preferences preferences(folder / "preferences.json");
+  preferences.SetInt("lives", 3);
+  const auto step = [&](double time) {
+    preferences.Step(time);
+    Workers::Instance().WaitUntilIdle();
+  };
+  world.ExpectError("cannot write");
+  step(1);
+  std::filesystem::remove(folder);
+  step(3);
+  EXPECT_FALSE(std::filesystem::exists(folder)) << "not again and again";
+  step(64);
+  EXPECT_EQ(Preferences(folder / "preferences.json").Int("lives"), 3);
 }
 
 TEST(KeyStore, OpensOnlyWhatItSealed) {

@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/RotationConstraint.h"
 #include "tests/support/Story.h"
 #include "tests/support/World.h"
 
@@ -56,6 +57,53 @@ TEST_F(Lifecycle, HooksComeInOrderAndOnlyWhileActive) {
       << "until the end of the frame it works in every way";
 }
 
+class Clumsy : public Component {
+ public:
+  void Created() override { Fail("created"); }
+  void Enabled() override { Fail("enabled"); }
+  void Started() override { Fail("started"); }
+  void Update() override { Fail("update"); }
+  void LateUpdate() override { Fail("late update"); }
+  void Disabled() override { Fail("disabled"); }
+  void Destroyed() override { Fail("destroyed"); }
+  void Fail(const char* where) { throw std::runtime_error(where); }
+};
+COMPONENT(Clumsy);
+
+TEST_F(Lifecycle, AHookThatFailsStopsNobody) {
+  for (const char* hook : {"created", "enabled", "started", "update", "late update", "disabled", "destroyed"})
+    world.ExpectError(std::string("Clumsy: ") + hook);
+  SceneObject& object = SceneObject::Create("both");
+  object.Add<Clumsy>();
+  object.Add<Teller>();
+  world.Frame();
+  object.DestroyNow();
+  EXPECT_THAT(Told(), ElementsAre("both created", "both enabled", "both started", "both update", "both disabled",
+                                  "both destroyed"));
+}
+
+// Gives its egg back, and leaves a feather.
+class Nest : public Component {
+ public:
+  void Disabled() override {
+    Object().Find("egg")->SetParent(nullptr);
+    SceneObject::Create("feather", &Object()).Add<Teller>();
+  }
+};
+COMPONENT(Nest);
+
+TEST_F(Lifecycle, HooksMayChangeTheTreeThatGoes) {
+  SceneObject& nest = SceneObject::Create("nest");
+  nest.Add<Nest>();
+  const Ref<Teller> egg = &SceneObject::Create("egg", &nest).Add<Teller>();
+  Told();
+  nest.DestroyNow();
+  EXPECT_THAT(Told(), ElementsAre("feather created", "feather enabled", "feather disabled", "feather destroyed"));
+  world.Frame();
+  EXPECT_THAT(Told(), ElementsAre("egg started", "egg update"));
+  EXPECT_TRUE(egg);
+}
+
 class Reckless : public Component {
  public:
   void Update() override {
@@ -99,6 +147,11 @@ TEST_F(Lifecycle, PlacesFollowTheirParents) {
   parent.SetPosition({1, 5, 0});
   EXPECT_NE(child.Version(), before);
   EXPECT_NEAR(child.Position().y, 5, 1e-5);
+  SceneObject& eye = SceneObject::Create("eye");
+  eye.SetLocalEuler({0, 30, 0});
+  child.Add<RotationConstraint>().AddSource(eye);
+  world.Frame();
+  EXPECT_NEAR(child.Euler().y, 30, 1e-3) << "whatever its parent does";
   const Vec3 angles{20, 130, 250};
   EXPECT_LT(glm::length(ToEuler(FromEuler(angles)) - angles), 1e-3);
 }

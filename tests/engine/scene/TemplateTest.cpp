@@ -80,16 +80,25 @@ TEST(Template, MistakesAreNamedAndKeepTheDefault) {
                         Case{R"({"components": {"Panle": {}}})", "Panle: no such component"},
                         Case{R"({"components": {"Panel": {}}, "use": "Missing"})", "no template Missing"},
                         Case{R"({"components": {"Panel": {}}, "set": {"Row/A/Knob.Label": "x"}})", "no such object"},
-                        Case{R"({"components": {"Panel": {}}, "sacle": 2})", "sacle: no such property"}}) {
+                        Case{R"({"components": {"Panel": {}}, "sacle": 2})", "sacle: no such property"},
+                        Case{R"({"components": {"Panel": {}}, "children": [5]})", "children: should be an object"},
+                        Case{R"({"components": {"Panel": 5}})", "Panel: should be an object, but is 5"},
+                        Case{R"({"components": {"Panel": {}}, "name": 5})", "name: should be a text"}}) {
     World world({{"Protoforms/Broken.json", c.Json}});
     world.ExpectError(c.Error);
     const SceneObject& made = Instantiate("Broken");
     if (const auto* panel = made.Get<Panel>()) EXPECT_EQ(panel->_delay, 0.5f) << c.Json;
   }
-  World world({{"Protoforms/Cut.json", R"({"name": )"}, {"Protoforms/Panel.json", R"({"components": {"Panel": {}}})"}});
+  World world({{"Protoforms/Cut.json", R"({"name": )"},
+               {"Protoforms/Panel.json", R"({"components": {"Panel": {}}})"},
+               {"Protoforms/Egg.json", R"({"children": [{"use": "Hen"}]})"},
+               {"Protoforms/Hen.json", R"({"use": "Egg"})"}});
   world.ExpectError("Protoforms/Cut.json: ");
   EXPECT_THROW(Instantiate("Cut"), std::runtime_error);
   EXPECT_THROW(Instantiate("Nothing"), std::runtime_error);
+  world.ExpectError("Egg is a part of itself");
+  world.ExpectError("Hen.json: no template Egg");
+  Instantiate("Egg");
   EXPECT_THAT(Template::At("Panel").MissingReferences(), testing::ElementsAre(":Panel.Close"));
 }
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/drawing/Texture.h"
 #include "engine/scene/RectFrame.h"
 #include "tests/support/World.h"
 
@@ -59,6 +60,15 @@ TEST_F(TextRendererTest, IsReadableWithoutItsFont) {
   const float width = Label.Layout().Area.Width;
   Label.SetSharedMaterial(Resources::Instance().Load<Material>("Fonts/Odd"));
   EXPECT_EQ(Label.Layout().Area.Width, width);
+}
+
+TEST(TextWithoutAnyFont, IsSeenAsBlocks) {
+  World world;
+  auto& text = SceneObject::Create("Label").Add<TextRenderer>();
+  text.SetText("A b");
+  ASSERT_EQ(text.Meshes().size(), 1u);
+  EXPECT_EQ(text.Meshes()[0].Page, Texture::Placeholder());
+  EXPECT_EQ(text.Meshes()[0].Corners.size(), 8u);
 }
 
 TEST_F(TextRendererTest, BlendsItsGradientOverEachLine) {
