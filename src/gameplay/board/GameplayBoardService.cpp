@@ -27,15 +27,20 @@ bool IsStatic(const BaseItem* item) {
 }  // namespace
 
 void GameplayBoardService::Initialize() {
-  const auto& camera = CameraService::Instance();
-  _background->SetLocalScale({camera.ScreenWidth() / 10, 1, camera.ScreenHeight() / 10 * 1.075f});
-  // Thinner where the screen is narrow, or it would be cut off; what it holds needs the same room everywhere.
-  _frame->SetSize({std::min(camera.ScreenWidth(), _frame->Size().x), _frame->Size().y});
+  _frameWidth = _frame->Size().x;
+  FitScreen();
   SetBoardColliders({X + 2 * WallRoom, Y, Z + 2 * WallRoom}, WallThickness);
   _matchItems.Clear();
   _boosterItems.Clear();
   _eventItems.Clear();
   _distanceCalculator->Initialize();
+}
+
+void GameplayBoardService::FitScreen() {
+  const auto& camera = CameraService::Instance();
+  _background->SetLocalScale({camera.ScreenWidth() / 10, 1, camera.ScreenHeight() / 10 * 1.075f});
+  // Thinner where the screen is narrow, or it would be cut off; what it holds needs the same room everywhere.
+  _frame->SetSize({std::min(camera.ScreenWidth(), _frameWidth), _frame->Size().y});
 }
 
 void GameplayBoardService::SetBoardColliders(Vec3 size, float w) {

@@ -55,6 +55,8 @@ class GameplayBoardService final : public ComponentService<GameplayBoardService,
   static constexpr float X = 8.6f, Y = 55, Z = 10;
 
   void Initialize();
+  // The screen has another size.
+  void FitScreen();
   void Destroy() override;
 
   Collider& ThrowCollider() const { return *_throwCollider; }
@@ -99,6 +101,7 @@ class GameplayBoardService final : public ComponentService<GameplayBoardService,
   Ref<SceneObject> _colliderEast, _colliderWest, _colliderNorth, _colliderSouth, _colliderTop, _colliderBottom,
       _trigger, _background;
   Ref<SpriteRenderer> _frame;  // of wood, around the felt
+  float _frameWidth = 0;       // where there is room for it
   ItemRegistry<MatchItem> _matchItems, _eventItems;
   ItemRegistry<BaseItem> _boosterItems;
   Tween _boardShakeTween;

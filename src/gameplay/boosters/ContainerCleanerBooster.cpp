@@ -21,7 +21,7 @@ namespace {
 constexpr float Reach = 2.15f, SweepTime = 1.575f;
 }
 
-void ContainerCleanerBooster::Initialize() {
+void ContainerCleanerBooster::FitScreen() {
   _initialPosition = {-0.5f * CameraService::Instance().ScreenWidth() - Reach, 0, -0.55f};
   ResetPosition();
 }

@@ -16,7 +16,8 @@ class MatchItem;
 // tray.
 class ContainerCleanerBooster : public Component {
  public:
-  void Initialize();
+  // It waits outside of the screen.
+  void FitScreen();
   void Play(float speedMultiplier);
   // A running sweep is over at once.
   void Reset() { _sequence.Complete(); }

@@ -12,14 +12,17 @@
 namespace game {
 COMPONENT(GameplayBottomPanel);
 
-void GameplayBottomPanel::Initialize() {
+void GameplayBottomPanel::FitScreen() {
   Object().SetLocalPosition({0, CameraService::Instance().GetBottomPosition(true), 0});
+  _containerCleanerBooster->FitScreen();
+}
+void GameplayBottomPanel::Initialize() {
+  FitScreen();
   for (size_t i = 0; i < _itemContainers.size(); ++i) _itemContainers[i]->Initialize(int(i));
   _magnetBoosterButton->Initialize(InventoryType::MagnetBooster);
   _undoBoosterButton->Initialize(InventoryType::UndoBooster);
   _twisterBoosterButton->Initialize(InventoryType::ShuffleBooster);
   _freezeBoosterButton->Initialize(InventoryType::FreezeBooster);
-  _containerCleanerBooster->Initialize();
 }
 void GameplayBottomPanel::OnLevelStart() {
   // PENDING(gameplay): the charger of the super ball comes in

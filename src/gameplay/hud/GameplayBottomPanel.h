@@ -15,6 +15,7 @@ class UndoBoosterButton;
 class GameplayBottomPanel : public Component {
  public:
   void Initialize();
+  void FitScreen();
   void OnLevelStart();
   void Reset();
 

@@ -49,8 +49,11 @@ Vec3 GameplayTopPanel::GetSettingsButtonPosition() const {
   return _pauseButton->Object().Position();
 }
 
-void GameplayTopPanel::Initialize() {
+void GameplayTopPanel::FitScreen() {
   Object().SetLocalPosition({0, CameraService::Instance().GetTopPosition(true), Depth});
+}
+void GameplayTopPanel::Initialize() {
+  FitScreen();
   MoveToX(*_levelContainer, GoalService::GetGoalPositionX(0));
   _levelText->SetText(FastLocalize::Get("level_separated", InventoryService::Instance().CurrentLevel()));
   MoveToX(*_pauseButtonContainer, GoalService::GetGoalPositionX(GoalService::MaxGoalCount - 1) + PauseButtonDistance);

@@ -21,6 +21,7 @@ class GoalItem;
 class GameplayTopPanel : public Component {
  public:
   void Initialize();
+  void FitScreen();
   void Reset();
 
   // Six views, from left to right.

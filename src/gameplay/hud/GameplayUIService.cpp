@@ -54,6 +54,13 @@ void GameplayUIService::Initialize() {
   _bottomPanel->Initialize();
   _topPanel->Initialize();
   _freezeEffect->Initialize();
+  _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { FitScreen(); }});
+}
+void GameplayUIService::FitScreen() {
+  GameplayBoardService::Instance().FitScreen();
+  _topPanel->FitScreen();
+  _bottomPanel->FitScreen();
+  _freezeEffect->FitScreen();
 }
 void GameplayUIService::OnLevelStart() {
   _bottomPanel->OnLevelStart();

@@ -36,6 +36,8 @@ class GameplayUIService final : public ComponentService<GameplayUIService, Servi
   void ShowEgoSpaceDialog(Callback<> onSuccess, Callback<> onFailure);
 
  private:
+  void FitScreen();
+
   Ref<GameplayTopPanel> _topPanel;
   Ref<GameplayBottomPanel> _bottomPanel;
   Ref<SceneObject> _topPanelContainer, _bottomPanelContainer;
@@ -44,6 +46,7 @@ class GameplayUIService final : public ComponentService<GameplayUIService, Servi
   // Both keep above the heap; the second one waits while items fly to what stands in it.
   Ref<SceneObject> _distanceUpdateContainerAlways, _distanceUpdateContainerWhileItemsAreStatic;
   Ref<FadingAndFloatingText> _floatingText;
+  Subscription _screenChanged;
   FIELDS(Component, _topPanelContainer, _bottomPanelContainer, _freezeEffect, _collectAnimationCurve,
          _distanceUpdateContainerAlways, _distanceUpdateContainerWhileItemsAreStatic, _floatingText)
 };

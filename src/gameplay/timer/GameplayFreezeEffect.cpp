@@ -16,6 +16,10 @@ constexpr float ParticleMargin = 0.375f, ParticleWidth = 0.75f;
 }  // namespace
 
 void GameplayFreezeEffect::Initialize() {
+  FitScreen();
+  SetTimerRatio(1);
+}
+void GameplayFreezeEffect::FitScreen() {
   const auto& camera = CameraService::Instance();
   _width = camera.ScreenWidth();
   _height = camera.ScreenHeight();
@@ -26,8 +30,7 @@ void GameplayFreezeEffect::Initialize() {
   _freezeRight->Object().SetLocalPosition({_width / 4, 0, 0});
   _particleContainer->SetLocalPosition({0, _height / 2, 0});
   _particleUp->Object().SetLocalScale({_width / 2, 1, 1});
-  SetRatio(1);
-  SetTimerRatio(1);
+  SetRatio(_ratio);
 }
 
 void GameplayFreezeEffect::PlayFadeIn() {

@@ -10,6 +10,7 @@ class GameplayFreezeEffect : public Component {
  public:
   // When the top panel stands in its place.
   void Initialize();
+  void FitScreen();
   void Destroyed() override { _sequence.Kill(); }
 
   void PlayFadeIn();

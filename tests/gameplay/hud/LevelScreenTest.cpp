@@ -69,5 +69,15 @@ TEST_P(ScreenOfALevel, ShowsEverythingWhole) {
   LevelLostDialog::Open();
   dialogFits();
 }
+
+TEST(ScreenOfALevelInAWindow, FitsAgainWhenTheWindowChanges) {
+  HeadlessGame game({.Level = 24, .Width = 450, .Height = 1050});
+  SceneManager::Instance().OpenGameplayScene();
+  game.RunUntilSceneIsOpen();
+  game.Run(2);
+  Screen::Instance().SetSize(720, 960);
+  game.Run(0.1);
+  EXPECT_EQ(CutOff(GameplayUIService::Instance().Object()), std::vector<std::string>());
+}
 }  // namespace
 }  // namespace game
