@@ -1,6 +1,7 @@
 #include "startup/flow/DialogFlowTask.h"
 
 #include "startup/flow/FlowTaskService.h"
+#include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -9,7 +10,9 @@ void DialogFlowTask::Register(MainSceneFlowTaskOrder order, std::function<void()
   lane.Register(std::make_shared<DialogFlowTask>(order, std::move(open)), {});
 }
 Routine DialogFlowTask::BeforeRun() {
-  return DialogService::Instance().WaitUntilAllDialogsClosed();
+  // The player sees it come.
+  while (SceneManager::Instance().IsLoadingViewTaskRunning()) co_await NextFrame();
+  co_await DialogService::Instance().WaitUntilAllDialogsClosed();
 }
 Routine DialogFlowTask::Run() {
   _open();
