@@ -97,7 +97,7 @@ class LevelGame : public HeadlessGame {
     for (const BaseItem* item : GameplayBoardService::Instance().GetAllItems()) {
       const Vec3 at = item->Object().Position();
       if (item->Model().Object().Layer() == LayerNumber("Ignore Raycast")) continue;
-      if (std::abs(at.x) > 4.6f || std::abs(at.z) > 5.3f || at.y < 0 || at.y > 55)
+      if (std::abs(at.x) > 4.6f || std::abs(at.z) > 5.3f || at.y < -0.3f || at.y > 55)
         escaped.push_back(fmt::format("{} at {:.2f} {:.2f} {:.2f}", item->ItemType(), at.x, at.y, at.z));
     }
     return escaped;

@@ -109,6 +109,12 @@ TEST_F(ABody, WakesWhoLeansOnIt) {
   EXPECT_NEAR(low.Object().Position().y, 0.5, 0.01);
 }
 
+TEST_F(ABody, ComesBackOutOfTheFloor) {
+  RigidBody& squeezed = Thing("squeezed", {0, -0.3f, 0}, 0.3f);
+  world.Run(2);
+  EXPECT_NEAR(squeezed.Object().Position().y, 0.15, 0.02);
+}
+
 TEST_F(ABody, PassesThroughWhatItIgnores) {
   RigidBody &ghost = Thing("ghost", {0, 3, 0}), &solid = Thing("solid", {4, 3, 0}),
             &other = Thing("other", {4, 0.5f, 0});
