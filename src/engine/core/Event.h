@@ -56,7 +56,6 @@ class Event {
     }
     if (--list->Running == 0) std::erase_if(list->All, [](auto& entry) { return !entry.Id; });
   }
-  bool HasSubscribers() const { return _list && !_list->All.empty(); }
 
  private:
   struct Entry {

@@ -74,7 +74,6 @@ class Material {
   bool Has(Property property) const { return _values.Has(property); }
 
   float GetFloat(Property property) const { return _values.Get(property).x; }
-  int GetInt(Property property) const { return int(GetFloat(property)); }
   Vec4 GetVector(Property property) const { return _values.Get(property); }
   Colour GetColour(Property property) const;
   std::shared_ptr<Texture> GetTexture(Property property) const { return _values.GetTexture(property); }

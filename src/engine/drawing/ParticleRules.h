@@ -33,7 +33,7 @@ struct ParticleRules : Record {
   // Where they go: away from the middle, or within an angle.
   bool Outwards = false;
   Vec2 Direction{0, 360};
-  // Whether the scale of the object only stretches this area, and leaves the particles as large and as fast as they are.
+  // Whether the object's scale stretches this area only, and not the particles and their speed.
   bool KeepsSize = false;
   // Whether they stay where they are while the system moves on.
   bool InWorld = true;
@@ -55,7 +55,7 @@ struct ParticleRules : Record {
   float TrailWidth = 0.1f;  // where it begins; it ends in a point
 
   FIELDS(Record, Sprites, Colours, Duration, Loops, PlaysWhenEnabled, Rate, RatePerUnit, Bursts, Limit, Area,
-         IsRectangle, OnRim, KeepsSize, Outwards, Direction, InWorld, Life, Speed, Gravity, Drag, Size, Angle, Spin, PointsAhead,
-         SizeOverLife, AlphaOverLife, ColourOverLife, TrailLife, TrailWidth)
+         IsRectangle, OnRim, KeepsSize, Outwards, Direction, InWorld, Life, Speed, Gravity, Drag, Size, Angle, Spin,
+         PointsAhead, SizeOverLife, AlphaOverLife, ColourOverLife, TrailLife, TrailWidth)
 };
 }  // namespace engine

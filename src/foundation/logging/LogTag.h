@@ -4,19 +4,19 @@
 #include "engine/scene/Fields.h"
 
 // The areas of the game that log lines speak of. Logs are searched for these names, so they stay as they are.
-#define LOG_TAGS(Tag)                                                                                                  \
-  Tag(AppsFlyer) Tag(Debug) Tag(Device) Tag(Native) Tag(Logger) Tag(Engine) Tag(JobBatch) Tag(User) Tag(Scope)         \
-      Tag(Scene) Tag(Service) Tag(Database) Tag(Life) Tag(Dialog) Tag(Timer) Tag(Gameplay) Tag(Analytics)              \
-          Tag(Notification) Tag(Pooling) Tag(Firebase) Tag(Backend) Tag(Socket) Tag(Social) Tag(Purchase)              \
-              Tag(Inventory) Tag(Level) Tag(Audio) Tag(Haptic) Tag(AbTest) Tag(FlowTask) Tag(Leaderboard) Tag(Support) \
-                  Tag(Marathon) Tag(HelmetRush) Tag(DailyBonus) Tag(DuckRace) Tag(TeamChest) Tag(JetpackRide)          \
-                      Tag(WebRequest) Tag(PackJourney) Tag(Display) Tag(SpaceTrip) Tag(RivetPass) Tag(DynamicLevel)    \
-                          Tag(RiriDuda) Tag(TeamBattle) Tag(AssetManagement) Tag(Offer) Tag(StartupProfiler)           \
-                              Tag(MissionCenter) Tag(Tooltip) Tag(Helvix) Tag(WelcomeBack) Tag(TreasureCave)           \
-                                  Tag(RemoteConfig) Tag(Shop) Tag(Segmentation) Tag(FlashOffer) Tag(Legal)             \
-                                      Tag(SuperBall) Tag(EarlyException) Tag(Ads) Tag(EarlyAbTest) Tag(CoinFrenzy)     \
-                                          Tag(Profile) Tag(Collection) Tag(Merge) Tag(ItemHunt) Tag(ApplovinMax)       \
-                                              Tag(RescueLevel)
+// clang-format off
+#define LOG_TAGS(Tag) \
+  Tag(AppsFlyer) Tag(Debug) Tag(Device) Tag(Native) Tag(Logger) Tag(Engine) Tag(JobBatch) Tag(User) Tag(Scope) \
+  Tag(Scene) Tag(Service) Tag(Database) Tag(Life) Tag(Dialog) Tag(Timer) Tag(Gameplay) Tag(Analytics) \
+  Tag(Notification) Tag(Pooling) Tag(Firebase) Tag(Backend) Tag(Socket) Tag(Social) Tag(Purchase) Tag(Inventory) \
+  Tag(Level) Tag(Audio) Tag(Haptic) Tag(AbTest) Tag(FlowTask) Tag(Leaderboard) Tag(Support) Tag(Marathon) \
+  Tag(HelmetRush) Tag(DailyBonus) Tag(DuckRace) Tag(TeamChest) Tag(JetpackRide) Tag(WebRequest) Tag(PackJourney) \
+  Tag(Display) Tag(SpaceTrip) Tag(RivetPass) Tag(DynamicLevel) Tag(RiriDuda) Tag(TeamBattle) Tag(AssetManagement) \
+  Tag(Offer) Tag(StartupProfiler) Tag(MissionCenter) Tag(Tooltip) Tag(Helvix) Tag(WelcomeBack) Tag(TreasureCave) \
+  Tag(RemoteConfig) Tag(Shop) Tag(Segmentation) Tag(FlashOffer) Tag(Legal) Tag(SuperBall) Tag(EarlyException) \
+  Tag(Ads) Tag(EarlyAbTest) Tag(CoinFrenzy) Tag(Profile) Tag(Collection) Tag(Merge) Tag(ItemHunt) Tag(ApplovinMax) \
+  Tag(RescueLevel)
+// clang-format on
 
 namespace game {
 #define AS_ENUMERATOR(name) name,

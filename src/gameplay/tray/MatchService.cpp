@@ -31,7 +31,6 @@ void MatchService::ReindexMatchItems() {
 
 bool MatchService::AddMatchItem(MatchItem& item) {
   if (_count == MaxMatchItemCount) return false;
-  ReindexMatchItems();
   int slot = _count;
   for (int i = _count; i-- > 0;)
     if (_items[size_t(i)]->CanUseItem() && _items[size_t(i)]->ItemType() == item.ItemType()) {
@@ -46,8 +45,7 @@ bool MatchService::AddMatchItem(MatchItem& item) {
 }
 
 void MatchService::RepositionMatchItems(bool animated) {
-  for (int i = 0; i < _count; ++i)
-    if (MatchItem* item = _items[size_t(i)]) item->SetItemContainer(Panel().Cell(i), animated);
+  for (int i = 0; i < _count; ++i) _items[size_t(i)]->SetItemContainer(Panel().Cell(i), animated);
   AnimationDelayService::Instance().ResetDelayCounter();
   if (_count != MaxMatchItemCount - 1) Panel().StopLastSpaceWarning();
 }
@@ -63,7 +61,7 @@ void MatchService::CheckMatches() {
   int type = -1, run = 0;
   for (int i = 0; i < _count; ++i) {
     const MatchItem* item = _items[size_t(i)];
-    if (!item || !item->CanUseItem() || item->IsRepositioning()) {
+    if (!item->CanUseItem() || item->IsRepositioning()) {
       type = -1;
       run = 0;
       continue;
@@ -85,7 +83,7 @@ bool MatchService::DoesUpcomingMatchExist() const {
   int type = -1, run = 0;
   for (int i = 0; i < _count; ++i) {
     const MatchItem* item = _items[size_t(i)];
-    const bool counts = item && item->CanUseItem();
+    const bool counts = item->CanUseItem();
     run = counts && item->ItemType() == type ? run + 1 : counts ? 1 : 0;
     type = counts ? item->ItemType() : -1;
     if (run == MatchSize) return true;
@@ -126,20 +124,19 @@ MatchItem* MatchService::TakeOut(int slot) {
 }
 std::pair<int, MatchItem*> MatchService::GetLastMatchItemAndIndexToUndo() {
   for (int i = _count; i-- > 0;)
-    if (_items[size_t(i)] && _items[size_t(i)]->CanUseItem()) return {i, TakeOut(i)};
+    if (_items[size_t(i)]->CanUseItem()) return {i, TakeOut(i)};
   return {-1, nullptr};
 }
 MatchItem* MatchService::RemoveMatchItem(int itemType) {
   for (int i = 0; i < _count; ++i)
-    if (_items[size_t(i)] && _items[size_t(i)]->ItemType() == itemType) return TakeOut(i);
+    if (_items[size_t(i)]->ItemType() == itemType) return TakeOut(i);
   return nullptr;
 }
 void MatchService::RemoveMatchItem(uint64_t instanceId) {
   for (int i = 0; i < _count; ++i)
-    if (_items[size_t(i)] && _items[size_t(i)]->InstanceId() == instanceId) return void(TakeOut(i));
+    if (_items[size_t(i)]->InstanceId() == instanceId) return void(TakeOut(i));
 }
 MatchService::Items MatchService::GetAllItemsForCleanerBooster() {
-  ReindexMatchItems();
   const Items all(_items.begin(), _items.begin() + _count);
   _items = {};
   _count = 0;

@@ -58,7 +58,7 @@ class MatchService final : public Service<MatchService, ServiceScopeType::LevelS
   void CreateMatchSequence(std::array<MatchItem*, MatchSize> items);
   void FinishMatch(const std::array<Ref<MatchItem>, MatchSize>& items, Vec3 position);
 
-  std::array<MatchItem*, MaxMatchItemCount> _items{};  // an empty slot only until the next reindexing
+  std::array<MatchItem*, MaxMatchItemCount> _items{};  // the first `_count` slots are taken, the others null
   int _count = 0;
   struct Match {
     engine::Sequence Sequence;

@@ -3,6 +3,7 @@
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "startup/InventoryService.h"
 #include "tests/gameplay/LevelGame.h"
@@ -12,6 +13,8 @@ namespace {
 TEST(BoostersOfALevel, HelpOneAfterTheOther) {
   LevelGame game(12, {.Goals = {{'a', 9}}, .Others = {{'b', 6}, {'c', 6}}});
   auto& board = GameplayBoardService::Instance();
+  int uses = 0;
+  const auto heard = GameManager::Instance().OnBoosterUsed.Subscribe({&game.Root(), [&] { ++uses; }});
   const auto use = [&](const char* button, InventoryType type) {
     InventoryService::Instance().SetItemAmount(type, 2);
     game.Tap(
@@ -63,6 +66,7 @@ TEST(BoostersOfALevel, HelpOneAfterTheOther) {
   game.Run(2);
   EXPECT_LT(GameTimerService::Instance().GetRemainingTime(), time);
   rest();
+  EXPECT_EQ(uses, 4) << "hints begin anew after each";
 }
 
 TEST(BoostersOfALevel, AreNotSpentForNothing) {

@@ -81,11 +81,13 @@ TEST_F(DialogsBeforeALevel, SellNoLivesToWhoCannotPay) {
 TEST_F(DialogsBeforeALevel, TakeOnlyMissingLivesFromTheInbox) {
   UseLives(2);
   InboxService::Instance().AddInboxLife(7, InboxSourceType{}, "", 0);
-  OutOfLivesDialog::Open(ShownFromType::LifePanel);
+  bool isRefilled = false;
+  OutOfLivesDialog::Open(ShownFromType::LifePanel, {&game.Root(), [&] { isRefilled = true; }});
   EXPECT_EQ(game.TextInDialog("Content/FreeLives/Face/Label/Amount"), "7");
   game.TapInDialog("Content/FreeLives");
   EXPECT_EQ(Owned(Life), 5);
   EXPECT_EQ(InboxService::Instance().GetCount(), 5);
+  EXPECT_TRUE(isRefilled);
 }
 
 TEST_F(DialogsBeforeALevel, TakeAChosenBoosterAlongOnce) {

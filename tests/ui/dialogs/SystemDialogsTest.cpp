@@ -104,6 +104,8 @@ TEST_F(SystemDialogsTest, AMovedClockCostsTheLives) {
   Game.Run(1);
   EXPECT_TRUE(Dialogs.IsDialogWithTypeActive<TimeHackWarningDialog>());
   EXPECT_FALSE(LifeService::Instance().TryUseLife());
+  Tap("Continue");
+  EXPECT_FALSE(Dialogs.IsAnyActiveDialog());
 }
 
 TEST_F(SystemDialogsTest, TheYoungestCannotGoOn) {
