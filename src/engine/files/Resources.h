@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <typeindex>
@@ -31,6 +32,8 @@ class Resources : public Single<Resources> {
   // The file itself, where the path has one of these endings (".json").
   std::optional<std::filesystem::path> FindFile(std::string_view path,
                                                 std::initializer_list<const char*> endings) const;
+  // Files that cannot be read, by path: the log has told of them once.
+  std::set<std::string, std::less<>> Broken;
   // The whole of a text file (".txt", ".csv" or ".json").
   std::optional<std::string> ReadText(std::string_view path) const;
   // The paths of all files below a folder that have this ending, sorted.

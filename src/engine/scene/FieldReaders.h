@@ -31,6 +31,8 @@ void Read(Colour& field, const Value& value);  // "#RRGGBB" or "#RRGGBBAA"
 void ReadRecord(void* record, const std::vector<Field>& fields, const Value& value, SceneObject* root);
 // Finds the object that a path names, from the root of the file; throws when there is none.
 SceneObject& ObjectAt(const Value& path, SceneObject* root);
+// A new component, where the object stands for a template that is missing; null on all others.
+Component* StandIn(SceneObject& object, std::type_index type);
 
 template <class T>
 concept IsRecord = std::is_base_of_v<Record, T>;
@@ -83,6 +85,7 @@ struct FieldReader<Ref<T>> {
       field = &object;
     } else {
       T* component = object.template Get<T>();
+      if (!component) component = static_cast<T*>(StandIn(object, typeid(T)));
       if (!component) throw std::runtime_error("no component of that class at '" + value.Text() + "'");
       field = component;
     }

@@ -1,6 +1,7 @@
 #include "engine/scene/Template.h"
 
 #include "engine/drawing/Sorting.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Layers.h"
@@ -9,7 +10,21 @@
 #include "engine/scene/Value.h"
 
 namespace engine {
+// Marks what stands for a missing template. It can be seen, and others find the components that they expect there.
+class MissingTemplate : public Component {};
+COMPONENT(MissingTemplate);
+Component* StandIn(SceneObject& object, std::type_index type) {
+  return object.Get<MissingTemplate>() ? &Tree::AddAsleep(object, ComponentClass::Of(type)) : nullptr;
+}
+
 namespace {
+std::unique_ptr<SceneObject> MakeStandIn() {
+  auto object = Tree::Make("");
+  Tree::GetOrAddAsleep<MissingTemplate>(*object);
+  Tree::GetOrAddAsleep<SpriteRenderer>(*object).SetSprite(Sprite::Placeholder());
+  return object;
+}
+
 // A file is read in two passes: first the tree, into which other templates come finished, then the fields, whose paths
 // begin at this file's root.
 class Reader {
@@ -45,7 +60,7 @@ class Reader {
       if (const auto used = Resources::Instance().Load<Template>(use->Text()))
         object = Tree::Copy(*used->Root, copies);
       else
-        Log::Error("{}.json: no template {}", _path, use->Text());
+        Log::Error("{}.json: no template {}", _path, use->Text()), object = MakeStandIn();
     }
     if (!object) object = Tree::Make("");
     if (const auto name = node.Find("name"); name && name->IsText()) object->SetName(name->Text());

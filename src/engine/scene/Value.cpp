@@ -24,8 +24,11 @@ std::optional<Value> Value::FromText(std::string_view text, std::string_view nam
 std::optional<Value> Value::FromFile(const std::string& path) {
   const auto file = Resources::Instance().FindFile(path, {".json"});
   if (!file) return {};
-  const auto text = ReadFile(*file);
-  return text ? FromText(*text, path + ".json") : std::nullopt;
+  auto& broken = Resources::Instance().Broken;
+  const auto text = broken.contains(path) ? std::nullopt : ReadFile(*file);
+  const auto value = text ? FromText(*text, path + ".json") : std::nullopt;
+  if (!value) broken.insert(path);
+  return value;
 }
 
 bool Value::IsObject() const {

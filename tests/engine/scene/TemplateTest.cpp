@@ -92,6 +92,8 @@ TEST(Template, MistakesAreNamedAndKeepTheDefault) {
   World world({{"Protoforms/Cut.json", R"({"name": )"},
                {"Protoforms/Panel.json", R"({"components": {"Panel": {}}})"},
                {"Protoforms/Egg.json", R"({"children": [{"use": "Hen"}]})"},
+               {"Protoforms/Door.json", R"({"components": {"Panel": {"Close": "Lock"}},
+                  "children": [{"name": "Lock", "use": "Lock"}]})"},
                {"Protoforms/Hen.json", R"({"use": "Egg"})"}});
   world.ExpectError("Protoforms/Cut.json: ");
   EXPECT_THROW(Instantiate("Cut"), std::runtime_error);
@@ -99,6 +101,10 @@ TEST(Template, MistakesAreNamedAndKeepTheDefault) {
   world.ExpectError("Egg is a part of itself");
   world.ExpectError("Hen.json: no template Egg");
   Instantiate("Egg");
+  world.ExpectError("Door.json: no template Lock");
+  const Panel& door = Instantiate<Panel>("Door");
+  EXPECT_TRUE(door.Close) << "so that the door still opens";
+  EXPECT_TRUE(door.Close->Object().Get<SpriteRenderer>()->Sprite()) << "and everybody sees what is wrong";
   EXPECT_THAT(Template::At("Panel").MissingReferences(), testing::ElementsAre(":Panel.Close"));
 }
 }  // namespace
