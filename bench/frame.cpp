@@ -28,7 +28,7 @@ void Fill() {
   }
   for (int i = 0; i < 500; ++i) {
     SceneObject& child = Scene::Instance().Root().Child(size_t(i) % 300).Child(0).Child(size_t(i) / 300);
-    Tween::MoveLocalTo(child, {1, 0, 0}, 1000);
+    Tween::MoveLocalTo(child, {1, 0, 0}, 1e6f);
   }
 }
 
