@@ -73,6 +73,7 @@ bool DialogBase::CloseByBackButton() {
   return true;
 }
 void DialogBase::CloseInternal(bool animate) {
+  _showAnimation.Kill();         // its end would make the buttons work again
   SetInteractionsActive(false);  // a second finger buys nothing on a dialog that is going away
   animate ? PlayCloseAnimation() : OnCloseAnimationCompleted();
 }

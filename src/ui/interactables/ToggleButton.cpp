@@ -13,6 +13,7 @@ void ToggleButton::Created() {
 }
 
 void ToggleButton::SetIsToggled(bool isToggled) {
+  _toggleAnimation.Kill();  // whoever is told of a click may take it back
   _isToggled = isToggled;
   SetStaticView(isToggled);
 }

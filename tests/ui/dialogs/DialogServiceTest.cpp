@@ -139,6 +139,19 @@ TEST_F(DialogServiceTest, ButtonsRestWhileTheDialogMovesAndKeepTheirOwnState) {
   EXPECT_EQ(clicks, 1) << "it was switched off on purpose";
 }
 
+TEST_F(DialogServiceTest, ButtonsOfADialogThatGoesAwayAreDeadAlsoWhenItHasJustCome) {
+  auto& window = Open();
+  auto& button = *window.Object().GetInTree<ActionButton>();
+  int clicks = 0;
+  button.AssignAction({&button, [&] { ++clicks; }});
+  window.CloseTime = 1;
+  Game.Run(0.1);
+  window.Close();
+  Game.Run(0.5);
+  Game.Tap(button.Object());
+  EXPECT_EQ(clicks, 0);
+}
+
 TEST_F(DialogServiceTest, AllDialogsCloseAlsoThoseThatWouldNot) {
   Open().CanClose = false;
   Open();
