@@ -90,4 +90,9 @@ void ConsentUtils::ClearConsentData() {
   Preferences::Instance().Delete(ShownVersionKey);
   ClearConsentKeys();
 }
+
+std::string ConsentUtils::GetLegalText(std::string_view term) {
+  const LegalSettings legal = Legal();
+  return FastLocalize::Get(term, legal.TermsUrl, legal.PrivacyUrl);
+}
 }  // namespace game

@@ -18,6 +18,9 @@ class ConsentUtils {
   static int64_t GetConsentTimestamp();
   static void ClearConsentData();
 
+  // A text whose links {0} and {1} lead to the terms of service and to the privacy policy.
+  static std::string GetLegalText(std::string_view term);
+
  private:
   static void OnLinkClicked(const std::string& url);
 };

@@ -12,6 +12,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TimeUtils.h"
 #include "protocol/Messages.h"
+#include "social/account/ConsentUtils.h"
 #include "startup/flow/DialogFlowTask.h"
 #include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
@@ -51,10 +52,10 @@ void Store(const LastId& lastId, int id, const char* what) {
 }  // namespace
 
 TermsOfServiceTexts TermsOfServiceUtils::GetWarningTexts(const std::string& json) {
-  return ReadTexts(json, {FastLocalize::Get("tos_warning_title"), FastLocalize::Get("tos_warning_body"), ""});
+  return ReadTexts(json, {FastLocalize::Get("tos_warning_title"), ConsentUtils::GetLegalText("tos_warning_body"), ""});
 }
 TermsOfServiceTexts TermsOfServiceUtils::GetAcceptTexts(const std::string& json) {
-  return ReadTexts(json, {FastLocalize::Get("welcome_back_message"), FastLocalize::Get("tos_accept_body"),
+  return ReadTexts(json, {FastLocalize::Get("welcome_back_message"), ConsentUtils::GetLegalText("tos_accept_body"),
                           FastLocalize::Get("accept")});
 }
 

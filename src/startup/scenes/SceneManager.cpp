@@ -118,7 +118,7 @@ Routine SceneManager::ShowStartupPopups() {
     LogManager::LogInfo(LogTag::EarlyAbTest, "Early Ab Test skipped due to general db exist.");
   }
   profiler.StartProfiling(ProfilerIdentifier::VPPAShown);
-  // PENDING(social): await LegalOperationsService.TryShowVppaDialog
+  // PENDING(social): await LegalOperationsService.TryShowVppaDialog, with ConsentUtils.GetLegalText
   profiler.StopProfiling(ProfilerIdentifier::VPPAShown);
   profiler.StartProfiling(ProfilerIdentifier::ATTPopup);
   // PENDING(social): await ATTUtils.TryShowATTAuthorizationPopup

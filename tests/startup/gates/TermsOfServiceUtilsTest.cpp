@@ -19,7 +19,9 @@ TEST(TermsOfServiceUtilsTest, SaysItInThePlayersLanguageOrInOurOwnWords) {
   EXPECT_EQ(TermsOfServiceUtils::GetWarningTexts(Json).Title, "News");
   for (const auto* broken : {"{}", "{\"english\": 5}", "[1]", "nonsense", ""}) {
     world.ExpectError("localiz");
-    EXPECT_EQ(TermsOfServiceUtils::GetAcceptTexts(broken).AcceptButton, "Accept") << broken;
+    const auto own = TermsOfServiceUtils::GetAcceptTexts(broken);
+    EXPECT_EQ(own.AcceptButton, "Accept") << broken;
+    EXPECT_NE(own.Legal.find("\"https://gearloom.example/terms\""), own.Legal.npos) << "the page of the settings";
   }
 }
 
