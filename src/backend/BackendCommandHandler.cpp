@@ -228,7 +228,10 @@ void BackendCommandHandler::FullSyncNeeded(int backendSyncId) {
 void BackendCommandHandler::AuthenticationFailure() {
   LogManager::LogError(LogTag::Backend, "The server does not accept user {0}", _userId);
   if (_userId == 0) return FailCommands(UnsuccessfulReplyError);  // nobody to forget: the login is tried again
+  // The next login gives this player back only to the device that it knows.
+  const std::string deviceId = UserPropertiesDao::Instance().DeviceId();
   UserService::SetUser(0, "");
+  UserPropertiesDao::Instance().SetDeviceId(deviceId);
   FailCommands(Cancelled);
   GameBackendService::Instance().ClearActiveCommands();
   SceneManager::Instance().OpenMainScene();

@@ -37,12 +37,18 @@ InventoryService::InventoryService() {
         focus->Subscribe({this, [this](bool focused) { OnFocusChanged(focused); }},
                          FocusChangedOrder::DatabaseServiceFocusIn, FocusChangedOrder::DatabaseServiceFocusOut);
 }
+static KeyPreference<std::string> StoredChecksum() {
+  return {"level_info_" + std::to_string(UserService::Instance().UserId()), "",
+          KeyPreference<std::string>::Write::AtOnce};
+}
+void InventoryService::SaveDatabaseChecksum() const {
+  StoredChecksum().Set(InventoryDao::Instance().GetTableChecksum());
+}
 void InventoryService::OnFocusChanged(bool focused) {
-  const KeyPreference<std::string> stored("level_info_" + std::to_string(UserService::Instance().UserId()), "",
-                                          KeyPreference<std::string>::Write::AtOnce);
-  const std::string checksum = InventoryDao::Instance().GetTableChecksum();
-  if (!focused) return stored.Set(checksum);
-  if (stored().empty() || checksum.empty() || stored() == checksum) return;
+  _isAsleep = !focused;
+  if (!focused) return SaveDatabaseChecksum();
+  const std::string before = StoredChecksum()();
+  if (before.empty() || before == InventoryDao::Instance().GetTableChecksum()) return;
   LogManager::LogInfo(LogTag::Device, "Device performance updated: 1");
   DevicePerformanceDetectorService::Instance().OnDevicePerformanceChanged();
   // PENDING(analytics): GameAnalytics.SendDevicePerformanceData with 1
@@ -78,6 +84,7 @@ int64_t InventoryService::GetLimitedAmount(InventoryType type, int64_t amount, b
 void InventoryService::SetItemAmount(InventoryType type, int64_t amount, ChangeRules rules) {
   amount = std::max<int64_t>(GetLimitedAmount(type, amount, rules.Forced), 0);
   InventoryDao::Instance().SetItemAmount(type, amount, false);
+  if (_isAsleep) SaveDatabaseChecksum();
   LogManager::LogInfo(LogTag::Inventory, "Amount set as {0} for inventory entry with id: {1}.", amount, int(type));
   if (auto* lives = LifeService::Find()) {  // one that is made later reads them itself
     if (type == InventoryType::Life) lives->OnLifeChanged(int(amount));
@@ -138,7 +145,9 @@ void InventoryService::UpdateInventoryFromBackend(const pb::InventoryMetaData& i
                                                   const pb::InventoryMetaData& delta) {
   auto& items = InventoryDao::Instance();
   items.UpdateInventory(inventory);
-  if (items.TryUpdateWithDeltaInventory(delta)) SendInventoryToBackend();
+  const bool isMore = items.TryUpdateWithDeltaInventory(delta);
+  if (_isAsleep) SaveDatabaseChecksum();
+  if (isMore) SendInventoryToBackend();
 }
 
 void InventoryService::AddItemAmount(InventoryType type, int amount, ChangeRules rules) {

@@ -61,9 +61,12 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
  private:
   int64_t GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const;
 
-  // Notices when somebody has changed the stored items meanwhile.
+  // Notices when somebody has changed the stored items while the game slept. On a desktop it goes on in a minimized
+  // window, and what it changes there itself is no trick.
   void OnFocusChanged(bool focused);
+  void SaveDatabaseChecksum() const;
 
+  bool _isAsleep = false;
   FocusService::FocusSubscription _focusChanged;
   std::weak_ptr<SyncInventoryCommand> _syncCommand;  // the last one
 };

@@ -44,6 +44,8 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
   void OnLifeChanged(int newAmount);
   void OnUnlimitedLifeChanged();
 
+  // Somebody else may have signed in since the last time.
+  void OnMainSceneInitialize() override { ResetLivesFromInventory(); }
   void OnFullSync() override { ResetLivesFromInventory(); }
   // Somebody has moved the device's clock: no lives until the server has said how many there are.
   void OnTimeHack() override;

@@ -1,5 +1,6 @@
 // The whole game against a server of its own, over real HTTP.
 #include <gmock/gmock.h>
+#include <loginRequestMessage.pb.h>
 
 #include <random>
 
@@ -166,14 +167,21 @@ TEST(Online, WhoIsNotAcceptedLogsInAgain) {
   GameServer server;
   HeadlessGame game({.Level = 12, .Files = server.Settings()});
   server.Requests();
+  const auto device = [&] { return server.Said<pb::LoginRequestMessage>(pb::LOGIN_MSG).autologinid(); };
+  const std::string known = device();
+  InventoryService::Instance().SetItemAmount(InventoryType::Life, 0, {.Sync = false});
+  InventoryService::Instance().SetItemAmount(InventoryType::LastLifeUsedTime, TimeUtils::CurrentUtcTimeInSeconds(),
+                                             {.Sync = false});
   server.Change([](GameServer::Player& player) { player.Token = "secret3"; });
   game.ExpectError("The server does not accept user 1001");
   InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
   game.Run(61);
   EXPECT_THAT(Requests(server), ElementsAre("1001: 5", "0: 3", "1001: 1"));
+  EXPECT_EQ(device(), known);
   game.RunUntilSceneIsOpen();
   const SceneObject* level = MainSceneUI::Instance().Object().Find("Home/PlayButton/Pivot/Button/Face/Text");
   EXPECT_THAT(level->Get<TextRenderer>()->Text(), testing::EndsWith("Level 12")) << "and no newcomer's";
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 0);
 }
 
 // Faults of all kinds, while the player comes and goes and another device plays, too.

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "database/dao/InventoryDao.h"
+#include "startup/DevicePerformanceDetectorService.h"
 #include "tests/support/ServiceWorld.h"
 
 namespace game {
@@ -51,6 +53,23 @@ TEST(InventoryServiceTest, SpendsOnlyWhatIsThereAndNothingInFreeTime) {
   world.Pass(60);
   EXPECT_TRUE(inventory.TrySpendItemAmount(TimeBooster, 1));
   EXPECT_EQ(inventory.GetItemAmount(TimeBooster), 0);
+}
+
+TEST(InventoryServiceTest, NoticesWhoChangesTheStoredItemsWhileTheGameSleeps) {
+  ServiceWorld world;
+  auto& inventory = InventoryService::Instance();
+  const auto sleep = [&](bool sleeps) {
+    world.Engine().NotifyPause(sleeps);
+    world.Frame();
+  };
+  sleep(true);
+  inventory.AddItemAmount(Coin, 1);
+  sleep(false);
+  EXPECT_FALSE(DevicePerformanceDetectorService::Instance().IsAnomalyAtPerformanceDetected()) << "that was the game";
+  sleep(true);
+  InventoryDao::Instance().SetItemAmount(Coin, 1'000'000, false);
+  sleep(false);
+  EXPECT_TRUE(DevicePerformanceDetectorService::Instance().IsAnomalyAtPerformanceDetected());
 }
 }  // namespace
 }  // namespace game
