@@ -117,7 +117,11 @@ void FlowTaskLane::Consume() {
     LogManager::LogInfo(LogTag::FlowTask, "Flow task lane {} is completed successfully.", EnumText(_type));
   };
   const auto onKill = [this, round] {
-    if (round == _round) KillActiveTasks();
+    if (round != _round) return;
+    KillActiveTasks();
+    // The home screen's lane always ends like this.
+    if (_type != FlowTaskLaneType::MainScene)
+      LogManager::LogInfo(LogTag::FlowTask, "Flow task lane {} is killed and cleared.", EnumText(_type));
   };
   _consuming = scene.CreateTask(RunLane(), {.OnCompleted = {this, onCompleted}, .OnKill = {this, onKill}});
 }
