@@ -76,7 +76,7 @@ class GameplayBoardService final : public ComponentService<GameplayBoardService,
   float GetMaxY() const;
   // Match items, then booster items, then those of events.
   std::vector<BaseItem*> GetAllItems() const;
-  // Highest first where they have been sorted; empty when there are none.
+  // In the order of coming; empty when there are none.
   std::vector<MatchItem*> GetAllItemsOfType(int itemType) const;
   // Of each type with at least so many items; -1 takes every type.
   std::vector<MatchItem*> GetAllMatchItems(bool includeGoalItems, bool includeNonGoalItems, int minCount,

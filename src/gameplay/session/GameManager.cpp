@@ -184,6 +184,7 @@ void GameManager::LoseLevel(LevelEndReason reason) {
   LogManager::LogInfo(LogTag::Level, "Level lost! Reason: {0}", names[int(reason)]);
   _isPlaying = false;
   _state = GameState::Lost;
+  UserPropertiesDao::Instance().LastSessionKilledOnGameplay.Set(false);
   CountFail(reason);
   // PENDING(analytics): the level's end with this reason, and the frame-rate statistics
   // PENDING(levels): DynamicLevelService.OnLevelEnd
@@ -203,12 +204,13 @@ void GameManager::CountFail(LevelEndReason reason) {
         "Level won't be counted as fail because of short time! Elapsed time: {0:.2f}s, Target time: {1}s", elapsed,
         minTime);
   auto& player = UserPropertiesDao::Instance();
-  player.FailCount.Set(player.FailCount() + 1);
   const auto* ofReason = reason == LevelEndReason::FailTime    ? &player.FailTimeCount
                          : reason == LevelEndReason::FailSpace ? &player.FailSpaceCount
                          : reason == LevelEndReason::FailQuit  ? &player.FailQuitCount
                                                                : nullptr;
-  if (ofReason) ofReason->Set((*ofReason)() + 1);
+  if (!ofReason) return;
+  player.FailCount.Set(player.FailCount() + 1);
+  ofReason->Set((*ofReason)() + 1);
 }
 
 void GameManager::Pause(bool pause) {

@@ -62,13 +62,13 @@ void GameplayFreezeEffect::SetRatio(float ratio) {
     frost->OwnMaterial().Set(DissolveRatio, ratio);
     frost->SetEnabled(ratio < 1);
   }
-  // Flakes fall from as much of the edges as is still bare.
-  const float bare = (1 - ratio) * _height;
+  // Flakes fall off the edges as far down as there is frost.
+  const float frosted = (1 - ratio) * _height;
   const float x = _width / 2 - ParticleMargin;
-  _particleLeft->Object().SetLocalPosition({-x, -bare / 2, 0});
-  _particleRight->Object().SetLocalPosition({x, -bare / 2, 0});
+  _particleLeft->Object().SetLocalPosition({-x, -frosted / 2, 0});
+  _particleRight->Object().SetLocalPosition({x, -frosted / 2, 0});
   for (const auto& particles : {_particleLeft, _particleRight})
-    particles->Object().SetLocalScale({ParticleWidth, bare, 1});
+    particles->Object().SetLocalScale({ParticleWidth, frosted, 1});
 }
 void GameplayFreezeEffect::SetTimerRatio(float ratio) {
   _timerRatio = ratio;

@@ -42,18 +42,21 @@ void ItemContainer::UpdateShadow(bool smoothUpdate) {
 }
 
 // Each step: height, depth, seconds.
-Sequence& ItemContainer::Swing(float strength, std::initializer_list<Vec3> steps) {
+Sequence& ItemContainer::Swing(float strength, Ease firstEase, std::initializer_list<Vec3> steps) {
   _moveSequence.Kill();
   _moveSequence = Sequence::Create(this);
-  for (const Vec3 step : steps)
-    _moveSequence.Append(Tween::MoveLocalTo(*_animator, _containerStartPos + Vec3(0, step.x, step.y) * strength, step.z)
-                             .SetEase(Ease::InOutSine));
+  Ease ease = firstEase;
+  for (const Vec3 step : steps) {
+    const Vec3 place = _containerStartPos + Vec3(0, step.x, step.y) * strength;
+    _moveSequence.Append(Tween::MoveLocalTo(*_animator, place, step.z).SetEase(ease));
+    ease = Ease::InOutSine;
+  }
   return _moveSequence;
 }
 
 void ItemContainer::PlayHitSequence(float hitStrength, float flashStrength) {
   AudioService::Instance().Play(AudioTag::Gameplay_Item_Container_Hit);
-  Swing(hitStrength,
+  Swing(hitStrength, Ease::InOutSine,
         {{-0.243f, -0.06f, 0.05f}, {0.089f, 0.04f, Frames(5)}, {-0.069f, -0.03f, Frames(7)}, {0, 0, Frames(8)}});
   if (_playWarningLoop) return;
   _shineSequence.Kill();
@@ -64,7 +67,8 @@ void ItemContainer::PlayHitSequence(float hitStrength, float flashStrength) {
 }
 
 Sequence ItemContainer::PlayJumpSequence(float hitMultiplier) {
-  return Swing(hitMultiplier, {{-0.35f, 0, 0.05f}, {0.177f, 0, Frames(4)}, {-0.097f, 0, Frames(4)}, {0, 0, Frames(7)}});
+  return Swing(hitMultiplier, Ease::OutSine,
+               {{-0.35f, 0, 0.05f}, {0.177f, 0, Frames(4)}, {-0.097f, 0, Frames(4)}, {0, 0, Frames(7)}});
 }
 
 void ItemContainer::PlayUndoBoosterSequence(float delay, float hitMultiplier) {

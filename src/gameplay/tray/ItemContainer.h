@@ -40,7 +40,7 @@ class ItemContainer : public Component {
   void PlayWarningLoop();
   void ClearShine() { _shine->SetColour({0, 0, 0, 0}); }
   // Moves the cell by its height and depth, in shares of the strength.
-  Sequence& Swing(float strength, std::initializer_list<Vec3> steps);
+  Sequence& Swing(float strength, Ease firstEase, std::initializer_list<Vec3> steps);
 
   Ref<SpriteRenderer> _shadow, _shine;
   Ref<SceneObject> _itemParent, _animator;
