@@ -37,11 +37,14 @@ TEST(StartTest, ARestartForgetsAllButTheGeneralServices) {
   HeadlessGame game({.Level = 1});
   ApplicationStateService::Instance().DiviVoriCachedRank = 3;
   auto& scopes = ScopeManager::Instance();
-  const int before = scopes.GetScopeId(ServiceScopeType::ApplicationScope);
+  int restarts = 0;
+  const auto counting = scopes.OnScopeCreated.Subscribe(
+      {&game.Root(), [&](ServiceScopeType type) { restarts += type == ServiceScopeType::ApplicationScope; }});
   SceneManager::Instance().OpenGameplayScene();
-  scopes.WaitAndRestart();
-  game.RunUntil([&] { return scopes.GetScopeId(ServiceScopeType::ApplicationScope) > before; });
+  for (int i = 0; i < 2; ++i) scopes.WaitAndRestart();
+  game.RunUntil([&] { return restarts > 0; });
   game.RunUntilSceneIsOpen();
+  EXPECT_EQ(restarts, 1) << "for both reasons";
   EXPECT_EQ(OpenScene(), SceneEnum::MainScene) << "also at level 1";
   EXPECT_EQ(ApplicationStateService::Instance().DiviVoriCachedRank, -1);
 }

@@ -29,7 +29,8 @@ void JobBatchRunner::Start() {
 }
 
 void JobBatchRunner::OnJobDone() {
-  if (_isDone) return;
+  // A game that closes kills its jobs, and has nothing to go on with.
+  if (_isDone || ScopeManager::Instance().AreScopesClosing()) return;
   --_remaining;
   LogManager::LogInfo(LogTag::JobBatch, "{}: job completed. Remaining = {}", _name, _remaining);
   if (_remaining == 0) OnAllDone();

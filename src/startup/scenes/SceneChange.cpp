@@ -164,10 +164,12 @@ Routine SceneManager::DestroySceneStepwise(Callback<> onCompleted) {
   onCompleted();
 }
 void SceneManager::WaitForSceneChangeAndDestroyActiveScene(Callback<> onCompleted) {
-  Start(WaitAndDestroyScene(std::move(onCompleted)));
+  // Two reasons to begin anew make one new beginning.
+  if (!_sceneEnd.IsRunning()) _sceneEnd = Start(WaitAndDestroyScene(std::move(onCompleted)));
 }
 Routine SceneManager::WaitAndDestroyScene(Callback<> onCompleted) {
   while (SceneChangeInProgress()) co_await NextFrame();
   DestroyActiveScene(std::move(onCompleted));
+  while (SceneChangeInProgress()) co_await NextFrame();
 }
 }  // namespace game
