@@ -12,10 +12,7 @@
 
 namespace game {
 namespace {
-// The disk's fault and not ours: the game goes on with what it has in memory.
-struct DiskRefuses : std::runtime_error {
-  using runtime_error::runtime_error;
-};
+// Not our fault: the game goes on with what it has in memory.
 bool IsOfTheDisk(const SQLite::Exception& error) {
   switch (error.getErrorCode()) {
     case SQLITE_FULL:
@@ -142,14 +139,14 @@ DatabaseService::Connection& DatabaseService::Open() const {
 }
 
 std::optional<int> DatabaseService::ExecuteUpdate(const std::string& sql, const SqlValues& values) {
+  if (_hasRefused) return {};
   const bool isPart = IsInTransaction();
   try {
     return Running(*this, sql, values)->exec();
   } catch (const SQLite::Exception& error) {
     if (!IsOfTheDisk(error)) throw;
-    const std::string text = fmt::format("{} was not written: {}: {}", _name, error.what(), sql);
-    if (isPart) throw DiskRefuses(text);
-    LogManager::ReportError(LogTag::Database, "{}", text);
+    LogManager::ReportError(LogTag::Database, "{} was not written: {}: {}", _name, error.what(), sql);
+    _hasRefused = isPart;
     return {};
   }
 }
@@ -176,46 +173,48 @@ bool DatabaseService::IsInTransaction() const {
 void DatabaseService::BeginTransaction() {
   if (IsInTransaction())
     return LogManager::LogWarning(LogTag::Database, "Transaction can not be created, active transaction exist!");
-  ExecuteUpdate("BEGIN IMMEDIATE");
-  LogManager::LogInfo(LogTag::Database, "Transaction started.");
+  _hasRefused = !ExecuteUpdate("BEGIN IMMEDIATE");
+  if (!_hasRefused) LogManager::LogInfo(LogTag::Database, "Transaction started.");
 }
-void DatabaseService::CommitTransaction() {
-  if (!IsInTransaction())
-    return LogManager::LogWarning(LogTag::Database, "Commit failed, there are no active transactions!");
-  ExecuteUpdate("COMMIT");
+bool DatabaseService::CommitTransaction() {
+  if (!IsInTransaction() && !_hasRefused) {
+    LogManager::LogWarning(LogTag::Database, "Commit failed, there are no active transactions!");
+    return false;
+  }
+  if (!ExecuteUpdate("COMMIT")) {
+    RollbackTransaction();
+    return false;
+  }
   LogManager::LogInfo(LogTag::Database, "Transaction committed.");
+  return true;
 }
 void DatabaseService::RollbackTransaction() {
-  if (!IsInTransaction())
-    return LogManager::LogWarning(LogTag::Database, "Rollback failed, there are no active transactions!");
-  ExecuteUpdate("ROLLBACK");
-  LogManager::LogInfo(LogTag::Database, "Transaction rollbacked.");
+  const bool hasRefused = std::exchange(_hasRefused, false);
+  if (IsInTransaction()) {
+    _connection->File.tryExec("ROLLBACK");
+    LogManager::LogInfo(LogTag::Database, "Transaction rollbacked.");
+  } else if (!hasRefused) {  // a disk that refuses may have ended it already
+    LogManager::LogWarning(LogTag::Database, "Rollback failed, there are no active transactions!");
+  }
 }
 
 bool DatabaseService::Write(const std::function<void()>& writes) {
-  const bool isPart = IsInTransaction();
-  const auto undo = [&] {
-    // A disk that refuses may have ended the transaction already.
-    if (!IsInTransaction()) return;
-    if (!isPart) return RollbackTransaction();
-    ExecuteUpdate("ROLLBACK TO part");
-    ExecuteUpdate("RELEASE part");
-  };
+  const bool isPart = _hasRefused || IsInTransaction();
+  isPart ? void(ExecuteUpdate("SAVEPOINT part")) : BeginTransaction();
   try {
-    isPart ? void(ExecuteUpdate("SAVEPOINT part")) : BeginTransaction();
-    if (!IsInTransaction()) return false;
     writes();
-    isPart ? void(ExecuteUpdate("RELEASE part")) : CommitTransaction();
-    return true;
-  } catch (const DiskRefuses& error) {
-    undo();
-    if (isPart) throw;
-    LogManager::ReportError(LogTag::Database, "{}", error.what());
-    return false;
   } catch (...) {
-    undo();
+    if (isPart) {
+      ExecuteUpdate("ROLLBACK TO part");
+      ExecuteUpdate("RELEASE part");
+    } else {
+      RollbackTransaction();
+    }
     throw;
   }
+  if (!isPart) return CommitTransaction();
+  ExecuteUpdate("RELEASE part");
+  return !_hasRefused;
 }
 
 int DatabaseService::GetColumnCount(const std::string& table) {

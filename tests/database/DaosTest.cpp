@@ -95,12 +95,20 @@ TEST_F(DaosTest, GrantsOfTheServerStayWithinTheirBounds) {
 TEST_F(DaosTest, ARowThatTheDiskRefusedIsWrittenWithItsNextChange) {
   auto* database = World.Scopes.GetServiceScope(UserDataScope)->GetService<DatabaseService>();
   auto& levels = DynamicLevelDao::Instance();
+  auto& inventory = InventoryDao::Instance();
   const auto limit = [&](int pages) { database->ExecuteObjectQuery(fmt::format("PRAGMA max_page_count={}", pages)); };
   limit(1);
   World.ExpectError("was not written");
   const auto level = std::make_shared<DynamicLevelEntity>(5, std::string(20000, 'h'));
   levels.InsertEntity(level);
   EXPECT_EQ(levels.FindByPrimaryKey(5), level);
+  World.ExpectError("was not written");
+  EXPECT_FALSE(inventory.Write([&] {
+    levels.UpdateEntity(level);
+    inventory.SetItemAmount(InventoryType::Coin, 7, false);
+  }));
+  EXPECT_EQ(inventory.GetInventoryAmount(InventoryType::Coin), 7) << "what belongs together is whole in memory";
+  EXPECT_EQ(Reopened<InventoryDao>().GetInventoryAmount(InventoryType::Coin), 100);
   limit(1000);
   level->Priority = 3;
   levels.UpdateEntity(level);

@@ -22,7 +22,7 @@ struct MergeEventMetaEntity {
   int LastSeenEnergyCount = 0;
   std::string LastSeenTreeIndices{};  // "tree,item|tree,item"
   bool HasSeenJoinDialog = false;
-  glm::ivec2 LastSelectedItemPosition;
+  glm::ivec2 LastSelectedItemPosition{};
   std::string EnergyClaimCounts{};         // "source,energy|source,energy", where source 1 is the sum
   int LastShownInfoDialogTotalEnergy = 0;  // what that sum was
   static const TableOf<MergeEventMetaEntity> Table;
