@@ -161,6 +161,8 @@ void GameManager::WinLevel() {
   _isPlaying = false;
   _state = GameState::Won;
   UserPropertiesDao::Instance().LastSessionKilledOnGameplay.Set(false);
+  // The last goals may have been on their way when the player paused. He cannot give up any more.
+  DialogService::Instance().CloseAllDialogsSilent();
   const int tryCount = std::max(UserService::Instance().TryCount() - 1, 0);
   const int stars = GameTimerService::Instance().CalculateStarCount();
   const LevelData* level = LevelDataService::Instance().LevelData();

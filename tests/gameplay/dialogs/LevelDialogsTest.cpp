@@ -167,6 +167,15 @@ TEST_F(DialogsOfALevel, CelebrateAndLeadHome) {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 
+TEST_F(DialogsOfALevel, GiveWayToAWinThatCameMeanwhile) {
+  GameplayUIService::Instance().TryShowPauseDialog();
+  Tap("Content/Home");
+  ASSERT_TRUE(game.TopDialog<QuitLevelDialog>());
+  CollectGoals();
+  EXPECT_EQ(State(), GameState::Won);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog()) << "nobody gives up what he has won";
+}
+
 class DialogsOfTheFirstLevel : public DialogsOfALevel {
  protected:
   DialogsOfTheFirstLevel() : DialogsOfALevel(1) {}
