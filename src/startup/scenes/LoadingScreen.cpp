@@ -71,13 +71,16 @@ Routine LoadingScreen::Show(bool fadeIn, LoadingArtworkType artwork, std::string
   const auto picture =
       artwork == LoadingArtworkType::Splash ? _artworkSprite : LoadingSpriteControllerService::LoadingSprite();
   _backgroundRenderer->SetSprite(picture);
-  _gears->SetActive(picture == LoadingSpriteControllerService::DefaultLoadingSprite());
-  _gears->SetLocalScale(fadeIn ? 0 : 1);
+  // Without a size they are not seen, but drawn: during the start this brings all pictures of later changes to the
+  // graphics card, so that the way into the first level begins smoothly.
+  const bool hasGears = picture == LoadingSpriteControllerService::DefaultLoadingSprite();
+  _gears->SetActive(true);
+  _gears->SetLocalScale(hasGears && !fadeIn ? 1 : 0);
   if (fadeIn) {
     _loadingText->SetAlpha(0);
     _backgroundRenderer->SetAlpha(0);
     Tween::FadeTo(*_loadingText, 1, LoadingFadeTime);
-    Tween::ScaleTo(*_gears, 1, LoadingFadeTime).SetEase(Ease::OutBack);
+    if (hasGears) Tween::ScaleTo(*_gears, 1, LoadingFadeTime).SetEase(Ease::OutBack);
     co_await Tween::FadeTo(*_backgroundRenderer, 1, LoadingFadeTime);
   }
   _loadingText->SetAlpha(1);
