@@ -4,6 +4,7 @@
 #include "startup/TimeService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
+#include "ui/dialogs/system/AcceptDialog.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -47,6 +48,18 @@ TEST(StartTest, ARestartForgetsAllButTheGeneralServices) {
   EXPECT_EQ(restarts, 1) << "for both reasons";
   EXPECT_EQ(OpenScene(), SceneEnum::MainScene) << "also at level 1";
   EXPECT_EQ(ApplicationStateService::Instance().DiviVoriCachedRank, -1);
+}
+
+TEST(StartTest, ARestartWhileThePlayerIsAskedForConsentAsksAgain) {
+  HeadlessGame game({.Level = 2, .HasConsent = false});
+  const auto question = [&] { return game.Root().GetInTree<AcceptDialog>(); };
+  game.RunUntil(question);
+  ScopeManager::Instance().WaitAndRestart();
+  game.RunUntil([&] { return !question(); });
+  game.RunUntil(question);
+  game.Tap(*question()->Object().Find("Accept"));
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
 }
 
 // The home screen stands in for a scene that cannot be built; without it the player can start anew.

@@ -39,8 +39,7 @@ void SceneManager::ChangeScene(Change change) {
 
 Routine SceneManager::ChangeSceneStepwise(Change change) {
   const double start = Clock::Instance().RealTime();
-  auto& profiler = SceneChangeProfilerService::Instance();
-  profiler.BeginSceneChange(_activeSceneEnum, change.Target);
+  SceneChangeProfilerService::Instance().BeginSceneChange(_activeSceneEnum, change.Target);
   TimeService::Instance().SetTimeActionsEnabled(false);
   {
     const SceneChangeTimer timer(SceneChangeTask::LoadingScreenShow);
@@ -82,7 +81,7 @@ Routine SceneManager::ChangeSceneStepwise(Change change) {
   }
   LogManager::LogInfo(LogTag::Scene, "{} scene load completed. Load time: {}", EnumText(change.Target),
                       Clock::Instance().RealTime() - start);
-  profiler.CompleteSceneChange();
+  SceneChangeProfilerService::Instance().CompleteSceneChange();
   TimeService::Instance().SetTimeActionsEnabled(true);
   _sceneChange = {};
   if (const auto next = std::exchange(_nextChange, nullptr)) ChangeScene(std::move(*next));

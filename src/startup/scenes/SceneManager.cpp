@@ -47,7 +47,7 @@ void SceneManager::Created() {
                                                        Guarded("quit", [] { ScopeManager::Instance().OnQuit(); });
                                                        LogManager::Dispose();  // the last lines reach the disk
                                                      }});
-  Start(StartGame());
+  _start = Start(StartGame());
 }
 
 Routine SceneManager::StartGame() {
@@ -61,7 +61,8 @@ Routine SceneManager::StartGame() {
 // The device and the language are set up already, and the general services have stayed.
 void SceneManager::Restart() {
   _isFirstLaunchSinceInstall = false;
-  ScopeManager::Instance().CreateTask(GeneralApplicationScope, StartAgain());
+  _start.Stop();  // it may still wait for an answer of the player
+  _start = Start(StartAgain());
 }
 Routine SceneManager::StartAgain() {
   co_await OpenLoadingScreen();
@@ -106,24 +107,23 @@ void SceneManager::SetupGame() {
 
 // Each waits for the answer to the one before.
 Routine SceneManager::ShowStartupPopups() {
-  auto& profiler = GameStartupProfilerService::Instance();
-  profiler.Initialize(++_initializeCount, _engineStartupTime, _initialSplashTime);
+  const auto profiler = []() -> auto& { return GameStartupProfilerService::Instance(); };
+  profiler().Initialize(++_initializeCount, _engineStartupTime, _initialSplashTime);
   CountryRestrictionUtils::TryShowCountryRestrictionPopup();
-  profiler.StartProfiling(ProfilerIdentifier::ConsentShown);
+  profiler().StartProfiling(ProfilerIdentifier::ConsentShown);
   co_await ConsentUtils::TryShowConsentPopup();
-  profiler.StopProfiling(ProfilerIdentifier::ConsentShown);
+  profiler().StopProfiling(ProfilerIdentifier::ConsentShown);
   if (_isFirstLaunchSinceInstall) {
     // PENDING(abtest): EarlyAbTestService
   } else {
     LogManager::LogInfo(LogTag::EarlyAbTest, "Early Ab Test skipped due to general db exist.");
   }
-  profiler.StartProfiling(ProfilerIdentifier::VPPAShown);
+  profiler().StartProfiling(ProfilerIdentifier::VPPAShown);
   // PENDING(social): await LegalOperationsService.TryShowVppaDialog, with ConsentUtils.GetLegalText
-  profiler.StopProfiling(ProfilerIdentifier::VPPAShown);
-  profiler.StartProfiling(ProfilerIdentifier::ATTPopup);
+  profiler().StopProfiling(ProfilerIdentifier::VPPAShown);
+  profiler().StartProfiling(ProfilerIdentifier::ATTPopup);
   // PENDING(social): await ATTUtils.TryShowATTAuthorizationPopup
-  profiler.StopProfiling(ProfilerIdentifier::ATTPopup);
-  co_return;
+  profiler().StopProfiling(ProfilerIdentifier::ATTPopup);
 }
 
 void SceneManager::InitializeGame() {

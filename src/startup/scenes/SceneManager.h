@@ -93,7 +93,7 @@ class SceneManager final : public Component, public IService {
   Ref<LoadingScreen> _loadingScreen;
   std::unique_ptr<IScene> _activeScene;
   SceneEnum _activeSceneEnum = SceneEnum::None, _previousSceneEnum = SceneEnum::None;
-  RoutineHandle _sceneChange, _sceneEnd;
+  RoutineHandle _start, _sceneChange, _sceneEnd;
   std::unique_ptr<Change> _nextChange;
   struct LoadingScreenTask {
     Ref<Life> Owner;
