@@ -111,7 +111,7 @@ void Solid::Settle() {
 void Solid::Follow() {
   const SceneObject& object = Of.Object();
   if (const int layer = object.Layer(); layer != Layer) {
-    if (World.Ignored[layer] != World.Ignored[Layer]) World.Forget(*this);
+    if (Object && World.Ignored[layer] != World.Ignored[Layer]) World.Forget(*this);
     Layer = layer;
   }
   const unsigned version = object.Version();

@@ -127,6 +127,8 @@ TEST_F(ABody, PassesThroughWhatItIgnores) {
   solid.Object().SetLayerInTree(layer);
   other.Object().SetLayerInTree(layer);
   physics.IgnoreLayers(layer, layer);
+  other.Object().SetActive(false);
+  other.Object().SetActive(true);  // some come only now
   world.Run(1.5);
   EXPECT_LT(ghost.Object().Position().y, -2);
   EXPECT_NEAR(solid.Object().Position().y, 0.5, 0.01) << "inside the other one";
