@@ -19,7 +19,6 @@ class ResourcesService {
  public:
   // Null, with a warning, where there is none.
   static std::shared_ptr<Sprite> GetRiriDudaCarSprite(int stage);
-  static std::shared_ptr<Sprite> GetMissionCenterMissionSprite(int missionType);
   static std::shared_ptr<Sprite> GetCollectionSprite(const std::string& key);
   static std::shared_ptr<Sprite> GetMergeSprite(const std::string& key);
   static std::shared_ptr<Sprite> GetTeamBadgeSprite(int badgeId);

@@ -130,6 +130,7 @@ void DialogService::UpdateOverlays(const DialogBase::Backdrop& backdrop) {
     auto overlay = std::ranges::find(_overlays, dialog, &Overlay::Dialog);
     if (overlay == _overlays.end()) {
       auto& made = Instantiate<ModalBackdropController>("UI/Util/ModalBackdropController", &DialogContainer());
+      made.Object().SetLocalPosition({0, 0, 0.1f});  // the dialog's own parts begin at the same order
       made.AssignOnClickAction(dialog->OnModalBackdropClickAction);
       overlay = _overlays.insert(overlay, {dialog, &made});
     }

@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/drawing/View.h"
 #include "engine/scene/ComponentClass.h"
 #include "startup/CameraService.h"
 #include "tests/support/HeadlessGame.h"
@@ -49,7 +51,8 @@ struct DialogServiceTest : testing::Test {
 
   HeadlessGame Game{{.Level = 2, .Files = {{"Protoforms/Window.json", R"({"name": "Window", "sorting": "Dialog",
     "components": {"Window": {"RelativeContainer": "Panel"}, "SpriteRenderer": {"Order": 5}},
-    "children": [{"name": "Panel", "children": [{"name": "Button", "use": "Kit/ButtonGreen"}]}]})"}}}};
+    "children": [{"name": "Panel", "components": {"SpriteRenderer": {"Sprite": "PrimitiveShapes/Square"}},
+      "children": [{"name": "Button", "use": "Kit/ButtonGreen"}]}]})"}}}};
   DialogService& Dialogs = DialogService::Instance();
 };
 
@@ -102,6 +105,12 @@ TEST_F(DialogServiceTest, OverlaysLeaveTheDialogBelowInSightAndDimLess) {
     return found;
   };
   EXPECT_THAT(shades(), ElementsAre(FloatNear(0.785f, 1e-3f), FloatNear(0.654f, 1e-3f), FloatNear(0.561f, 1e-3f)));
+  View view;
+  view.Collect(*Camera::Main());
+  std::vector<std::string> drawn;
+  for (const Renderer* renderer : view.Order)
+    if (const auto& name = renderer->Object().Name(); name == "Panel" || name == "View") drawn.push_back(name);
+  EXPECT_THAT(drawn, ElementsAre("Panel", "View", "Panel", "View", "Panel", "View", "Panel")) << "each on its own dark";
   Dialogs.CurrentDialog()->Close();
   Game.Run(0.5);
   EXPECT_EQ(shades().size(), 2u);
