@@ -84,7 +84,8 @@ void Demo::OpenLevel() {
     while (game::SceneManager::Instance().SceneChangeInProgress() && State() != game::GameState::Playing) Frame();
   };
   open();
-  if (_options.Demo == game::InventoryService::Instance().CurrentLevel()) return;
+  const bool isPlaying = State() == game::GameState::Playing;  // a player who is not new comes home first
+  if (isPlaying && _options.Demo == game::InventoryService::Instance().CurrentLevel()) return;
   FinishSceneChange();
   game::InventoryService::Instance().SetCurrentLevel(_options.Demo);
   game::LevelDataService::Instance().LoadCurrentLevel();

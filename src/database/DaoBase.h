@@ -8,8 +8,8 @@ namespace game {
 // DefaultCachedDao or AutoIncrementDao below; docs/database.md shows a whole one.
 class DaoBase : public RoutineOwner, public IService {
  public:
-  // Makes the table where it is missing, and brings one of an earlier version up to date: all or nothing. Called once,
-  // before anybody gets the object.
+  // Makes the table where it is missing, and brings one of an earlier version up to date: all or nothing. Where the
+  // disk refuses that, the table is in memory. Called once, before anybody gets the object.
   void Open(DatabaseService& database);
 
   const char* TableName() const { return _name; }
@@ -44,6 +44,7 @@ class DaoBase : public RoutineOwner, public IService {
  private:
   void CreateTable();
   void AddMissingColumns(int present);
+  void MakeInMemory(int present);
 
   const char* const _name;
   const std::vector<ColumnName> _columns;

@@ -99,7 +99,8 @@ DatabaseService::DatabaseService(const std::filesystem::path& file) : _name(file
   }
   try {
     _connection.reset(new Connection{{file.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
-    for (const char* rule : {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL"})
+    for (const char* rule :
+         {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL", "temp_store = MEMORY"})
       ExecuteObjectQuery(std::string("PRAGMA ") + rule);
     if (sqlite3_db_readonly(_connection->File.getHandle(), nullptr)) OpenInMemory(file, "the disk is read-only");
   } catch (const SQLite::Exception& error) {

@@ -1,5 +1,7 @@
 // What holds for every table: rows come back as they were stored, and files of earlier versions open.
 #include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/resource.h>
 
 #include "tests/database/AllTables.h"
 #include "tests/support/World.h"
@@ -116,6 +118,40 @@ TEST_F(TablesTest, RowsComeBackAsTheyWereStored) {
 }
 TEST_F(TablesTest, FilesOfEarlierVersionsGetTheirMissingColumns) {
   ForEachTable([this]<class Dao>() { EarlierVersionsOpen<Dao>(Database); });
+}
+
+// A phone without space left. The next start finds the file as it was.
+TEST_F(TablesTest, WhatDoesNotFitOnTheDiskIsInMemory) {
+  Database.ExecuteUpdate(
+      "CREATE TABLE jetpack_meta (id INTEGER NOT NULL PRIMARY KEY, segment INTEGER, progress INTEGER, "
+      "last_seen_progress INTEGER, did_lose INTEGER, claim_states INTEGER, sync_state INTEGER)");
+  Database.ExecuteUpdate("INSERT INTO jetpack_meta VALUES (7, 1, 20, 0, 0, 0, 0)");
+  for (const char* table : {"inbox", "jetpack_meta"}) {
+    Game.ExpectError("was not written");
+    Game.ExpectError(fmt::format("What happens in '{}' is forgotten at the end", table));
+  }
+  InboxDao lives;
+  JetpackRideMetaDao rides;
+  signal(SIGXFSZ, SIG_IGN);
+  rlimit room{};
+  getrlimit(RLIMIT_FSIZE, &room);
+  const rlimit none{0, room.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &none);
+  lives.Open(Database);
+  rides.Open(Database);
+  lives.AddEntity("a friend", InboxSourceType::TeamHelp, 5);
+  const auto ride = rides.FindByPrimaryKey(7);
+  ride->LastShownCheckpoint = 3;
+  rides.UpdateEntity(ride);
+  setrlimit(RLIMIT_FSIZE, &room);
+  EXPECT_EQ(lives.GetAllEntries().at(0)->Id, 1);
+  EXPECT_EQ(Rows(Database, "SELECT * FROM jetpack_meta"), std::vector<std::string>{"7,1,20,0,0,0,0,3"});
+
+  Database.Destroy();
+  DatabaseService next(Game.Folder() / "test.lvl");
+  Opens<JetpackRideMetaDao>(next);
+  Opens<InboxDao>(next);
+  EXPECT_EQ(Rows(next, "SELECT * FROM jetpack_meta"), std::vector<std::string>{"7,1,20,0,0,0,0,0"});
 }
 
 struct OldFile {
