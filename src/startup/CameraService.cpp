@@ -31,7 +31,8 @@ void CameraService::Destroy() {
 
 void CameraService::CalculateCameraSize() {
   const auto& screen = Screen::Instance();
-  const Vec2 before(_screenWidth, _screenHeight);
+  const auto all = [this] { return Vec4(_screenWidth, _screenHeight, _topSafeOffset, _bottomSafeOffset); };
+  const Vec4 before = all();
   _ratio = CameraUtils::CalculateRatio();
   _camera->SetSize(CameraUtils::CalculateOrthographicSize(*_camera, _ratio));
   _screenWidth = _camera->VisibleSize().x;
@@ -41,7 +42,7 @@ void CameraService::CalculateCameraSize() {
   _topSafeOffset = (float(screen.Height()) - screen.SafeArea().Top()) * unit;
   LogManager::LogInfo(LogTag::Device, "Safe area offsets -> Top: {0} - Bottom: {1}", _topSafeOffset, _bottomSafeOffset);
   PlaceViewBlockers();
-  if (before != Vec2(_screenWidth, _screenHeight)) OnCameraSizeChanged();
+  if (before != all()) OnCameraSizeChanged();
 }
 
 // Some phones draw more than the screen's own rectangle. Black squares lie around it, edge to edge.

@@ -29,6 +29,7 @@ TEST(CameraServiceTest, EveryScreenShowsEnough) {
   EXPECT_EQ(changes, 3) << "the first one has the shape that the game began with";
 
   Screen::Instance().SetSafeArea({0, 100, 1000, 850});
+  EXPECT_EQ(changes, 4) << "whoever stands at an edge moves with it";
   const Rect safe = camera.GetScreenRect(true);
   EXPECT_NEAR(safe.Y, -9.85f + 1.97f, 1e-3);
   EXPECT_NEAR(safe.Top(), 9.85f - 0.985f, 1e-3);
