@@ -57,23 +57,8 @@ void GameplayBoosterButton::UseBooster() {
 }
 
 void GameplayBoosterButton::PlayUseAnimation(float speed) {
-  StopUseAnimation();
-  const auto tilt = [this](float degrees) {
-    return Tween::TurnLocalTo(*_face, AngleAxis(degrees, {0, 0, 1}), 0.08f).SetEase(Ease::InOutSine);
-  };
-  _useAnimation = Sequence::Create(this)
-                      .Append(Tween::ScaleTo(*_face, 1.2f, 0.15f).SetEase(Ease::OutBack))
-                      .Append(tilt(-9))
-                      .Append(tilt(8))
-                      .Append(tilt(-6))
-                      .Append(tilt(0))
-                      .Append(Tween::ScaleTo(*_face, 1, 0.2f).SetEase(Ease::InOutSine))
-                      .SetTimeScale(speed);
-}
-void GameplayBoosterButton::StopUseAnimation() {
-  _useAnimation.Kill();
-  _face->SetLocalRotation(Quat(1, 0, 0, 0));
-  _face->SetLocalScale(1);
+  _animator->SetSpeed(speed);
+  _animator->Play("Play");
 }
 Task GameplayBoosterButton::After(float seconds, Callback<> action) {
   return ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope,
@@ -81,7 +66,7 @@ Task GameplayBoosterButton::After(float seconds, Callback<> action) {
 }
 
 void GameplayBoosterButton::Reset() {
-  StopUseAnimation();
+  _animator->Play("Idle");
 }
 
 void GameplayBoosterButton::UpdateVisualsForTutorial() {

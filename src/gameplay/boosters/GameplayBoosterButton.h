@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animation/Animator.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/tweens/Tween.h"
 #include "foundation/tasks/Task.h"
@@ -32,22 +33,21 @@ class GameplayBoosterButton : public Component {
   virtual void OnBoosterCantBeUsed() {}
 
   bool IsUnlocked() const { return _isUnlocked; }
-  // The button itself is glad to be of use.
+  // The booster leaves its button to do its work, and comes back.
   void PlayUseAnimation(float speed);
   // After so many seconds of the level.
   Task After(float seconds, Callback<> action);
 
  private:
-  void StopUseAnimation();
   void TryUseBooster();
 
   Ref<ActionButton> _actionButton;
   Ref<TextRenderer> _infoText, _unlockLevelText;
-  Ref<SceneObject> _countContainer, _emptyContainer, _lockContainer, _freeContainer, _face;
+  Ref<SceneObject> _countContainer, _emptyContainer, _lockContainer, _freeContainer;
+  Ref<Animator> _animator;
   InventoryType _boosterType{};
   bool _isUnlocked = false;
-  Sequence _useAnimation;
   FIELDS(Component, _actionButton, _infoText, _unlockLevelText, _countContainer, _emptyContainer, _lockContainer,
-         _freeContainer, _face)
+         _freeContainer, _animator)
 };
 }  // namespace game
