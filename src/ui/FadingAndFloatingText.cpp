@@ -1,5 +1,6 @@
 #include "ui/FadingAndFloatingText.h"
 
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 
@@ -8,6 +9,7 @@ COMPONENT(FadingAndFloatingText);
 
 namespace {
 constexpr float StartScale = 0.1f, GrowTime = 0.1f;
+constexpr float PlateMargin = 0.5f;
 constexpr Colour ShadowColour{0, 0, 0, 150 / 255.f};
 }  // namespace
 
@@ -22,6 +24,7 @@ void FadingAndFloatingText::SetText(const std::string& text) {
 void FadingAndFloatingText::SetSortingLayer(SortingLayer layer) {
   _text->SetLayer(layer);
   if (_textShadow) _textShadow->SetLayer(layer);
+  if (_plate) _plate->SetLayer(layer);
 }
 
 void FadingAndFloatingText::DoAnimation(float floatDuration, float fadeDuration, float floatAmount,
@@ -41,6 +44,11 @@ void FadingAndFloatingText::DoAnimation(float floatDuration, float fadeDuration,
                   .Insert(0, rise)
                   .Insert(fadeStart, Tween::FadeTo(*_text, 0, fadeDuration))
                   .OnComplete({this, [this] { Object().SetActive(false); }});
+  if (_plate) {
+    _plate->SetSize({_text->Layout().Ink.Width + 2 * PlateMargin, _plate->Size().y});
+    _plate->SetAlpha(1);
+    _sequence.Insert(fadeStart, Tween::FadeTo(*_plate, 0, fadeDuration));
+  }
   if (!_textShadow) return;
   _textShadow->SetColour(ShadowColour);
   _sequence.Insert(fadeStart, Tween::FadeTo(*_textShadow, 0, fadeDuration));

@@ -7,6 +7,10 @@ namespace engine {
 class TextRenderer;
 }
 
+namespace engine {
+class SpriteRenderer;
+}
+
 namespace game {
 // A short message that rises from where something happened and fades. One object shows one message at a time.
 class FadingAndFloatingText : public Component {
@@ -29,9 +33,10 @@ class FadingAndFloatingText : public Component {
  private:
   Ref<TextRenderer> _text;
   OptionalRef<TextRenderer> _textShadow;
+  OptionalRef<SpriteRenderer> _plate;  // behind the text, as wide as it needs
   float _floatAmount = 1, _floatDuration = 2, _fadeDuration = 0.5f;  // units, seconds
   Vec3 _origin{0};
   Sequence _sequence;
-  FIELDS(Component, _text, _textShadow, _floatAmount, _floatDuration, _fadeDuration)
+  FIELDS(Component, _text, _textShadow, _plate, _floatAmount, _floatDuration, _fadeDuration)
 };
 }  // namespace game

@@ -37,10 +37,10 @@ void SettingsDialog::Close(bool animate) {
 
 void SettingsDialog::ShowId() {
   const auto& user = UserService::Instance();
-  const bool hasCode = user.UserId() != 0;  // the server gives it
-  _idText->SetText(hasCode && !_isDebugIdShowing
-                       ? FastLocalize::Get("my_id") + ": " + user.GetLocalizedUserId()
-                       : fmt::format("v{0} - {1}", Constants::GameVersion().ToString(), user.UserId()));
+  const std::string version = "v" + Constants::GameVersion().ToString();
+  if (user.UserId() == 0) return _idText->SetText(version);  // the server has yet to give him one
+  _idText->SetText(_isDebugIdShowing ? fmt::format("{} - {}", version, user.UserId())
+                                     : FastLocalize::Get("my_id") + ": " + user.GetLocalizedUserId());
 }
 
 // Three quick touches show the numbers that our developers ask for.
