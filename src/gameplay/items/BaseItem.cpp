@@ -47,6 +47,7 @@ void BaseItem::TrySelect() {
 void BaseItem::Highlight(bool highlight) {
   if (highlight == _isHighlighted || _itemState == ItemState::WillBeDestroyed) return;
   _isHighlighted = highlight;
+  _throwSequence.Complete();  // it still grows, and would undo the change of size
   Model().EnableOutline(highlight);
   Object().SetLocalScale(Object().LocalScale() * (highlight ? HighlightScale : 1 / HighlightScale));
   auto* input = GameplayInputService::Find();

@@ -4,6 +4,7 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "tests/gameplay/LevelGame.h"
 
@@ -45,6 +46,19 @@ TEST_F(FingerOnTheBoard, IsAnsweredInTheSameFrame) {
   EXPECT_FALSE(IsLit(a)) << "a dialog has come between";
   Touch(TouchPhase::Ended, a);
   EXPECT_EQ(Game.Tray(), "b");
+}
+
+TEST_F(FingerOnTheBoard, LeavesAThingItsSizeWhileItIsThrownIn) {
+  Game.TapAll("b");
+  Game.Run(2);
+  MatchItem& b = *MatchService::Instance().GetMatchItems(true, true).front();
+  GameplayUIService::Instance().BottomPanel().ClearBottomPanel(1);
+  Game.RunUntil([&] { return !b.ItemContainer(); }, 3);
+  b.Highlight(true);
+  Game.Run(1);
+  EXPECT_TRUE(IsLit(b));
+  b.Highlight(false);
+  EXPECT_NEAR(b.Object().LocalScale().x, 1, 0.001);
 }
 
 TEST_F(FingerOnTheBoard, MayMissWhatTheTrayWaitsFor) {
