@@ -59,6 +59,10 @@ void BaseItem::Highlight(bool highlight) {
 }
 
 void BaseItem::Enable(bool enable) {
+  if (!enable && _isBoardCollisionDisabled) {  // taken away before it has arrived
+    SetBoardCollision(true);
+    _boardEnterTask.Destroy();
+  }
   _rigidbody->SetKinematic(!enable);
   Model().SetInteractable(enable);
   Register(enable);

@@ -69,6 +69,27 @@ TEST(BoostersOfALevel, HelpOneAfterTheOther) {
   EXPECT_EQ(uses, 4) << "hints begin anew after each";
 }
 
+TEST(BoostersOfALevel, KeepWhatTheMagnetPullsFromFingers) {
+  LevelGame game(12, {.Goals = {{'a', 3}}, .Others = {{'b', 3}}});
+  const auto use = [&](const char* button, InventoryType type) {
+    InventoryService::Instance().SetItemAmount(type, 1);
+    game.Tap(
+        *GameplayUIService::Instance().BottomPanel().Object().Find(std::string("Boosters/InGameBoosters/") + button));
+  };
+  game.TapAll("a");
+  game.Run(1);
+  use("Undo", InventoryType::UndoBooster);
+  game.Run(0.6);  // it flies back onto the board, and is not there yet
+  const auto things = GameplayBoardService::Instance().GetAllItemsOfType(game.TypeOf('a'));
+  ASSERT_EQ(things.size(), 3u);
+  use("Magnet", InventoryType::MagnetBooster);
+  for (int frame = 0; frame < 180; ++frame) {
+    game.Frame();
+    for (const MatchItem* thing : things)
+      ASSERT_NE(thing->Model().Object().Layer(), LayerNumber("Matchable Base")) << "after " << frame << " frames";
+  }
+}
+
 TEST(BoostersOfALevel, AreNotSpentForNothing) {
   LevelGame game(12, {.Goals = {{'a', 2}}, .Others = {{'b', 3}}});
   InventoryService::Instance().SetItemAmount(InventoryType::MagnetBooster, 1);
