@@ -89,6 +89,17 @@ TEST_F(Tasks, MayCloseTheirOwnScope) {
     }
 }
 
+// As when a restart is the answer to work that was given up.
+TEST_F(Tasks, MayBeKilledByWhoeverThenClosesTheirScope) {
+  Task task = world.Scopes.CreateTask(ApplicationScope, Answer(answer, 2), {.OnKill = [] {
+                                        Say("killed");
+                                        ScopeManager::Instance().DestroyScope(ApplicationScope);
+                                      }});
+  task.Destroy();
+  EXPECT_THAT(Told(), ElementsAre("killed"));
+  EXPECT_FALSE(world.Scopes.IsScopeActive(ApplicationScope));
+}
+
 TEST_F(Tasks, NeedAnOpenScope) {
   world.ExpectError("Cannot create task for MainSceneScope because it is not active!");
   EXPECT_FALSE(world.Scopes.CreateTask(MainSceneScope, Fail()).IsRunning());

@@ -35,9 +35,11 @@ class StepwiseOutcome {
 };
 
 // Through this a routine hands back what it found, because routines return nothing:
+//   Routine AskServer(StepwiseResult<bool> answer);  // ends with answer.SetResult(true)
+//
 //   StepwiseResult<bool> answer;
-//   co_await AskServer(answer);           // Routine AskServer(StepwiseResult<bool> answer) { ...
-//   answer.SetResult(true); } if (answer.Error().empty() && answer.Result()) ...
+//   co_await AskServer(answer);
+//   if (answer.Error().empty() && answer.Result()) ...
 template <class T>
 class StepwiseResult : public StepwiseOutcome {
  public:

@@ -36,11 +36,11 @@ struct Task::State : std::enable_shared_from_this<State> {
     if (std::exchange(IsCompleted, true)) return;
     IsRunning = false;
     const auto self = shared_from_this();
+    Leave();  // whoever hears of it may close the scope, which kills all that it still has
     Run.Stop();
     Action.reset();
     if (const auto result = std::exchange(Rules.Result, {})) result->StepwiseKilled(reason);
     std::exchange(Rules.OnKill, {})();
-    Leave();
   }
 
   void Leave() { std::erase(Runner._tasks, shared_from_this()); }
