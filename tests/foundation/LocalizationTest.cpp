@@ -34,6 +34,11 @@ TEST_F(Localization, OfNumbers) {
   for (const auto& [number, text] : numbers) EXPECT_EQ(LocalizationUtils::ToCompactString(number), text);
 }
 
+TEST_F(Localization, FillsThePlacesOfAText) {
+  EXPECT_EQ(FillPlaces("{1} greets {0} and {1} {2} {", {"{1}", "Ada"}), "Ada greets {1} and Ada {2} {")
+      << "a name may look like a place";
+}
+
 TEST_F(Localization, OfDurations) {
   const std::pair<int64_t, const char*> longest[] = {{0, "0s"},     {59, "59s"},   {60, "1m"},       {61, "1m 1s"},
                                                      {3600, "1h"},  {3601, "1h"},  {3660, "1h 1m"},  {86399, "23h 59m"},

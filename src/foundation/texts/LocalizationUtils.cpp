@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <charconv>
 #include <cmath>
 
 #include "engine/texts/Texts.h"
@@ -9,11 +10,17 @@
 
 namespace game {
 std::string FillPlaces(std::string_view text, const std::vector<std::string>& values) {
+  // In one walk, because a value may look like a place: players choose their names.
   std::string filled(text);
-  for (size_t i = 0, at = 0; i < values.size(); ++i) {
-    const std::string place = fmt::format("{{{}}}", i);
-    for (at = 0; (at = filled.find(place, at)) != filled.npos; at += values[i].size())
-      filled.replace(at, place.size(), values[i]);
+  for (size_t at = 0; (at = filled.find('{', at)) != filled.npos;) {
+    size_t value = values.size();
+    const char* end = std::from_chars(&filled[at + 1], filled.data() + filled.size(), value).ptr;
+    if (value < values.size() && *end == '}') {
+      filled.replace(at, size_t(end + 1 - &filled[at]), values[value]);
+      at += values[value].size();
+    } else {
+      ++at;
+    }
   }
   return filled;
 }

@@ -19,7 +19,7 @@ std::string Shortest(T value, int digits) {
   const size_t e = text.find('e');
   const int exponent = std::stoi(std::string(text.substr(e + 1)));
   const int given = int(std::ranges::count_if(text.substr(0, e), [](char c) { return c >= '0' && c <= '9'; }));
-  if (exponent < std::max(digits, given) && exponent >= -5 + 1) {
+  if (exponent < std::max(digits, given) && exponent > -5) {
     const auto plain = std::to_chars(buffer, std::end(buffer), value, std::chars_format::fixed);
     return {buffer, plain.ptr};
   }

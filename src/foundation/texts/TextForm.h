@@ -10,8 +10,8 @@
 #include "foundation/helpers/EnumName.h"
 
 // How values are written in log lines, reports and stored texts. Others read these texts, so not a blank may change:
-//   TextOf(true) = True    TextOf({1, 2}) = [1, 2]    TextOf(map) = {1: one, 2: two}    ToJsonString(map) = {"1":
-//   "one"}
+//   TextOf(true) = True    TextOf({1, 2}) = [1, 2]
+//   TextOf(map) = {1: one}    ToJsonString(map) = {"1": "one"}
 namespace game {
 // The shortest digits that give the same number again; very large and small ones as 1E+20.
 std::string TextOf(float value);
