@@ -9,7 +9,7 @@ using namespace game;
 
 void OurLog(benchmark::State& state) {
   static const Folder folder;
-  static Logger logger(folder.Path, false);
+  static Logger logger(folder.Path);
   int coins = 0;
   for (auto _ : state) LogManager::LogInfo(LogTag::Shop, "bought {} with {} coins left", "a magnet", ++coins);
 }

@@ -23,7 +23,7 @@ static void Show(const std::string& path) {
 }
 
 static int Run(const Options& options) {
-  const game::Logger logger(options.Data, false);
+  const game::Logger logger(options.Data);
   const game::ScopeManager scopes;  // closed by the engine's last word, while all that services need is there
   Engine engine({.Headless = options.Headless,
                  .Width = options.Width,

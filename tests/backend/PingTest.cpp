@@ -128,7 +128,7 @@ TEST(Logs, ReachTheServerThatAsksForThem) {
   std::string data = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
   ASSERT_TRUE(mkdtemp(data.data()));
   {
-    const Logger logger(data, false);
+    const Logger logger(data);
     GameServer server;
     pb::PingResponseMessage answer;
     answer.set_command(1);

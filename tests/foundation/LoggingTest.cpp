@@ -39,7 +39,7 @@ class TheLog : public testing::Test {
 
 TEST_F(TheLog, KeepsOurLinesAndTheEnginesTroubles) {
   {
-    Logger logger(world.Folder(), false);
+    Logger logger(world.Folder());
     LogManager::LogTrace(LogTag::Shop, "opened with {} coins", 5);
     LogManager::Log(LogLevel::Warning, LogTag(70), "untold");
     Log::Info("a frame");

@@ -70,6 +70,7 @@ void LogFileWriter::Write(LogLevel level, LogTag tag, std::string_view message) 
 }
 
 void LogFileWriter::WriteLogs() {
+  pthread_setname_np(pthread_self(), "LogThread");  // as debuggers and crash reports show it
   for (bool goesOn = true; goesOn;) {
     {
       std::unique_lock lock(_linesMutex);

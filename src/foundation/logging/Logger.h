@@ -10,15 +10,13 @@ namespace game {
 // made before the engine and goes after it. Without one, as in tests, lines go through the engine's own log.
 class Logger : public Single<Logger> {
  public:
-  // Lines are also shown on the console where that is asked for.
-  Logger(std::filesystem::path appFolder, bool showsLines);
+  explicit Logger(std::filesystem::path appFolder);
 
-  void Write(LogLevel level, LogTag tag, std::string_view message);
+  void Write(LogLevel level, LogTag tag, std::string_view message) { _file.Write(level, tag, message); }
   bool Compress() { return _file.Compress(); }
   void Dispose() { _file.Dispose(); }
 
  private:
-  const bool _showsLines;
   LogFileWriter _file;
   std::shared_ptr<void> _engineLines;
 };
