@@ -26,7 +26,8 @@ class Life {
   virtual ~Life();
   Life(const Life&) = delete;
   Life& operator=(const Life&) = delete;
-  LifeSlot* Slot() const { return _slot; }
+  // Null once the life has ended: its own code may still run, but nobody new can refer to it.
+  LifeSlot* Slot() const { return _slot->Object == this ? _slot : nullptr; }
   // From here on every reference tests false, though the memory may stay for the rest of the frame.
   void EndLife();
 
@@ -40,7 +41,7 @@ class Ref {
  public:
   Ref() = default;
   Ref(std::nullptr_t) {}
-  Ref(T* object) : _slot(object ? object->Slot() : nullptr), _generation(object ? _slot->Generation : 0) {}
+  Ref(T* object) : _slot(object ? object->Slot() : nullptr), _generation(_slot ? _slot->Generation : 0) {}
   template <class U>
     requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
   Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}

@@ -47,7 +47,11 @@ void RoutineOwner::EndRoutines() {
 }
 
 RoutineRun::RoutineRun(Routine root, RunRules rules)
-    : _root(std::move(root)), _rules(std::move(rules)), _owned(bool(_rules.Owner)), _leaf(_root.Frame) {
+    : _root(std::move(root)),
+      _owner(rules.Owner),
+      _isOwned(rules.Owner),
+      _ended(std::move(rules.Ended)),
+      _leaf(_root.Frame) {
   if (_leaf) _leaf->In = this;
 }
 
@@ -60,7 +64,7 @@ void RoutineRun::Unwind() {
     routine.Drop();
     _running = false;
   };
-  if (_stop || (_owned && !_rules.Owner)) {
+  if (_stop || (_isOwned && !_owner)) {
     drop(_root);
     return Finish(RoutineEnd::Stopped);
   }
@@ -87,7 +91,8 @@ void RoutineRun::Finish(RoutineEnd end, const std::string& error) {
   if (std::exchange(_finished, true)) return;
   _wait = {};
   EndLife();
-  if (_rules.Ended) Guarded("end of a routine", [&] { _rules.Ended(end, error); });
+  // What it holds goes now: it may start or stop others.
+  if (const auto ended = std::exchange(_ended, nullptr)) Guarded("end of a routine", [&] { ended(end, error); });
 }
 
 void RoutineRun::Step(WaitPhase phase) {
@@ -148,7 +153,7 @@ RoutineHandle Routines::Start(Routine routine, RunRules rules) {
 
 void Routines::StopAll(const RoutineOwner& owner) {
   for (size_t i = 0; i < _runs.size(); ++i)
-    if (_runs[i]->_rules.Owner == &owner) _runs[i]->RequestStop();
+    if (_runs[i]->_owner == &owner) _runs[i]->RequestStop();
 }
 
 void Routines::Step(WaitPhase phase) {

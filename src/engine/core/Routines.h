@@ -20,7 +20,7 @@ enum class RoutineEnd { Completed, Failed, Stopped };
 
 // How a routine is run. All of it is optional.
 struct RunRules {
-  Ref<RoutineOwner> Owner;  // ends the run when it goes
+  RoutineOwner* Owner = nullptr;  // ends the run when it goes; one that has gone lets none begin
   // Called once, after the routine's locals are gone; `error` says why it failed.
   std::function<void(RoutineEnd, const std::string& error)> Ended;
 };
@@ -44,8 +44,9 @@ class RoutineRun : public Life {
   void Finish(RoutineEnd end, const std::string& error = {});
 
   Routine _root;
-  RunRules _rules;
-  const bool _owned;
+  const Ref<RoutineOwner> _owner;
+  const bool _isOwned;
+  std::function<void(RoutineEnd, const std::string& error)> _ended;
   Routine::promise_type* _leaf;
   Wait _wait;
   bool _running = false, _stop = false, _finished = false;

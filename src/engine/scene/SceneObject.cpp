@@ -29,8 +29,9 @@ bool SceneObject::Contains(const SceneObject& other) const {
 }
 
 std::unique_ptr<SceneObject> SceneObject::Detach() {
+  Assert(_parent, "an object that is gone stays where it was: " + _name);
   auto& brothers = _parent->_children;
-  const auto self = brothers.begin() + long(ChildIndex());
+  const auto self = std::find_if(brothers.begin(), brothers.end(), [&](auto& each) { return each.get() == this; });
   auto owned = std::move(*self);
   brothers.erase(self);
   _parent = nullptr;
@@ -55,22 +56,6 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorld) {
     SetLocalScale(local);
   }
   Tree::Refresh(*this);
-}
-
-size_t SceneObject::ChildIndex() const {
-  if (!_parent) return 0;
-  const auto& brothers = _parent->_children;
-  return size_t(std::find_if(brothers.begin(), brothers.end(), [&](auto& c) { return c.get() == this; }) -
-                brothers.begin());
-}
-void SceneObject::SetChildIndex(size_t index) {
-  auto& brothers = _parent->_children;
-  const size_t from = ChildIndex(), to = std::min(index, brothers.size() - 1);
-  const auto begin = brothers.begin();
-  if (from < to)
-    std::rotate(begin + long(from), begin + long(from) + 1, begin + long(to) + 1);
-  else
-    std::rotate(begin + long(to), begin + long(from), begin + long(from) + 1);
 }
 
 bool SceneObject::IsActiveInTree() const {

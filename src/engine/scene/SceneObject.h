@@ -31,9 +31,6 @@ class SceneObject final : public Life, public Transform {
   bool Contains(const SceneObject& other) const;
   // The placement in the world stays as it is, unless `keepWorld` is false: then the local one does.
   void SetParent(SceneObject* parent, bool keepWorld = true);
-  // Moves it among its brothers; a place beyond the last is the last.
-  void SetChildIndex(size_t index);
-  size_t ChildIndex() const;
 
   bool IsActive() const { return _active; }
   bool IsActiveInTree() const;

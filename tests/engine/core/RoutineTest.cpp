@@ -109,6 +109,40 @@ TEST_F(ARoutine, RulesHearHowItEnded) {
   EXPECT_THAT(Told(), ElementsAre("2", "1tripped", "0"));
 }
 
+// Like a lock that wakes others when it is given back.
+struct Waker {
+  ~Waker() {
+    for (int i = 0; i < 20; ++i) Routines::Instance().Start([]() -> Routine { co_await NextFrame(); }());
+  }
+};
+TEST_F(ARoutine, LetsGoOfWhatItsRulesHold) {
+  const auto start = [](Routine routine) {
+    const auto lock = std::make_shared<Waker>();
+    Routines::Instance().Start(std::move(routine), {.Ended = [lock](RoutineEnd, const std::string&) { Say("end"); }});
+  };
+  start(actor->Fade(0));
+  start(actor->Fade(1));
+  start(actor->Fade(1));
+  world.Run(0.1);
+  EXPECT_THAT(Told(), ElementsAre("end", "end", "end"));
+}
+
+TEST_F(ARoutine, NothingBeginsForWhoIsGone) {
+  Actor& gone = *actor;
+  stage.DestroyNow();  // its own code may still run, until the frame ends
+  EXPECT_FALSE(Ref<Actor>(&gone));
+  EXPECT_ANY_THROW(stage.SetParent(&world.Root()));
+  const Callback<> callback{&gone, [] { Say("never"); }};
+  gone.Start(gone.Show("never"));
+  gone.Start([]() -> Routine {
+    Say("never");
+    co_return;
+  }());
+  world.Frame();
+  callback();
+  EXPECT_THAT(Told(), ElementsAre());
+}
+
 TEST_F(ARoutine, WaitsEndInTheirPhase) {
   actor->Start([](int frames) -> Routine {
     for (int i = 0; i < frames; ++i) {
