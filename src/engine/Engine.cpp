@@ -26,7 +26,7 @@ namespace engine {
 struct Engine::Parts {
   explicit Parts(const EngineOptions& options)
       : ClockPart(!options.Headless),
-        RandomPart(options.Seed),
+        RandomPart(options.Headless),
         ResourcesPart(options.Content),
         PreferencesPart(options.Data / "preferences.json"),
         DevicePart(options.Headless),

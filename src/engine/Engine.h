@@ -23,7 +23,6 @@ struct EngineOptions {
   int Width = 540, Height = 960;
   std::filesystem::path Data{};                  // the player's files
   std::vector<std::filesystem::path> Content{};  // where files are found that are loaded by path; earlier ones win
-  unsigned Seed = 1;
   std::function<std::unique_ptr<WebClient>()> MakeWebClient = {};  // tests bring their own
 };
 
