@@ -2,6 +2,9 @@
 
 #include <openssl/evp.h>
 
+#include <algorithm>
+#include <cctype>
+
 namespace engine {
 std::string ToBase64(std::string_view bytes) {
   std::string text((bytes.size() + 2) / 3 * 4 + 1, 0);
@@ -9,14 +12,15 @@ std::string ToBase64(std::string_view bytes) {
                                      reinterpret_cast<const unsigned char*>(bytes.data()), int(bytes.size()))));
   return text;
 }
+// The library takes spaces, and signs of the end anywhere.
 std::optional<std::string> FromBase64(std::string_view text) {
-  if (text.size() % 4 != 0) return {};
+  const size_t fillers = text.ends_with("==") ? 2 : text.ends_with('=');
+  const auto isForeign = [](unsigned char c) { return !(c < 0x80 && std::isalnum(c)) && c != '+' && c != '/'; };
+  if (text.size() % 4 != 0 || std::any_of(text.begin(), text.end() - long(fillers), isForeign)) return {};
   std::string bytes(text.size() / 4 * 3, 0);
-  if (text.empty()) return bytes;
-  if (EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                      reinterpret_cast<const unsigned char*>(text.data()), int(text.size())) < 0)
-    return {};
-  bytes.resize(bytes.size() - size_t(text.ends_with("==") ? 2 : text.ends_with('=')));
+  EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()), reinterpret_cast<const unsigned char*>(text.data()),
+                  int(text.size()));
+  bytes.resize(bytes.size() - fillers);
   return bytes;
 }
 }  // namespace engine

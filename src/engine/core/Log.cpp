@@ -40,6 +40,7 @@ std::shared_ptr<void> Log::Listen(Listener listener) {
 }
 
 void Log::SetConsole(bool on) {
+  const std::lock_guard lock(AllListeners().Mutex);
   AllListeners().Console = on;
 }
 

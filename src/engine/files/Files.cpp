@@ -6,7 +6,6 @@
 #include <cerrno>
 #include <cstring>
 #include <fstream>
-#include <sstream>
 
 #include "engine/core/Log.h"
 
@@ -14,10 +13,13 @@ namespace engine {
 std::optional<std::string> ReadFile(const std::filesystem::path& file) {
   std::ifstream stream(file, std::ios::binary);
   if (!stream) return {};
-  std::ostringstream content;
-  content << stream.rdbuf();
+  std::string content;
+  for (char part[65536]; stream;) {
+    stream.read(part, sizeof part);
+    content.append(part, size_t(stream.gcount()));
+  }
   if (stream.bad()) return {};
-  return std::move(content).str();
+  return content;
 }
 
 bool WriteFile(const std::filesystem::path& file, std::string_view content) {

@@ -27,10 +27,10 @@ struct Preferences::Writer {
 };
 
 Preferences::Preferences(std::filesystem::path file) : _writer(new Writer{.File = std::move(file), .Mutex = {}}) {
-  const auto content = ReadFile(_writer->File);
-  if (!content) return;
+  std::error_code ignored;
+  if (!std::filesystem::exists(_writer->File, ignored)) return;
   try {
-    const Json file = Json::parse(*content);
+    const Json file = Json::parse(ReadFile(_writer->File).value_or(""));
     for (const auto& [key, value] : file.items())
       if (value.is_string())
         _values[key] = value.get<std::string>();
@@ -40,7 +40,6 @@ Preferences::Preferences(std::filesystem::path file) : _writer(new Writer{.File 
         _values[key] = value.get<double>();
   } catch (const Json::exception& error) {
     const std::filesystem::path aside = _writer->File.string() + ".broken";
-    std::error_code ignored;
     std::filesystem::rename(_writer->File, aside, ignored);
     Log::Error("{} is damaged and was set aside: {}", _writer->File.string(), error.what());
   }

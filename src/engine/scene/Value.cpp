@@ -12,23 +12,20 @@ static const Json& In(const void* json) {
   return *static_cast<const Json*>(json);
 }
 
-std::optional<Value> Value::FromText(std::string_view text, std::string_view name) {
-  try {
-    auto file = std::make_shared<const Json>(Json::parse(text));
-    return Value(file, file.get());
-  } catch (const Json::exception& error) {
-    Log::Error("{}: {}", name, error.what());
-    return {};
-  }
-}
 std::optional<Value> Value::FromFile(const std::string& path) {
   const auto file = Resources::Instance().FindFile(path, {".json"});
-  if (!file) return {};
   auto& broken = Resources::Instance().Broken;
-  const auto text = broken.contains(path) ? std::nullopt : ReadFile(*file);
-  const auto value = text ? FromText(*text, path + ".json") : std::nullopt;
-  if (!value) broken.insert(path);
-  return value;
+  if (!file || broken.contains(path)) return {};
+  try {
+    const auto text = ReadFile(*file);
+    if (!text) throw std::runtime_error("cannot be read");
+    const auto json = std::make_shared<const Json>(Json::parse(*text));
+    return Value(json, json.get());
+  } catch (const std::exception& error) {
+    Log::Error("{}.json: {}", path, error.what());
+    broken.insert(path);
+    return {};
+  }
 }
 
 bool Value::IsObject() const {

@@ -11,7 +11,6 @@ class Value {
  public:
   // A file below content/, by its path without ending; none when it is absent or unreadable (the latter is logged).
   static std::optional<Value> FromFile(const std::string& path);
-  static std::optional<Value> FromText(std::string_view text, std::string_view name);
 
   bool IsObject() const;
   bool IsArray() const;

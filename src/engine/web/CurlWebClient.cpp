@@ -206,7 +206,8 @@ void CurlWebClient::Work() {
       curl_easy_getinfo(transfer.Easy, CURLINFO_RESPONSE_CODE, &status);
       result.Status = int(status);
       if (code != CURLE_OK) result.Error = *transfer.Error ? transfer.Error : curl_easy_strerror(code);
-      if (transfer.File && result.IsGood()) {
+      constexpr int NotModified = 304;  // has no body
+      if (transfer.File && result.IsGood() && result.Status != NotModified) {
         const bool written = std::fclose(std::exchange(transfer.File, nullptr)) == 0;
         std::error_code error;
         if (written) std::filesystem::rename(transfer.Temporary, transfer.Request.SaveTo, error);

@@ -35,6 +35,11 @@ TEST(Preferences, ADamagedFileIsSetAside) {
   world.ExpectError("is damaged and was set aside");
   EXPECT_EQ(Preferences(folder / "preferences.json").Text("name", "none"), "none");
   EXPECT_EQ(ReadFile(folder / "preferences.json.broken"), "{\"name\": \"A");
+  std::filesystem::create_directory(folder / "unreadable.json");
+  EXPECT_EQ(ReadFile(folder / "unreadable.json"), std::nullopt);
+  world.ExpectError("is damaged and was set aside");
+  Preferences(folder / "unreadable.json").SetInt("lives", 3);
+  EXPECT_TRUE(std::filesystem::exists(folder / "unreadable.json.broken")) << "nothing is written over it";
 }
 
 TEST(Preferences, AreWrittenLaterWhereTheDiskRefuses) {

@@ -74,12 +74,13 @@ TEST(WebClient, AFileAppearsOnlyWhole) {
   const auto target = world.Folder() / "downloads" / "level";
   Server cut("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n123"),
       missing("HTTP/1.1 404 No\r\nContent-Length: 2\r\n\r\nno"),
-      whole("HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\n123");
+      whole("HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\n123"), known("HTTP/1.1 304 Not Modified\r\n\r\n");
   EXPECT_FALSE(Ask(world, {.Url = cut.Url, .Body = {}, .Headers = {}, .SaveTo = target}).IsGood());
   EXPECT_FALSE(Ask(world, {.Url = missing.Url, .Body = {}, .Headers = {}, .SaveTo = target}).IsGood());
   EXPECT_FALSE(std::filesystem::exists(target));
   EXPECT_TRUE(Ask(world, {.Url = whole.Url, .Body = {}, .Headers = {}, .SaveTo = target}).IsGood());
-  EXPECT_EQ(ReadFile(target), "123");
+  EXPECT_TRUE(Ask(world, {.Url = known.Url, .Body = {}, .Headers = {}, .SaveTo = target}).IsGood());
+  EXPECT_EQ(ReadFile(target), "123") << "also when the server has nothing newer";
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(target.parent_path()), {}), 1) << "nothing left over";
 }
 }  // namespace
