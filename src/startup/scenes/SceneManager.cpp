@@ -16,6 +16,7 @@
 #include "social/account/ConsentUtils.h"
 #include "startup/CameraService.h"
 #include "startup/InventoryService.h"
+#include "startup/OSFontFallback.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/scenes/GameStartupProfilerService.h"
 #include "startup/scenes/JobBatchRunner.h"
@@ -88,6 +89,7 @@ void SceneManager::SetupGame() {
   LogManager::LogInfo(LogTag::Device, "Screen resolution: {}x{}", screen.Width(), screen.Height());
   LogManager::LogInfo(LogTag::Device, "Current game version: {}", Constants::GameVersion().ToString());
   LogManager::LogInfo(LogTag::Device, "Region name: {}", Constants::RegionName());
+  OSFontFallback::Register();
   const LanguageNames& language = NamesOf(Constants::DeviceLanguage());
   LogManager::LogInfo(LogTag::Device, "Initializing game language: {}/{}", language.Name, language.Code);
   Texts::Instance().SetCurrent(Constants::DeviceLanguage());

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace game {
+// Texts by players hold characters that no shipped font has, and the device mostly does.
+struct OSFontFallback {
+  // Adds one of its fonts for Japanese, with all the Han characters, and one for Korean. Called once, at the start.
+  static void Register();
+};
+}  // namespace game
