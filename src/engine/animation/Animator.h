@@ -27,7 +27,6 @@ class Animator : public Component {
   Animator();
   ~Animator() override;
 
-  const std::shared_ptr<AnimatorController>& Controller() const { return _controller; }
   void SetController(std::shared_ptr<AnimatorController> controller);
 
   // Jumps to a state, `at` a share of its length.

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/core/Single.h"
-#include "engine/drawing/Drawing.h"
+#include "engine/scene/AwakeList.h"
 
 namespace engine {
 class Animator;

@@ -13,17 +13,18 @@ Vec2 NaturalSize(const Sprite& sprite, const SceneObject& object) {
   return frame ? frame->Size() : sprite.Size;
 }
 
-void DrawSprite(DrawList& list, const Sprite& sprite, Vec2 size, Colour colour, Vec2 direction) {
+void DrawSprite(DrawList& list, const Sprite& sprite, Vec2 size, Colour colour, bool flipX) {
   const auto& page = sprite.PageTexture();
   const Vec2 pageSize(page->Width(), page->Height()), low = -sprite.Pivot * size;
   const auto paint = colour.Bytes();
   std::array<FlatCorner, 36> corners;  // of nine patches
+  const Vec3 direction(flipX ? -1 : 1, 1, 1);
   size_t count = 0;
   for (const auto& [at, area] : sprite.Cover(size))
     for (const Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {
       const Vec2 place = Vec2(at.X, at.Y) + Vec2(at.Width, at.Height) * share;
       const Vec2 pixel(area.X + area.Width * share.x, area.Top() - area.Height * share.y);
-      corners[count++] = {Vec3(place * direction, 0), pixel / pageSize, (place - low) / size, paint};
+      corners[count++] = {Vec3(place, 0) * direction, pixel / pageSize, (place - low) / size, paint};
     }
   list.Add(std::span(corners).first(count), IndicesOfQuads(count), page);
 }
@@ -36,13 +37,13 @@ Vec2 SpriteRenderer::Size() const {
 Bounds SpriteRenderer::LocalBounds() const {
   Bounds bounds;
   if (!_sprite) return bounds;
-  const Vec2 size = Size(), direction(_flipX ? -1 : 1, _flipY ? -1 : 1), low = -_sprite->Pivot * size;
+  const Vec2 size = Size(), direction(_flipX ? -1 : 1, 1), low = -_sprite->Pivot * size;
   bounds.Add(Vec3(low * direction, 0));
   bounds.Add(Vec3((low + size) * direction, 0));
   return bounds;
 }
 
 void SpriteRenderer::Draw(DrawList& list) const {
-  if (_colour.A > 0) DrawSprite(list, *_sprite, Size(), _colour, {_flipX ? -1 : 1, _flipY ? -1 : 1});
+  if (_colour.A > 0) DrawSprite(list, *_sprite, Size(), _colour, _flipX);
 }
 }  // namespace engine

@@ -8,7 +8,7 @@ class SceneObject;
 // How large a picture is on an object that says nothing else: as its RectFrame, or as it was drawn.
 Vec2 NaturalSize(const Sprite& sprite, const SceneObject& object);
 // The triangles of a picture, with its pivot at the origin.
-void DrawSprite(DrawList& list, const Sprite& sprite, Vec2 size, Colour colour, Vec2 direction = Vec2(1));
+void DrawSprite(DrawList& list, const Sprite& sprite, Vec2 size, Colour colour, bool flipX = false);
 
 // Shows a picture of an atlas. It is as large as it was drawn, or as its object's RectFrame where there is one, or as
 // one says; a picture with cuts keeps its corners then.
@@ -22,8 +22,6 @@ class SpriteRenderer : public Renderer {
   void SetAlpha(float alpha) { _colour.A = alpha; }
   bool FlipX() const { return _flipX; }
   void SetFlipX(bool flip) { _flipX = flip; }
-  bool FlipY() const { return _flipY; }
-  void SetFlipY(bool flip) { _flipY = flip; }
 
   Vec2 Size() const;
   void SetSize(Vec2 size) { _size = size; }
@@ -34,8 +32,8 @@ class SpriteRenderer : public Renderer {
  private:
   std::shared_ptr<engine::Sprite> _sprite;
   engine::Colour _colour;
-  bool _flipX = false, _flipY = false;
+  bool _flipX = false;
   Vec2 _size{-1};  // negative until somebody sets it
-  FIELDS(Renderer, _sprite, _colour, _flipX, _flipY, _size)
+  FIELDS(Renderer, _sprite, _colour, _flipX, _size)
 };
 }  // namespace engine

@@ -32,9 +32,6 @@ size_t Sorted(std::vector<CastHit>& all, std::span<CastHit> hits) {
 Physics::Physics() : _world(std::make_unique<PhysicsWorld>()) {}
 Physics::~Physics() = default;
 
-Vec3 Physics::Gravity() const {
-  return From(_world->Bullet->getGravity());
-}
 void Physics::SetGravity(Vec3 gravity) {
   _world->Bullet->setGravity(To<btVector3>(gravity));
 }

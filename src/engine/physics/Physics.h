@@ -36,7 +36,6 @@ class Physics : public Single<Physics> {
   void SetSimulating(bool simulates) { _simulates = simulates; }
   // Before each step, also while the simulation is off.
   Event<> Tick;
-  Vec3 Gravity() const;
   void SetGravity(Vec3 gravity);
 
   // All that a ray or a moving ball meets on these layers, nearest first. They return how many they wrote to `hits`.

@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "engine/core/Math.h"
-#include "engine/drawing/Drawing.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/scene/AwakeList.h"
 
 class btBroadphaseInterface;
 class btCollisionAlgorithmCreateFunc;

@@ -17,6 +17,7 @@ void RigidBody::Enabled() {
 // Without its body a collider is not in the world.
 void RigidBody::Disabled() {
   if (_solid) _solid->Of.Disabled();
+  _force = _torque = Vec3(0);
 }
 
 void RigidBody::SetKinematic(bool kinematic) {
@@ -25,32 +26,17 @@ void RigidBody::SetKinematic(bool kinematic) {
   _force = _torque = Vec3(0);
   if (_solid) _solid->Settle();
 }
-void RigidBody::SetMass(float mass) {
-  _mass = mass;
-  if (_solid) _solid->Settle();
-}
 void RigidBody::SetLinearDamping(float damping) {
   _linearDamping = damping;
   if (_solid) _solid->Damp();
 }
 
-static Vec3 From(const btVector3& v) {
-  return {v.x(), v.y(), v.z()};
-}
 Vec3 RigidBody::Velocity() const {
   return _solid ? From(_solid->Object->getLinearVelocity()) : Vec3(0);
-}
-Vec3 RigidBody::AngularVelocity() const {
-  return _solid ? From(_solid->Object->getAngularVelocity()) : Vec3(0);
 }
 void RigidBody::SetVelocity(Vec3 velocity) {
   if (!_solid || _kinematic) return;
   _solid->Object->setLinearVelocity({velocity.x, velocity.y, velocity.z});
-  _solid->Object->activate(true);
-}
-void RigidBody::SetAngularVelocity(Vec3 velocity) {
-  if (!_solid || _kinematic) return;
-  _solid->Object->setAngularVelocity({velocity.x, velocity.y, velocity.z});
   _solid->Object->activate(true);
 }
 

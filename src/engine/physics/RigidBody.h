@@ -11,15 +11,11 @@ class RigidBody : public Component {
   // A kinematic body moves only by hand; others bump into it. Switching back wakes it.
   bool IsKinematic() const { return _kinematic; }
   void SetKinematic(bool kinematic);
-  float Mass() const { return _mass; }
-  void SetMass(float mass);
   // How fast it slows down by itself: in each moment by this share of its speed for a second. May be above 1.
   float LinearDamping() const { return _linearDamping; }
   void SetLinearDamping(float damping);
   Vec3 Velocity() const;  // units in a second
   void SetVelocity(Vec3 velocity);
-  Vec3 AngularVelocity() const;  // radians in a second about each axis
-  void SetAngularVelocity(Vec3 velocity);
 
   // Act during the next step only, and then for the whole of it. Several add up.
   void AddForce(Vec3 force);

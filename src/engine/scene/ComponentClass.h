@@ -9,6 +9,16 @@
 namespace engine {
 // What the engine knows of a class of components.
 struct ComponentClass {
+  ComponentClass(std::string name, std::type_index type, std::unique_ptr<Component> (*make)(),
+                 void (*list)(Component&, FieldList&), bool hasUpdate, bool hasLateUpdate, int order)
+      : Name(std::move(name)),
+        Type(type),
+        Make(make),
+        List(list),
+        HasUpdate(hasUpdate),
+        HasLateUpdate(hasLateUpdate),
+        Order(order) {}
+
   std::string Name;
   std::type_index Type;
   std::unique_ptr<Component> (*Make)();
@@ -24,18 +34,6 @@ struct ComponentClass {
 
  private:
   mutable std::unique_ptr<const std::vector<Field>> _fields;
-
- public:
-  ComponentClass(std::string name, std::type_index type, decltype(Make) make, decltype(List) list, bool hasUpdate,
-                 bool hasLateUpdate, int order)
-      : Name(std::move(name)),
-        Type(type),
-        Make(make),
-        List(list),
-        HasUpdate(hasUpdate),
-        HasLateUpdate(hasLateUpdate),
-        Order(order) {}
-  ComponentClass(ComponentClass&&) = default;
 };
 
 template <class T>

@@ -19,14 +19,11 @@ concept HasNames = requires { EnumNames<E>::Names; };
 
 void Read(bool& field, const Value& value);
 void Read(int& field, const Value& value);
-void Read(int64_t& field, const Value& value);
 void Read(float& field, const Value& value);
-void Read(double& field, const Value& value);
 void Read(std::string& field, const Value& value);
 void Read(Vec2& field, const Value& value);
 void Read(Vec3& field, const Value& value);
 void Read(Vec4& field, const Value& value);
-void Read(Quat& field, const Value& value);    // three angles
 void Read(Colour& field, const Value& value);  // "#RRGGBB" or "#RRGGBBAA"
 void ReadRecord(void* record, const std::vector<Field>& fields, const Value& value, SceneObject* root);
 // Finds the object that a path names, from the root of the file; throws when there is none.

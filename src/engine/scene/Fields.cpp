@@ -24,14 +24,8 @@ void Read(int& field, const Value& value) {
   if (number != int(number)) throw std::runtime_error("is too large a number");
   field = int(number);
 }
-void Read(int64_t& field, const Value& value) {
-  field = value.Integer();
-}
 void Read(float& field, const Value& value) {
   field = float(value.Number());
-}
-void Read(double& field, const Value& value) {
-  field = value.Number();
 }
 void Read(std::string& field, const Value& value) {
   field = value.Text();
@@ -53,9 +47,6 @@ void Read(Vec3& field, const Value& value) {
 }
 void Read(Vec4& field, const Value& value) {
   field = ReadVector<Vec4>(value);
-}
-void Read(Quat& field, const Value& value) {
-  field = FromEuler(ReadVector<Vec3>(value));
 }
 
 void Read(Colour& field, const Value& value) {

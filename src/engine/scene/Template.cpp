@@ -216,7 +216,7 @@ std::shared_ptr<Template> Template::Read(const std::string& path) {
 }
 
 Template& Template::At(const std::string& path) {
-  const auto found = Resources::Instance().Load<Template>(path);  // stays loaded after this call
+  const auto found = Resources::Instance().Load<Template>(path);
   if (!found) throw std::runtime_error("no template " + path);
   return *found;
 }

@@ -13,7 +13,7 @@ class SceneObject;
 struct Template {
   std::unique_ptr<SceneObject> Root;
 
-  // Throws when there is none.
+  // Throws when there is none. It stays until unused assets are released.
   static Template& At(const std::string& path);
   static std::shared_ptr<Template> Read(const std::string& path);
   // Required references that name nothing, as "Panel:PauseDialog.CloseButton", for the content check.

@@ -14,17 +14,6 @@ Curve::Curve(std::vector<Key> keys) {
   for (const Key& key : keys) _keys.insert(FirstAfter(_keys, key.Time), key);
 }
 
-Curve Curve::Straight(std::vector<Vec2> points) {
-  std::vector<Key> keys;
-  for (const Vec2 point : points) keys.push_back({point.x, point.y});
-  Curve curve(std::move(keys));
-  for (size_t i = 1; i < curve._keys.size(); ++i) {
-    Key &a = curve._keys[i - 1], &b = curve._keys[i];
-    if (b.Time > a.Time) a.Out = b.In = (b.Value - a.Value) / (b.Time - a.Time);
-  }
-  return curve;
-}
-
 float Curve::At(float time) const {
   if (_keys.empty()) return 0;
   const auto next = FirstAfter(_keys, time);

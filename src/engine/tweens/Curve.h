@@ -16,8 +16,6 @@ class Curve {
 
   Curve() = default;
   explicit Curve(std::vector<Key> keys);
-  // Straight from one key to the next.
-  static Curve Straight(std::vector<Vec2> points);
   // The file at this path: a list of keys, [[time, value, in, out], ...]. A key of two numbers is flat.
   static std::shared_ptr<Curve> Read(const std::string& path);
 

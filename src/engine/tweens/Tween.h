@@ -120,10 +120,8 @@ class Tween : public TweenSettings<Tween> {
   static Tween MoveLocalTo(SceneObject& target, Axis axis, float to, float seconds);
   // From where it stands through all points along straight lines; the ease acts on the distance.
   static Tween Follow(SceneObject& target, std::vector<Vec3> points, float seconds);
-  static Tween FollowLocal(SceneObject& target, std::vector<Vec3> points, float seconds);
   static Tween ScaleTo(SceneObject& target, Vec3 to, float seconds);
   static Tween ScaleTo(SceneObject& target, float to, float seconds) { return ScaleTo(target, Vec3(to), seconds); }
-  static Tween ScaleTo(SceneObject& target, Axis axis, float to, float seconds);
   // The shortest way to a rotation.
   static Tween TurnTo(SceneObject& target, const Quat& to, float seconds);
   static Tween TurnLocalTo(SceneObject& target, const Quat& to, float seconds);

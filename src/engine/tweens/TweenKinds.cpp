@@ -92,9 +92,6 @@ Tween Tween::MoveLocalTo(SceneObject& target, Axis axis, float to, float seconds
 Tween Tween::ScaleTo(SceneObject& target, Vec3 to, float seconds) {
   return ChangePlace<&Transform::LocalScale, &Transform::SetLocalScale>(target, to, seconds);
 }
-Tween Tween::ScaleTo(SceneObject& target, Axis axis, float to, float seconds) {
-  return ChangePlace<&Transform::LocalScale, &Transform::SetLocalScale>(target, axis, to, seconds);
-}
 
 Tween Tween::TurnTo(SceneObject& target, const Quat& to, float seconds) {
   return To(
@@ -144,14 +141,6 @@ class Way {
   std::vector<float> _reached;
 };
 
-template <Vec3 (Transform::*Get)() const, void (Transform::*Set)(Vec3)>
-Tween FollowWay(SceneObject& target, std::vector<Vec3> points, float seconds) {
-  return Make(&target, seconds, [&target, points = std::move(points)](bool) mutable {
-    points.insert(points.begin(), (target.*Get)());
-    return [&target, way = Way(std::move(points))](float t) { (target.*Set)(way.At(t)); };
-  });
-}
-
 // A shock after another, each roughly back from where the last one led.
 std::vector<Vec3> Shocks(const ShakeStyle& style, float seconds) {
   Random& random = Random::Instance();
@@ -181,10 +170,10 @@ Tween ShakePlace(SceneObject& target, const ShakeStyle& style, float seconds) {
 }  // namespace
 
 Tween Tween::Follow(SceneObject& target, std::vector<Vec3> points, float seconds) {
-  return FollowWay<&Transform::Position, &Transform::SetPosition>(target, std::move(points), seconds);
-}
-Tween Tween::FollowLocal(SceneObject& target, std::vector<Vec3> points, float seconds) {
-  return FollowWay<&Transform::LocalPosition, &Transform::SetLocalPosition>(target, std::move(points), seconds);
+  return Make(&target, seconds, [&target, points = std::move(points)](bool) mutable {
+    points.insert(points.begin(), target.Position());
+    return [&target, way = Way(std::move(points))](float t) { target.SetPosition(way.At(t)); };
+  });
 }
 Tween Tween::Shake(SceneObject& target, const ShakeStyle& style, float seconds) {
   return ShakePlace<&Transform::LocalPosition, &Transform::SetLocalPosition>(target, style, seconds);

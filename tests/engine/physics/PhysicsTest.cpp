@@ -94,6 +94,11 @@ TEST_F(ABody, StandsStillWhileTheSimulationIsOffButIsFound) {
   world.Run(0.1);
   EXPECT_NEAR(duck.Velocity().y, speed.y - 9.81 * 0.1, 0.3) << "goes on with its speed";
   EXPECT_NEAR(duck.Velocity().z, 50 * Physics::StepTime, 0.01) << "a force waits for the next step, and acts for one";
+  duck.AddForce({0, 0, 50});
+  duck.Object().SetActive(false);
+  duck.Object().SetActive(true);
+  world.Run(0.1);
+  EXPECT_EQ(duck.Velocity().z, 0) << "nobody pushes who comes anew";
 }
 
 TEST_F(ABody, WakesWhoLeansOnIt) {

@@ -242,7 +242,6 @@ TEST(Curves, MeetTheirKeysAndHoldTheirEnds) {
   ASSERT_TRUE(rise);
   const std::pair<float, float> points[] = {{-1, 1}, {0, 1}, {1, 2}, {2, 3}, {2.5f, 4}, {3, 5}, {9, 5}};
   for (const auto& [time, value] : points) EXPECT_NEAR(rise->At(time), value, 1e-5) << time;
-  EXPECT_NEAR(Curve::Straight({{0, 0}, {1, 4}, {2, 0}}).At(1.25f), 3, 1e-5);
   world.ExpectError("a key of a curve should hold 2 or 4 numbers");
   EXPECT_EQ(Resources::Instance().Load<Curve>("Curves/Broken")->At(1), 0);
 }
