@@ -74,4 +74,14 @@ TEST(StartTest, ASceneThatCannotBeBuiltIsNoDeadEnd) {
   game.Run(2);
   EXPECT_EQ(ticks, 2) << "the clock goes on";
 }
+
+TEST(StartTest, ALevelWithoutItsThingsIsLeftAgain) {
+  HeadlessGame game({.Level = 2, .Files = {{"Protoforms/Items/MatchItem.json", "{}"}}});
+  game.IgnoreErrors();
+  SceneManager::Instance().OpenGameplayScene();
+  game.RunUntilSceneIsOpen();
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
+}
 }  // namespace

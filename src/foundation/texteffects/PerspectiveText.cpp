@@ -24,8 +24,8 @@ void PerspectiveText::LateUpdate() {
 void PerspectiveText::ApplyPerspective() {
   _textComponent->ForceLayout();
   std::vector<TextMesh>& meshes = _textComponent->EditMeshes();
-  const SceneObject& object = _textComponent->Object();
-  const Rect room = object.Get<RectFrame>()->LocalRect();
+  SceneObject& object = _textComponent->Object();
+  const Rect room = object.GetOrAdd<RectFrame>().LocalRect();
   for (const TextCharacter& character : _textComponent->Layout().Characters) {
     if (!character.IsVisible) continue;
     FlatCorner* const corners = CornersOf(meshes, character);

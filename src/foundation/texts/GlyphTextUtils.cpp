@@ -12,7 +12,7 @@ float GlyphTextUtils::GetTotalHeight(const std::vector<TextRenderer*>& texts) {
 }
 
 void GlyphTextUtils::FitTextToWidth(TextRenderer& shown, const std::string& text) {
-  const float width = shown.Object().Get<RectFrame>()->Size().x;
+  const float width = shown.Object().GetOrAdd<RectFrame>().Size().x;
   std::u32string rest = ToCharacters(text);
   shown.SetText(text);
   while (!rest.empty() && shown.PreferredSize().x > width) {

@@ -77,9 +77,10 @@ bool EgoBaseDialog::CloseByBackButton() {
   return true;
 }
 void EgoBaseDialog::Quit() {
-  const bool isWarned = _egoWarningFlow->TryShowWarning({this, [this] { SetInteractionsActive(false); }},
-                                                        {this, [this] { SetInteractionsActive(true); }});
-  if (isWarned) return;
+  // A dialog that was set up only half has no warning, and can still be left.
+  if (_egoWarningFlow && _egoWarningFlow->TryShowWarning({this, [this] { SetInteractionsActive(false); }},
+                                                         {this, [this] { SetInteractionsActive(true); }}))
+    return;
   Close();
   _onFailure();
 }

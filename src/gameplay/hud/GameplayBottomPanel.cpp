@@ -45,10 +45,10 @@ void GameplayBottomPanel::UpdateItemContainerShadows(bool smoothUpdate) {
   for (const auto& cell : _itemContainers) cell->UpdateShadow(smoothUpdate);
 }
 void GameplayBottomPanel::PlayLastSpaceWarning() {
-  _itemContainers.back()->StartWarningLoopSequence();
+  if (!_itemContainers.empty()) _itemContainers.back()->StartWarningLoopSequence();
 }
 void GameplayBottomPanel::StopLastSpaceWarning() {
-  _itemContainers.back()->StopWarningLoopSequence();
+  if (!_itemContainers.empty()) _itemContainers.back()->StopWarningLoopSequence();
 }
 std::array<GameplayBoosterButton*, 4> GameplayBottomPanel::Boosters() const {
   return {_freezeBoosterButton.Get(), _magnetBoosterButton.Get(), _twisterBoosterButton.Get(),

@@ -11,6 +11,14 @@
 #include "levels/data/ItemTypeService.h"
 
 namespace game {
+// What is copied for each item; throws where the template holds none.
+template <class T>
+static T& Original(const std::string& path) {
+  T* found = Template::At(path).Root->Get<T>();
+  Assert(found, "no item in the template " + path);
+  return *found;
+}
+
 void ItemService::Initialize() {
   const auto material = [](const char* name) {
     return Resources::Instance().Load<Material>(std::string("Materials/") + name);
@@ -33,8 +41,8 @@ Routine ItemService::CreateItemTask(int itemType, Vec3 position, Quat rotation, 
 BaseItem* ItemService::CreateNonMatchItem(int itemType, Vec3 position, const Quat& rotation) {
   if (itemType == ItemTypeService::LightningBoosterItemIndex || itemType == ItemTypeService::ClockBoosterItemIndex) {
     const bool isClock = itemType == ItemTypeService::ClockBoosterItemIndex;
-    const auto& booster = Template::At(isClock ? "Items/ClockBoosterItem" : "Items/LightningBoosterItem");
-    auto& item = Spawn(*booster.Root->Get<BoosterMatchItem>(), &ItemContainer());
+    auto& booster = Original<BoosterMatchItem>(isClock ? "Items/ClockBoosterItem" : "Items/LightningBoosterItem");
+    auto& item = Spawn(booster, &ItemContainer());
     item.Object().SetPose(position, rotation);
     item.Initialize();
     return &item;
@@ -52,8 +60,7 @@ Routine ItemService::CreateMatchItem(int itemType, StepwiseResult<Ref<BaseItem>>
     result.SetResult(nullptr);
     co_return;
   }
-  auto& original = *Template::At("Items/MatchItem").Root->Get<MatchItem>();
-  MatchItem& item = Spawn(original, &ItemContainer());
+  MatchItem& item = Spawn(Original<MatchItem>("Items/MatchItem"), &ItemContainer());
   item.Initialize(itemType, *data.Result());
   result.SetResult(&item);
 }

@@ -6,7 +6,8 @@
 namespace game {
 void TopAreaPanel::ChangeSortingLayer(bool bringForward, int sortingOrder) {
   const SortingLayer layer = bringForward ? SortingLayer::Dialog : SortingLayer::UI;
-  if (Object().GetInTree<Renderer>()->Layer() == layer) return;
+  const auto* shown = Object().GetInTree<Renderer>();
+  if (!shown || shown->Layer() == layer) return;
   SortingExtensions::SetSortingLayer(Object(), layer);
   SortingExtensions::AddSortingOffset(Object(), sortingOrder);
 }

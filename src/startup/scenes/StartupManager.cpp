@@ -21,6 +21,8 @@ Routine StartupManager::OpenGame() {
   const double startupTime = Clock::Instance().RealTime();
   for (int i = 0; i < 3; ++i) co_await EndOfFrame();
   // From here on this object is gone.
-  Scene::Instance().Open("Scenes/Game").GetInTree<SceneManager>()->SetEngineStartupTime(startupTime);
+  auto* manager = Scene::Instance().Open("Scenes/Game").GetInTree<SceneManager>();
+  Assert(manager, "the template Scenes/Game lacks its SceneManager");
+  manager->SetEngineStartupTime(startupTime);
 }
 }  // namespace game

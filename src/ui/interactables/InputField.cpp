@@ -43,7 +43,7 @@ void InputField::Show(const std::string& text) {
 void InputField::StartWriting(Vec2 touch) {
   auto& keyboard = Keyboard::Instance();
   if (!_isWriting) {
-    const Rect room = Object().Get<RectFrame>()->LocalRect();
+    const Rect room = Object().GetOrAdd<RectFrame>().LocalRect();
     const Vec2 low = Camera::Main()->WorldToScreen(Object().ToWorld(Vec3(room.X, room.Y, 0)));
     const Vec2 high = Camera::Main()->WorldToScreen(Object().ToWorld(Vec3(room.Right(), room.Top(), 0)));
     keyboard.Open(_value, {.MaximumLength = size_t(_maximumLength),
@@ -54,7 +54,7 @@ void InputField::StartWriting(Vec2 touch) {
     _isWriting = true;
     _touched =
         InputListener::Instance().TouchStarted.Subscribe({this, [this](Vec3 point) {
-                                                            const RectFrame& frame = *Object().Get<RectFrame>();
+                                                            const auto& frame = Object().GetOrAdd<RectFrame>();
                                                             if (!frame.LocalRect().Contains(Object().ToLocal(point)))
                                                               Keyboard::Instance().Close();
                                                           }});
