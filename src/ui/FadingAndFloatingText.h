@@ -4,12 +4,9 @@
 #include "foundation/Namespace.h"
 
 namespace engine {
-class TextRenderer;
-}
-
-namespace engine {
 class SpriteRenderer;
-}
+class TextRenderer;
+}  // namespace engine
 
 namespace game {
 // A short message that rises from where something happened and fades. One object shows one message at a time.
@@ -33,7 +30,7 @@ class FadingAndFloatingText : public Component {
  private:
   Ref<TextRenderer> _text;
   OptionalRef<TextRenderer> _textShadow;
-  OptionalRef<SpriteRenderer> _plate;  // behind the text, as wide as it needs
+  OptionalRef<SpriteRenderer> _plate;                                // behind the text, as wide as it needs
   float _floatAmount = 1, _floatDuration = 2, _fadeDuration = 0.5f;  // units, seconds
   Vec3 _origin{0};
   Sequence _sequence;

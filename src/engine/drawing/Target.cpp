@@ -23,7 +23,6 @@ Target::~Target() {
   glDeleteFramebuffers(1, &_drawn);
   glDeleteFramebuffers(1, &_finished);
   glDeleteRenderbuffers(3, _buffers);
-  glDeleteRenderbuffers(3, _buffers);
 }
 
 void Target::Finish() const {
