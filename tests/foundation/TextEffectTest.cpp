@@ -112,6 +112,9 @@ TEST_F(TextEffects, CountToANumber) {
   world.Run(1);
   EXPECT_EQ(Text->Text(), "0 coins");
   EXPECT_EQ(told, "done");
+  count.PlayTextAnimation(9, {&count, [&] { count.Initialize(5, "{0} lives"); }});
+  world.Run(1);
+  EXPECT_EQ(Text->Text(), "5 lives") << "whoever hears of the end may begin anew";
   EXPECT_NEAR(count.Object().LocalScale().x, 1, 1e-4);
 }
 }  // namespace

@@ -26,9 +26,9 @@ void IncrementalTextAnimation::PlayTextAnimation(int finalValue, Callback<> onCo
           .SetEase(_incrementCurve)
           .OnComplete({this, [=, this] {
                          if (_particle) _particle->SetActive(true);
-                         onComplete();
                          _currentValue = finalValue;
                          SetText();
+                         onComplete();  // it may begin the next count
                        }});
 }
 

@@ -14,7 +14,7 @@ namespace {
 constexpr std::string_view OpeningTag = "<tarvo-link", ClosingTag = "</tarvo-link>";
 
 size_t FindTag(std::string_view text, std::string_view tag, size_t from) {
-  const auto isSame = [](char a, char b) { return std::tolower(a) == b; };
+  const auto isSame = [](unsigned char a, char b) { return std::tolower(a) == b; };
   const auto found = std::search(text.begin() + long(from), text.end(), tag.begin(), tag.end(), isSame);
   return found == text.end() ? text.npos : size_t(found - text.begin());
 }

@@ -18,6 +18,7 @@ void InputListener::Update() {
     const Touch& first = touches[0];
     Report(first.Phase, first.Pixel);
     const bool handsOver = touches.size() > 1 && first.Phase == TouchPhase::Ended &&
+                           touches[1].Phase != TouchPhase::Cancelled &&
                            !ApplicationStateService::Instance().DoubleInputLock.IsLocked();
     if (handsOver) {
       Report(TouchPhase::Began, touches[1].Pixel);

@@ -29,9 +29,8 @@ void ButtonBase::PressStarted(Vec2) {
 }
 void ButtonBase::PressEnded(Vec2 touchPosition) {
   SetScale(_defaultScale);
-  if (!CanBeTouched() || IsInputLocked()) return;
   const Ref<ButtonBase> self = this;  // a click often closes the dialog with its buttons
-  Invoke(touchPosition);
+  if (CanBeTouched() && !IsInputLocked()) Invoke(touchPosition);
   if (self) _isThereTouchOnButton = false;
 }
 void ButtonBase::PressCanceled(Vec2) {

@@ -27,6 +27,7 @@ void VerticalDefaultScrollContent::Append(RectFrame& child) {
   _contentSize += height;
 }
 void VerticalDefaultScrollContent::AddChild(RectFrame& child, int index) {
+  if (index >= 0) _removal.Complete();  // it would move rows to where they no longer belong
   if (index < 0 || index >= ChildCount()) {
     _children.push_back(&child);
     return Append(child);
@@ -38,11 +39,12 @@ void VerticalDefaultScrollContent::AddChild(RectFrame& child, int index) {
 
 // Rows that can be seen follow each other like a chain; the others jump.
 void VerticalDefaultScrollContent::RemoveChild(RectFrame& child, bool withAnimation, Callback<> onComplete) {
-  const float height = HeightOf(child), gone = child.Object().Position().y;
+  const float height = HeightOf(child);
   if (std::erase(_children, &child) == 0) return;
   _contentSize -= height;
   if (!withAnimation) return;
   _removal.Complete();  // places are read below
+  const float gone = child.Object().Position().y;
   const int firstUnseen = GetLastIndex() + 2;
   _removal = Sequence::Create(this).OnKill(std::move(onComplete));
   float delay = 0, duration = 0.14f;
@@ -71,6 +73,7 @@ void VerticalDefaultScrollContent::RemoveAllChildren(bool destroy) {
   _contentSize = 0;
 }
 void VerticalDefaultScrollContent::ReplaceChild(RectFrame& child, RectFrame& newChild) {
+  _removal.Complete();
   const auto place = std::ranges::find(_children, &child);
   if (place == _children.end()) return LogManager::LogError(LogTag::Engine, "Target child not found in the list!");
   newChild.Object().SetLocalPosition(child.Object().LocalPosition());

@@ -19,7 +19,7 @@ class VerticalDefaultScrollContent : public ScrollContent {
   // The new one takes the place of the old one, whose object is destroyed.
   void ReplaceChild(RectFrame& child, RectFrame& newChild);
 
-  bool IsLastEntryInsideScrollableArea() const { return IsInside(*_children.back()); }
+  bool IsLastEntryInsideScrollableArea() const { return !_children.empty() && IsInside(*_children.back()); }
   float GetHeight() const override { return _contentSize; }
   int GetLastIndex() const override;
   const std::vector<Ref<RectFrame>>& GetEntriesRectFrame() const override { return _children; }

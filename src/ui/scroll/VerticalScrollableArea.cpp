@@ -47,13 +47,15 @@ void VerticalScrollableArea::SetPosition(float position) {
 }
 
 void VerticalScrollableArea::StartScroll(Vec2 touchPosition) {
-  if (IsInputLocked()) return;
   _lastScrollPositionY = touchPosition.y;
-  _throwTween.Kill();
+  if (!IsInputLocked()) _throwTween.Kill();
 }
 
 void VerticalScrollableArea::Scroll(Vec2 touchPosition) {
-  if (!_scrollStarted && IsInputLocked()) return;
+  if (!_scrollStarted && IsInputLocked()) {
+    _lastScrollPositionY = touchPosition.y;  // a drag begins where the finger is when the lock opens
+    return;
+  }
   const float amount = (touchPosition.y - _lastScrollPositionY) * TiltFactor();
   if (!_scrollStarted) {
     if (std::abs(amount) <= _scrollThreshold) return;

@@ -129,12 +129,31 @@ TEST_F(SceneInputServiceTest, AListTakesTheTouchOverWhenItIsDragged) {
 }
 
 TEST_F(SceneInputServiceTest, NothingIsClickedWhileInputIsLocked) {
-  Button("a", {0, 0, 0});
+  auto& a = Button("a", {0, 0, 0});
   LockHold hold = MenuInputService::Instance().HoldInput();
   EXPECT_THAT(After({{Began, 0}, {Ended, 0}}), IsEmpty());
   After({{Began, 0}});
   hold.Release();
   EXPECT_THAT(After({{Ended, 0}}), ElementsAre("a")) << "the end of the touch counts";
+  After({{Began, 0}});
+  hold = MenuInputService::Instance().HoldInput();
+  EXPECT_THAT(After({{Ended, 0}}), IsEmpty());
+  EXPECT_FALSE(a.IsThereTouchOnButton());
+}
+
+TEST_F(SceneInputServiceTest, ASecondFingerTakesOverUnlessItGoesAsWell) {
+  auto& a = Button("a", {0, 0, 0});
+  for (const auto& [end, clicked] : {std::pair{Ended, std::vector<std::string>{"a"}}, {Cancelled, {}}}) {
+    const Vec2 beside = Camera::Main()->WorldToScreen({3, 0, 0}), on = Camera::Main()->WorldToScreen({0, 0, 0});
+    Input::Instance().Feed(1, Began, beside);
+    Input::Instance().Feed(2, Began, on);
+    Game.Frame();
+    Input::Instance().Feed(1, Ended, beside);
+    Input::Instance().Feed(2, end, on);
+    Game.Frame();
+    EXPECT_EQ(Told(), clicked);
+    EXPECT_EQ(a.Object().LocalScale().x, 1) << "it stays pressed";
+  }
 }
 }  // namespace
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
+#include "mainscene/MenuInputService.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/scroll/VerticalDefaultScrollContent.h"
 
@@ -28,6 +29,10 @@ struct ScrollTest : testing::Test {
     Finished = List.OnScrollFinished.Subscribe({&List, [this] { ++Ends; }});
     Game.Frame();
     Ends = 0;
+  }
+  void ExpectRowsInPlace() {
+    for (int i = 0; i < Content.ChildCount(); ++i)
+      EXPECT_NEAR(Content.GetEntriesRectFrame()[size_t(i)]->Object().LocalPosition().y, -1 - 2 * i, 0.001f) << i;
   }
   float Place() { return Content.Object().LocalPosition().y; }
   void Finger(TouchPhase phase, float y) {
@@ -102,9 +107,42 @@ TEST_F(ScrollTest, RowsCloseUpWhenOneGoes) {
   third.Object().Destroy();
   Game.Run(1);
   EXPECT_EQ(told, 1);
-  for (int i = 0; i < Content.ChildCount(); ++i)
-    EXPECT_NEAR(Content.GetEntriesRectFrame()[size_t(i)]->Object().LocalPosition().y, -1 - 2 * i, 0.001f) << i;
+  ExpectRowsInPlace();
   EXPECT_FLOAT_EQ(Content.GetHeight(), 18);
+}
+
+TEST_F(ScrollTest, RowsCloseUpWhenTwoGoAtOnce) {
+  for (int i = 0; i < 2; ++i) Content.RemoveChild(*Content.GetEntriesRectFrame()[0], true);
+  Game.Run(1);
+  ExpectRowsInPlace();
+  Content.RemoveAllChildren();
+  EXPECT_FALSE(Content.IsLastEntryInsideScrollableArea());
+}
+
+TEST_F(ScrollTest, RowsComeWhileOthersCloseUp) {
+  const auto row = [this]() -> RectFrame& {
+    auto& made = SceneObject::Create("Row", &Content.Object()).Add<RectFrame>();
+    made.SetSize({6, 2});
+    return made;
+  };
+  Content.RemoveChild(*Content.GetEntriesRectFrame()[0], true);
+  Content.AddChild(row(), 0);
+  Game.Run(1);
+  ExpectRowsInPlace();
+  Content.RemoveChild(*Content.GetEntriesRectFrame()[0], true);
+  Content.ReplaceChild(*Content.GetEntriesRectFrame()[1], row());
+  Game.Run(1);
+  ExpectRowsInPlace();
+}
+
+TEST_F(ScrollTest, AListThatWasLockedBeginsWhereTheFingerIs) {
+  LockHold hold = MenuInputService::Instance().HoldInput();
+  Drag(-2, 1, 3);
+  hold.Release();
+  Finger(TouchPhase::Moved, 1.1f);
+  EXPECT_FLOAT_EQ(Place(), 3);
+  Finger(TouchPhase::Moved, 2);
+  EXPECT_NEAR(Place(), 4, 0.01f);
 }
 
 TEST_F(ScrollTest, CodeScrollsToEntriesAndNoFurtherThanTheEnds) {
