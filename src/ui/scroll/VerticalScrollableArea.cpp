@@ -102,7 +102,9 @@ float VerticalScrollableArea::TakeReleaseSpeed() {
 }
 
 void VerticalScrollableArea::EndScroll(Vec2) {
-  const bool turnsBack = _movementType == ScrollMovement::Elastic && IsOnElasticMode();
+  // A tap leaves a movement by code alone, which the tap itself may have begun.
+  const bool isFree = _scrollStarted || !_scrollTween.IsActive();
+  const bool turnsBack = isFree && _movementType == ScrollMovement::Elastic && IsOnElasticMode();
   if (turnsBack) SlideBack(_elasticityDuration);
   if (!std::exchange(_scrollStarted, false) || !_forceEnabled || turnsBack) return;
   _throwSpeed = TakeReleaseSpeed();

@@ -166,5 +166,13 @@ TEST_F(ElasticScrollTest, BeyondAnEndTheListIsHeldBackAndReturns) {
   EXPECT_NEAR(Place(), 3, 0.01f);
   EXPECT_EQ(Ends, 1);
 }
+
+TEST_F(ElasticScrollTest, ATapThatMovesTheListDoesNotHoldItAtItsEnd) {
+  Finger(TouchPhase::Began, 0);
+  List.ScrollContentToSide(0.5f, false);  // as a button over the list does
+  Finger(TouchPhase::Ended, 0);
+  Game.Run(2);
+  EXPECT_FLOAT_EQ(Place(), 17);
+}
 }  // namespace
 }  // namespace game
