@@ -63,4 +63,14 @@ void ContainerCleanerBooster::OnSwept() {
   GameManager::Instance().Pause(false);
   GameTimerService::Instance().Pause(false);
 }
+
+void ContainerCleanerBooster::Reset() {
+  _sequence.Kill();
+  for (const auto& item : std::exchange(_items, {}))
+    if (item && !item->IsInPool()) item->Destroy();
+  _smokeParticle1->Stop();
+  _smokeParticle2->Stop();
+  ResetPosition();
+  _egoSpace.Release();
+}
 }  // namespace game

@@ -19,8 +19,8 @@ class ContainerCleanerBooster : public Component {
   // It waits outside of the screen.
   void FitScreen();
   void Play(float speedMultiplier);
-  // A running sweep is over at once.
-  void Reset() { _sequence.Complete(); }
+  // The try at the level has ended, and what it has not thrown yet goes with it.
+  void Reset();
   void Destroyed() override { _sequence.Kill(); }
 
  private:

@@ -45,8 +45,9 @@ void UndoBoosterButton::UseBooster() {
   ParticleService::Instance().Burst("Particles/UndoParticle", cell.Object().Position() + Vec3(0, 0.57f, 0.36f));
   item->Object().SetActive(false);
   tray.RepositionMatchItems(true);
-  _throwTask = After(0.265f / speed, {this, [this, thrown = Ref<MatchItem>(item)] {
-                                        if (thrown) Throw(*thrown);
+  _item = item;
+  _throwTask = After(0.265f / speed, {this, [this] {
+                                        if (const auto thrown = std::exchange(_item, nullptr)) Throw(*thrown);
                                       }});
 }
 
@@ -101,6 +102,7 @@ void UndoBoosterButton::StopUndoRecommendation() {
 void UndoBoosterButton::Reset() {
   GameplayBoosterButton::Reset();
   _throwTask.Destroy();
+  if (const auto item = std::exchange(_item, nullptr); item && !item->IsInPool()) item->Destroy();
   _recommendationTask.Destroy();
   StopUndoRecommendation();
   _booster.Release();

@@ -33,6 +33,7 @@ class UndoBoosterButton final : public GameplayBoosterButton {
   Ref<SceneObject> _recommendationSceneObject;
   Task _recommendationTask, _throwTask;
   Callback<> _boosterUsedCallback;
+  Ref<MatchItem> _item;  // taken out of the tray, and not yet thrown
   LockHold _booster;
   FIELDS(GameplayBoosterButton, _particle, _recommendationSceneObject)
 };

@@ -235,6 +235,7 @@ void GameManager::OnFocusChanged(bool focusIn) {
   if (focusIn) return wasKilled.Set(false);
   const bool isInLesson = GameplaySceneStateService::Instance().GameTutorialActive.IsLocked();
   if (_isAvailable && _isPlaying && !_isPaused && !isInLesson) GameplayUIService::Instance().TryShowPauseDialog();
+  if (_state == GameState::Won || _state == GameState::Lost) return;  // nobody gives up what has ended
   const float elapsed = GameTimerService::Instance().GetElapsedTime();
   if (elapsed < KilledFlagMinTime)
     return LogManager::LogWarning(LogTag::Gameplay,

@@ -3,6 +3,8 @@
 #include "gameplay/board/LevelService.h"
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/boosters/LightningBoosterRocket.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/session/LevelSessionService.h"
 #include "gameplay/timer/GameTimerService.h"
@@ -124,6 +126,26 @@ TEST(BoosterItems, LeaveNothingBehind) {
   game.Run(1.5);
   SceneManager::Instance().OpenMainScene();
   game.RunUntilSceneIsOpen();
+}
+
+// What has left the tray and is not on the board yet belongs to the old try, too.
+TEST(ThingsOnTheirWayBack, EndWithTheTry) {
+  LevelGame game(12, {.Goals = {{'a', 6}}, .Others = {{'b', 6}}});
+  auto& panel = GameplayUIService::Instance().BottomPanel();
+  for (const bool isSwept : {true, false}) {
+    SCOPED_TRACE(isSwept ? "swept" : "undone");
+    game.TapAll("ab");
+    game.Run(1);
+    InventoryService::Instance().SetItemAmount(UndoBooster, 1);
+    isSwept ? panel.ClearBottomPanel(1) : game.Tap(*panel.Object().Find("Boosters/InGameBoosters/Undo"));
+    game.Run(0.05);
+    EXPECT_EQ(game.Tray(), isSwept ? "" : "a");
+    TryAgain();
+    game.Run(2);
+    const auto things = game.Root().GetAllInTree<BaseItem>();
+    EXPECT_EQ(std::ranges::count_if(things, [](const BaseItem* thing) { return !thing->IsInPool(); }), 12);
+    EXPECT_THAT(game.HeldLocks(), IsEmpty());
+  }
 }
 
 struct Choice {

@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/Engine.h"
 #include "foundation/rewards/EgoCountService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
@@ -174,6 +176,21 @@ TEST_F(DialogsOfALevel, GiveWayToAWinThatCameMeanwhile) {
   CollectGoals();
   EXPECT_EQ(State(), GameState::Won);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog()) << "nobody gives up what he has won";
+}
+
+// A phone may end any game that sleeps. Only who was still playing has given up by that.
+TEST_F(DialogsOfALevel, AreNoPlaceToGiveUp) {
+  const auto& wasKilled = UserPropertiesDao::Instance().LastSessionKilledOnGameplay;
+  const auto sleep = [](bool sleeps) { Engine::Instance().Paused(sleeps); };
+  GameTimerService::Instance().OverrideTimerData(100, 83);
+  sleep(true);
+  EXPECT_TRUE(wasKilled());
+  sleep(false);
+  EXPECT_FALSE(wasKilled());
+  CollectGoals();
+  ASSERT_EQ(State(), GameState::Won);
+  sleep(true);
+  EXPECT_FALSE(wasKilled()) << "the level is won";
 }
 
 class DialogsOfTheFirstLevel : public DialogsOfALevel {
