@@ -7,7 +7,6 @@
 #include "app/Options.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Drawing.h"
-#include "foundation/rewards/DelayedRewardService.h"
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
@@ -16,8 +15,9 @@
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
-#include "startup/InventoryService.h"
-#include "startup/LifeService.h"
+#include "player/DelayedRewardService.h"
+#include "player/InventoryService.h"
+#include "player/LifeService.h"
 #include "startup/scenes/SceneManager.h"
 
 using namespace engine;

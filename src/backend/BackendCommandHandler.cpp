@@ -9,12 +9,12 @@
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Clock.h"
-#include "foundation/app/DeviceUtils.h"
 #include "foundation/app/ResetUtils.h"
 #include "foundation/logging/LogManager.h"
-#include "startup/UserService.h"
+#include "player/UserService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/DeviceUtils.h"
 
 namespace game {
 using enum ReplyReason;

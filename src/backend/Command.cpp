@@ -4,7 +4,7 @@
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/ScopeManager.h"
-#include "startup/FocusService.h"
+#include "system/FocusService.h"
 
 namespace game {
 Command::Command(CommandRules rules)

@@ -7,8 +7,8 @@
 #include "backend/commands/SyncFullCommand.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/core/Clock.h"
-#include "foundation/app/DeviceUtils.h"
 #include "foundation/logging/LogManager.h"
+#include "system/DeviceUtils.h"
 
 namespace game {
 namespace {

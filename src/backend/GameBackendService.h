@@ -1,7 +1,7 @@
 #pragma once
 #include "backend/CommandGroup.h"
 #include "foundation/scopes/Service.h"
-#include "startup/FocusService.h"
+#include "system/FocusService.h"
 
 namespace game {
 // The front door of the game server: features hand their commands over here. Without a network, and without a server,

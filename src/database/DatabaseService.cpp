@@ -6,9 +6,9 @@
 
 #include <unordered_map>
 
-#include "foundation/app/DeviceUtils.h"
 #include "foundation/app/Settings.h"
 #include "foundation/logging/LogManager.h"
+#include "system/DeviceUtils.h"
 
 namespace game {
 namespace {

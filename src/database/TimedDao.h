@@ -1,6 +1,6 @@
 #pragma once
 #include "database/DaoBase.h"
-#include "startup/TimeService.h"
+#include "player/TimeService.h"
 
 namespace game {
 // Base of tables whose rows last from StartTime to FinishTime, in the server's seconds, and have a Version that the

@@ -1,8 +1,8 @@
 #include "mainscene/MainSceneTutorialService.h"
 
-#include "foundation/app/LevelDependencies.h"
 #include "levels/dialogs/BoosterUnlockedDialog.h"
-#include "startup/flow/DialogFlowTask.h"
+#include "levels/session/LevelDependencies.h"
+#include "ui/flow/DialogFlowTask.h"
 
 namespace game {
 void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {

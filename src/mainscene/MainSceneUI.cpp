@@ -3,7 +3,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 #include "ui/FadingAndFloatingText.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/scopes/Service.h"
-#include "startup/FocusService.h"
+#include "system/FocusService.h"
 
 namespace game {
 // Phones end games that wait in the background. When that happens in the middle of a level, the next start goes on with

@@ -7,8 +7,8 @@
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
 #include "foundation/scopes/ScopeManager.h"
-#include "startup/FocusService.h"
-#include "startup/TimeService.h"
+#include "player/TimeService.h"
+#include "system/FocusService.h"
 #include "tests/support/FakeServer.h"
 #include "tests/support/World.h"
 

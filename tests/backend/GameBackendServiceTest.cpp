@@ -7,8 +7,8 @@
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "engine/device/Device.h"
+#include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
-#include "startup/InventoryService.h"
 #include "tests/backend/BackendWorld.h"
 
 using namespace game;

@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "database/dao/UserPropertiesDao.h"
-#include "startup/InventoryService.h"
-#include "startup/UserService.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/GameServer.h"
 #include "tests/support/HeadlessGame.h"

@@ -5,13 +5,13 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/Constants.h"
-#include "foundation/app/DeviceUtils.h"
 #include "foundation/app/FocusAwareStopwatch.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/app/RegionUtils.h"
 #include "foundation/app/ResetUtils.h"
-#include "foundation/app/ReviewUtils.h"
+#include "system/DeviceUtils.h"
 #include "tests/support/GameWorld.h"
+#include "ui/dialogs/system/ReviewUtils.h"
 
 namespace game {
 namespace {

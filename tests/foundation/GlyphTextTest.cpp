@@ -3,9 +3,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/RectFrame.h"
 #include "engine/scene/Template.h"
-#include "foundation/texts/GlyphTextHyperlinkUtils.h"
 #include "foundation/texts/GlyphTextUtils.h"
 #include "tests/support/World.h"
+#include "ui/interactables/GlyphTextHyperlinkUtils.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "foundation/rewards/DelayedRewardService.h"
+#include "player/DelayedRewardService.h"
 #include "tests/support/GameWorld.h"
 
 namespace game {

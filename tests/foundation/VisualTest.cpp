@@ -7,14 +7,14 @@
 #include "engine/physics/Collider.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "foundation/visuals/FillbarExtensions.h"
-#include "foundation/visuals/GoldenTextHelper.h"
-#include "foundation/visuals/HourGlassAnimation.h"
 #include "foundation/visuals/ParallaxController.h"
 #include "foundation/visuals/RecolorController.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "foundation/visuals/SpriteSortingEventReceiver.h"
-#include "foundation/visuals/VignetteEffect.h"
+#include "player/GoldenTextHelper.h"
 #include "tests/support/World.h"
+#include "ui/HourGlassAnimation.h"
+#include "ui/VignetteEffect.h"
 
 namespace game {
 namespace {

@@ -10,7 +10,7 @@
 #include "gameplay/tray/MatchService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelPair.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 

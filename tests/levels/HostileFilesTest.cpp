@@ -4,12 +4,12 @@
 
 #include <fstream>
 
+#include "levels/data/FileService.h"
 #include "levels/data/LevelDataParserUtil.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelSheet.h"
 #include "levels/data/RandomService.h"
-#include "startup/FileService.h"
 #include "tests/levels/LevelWorld.h"
 
 // Level files, sheets and tables as nobody would write them. `./check --long` throws some hundred times as many.

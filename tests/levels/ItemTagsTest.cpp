@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "levels/data/TarvoXorShiftRandom.h"
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "tests/levels/LevelWorld.h"
 
 namespace game {

@@ -6,12 +6,12 @@
 
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Files.h"
+#include "levels/data/FileService.h"
 #include "levels/data/LevelDataLoader.h"
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelLoader.h"
 #include "levels/data/LevelModifierService.h"
 #include "levels/data/LevelSeedRuleResolver.h"
-#include "startup/FileService.h"
 #include "tests/levels/LevelWorld.h"
 
 namespace game {

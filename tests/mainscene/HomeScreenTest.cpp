@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/text/TextRenderer.h"
-#include "foundation/rewards/DelayedRewardService.h"
 #include "gameplay/dialogs/LevelLostDialog.h"
 #include "gameplay/dialogs/LevelWonDialog.h"
 #include "gameplay/hud/GameplayTopPanel.h"
@@ -15,10 +14,11 @@
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
-#include "startup/AudioService.h"
-#include "startup/InboxService.h"
-#include "startup/InventoryService.h"
-#include "startup/LifeService.h"
+#include "player/DelayedRewardService.h"
+#include "player/InboxService.h"
+#include "player/InventoryService.h"
+#include "player/LifeService.h"
+#include "system/AudioService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/QuitGameDialog.h"

@@ -7,7 +7,7 @@
 
 #include <atomic>
 
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 

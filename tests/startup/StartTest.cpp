@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/app/ApplicationStateService.h"
-#include "startup/TimeService.h"
+#include "player/TimeService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/system/AcceptDialog.h"

@@ -8,8 +8,8 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/TextRenderer.h"
+#include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
-#include "startup/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
 

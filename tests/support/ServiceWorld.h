@@ -1,6 +1,6 @@
 #pragma once
-#include "startup/FocusService.h"
-#include "startup/TimeService.h"
+#include "player/TimeService.h"
+#include "system/FocusService.h"
 #include "tests/support/GameWorld.h"
 
 // The services that the player's things stand on, with a clock that the test moves:

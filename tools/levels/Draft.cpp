@@ -11,10 +11,10 @@
 #include <utility>
 
 #include "Trial.h"
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataParserUtil.h"
 #include "levels/data/LevelSheet.h"
-#include "levels/data/TarvoXorShiftRandom.h"
 
 namespace game {
 namespace {

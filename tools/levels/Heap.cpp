@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "levels/data/TarvoXorShiftRandom.h"
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #include "Player.h"
 
-#include "levels/data/TarvoXorShiftRandom.h"
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 
 namespace game {
 namespace {

@@ -4,9 +4,9 @@
 
 #include <set>
 
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "levels/data/ItemTags.h"
 #include "levels/data/LevelPair.h"
-#include "levels/data/TarvoXorShiftRandom.h"
 
 namespace game {
 namespace {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "levels/data/TarvoXorShiftRandom.h"
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 
 namespace game {
 Trial Tester::Play(const LevelPair& level, double duration, const Player& player, int attempts) const {

@@ -4,8 +4,8 @@
 #include "database/DatabaseHelperService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
+#include "player/UserService.h"
 #include "social/account/ConsentUtils.h"
-#include "startup/UserService.h"
 #include "startup/scenes/SceneManager.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/session/GameLogicCallbackService.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 
 namespace game {

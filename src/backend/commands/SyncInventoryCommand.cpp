@@ -1,7 +1,7 @@
 #include "backend/commands/SyncInventoryCommand.h"
 
 #include "foundation/logging/LogManager.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 
 namespace game {
 SyncInventoryCommand::SyncInventoryCommand(Callback<> onSuccess, Callback<> onFailure)

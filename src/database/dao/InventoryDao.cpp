@@ -2,9 +2,9 @@
 
 #include <inventoryMetaData.pb.h>
 
+#include "player/LifeService.h"
+#include "player/TimeService.h"
 #include "protocol/Messages.h"
-#include "startup/LifeService.h"
-#include "startup/TimeService.h"
 
 namespace game {
 using E = InventoryEntity;

@@ -1,7 +1,7 @@
 #pragma once
 #include "database/DaoBase.h"
 #include "database/DataScopes.h"
-#include "startup/InventoryType.h"
+#include "player/InventoryType.h"
 
 namespace card::protobuf::messages {
 class InventoryMetaData;

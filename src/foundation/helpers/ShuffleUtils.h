@@ -3,7 +3,7 @@
 
 #include "engine/core/Random.h"
 #include "foundation/Namespace.h"
-#include "levels/data/TarvoXorShiftRandom.h"
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 
 namespace game {
 // Puts lists into a random order. With a seeded source the layout must come back after a restart, so the draws are

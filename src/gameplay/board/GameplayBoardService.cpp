@@ -8,7 +8,7 @@
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/tray/MatchService.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 
 namespace game {
 COMPONENT(GameplayBoardService);

@@ -3,7 +3,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/session/GameplaySceneStateService.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 
 namespace game {
 COMPONENT(GameplayDistanceCalculator);

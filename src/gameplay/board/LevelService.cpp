@@ -13,7 +13,7 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/data/RandomService.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 
 namespace game {
 namespace {

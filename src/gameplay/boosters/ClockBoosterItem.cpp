@@ -6,8 +6,8 @@
 #include "gameplay/items/ItemModel.h"
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "levels/data/ItemTypeService.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(ClockBoosterItem);

@@ -10,8 +10,8 @@
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "gameplay/tray/MatchService.h"
-#include "startup/CameraService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/CameraService.h"
+#include "system/HapticFeedbackService.h"
 #include "ui/input/InputListener.h"
 
 namespace game {

@@ -1,7 +1,6 @@
 #include "gameplay/boosters/FreezeBoosterButton.h"
 
 #include "engine/scene/ComponentClass.h"
-#include "foundation/app/LevelDependencies.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/effects/ParticleService.h"
 #include "gameplay/effects/PoolableParticle.h"
@@ -11,8 +10,9 @@
 #include "gameplay/timer/GameTimerService.h"
 #include "gameplay/timer/GameplayFreezeEffect.h"
 #include "gameplay/timer/GameplayTimer.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
+#include "levels/session/LevelDependencies.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(FreezeBoosterButton);

@@ -5,7 +5,7 @@
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/dialogs/BuyBoosterDialog.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 
 namespace game {
 namespace {

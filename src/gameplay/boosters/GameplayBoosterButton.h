@@ -3,7 +3,7 @@
 #include "engine/text/TextRenderer.h"
 #include "engine/tweens/Tween.h"
 #include "foundation/tasks/Task.h"
-#include "startup/InventoryType.h"
+#include "player/InventoryType.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace engine {

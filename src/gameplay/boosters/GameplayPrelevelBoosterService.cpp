@@ -9,7 +9,7 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/timer/GameTimerService.h"
-#include "startup/AudioService.h"
+#include "system/AudioService.h"
 #include "ui/dialogs/ModalBackdropService.h"
 #include "ui/input/InputListener.h"
 

@@ -10,8 +10,8 @@
 #include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "levels/data/ItemTypeService.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(LightningBoosterItem);

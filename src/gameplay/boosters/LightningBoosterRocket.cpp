@@ -13,8 +13,8 @@
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/physics/GameplayExplosionService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(LightningBoosterRocket);

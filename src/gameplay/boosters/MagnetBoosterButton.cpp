@@ -4,7 +4,6 @@
 
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
-#include "foundation/app/LevelDependencies.h"
 #include "foundation/helpers/BezierUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/GameplayActionService.h"
@@ -15,8 +14,9 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/tray/MatchService.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
+#include "levels/session/LevelDependencies.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(MagnetBoosterButton);

@@ -5,14 +5,14 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/ComponentClass.h"
-#include "foundation/app/LevelDependencies.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
+#include "levels/session/LevelDependencies.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(ShuffleBoosterButton);

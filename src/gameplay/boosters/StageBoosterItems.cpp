@@ -8,7 +8,7 @@
 #include "gameplay/boosters/TimeTrails.h"
 #include "gameplay/effects/ParticleService.h"
 #include "gameplay/items/MatchItemTargetService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(MegaLightningBoosterItem);

@@ -9,8 +9,8 @@
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
-#include "startup/AudioService.h"
-#include "startup/PrelevelBoosterService.h"
+#include "levels/session/PrelevelBoosterService.h"
+#include "system/AudioService.h"
 
 namespace game {
 using enum ServiceScopeType;

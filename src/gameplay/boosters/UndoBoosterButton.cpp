@@ -2,7 +2,6 @@
 
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
-#include "foundation/app/LevelDependencies.h"
 #include "foundation/helpers/Frames.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/board/GameplaySpeedService.h"
@@ -13,8 +12,9 @@
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/tray/MatchService.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
+#include "levels/session/LevelDependencies.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(UndoBoosterButton);

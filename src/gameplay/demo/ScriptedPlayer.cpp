@@ -10,7 +10,7 @@
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/tray/MatchService.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {

@@ -3,15 +3,15 @@
 #include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
-#include "foundation/rewards/EgoCountService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/offers/EgoCountService.h"
 #include "gameplay/offers/EgoService.h"
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
-#include "startup/AudioService.h"
+#include "system/AudioService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 #include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
-#include "foundation/rewards/EgoCountService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
+#include "gameplay/offers/EgoCountService.h"
 #include "gameplay/offers/EgoService.h"
 #include "ui/interactables/ActionButton.h"
 

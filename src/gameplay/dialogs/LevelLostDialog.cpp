@@ -8,10 +8,10 @@
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/PrelevelBoosterButton.h"
 #include "levels/session/LevelStartUtils.h"
-#include "startup/AudioService.h"
-#include "startup/LifeService.h"
-#include "startup/PrelevelBoosterService.h"
+#include "levels/session/PrelevelBoosterService.h"
+#include "player/LifeService.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/AudioService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 

@@ -8,10 +8,10 @@
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "levels/data/LevelDataService.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

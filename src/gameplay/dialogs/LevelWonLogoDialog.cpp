@@ -4,8 +4,8 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/dialogs/LevelWonDialog.h"
-#include "startup/AudioService.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
+#include "system/AudioService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/ComponentClass.h"
-#include "startup/LifeService.h"
+#include "player/LifeService.h"
 
 namespace game {
 COMPONENT(QuitWarningContentInitial);

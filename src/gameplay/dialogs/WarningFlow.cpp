@@ -1,7 +1,7 @@
 #include "gameplay/dialogs/WarningFlow.h"
 
-#include "startup/AudioService.h"
-#include "startup/CameraService.h"
+#include "system/AudioService.h"
+#include "system/CameraService.h"
 
 namespace game {
 namespace {

@@ -10,9 +10,9 @@
 #include "gameplay/items/ItemService.h"
 #include "gameplay/items/MatchItemData.h"
 #include "gameplay/session/GameplaySceneStateService.h"
-#include "startup/AudioService.h"
-#include "startup/CameraService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/AudioService.h"
+#include "system/CameraService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(GoalItem);

@@ -7,7 +7,7 @@
 #include "gameplay/boosters/GameplayBoosterButton.h"
 #include "gameplay/boosters/UndoBoosterButton.h"
 #include "gameplay/tray/ItemContainer.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 
 namespace game {
 COMPONENT(GameplayBottomPanel);

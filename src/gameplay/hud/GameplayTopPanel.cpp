@@ -9,8 +9,8 @@
 #include "gameplay/hud/GameplayItemHuntContainer.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/timer/GameplayTimer.h"
-#include "startup/CameraService.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
+#include "system/CameraService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

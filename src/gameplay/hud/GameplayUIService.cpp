@@ -13,7 +13,7 @@
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/timer/GameplayFreezeEffect.h"
 #include "levels/data/LevelDataService.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 #include "ui/FadingAndFloatingText.h"
 #include "ui/dialogs/DialogService.h"
 

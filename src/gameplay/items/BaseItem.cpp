@@ -6,9 +6,9 @@
 #include "gameplay/input/GameplayInputService.h"
 #include "gameplay/items/ItemModel.h"
 #include "gameplay/session/GameplaySceneStateService.h"
-#include "startup/AudioService.h"
-#include "startup/CameraService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/AudioService.h"
+#include "system/CameraService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 namespace {

@@ -19,8 +19,8 @@
 #include "gameplay/tray/AnimationDelayService.h"
 #include "gameplay/tray/ItemContainer.h"
 #include "gameplay/tray/MatchService.h"
-#include "startup/AudioService.h"
-#include "startup/CameraService.h"
+#include "system/AudioService.h"
+#include "system/CameraService.h"
 
 namespace game {
 COMPONENT(MatchItem);

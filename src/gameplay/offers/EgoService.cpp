@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <array>
 
-#include "foundation/rewards/EgoCountService.h"
-#include "startup/InventoryService.h"
+#include "gameplay/offers/EgoCountService.h"
+#include "player/InventoryService.h"
 
 namespace game {
 namespace {

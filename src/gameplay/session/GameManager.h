@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/scopes/Service.h"
 #include "foundation/tasks/StepwiseResult.h"
-#include "startup/FocusService.h"
+#include "system/FocusService.h"
 
 namespace game {
 enum class GameState { Undefined, Playing, SpaceOffer, TimeOffer, Won, Lost };

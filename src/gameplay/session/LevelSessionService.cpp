@@ -13,10 +13,10 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameplayTimer.h"
 #include "levels/data/LevelDataService.h"
-#include "startup/AudioService.h"
-#include "startup/CameraService.h"
-#include "startup/flow/FlowTaskService.h"
+#include "system/AudioService.h"
+#include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/flow/FlowTaskService.h"
 
 namespace game {
 void LevelSessionService::CreateGameManager() {

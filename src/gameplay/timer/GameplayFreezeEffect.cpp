@@ -4,7 +4,7 @@
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 
 namespace game {
 COMPONENT(GameplayFreezeEffect);

@@ -2,7 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
-#include "foundation/visuals/HourGlassAnimation.h"
+#include "ui/HourGlassAnimation.h"
 
 namespace game {
 COMPONENT(GameplayTimer);

@@ -7,8 +7,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/Frames.h"
-#include "startup/AudioService.h"
-#include "startup/CameraService.h"
+#include "system/AudioService.h"
+#include "system/CameraService.h"
 
 namespace game {
 COMPONENT(ItemContainer);

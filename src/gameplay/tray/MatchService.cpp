@@ -15,8 +15,8 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/tray/AnimationDelayService.h"
 #include "gameplay/tray/ItemContainer.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 static GameplayBottomPanel& Panel() {

@@ -7,10 +7,10 @@
 
 #include "engine/core/Log.h"
 #include "foundation/Namespace.h"
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "foundation/texts/TextForm.h"
 #include "levels/data/LevelPair.h"
 #include "levels/data/SheetText.h"
-#include "levels/data/TarvoXorShiftRandom.h"
 
 namespace game {
 namespace {

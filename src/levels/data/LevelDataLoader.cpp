@@ -4,8 +4,8 @@
 #include <fmt/format.h>
 
 #include "foundation/logging/LogManager.h"
+#include "levels/data/FileService.h"
 #include "levels/data/LevelDataUtils.h"
-#include "startup/FileService.h"
 
 namespace game {
 bool BaseLevelDataLoader::Load(int failCount) {

@@ -4,7 +4,7 @@
 #include "levels/data/ItemTagService.h"
 #include "levels/data/LevelModifierService.h"
 #include "levels/data/LevelPair.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 
 namespace game {
 std::optional<LevelPair> LevelDataResolver::ResolveLevelData(const LevelPair& level, int levelIndex) {

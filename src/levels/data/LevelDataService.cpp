@@ -7,7 +7,7 @@
 #include "levels/data/LevelLoader.h"
 #include "levels/data/RandomService.h"
 #include "levels/data/SheetText.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 
 namespace game {
 namespace {

@@ -7,7 +7,7 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataResolver.h"
 #include "levels/data/LevelSeedRuleResolver.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 
 namespace game {
 namespace {

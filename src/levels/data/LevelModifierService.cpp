@@ -10,7 +10,7 @@
 #include "database/dao/LevelModificationDao.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/data/ItemTypeService.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 
 namespace game {
 namespace {

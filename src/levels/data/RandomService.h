@@ -5,8 +5,8 @@
 
 #include "engine/core/Math.h"
 #include "foundation/helpers/ShuffleUtils.h"
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "foundation/scopes/Service.h"
-#include "levels/data/TarvoXorShiftRandom.h"
 
 namespace game {
 // A generator that several features draw from in a fixed order. It has to be initialized before the first draw.

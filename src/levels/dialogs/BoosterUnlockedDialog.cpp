@@ -5,7 +5,7 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/LocalizationUtils.h"
-#include "startup/InventoryTypeUtil.h"
+#include "player/InventoryTypeUtil.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "startup/InventoryType.h"
+#include "player/InventoryType.h"
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {

@@ -5,8 +5,8 @@
 #include "engine/text/TextRenderer.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
-#include "startup/InventoryService.h"
-#include "startup/InventoryTypeUtil.h"
+#include "player/InventoryService.h"
+#include "player/InventoryTypeUtil.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 

@@ -6,10 +6,10 @@
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "levels/dialogs/BuyBoosterDialog.h"
+#include "levels/session/PrelevelBoosterService.h"
 #include "mainscene/MainSceneUI.h"
-#include "startup/InventoryService.h"
-#include "startup/InventoryTypeUtil.h"
-#include "startup/PrelevelBoosterService.h"
+#include "player/InventoryService.h"
+#include "player/InventoryTypeUtil.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 

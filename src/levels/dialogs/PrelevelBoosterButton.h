@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 #include "engine/tweens/Tween.h"
 #include "foundation/Namespace.h"
-#include "startup/InventoryType.h"
+#include "player/InventoryType.h"
 
 namespace engine {
 struct Sprite;

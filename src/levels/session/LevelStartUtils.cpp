@@ -1,12 +1,12 @@
 #include "levels/session/LevelStartUtils.h"
 
-#include "foundation/rewards/DelayedRewardService.h"
 #include "gameplay/session/LevelSessionService.h"
 #include "levels/dialogs/OutOfLivesDialog.h"
-#include "startup/AudioService.h"
-#include "startup/LifeService.h"
-#include "startup/flow/FlowTaskService.h"
+#include "player/DelayedRewardService.h"
+#include "player/LifeService.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/AudioService.h"
+#include "ui/flow/FlowTaskService.h"
 
 namespace game {
 static void OfferLives(ShownFromType shownFrom) {

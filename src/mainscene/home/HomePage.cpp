@@ -8,7 +8,7 @@
 #include "levels/data/LevelDataService.h"
 #include "mainscene/home/PlayButtonContainer.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 
 namespace game {
 COMPONENT(HomePage);

@@ -6,8 +6,8 @@
 #include "foundation/texts/FastLocalize.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneStateService.h"
-#include "startup/HapticFeedbackService.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
+#include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

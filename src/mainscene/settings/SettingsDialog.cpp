@@ -5,7 +5,7 @@
 #include "foundation/app/Constants.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
-#include "startup/UserService.h"
+#include "player/UserService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/PreferenceToggles.h"
 #include "ui/interactables/ActionButton.h"

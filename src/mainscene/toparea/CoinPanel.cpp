@@ -6,13 +6,13 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/helpers/Frames.h"
-#include "foundation/rewards/DelayedRewardService.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/toparea/CoinCollectAnimation.h"
 #include "mainscene/toparea/CoinPanelService.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
-#include "startup/InventoryService.h"
+#include "player/DelayedRewardService.h"
+#include "player/InventoryService.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

@@ -5,12 +5,12 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/Frames.h"
-#include "foundation/rewards/DelayedRewardService.h"
 #include "mainscene/toparea/LifePanel.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
-#include "startup/InboxService.h"
-#include "startup/LifeService.h"
+#include "player/DelayedRewardService.h"
+#include "player/InboxService.h"
+#include "player/LifeService.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(LifeAnimation);

@@ -6,7 +6,7 @@
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
 #include "mainscene/toparea/SettingsPanel.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 
 namespace game {
 COMPONENT(MainSceneTopPanel);

@@ -1,8 +1,8 @@
 #include "social/account/TermsOfServiceDialogs.h"
 
 #include "engine/scene/ComponentClass.h"
-#include "foundation/texts/GlyphTextHyperlinkUtils.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/interactables/GlyphTextHyperlinkUtils.h"
 
 namespace game {
 COMPONENT(TermsOfServiceWarningDialog);

@@ -1,7 +1,7 @@
 #include "startup/gates/AccountDeletionService.h"
 
 #include "database/dao/UserPropertiesDao.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 
 namespace game {
 static constexpr auto NotSentKey = "account_deletion_not_sent";

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/scopes/Service.h"
-#include "startup/InventoryUserTypeHelper.h"
+#include "player/InventoryUserTypeHelper.h"
 
 namespace game {
 // Takes the wish that an account be deleted to the server.

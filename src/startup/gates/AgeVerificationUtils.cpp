@@ -3,9 +3,9 @@
 #include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/app/RegionUtils.h"
-#include "startup/flow/DialogFlowTask.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/AgeVerificationDialog.h"
+#include "ui/flow/DialogFlowTask.h"
 
 namespace game {
 bool AgeVerificationUtils::NeedAgeVerification() {

@@ -13,9 +13,9 @@
 #include "foundation/texts/TimeUtils.h"
 #include "protocol/Messages.h"
 #include "social/account/ConsentUtils.h"
-#include "startup/flow/DialogFlowTask.h"
 #include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/flow/DialogFlowTask.h"
 
 namespace game {
 namespace {

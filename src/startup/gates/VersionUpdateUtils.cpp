@@ -6,9 +6,9 @@
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "protocol/Messages.h"
-#include "startup/flow/DialogFlowTask.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/UpdateDialogs.h"
+#include "ui/flow/DialogFlowTask.h"
 
 namespace game {
 namespace {

@@ -4,7 +4,7 @@
 
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
-#include "startup/FocusService.h"
+#include "system/FocusService.h"
 
 namespace game {
 double RoundToMilliseconds(double seconds) {

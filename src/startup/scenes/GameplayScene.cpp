@@ -10,10 +10,10 @@
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/LevelSessionService.h"
-#include "startup/AudioService.h"
-#include "startup/CameraService.h"
-#include "startup/flow/FlowTaskService.h"
 #include "startup/scenes/SceneChangeProfilerService.h"
+#include "system/AudioService.h"
+#include "system/CameraService.h"
+#include "ui/flow/FlowTaskService.h"
 #include "ui/input/InputListener.h"
 
 namespace game {

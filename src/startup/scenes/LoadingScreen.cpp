@@ -6,8 +6,8 @@
 #include "engine/tweens/Tween.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
-#include "startup/CameraService.h"
 #include "startup/scenes/LoadingSpriteControllerService.h"
+#include "system/CameraService.h"
 #include "ui/input/SceneInputService.h"
 #include "ui/interactables/ActionButton.h"
 

@@ -1,7 +1,7 @@
 #include "engine/scene/Scene.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
-#include "startup/TimeService.h"
+#include "player/TimeService.h"
 #include "startup/scenes/GameplayScene.h"
 #include "startup/scenes/LoadingScreen.h"
 #include "startup/scenes/MainScene.h"

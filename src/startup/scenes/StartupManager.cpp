@@ -4,8 +4,8 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Scene.h"
-#include "startup/CameraUtils.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/CameraUtils.h"
 
 namespace game {
 COMPONENT(StartupManager);

@@ -1,6 +1,6 @@
 #include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
 
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 
 namespace game {
 void UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories() {

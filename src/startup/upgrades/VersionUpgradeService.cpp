@@ -9,9 +9,9 @@
 #include "database/dao/events/HelmetRushMetaDao.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/KeyPrefsUtils.h"
-#include "startup/FileService.h"
-#include "startup/HapticFeedbackService.h"
-#include "startup/InventoryService.h"
+#include "levels/data/FileService.h"
+#include "player/InventoryService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 namespace {

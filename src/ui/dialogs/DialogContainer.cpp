@@ -2,7 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/toparea/DialogCoinPanel.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 
 namespace game {
 COMPONENT(DialogContainer);

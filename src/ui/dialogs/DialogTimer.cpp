@@ -4,8 +4,8 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TimeUtils.h"
-#include "foundation/visuals/HourGlassAnimation.h"
-#include "startup/TimeService.h"
+#include "player/TimeService.h"
+#include "ui/HourGlassAnimation.h"
 
 namespace game {
 COMPONENT(DialogTimer);

@@ -2,7 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/tweens/Tween.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "ui/dialogs/ModalBackdropController.h"
 
 #include "engine/scene/ComponentClass.h"
-#include "startup/CameraService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/CameraService.h"
+#include "system/HapticFeedbackService.h"
 #include "ui/dialogs/ModalBackdropService.h"
 #include "ui/interactables/TouchAreas.h"
 

@@ -3,7 +3,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Collider.h"
 #include "foundation/logging/LogManager.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 #include "ui/interactables/TouchAreas.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include "database/dao/GeneralDao.h"
 #include "engine/scene/ComponentClass.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 #include "ui/dialogs/DialogToggle.h"
 
 namespace game {

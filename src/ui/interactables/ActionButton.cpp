@@ -2,8 +2,8 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/TypesetterTemplate.h"
-#include "startup/AudioService.h"
-#include "startup/HapticFeedbackService.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(ActionButton);

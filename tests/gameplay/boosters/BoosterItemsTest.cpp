@@ -9,8 +9,8 @@
 #include "gameplay/session/LevelSessionService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "levels/data/ItemTypeService.h"
-#include "startup/InventoryService.h"
-#include "startup/PrelevelBoosterService.h"
+#include "levels/session/PrelevelBoosterService.h"
+#include "player/InventoryService.h"
 #include "tests/gameplay/LevelGame.h"
 
 namespace game {

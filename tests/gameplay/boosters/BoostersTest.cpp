@@ -5,7 +5,7 @@
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameTimerService.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 #include "tests/gameplay/LevelGame.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/timer/GameTimerService.h"
-#include "startup/InventoryService.h"
+#include "player/InventoryService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "ui/dialogs/DialogService.h"
 

@@ -10,9 +10,9 @@
 #include "levels/dialogs/OutOfLivesDialog.h"
 #include "levels/dialogs/PrelevelBoosterButton.h"
 #include "levels/dialogs/PrelevelDialog.h"
-#include "startup/InboxService.h"
-#include "startup/InventoryService.h"
-#include "startup/LifeService.h"
+#include "player/InboxService.h"
+#include "player/InventoryService.h"
+#include "player/LifeService.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 

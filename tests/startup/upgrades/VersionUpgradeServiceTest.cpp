@@ -10,8 +10,8 @@
 #include "database/dao/events/HelmetRushMetaDao.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "startup/FileService.h"
-#include "startup/InventoryService.h"
+#include "levels/data/FileService.h"
+#include "player/InventoryService.h"
 #include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
 #include "tests/support/ServiceWorld.h"
 

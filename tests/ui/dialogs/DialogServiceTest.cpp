@@ -6,7 +6,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/View.h"
 #include "engine/scene/ComponentClass.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/ModalBackdropController.h"
 #include "ui/dialogs/ModalBackdropService.h"

@@ -4,7 +4,7 @@
 
 #include "engine/device/Keyboard.h"
 #include "engine/text/TextRenderer.h"
-#include "startup/CameraService.h"
+#include "system/CameraService.h"
 #include "tests/support/HeadlessGame.h"
 
 namespace game {

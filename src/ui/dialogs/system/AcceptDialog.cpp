@@ -1,8 +1,8 @@
 #include "ui/dialogs/system/AcceptDialog.h"
 
 #include "engine/scene/ComponentClass.h"
-#include "foundation/texts/GlyphTextHyperlinkUtils.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/interactables/GlyphTextHyperlinkUtils.h"
 
 namespace game {
 COMPONENT(AcceptDialog);

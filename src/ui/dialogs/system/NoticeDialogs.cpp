@@ -1,9 +1,9 @@
 #include "ui/dialogs/system/NoticeDialogs.h"
 
 #include "engine/scene/ComponentClass.h"
-#include "startup/LifeService.h"
-#include "startup/flow/DialogFlowTask.h"
+#include "player/LifeService.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/flow/DialogFlowTask.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/scene/ComponentClass.h"
-#include "foundation/app/ReviewUtils.h"
+#include "ui/dialogs/system/ReviewUtils.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

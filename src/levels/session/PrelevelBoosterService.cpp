@@ -1,0 +1,70 @@
+#include "levels/session/PrelevelBoosterService.h"
+
+#include "engine/core/Clock.h"
+#include "gameplay/board/LevelService.h"
+#include "gameplay/boosters/GameplayPrelevelBoosterService.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "levels/session/LevelDependencies.h"
+#include "player/InventoryService.h"
+
+namespace game {
+using enum InventoryType;
+
+namespace {
+Routine CreateBoosters(int count) {
+  co_await Seconds(0.45);  // the heap has come to rest
+  LevelService::Instance().CreateBoosters(count, count);
+}
+Routine AddTime(float seconds, float duration) {
+  const auto step = [duration] { return Clock::Instance().FrameTime() / duration; };
+  float added = 0;
+  for (float progress = step(); progress < 1; progress += step()) {
+    GameTimerService::Instance().AddTime(progress * seconds - added);
+    added = progress * seconds;
+    co_await NextFrame();
+  }
+  GameTimerService::Instance().AddTime(seconds - added);
+}
+}  // namespace
+
+int PrelevelBoosterService::GetUnlockLevel(InventoryType boosterType) {
+  return boosterType == TimeBooster ? LevelDependencies::TimeBoosterUnlock : LevelDependencies::LightningBoosterUnlock;
+}
+bool PrelevelBoosterService::IsPrelevelBoosterAvailable(InventoryType boosterType) {
+  return InventoryService::Instance().CurrentLevel() >= GetUnlockLevel(boosterType);
+}
+
+void PrelevelBoosterService::SetBoostersForNextSession(bool time, bool lightning) {
+  _tryUseTimeBooster = time;
+  _tryUseLightningBooster = lightning;
+}
+
+bool PrelevelBoosterService::TryUseBooster(InventoryType boosterType, bool isChosen) {
+  auto& inventory = InventoryService::Instance();
+  if (inventory.GetItemData(boosterType).IsUnlimited()) return true;
+  // PENDING(analytics): GameAnalytics.SendInventoryChangedData with the change "-1", where one was spent
+  return isChosen && inventory.TrySpendItemAmount(boosterType, 1);
+}
+void PrelevelBoosterService::TryUseBoosters() {
+  const int level = InventoryService::Instance().CurrentLevel();
+  const auto plays = [level](InventoryType type, bool isChosen) {
+    return TryUseBooster(type, isChosen) || level == GetUnlockLevel(type);
+  };
+  const bool lightning = plays(LightningBooster, _tryUseLightningBooster),
+             time = plays(TimeBooster, _tryUseTimeBooster);
+  ResetBoostersForNextSession();
+  if (!lightning && !time) return;
+  GameplayPrelevelBoosterService::Instance().PlayPrelevelBoosters(lightning, time);
+  // PENDING(analytics): GameplayAnalyticsService.RegisterBoosterUsage for each
+}
+
+// Both end with the try at the level.
+void PrelevelBoosterService::TryCreateWinStreakBoosters() {
+  const int stage = 0;  // PENDING(events): CrownRushEventService.CurrentStage
+  if (stage > 0) ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, CreateBoosters(stage));
+}
+void PrelevelBoosterService::UseInGameTimeBooster(float seconds, float duration) {
+  // PENDING(abtest): where TimerFloatingTextAbService.IsTimerFloatingTextActive, "+10" rises from the timer
+  ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, AddTime(seconds, duration));
+}
+}  // namespace game

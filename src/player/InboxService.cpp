@@ -1,0 +1,60 @@
+#include "player/InboxService.h"
+
+#include <algorithm>
+
+#include "foundation/helpers/EnumName.h"
+#include "foundation/logging/LogManager.h"
+#include "player/InventoryService.h"
+#include "player/LifeService.h"
+
+namespace game {
+int InboxService::GetCount() const {
+  return std::max(InboxDao::Instance().GetCount() - _delayedInboxLifeCount, 0);
+}
+void InboxService::UpdateDelayedInboxLifeCount(int by) {
+  _delayedInboxLifeCount = std::max(_delayedInboxLifeCount + by, 0);
+  OnLifeCountUpdated();
+}
+
+void InboxService::AddInboxLife(int amount, InboxSourceType source, std::string from, int64_t userId) {
+  amount = std::min(amount, LifeService::MaxLifeAmount() + LifeAskLimit - GetCount());
+  if (amount <= 0) return;
+  if (from.empty()) from = EnumName(source);
+  auto& inbox = InboxDao::Instance();
+  inbox.Write([&] {
+    for (int i = 0; i < amount; ++i) inbox.AddEntity(from, source, userId);
+  });
+  LogManager::LogInfo(LogTag::Life, "Adding {0} lives from {1}.", amount, from);
+  OnLifeCountUpdated();
+  OnInboxEntryUpdated();
+}
+
+void InboxService::UseInboxLives(int amount) {
+  auto& lives = LifeService::Instance();
+  const int there = InboxDao::Instance().GetCount();
+  if (there < amount)
+    LogManager::LogError(LogTag::Life,
+                         "Can't use lives from inbox, tried to consume {0} lives but only {1} lives exist in inbox!",
+                         amount, there);
+  const int used = std::min({amount, there, lives.GetLivesNeededToFull()});
+  if (used > 0)
+    InboxDao::Instance().Write([used] {
+      Delete(used);
+      // PENDING(shop): through ClaimService.ClaimReward, synced and not forced
+      InventoryService::Instance().AddItemAmount(InventoryType::Life, used);
+    });
+  lives.UpdateCurrentLifeStates();
+  OnLifeCountUpdated();
+  OnInboxEntryUpdated();
+}
+
+void InboxService::Remove(int count) {
+  Delete(count);
+  OnLifeCountUpdated();
+}
+void InboxService::Delete(int count) {
+  auto& inbox = InboxDao::Instance();
+  for (const auto& life : inbox.GetAllEntries())
+    if (count-- > 0) inbox.DeleteEntity(life);
+}
+}  // namespace game

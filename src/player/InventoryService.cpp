@@ -1,0 +1,185 @@
+#include "player/InventoryService.h"
+
+#include <algorithm>
+
+#include "backend/BackendService.h"
+#include "backend/GameBackendService.h"
+#include "backend/commands/SyncInventoryCommand.h"
+#include "database/dao/InventoryDao.h"
+#include "foundation/app/KeyPrefsUtils.h"
+#include "foundation/logging/LogManager.h"
+#include "player/InventoryTypeUtil.h"
+#include "player/LifeService.h"
+#include "player/TimeService.h"
+#include "player/UserService.h"
+#include "system/ApplicationActionService.h"
+#include "system/DevicePerformanceDetectorService.h"
+
+namespace game {
+using enum InventoryType;
+
+namespace {
+constexpr int64_t BoosterLimit = 999;
+// Counters of the free time show two digits of hours, that of lives three.
+constexpr int64_t UnlimitedBoosterLimit = 100 * 3600 - 1, UnlimitedLifeLimit = 1000 * 3600 - 1;
+
+struct Pair {
+  InventoryType Countable, Unlimited;
+};
+constexpr Pair Pairs[] = {{InventoryType::Life, UnlimitedLife},
+                          {TimeBooster, UnlimitedTimeBooster},
+                          {LightningBooster, UnlimitedLightningBooster}};
+}  // namespace
+
+InventoryService::InventoryService() {
+  if (auto* focus = FocusService::Find())
+    _focusChanged =
+        focus->Subscribe({this, [this](bool focused) { OnFocusChanged(focused); }},
+                         FocusChangedOrder::DatabaseServiceFocusIn, FocusChangedOrder::DatabaseServiceFocusOut);
+}
+static KeyPreference<std::string> StoredChecksum() {
+  return {"level_info_" + std::to_string(UserService::Instance().UserId()), "",
+          KeyPreference<std::string>::Write::AtOnce};
+}
+void InventoryService::SaveDatabaseChecksum() const {
+  StoredChecksum().Set(InventoryDao::Instance().GetTableChecksum());
+}
+void InventoryService::OnFocusChanged(bool focused) {
+  _isAsleep = !focused;
+  if (!focused) return SaveDatabaseChecksum();
+  const std::string before = StoredChecksum()();
+  if (before.empty() || before == InventoryDao::Instance().GetTableChecksum()) return;
+  LogManager::LogInfo(LogTag::Device, "Device performance updated: 1");
+  DevicePerformanceDetectorService::Instance().OnDevicePerformanceChanged();
+  // PENDING(analytics): GameAnalytics.SendDevicePerformanceData with 1
+}
+
+int64_t InventoryService::GetItemLongAmount(InventoryType type) const {
+  return InventoryDao::Instance().GetInventoryLongAmount(type);
+}
+int InventoryService::GetItemAmount(InventoryType type) const {
+  return InventoryDao::Instance().GetInventoryAmount(type);
+}
+InventoryItemModel InventoryService::GetItemData(InventoryType type) const {
+  for (const auto& [countable, unlimited] : Pairs)
+    if (type == countable || type == unlimited) return {true, GetItemAmount(countable), GetItemAmount(unlimited)};
+  return {.Amount = GetItemAmount(type)};
+}
+int InventoryService::CurrentLevel() const {
+  return std::max(GetItemAmount(Level), 1);
+}
+
+int64_t InventoryService::GetUnlimitedLimit(InventoryType type) {
+  return TimeService::Instance().CurrentTimeInSeconds() +
+         (type == UnlimitedLife ? UnlimitedLifeLimit : UnlimitedBoosterLimit);
+}
+int64_t InventoryService::GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const {
+  const auto notAbove = [&](int64_t limit) { return std::min(amount, std::max(limit, GetItemLongAmount(type))); };
+  if (type == InventoryType::Life) return std::min<int64_t>(amount, LifeService::MaxLifeAmount());
+  if (InventoryTypeUtil::IsUnlimited(type)) return notAbove(GetUnlimitedLimit(type));
+  const bool isBooster = type >= TimeBooster && type <= FreezeBooster;
+  return isBooster && !forced ? notAbove(BoosterLimit) : amount;
+}
+
+void InventoryService::SetItemAmount(InventoryType type, int64_t amount, ChangeRules rules) {
+  amount = std::max<int64_t>(GetLimitedAmount(type, amount, rules.Forced), 0);
+  InventoryDao::Instance().SetItemAmount(type, amount, false);
+  if (_isAsleep) SaveDatabaseChecksum();
+  LogManager::LogInfo(LogTag::Inventory, "Amount set as {0} for inventory entry with id: {1}.", amount, int(type));
+  if (auto* lives = LifeService::Find()) {  // one that is made later reads them itself
+    if (type == InventoryType::Life) lives->OnLifeChanged(int(amount));
+    if (type == UnlimitedLife) lives->OnUnlimitedLifeChanged();
+  }
+  if (type == Coin) OnCoinsAmountChanged();
+  if (rules.Sync) SendInventoryToBackend();
+}
+
+void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> onFailure) {
+  if (!BackendService::IsInitialized()) return onFailure();
+  auto& backend = GameBackendService::Instance();
+  if (backend.IsPingNeeded) {
+    backend.Ping();
+    return onFailure();
+  }
+  // One that still waits for its turn will tell this change, too.
+  const auto waiting = _syncCommand.lock();
+  if (waiting && waiting->Id == 0 && !onSuccess && !onFailure) return;
+  // The login gives the player a new service of ours while this waits for it.
+  const auto onSynced = [onSuccess] {
+    onSuccess();
+    if (auto* inventory = Find()) inventory->OnInventorySynced();
+  };
+  const auto command = std::make_shared<SyncInventoryCommand>(Callback<>{&backend, onSynced}, std::move(onFailure));
+  _syncCommand = command;
+  backend.Send(command);
+}
+pb::InventoryMetaData InventoryService::GetInventoryMetaData() const {
+  pb::InventoryMetaData data;
+  data.set_coins(Coins());
+  data.set_level(GetItemAmount(Level));
+  data.set_stars(Stars());
+  data.set_life(GetItemAmount(InventoryType::Life));
+  data.set_booster1(GetItemAmount(MagnetBooster));
+  data.set_booster2(GetItemAmount(UndoBooster));
+  data.set_booster3(GetItemAmount(ShuffleBooster));
+  data.set_booster4(GetItemAmount(FreezeBooster));
+  data.set_prelevel1(GetItemAmount(TimeBooster));
+  data.set_prelevel2(GetItemAmount(LightningBooster));
+  const auto secondsLeft = [&](InventoryType type) {
+    return int(
+        std::clamp<int64_t>(GetItemLongAmount(type) - TimeService::Instance().CurrentTimeInSeconds(), 0, INT_MAX));
+  };
+  data.set_unlimitedprelevel1(secondsLeft(UnlimitedTimeBooster));
+  data.set_unlimitedprelevel2(secondsLeft(UnlimitedLightningBooster));
+  data.set_unlimitedlife(secondsLeft(UnlimitedLife));
+  data.set_lastlifeusedtime(GetItemAmount(LastLifeUsedTime));
+  data.set_data(GetItemAmount(Data));
+  data.set_lastchestclaimlevel(GetItemAmount(LastChestClaimLevel));
+  data.set_lastseenpackid(GetItemAmount(LastSeenPackId));
+  data.set_lastpackseenlevel(GetItemAmount(LastPackSeenLevel));
+  data.set_lastcompletedrescuelevel(GetItemAmount(LastCompletedRescueLevel));
+  data.set_hasseenrescuetutoriallevel(GetItemAmount(HasSeenRescueTutorialLevel) == 1);
+  return data;
+}
+void InventoryService::UpdateInventoryFromBackend(const pb::InventoryMetaData& inventory,
+                                                  const pb::InventoryMetaData& delta) {
+  auto& items = InventoryDao::Instance();
+  items.UpdateInventory(inventory);
+  const bool isMore = items.TryUpdateWithDeltaInventory(delta);
+  if (_isAsleep) SaveDatabaseChecksum();
+  if (isMore) SendInventoryToBackend();
+}
+
+void InventoryService::AddItemAmount(InventoryType type, int amount, ChangeRules rules) {
+  LogManager::LogInfo(LogTag::Inventory, "Trying to add {0} to inventory entry with id: {1}.", amount, int(type));
+  int64_t base = GetItemLongAmount(type);
+  if (InventoryTypeUtil::IsUnlimited(type)) base = std::max(base, TimeService::Instance().CurrentTimeInSeconds());
+  SetItemAmount(type, base + amount, rules);
+  ApplicationActionService::Instance().OnInventoryItemAdded(type, amount);
+}
+
+bool InventoryService::TrySpendItemAmount(InventoryType type, int amount, bool bypassUnlimited) {
+  LogManager::LogInfo(LogTag::Inventory, "Trying to spend {0} from inventory entry with id: {1}.", amount, int(type));
+  if (!bypassUnlimited && GetItemData(type).IsUnlimited()) return true;
+  const int64_t available = GetItemLongAmount(type);
+  if (available < amount) {
+    LogManager::LogInfo(LogTag::Inventory,
+                        "Insufficient amount of inventory entry with id: {0}. Required: {1} - Available: {2}",
+                        int(type), amount, available);
+    return false;
+  }
+  SetItemAmount(type, available - amount);
+  LogManager::LogInfo(LogTag::Inventory, "Spent {0} from inventory entry with id: {1}.", amount, int(type));
+  return true;
+}
+
+bool InventoryService::TryBuyWithCoins(InventoryType type, int amount, int cost) {
+  bool isPaid = false;
+  InventoryDao::Instance().Write([&] {
+    isPaid = TrySpendItemAmount(Coin, cost);
+    if (isPaid) AddItemAmount(type, amount);  // PENDING(shop): through ClaimService.ClaimReward, synced and not forced
+  });
+  // PENDING(analytics): GameAnalytics.SendInventoryChangedData with the change of coins, for the caller's reason
+  return isPaid;
+}
+}  // namespace game

@@ -1,0 +1,73 @@
+#pragma once
+#include <cstdint>
+
+#include "foundation/scopes/Service.h"
+#include "player/InventoryItemModel.h"
+#include "player/InventoryType.h"
+#include "system/FocusService.h"
+
+namespace card::protobuf::messages {
+class InventoryMetaData;
+}
+
+namespace game {
+class SyncInventoryCommand;
+
+// What the player owns, and how far he has come. Whoever grants, spends or shows an item asks here.
+class InventoryService final : public Service<InventoryService, ServiceScopeType::UserDataScope> {
+ public:
+  struct ChangeRules {
+    bool Forced = false;  // lifts the limit of boosters, though not that of lives and free times
+    bool Sync = true;     // tells the server
+  };
+
+  InventoryService();
+
+  int GetItemAmount(InventoryType type) const;
+  int64_t GetItemLongAmount(InventoryType type) const;
+  // An item and its free time together, whichever of the two is named.
+  InventoryItemModel GetItemData(InventoryType type) const;
+  // Held between 0 and the item's limit. Who has more than the limit keeps it.
+  void SetItemAmount(InventoryType type, int64_t amount, ChangeRules rules);
+  void SetItemAmount(InventoryType type, int64_t amount) { SetItemAmount(type, amount, {}); }
+  // To a free time it adds seconds, from now on where none is running.
+  void AddItemAmount(InventoryType type, int amount, ChangeRules rules);
+  void AddItemAmount(InventoryType type, int amount) { AddItemAmount(type, amount, {}); }
+  // False, and nothing happens, when there is not enough. In its free time an item costs nothing, unless this is
+  // bypassed.
+  bool TrySpendItemAmount(InventoryType type, int amount, bool bypassUnlimited = false);
+  // Spends the coins and adds the item, or does neither where there are too few.
+  bool TryBuyWithCoins(InventoryType type, int amount, int cost);
+
+  // The latest second that a free time can last until.
+  static int64_t GetUnlimitedLimit(InventoryType type);
+
+  int Coins() const { return GetItemAmount(InventoryType::Coin); }
+  int Stars() const { return GetItemAmount(InventoryType::Star); }
+  int CurrentLevel() const;
+  void SetCurrentLevel(int level) { SetItemAmount(InventoryType::Level, level); }
+
+  Event<> OnCoinsAmountChanged;
+
+  // Without a server, or while it first wants to hear of us, this fails at once.
+  void SendInventoryToBackend(Callback<> onSuccess = {}, Callback<> onFailure = {});
+  Event<> OnInventorySynced;
+  // All that the player has, as the server counts it.
+  card::protobuf::messages::InventoryMetaData GetInventoryMetaData() const;
+  // The server's inventory replaces ours; then comes what it grants on top.
+  void UpdateInventoryFromBackend(const card::protobuf::messages::InventoryMetaData& inventory,
+                                  const card::protobuf::messages::InventoryMetaData& delta);
+
+ private:
+  int64_t GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const;
+
+  // Notices when somebody has changed the stored items while the game slept. On a desktop it goes on in a minimized
+  // window, and what it changes there itself is no trick.
+  void OnFocusChanged(bool focused);
+  void SaveDatabaseChecksum() const;
+
+  bool _isAsleep = false;
+  FocusService::FocusSubscription _focusChanged;
+  std::weak_ptr<SyncInventoryCommand> _syncCommand;  // the last one
+};
+}  // namespace game

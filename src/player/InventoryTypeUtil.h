@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "player/InventoryType.h"
+
+namespace game {
+// What kind of thing a number of the inventory stands for.
+class InventoryTypeUtil {
+ public:
+  // Their amount is the second at which they end.
+  static bool IsUnlimited(InventoryType type);
+  static bool IsInGameBooster(InventoryType type);
+  // Of the card collection.
+  static bool IsPackOrWildcard(InventoryType type);
+  // As the player reads it.
+  static std::string GetBoosterName(InventoryType type);
+};
+}  // namespace game

@@ -1,0 +1,160 @@
+#include "player/LifeService.h"
+
+#include "foundation/app/Constants.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TimeUtils.h"
+#include "player/DelayedRewardService.h"
+#include "player/InventoryService.h"
+#include "player/TimeService.h"
+
+namespace game {
+namespace {
+int64_t Now() {
+  return TimeService::Instance().CurrentTimeInSeconds();
+}
+int64_t LastLifeUsedTime() {
+  return InventoryService::Instance().GetItemLongAmount(InventoryType::LastLifeUsedTime);
+}
+void SetLastLifeUsedTime(int64_t time) {
+  InventoryService::Instance().SetItemAmount(InventoryType::LastLifeUsedTime, time);
+}
+void Grant(int lives) {
+  // PENDING(shop): through ClaimService.ClaimReward, synced and not forced
+  InventoryService::Instance().AddItemAmount(InventoryType::Life, lives);
+}
+int Delayed(InventoryType type) {
+  return DelayedRewardService::Instance().GetDelayedRewardAmount(type);
+}
+}  // namespace
+
+int LifeService::MaxLifeAmount() {
+  const bool isPremium = false;  // PENDING(shop): RivetPassEventService.IsPremiumWithActivePass
+  return isPremium ? PremiumMaxLifeAmount : DefaultMaxLifeAmount;
+}
+
+void LifeService::Initialize() {
+  ResetLivesFromInventory();
+  _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateCurrentLife(); }});
+  _delayedRewardsChanged = DelayedRewardService::Instance().OnDelayedRewardsChanged.Subscribe(
+      {this, [this](InventoryType type, int) {
+         if (type == InventoryType::Life || type == InventoryType::UnlimitedLife) UpdateCurrentLifeStates();
+       }});
+  ControllerInjectorBase::Initialize();
+}
+void LifeService::ResetLivesFromInventory() {
+  const InventoryItemModel lives = InventoryService::Instance().GetItemData(InventoryType::Life);
+  _currentLifeAmount = lives.Amount;
+  _currentLifeUnlimitedEndTime = lives.EndTime;
+  UpdateCurrentLife();
+}
+
+int LifeService::CurrentLifeAmount() {
+  if (_currentLifeAmount > MaxLifeAmount()) {  // what had raised the limit is over
+    _currentLifeAmount = MaxLifeAmount();
+    OnCurrentLifeChanged();
+  }
+  return _currentLifeAmount;
+}
+int LifeService::VisualLifeAmount() {
+  return CurrentLifeAmount() - Delayed(InventoryType::Life);
+}
+int64_t LifeService::RemainingTimeToNextLifeInSeconds() const {
+  return _nextRefillTime - Now();
+}
+int64_t LifeService::RemainingTimeToFullLifeInSeconds() {
+  const int missing = GetLivesNeededToFull();
+  return missing <= 0 ? 0 : RefillTimeInSeconds * (missing - 1) + RemainingTimeToNextLifeInSeconds();
+}
+int64_t LifeService::UnlimitedLivesRemainingTimeInSeconds() const {
+  return _currentLifeUnlimitedEndTime - Now();
+}
+
+// All lives that are due come at once. Each counts from the one before, so that the countdown keeps its step.
+void LifeService::UpdateCurrentLife() {
+  if (CurrentLifeAmount() < MaxLifeAmount()) {
+    const int64_t now = Now();
+    // Used by a clock that was ahead: without this no life would come until it is reached.
+    if (LastLifeUsedTime() > now) SetLastLifeUsedTime(now);
+    _nextRefillTime = LastLifeUsedTime() + RefillTimeInSeconds;
+    while (now >= _nextRefillTime) {
+      LogManager::LogInfo(LogTag::Life, "Ready to restore life. Current Time: {0}, Target Refill Time: {1}", now,
+                          _nextRefillTime);
+      Grant(1);
+      SetLastLifeUsedTime(_nextRefillTime);
+      if (CurrentLifeAmount() >= MaxLifeAmount()) break;
+      _nextRefillTime += RefillTimeInSeconds;
+    }
+  }
+  UpdateCurrentLifeStates();
+}
+
+void LifeService::UpdateCurrentLifeStates() {
+  const LifeState before = _state;
+  if (CurrentLifeAmount() == MaxLifeAmount()) {
+    _state = LifeState::Full;
+    _remainingTimeText = FastLocalize::Get("full");
+  } else {
+    _state = LifeState::Filling;
+    const int64_t rest = RemainingTimeToNextLifeInSeconds();
+    _remainingTimeText = TimeUtils::ToMinutes(rest == RefillTimeInSeconds ? 0 : rest);
+  }
+  _visualState = _state;
+
+  if (const int64_t rest = UnlimitedLivesRemainingTimeInSeconds(); rest > 0) {
+    constexpr int64_t hour = Constants::OneHourInSeconds;
+    _state = LifeState::Unlimited;
+    _unlimitedTimeText = rest < hour ? TimeUtils::ToMinutes(rest) : TimeUtils::ToHours(rest);
+    if (const int64_t shown = rest - Delayed(InventoryType::UnlimitedLife); shown > 0) {
+      _visualState = LifeState::Unlimited;
+      _visualUnlimitedTimeText = shown < hour ? TimeUtils::ToMinutes(shown) : TimeUtils::ToHoursForLifePanel(shown);
+    }
+  }
+  if (before != LifeState::Full || _state != LifeState::Full) OnRemainingTimeChanged();
+}
+
+void LifeService::OnLifeChanged(int newAmount) {
+  _currentLifeAmount = newAmount;
+  LogManager::LogInfo(LogTag::Life, "Life amount is changed. Current life amount: {0}.", newAmount);
+  OnCurrentLifeChanged();
+}
+void LifeService::OnUnlimitedLifeChanged() {
+  _currentLifeUnlimitedEndTime = InventoryService::Instance().GetItemLongAmount(InventoryType::UnlimitedLife);
+  OnCurrentLifeChanged();
+}
+
+bool LifeService::TryUseLife() {
+  if (_state == LifeState::Unlimited) {
+    LogManager::LogInfo(LogTag::Life, "Unlimited life active, current life amount: {0}, current remaining time: {1}",
+                        CurrentLifeAmount(), _remainingTimeText);
+    return true;
+  }
+  if (CurrentLifeAmount() < 1) {
+    LogManager::LogInfo(LogTag::Life, "Out of lives!");
+    return false;
+  }
+  UseLife();
+  return true;
+}
+void LifeService::UseLife() {
+  if (CurrentLifeAmount() == MaxLifeAmount()) SetLastLifeUsedTime(Now());
+  LogManager::LogInfo(LogTag::Life, "Used life. Current life amount: {0}.", CurrentLifeAmount());
+  InventoryService::Instance().TrySpendItemAmount(InventoryType::Life, 1);
+  UpdateCurrentLife();  // the countdown begins now, not with the next second
+  OnCurrentLifeChanged();
+}
+
+void LifeService::IncreaseToMaximumLives() {
+  const int missing = GetLivesNeededToFull();
+  Grant(missing);
+  if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope))  // where they are seen arriving
+    DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::Life, missing);
+}
+
+void LifeService::OnTimeHack() {
+  _currentLifeAmount = 0;
+  InventoryService::Instance().SetItemAmount(InventoryType::UnlimitedLife, 0, {.Forced = true});
+  SetLastLifeUsedTime(Now());
+  UpdateCurrentLife();
+}
+}  // namespace game

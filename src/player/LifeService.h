@@ -1,0 +1,64 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "levels/session/ControllerInjectorBase.h"
+#include "player/InventoryType.h"
+
+namespace game {
+enum class LifeState { Filling = 0, Full = 1, Unlimited = 2, None = 3 };
+
+// The lives that levels cost. They come back by themselves, one each half hour, also while the game is closed; for some
+// time they can be free. The inventory owns them and says here when they change.
+class LifeService final : public ControllerInjectorBase<LifeService, ServiceScopeType::ApplicationScope> {
+ public:
+  static constexpr int DefaultMaxLifeAmount = 5, PremiumMaxLifeAmount = 8, RefillTimeInSeconds = 1800;
+  static int MaxLifeAmount();
+
+  void Initialize() override;
+
+  int CurrentLifeAmount();
+  int GetLivesNeededToFull() { return MaxLifeAmount() - CurrentLifeAmount(); }
+  // Spends one, or none while they are free. False where there is none left.
+  bool TryUseLife();
+  void IncreaseToMaximumLives();
+
+  LifeState State() const { return _state; }
+  int64_t RemainingTimeToNextLifeInSeconds() const;
+  int64_t RemainingTimeToFullLifeInSeconds();
+  // Negative when the free time is over.
+  int64_t UnlimitedLivesRemainingTimeInSeconds() const;
+  // The countdown to the next life, or that they are full.
+  const std::string& RemainingTimeText() const { return _remainingTimeText; }
+  const std::string& UnlimitedTimeText() const { return _unlimitedTimeText; }
+
+  // The same for displays, on which rewards that are still flying have not arrived.
+  LifeState VisualState() const { return _visualState; }
+  int VisualLifeAmount();
+  const std::string& VisualUnlimitedTimeText() const { return _visualUnlimitedTimeText; }
+
+  Event<> OnRemainingTimeChanged, OnCurrentLifeChanged;
+
+  void UpdateCurrentLifeStates();
+  // For the inventory, whenever it stores one of them.
+  void OnLifeChanged(int newAmount);
+  void OnUnlimitedLifeChanged();
+
+  // Somebody else may have signed in since the last time.
+  void OnMainSceneInitialize() override { ResetLivesFromInventory(); }
+  void OnFullSync() override { ResetLivesFromInventory(); }
+  // Somebody has moved the device's clock: no lives until the server has said how many there are.
+  void OnTimeHack() override;
+
+ private:
+  void ResetLivesFromInventory();
+  void UpdateCurrentLife();
+  void UseLife();
+
+  int _currentLifeAmount = 0;
+  int64_t _nextRefillTime = 0, _currentLifeUnlimitedEndTime = 0;  // the server's seconds
+  LifeState _state = LifeState::Filling, _visualState = LifeState::Filling;
+  std::string _remainingTimeText, _unlimitedTimeText, _visualUnlimitedTimeText;
+  Subscription _secondPassed, _delayedRewardsChanged;
+};
+}  // namespace game

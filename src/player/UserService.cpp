@@ -1,0 +1,116 @@
+#include "player/UserService.h"
+
+#include <algorithm>
+
+#include "database/DatabaseHelperService.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "foundation/app/UserIdHashUtils.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TextForm.h"
+#include "gameplay/offers/EgoCountService.h"
+#include "levels/session/GameLogicCallbackService.h"
+#include "mainscene/MainSceneTutorialService.h"
+#include "player/InventoryService.h"
+#include "player/TimeService.h"
+
+namespace game {
+void UserService::SetUser(int64_t userId) {
+  DatabaseHelperService::Instance().OpenUserDatabase(userId);
+  // PENDING(analytics): AnalyticsAPIService.SetApplicationUserId, FirebaseService.SetUserId, HelvixAnalyticsService's
+  // SetHelvixId
+  // PENDING(social): HelpshiftService.SetUserId
+}
+void UserService::SetUser(int64_t userId, const std::string& token) {
+  SetUser(userId);
+  UserPropertiesDao::Instance().SetToken(token);
+}
+
+int64_t UserService::UserId() const {
+  return GeneralDao::Instance().CurrentUserId();
+}
+std::string UserService::GetLocalizedUserId() const {
+  const int64_t id = UserId();
+  const auto code = UserIdHashUtils::TryEncode(id);
+  if (!code && id != 0) LogManager::ReportError(LogTag::User, "UserIdHashUtils.Encode failed for user id {0}!", id);
+  if (id == 0) LogManager::LogWarning(LogTag::User, "UserIdHashUtils.Encode is not available for user id 0.");
+  return code.value_or("");
+}
+std::string UserService::Nickname() const {
+  return UserPropertiesDao::Instance().Nickname();
+}
+std::string UserService::GetNicknameWithPlaceholder() const {
+  const std::string nickname = Nickname();
+  return nickname.empty() ? FastLocalize::Get("you") : nickname;
+}
+int UserService::GetNicknameChangeCost() const {
+  static constexpr int costs[] = {0, 100, 200, 500};
+  const int changes = ParseNumber<int>(UserPropertiesDao::Instance().NicknameChangeCount()).value_or(0);
+  return costs[std::clamp(changes, 0, 3)];
+}
+bool UserService::CanShareWithThirdParty() const {
+  return !UserPropertiesDao::Instance().IsThirdPartySharingDisabledByBackend();
+}
+
+int UserService::TryCount() const {
+  return UserPropertiesDao::Instance().TryCount();
+}
+int UserService::WinStreak() const {
+  return UserPropertiesDao::Instance().WinStreak();
+}
+
+// A streak is written back only by a win, so that nobody saves it by closing the game.
+void UserService::OnLevelStart() {
+  auto& player = UserPropertiesDao::Instance();
+  _winStreakBeforeLevel = player.WinStreak();
+  player.WinStreak.Set(0);
+  player.TryCount.Set(player.TryCount() + 1);
+  // PENDING(events): GameEventCallbackService.OnLevelStart
+  GameLogicCallbackService::Instance().OnLevelStart();
+  // PENDING(mainscene): MainSceneTutorialService.OnLevelStart
+  // PENDING(levels): GameplaySaveService.ClearSaveData
+  OnLevelStarted();
+}
+void UserService::OnLevelResume() {
+  // PENDING(events): GameEventCallbackService.OnLevelResume
+  GameLogicCallbackService::Instance().OnLevelResume();
+}
+
+void UserService::OnLevelWon(int starCount, int) {
+  auto& inventory = InventoryService::Instance();
+  // PENDING(levels): PackJourneyService.GetNextItemPackToUnlockIndex, before the level grows
+  inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
+  auto& player = UserPropertiesDao::Instance();
+  for (const auto* count :
+       {&player.TryCount, &player.FailCount, &player.FailQuitCount, &player.FailSpaceCount, &player.FailTimeCount})
+    count->Set(0);
+  EgoCountService::Instance().OnLevelWon();
+  player.LastLevelWonTime.Set(int(TimeService::Instance().CurrentTimeInSeconds()));
+  player.WinStreak.Set(_winStreakBeforeLevel + 1);
+  MainSceneTutorialService::TryRegisterLevelWonTutorials(inventory.CurrentLevel());
+  // PENDING(levels): PackJourneyService.OnLevelWon, then DynamicLevelService.OnLevelEnd
+  // PENDING(events): GameEventCallbackService.OnLevelWon
+  GameLogicCallbackService::Instance().OnLevelWon(starCount);
+  // PENDING(abtest): LevelDifficultyRewardService.OnLevelWon with the try count; coins come only with its test
+  // PENDING(shop): SingleOfferService.OnLevelWon, then LevelWonClaimSortService.OnLevelWonOperationsEnded
+  // PENDING(events): GameEventCallbackService.OnLevelEnd
+  GameLogicCallbackService::Instance().OnLevelEnd();
+  // PENDING(shop): SingleOfferService.OnLevelEnd
+  // PENDING(mainscene): MainSceneTutorialService.TryRegisterEventTutorial
+  // PENDING(analytics): the attribution events of a won level
+  // PENDING(levels): GameplaySaveService.ClearSaveData
+}
+void UserService::OnLevelLost() {
+  // PENDING(mainscene): one more try for ApplicationStateService.LastShownCrateData
+  // PENDING(analytics): AppsFlyerService.TrySendD1LevelEnd
+  _winStreakBeforeLevel = 0;
+  // PENDING(events): GameEventCallbackService.OnLevelLost
+  GameLogicCallbackService::Instance().OnLevelLost();
+  // PENDING(events): GameEventCallbackService.OnLevelEnd
+  GameLogicCallbackService::Instance().OnLevelEnd();
+  // PENDING(shop): SingleOfferService.OnLevelEnd
+  // PENDING(mainscene): MainSceneTutorialService.TryRegisterEventTutorial
+  // PENDING(levels): GameplaySaveService.ClearSaveData
+}
+}  // namespace game

@@ -1,0 +1,57 @@
+#pragma once
+#include <array>
+
+#include "engine/drawing/Camera.h"
+#include "foundation/scopes/Service.h"
+#include "system/CameraUtils.h"
+
+namespace game {
+// The main camera below its pivot. Turning the pivot tilts the board of a level into view; all that belongs to the
+// screen hangs below the container, and moves and tilts with it.
+class CameraService final : public Service<CameraService, ServiceScopeType::ApplicationScope> {
+ public:
+  CameraService();
+  void Destroy() override;
+
+  engine::Camera& Camera() const { return *_camera; }
+  SceneObject& CameraPivot() const { return *_cameraPivot; }
+  SceneObject& Container() const { return *_container; }
+
+  // From the screen as it is now; told to all who fit themselves to it.
+  void CalculateCameraSize();
+  Event<> OnCameraSizeChanged;
+  float ScreenWidth() const { return _screenWidth; }  // in units of the world
+  float ScreenHeight() const { return _screenHeight; }
+  float TopSafeOffset() const { return _topSafeOffset; }
+  float BottomSafeOffset() const { return _bottomSafeOffset; }
+  AspectRatio Ratio() const { return _ratio; }
+  // The height of the screen's edges, for a camera that stands in the middle.
+  float GetTopPosition(bool safe) const { return _screenHeight / 2 - (safe ? _topSafeOffset : 0); }
+  float GetBottomPosition(bool safe) const { return -_screenHeight / 2 + (safe ? _bottomSafeOffset : 0); }
+  // What is seen now.
+  Rect GetScreenRect(bool safe) const;
+
+  void ResetCameraPosition();
+  void SetCameraX(float x);
+  float CameraX() const;
+
+  Quat GetCameraRotation() const { return _cameraPivot->Rotation(); }
+  // Levels are seen from above, the steeper the higher their heap is. Stepped, the camera moves too slowly to be seen.
+  void UpdateCameraRotation(ServiceScopeType targetScope, bool stepped);
+
+  // Shows a lesson's own things over everything else.
+  void AddTutorialCamera();
+  void RemoveTutorialCamera();
+
+ private:
+  void StepGameplayRotation(float target);
+  void PlaceViewBlockers();
+
+  Ref<engine::Camera> _camera, _tutorialCamera;
+  Ref<SceneObject> _cameraPivot, _container;
+  std::array<Ref<SceneObject>, 4> _viewBlockers;
+  float _screenWidth = 0, _screenHeight = 0, _topSafeOffset = 0, _bottomSafeOffset = 0;
+  AspectRatio _ratio = AspectRatio::Ratio9X16;
+  Subscription _screenChanged;
+};
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "system/QualityLevel.h"
+
+namespace game {
+class DeviceUtils {
+ public:
+  // From what the device has. Never the lowest, which only a slow game brings about.
+  static QualityLevel GetDeviceEstimatedQuality();
+  static void SetEstimatedQuality();
+  // Fine screens get a coarser picture, once at the start: nobody sees it, and it is drawn faster.
+  static void DecreaseResolutionIfRequired();
+};
+
+class NetworkUtils {
+ public:
+  static bool IsThereConnection();
+  // "wifi", "mobile" or "offline".
+  static std::string GetConnectionType();
+};
+
+class MD5Utils {
+ public:
+  // 32 digits in lower case.
+  static std::string Md5Sum(std::string_view bytes);
+};
+class Sha256Utils {
+ public:
+  // 64 digits in lower case.
+  static std::string Sha256Sum(std::string_view bytes);
+};
+}  // namespace game

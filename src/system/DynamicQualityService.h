@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "foundation/scopes/Service.h"
+#include "system/QualityLevel.h"
+
+namespace game {
+// Asks less of the device when the game stutters, and more when it has run smoothly for a minute.
+class DynamicQualityService final : public Service<DynamicQualityService, ServiceScopeType::GeneralApplicationScope> {
+ public:
+  // From here on it watches every frame, for as long as the process lives.
+  void Initialize();
+  // Without a word to anybody.
+  void ChangeQuality(QualityLevel level);
+  // False at the lowest and the highest.
+  bool TryDecreaseQualityByOneLevel() { return TryChangeBy(-1); }
+  bool TryIncreaseQualityByOneLevel() { return TryChangeBy(1); }
+
+  Event<QualityLevel> OnQualityChanged;
+
+ private:
+  // Frames since the last decision. A few in between are forgiven before the others are forgotten.
+  struct Counts {
+    int Low = 0, High = 0, LowGrace = 10, HighGrace = 10;
+  };
+  Routine Watch();
+  void Count(int framesPerSecond);
+  bool TryChangeBy(int step);
+
+  QualityLevel _qualityLevel = QualityLevel::QualityHigh;
+  Counts _counts;
+  bool _isWatching = false;
+};
+}  // namespace game

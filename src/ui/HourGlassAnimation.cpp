@@ -1,0 +1,70 @@
+#include "ui/HourGlassAnimation.h"
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/scene/SceneObject.h"
+#include "gameplay/session/GameManager.h"
+#include "gameplay/timer/GameTimerService.h"
+
+namespace game {
+COMPONENT(GamePlayHourglassAnimation);
+COMPONENT(RescueGameplayHourglassAnimation);
+COMPONENT(FlashDealHourGlassAnimation);
+
+namespace {
+// `remaining` is the share of the level's time that is left.
+float FillTimeOfLevel(float remaining) {
+  return Lerp(1.5f, 20, remaining);
+}
+}  // namespace
+
+void HourGlassAnimation::Initialize() {
+  _sequence.Kill();
+  ResetValues();
+  // The timer that says how fast it runs may be set up later in this frame.
+  _sequence = Sequence::Create(this).Interval(1.f / 60).OnComplete({this, [this] { PlayLoopAnimation(); }});
+}
+
+void HourGlassAnimation::ResetValues() {
+  _container->SetLocalRotation(Quat(1, 0, 0, 0));
+  _fillTop->OwnMaterial().Set("_Flip", 0.f);
+  _fillBottom->OwnMaterial().Set("_Flip", 1.f);
+  SetRatio(0);
+}
+void HourGlassAnimation::SetRatio(float ratio) {
+  static const Property property("_Ratio");
+  _ratio = ratio;
+  for (const auto& sand : {_fillTop, _fillBottom}) sand->OwnMaterial().Set(property, ratio);
+}
+
+void HourGlassAnimation::PlayLoopAnimation() {
+  _sequence.Kill();
+  const Tween sand =
+      Tween::To(this, [this] { return _ratio; }, [this](float ratio) { SetRatio(ratio); }, 1, GetFillTime());
+  _sequence = Sequence::Create(this)
+                  .Append(sand.SetEase(Ease::InSine))
+                  .Append(Tween::TurnLocalTo(*_container, FromEuler({0, 0, -180}), 0.285f).SetEase(Ease::InOutSine))
+                  .OnComplete({this, [this] {
+                                 ResetValues();
+                                 PlayLoopAnimation();
+                               }});
+}
+
+void GamePlayHourglassAnimation::Initialize() {
+  HourGlassAnimation::Initialize();
+  _pauseStateUpdated = GameManager::Instance().OnPauseStateUpdated.Subscribe(
+      {this, [this](bool isPaused) { OnGameTimerStopped(isPaused); }});
+}
+float GamePlayHourglassAnimation::GetFillTime() const {
+  return FillTimeOfLevel(GameTimerService::Instance().GetRemainingTimeRatio());
+}
+float RescueGameplayHourglassAnimation::GetFillTime() const {
+  // PENDING(modes/rescue): the remaining ratio of the rescue level's timer; it also stops with that level's pauses
+  return FillTimeOfLevel(1);
+}
+
+void FlashDealHourGlassAnimation::Finish() {
+  ResetValues();
+  OnGameTimerStopped(true);
+}
+}  // namespace game

@@ -1,0 +1,21 @@
+#include "ui/flow/DialogFlowTask.h"
+
+#include "startup/scenes/SceneManager.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/flow/FlowTaskService.h"
+
+namespace game {
+void DialogFlowTask::Register(MainSceneFlowTaskOrder order, std::function<void()> open) {
+  auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+  lane.Register(std::make_shared<DialogFlowTask>(order, std::move(open)), {});
+}
+Routine DialogFlowTask::BeforeRun() {
+  // The player sees it come.
+  while (SceneManager::Instance().IsLoadingViewTaskRunning()) co_await NextFrame();
+  co_await DialogService::Instance().WaitUntilAllDialogsClosed();
+}
+Routine DialogFlowTask::Run() {
+  _open();
+  co_await DialogService::Instance().WaitUntilAllDialogsClosed();
+}
+}  // namespace game

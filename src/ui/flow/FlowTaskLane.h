@@ -1,0 +1,86 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "foundation/containers/LockCounter.h"
+#include "foundation/scopes/ServiceScopeType.h"
+#include "foundation/tasks/Task.h"
+#include "ui/flow/FlowTask.h"
+
+namespace game {
+// Says when a lane may take its next task.
+class FlowTaskConsumerController {
+ public:
+  virtual ~FlowTaskConsumerController() = default;
+  virtual bool IsConsumable() const { return true; }
+  virtual void BeforeConsumableCheck() {}  // the lane begins to wait
+  virtual void AfterConsumableCheck() {}   // and goes on
+  virtual void Reset() {}                  // all its tasks were killed
+};
+
+// Where on a lane tasks are looked for.
+struct FlowTaskSearch {
+  bool Active = false;     // still to run while the lane runs
+  bool Upcoming = false;   // for the next time
+  bool Completed = false;  // run, or passed over, this time
+  bool Running = false;
+};
+
+// How a task joins a lane.
+struct FlowTaskRules {
+  bool ForceUpcoming = false;         // not before the next time, also while the lane runs
+  bool CheckAlreadyCompleted = true;  // refused when an equal one has run this time
+  bool CheckRunning = false;          // refused when an equal one runs now
+};
+
+// Tasks in order of their turn. They gather while the lane rests, and run one by one while its scene stands.
+class FlowTaskLane final : public RoutineOwner {
+ public:
+  explicit FlowTaskLane(FlowTaskLaneType type);
+
+  void Register(std::shared_ptr<FlowTask> task, const FlowTaskRules& rules);
+  // Starts running them, in the lane's scene.
+  void Consume();
+  // Stops, forgets all tasks and opens both locks.
+  void Clear();
+
+  bool IsActive() const { return _isActive; }
+  // All were run since the last start. A lane that is kept alive never says so: it waits for more.
+  bool Completed() const { return _isCompleted; }
+  int LastCompletedTaskOrder() const { return _lastCompletedTaskOrder; }
+
+  // In the order in which the places are listed above, the running one last.
+  std::shared_ptr<FlowTask> Find(int order, const FlowTaskSearch& where) const;
+  std::vector<std::shared_ptr<FlowTask>> Tasks(const FlowTaskSearch& where) const;
+
+  // While held, no further task is taken.
+  LockCounter ConsumeLock;
+  // For the tasks themselves, which may wait for it.
+  LockCounter TaskLock;
+
+  void Log() const;
+
+ private:
+  using List = std::vector<std::shared_ptr<FlowTask>>;
+  ServiceScopeType Scene() const;
+  void Add(List& list, std::shared_ptr<FlowTask> task);
+  void CallInTurn(const std::shared_ptr<FlowTask>& task, void (FlowTask::*call)());
+  bool MayTakeNext() const { return _consumerController->IsConsumable() && !ConsumeLock.IsLocked(); }
+  Routine StartLane();
+  Routine RunLane();
+  Routine RunTask(std::shared_ptr<FlowTask> task);
+  void KillActiveTasks();
+  std::string NameOf(const FlowTask& task) const;
+
+  const FlowTaskLaneType _type;
+  const std::unique_ptr<FlowTaskConsumerController> _consumerController;
+  List _upcoming, _active, _completed;
+  std::shared_ptr<FlowTask> _running;
+  Task _consuming;
+  bool _isActive = false, _isCompleted = false;
+  int _lastCompletedTaskOrder = 0, _round = 0;
+  Subscription _sceneDestroyed;
+};
+}  // namespace game
