@@ -7,8 +7,11 @@
 #include <functional>
 
 namespace {
+// ./play prints these lines from here, so that nothing has to be built for them.
 constexpr char Help[] = R"(./play [OPTIONS]
   --headless        without a window
+  --live            with a game server on this machine, which docs/backend.md describes, and a player of its own
+  --stats           prints what each phase of a frame costs
   --size WxH        of the screen in pixels, 540x960 if nothing is said
   --data DIR        the player's files are in its folder "gearloom"; a headless run has fresh ones if nothing is said
   --demo LEVEL      plays that level by itself, with pictures on the way
@@ -19,19 +22,20 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --help
 )";
 
-std::filesystem::path PlayersFolder() {
+std::filesystem::path PlayersFolder(bool isLive) {
   const char* const shared = std::getenv("XDG_DATA_HOME");
   const char* const home = std::getenv("HOME");
   const std::filesystem::path data =
       shared && *shared ? shared : std::filesystem::path(home ? home : ".") / ".local/share";
-  return data / "gearloom";
+  return data / (isLive ? "gearloom-live" : "gearloom");
 }
+}  // namespace
+
 std::filesystem::path FreshFolder() {
   std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
   if (!mkdtemp(folder.data())) throw std::runtime_error("no folder can be made at " + folder);
   return folder;
 }
-}  // namespace
 
 std::optional<Options> Options::Read(const std::vector<std::string>& words) {
   Options options;
@@ -46,8 +50,8 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
       options.Help = true;
       return options;
     }
-    if (word == "--headless") {
-      options.Headless = true;
+    if (word == "--headless" || word == "--live" || word == "--stats") {
+      (word == "--headless" ? options.Headless : word == "--live" ? options.Live : options.Stats) = true;
       continue;
     }
     const bool takesValue = word == "--size" || word == "--data" || word == "--demo" || word == "--home" ||
@@ -72,7 +76,7 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
   }
   if (options.Data.empty()) {
     options.IsDataFresh = options.Headless;
-    options.Data = options.Headless ? FreshFolder() : PlayersFolder();
+    options.Data = options.Headless ? FreshFolder() : PlayersFolder(options.Live);
   }
   return options;
 }

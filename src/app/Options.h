@@ -11,6 +11,8 @@ struct Options {
 
   bool Help = false;
   bool Headless = false;
+  bool Live = false;   // with a game server on this machine
+  bool Stats = false;  // tells what the frames cost
   int Width = 540, Height = 960;
   std::filesystem::path Data;         // the player's files
   bool IsDataFresh = false;           // made for this run, and gone with it
@@ -20,3 +22,6 @@ struct Options {
   std::string Show;                   // a template
   std::filesystem::path Pictures;     // where pictures are saved
 };
+
+// A new one below the system's temporary folder. Whoever makes it removes it.
+std::filesystem::path FreshFolder();

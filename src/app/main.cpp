@@ -2,7 +2,9 @@
 #include <cstdlib>
 
 #include "app/Demo.h"
+#include "app/LiveGame.h"
 #include "app/Options.h"
+#include "app/Stats.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
@@ -23,13 +25,19 @@ static void Show(const std::string& path) {
 }
 
 static int Run(const Options& options) {
+  std::vector<std::filesystem::path> content{CONTENT_MADE, CONTENT_SOURCES};
+  std::optional<LiveGame> live;
+  if (options.Live) content.insert(content.begin(), live.emplace().Content());
+
   const game::Logger logger(options.Data);
   const game::ScopeManager scopes;  // closed by the engine's last word, while all that services need is there
   Engine engine({.Headless = options.Headless,
                  .Width = options.Width,
                  .Height = options.Height,
                  .Data = options.Data,
-                 .Content = {CONTENT_MADE, CONTENT_SOURCES}});
+                 .Content = content});
+  std::optional<Stats> stats;
+  if (options.Stats) stats.emplace(!options.Headless);
   if (options.Headless && game::ConsentUtils::NeedConsent())
     game::ConsentUtils::OnConsentAccepted();  // nobody is asked
   if (options.Home) return VisitHome(engine, options), EXIT_SUCCESS;

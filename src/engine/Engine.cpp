@@ -6,6 +6,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/Animators.h"
 #include "engine/audio/Audio.h"
+#include "engine/core/FrameProbe.h"
 #include "engine/device/Device.h"
 #include "engine/device/KeyStore.h"
 #include "engine/device/Keyboard.h"
@@ -81,6 +82,11 @@ Engine::~Engine() {
 // Others rely on this order.
 void Engine::Frame(double seconds) {
   Parts& parts = *_parts;
+  const auto begin = [probe = FrameProbe::Find()](const char* phase) {
+    if (probe) probe->Begin(phase);
+  };
+
+  begin("network");
   parts.ClockPart.Advance(seconds);
   const auto endPhase = [&] { parts.RoutinesPart.Step(WaitPhase::Any); };
 
@@ -94,31 +100,42 @@ void Engine::Frame(double seconds) {
   RunPosted();
   endPhase();
 
+  begin("input");
   if (Canvas* window = parts.DrawingPart.Window()) window->ReadEvents();
   parts.InputPart.Read();
 
+  begin("physics");
   parts.PhysicsPart.Frame(parts.ClockPart.FrameTime());
 
+  begin("updates");
   parts.ScenePart.StartNewcomers();
   parts.ScenePart.Update();
+  begin("routines");
   parts.RoutinesPart.Step(WaitPhase::Routines);
 
+  begin("tweens");
   parts.TweensPart.Step(parts.ClockPart.FrameTime());
   endPhase();
 
+  begin("animators");
   parts.AnimatorsPart.Step(AnimatorMode::Frame, parts.ClockPart.FrameTime());
   endPhase();
 
+  begin("late updates");
   parts.ScenePart.StartNewcomers();  // nothing is drawn before it has started
   parts.ScenePart.LateUpdate();
 
+  begin("sound");
   parts.AudioPart.Step(seconds);
 
+  begin("drawing");
   if (Canvas* window = parts.DrawingPart.Window()) window->Show();
 
+  begin("end of frame");
   parts.RoutinesPart.Step(WaitPhase::EndOfFrame);
   parts.ScenePart.EndFrame();
   parts.PreferencesPart.Step(parts.ClockPart.RealTime());
+  begin(nullptr);
 }
 
 void Engine::Run() {

@@ -21,7 +21,7 @@
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/gameplay/LevelGame.h"
-#include "tests/support/GameServer.h"
+#include "tools/live/GameServer.h"
 #include "tests/support/Story.h"
 
 using namespace game;

@@ -10,7 +10,7 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "startup/scenes/SceneManager.h"
-#include "tests/support/GameServer.h"
+#include "tools/live/GameServer.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/NoticeDialogs.h"

@@ -5,7 +5,7 @@
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
-#include "tests/support/GameServer.h"
+#include "tools/live/GameServer.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/BlockingDialogs.h"

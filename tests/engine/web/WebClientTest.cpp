@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Files.h"
-#include "tests/support/HttpServer.h"
+#include "tools/live/HttpServer.h"
 #include "tests/support/World.h"
 
 using namespace engine;

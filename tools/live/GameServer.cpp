@@ -1,4 +1,4 @@
-#include "tests/support/GameServer.h"
+#include "tools/live/GameServer.h"
 
 #include <fmt/format.h>
 #include <loginResponseMessage.pb.h>
@@ -11,11 +11,21 @@
 using namespace game;
 
 GameServer::GameServer(bool isThere) : _http([this](const std::string& http) { return Answer(http); }) {
+  _files = AnswerFiles(_http.Url);
   if (isThere) Start();
 }
 
-std::map<std::string, std::string> GameServer::Settings() const {
-  return {{"Settings.json", fmt::format(R"({{"Backend": {{"Address": "{}"}}}})", _http.Url)}};
+std::map<std::string, std::string> GameServer::Settings(const std::string& shipped) const {
+  const std::lock_guard lock(_mutex);
+  return {{"Settings.json", _files.ChangeSettings(shipped)}};
+}
+void GameServer::ReadAnswers(const std::filesystem::path& folder) {
+  const std::lock_guard lock(_mutex);
+  _files.Read(folder);
+}
+void GameServer::ShowPage(const std::string& path, AnswerFiles::Page page) {
+  const std::lock_guard lock(_mutex);
+  _files.Pages[path] = std::move(page);
 }
 void GameServer::Change(const std::function<void(Player&)>& change, int64_t id) {
   const std::lock_guard lock(_mutex);
@@ -41,8 +51,15 @@ std::vector<GameServer::Heard> GameServer::Requests() {
   return std::exchange(_heard, {});
 }
 
+static std::string Http(int status, std::string_view body, std::string_view headers = "") {
+  if (status == 0) return "";
+  return fmt::format("HTTP/1.1 {} Said\r\nContent-Length: {}\r\n{}Connection: close\r\n\r\n{}", status, body.size(),
+                     headers, body);
+}
+
 std::string GameServer::Answer(const std::string& http) {
   const std::lock_guard lock(_mutex);
+  if (http.starts_with("GET ") || http.starts_with("HEAD ")) return AnswerPage(http);
   const size_t head = http.find("\r\n\r\n");
   pb::Request request;
   pb::Response response;
@@ -62,17 +79,46 @@ std::string GameServer::Answer(const std::string& http) {
       response.set_resultcode(mishap.Result);
     }
   }
-  if (mishap.Status == 0) return "";
   if (mishap.Status == 200 && mishap.Body.empty()) mishap.Body = response.SerializeAsString();
-  return fmt::format("HTTP/1.1 {} Said\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", mishap.Status,
-                     mishap.Body.size(), mishap.Body);
+  return Http(mishap.Status, mishap.Body);
+}
+
+std::string GameServer::AnswerPage(const std::string& http) const {
+  const size_t from = http.find(' ') + 1;
+  const auto found = _files.Pages.find(http.substr(from, http.find_first_of(" ?", from) - from));
+  if (found == _files.Pages.end()) return Http(404, "");
+  const auto& [status, whole] = found->second;
+
+  std::string answer;
+  const size_t range = http.find("\r\nRange: bytes=");
+  if (status != 200 || range == http.npos) {
+    answer = Http(status, whole, "Accept-Ranges: bytes\r\n");
+  } else {  // "5-9", "5-" or "-5", the last five
+    size_t first = 0, last = whole.size() - 1;
+    const char* const text = http.c_str() + range + std::strlen("\r\nRange: bytes=");
+    if (std::sscanf(text, "-%zu", &last) == 1) {
+      first = whole.size() - std::min(last, whole.size());
+      last = whole.size() - 1;
+    } else {
+      std::sscanf(text, "%zu-%zu", &first, &last);
+    }
+    if (first >= whole.size() || last < first)
+      answer = Http(416, "", fmt::format("Content-Range: bytes */{}\r\n", whole.size()));
+    else
+      answer =
+          Http(206, std::string_view(whole).substr(first, last - first + 1),
+               fmt::format("Content-Range: bytes {}-{}/{}\r\n", first, std::min(last, whole.size() - 1), whole.size()));
+  }
+  return http.starts_with("HEAD ") ? answer.substr(0, answer.find("\r\n\r\n") + 4) : answer;
 }
 
 void GameServer::Answer(const pb::Request& request, pb::Response& response) {
   Heard& heard = _heard.emplace_back(request.user().userid(), request.user().token());
   for (const auto& message : request.messages()) {
     heard.Types.push_back(message.type());
-    _said[message.type()] = message.data();
+    auto& [times, last] = _said[message.type()];
+    ++times;
+    last = message.data();
   }
   const auto holds = [&](int type) { return std::ranges::count(heard.Types, type) > 0; };
 
@@ -91,14 +137,16 @@ void GameServer::Answer(const pb::Request& request, pb::Response& response) {
     auto& reply = *response.add_messages();
     reply.set_id(message.id());
     reply.set_type(pb::MessageTypes(message.type() + 1));
-    reply.set_data(Answer(message.type(), message.data(), player));
+    // Two messages written one after the other are read as one that holds the fields of both.
+    const auto known = _replies.find(message.type());
+    reply.set_data(known != _replies.end()
+                       ? known->second
+                       : Answer(message.type(), message.data(), player) + _files.Reply(message.type(), _said));
   }
   response.set_syncid(isInStep || fetchesState ? player.SyncId : request.syncid());
 }
 
 std::string GameServer::Answer(int type, const std::string& payload, Player& player) {
-  const auto known = _replies.find(type);
-  if (known != _replies.end()) return known->second;
   switch (type) {
     case pb::PING_MSG: {
       pb::PingResponseMessage reply;

@@ -5,7 +5,8 @@
 #include <mutex>
 
 #include "protocol/Messages.h"
-#include "tests/support/HttpServer.h"
+#include "tools/live/AnswerFiles.h"
+#include "tools/live/HttpServer.h"
 
 namespace card::protobuf::messages {
 class Request;
@@ -16,7 +17,7 @@ class Request;
 //   HeadlessGame game({.Files = server.Settings()});
 //   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(500); });
 // Whoever logs in is the first player, and whoever signs in the second. A headless engine waits for its requests, so
-// what one frame has sent is answered in the next one.
+// what one frame has sent is answered in the next one. "./play --live" starts it beside the game.
 class GameServer {
  public:
   static constexpr int64_t FirstPlayer = 1001, SecondPlayer = 2002;
@@ -31,8 +32,14 @@ class GameServer {
   // Without `isThere` nobody answers before Start.
   explicit GameServer(bool isThere = true);
   void Start() { _http.Start(); }
-  // The files that tell a game where this server is.
-  std::map<std::string, std::string> Settings() const;
+  const std::string& Url() const { return _http.Url; }
+  // The files that tell a game where this server is. All that the shipped settings say stays true.
+  std::map<std::string, std::string> Settings(const std::string& shipped = "{}") const;
+
+  // From now on the server also says what the files of that folder say; docs/backend.md describes them.
+  void ReadAnswers(const std::filesystem::path& folder);
+  // A plain page for GET and HEAD, whole or in part: ShowPage("/variants.json", {.Body = "[]"}).
+  void ShowPage(const std::string& path, AnswerFiles::Page page);
 
   // As from another device.
   void Change(const std::function<void(Player&)>& change, int64_t id = FirstPlayer);
@@ -62,18 +69,21 @@ class GameServer {
     const std::lock_guard lock(_mutex);
     Message message;
     const auto found = _said.find(type);
-    if (found != _said.end()) message.ParseFromString(found->second);
+    if (found != _said.end()) message.ParseFromString(found->second.Last);
     return message;
   }
 
  private:
   std::string Answer(const std::string& http);
+  std::string AnswerPage(const std::string& http) const;
   void Answer(const game::pb::Request& request, game::pb::Response& response);
   std::string Answer(int type, const std::string& payload, Player& player);
 
   mutable std::mutex _mutex;
   std::map<int64_t, Player> _players{{FirstPlayer, {"secret1"}}, {SecondPlayer, {"secret2"}}};
-  std::map<int, std::string> _replies, _said;
+  std::map<int, std::string> _replies;
+  AnswerFiles::Memory _said;
+  AnswerFiles _files;
   Mishap _mishap;
   int _mishaps = 0;
   std::vector<Heard> _heard;

@@ -1,0 +1,121 @@
+// What ./play --live says: the stand-in game server with files of answers.
+#include <duckRaceInfoResponseMessage.pb.h>
+#include <getTeamInfoMessage.pb.h>
+#include <getTeamInfoResponseMessage.pb.h>
+#include <gmock/gmock.h>
+#include <pingResponseMessage.pb.h>
+#include <request.pb.h>
+#include <setNicknameMessage.pb.h>
+
+#include "engine/files/Files.h"
+#include "engine/web/WebClient.h"
+#include "tests/support/World.h"
+#include "tools/live/GameServer.h"
+
+using namespace game;
+using engine::WebResult;
+
+namespace {
+const std::filesystem::path Project = std::filesystem::path(CONTENT_SOURCES).parent_path();
+
+struct AnswerFilesTest : testing::Test {
+  void Write(const std::string& name, const std::string& text) { engine::WriteFile(Folder / name, text); }
+  WebResult Ask(engine::WebRequest request) {
+    request.Url = Server.Url() + request.Url;
+    static WebResult result;
+    engine::WebClient::Instance().Send(std::move(request), [](const WebResult& r) { result = r; });
+    World.Run(0.1);
+    return result;
+  }
+  WebResult Get(const std::string& path, engine::WebHeaders headers = {}) {
+    return Ask({.Method = "GET", .Url = path, .Body = {}, .Headers = std::move(headers), .SaveTo = {}});
+  }
+  template <class Reply = pb::PingResponseMessage>
+  Reply Send(pb::MessageTypes type, const google::protobuf::Message& message = pb::SetNicknameMessage()) {
+    pb::Request request;
+    request.mutable_user()->set_userid(GameServer::FirstPlayer);
+    request.mutable_user()->set_token(Server.Known().Token);
+    request.add_messages()->set_type(type);
+    request.mutable_messages(0)->set_data(message.SerializeAsString());
+    const std::string kind = "application/x-protobuf";
+    pb::Response response;
+    response.ParseFromString(Ask({.Method = "POST",
+                                  .Url = "app/command",
+                                  .Body = request.SerializeAsString(),
+                                  .Headers = {{"Accept", kind}, {"Content-Type", kind}},
+                                  .SaveTo = {}})
+                                 .Body);
+    Reply reply;
+    EXPECT_TRUE(response.messages_size() == 1 && reply.ParseFromString(response.messages(0).data()));
+    return reply;
+  }
+
+  World World;
+  const std::filesystem::path Folder = World.Folder() / "answers";
+  GameServer Server;
+};
+
+TEST_F(AnswerFilesTest, TheExampleOfThePageWorks) {
+  const std::string page = engine::ReadFile(Project / "docs/backend.md").value();
+  const size_t from = page.find("```json\n{\"answers\"") + 8;
+  Write("teams.json", page.substr(from, page.find("```", from) - from));
+  Write("pack.zip", "0123456789");
+  Server.ReadAnswers(Folder);
+
+  pb::GetTeamInfoMessage team;
+  team.set_teamid(77);
+  const auto reply = Send<pb::GetTeamInfoResponseMessage>(pb::GET_TEAM_INFO_MSG, team).teamdata().teammetadata();
+  EXPECT_EQ(reply.name(), "The Sprockets");
+  EXPECT_EQ(reply.teamid(), 77);
+  EXPECT_THAT(Server.Settings(R"({"Packs": {"Kept": 1}})")["Settings.json"],
+              testing::AllOf(testing::HasSubstr(Server.Url() + "pack.zip"), testing::HasSubstr("Kept")));
+
+  EXPECT_EQ(Get("variants.json?v=2").Body, "[]");
+  EXPECT_EQ(Get("gone").Status, 404);
+  const struct {
+    const char *Range, *Body;
+    int Status;
+  } parts[] = {{"2-4", "234", 206}, {"7-", "789", 206}, {"8-99", "89", 206}, {"-3", "789", 206}, {"10-", "", 416}};
+  for (const auto& part : parts) {
+    const auto result = Get("pack.zip", {{"Range", std::string("bytes=") + part.Range}});
+    EXPECT_EQ(result.Status, part.Status) << part.Range;
+    EXPECT_EQ(result.Body, part.Body) << part.Range;
+  }
+}
+
+TEST_F(AnswerFilesTest, TimesCountersAndWhatThePlayerHasStored) {
+  Server.ReadAnswers(Project / "tools/live/answers");
+  pb::SetNicknameMessage nickname;
+  nickname.set_name("Cog");
+  EXPECT_EQ(Send(pb::PING_MSG).nickname(), "");
+  Send(pb::SET_NICKNAME_MSG, nickname);
+  EXPECT_EQ(Send(pb::PING_MSG).nickname(), "Cog");
+  EXPECT_GT(Send(pb::PING_MSG).secondssinceepoch(), 0) << "the server's own answer stays";
+
+  Write("race.json", R"({"answers": {"DUCK_RACE_INFO_MSG": {"DuckRaceInfoResponseMessage": {"info":
+    {"startTime": "-1h", "endTime": "+2d", "eventId": "#DUCK_RACE_INFO_MSG"}}}}})");
+  Server.ReadAnswers(Folder);
+  Send(pb::DUCK_RACE_INFO_MSG);
+  const auto race = Send<pb::DuckRaceInfoResponseMessage>(pb::DUCK_RACE_INFO_MSG).info();
+  EXPECT_EQ(race.endtime() - race.starttime(), 49 * 3600);
+  EXPECT_EQ(race.eventid(), 2);
+}
+
+TEST_F(AnswerFilesTest, AMistakeIsToldWithItsFile) {
+  for (
+      const char* text :
+      {"{", R"({"answer": {}})", R"({"answers": {"PONG_MSG": {"PingResponseMessage": {}}}})",
+       R"({"answers": {"PING_MSG": {"PongMessage": {}}}})",
+       R"({"answers": {"PING_MSG": {"PingResponseMessage": {"nick": ""}}}})",
+       R"({"answers": {"PING_MSG": {"PingResponseMessage": {"nickname": "$SET_NICKNAME_MSG.SetNicknameMessage.nick"}}}})",
+       R"({"pages": {"/a": {"file": "nowhere"}}})"}) {
+    Write("wrong.json", text);
+    try {
+      AnswerFiles().Read(Folder);
+      ADD_FAILURE() << text;
+    } catch (const std::runtime_error& error) {
+      EXPECT_THAT(error.what(), testing::HasSubstr("wrong.json: ")) << text;
+    }
+  }
+}
+}  // namespace

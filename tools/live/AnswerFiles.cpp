@@ -1,0 +1,133 @@
+#include "tools/live/AnswerFiles.h"
+
+#include <fmt/format.h>
+#include <google/protobuf/util/json_util.h>
+#include <messageTypes.pb.h>
+
+#include <ctime>
+#include <nlohmann/json.hpp>
+#include <regex>
+
+#include "engine/files/Files.h"
+#include "protocol/Messages.h"
+
+using Json = nlohmann::ordered_json;
+using namespace game;
+
+namespace {
+std::string ReadText(const std::filesystem::path& file) {
+  auto text = engine::ReadFile(file);
+  if (!text) throw std::runtime_error(file.string() + " cannot be read");
+  return std::move(*text);
+}
+
+int TypeOf(const std::string& name) {
+  pb::MessageTypes type;
+  if (!pb::MessageTypes_Parse(name, &type)) throw std::runtime_error("there is no message type " + name);
+  return type;
+}
+std::unique_ptr<google::protobuf::Message> MakeMessage(const std::string& name) {
+  const auto* kind =
+      google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName("card.protobuf.messages." + name);
+  if (!kind) throw std::runtime_error("there is no message " + name);
+  return std::unique_ptr<google::protobuf::Message>(
+      google::protobuf::MessageFactory::generated_factory()->GetPrototype(kind)->New());
+}
+
+// "SET_NICKNAME_MSG.SetNicknameMessage.name": a field of the last message of that type.
+Json FieldOfRequest(const std::string& path, const AnswerFiles::Memory& memory) {
+  const size_t typeEnd = path.find('.'), messageEnd = path.find('.', typeEnd + 1);
+  if (messageEnd == path.npos) throw std::runtime_error("$" + path + " lacks a type, a message or a field");
+  const auto message = MakeMessage(path.substr(typeEnd + 1, messageEnd - typeEnd - 1));
+  const size_t fieldEnd = std::min(path.find('.', messageEnd + 1), path.size());
+  if (!message->GetDescriptor()->FindFieldByCamelcaseName(path.substr(messageEnd + 1, fieldEnd - messageEnd - 1)))
+    throw std::runtime_error("there is no field $" + path);
+  const auto heard = memory.find(TypeOf(path.substr(0, typeEnd)));
+  if (heard != memory.end()) message->ParseFromString(heard->second.Last);
+  google::protobuf::util::JsonPrintOptions options;
+  options.always_print_primitive_fields = true;
+  std::string text;
+  google::protobuf::util::MessageToJsonString(*message, &text, options);
+  std::string field = path.substr(messageEnd);
+  std::ranges::replace(field, '.', '/');
+  return Json::parse(text).value(Json::json_pointer(field), Json());
+}
+
+// Puts values in the place of the texts that stand for them.
+void FillIn(Json& value, const AnswerFiles::Memory& memory) {
+  if (value.is_structured())
+    for (Json& inner : value) FillIn(inner, memory);
+  if (!value.is_string()) return;
+  const std::string text = value;
+  if (text.starts_with('$')) value = FieldOfRequest(text.substr(1), memory);
+  if (text.starts_with('#')) {
+    const auto heard = memory.find(TypeOf(text.substr(1)));
+    value = heard == memory.end() ? 0 : heard->second.Times;
+  }
+  static const std::regex time(R"((now|([+-]\d{1,9})([smhd]))( ms)?)");
+  std::smatch parts;
+  if (!std::regex_match(text, parts, time)) return;
+  int64_t seconds = std::time(nullptr);
+  if (parts[2].matched) {
+    const char unit = *parts[3].first;
+    seconds += std::stoll(parts[2]) * (unit == 's' ? 1 : unit == 'm' ? 60 : unit == 'h' ? 3600 : 86400);
+  }
+  value = parts[4].matched ? seconds * 1000 : seconds;
+}
+}  // namespace
+
+void AnswerFiles::Read(const std::filesystem::path& folder) {
+  for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+    if (entry.path().extension() != ".json") continue;
+    try {
+      ReadFile(entry.path());
+    } catch (const std::exception& error) {
+      throw std::runtime_error(fmt::format("{}: {}", entry.path().string(), error.what()));
+    }
+  }
+}
+
+void AnswerFiles::ReadFile(const std::filesystem::path& file) {
+  static const std::regex server(R"(\{server\})");
+  const Json content = Json::parse(std::regex_replace(ReadText(file), server, _url));
+  for (const auto& [section, entries] : content.items()) {
+    if (section == "settings") {
+      Json settings = Json::parse(_settings);
+      settings.merge_patch(entries);
+      _settings = settings.dump();
+    } else if (section == "answers") {
+      for (const auto& [type, answer] : entries.items()) {
+        if (!answer.is_object() || answer.size() != 1) throw std::runtime_error(type + " needs exactly one message");
+        const auto [known, isNew] =
+            _answers.try_emplace(TypeOf(type), Answer{answer.begin().key(), answer.begin().value().dump()});
+        if (!isNew) throw std::runtime_error(type + " has an answer already");
+        Reply(known->first, {});  // tells now what is wrong with it
+      }
+    } else if (section == "pages") {
+      for (const auto& [path, page] : entries.items())
+        Pages[path] = {page.value("status", 200), page.contains("file")
+                                                      ? ReadText(file.parent_path() / page["file"].get<std::string>())
+                                                      : page.value("body", "")};
+    } else {
+      throw std::runtime_error(section + " is none of: settings, answers, pages");
+    }
+  }
+}
+
+std::string AnswerFiles::Reply(int type, const Memory& memory) const {
+  const auto found = _answers.find(type);
+  if (found == _answers.end()) return "";
+  Json json = Json::parse(found->second.Json);
+  FillIn(json, memory);
+  const auto message = MakeMessage(found->second.Message);
+  const auto status = google::protobuf::util::JsonStringToMessage(json.dump(), message.get());
+  if (!status.ok()) throw std::runtime_error(fmt::format("{}: {}", found->second.Message, status.ToString()));
+  return message->SerializeAsString();
+}
+
+std::string AnswerFiles::ChangeSettings(const std::string& settings) const {
+  Json changed = Json::parse(settings);
+  changed["Backend"]["Address"] = _url;
+  changed.merge_patch(Json::parse(_settings));
+  return changed.dump(2);
+}
