@@ -19,9 +19,10 @@ struct EnumNames<AnimatorMode> {
   static constexpr std::string_view Names[] = {"Frame", "PhysicsStep"};
 };
 
-// Plays clips on its object and all below it. Names that its controller does not know are logged once and change
-// nothing. Switched off, it leaves everything as it stands and goes on from there; when its object was switched off, it
-// begins anew. A clip that has ended writes no more, so that others may move the same things.
+// Plays clips on its object and all objects below it. Names that its controller does not know are logged once and
+// change nothing. A disabled animator leaves everything as it stands, and goes on from there when it is enabled again;
+// after its object was inactive, it begins anew. A clip that has ended writes no more, so that other code may move the
+// same objects.
 class Animator : public Component {
  public:
   Animator();
@@ -54,7 +55,8 @@ class Animator : public Component {
   // -1 when there is none of that name.
   int LayerIndex(std::string_view name) const;
 
-  // Moves on by that many seconds at once. 0 takes all that was asked for and shows it now.
+  // Moves the animation on by that many seconds at once. With 0 it only takes over the states and values that were set,
+  // and shows the result.
   void Advance(float seconds);
 
   void Enabled() override;

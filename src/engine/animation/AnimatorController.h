@@ -34,7 +34,7 @@ struct AnimatorTransition : Record {
   FIELDS(Record, From, To, When, ExitAt, Blend)
 };
 
-// One state at a time. Without a start nothing moves until somebody plays a state.
+// A layer plays one state at a time. Without a start state it moves nothing until somebody plays a state.
 struct AnimatorLayer : Record {
   std::string Name, Start;
   std::map<std::string, AnimatorState> States;

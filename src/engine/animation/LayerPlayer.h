@@ -9,7 +9,8 @@ namespace engine {
 class SpriteRenderer;
 class TextRenderer;
 
-// What a step of an animator leaves to be done once all layers have moved, because it runs the code of others.
+// Collects what an animator does only after all its layers have moved: it switches objects and calls events, which both
+// run game code.
 struct AnimatorWork {
   std::vector<std::pair<Ref<SceneObject>, bool>> Switches;
   std::vector<AnimationEvent> Events;
@@ -34,14 +35,14 @@ class LayerPlayer {
     double Time = 0;  // seconds into the clip; goes on after its end
     Animator::StateInfo Info() const;
   };
-  // Who is changed by one track of the clip.
+  // The object that one track of the clip changes.
   struct Target {
     const AnimationTrack* Track;
     Ref<SceneObject> Node;
     Ref<SpriteRenderer> Picture;
     Ref<TextRenderer> Text;
-    // When the state was entered. A turn has its angles for what the track leaves alone, and the rotation to blend
-    // from.
+    // The value when the state was entered. For a track that turns the object, `Before` holds the angles for the axes
+    // that the track does not change, and `Turn` the rotation to blend from.
     Vec4 Before{0};
     Quat Turn{1, 0, 0, 0};
   };

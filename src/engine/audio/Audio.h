@@ -20,10 +20,10 @@ class Audio : public Single<Audio> {
   bool HasCard() const { return _hasCard; }
   // Seconds; stands still while the game sleeps.
   double Time() const { return _time; }
-  // A clip begins to be heard. Muted ones are not told of.
+  // Raised when a clip begins to sound. Muted clips raise nothing.
   Event<const AudioClip&> Heard;
 
-  // For sources.
+  // Used by AudioSource only.
   struct Voice {
     Ref<AudioSource> Source;
     std::shared_ptr<AudioClip> Clip;

@@ -4,7 +4,7 @@
 namespace engine {
 class AudioClip;
 
-// Plays sounds for its object. Switched off, it is silent and forgets what it played.
+// Plays sounds for its object. A disabled source is silent and forgets what it played.
 class AudioSource : public Component {
  public:
   void Disabled() override { Stop(); }
@@ -20,12 +20,12 @@ class AudioSource : public Component {
 
   // The clip from its beginning, again if it plays already.
   void Play();
-  // The same when the audio clock shows that many seconds.
+  // Plays the clip from its beginning when the audio clock shows that many seconds.
   void PlayAt(double time);
-  // Over everything that the source plays already.
+  // Plays another clip once, in addition to all that the source plays already.
   void PlayOnce(std::shared_ptr<AudioClip> clip, float volume = 1);
   void Stop();
-  // The clip is heard or waits for its time; what plays once does not count.
+  // Whether the clip plays or waits for its start time. Sounds of PlayOnce do not count.
   bool IsPlaying() const;
 
  private:

@@ -7,11 +7,10 @@
 namespace engine {
 enum class Reachability { None, CarrierData, LocalNetwork };
 
-// What a phone offers, in the form that a desktop has: it behaves, and remembers what was asked of it, so that tests
-// can read it.
+// The functions of a phone, as a desktop can offer them. The device remembers every call, so that tests can check it.
 class Device : public Single<Device> {
  public:
-  // Headless, nothing leaves the program.
+  // A headless device opens no link and shows nothing.
   explicit Device(bool headless);
 
   struct Facts {
@@ -40,7 +39,7 @@ class Device : public Single<Device> {
     bool operator==(const Vibration&) const = default;
   };
   bool CanVibrate() const { return true; }
-  // In notifications, which the system draws.
+  // Whether the system can draw this emoji in notifications.
   bool CanShowEmoji(char32_t) const { return true; }
   void Vibrate(Vibration vibration) { _vibrations.push_back(vibration); }
   const std::vector<Vibration>& Vibrations() const { return _vibrations; }

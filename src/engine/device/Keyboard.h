@@ -18,7 +18,7 @@ class Keyboard : public Single<Keyboard> {
     Callback<> OnChanged = {};  // the text or its caret
     Callback<> OnClosed = {};
   };
-  // Whoever wrote before has ended.
+  // Begins to write into this text. Writing into an earlier text ends.
   void Open(std::string_view text, Rules rules);
   // The back key does the same.
   void Close();
@@ -26,13 +26,13 @@ class Keyboard : public Single<Keyboard> {
   const Rect& Place() const { return _rules.Place; }
 
   std::string Text() const;
-  // With what is still being put together from several keys, as in Japanese, at its place.
+  // The text together with the characters that are still being composed from several keys, as in Japanese.
   std::u32string ShownText() const;
   // How many characters of the shown text stand before it.
   size_t Caret() const { return _caret + _composed.size(); }
   void SetCaret(size_t caret);
 
-  // What the player does; tests do the same.
+  // Called for the keys of the player, and by tests.
   void Type(std::string_view text);
   void Compose(std::string_view text);
   enum class EditKey { Erase, Delete, Left, Right, Start, End, Enter };

@@ -25,7 +25,7 @@ class Renderer : public Component {
   virtual engine::MaskInteraction MaskInteraction() const { return _maskInteraction; }
   void SetMaskInteraction(engine::MaskInteraction interaction) { _maskInteraction = interaction; }
 
-  // Null means the plain look of its kind.
+  // Null stands for the default material of this kind of renderer.
   const std::shared_ptr<Material>& SharedMaterial() const { return _material; }
   void SetSharedMaterial(std::shared_ptr<Material> material);
   // This renderer's own copy, made when it is first asked for.
@@ -34,9 +34,9 @@ class Renderer : public Component {
   const MaterialValues& Overrides() const { return _overrides; }
   void SetOverrides(MaterialValues values) { _overrides = std::move(values); }
 
-  // What it covers, in the units of its place.
+  // The box that the renderer covers, in the coordinates of Place().
   virtual Bounds LocalBounds() const = 0;
-  // Where those units lie in the world: mostly where its object stands.
+  // The matrix from those coordinates to the world. Mostly it is that of the object.
   virtual Mat4 Place() const;
   // The box around that in the world.
   Bounds WorldBounds() const;
@@ -44,10 +44,11 @@ class Renderer : public Component {
   // Called for each camera that sees it, only when pictures are drawn: never change anything here that the game could
   // notice.
   virtual void Draw(DrawList& list) const = 0;
-  // How it looks without a material.
+  // The material that is used when none is set.
   virtual std::shared_ptr<Material> PlainMaterial() const;
 
-  // Whoever overrides this calls it as well: the renderer is drawn from then on.
+  // A class that overrides this must call the base version, because it adds the renderer to the list of those that are
+  // drawn.
   void Enabled() override;
   bool IsListed = false;               // for AwakeList
   mutable bool CannotBeDrawn = false;  // it has failed, and is left out from then on

@@ -6,9 +6,9 @@
 namespace engine {
 class DrawList;
 
-// Renderers that heed masks are seen only inside (or only outside) the pictures of the masks around them. A mask
-// reaches those from its back order to its front order, both included; at first that is everything. Inside a sorting
-// group it reaches only the group.
+// A renderer whose MaskInteraction says so is drawn only inside, or only outside, the pictures of the masks. A mask
+// reaches the renderers from its back order to its front order, both included; by default it reaches all. A mask inside
+// a sorting group reaches only that group.
 class SpriteMask : public Component {
  public:
   const std::shared_ptr<engine::Sprite>& Sprite() const { return _sprite; }

@@ -13,19 +13,20 @@ struct Touch {
 };
 enum class Key { Back };  // a phone's back key; Escape on a desktop
 
-// What the fingers did since the last frame. Two at most; the mouse is the first.
+// The touches and keys since the last frame. There are two fingers at most, and the mouse is the first one.
 class Input : public Single<Input> {
  public:
-  // In the order in which the fingers came. One that ended is told of in exactly one frame.
+  // The fingers in the order in which they came down. A finger that was lifted stands in this list for exactly one
+  // frame.
   const std::vector<Touch>& Touches() const { return _touches; }
-  // Went down in this frame.
+  // Whether the key went down in this frame.
   bool IsPressed(Key key) const;
 
-  // The window's events and tests' scripts come in here. A finger that comes and goes between two frames is told of in
-  // two.
+  // Called by the window and by tests. A finger that comes and goes between two frames is reported in two frames: as
+  // down in the first one, as lifted in the second.
   void Feed(int finger, TouchPhase phase, Vec2 pixel);
   void Feed(Key key) { _fedKeys.push_back(key); }
-  // Whatever touches the screen is taken away, as when a call comes in.
+  // Cancels all touches, as when a call comes in.
   void CancelAll();
 
   // Called by the engine at its place in the frame.

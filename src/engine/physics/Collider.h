@@ -12,9 +12,10 @@ struct Solid;
 // A shape that can be touched. One that hangs below a RigidBody, or stands beside it, is the body's shape.
 class Collider : public Component {
  public:
-  // Whose shape it is; null for what never moves by itself.
+  // The body that this shape belongs to; null when the shape never moves by itself.
   RigidBody* Body() const;
-  // These two pass through each other until it is taken back, also when their shapes change meanwhile.
+  // Lets these two colliders pass through each other until this is called with false. It also holds when their shapes
+  // change meanwhile.
   void Ignore(Collider& other, bool ignore = true);
   bool Ignores(const Collider& other) const;
 
@@ -25,7 +26,8 @@ class Collider : public Component {
   friend struct PhysicsWorld;
   friend class RigidBody;
   friend struct Solid;
-  // Of its convex shape, in its object's units. Without any it is not in the world of bodies.
+  // The corners of the convex shape, in the units of the object. A collider without corners takes no part in the
+  // simulation.
   virtual std::vector<Vec3> Corners() const = 0;
   // Tells the world of a new shape.
   void Reshape();

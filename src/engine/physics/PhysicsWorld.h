@@ -35,15 +35,15 @@ struct Solid {
   Solid(PhysicsWorld& world, Collider& of, RigidBody* body, std::vector<Vec3> corners);
   ~Solid();
 
-  // Takes over what others have changed: place, size, layer.
+  // Takes over changes of the scene object: its place, size and layer.
   void Follow();
-  // Writes down where the body has come to.
+  // Moves the scene object to where the body has come to.
   void Lead();
-  // Nobody has moved the object since.
+  // Whether nobody has moved the object since the last call of Lead.
   bool HasLed() const;
-  // After a change of its mass, or of who moves it.
+  // Called after a change of the mass, or of whether the body moves by itself.
   void Settle();
-  // After a change of what slows it down.
+  // Called after a change of the damping.
   void Damp();
   bool IsTrigger() const;
 
@@ -83,7 +83,7 @@ struct PhysicsWorld {
   void Step();
 
   bool MayTouch(const Solid& a, const Solid& b) const;
-  // Forgets all contacts of one, after a change in what it may touch.
+  // Forgets all contacts of this solid, after a change in what it may touch.
   void Forget(Solid& solid);
   void WakeNeighbours(const Solid& solid);
 

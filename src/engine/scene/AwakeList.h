@@ -12,7 +12,7 @@ class AwakeList {
   void Add(T& component) {
     if (component.IsListed) return;
     component.IsListed = true;
-    // Where nothing is ever drawn nobody else tidies up.
+    // In headless runs nobody calls Tidy each frame, so the list tidies itself before it grows.
     if (_all.size() == _all.capacity()) Tidy();
     _all.push_back(&component);
   }

@@ -18,9 +18,9 @@ class Fonts : public Single<Fonts> {
   const std::shared_ptr<Material>& DefaultMaterial();
   // The font that a material names, or the default one's. Null where that is missing, too: texts are blocks then.
   std::shared_ptr<Font> FontOf(const Material& material);
-  // Those of the device, for what no shipped font has.
+  // Fonts of the device, for characters that no shipped font has.
   std::vector<std::shared_ptr<Font>> Fallbacks;
-  // In the font itself, its fallbacks or these. Null where nobody has it.
+  // Searches the font, its fallbacks, and then the fallbacks of all texts. Null when no font has the character.
   const Glyph* Find(const Font& font, char32_t character) const;
   // Layouts point to the characters of fonts, which therefore stay.
   void Keep(std::shared_ptr<Font> font) { _fonts.push_back(std::move(font)); }

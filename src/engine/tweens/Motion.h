@@ -37,13 +37,13 @@ class Motion : public Life {
   // The next time at which something happens that others may notice; never later than the end.
   virtual double NextMoment() const { return Length(); }
 
-  // For the outermost ones: one frame.
+  // Moves a motion that is part of no sequence on by one frame.
   void Step(double seconds);
   // Whose time has come to `at`. `isFrameEnd`: time stops there for this frame.
   void AdvanceTo(double at, bool isFrameEnd);
-  // Without any callback: as if it had never run, except that start values stay known.
+  // Goes back to the state before the first run, without any callback. Start values stay known.
   void Rewind();
-  // Without any callback, for what has run before: as it was at that time.
+  // Shows the state at that time, without any callback. Only for motions that have run before.
   void ShowAt(double at);
 
   void Restart();
