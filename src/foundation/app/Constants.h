@@ -21,7 +21,7 @@ class Constants {
   static std::string StoreUrl();
 
   static int AndroidSDKVersion();
-  // Without details in brackets.
+  // The version of the operating system, without the details in brackets.
   static std::string OSVersion();
   static std::string OSVersionString();
   // The time zone without daylight saving, as "+03:00".

@@ -12,7 +12,7 @@ template <class T>
 class KeyPreference {
  public:
   enum class Write { Soon, AtOnce };
-  // `otherwise` is what an absent key says.
+  // `otherwise` is the value when the key is absent.
   KeyPreference(std::string key, T otherwise = {}, Write write = Write::Soon)
       : _key(std::move(key)), _otherwise(std::move(otherwise)), _write(write) {}
   T operator()() const;
@@ -69,8 +69,8 @@ class KeyPrefsUtils {
   // What single features remember.
   static inline Value<std::string> DuckRaceLastSeen{"DuckRaceLastSeenProgress", "0,0,0,0,0"},
       LastPurchasedOfferFallbackData{"LastPurchasedOfferFallbackData", "-1"};
-  // Stands while a level waits in the background. Found at a start, it says that the last run ended there. True only
-  // once.
+  // This flag is set while the game sleeps in the middle of a level. When the next start finds it, the process was
+  // ended there. Reading the flag also deletes it.
   static void SetUnintentionalQuitFlag();
   static bool TryConsumeUnintentionalQuitFlag();
 };

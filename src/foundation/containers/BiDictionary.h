@@ -17,14 +17,14 @@ class BiDictionary {
   using ValueKey = std::decay_t<decltype(std::declval<const V&>().GetKey())>;
   using Pair = std::pair<K, V>;
 
-  // A copy's indices would point into the original.
+  // Not copyable, because the indices of the copy would point into the original.
   BiDictionary() = default;
   BiDictionary(BiDictionary&&) = default;
   BiDictionary& operator=(BiDictionary&&) = default;
 
   int Count() const { return int(_pairs.size()); }
 
-  // A pair of which either side is there already is refused, with an error in the log.
+  // Refuses a pair whose key or value is stored already, and logs an error.
   void Add(K key, V value) {
     if (ContainsKey(key) || ContainsValue(value.GetKey())) {
       LogManager::LogError(LogTag::Debug, "Duplicate key or value! Key: {}, Value: {}", TextOf(key), TextOf(value));

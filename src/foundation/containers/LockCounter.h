@@ -29,13 +29,14 @@ class LockCounter {
   explicit LockCounter(std::string name);
   LockCounter(const LockCounter&) = delete;
 
-  // More than that many hold it.
+  // Whether more than `threshold` holders keep the gate closed.
   bool IsLocked(int threshold = 0) const;
   LockHold Hold();
   void Increase();
-  // One too many is logged and leaves the count below 0, so that the next hold does not close the gate.
+  // A call without a matching Increase is logged and leaves the count below 0. The next Increase then does not close
+  // the gate.
   void Decrease();
-  // Opens it, whoever held it.
+  // Opens the gate, however many hold it.
   void Clear();
   std::string ToString() const;
 

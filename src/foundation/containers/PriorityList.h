@@ -15,7 +15,7 @@ class PriorityList {
     int InsertionIndex;
   };
 
-  // Tells the place that it got.
+  // Returns the index of the new item.
   int Add(T item, int order) {
     const auto place = std::ranges::upper_bound(_items, order, std::greater(), &Entry::Order);
     const int index = int(place - _items.begin());
@@ -52,7 +52,7 @@ class PriorityList {
     ++_changes;
   }
 
-  // A copy, for walks that change the list.
+  // Returns a copy, for loops that change the list.
   std::vector<T> GetDataList() const {
     std::vector<T> values;
     values.reserve(_items.size());

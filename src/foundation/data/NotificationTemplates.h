@@ -82,7 +82,7 @@ struct NotificationData : Record {
   std::string TitleKey, BodyKey, SubtitleKey;
   FIELDS(Record, Identifier, CategoryIdentifier, TimeShift, TitleKey, BodyKey, SubtitleKey)
 
-  // In the player's language. Without a title of its own it has the game's name.
+  // The title in the language of the player, or the name of the game when the notification has no title.
   std::string Title() const;
   std::string Body() const;
   std::string Subtitle() const;

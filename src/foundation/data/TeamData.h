@@ -11,7 +11,7 @@
 namespace game {
 // The colour that goes with each team badge, by the badge's number.
 struct TeamBadgeColorDictionary : Record {
-  // The first one, with a warning, for a badge that is not there.
+  // Logs a warning and returns the first colour when there is no such badge.
   Colour GetBadgeColor(int badgeId) const;
   static std::shared_ptr<TeamBadgeColorDictionary> Read(const std::string& path);
 
@@ -21,7 +21,7 @@ struct TeamBadgeColorDictionary : Record {
 
 // Where the balls of a team chest lie, left and right of it.
 struct TeamChestPredeterminedPositions : Record {
-  // The side's first place for an index beyond its last. Only left and right have places.
+  // Returns the first position of that side when the index is too high. Only Left and Right have positions.
   Vec3 GetPosition(Direction side, int index) const;
   static std::shared_ptr<TeamChestPredeterminedPositions> Read(const std::string& path);
 

@@ -9,7 +9,7 @@ namespace game {
 class BezierUtils {
  public:
   static Vec3 CalculateCubicBezierPoint(Vec3 start, Vec3 reference1, Vec3 reference2, Vec3 end, float t);
-  // Arrives straight at the end, since both last points lie there.
+  // The path arrives at its end in a straight line, because the last two control points are the same.
   static Vec3 CalculateCubicBezierPoint(Vec3 start, Vec3 reference, Vec3 end, float t) {
     return CalculateCubicBezierPoint(start, reference, end, end, t);
   }

@@ -29,7 +29,7 @@ class ShuffleUtils {
   }
 };
 
-// One of them, by the game's common chance.
+// One element of the list, chosen by the common random source of the game.
 template <class List>
 auto& GetRandomElement(List& list) {
   Assert(std::size(list) > 0, "List is empty");

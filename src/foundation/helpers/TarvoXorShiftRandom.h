@@ -14,7 +14,7 @@ class IRandom {
   virtual float Next(float a, float b) = 0;
   // From 0 to below 1.
   virtual double NextDouble() = 0;
-  // Goes on by `count` draws.
+  // Skips `count` draws.
   virtual void Shift(int count) = 0;
 };
 
@@ -22,7 +22,7 @@ class IRandom {
 // not a single bit may change.
 class TarvoXorShiftRandom final : public IRandom {
  public:
-  // Starts anywhere.
+  // Starts with a random seed.
   TarvoXorShiftRandom();
   // Seed 0 gives zeros only.
   explicit TarvoXorShiftRandom(int seed);

@@ -18,15 +18,16 @@ class ObjectPool;
 // hands one out.
 class PoolableObject : public Component {
  public:
-  // Whoever overrides one of these calls it as well.
+  // A class that overrides one of these must call the base version as well.
   void Created() override;
   virtual void OnSpawn();    // each time it is handed out
   virtual void OnRecycle();  // each time it goes back
 
-  // Puts it back where it came from.
+  // Returns the object to its pool.
   void Recycle();
   bool IsInPool() const { return _isInPool; }
-  // Changes with every use: who keeps it can tell that the object is no longer the one it was.
+  // Changes with every use. Code that keeps a reference can compare it to notice that the object was recycled and
+  // handed out again.
   uint64_t InstanceId() const { return Object().Id() << 32 | _uses; }
 
  private:
@@ -45,8 +46,8 @@ class PoolableObject : public Component {
   bool _isInPool = false;
 };
 
-// A copy of the template from its pool: the one that was set up for it, else one of the scene that is open. With a
-// parent it stands at the parent's place.
+// Takes a copy of the template from its pool: from the pool that was set up for the template, or else from a pool of
+// the open scene. With a parent, the copy stands at the position of the parent.
 PoolableObject& SpawnObject(PoolableObject& original, SceneObject* parent);
 template <class T>
 T& Spawn(T& original, SceneObject* parent = nullptr) {

@@ -15,14 +15,14 @@ class ObjectPool : public std::enable_shared_from_this<ObjectPool> {
   ObjectPool(SceneObject& container, PoolableObject& original) : _container(&container), _original(&original) {}
 
   bool IsOf(const PoolableObject& original) const { return _original == &original; }
-  // False before it was filled or used, and after it was cleared.
+  // False until the pool is filled or used for the first time, and again after Clear.
   bool IsInUse() const { return _isInUse; }
-  // Its scope is still there.
+  // Whether the scope of the pool is still open.
   bool IsOpen() const { return bool(_container); }
   void Fill(int count);
   PoolableObject& Spawn();
   void Recycle(PoolableObject& object);
-  // Destroys those that wait.
+  // Destroys the copies that wait in the pool.
   void Clear();
 
  private:
@@ -38,16 +38,18 @@ class PoolingManager {
  public:
   // Makes copies in advance. A second time for the same template is an error in the log.
   void InitializePool(PoolableObject& original, int count);
-  // Of the template at that path, which it returns; null, with a warning, where there is none.
+  // Fills the pool of the template at that path and returns the template. Logs a warning and returns null when there is
+  // none.
   PoolableObject* InitializePool(const std::string& path, int count);
   void DestroyPool(PoolableObject& original);
 
-  // An effect by its path. Without a pool: an error in the log, and a pool of one.
+  // Takes a copy of the template at that path from its pool. When nobody has filled a pool for it, this logs an error
+  // and makes a pool of one.
   PoolableObject& Spawn(const std::string& path, SceneObject* parent = nullptr);
   // Where copies of this template are taken from in this scope.
   std::shared_ptr<ObjectPool> PoolOf(PoolableObject& original);
 
-  // That of the scene which is open, else the application's.
+  // The manager of the open scene, or that of the application when no scene is open.
   static PoolingManager& OfActiveScene();
 
  protected:

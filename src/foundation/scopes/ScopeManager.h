@@ -20,15 +20,16 @@ class ScopeManager : public Single<ScopeManager>, public Life {
   void CreateScope(ServiceScopeType type);
   void DestroyScope(ServiceScopeType type);
   bool IsScopeActive(ServiceScopeType type) const { return bool(Slot(type)); }
-  // Who waits for an answer keeps the id: another one later says that the scope has been replaced.
+  // The id of the open scope of this type. Code that waits for something can keep it: when the id has changed, the
+  // scope has been closed and opened again.
   int GetScopeId(ServiceScopeType type) const;
   std::vector<ServiceScopeType> GetActiveScopeTypes() const;
-  // Null, with an error in the log, when it is not active.
+  // Logs an error and returns null when the scope is not open.
   ServiceScope* GetServiceScope(ServiceScopeType type) const;
-  // A task that ends with the scope. Without the scope: an error in the log, and a task that never runs.
+  // Makes a task that ends with the scope. When the scope is not open, this logs an error, and the task never runs.
   Task CreateTask(ServiceScopeType type, Routine routine, TaskRules rules = {});
 
-  // What Service and ComponentService ask: the scope, or an error that names the service.
+  // Called by Service and ComponentService: returns the scope, or throws an error that names the service.
   ServiceScope& HomeOf(const std::type_info& service, ServiceScopeType home) const;
   template <class T>
   static T* FindService(ServiceScopeType home) {
@@ -38,13 +39,13 @@ class ScopeManager : public Single<ScopeManager>, public Life {
 
   // Begins the game anew, as after a change of the player; refused while the scene changes.
   void Restart();
-  // The same, once the running change of scenes is over.
+  // Restarts the game when the running change of scenes is over.
   void WaitAndRestart();
-  // The second half of both: closes all but the general application scope and starts again.
+  // The second half of a restart: closes all scopes except the general application scope and starts the game again.
   void ResetAllScopes();
   // Closes everything, because the process ends.
   void OnQuit();
-  // While everything closes, cleaning up after oneself is wasted.
+  // True while all scopes close. Services need not clean up after themselves then.
   bool AreScopesClosing() const { return _areScopesClosing; }
 
   Event<ServiceScopeType> OnScopeCreated, OnScopeDestroyed;

@@ -10,7 +10,7 @@ namespace game {
 template <class T, ServiceScopeType Home>
 class Service : public RoutineOwner, public IService {
  public:
-  // Fails while the home scope is closed.
+  // Throws while the home scope is closed.
   static T& Instance() {
     ServiceScope& scope = ScopeManager::Instance().HomeOf(typeid(T), Home);
     if (T* found = scope.template GetService<T>()) return *found;
@@ -24,7 +24,7 @@ class Service : public RoutineOwner, public IService {
 template <class T, ServiceScopeType Home>
 class ComponentService : public Component, public IService {
  public:
-  // Fails when there is none.
+  // Throws when no object carries the service.
   static T& Instance() {
     T* found = ScopeManager::Instance().HomeOf(typeid(T), Home).template GetService<T>();
     if (!found) Assert(false, "no object carries the service " + TypeName(typeid(T)));  // asked in every frame
@@ -36,7 +36,7 @@ class ComponentService : public Component, public IService {
     ScopeManager::Instance().HomeOf(typeid(T), Home).RegisterService(static_cast<T&>(*this));
     Registered();
   }
-  // What other components do in Created().
+  // Services override this instead of Created().
   virtual void Registered() {}
 };
 }  // namespace game

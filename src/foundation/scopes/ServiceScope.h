@@ -26,7 +26,7 @@ class ServiceScope : public Life {
   ServiceScope(ServiceScopeType type, int id);
 
   ServiceScopeType Type() const { return _type; }
-  // Never used twice: who keeps an old one can tell that its scope has been replaced.
+  // An id is never used twice. Code that keeps an old one can tell that its scope has been replaced.
   int ScopeId() const { return _id; }
 
   template <class T>
@@ -34,14 +34,15 @@ class ServiceScope : public Life {
     const auto found = _byType.find(&typeid(T));
     return found != _byType.end() && found->second->Alive ? static_cast<T*>(found->second->Object) : nullptr;
   }
-  // Registers it under T, which may be a base of what it is. A second one of a type is an error.
+  // Registers the service under the type T, which may be one of its base classes. A second service under the same type
+  // is an error.
   template <class T>
   T& RegisterService(std::unique_ptr<T> service) {
     T& registered = *service;
     Register({&typeid(T), &registered, &registered, &registered, std::move(service)});
     return registered;
   }
-  // The same for a scene component, which its object goes on owning.
+  // Registers a service that is a scene component. Its scene object goes on owning it.
   template <class T>
   T& RegisterService(T& service) {
     Register({&typeid(T), &service, &service, &service, nullptr});
@@ -52,11 +53,11 @@ class ServiceScope : public Life {
     Deregister(typeid(T));
   }
 
-  // Below this hang all scene objects that go with the scope.
+  // The parent of all scene objects that belong to the scope.
   SceneObject& ScopeObject() const { return *_holder; }
   Task CreateTask(Routine routine, TaskRules rules = {}) { return _tasks.Create(std::move(routine), std::move(rules)); }
 
-  // Asked of all before the scope's tasks and services go.
+  // Raised before the tasks and services of the scope end.
   Event<> OnDestroy;
 
   void ResetAllServices();

@@ -14,7 +14,7 @@ class StepwiseOutcome {
   bool IsCompleted() const { return _state->IsCompleted; }
   // Empty after a success.
   const std::string& Error() const { return _state->Error; }
-  // Heard when the work was killed or has failed.
+  // Raised when the work was killed or has failed.
   Event<>& OnKillAction() const { return _state->OnKillAction; }
   // Ends the wait without a result. The reason is appended to the error as it is.
   void StepwiseKilled(std::string_view reason = "Killed") const {

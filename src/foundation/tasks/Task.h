@@ -25,12 +25,12 @@ struct TaskRules {
 class Task {
  public:
   Task() = default;
-  // Only for a task that was made without AutoStart, once.
+  // Starts a task that was made without AutoStart. Call it once.
   void Start();
-  // Kills it. Its routine ends at once, or at its next wait when it is the one that calls.
+  // Kills the task. Its routine ends at once, or at its next wait when the routine itself calls this.
   void Destroy();
   bool IsRunning() const;
-  // Ran to its end or was killed.
+  // True when the task has run to its end or was killed.
   bool IsCompleted() const;
 
  private:
@@ -44,7 +44,7 @@ class Task {
 class TaskRunner {
  public:
   Task Create(Routine routine, TaskRules rules);
-  // Kills them all, first to last, also those that are made meanwhile.
+  // Kills all tasks in order, also those that are made meanwhile.
   void Destroy();
 
  private:
@@ -52,7 +52,7 @@ class TaskRunner {
   std::vector<std::shared_ptr<Task::State>> _tasks;
 };
 
-// Goes on that many frames later; 0 costs none.
+// Waits for that many frames. With 0 it does not wait.
 Routine WaitForFrames(unsigned count);
 Routine WaitAndInvoke(Callback<> action, float seconds);
 }  // namespace game

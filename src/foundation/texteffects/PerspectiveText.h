@@ -14,7 +14,7 @@ class PerspectiveText : public Component {
  public:
   void Enabled() override { _shapedVersion = 0; }
   void LateUpdate() override;
-  // The shape was made anew in this frame.
+  // Whether the shape has changed in this frame.
   bool IsUpdating() const { return _isUpdating; }
   void ApplyPerspective();
 

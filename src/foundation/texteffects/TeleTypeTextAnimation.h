@@ -12,7 +12,7 @@ namespace game {
 // Types a text: its characters come one after another, each growing in, on a line that may be bent.
 class TeleTypeTextAnimation : public Component {
  public:
-  // Nothing is seen before `Animate`.
+  // Hides the text until `Animate` is called.
   void Started() override;
   // From 0 to 1, of all characters.
   void ChangeAlpha(float alpha);

@@ -18,7 +18,7 @@ class TextCurve : public Component {
   void SetCurveScale(float scale);
 
   void LateUpdate() override;
-  // At once, for whoever measures the text in this very frame.
+  // Bends the text at once, for code that measures it in the same frame.
   void UpdateTextCurve();
 
  private:

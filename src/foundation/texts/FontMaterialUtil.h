@@ -11,7 +11,8 @@ namespace game {
 // inside a mask: AguBlack_Green and AguBlack_Masked_Green.
 class FontMaterialUtil {
  public:
-  // The usual look, with an error in the log, where there is none of that name; an empty name means it as well.
+  // Logs an error and returns the usual look when there is none of that name. An empty name means the usual look as
+  // well.
   static std::shared_ptr<Material> Get(const std::string& name, bool toMasked);
   static std::shared_ptr<Material> GetFallback(bool toMasked);
   // The names under which the wanted twin may stand, best first.

@@ -6,19 +6,19 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// Moments as Unix time and as calendar days, and how long something lasts as a short text. Whoever asks what the time
-// is asks the TimeService, which knows the server's clock; here only the device's is known.
+// Converts between points in time, Unix time and calendar days, and writes durations as short texts. Ask TimeService
+// for the present time, because it knows the clock of the server; this class knows only the clock of the device.
 class TimeUtils {
  public:
   using Utc = Clock::Utc;
 
   static int64_t CurrentUtcTimeInMilliseconds();
   static int64_t CurrentUtcTimeInSeconds();
-  // Cut towards zero; the others round, halves to the even number.
+  // This one cuts towards zero. The others round, and halves go to the even number.
   static int64_t TotalSecondsSinceEpoch(Utc time);
   static int64_t ToUnixTimeInSeconds(Utc time);
   static int64_t ToUnixTimeInMilliseconds(Utc time);
-  // Fails where 32 bits do not hold it.
+  // Throws when the result does not fit into 32 bits.
   static int ToUnixTimeInSecondsAsInteger(Utc time);
   static Utc FromUnixTimeInSeconds(int64_t seconds);
   static Utc FromUnixTimeMilliseconds(int64_t milliseconds);

@@ -4,8 +4,8 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// Lets the filling of a bar in the material FillBarRecolor light up and calm down. Others have no such light: then
-// nothing happens, and the tween is none.
+// Lets the filling of a bar light up and calm down. This works only with the material FillBarRecolor; with other
+// materials nothing happens, and the returned tween is empty.
 class FillbarExtensions {
  public:
   static constexpr float GlowDuration = 0.35f, FadeDuration = 0.35f;

@@ -19,7 +19,8 @@ class ParallaxLayer : public Component {
 // Moves layers of a background by shares of what somebody else moves by, so that some seem farther away.
 class ParallaxController : public Component {
  public:
-  // Where the other one is now. The first place is only remembered.
+  // Tells the new position of the object that the layers follow. The first call only stores the position and moves
+  // nothing.
   void OnTargetReposition(float position);
   void ApplyParallax(float delta);
 

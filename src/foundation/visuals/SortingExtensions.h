@@ -7,13 +7,13 @@ namespace game {
 // Moves whole trees of objects up and down in the order of drawing.
 class SortingExtensions {
  public:
-  // The largest int where nothing is drawn.
+  // Returns the largest int when the tree draws nothing.
   static int GetMinSortingOrder(const SceneObject& tree);
   static void SetSortingLayer(SceneObject& tree, SortingLayer layer, bool includeInactive = true);
-  // Pictures get this very order, while texts of our own are lifted by it, so that they stay above. Inactive objects
-  // are left alone.
+  // Sets the order of all pictures to `order`. The order of texts is raised by `order`, so that they stay above the
+  // pictures. Inactive objects stay as they are.
   static void SetSortingOrder(SceneObject& tree, int order);
-  // Everything is lifted by that much.
+  // Adds `offset` to the order of everything in the tree.
   static void AddSortingOffset(SceneObject& tree, int offset);
 };
 }  // namespace game
