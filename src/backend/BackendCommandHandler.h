@@ -15,9 +15,9 @@ class BackendCommandHandler : public std::enable_shared_from_this<BackendCommand
   BackendCommandHandler(CommandGroup group, int requestNo);
 
   void SendRequest();
-  // In real time.
+  // The moment, by Clock::RealTime, at which BackendService stops waiting for the answer.
   double TimeoutTime() const { return _timeoutTime; }
-  // Gives the request up: whatever comes of it is ignored.
+  // Cancels the request. An answer that still arrives is ignored.
   void Cancel();
   void FailCommands(ReplyReason reason);
 

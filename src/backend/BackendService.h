@@ -14,17 +14,17 @@ class BackendService final : public ComponentService<BackendService, ServiceScop
   // Where the game server is, with a "/" at its end. Empty without one: the game is played offline.
   static std::string BaseUri();
 
-  // Sent inside the call when nothing else is on its way, and in its turn otherwise.
+  // Sends the group at once when no request is on its way. Otherwise the group waits for its turn.
   void AddToSendQueue(CommandGroup group);
-  // Those that wait, oldest first.
+  // The groups that wait for their turn, oldest first.
   const std::deque<CommandGroup>& GetMessageQueue() const { return _commandGroups; }
-  // Cancels all, also the request on its way.
+  // Cancels all waiting groups and the request that is on its way.
   void ClearSendQueue();
 
   void Update() override;
   void Destroy() override;
 
-  // For the request on its way: it has ended, and the next one may start.
+  // Called by the request that is on its way when it has ended. The next group may then be sent.
   void ReplyReceived(const BackendCommandHandler& handler);
 
  private:

@@ -24,8 +24,8 @@ enum class ReplyReason {
 // What sets a command apart from most others.
 struct CommandRules {
   int TimeoutInSeconds = 13;
-  // The answer counts only where this is still so when it comes: the same player, no sleep of the game in between, the
-  // same scope.
+  // Conditions for the answer. When it arrives, the player must still be the same, the game must not have slept in
+  // between, and the scope must still be the same one. Otherwise the command fails with BoundError.
   bool UserIdBound = false, FocusCounterBound = false;
   ServiceScopeType ScopeIdBound = ServiceScopeType::None;
 };
@@ -41,21 +41,22 @@ class Command {
   virtual pb::MessageTypes MessageType() const = 0;
   virtual pb::MessageTypes ReplyType() const = 0;
   int TimeoutInSeconds() const { return _rules.TimeoutInSeconds; }
-  // Its place in the request that carried it last, from 1.
+  // The place of the command, counted from 1, in the last request that carried it.
   int Id = 0;
-  // Of commands that are stored until the server has them: the number of the stored row.
+  // The number of the database row that holds this command. Only a PriorityCommand has one.
   std::optional<int> UniqueId;
-  // Whether both stand for one stored row. Others equal nothing, not even themselves.
+  // Whether both commands belong to the same stored row. A command that is not stored equals no command, not even
+  // itself.
   bool Equals(const Command& other) const { return UniqueId && UniqueId == other.UniqueId; }
 
   // What follows is called by the backend service only, in this order.
 
-  // It was handed over; nobody has looked yet whether it can be sent.
+  // The command was handed to GameBackendService, which has not checked yet whether it can be sent.
   virtual void OnBeforeSend() {}
   pb::GenericMessage CreateBackendGenericMessage();
   // Keeps what the payload of the answer says. False where it cannot be read.
   [[nodiscard]] virtual bool PopulateReply(const std::string& payload) = 0;
-  // Nobody wants the answer any more.
+  // True when nobody wants the answer any more.
   virtual bool IsCancelled() const { return false; }
   // Whether all that the command is bound to is still there.
   bool CheckBounds() const;

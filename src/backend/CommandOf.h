@@ -2,7 +2,7 @@
 #include "backend/Command.h"
 
 namespace game {
-// In place of a request without content, or of an answer that says nothing.
+// Stands for a request without content, and for an answer without content.
 struct NoBody {};
 
 // Base of a feature's commands: a request that its constructor fills, an answer that it acts on.
@@ -21,7 +21,7 @@ class CommandOf : public Base {
   pb::MessageTypes MessageType() const final { return Type; }
   pb::MessageTypes ReplyType() const final { return pb::MessageTypes(Type + 1); }
 
-  // For the exchange.
+  // Called by BackendCommandHandler.
   [[nodiscard]] bool PopulateReply(const std::string& payload) final {
     if constexpr (std::same_as<Answer, NoBody>) {
       return true;
@@ -39,7 +39,8 @@ class CommandOf : public Base {
   virtual void OnReply(const Answer& answer) = 0;
   // Whether the answer holds the records without which it cannot be used; otherwise the command fails.
   virtual bool IsWhole(const Answer&) const { return true; }
-  // Adds what must be as new as the request itself. It works on a copy, because a command may be sent more than once.
+  // Fills the fields that must be up to date at the moment of sending, such as sync ids. It works on a copy of the
+  // request, because a command may be sent more than once.
   virtual void FillLate(Request&) const {}
 
   Request _request;

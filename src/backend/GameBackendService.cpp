@@ -56,7 +56,8 @@ Routine GameBackendService::WaitAndSend() {
 }
 void GameBackendService::SendWaitingGroups() {
   for (CommandGroup& group : std::exchange(_waitingCommandGroups, {})) {
-    // Who has played here before gets his own data back, where these are not stored yet.
+    // The login has opened the data of another player when he has played here before. Stored commands (PriorityCommand)
+    // are then stored a second time, in his data.
     for (const auto& command : group.Commands) command->OnBeforeSend();
     BackendService::Instance().AddToSendQueue(std::move(group));
   }

@@ -11,21 +11,21 @@ class GameBackendService final : public Service<GameBackendService, ServiceScope
   void Initialize();
 
   void Send(std::shared_ptr<Command> command);
-  // In one request. For the delays see CommandGroup.
+  // Sends all of these commands in one request. CommandGroup tells what the delays mean.
   void Send(CommandList commands, std::vector<float> delays = {});
 
   void Ping();
-  // The server wants to hear a ping before it is told of changes.
+  // True while the game owes the server a ping. Until that ping is answered, the inventory is not sent.
   bool IsPingNeeded = false;
 
   // Fetches the player's state from the server and opens the home screen anew with it.
   void RequestFullSync(Callback<> onScopeCreated = {});
-  // Gives up all that is on its way. What waits for the login goes on waiting.
+  // Cancels every command that was handed to BackendService. Commands that wait for the login go on waiting.
   void ClearActiveCommands();
 
-  // For the login itself: it has ended, and another one may follow.
+  // Called by LoginCommand when it has ended, so that another login can be sent.
   void ClearActiveLoginCommand() { _loginMessage = nullptr; }
-  // For the exchange: the server knows another state of the player.
+  // Called by BackendCommandHandler when the server says that its state of the player is another one than ours.
   void OnOutOfSync(bool afterFullSync);
 
  private:

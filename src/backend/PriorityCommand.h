@@ -39,7 +39,7 @@ class PriorityCommand : public Command, public std::enable_shared_from_this<Prio
   // What the command says, as a JSON object, and back. False where the text is none.
   virtual std::string Serialize() const = 0;
   [[nodiscard]] virtual bool Deserialize(const std::string& json) = 0;
-  // Whether this newer command makes a stored one of its type needless.
+  // Whether this command replaces an older stored command of the same type.
   virtual bool CanOverride(const PriorityCommand& older) const = 0;
 
   void OnBeforeSend() override;

@@ -11,16 +11,18 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
  public:
   PriorityCommandService();
 
-  // Stores it, in place of those that it makes needless. Nothing happens to one that is stored already.
+  // Stores the command and deletes the stored commands that it replaces. A command that is stored already stays as it
+  // is.
   void Register(const std::shared_ptr<PriorityCommand>& command);
-  // The server has it.
+  // Deletes the stored command, because the server has answered it.
   void Deregister(const PriorityCommand& command);
-  // Puts those that are not on their way yet in front of a request.
+  // Puts all stored commands that are not being sent yet in front of the commands of a request.
   void InsertPriorityCommands(CommandList& commands) const;
 
-  // A stored command can make the server refuse a whole request, and would then block all others for ever. So after a
-  // refusal the stored ones travel alone, each after a request that went well, and one that is refused three times
-  // alone rests until the next start.
+  // Because stored commands lead every request, a single bad one could make the server refuse all requests for ever.
+  // After a refused request, therefore, each stored command is sent in a request of its own, and each only after
+  // another request has succeeded. A stored command whose own request was refused three times is not sent again before
+  // the next start of the game.
   void OnRequestAccepted(const CommandList& commands);
   void OnRequestRefused(const CommandList& commands);
 

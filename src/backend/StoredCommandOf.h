@@ -20,7 +20,7 @@ class StoredCommandOf : public CommandOf<Message, RequestMessage, AnswerMessage,
   [[nodiscard]] bool Deserialize(const std::string& json) override {
     return StoredForm::Read(json, Fields(), this->_request);
   }
-  // Asked about commands of the same type only.
+  // The older command always has the same type as this one.
   bool CanOverride(const PriorityCommand& older) const override {
     return StoredForm::HaveSameIdentity(this->_request, static_cast<const StoredCommandOf&>(older)._request, Fields());
   }

@@ -6,8 +6,8 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Plain questions to the web. Only answers are told; a failure ends in the log, so who must notice one waits no longer
-// than it wants to.
+// Plain HTTP requests. The callback is called for answers only, while a failure is written to the log. A caller that
+// must notice failures needs a time-out of its own.
 class WebRequestService final : public Service<WebRequestService, ServiceScopeType::ApplicationScope> {
  public:
   using Parameters = std::vector<std::pair<std::string, std::string>>;

@@ -9,7 +9,8 @@ class GetForbiddenWordsCommand final
     : public CommandOf<pb::GET_FORBIDDEN_WORDS_MSG, NoBody, pb::GetForbiddenWordsResponseMessage> {
  public:
   using Words = google::protobuf::RepeatedPtrField<std::string>;
-  // Those that make a text unacceptable, those that also ban their writer from chat, and those that ban his device.
+  // Three lists: words that make a text unacceptable, words that also ban their writer from the chat, and words that
+  // ban his device.
   using Success = Callback<const Words&, const Words&, const Words&>;
 
   explicit GetForbiddenWordsCommand(Success onSuccess, Callback<> onFail = {})

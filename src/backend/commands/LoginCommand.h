@@ -5,7 +5,7 @@
 #include "backend/CommandOf.h"
 
 namespace game {
-// By which the server knows this device again when somebody logs in.
+// The id by which the server recognises this device at the next login.
 std::string AutoLoginId();
 
 // Makes this device known to the server, which says who plays on it. Only GameBackendService sends it, while it knows
