@@ -13,14 +13,14 @@ namespace game {
 class HourGlassAnimation : public Component {
  public:
   virtual void Initialize();
-  // Stands still while that is true.
+  // Pauses the animation while `stopped` is true.
   void OnGameTimerStopped(bool stopped) { stopped ? _sequence.Pause() : _sequence.Play(); }
   void ResetValues();
   void PlayLoopAnimation();
   void Destroyed() override { _sequence.Kill(); }
 
  protected:
-  // Seconds that the sand takes. Asked at each turn.
+  // How many seconds the sand takes to run out. Asked at each turn.
   virtual float GetFillTime() const = 0;
 
  private:

@@ -10,44 +10,45 @@ namespace game {
 // Who has something to do in between calls CreateDialog, and Show before any other dialog is made or closed.
 class DialogBase : public Component {
  public:
-  // How the dark behind a dialog comes.
+  // How the dark backdrop behind a dialog fades in.
   struct Backdrop {
     float Duration = 0.12f, Alpha = 0.785f, Delay = 0;
   };
 
-  // As an overlay it leaves the dialog below in sight.
+  // With `overlay` the dialog below stays visible.
   virtual void Show(bool animate = true, bool overlay = false) { Show(animate, overlay, Backdrop()); }
   void Show(bool animate, bool overlay, const Backdrop& backdrop);
   virtual void Close(bool animate = true);
-  // False where the back key does nothing.
+  // Returns false when the back key does nothing in this dialog.
   virtual bool CloseByBackButton();
   virtual bool HasBackground() const { return true; }
 
-  // For the dialog service.
+  // Called by DialogService only.
   void ShowInternal(int dialogSortingOrder, bool animate);
   void CloseInternal(bool animate);
   virtual void SetSortingOrder(int dialogOrder);
-  // Hidden below another one, and back again.
+  // Hides the dialog while another one covers it, and shows it again afterwards.
   virtual void SetActiveState(bool state);
   int DialogSortingOrder() const { return _dialogSortingOrder; }
   bool ShownAsOverlay() const { return _shownAsOverlay; }
 
-  // What a tap beside the dialog does; nothing, if nobody says so.
+  // Called when the player taps beside the dialog. Empty by default: such a tap does nothing.
   Callback<> OnModalBackdropClickAction;
 
   void Destroyed() override;
 
  protected:
   virtual bool PlayShowAnimationOnReturnFromDialogStack() const { return true; }
-  // One's own animation begins with SetInteractionsActive(false) and ends with the call below it.
+  // A dialog that overrides one of these animations first calls SetInteractionsActive(false), and at the end calls the
+  // function that stands below it here.
   virtual void PlayShowAnimation();
   virtual void OnShowAnimationCompleted();
   virtual void PlayCloseAnimation();
   virtual void OnCloseAnimationCompleted();
-  // Nothing on it can be touched while it moves.
+  // Switches all buttons of the dialog on or off. They are off while it moves.
   void SetInteractionsActive(bool active);
   int GetDialogSortingOrderOffset() const;
-  // What grows when the dialog opens.
+  // The object that grows when the dialog opens.
   SceneObject& RelativeContainer() const { return *_relativeContainer; }
 
   Event<> OnBeforeShowAnimationCompleted;

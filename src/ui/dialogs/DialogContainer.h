@@ -5,10 +5,10 @@
 namespace game {
 class DialogCoinPanel;
 
-// Below it hang all dialogs, and the counters that come in over them.
+// The parent object of all dialogs, and of the coin counter that is shown above them.
 class DialogContainer final : public Component {
  public:
-  // At the upper edge of the screen as it is now.
+  // Moves the counter to the upper edge of the screen, after the size of the screen has changed.
   void Resize();
   DialogCoinPanel& CoinPanel() const { return *_coinPanel; }
 

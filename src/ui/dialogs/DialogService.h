@@ -19,15 +19,15 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   DialogService();
   void Destroy() override;
 
-  // Of the template at that path. It is the top of the stack at once, and still has to be shown. Throws, and leaves the
-  // stack as it is, where there is no such template.
+  // Makes a dialog from the template at that path and puts it on top of the stack. The caller still has to show it.
+  // Throws, and leaves the stack as it is, when there is no such template.
   template <class T>
   T& CreateDialog(const std::string& dialogPath) {
     T& dialog = Instantiate<T>(dialogPath, &DialogContainer());
     _dialogs.push_back(&dialog);
     return dialog;
   }
-  // The same, initialized with these arguments and shown.
+  // Makes a dialog, calls its Initialize with these arguments, and shows it.
   template <class T, class... A>
   void OpenDialog(const std::string& dialogPath, A&&... arguments) {
     T& dialog = CreateDialog<T>(dialogPath);
@@ -53,26 +53,27 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   SceneObject& DialogContainer() const;
 
   void CloseCurrentDialog(bool animated);
-  // Each closes in its own way.
+  // Calls Close on every dialog.
   void CloseAllDialogs();
-  // Off the stack, whatever the dialogs would like to do.
+  // Removes every dialog without calling its Close.
   void CloseAllDialogsSilent(bool animated = false);
-  // All but one, behind a result that covers the screen.
+  // Hides or shows all dialogs except one, for results that cover the whole screen.
   void SetDialogsActive(bool state, const DialogBase* exception);
   Routine WaitUntilAllDialogsClosed();
 
-  // The player's coins over the dialogs, that far below the upper edge. Gone when any dialog closes.
+  // Shows the coins of the player above the dialogs, that far below the upper edge of the screen. The counter goes away
+  // when any dialog closes.
   void ShowCoinPanelInstant(float verticalOffset);
   void HideCoinPanelInstant();
-  // It shakes, because there are too few.
+  // Shakes the coin counter, because the player has too few coins.
   void ShowLackOfCoins();
-  // The same, while coins that he has won fly there from the dialog.
+  // Shows the coin counter and lets the coins that the player has won fly to it.
   void ShowCoinPanel(Vec3 startPosition, float verticalOffset, int claimCoinAmount, int coinAssetCount,
                      float waitAfterFinish, Callback<> onComplete);
 
   Event<> OnDialogShown, OnDialogClosed;
 
-  // For the dialogs themselves.
+  // Called by DialogBase only.
   void ShowDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop);
   void CloseDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop = {});
   void UpdateCurrentDialog();

@@ -38,7 +38,7 @@ class DialogCountdown : public Component {
 // The countdown of most dialogs.
 class DialogTimer final : public DialogCountdown {
  public:
-  // Not told where the time is up already.
+  // `onFinished` is not called when the time is up already.
   void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> onFinished);
 
  private:
@@ -46,7 +46,7 @@ class DialogTimer final : public DialogCountdown {
   Callback<> _onFinished;
 };
 
-// For events whose dialogs are downloaded: its owner follows each second, from the first one on.
+// For dialogs of events that are downloaded. The owner is called every second, beginning with the first one.
 class DLCDialogTimer final : public DialogCountdown {
  public:
   void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> eventFinishedCallback, Callback<> onSecondPass,
@@ -63,7 +63,7 @@ class DLCDialogTimer final : public DialogCountdown {
 // In seconds, beside an hourglass, for an offer that lasts a few minutes.
 class FlashOfferTimer final : public DialogCountdown {
  public:
-  // Not told where the time is up already.
+  // `onFinished` is not called when the time is up already.
   void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> onFinished);
 
  private:

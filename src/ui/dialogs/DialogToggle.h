@@ -14,9 +14,9 @@ class ActionButton;
 // A round button that switches a setting. A line across it says that it is off.
 class DialogToggle : public Component {
  public:
-  // Each press tells the state; while the toggle is locked or disabled that is the old one.
+  // Each press calls `onToggle` with the state. While the toggle is locked or disabled, that is the old state.
   void Initialize(bool initialState, Callback<bool> onToggle, std::function<bool()> isToggleLocked = {});
-  // Shown off, for what the device cannot do.
+  // Shows the toggle as off for good, for settings that this device does not support.
   void Disable();
   bool State() const { return _state; }
 

@@ -6,13 +6,13 @@
 namespace game {
 class ModalBackdrop;
 
-// A dark of one's own, for what is shown over other things that stay in sight.
+// A backdrop that belongs to one object, for something that is shown above other things which stay visible.
 class ModalBackdropController : public Component {
  public:
   void Created() override;
 
   void SetSorting(SortingLayer layer, int order);
-  // A click pulses, where there is something to do.
+  // The backdrop vibrates on a click when an action is assigned.
   void AssignOnClickAction(Callback<> onClick);
   Sequence FadeIn(float duration, float alpha, float delay = 0) { return FadeTo(duration, alpha, delay); }
   Sequence FadeOut(float duration, float delay = 0) { return FadeTo(duration, 0, delay); }

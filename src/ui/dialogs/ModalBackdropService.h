@@ -10,13 +10,13 @@ class SpriteRenderer;
 namespace game {
 class ModalBackdrop;
 
-// The dark behind the topmost dialog. Others may borrow it, and lock it meanwhile.
+// The dark backdrop behind the topmost dialog. Other features may use it as well, and lock it for that time.
 class ModalBackdropService final : public Service<ModalBackdropService, ServiceScopeType::ApplicationScope> {
  public:
   static constexpr float DefaultAlpha = DialogBase::Backdrop().Alpha, DefaultDuration = DialogBase::Backdrop().Duration;
   static constexpr float Depth = 12.5f;  // before the camera; the dialogs are there, too
 
-  // For a square: a little larger than the screen, which may shake.
+  // Makes a square picture a little larger than the screen, because the screen may shake.
   static void CoverScreen(SceneObject& square);
 
   ModalBackdropService();
@@ -29,7 +29,7 @@ class ModalBackdropService final : public Service<ModalBackdropService, ServiceS
   void FadeOut(float duration = DefaultDuration, float delay = 0, Callback<> onComplete = {});
   void Hide();
   void ShowInstant(Colour colour);
-  // Fades and new actions are refused until it is taken back.
+  // While the backdrop is locked, it refuses to fade and to take a new click action.
   void Lock(bool value);
 
  private:

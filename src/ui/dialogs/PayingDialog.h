@@ -2,7 +2,7 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace game {
-// A dialog in which coins are spent, with the player's own above it.
+// A dialog in which the player spends coins. It shows his coins above itself.
 class PayingDialog : public DialogBase {
  public:
   void Show(bool animate = true, bool overlay = false) override;

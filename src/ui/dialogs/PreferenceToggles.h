@@ -11,7 +11,7 @@ class DialogToggle;
 // The switches that the settings and the pause of a level share.
 class PreferenceToggles final : public Component {
  public:
-  // Each press tells how things stand now, by the term of a short message.
+  // Each press calls `showMessage` with the term of a short text that tells the new state.
   void Initialize(const Callback<std::string_view>& showMessage);
 
  private:

@@ -5,8 +5,8 @@
 #include "ui/flow/MainSceneFlowTaskOrder.h"
 
 namespace game {
-// Opens a dialog on the home screen when its turn comes, and is over when no dialog is open any more. One that nothing
-// closes holds back all that would follow.
+// Opens a dialog on the home screen when its turn comes, and ends when no dialog is open any more. While the dialog
+// stays open, no later task runs.
 class DialogFlowTask final : public FlowTask {
  public:
   // `open` makes the dialog and shows it.

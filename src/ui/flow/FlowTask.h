@@ -16,7 +16,7 @@ class FlowTask : public RoutineOwner {
 
   int Order() const { return _order; }
   virtual bool Equals(const FlowTask& other) const { return other._order == _order; }
-  // On a lane, and its turn has not come.
+  // The task is on a lane and has not run yet.
   bool Waiting() const { return _isWaiting; }
 
   // Asked when its turn comes; a task that says no is killed.
@@ -24,11 +24,11 @@ class FlowTask : public RoutineOwner {
   // Asked once when the lane starts; a task that says no is dropped.
   virtual bool OnLaneStartedPreCheck() { return IsAvailablePreCheck(); }
   virtual void OnLaneStarted() {}
-  // What it waits for, then what it does.
+  // BeforeRun waits until the task can run. Run then does its work.
   virtual Routine BeforeRun() { co_return; }
   virtual Routine Run() = 0;
   virtual void OnRunCompleted() {}
-  // It will not run, or not to its end.
+  // The task will not run, or was stopped before its end.
   virtual void Kill() {}
   virtual void KillRunning() { Kill(); }
 

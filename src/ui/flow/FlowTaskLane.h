@@ -10,7 +10,7 @@
 #include "ui/flow/FlowTask.h"
 
 namespace game {
-// Says when a lane may take its next task.
+// Decides when a lane may take its next task.
 class FlowTaskConsumerController {
  public:
   virtual ~FlowTaskConsumerController() = default;
@@ -20,7 +20,7 @@ class FlowTaskConsumerController {
   virtual void Reset() {}                  // all its tasks were killed
 };
 
-// Where on a lane tasks are looked for.
+// Which tasks of a lane a search looks at.
 struct FlowTaskSearch {
   bool Active = false;     // still to run while the lane runs
   bool Upcoming = false;   // for the next time
@@ -47,17 +47,18 @@ class FlowTaskLane final : public RoutineOwner {
   void Clear();
 
   bool IsActive() const { return _isActive; }
-  // All were run since the last start. A lane that is kept alive never says so: it waits for more.
+  // All tasks have run since the last start. A lane that is kept alive is never completed, because it waits for more
+  // tasks.
   bool Completed() const { return _isCompleted; }
   int LastCompletedTaskOrder() const { return _lastCompletedTaskOrder; }
 
-  // In the order in which the places are listed above, the running one last.
+  // Searches the places in the order of FlowTaskSearch, and the running task last.
   std::shared_ptr<FlowTask> Find(int order, const FlowTaskSearch& where) const;
   std::vector<std::shared_ptr<FlowTask>> Tasks(const FlowTaskSearch& where) const;
 
-  // While held, no further task is taken.
+  // While this lock is held, the lane takes no further task.
   LockCounter ConsumeLock;
-  // For the tasks themselves, which may wait for it.
+  // Tasks may wait until this lock is open. The lane itself does not look at it.
   LockCounter TaskLock;
 
   void Log() const;

@@ -4,20 +4,20 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Turns what the fingers do into points of the world, and tells whoever listens. Follows one finger at a time; when it
-// is lifted, the second one takes over.
+// Turns touches into points of the world and raises events for them. It follows one finger at a time. When that finger
+// is lifted, it follows the second one.
 class InputListener final : public ComponentService<InputListener, ServiceScopeType::ApplicationScope> {
  public:
   void Update() override;
 
   // A point in the camera's plane; what it touches lies along Direction().
   Event<Vec3> TouchStarted, TouchMoved, TouchStationary, TouchEnded;
-  // The system has taken the touch away.
+  // Raised when the system has taken the touch away, for example for a call.
   Event<Vec3> TouchEngineCancelled;
   Event<> BackButtonPressed;
   static Vec3 Direction();
 
-  // Not counted: one unlock undoes any number of locks. A touch that is under way ends as cancelled.
+  // Locks are not counted: one unlock undoes any number of locks. A lock cancels the touch that is under way.
   void Lock(bool state);
   void ResetLock() { Lock(false); }
   bool IsLocked() const { return !_isListening; }

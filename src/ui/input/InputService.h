@@ -14,21 +14,21 @@ class InteractableObject;
 class InputService {
  public:
   virtual ~InputService() = default;
-  // From here on it hears touches; they end with `owner`.
+  // Begins to hear touches. It stops when `owner` is gone.
   void ListenAs(Life& owner);
 
-  // Buttons do nothing while it is held.
+  // Buttons do nothing while the input is locked.
   virtual bool IsInputLocked() const { return _uiLock.IsLocked(); }
   LockHold HoldInput() { return _uiLock.Hold(); }
   void IncreaseLock() { _uiLock.Increase(); }
   void DecreaseLock() { _uiLock.Decrease(); }
 
-  // Enabled ones that the finger meets on these layers, the front one first.
+  // The enabled objects on these layers that lie under the finger, the front one first.
   const std::vector<InteractableObject*>& GetHitObjects(Vec3 touchPosition, LayerMask layers);
   InteractableObject* GetHitObject(Vec3 touchPosition, LayerMask layers);
 
  protected:
-  // Each tells whether it had a use for the touch.
+  // Each of these returns whether it has used the touch.
   virtual bool TouchStarted(Vec3 position) = 0;
   virtual bool TouchMoved(Vec3 position) = 0;
   virtual bool TouchStationary(Vec3 position) = 0;

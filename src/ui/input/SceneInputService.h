@@ -5,12 +5,12 @@
 namespace game {
 class ScrollTarget;
 
-// Brings touches to the buttons and scroll areas of a scene, and the back key to the top dialog. A click needs the
-// finger to come down and to leave on the same button, and no list to be dragged in between.
+// Passes touches to the buttons and scroll areas of a scene, and the back key to the top dialog. For a click the finger
+// must come down on a button and leave from the same one, and must not have dragged a list in between.
 class SceneInputService : public InputService {
  public:
   Event<ScrollTarget*> OnScrollableAreaScrolled;
-  // With what the touch ended on, the area that it scrolled, or null.
+  // Raised with the object on which the touch ended, with the scroll area that the touch has moved, or with null.
   Event<InteractableObject*> OnAnyTouchEnded;
 
  protected:

@@ -12,11 +12,11 @@ class TypesetterTemplate;
 // The ordinary button: clicks, pulses, and does what it is there for.
 class ActionButton : public ButtonBase {
  public:
-  // In place of the one before.
+  // Replaces the action that was assigned before.
   void AssignAction(Callback<> action) { _onClick = std::move(action); }
   void SetSoundEnabled(bool enabled) { _soundEnabled = enabled; }
   void SetHapticEnabled(bool enabled) { _hapticEnabled = enabled; }
-  // What a finger does, for code that clicks in the player's place.
+  // Does the same as a finger, for code that clicks in the place of the player.
   void Click() { Invoke({}); }
 
  protected:
@@ -29,7 +29,7 @@ class ActionButton : public ButtonBase {
   FIELDS(ButtonBase, _clickSound, _soundEnabled, _hapticEnabled)
 };
 
-// Another object shrinks in the button's place.
+// A button that shrinks another object instead of its own background.
 class CustomScalingActionButton : public ActionButton {
  protected:
   engine::SceneObject& ScaledObject() const override { return *_scaledObject; }
@@ -39,7 +39,7 @@ class CustomScalingActionButton : public ActionButton {
   FIELDS(ActionButton, _scaledObject)
 };
 
-// Can look as if it were off, and still be clicked: it then tells why.
+// A button that can look disabled and can still be clicked, for example to tell why it is disabled.
 class DeactivatableActionButton : public ActionButton {
  public:
   void SetButtonActiveState(bool enable);
@@ -53,13 +53,14 @@ class DeactivatableActionButton : public ActionButton {
          _disabledFont)
 };
 
-// What lies below never hears of its touches.
+// A button that lets no touch pass to the objects below it.
 class ImpassableActionButton : public ActionButton {
  public:
   bool IsTouchPassEnabled() const override { return false; }
 };
 
-// A touch area for what is no button by itself, as words in a text. It is not seen, but has its place among what is.
+// An invisible touch area for something that is no button by itself, such as words in a text. It has a place in the
+// order of drawing like visible objects.
 class GenericActionButton : public ActionButton {
  public:
   void SetSorting(SortingLayer layer, int order) {

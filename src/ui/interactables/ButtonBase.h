@@ -6,7 +6,7 @@
 #include "ui/interactables/InteractableObject.h"
 
 namespace game {
-// What gets smaller while a button is pressed.
+// Which object gets smaller while a button is pressed.
 enum class ScaleMode { BackgroundSprite, SceneObject };
 
 // Shrinks under the finger and is clicked when the finger is lifted from it.
@@ -15,7 +15,7 @@ class ButtonBase : public InteractableObject {
   void Created() override;
   int GetOrder() const override;
 
-  // From the press until the click is over.
+  // True from the press until the click is over.
   bool IsThereTouchOnButton() const { return _isThereTouchOnButton; }
   void SetScale(Vec2 scale);
 

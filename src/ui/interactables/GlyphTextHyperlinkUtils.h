@@ -24,7 +24,8 @@ class GlyphTextHyperlinkUtils {
 
   struct LinkRules {
     InteractableObject* TargetMask = nullptr;  // links are touched only inside of it
-    // Without sound and vibration, and also while input is locked: nothing else is there yet.
+    // For texts that are shown before the home screen: links work while input is locked, and make no sound and no
+    // vibration.
     bool IsBeforeHome = false;
     Callback<std::string> OnClicked = {};  // with the link, after it was opened
   };

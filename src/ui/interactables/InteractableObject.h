@@ -10,7 +10,9 @@ namespace game {
 // lies below.
 class InteractableObject : public Component {
  public:
-  // Those on All hear the end of a touch only when it also began on them.
+  // The layers of touchable objects. An object on AllLayerName hears the end of a touch only when the touch also began
+  // on it. Scroll areas stand on ScrollLayerName. An object on BaseLayerName hears how touches end on it, wherever they
+  // began.
   static constexpr const char* AllLayerName = "Interactable All";
   static constexpr const char* ScrollLayerName = "Interactable Scroll";
   static constexpr const char* BaseLayerName = "Interactable Base";
@@ -19,21 +21,22 @@ class InteractableObject : public Component {
 
   // Where the touch is, in the world.
   Callback<Vec2> OnTouchStarted, OnTouchMoved, OnTouchStationary, OnTouchEnded;
-  // The finger slid off, or something else has taken the touch away.
+  // The finger has left the object, or the touch was taken over, for example by a list that scrolls.
   Callback<Vec2> OnTouchCancelled;
 
-  // Its place in the order of drawing: higher ones are touched first.
+  // The place in the order of drawing. Of several objects under the finger, the one with the highest order is touched.
   virtual int GetOrder() const = 0;
-  // Clips the touches of others to its own area, and is never touched itself.
+  // A mask limits the touches of other objects to its own area, and is never touched itself.
   virtual bool IsMask() const { return false; }
   virtual bool IsScroll() const { return false; }
-  // Whether what lies below hears of the touch, too.
+  // Whether the objects below this one hear of the touch, too.
   virtual bool IsTouchPassEnabled() const { return true; }
 
-  // In front of the other one, for the finger.
+  // Whether this object lies in front of the other one, so that the finger touches it first.
   bool IsBefore(const InteractableObject& other) const;
   bool CanBeTouched() const { return IsAwake() && !_isBusy; }
-  // While its dialog opens or closes; independent of what the game has enabled.
+  // A busy object cannot be touched. Dialogs set this while they open or close; it changes nothing about which
+  // components the game has enabled.
   void SetBusy(bool busy) { _isBusy = busy; }
 
   const Ref<InteractableObject>& TargetMask() const { return _targetMask; }
@@ -42,7 +45,7 @@ class InteractableObject : public Component {
   bool ShouldBlockPageSwiping() const { return _shouldBlockPageSwiping; }
   void SetShouldBlockPageSwiping(bool block) { _shouldBlockPageSwiping = block; }
 
-  // In place of the scene's input lock.
+  // Uses this check instead of the input lock of the scene.
   void AssignLockCheck(std::function<bool()> isLocked) { _isLocked = std::move(isLocked); }
   bool IsInputLocked() const;
 

@@ -2,8 +2,9 @@
 #include "ui/interactables/InteractableObject.h"
 
 namespace game {
-// What touches need to know of a scroll area, whichever way it moves. It hears of every touch that begins above it and
-// is let through to it, and takes the touch over once it scrolls.
+// The part of a scroll area that the handling of touches needs, whatever its direction. The area hears of every touch
+// that begins on it, also through buttons that let touches pass. Once it scrolls, it takes the touch away from the
+// button.
 class ScrollTarget : public InteractableObject {
  public:
   bool IsScroll() const final { return true; }

@@ -3,16 +3,16 @@
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
-// A switch whose knob slides. It heeds only its own animation, no input lock of the scene.
+// A switch whose knob slides. It ignores the input lock of the scene, and takes no touch while its own animation runs.
 class ToggleButton : public ActionButton {
  public:
   void Created() override;
   void Destroyed() override { _toggleAnimation.Kill(); }
 
   bool IsToggled() const { return _isToggled; }
-  // At once, and without a word to anybody.
+  // Sets the state at once, without animation and without calling the action.
   void SetIsToggled(bool isToggled);
-  // With the new state, while the knob still slides.
+  // The action is called with the new state while the knob still slides.
   void AssignAction(Callback<bool> onToggle) { _onToggle = std::move(onToggle); }
 
  private:

@@ -17,7 +17,7 @@ class InteractableText : public InteractableObject {
   FIELDS(InteractableObject, _text)
 };
 
-// Those who name it as their mask are touched only inside of it.
+// Limits touches: objects that name this area as their mask can be touched only inside it.
 class MaskArea : public InteractableObject {
  public:
   bool IsMask() const override { return true; }

@@ -8,13 +8,13 @@
 namespace game {
 class ScrollableArea;
 
-// What is moved inside a scroll area. Its children hang down from its own place.
+// The object that a scroll area moves. Its children are laid out downwards from its position.
 class ScrollContent : public Component {
  public:
   virtual float GetHeight() const = 0;
-  // For content that shows only what can be seen.
+  // Called after each movement. Content that makes only its visible rows overrides it.
   virtual void OnScroll() {}
-  // Of the last entry that is seen whole, counted from the first one; -1 where there is none.
+  // The index, counted from the first entry, of the last entry that is completely visible; -1 when there is none.
   virtual int GetLastIndex() const { return -1; }
   virtual const std::vector<Ref<RectFrame>>& GetEntriesRectFrame() const = 0;
 

@@ -17,14 +17,14 @@ class ScrollableArea : public ScrollTarget {
   void Created() override;
   void Destroyed() override;
 
-  // The place of the content, and whether it is at an end or beyond.
+  // Raised with the position of the content, and whether the content is at an end or beyond it.
   Event<float, bool> OnScroll;
   Event<> OnScrollStarted;    // by a finger
   Event<> OnScrollFinished;   // after every drag, throw and movement by code
   Event<> OnInstantScrolled;  // the content has jumped
 
   bool ScrollStarted() const override { return _scrollStarted; }
-  // Also a throw.
+  // Stops every movement of the content, also after a throw.
   void StopScroll();
   virtual void ScrollContentToStart() = 0;
 
@@ -36,7 +36,7 @@ class ScrollableArea : public ScrollTarget {
  protected:
   virtual void StartScroll(Vec2 touchPosition) = 0;
   virtual void EndScroll(Vec2 touchPosition) = 0;
-  // How much of a movement is left that far beyond an end.
+  // By how much a movement is shortened when the content is that far beyond an end.
   static float Stretch(float distance, float reach, float factor);
 
   Ref<ScrollContent> _content;

@@ -18,13 +18,14 @@ class VerticalScrollableArea : public ScrollableArea {
 
   void Scroll(Vec2 touchPosition) override;
 
-  // At once.
+  // Jumps there without an animation.
   void ScrollContentToStart() override { Jump(BottomSlideAnchorPosition()); }
   void ScrollContentToBottom() { Jump(TopSlideAnchorPosition()); }
   void ScrollContentToPositionImmediate(float position) { Jump(Clamped(position)); }
   void SetScrollPosition(Vec3 localPosition, bool checkElasticMode = false);
 
-  // In that many seconds. They stop at the ends, and then do not complete.
+  // These move the content within that many seconds. A movement that reaches an end stops there, and then does not call
+  // `onComplete`.
   void ScrollContentToSide(float duration, bool toTop, Callback<> onComplete = {}, Ease ease = Ease::OutQuad);
   void ScrollContentToEntry(float duration, int index, Ease ease = Ease::OutQuad);
   void ScrollContentToPosition(float duration, float position, Ease ease = Ease::OutQuad, Callback<> onComplete = {});

@@ -16,7 +16,7 @@ class ActionButton;
 // it, and it works while input is locked.
 class AcceptDialog final : public Component {
  public:
-  // The text may carry links. `onAccept` is told when the dialog is gone.
+  // The text may contain links. `onAccept` is called when the dialog is gone.
   void Initialize(const std::string& text, Callback<> onAccept, Callback<std::string> onLinkClicked = {});
 
  private:

@@ -4,7 +4,7 @@
 namespace game {
 class LoadingAnimationContainer;
 
-// Covers the screen while a request is under way. Only who has opened it closes it.
+// Covers the screen while a request is under way. The code that has opened it must also close it.
 class LoadingDialog final : public DialogBase {
  public:
   using DialogBase::Show;

@@ -4,7 +4,8 @@
 namespace game {
 class ActionButton;
 
-// Asks whether the player likes the game. Who does is led to the store's own question, and is not asked again.
+// Asks whether the player likes the game. A player who does is led to the rating dialog of the store, and is not asked
+// again.
 class PreReviewDialog final : public DialogBase {
  public:
   void Initialize();

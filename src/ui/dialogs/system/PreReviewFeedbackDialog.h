@@ -5,7 +5,7 @@ namespace game {
 class ActionButton;
 class InputField;
 
-// Who does not like the game can say why.
+// Lets a player who does not like the game write why.
 class PreReviewFeedbackDialog final : public DialogBase {
  public:
   void Initialize();

@@ -4,10 +4,10 @@ namespace game {
 // When the player is asked for a rating in the store.
 class ReviewUtils {
  public:
-  // Once, after one of a few levels, and only with a connection.
+  // True once, after one of a few levels, and only with a connection.
   static bool ShouldShowRateUsDialog(int levelNo);
   static void ShowReviewDialog();
-  // For who does not like the game.
+  // Opens the dialog for players who do not like the game.
   static void ShowFeedbackDialog();
   static void SetRateUsDialogAsShown();
 };

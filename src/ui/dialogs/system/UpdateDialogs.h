@@ -15,7 +15,7 @@ class ForcedUpdateDialog final : public DialogBase {
   FIELDS(DialogBase, _updateButton)
 };
 
-// There is a newer version, for who wants it.
+// Tells that there is a newer version, which the player may install or ignore.
 class SoftUpdateDialog final : public DialogBase {
  public:
   void Initialize();
