@@ -19,7 +19,7 @@ class DelayedRewardService final
   void OnLevelStart() override { Reset(); }
   void Reset() override { _delayedRewards.clear(); }
 
-  // With the new amount.
+  // Raised with the item and its new delayed amount.
   Event<InventoryType, int> OnDelayedRewardsChanged;
 
  private:

@@ -11,9 +11,9 @@ class GoldenTextHelper {
 
 class PassGoldenNameUtils {
  public:
-  // Shows the player's own name in gold. One that would not fit leaves the text as it is.
+  // Shows the name of the player in gold. When the golden name would not fit, the text stays as it is.
   static void HandleGoldenName(TextRenderer& label);
-  // The same with particles around it, which are made for a name of the width of "Bob".
+  // The same, with particles around the name. They were made for a name as wide as "Bob", and are scaled to this one.
   static void HandleGoldenNameWithParticle(TextRenderer& label, SceneObject& particles);
 };
 }  // namespace game

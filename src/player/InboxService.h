@@ -12,12 +12,13 @@ class InboxService final : public Service<InboxService, ServiceScopeType::Applic
  public:
   static constexpr int LifeAskLimit = 10;
 
-  // Without those that are still flying.
+  // The number of lives in the inbox, without those that still fly towards it on the screen.
   int GetCount() const;
   void UpdateDelayedInboxLifeCount(int by);
   InboxDao::Rows GetAllInboxEntities() const { return InboxDao::Instance().GetAllEntries(); }
 
-  // As many as there is room for. Without a sender's name the source stands for it.
+  // Adds as many of these lives as there is room for. When the name of the sender is empty, the source is shown
+  // instead.
   void AddInboxLife(int amount, InboxSourceType source, std::string from, int64_t userId);
   // Turns the oldest ones into lives, as many as the player has room for; the others stay.
   void UseInboxLives(int amount);

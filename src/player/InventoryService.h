@@ -25,16 +25,17 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
 
   int GetItemAmount(InventoryType type) const;
   int64_t GetItemLongAmount(InventoryType type) const;
-  // An item and its free time together, whichever of the two is named.
+  // The amount of an item together with its free time. `type` may name either of the two.
   InventoryItemModel GetItemData(InventoryType type) const;
-  // Held between 0 and the item's limit. Who has more than the limit keeps it.
+  // The amount is kept between 0 and the limit of the item. A player who already has more than the limit keeps it.
   void SetItemAmount(InventoryType type, int64_t amount, ChangeRules rules);
   void SetItemAmount(InventoryType type, int64_t amount) { SetItemAmount(type, amount, {}); }
-  // To a free time it adds seconds, from now on where none is running.
+  // For a free time the amount is in seconds. They are added to the end of the running free time, or to the present
+  // moment when none is running.
   void AddItemAmount(InventoryType type, int amount, ChangeRules rules);
   void AddItemAmount(InventoryType type, int amount) { AddItemAmount(type, amount, {}); }
-  // False, and nothing happens, when there is not enough. In its free time an item costs nothing, unless this is
-  // bypassed.
+  // Returns false and spends nothing when there is not enough. During its free time an item costs nothing, unless
+  // `bypassUnlimited` is true.
   bool TrySpendItemAmount(InventoryType type, int amount, bool bypassUnlimited = false);
   // Spends the coins and adds the item, or does neither where there are too few.
   bool TryBuyWithCoins(InventoryType type, int amount, int cost);
@@ -49,7 +50,7 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
 
   Event<> OnCoinsAmountChanged;
 
-  // Without a server, or while it first wants to hear of us, this fails at once.
+  // Fails at once without a server, and while the game still owes the server a ping.
   void SendInventoryToBackend(Callback<> onSuccess = {}, Callback<> onFailure = {});
   Event<> OnInventorySynced;
   // All that the player has, as the server counts it.

@@ -4,8 +4,8 @@
 namespace game {
 enum class AccountDeletionStatus { None = 0, FreeWillDeletion = 1, AgeAPIDeletion = 2 };
 
-// What kind of player this is. It stands in single bits of one number of the inventory, and so reaches the server with
-// that; the number's other bits belong to others.
+// Tells what kind of player this is. The answers are single bits of one number in the inventory, and reach the server
+// with the inventory. The other bits of that number belong to other features.
 class InventoryUserTypeHelper final : public Service<InventoryUserTypeHelper, ServiceScopeType::UserDataScope> {
  public:
   bool UserTypePaid() const { return IsSet(PaidPosition); }
@@ -21,7 +21,7 @@ class InventoryUserTypeHelper final : public Service<InventoryUserTypeHelper, Se
   game::AccountDeletionStatus AccountDeletionStatus() const;
   void SetAccountDeletionStatus(game::AccountDeletionStatus status);
 
-  // Each time, also when he had paid before.
+  // Raised at every payment, also when the player had paid before.
   Event<> OnUserSetAsPaid;
 
  private:

@@ -19,7 +19,7 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
 
   int CurrentLifeAmount();
   int GetLivesNeededToFull() { return MaxLifeAmount() - CurrentLifeAmount(); }
-  // Spends one, or none while they are free. False where there is none left.
+  // Spends one life, or none while lives are free. Returns false when there is no life left.
   bool TryUseLife();
   void IncreaseToMaximumLives();
 
@@ -28,11 +28,11 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
   int64_t RemainingTimeToFullLifeInSeconds();
   // Negative when the free time is over.
   int64_t UnlimitedLivesRemainingTimeInSeconds() const;
-  // The countdown to the next life, or that they are full.
+  // The text of the countdown to the next life, or the text that the lives are full.
   const std::string& RemainingTimeText() const { return _remainingTimeText; }
   const std::string& UnlimitedTimeText() const { return _unlimitedTimeText; }
 
-  // The same for displays, on which rewards that are still flying have not arrived.
+  // The lives as displays show them: without the rewards that still fly towards them on the screen.
   LifeState VisualState() const { return _visualState; }
   int VisualLifeAmount();
   const std::string& VisualUnlimitedTimeText() const { return _visualUnlimitedTimeText; }
@@ -40,14 +40,14 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
   Event<> OnRemainingTimeChanged, OnCurrentLifeChanged;
 
   void UpdateCurrentLifeStates();
-  // For the inventory, whenever it stores one of them.
+  // Called by InventoryService whenever it stores a new number of lives or a new end of the free time.
   void OnLifeChanged(int newAmount);
   void OnUnlimitedLifeChanged();
 
-  // Somebody else may have signed in since the last time.
+  // Another player may have signed in since the home screen was last open.
   void OnMainSceneInitialize() override { ResetLivesFromInventory(); }
   void OnFullSync() override { ResetLivesFromInventory(); }
-  // Somebody has moved the device's clock: no lives until the server has said how many there are.
+  // The clock of the device was moved. The player has no lives until the server has said how many there are.
   void OnTimeHack() override;
 
  private:

@@ -16,21 +16,23 @@ class TimeService final : public ComponentService<TimeService, ServiceScopeType:
   TimeUtils::Utc CurrentDateTime() const { return _currentDateTime; }
   int64_t CurrentTimeInSeconds() const;
   int64_t CurrentTimeInMilliseconds() const;
-  // Also where the service is not there yet.
+  // Works also before the service exists.
   static int64_t GetCurrentDateTimeInMilliseconds();
 
-  // What the clock on the wall shows, counted as if it were UTC. Only good against the two below.
+  // The local time of the device, counted as if it were UTC. Compare it only with the two local times below.
   int64_t CurrentLocalTimeInSeconds() const { return _currentLocalTimeInSeconds; }
   int64_t NextLocalMidnightTimeInSeconds() const { return _nextLocalMidnightTimeInSeconds; }
   int64_t LeftLocalTimeUntilNextMidnightInSeconds() const {
     return _nextLocalMidnightTimeInSeconds - _currentLocalTimeInSeconds;
   }
 
-  // Once for every second that is shown, however many have passed; not while scenes change.
+  // Raised when the second has changed, once also when several seconds have passed. It is not raised while scenes
+  // change.
   Event<> OnSecondPass;
   void SetTimeActionsEnabled(bool enabled);
 
-  // The server's second. True where one of the clocks was moved by more than two minutes since the last time.
+  // Takes the time of the server, in seconds. Returns true when one of the clocks was moved by more than two minutes
+  // since the last call.
   bool UpdateServerTime(int64_t serverTime);
 
  private:

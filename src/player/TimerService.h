@@ -12,9 +12,9 @@ class TimerService final : public Service<TimerService, ServiceScopeType::Applic
  public:
   TimerService();
 
-  // Refused for a time that has passed. One id can have several, at different seconds.
+  // Refuses a time that has passed. One id can have several actions at different seconds.
   void RegisterAction(const std::string& id, int64_t targetTime, Callback<> action);
-  // Takes back the first one of that id.
+  // Removes the earliest action of that id.
   void DeregisterAction(const std::string& id);
 
  private:

@@ -9,9 +9,9 @@ namespace game {
 // order. Whatever else is stored of the player stands in UserPropertiesDao.
 class UserService final : public Service<UserService, ServiceScopeType::UserDataScope> {
  public:
-  // Opens the data of that player, in place of another one's.
+  // Closes the data of the present player and opens the data of this one.
   static void SetUser(int64_t userId);
-  // The token is what the server knows him by.
+  // The server recognises the player by the token.
   static void SetUser(int64_t userId, const std::string& token);
 
   int64_t UserId() const;
@@ -20,15 +20,15 @@ class UserService final : public Service<UserService, ServiceScopeType::UserData
   std::string Nickname() const;
   bool HasNickname() const { return !Nickname().empty(); }
   std::string GetNicknameWithPlaceholder() const;
-  // In coins. The first change is free, and it gets dearer with each.
+  // The price in coins. The first change is free, and each later one costs more.
   int GetNicknameChangeCost() const;
   bool IsNicknameChangeFree() const { return GetNicknameChangeCost() == 0; }
   bool CanShareWithThirdParty() const;
 
   void OnLevelStart();
-  // A level that was left in the middle goes on.
+  // The player goes on with a level that he had left in the middle.
   void OnLevelResume();
-  // `wonLevelTryCount` says how often it was tried before.
+  // `wonLevelTryCount` is how often the player had tried this level before.
   void OnLevelWon(int starCount, int wonLevelTryCount);
   void OnLevelLost();
   Event<> OnLevelStarted;
