@@ -11,9 +11,9 @@ enum class HapticFeedbackType { Light, Medium, Heavy, Soft, Rigid, Selection };
 // weaker ones.
 class AndroidHapticService final : public Service<AndroidHapticService, ServiceScopeType::GeneralApplicationScope> {
  public:
-  // False where this device gets no pulses.
+  // Returns false when this device gets no pulses.
   bool Initialize();
-  // Nothing at all where there are none.
+  // Returns a vibration of no length when the device gets no pulses.
   Device::Vibration GetHapticStrength(HapticFeedbackType type) const;
 
  private:

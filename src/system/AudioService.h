@@ -14,7 +14,7 @@ class AudioSource;
 namespace game {
 class AudioResource;
 
-// Against too many of one sound at a time. The amount says how much must lie between two plays.
+// Limits how often one sound plays. The comments tell what the `amount` of Play means in each mode.
 enum class AudioPlayMode {
   Multiple,  // always plays
   Single,    // not before the last one is over
@@ -40,22 +40,23 @@ class AudioService : public ComponentService<AudioService, ServiceScopeType::App
   void SetSfxEnabled(bool enabled);
   void PersistAudioState();
 
-  // The music of the present scene begins or goes on.
+  // Starts the music of the present scene, or lets it go on.
   void PlaySong();
   void StopSong(Callback<> onStopped = {}, float fadeTime = DefaultFadeTime);
-  // The same, and lets go of the music.
+  // Stops the music and releases its clip.
   void StopSongFinal();
   void ClearMusicSource(Callback<> onCleared = {});
-  // A short piece takes the music's place until it gives it back.
+  // Silences the music for a short piece, until DecreaseStingerStop is called.
   void IncreaseStingerStop(float fadeTime);
   void DecreaseStingerStop();
-  // All of them at once, before something new begins.
+  // Undoes all calls of IncreaseStingerStop, before a new scene or level begins.
   void ForgetStingerStops() { _stingerLock.Clear(); }
 
   void Play(AudioTag tag, AudioPlayMode mode = AudioPlayMode::Frame, float amount = 0);
   void PlayFromResource(AudioResource& resource, AudioPlayMode mode = AudioPlayMode::Frame, float amount = 0);
 
-  // A source of the caller's own, until it is removed, destroyed or the scene ends.
+  // Plays a source that belongs to the caller. The service mutes it with the sound switch, until the source is removed
+  // or destroyed, or the scene ends.
   void PlayExternal(AudioSource& source, AudioTag tag, bool loop);
   void PlayExternal(AudioSource& source);
   void PlayScheduledExternal(AudioSource& source, double startTime);  // on the audio clock
@@ -63,7 +64,7 @@ class AudioService : public ComponentService<AudioService, ServiceScopeType::App
   void SetExternalMute(bool mute);
   void RemoveExternalSources();
 
-  // Clips of closed scenes go, those of new ones come.
+  // Releases the clips of closed scenes and loads those of new ones.
   void OnSoundScopeChange();
 
  private:

@@ -17,7 +17,7 @@ class CameraService final : public Service<CameraService, ServiceScopeType::Appl
   SceneObject& CameraPivot() const { return *_cameraPivot; }
   SceneObject& Container() const { return *_container; }
 
-  // From the screen as it is now; told to all who fit themselves to it.
+  // Computes the size of the camera from the present screen and tells everybody who adapts to it.
   void CalculateCameraSize();
   Event<> OnCameraSizeChanged;
   float ScreenWidth() const { return _screenWidth; }  // in units of the world
@@ -28,7 +28,7 @@ class CameraService final : public Service<CameraService, ServiceScopeType::Appl
   // The height of the screen's edges, for a camera that stands in the middle.
   float GetTopPosition(bool safe) const { return _screenHeight / 2 - (safe ? _topSafeOffset : 0); }
   float GetBottomPosition(bool safe) const { return -_screenHeight / 2 + (safe ? _bottomSafeOffset : 0); }
-  // What is seen now.
+  // The part of the world that the camera shows now.
   Rect GetScreenRect(bool safe) const;
 
   void ResetCameraPosition();
@@ -39,7 +39,7 @@ class CameraService final : public Service<CameraService, ServiceScopeType::Appl
   // Levels are seen from above, the steeper the higher their heap is. Stepped, the camera moves too slowly to be seen.
   void UpdateCameraRotation(ServiceScopeType targetScope, bool stepped);
 
-  // Shows a lesson's own things over everything else.
+  // Adds a camera that shows the objects of a tutorial above everything else.
   void AddTutorialCamera();
   void RemoveTutorialCamera();
 

@@ -3,7 +3,8 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Remembers that somebody has changed the player's things from outside. The log keeps to a harmless name.
+// Remembers that the stored items of the player were changed from outside the game. The log calls this by a harmless
+// name, so that it gives nothing away.
 class DevicePerformanceDetectorService final
     : public Service<DevicePerformanceDetectorService, ServiceScopeType::GeneralApplicationScope> {
  public:

@@ -7,11 +7,11 @@ namespace game {
 // Asks less of the device when the game stutters, and more when it has run smoothly for a minute.
 class DynamicQualityService final : public Service<DynamicQualityService, ServiceScopeType::GeneralApplicationScope> {
  public:
-  // From here on it watches every frame, for as long as the process lives.
+  // Starts to watch every frame, until the process ends.
   void Initialize();
-  // Without a word to anybody.
+  // Sets the level without raising an event.
   void ChangeQuality(QualityLevel level);
-  // False at the lowest and the highest.
+  // Return false when the quality is already the lowest or the highest.
   bool TryDecreaseQualityByOneLevel() { return TryChangeBy(-1); }
   bool TryIncreaseQualityByOneLevel() { return TryChangeBy(1); }
 

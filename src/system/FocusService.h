@@ -3,7 +3,7 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// When services hear that the game goes to sleep or wakes: lower numbers first.
+// The order in which services hear that the game goes to sleep or wakes. Lower numbers come first.
 namespace FocusChangedOrder {
 constexpr int DatabaseServiceFocusIn = 1, UseRegisterOrder = 10, DatabaseServiceFocusOut = 999;
 }
@@ -11,7 +11,7 @@ constexpr int DatabaseServiceFocusIn = 1, UseRegisterOrder = 10, DatabaseService
 // Tells that the game goes to the background and comes back, in a fixed order.
 class FocusService final : public ComponentService<FocusService, ServiceScopeType::ApplicationScope> {
  public:
-  // Ends both halves together.
+  // Holds the subscriptions to going to sleep and to waking, so that both end together.
   struct FocusSubscription {
     Subscription In, Out;
   };
@@ -21,7 +21,7 @@ class FocusService final : public ComponentService<FocusService, ServiceScopeTyp
                                             int focusOutOrder = FocusChangedOrder::UseRegisterOrder);
 
   void Registered() override;
-  // Grows with each going and each coming back.
+  // Grows by one each time the game goes to sleep or wakes.
   int FocusCounter() const { return _focusCounter; }
   double LastFocusOutTime() const { return _lastFocusOutTime; }
   double TotalFocusedOutTime() const { return _totalFocusedOutTime; }

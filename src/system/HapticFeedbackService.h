@@ -17,7 +17,7 @@ class HapticFeedbackService final : public Service<HapticFeedbackService, Servic
   bool Enabled() const { return _isEnabled; }
   void SetEnabled(bool enabled);
 
-  // Once per frame of each kind.
+  // Plays each kind of pulse at most once per frame.
   void PlayHapticFeedback(HapticFeedbackType intensity);
   void PlayHapticFeedbackSequence(const HapticFeedbackSequence& sequence);
   void StopActiveSequences();

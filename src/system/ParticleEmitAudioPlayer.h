@@ -8,7 +8,7 @@ class ParticleSystem;
 }
 
 namespace game {
-// Makes a sound whenever a particle system makes particles.
+// Plays a sound whenever a particle system emits particles.
 class ParticleEmitAudioPlayer : public Component {
  public:
   void LateUpdate() override;
