@@ -1,14 +1,14 @@
 #pragma once
 
 namespace game {
-// The server has said that the game is not offered in the player's country. That stays, and he is told at each start.
+// Remembers that the server does not offer the game in the country of the player, and tells him at each start.
 class CountryRestrictionUtils {
  public:
   static void OnCountryRestrictionResponseReceived();
   static void TryShowCountryRestrictionPopup();
 };
 
-// The server has shut the player out, or let him in again.
+// Remembers whether the server has banned the player. While he is banned, a dialog tells him so and ends the play.
 class FullBanUtils {
  public:
   static void OnFullBanResponseReceived(bool isBanned);

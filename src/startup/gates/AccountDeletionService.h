@@ -3,11 +3,11 @@
 #include "player/InventoryUserTypeHelper.h"
 
 namespace game {
-// Takes the wish that an account be deleted to the server.
+// Tells the server that the player wants his account deleted, or has changed his mind.
 class AccountDeletionService final : public Service<AccountDeletionService, ServiceScopeType::ApplicationScope> {
  public:
   bool HasDeletionRequestWithReason(AccountDeletionStatus status) const;
-  // A success means that the server knows. After a failure the next call tries again.
+  // `onSuccess` is called when the server has taken the wish. After a failure the next call tries again.
   void TrySetAndSendAccountDeletionStatus(AccountDeletionStatus status, Callback<> onSuccess, Callback<> onFailure);
 };
 }  // namespace game

@@ -5,7 +5,7 @@ namespace game {
 class AgeVerificationUtils {
  public:
   static bool NeedAgeVerification();
-  // Lines the question up for the home screen.
+  // Registers the dialog for the home screen.
   static void TryShowAgeVerificationDialog();
   // 0 is the youngest, who cannot go on.
   static void OnAgeVerificationComplete(int ageSegment);

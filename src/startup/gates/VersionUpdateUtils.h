@@ -14,12 +14,12 @@ class VersionUpdateUtils {
  public:
   static void SetVersions(const card::protobuf::messages::UpdateVersions& versions);
   static bool IsForcedUpdateRequired();
-  // Once a day.
+  // True at most once a day.
   static bool IsSoftUpdateRequired();
   // A rule that cannot be read asks for nothing.
   static bool IsUpdateRequired(const card::protobuf::messages::UpdateVersion& rule, const Version& current);
 
-  // When the home screen opens: lines up the dialog that is needed.
+  // Called when the home screen opens. Registers the update dialog that is needed, if any.
   static void TryShowUpdateDialog();
   static void ShowForcedUpdateDialog();
 };

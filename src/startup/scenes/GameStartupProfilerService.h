@@ -12,14 +12,14 @@ namespace game {
 class GameStartupProfilerService final
     : public Service<GameStartupProfilerService, ServiceScopeType::ApplicationScope> {
  public:
-  // Both times are real ones since the process started; 0 after a restart.
+  // Both times are in seconds since the process started; they are 0 after a restart.
   void Initialize(int initializeCount, double engineStartupTime, double initialSplashTime);
 
   void StartProfiling(ProfilerIdentifier identifier);
   void StopProfiling(ProfilerIdentifier identifier);
 
   void LogResults() const;
-  // From here on nothing is measured any more.
+  // Sends the report and stops measuring.
   void SendProfilerData();
   // The report as JSON.
   std::string GetProfilerData() const;

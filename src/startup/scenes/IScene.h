@@ -16,9 +16,9 @@ enum class SceneEnum { None, Splash, Loading, MainScene, GameplayScene, RescueGa
 class IScene : public RoutineOwner {
  public:
   virtual ServiceScopeType GetScopeType() const = 0;
-  // Opens the scope, tells of it, and builds the scene behind the loading screen.
+  // Opens the scope, calls `onScopeCreated`, and builds the scene behind the loading screen.
   virtual Routine Initialize(Callback<> onScopeCreated) = 0;
-  // It is built, and will be seen in a moment.
+  // Called when the scene is built, just before the loading screen goes away.
   virtual void OnLoadingCompleted() = 0;
   virtual bool IsInitialized() const = 0;
   // Null before it is built.

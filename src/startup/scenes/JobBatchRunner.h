@@ -9,12 +9,12 @@ namespace game {
 // that is late runs on, but nobody waits for it.
 class JobBatchRunner final : public Life {
  public:
-  // Without a time-out of more than 0 seconds it waits for ever.
+  // With a time-out of 0 it waits for as long as the jobs take.
   JobBatchRunner(std::string name, ServiceScopeType scope, float timeoutInSeconds, Callback<> onAllDone);
   ~JobBatchRunner() override { _timeout.Destroy(); }
 
   JobBatchRunner& AddJob(Routine job);
-  // Once. May come to its end inside the call.
+  // Call this once. All jobs may already have ended when it returns.
   void Start();
 
  private:

@@ -23,15 +23,15 @@ class LoadingScreen : public Component {
   ~LoadingScreen() override;
   void Initialize();
 
-  // With a term the splash picture and that text, else the picture of scene changes.
+  // With a text key the screen shows the splash picture and that text, and without one the picture for scene changes.
   Routine Show(bool fadeIn, std::string textKey);
   // With the support button, the player can ask for help when it takes long.
   Routine Show(bool fadeIn, LoadingArtworkType artwork, std::string textKey, bool withSupportButton);
   Routine Hide(bool fadeOut);
-  // From the start of a show to the end of the next hide.
+  // True from the start of Show to the end of the next Hide.
   bool IsLoadingViewTaskRunning() const { return _isShown; }
 
-  // No scene can be opened. The screen stays, and has a button that starts the game anew.
+  // Called when no scene can be opened. The loading screen stays and shows a button that restarts the game.
   void OfferRestart();
 
   void Destroyed() override { _supportButtonTask.Destroy(); }

@@ -12,11 +12,11 @@ namespace game {
 class LoadingSpriteControllerService final
     : public Service<LoadingSpriteControllerService, ServiceScopeType::ApplicationScope> {
  public:
-  // The usual one where the service is not there yet.
+  // The usual picture when the service does not exist yet.
   static std::shared_ptr<Sprite> LoadingSprite();
   static std::shared_ptr<Sprite> DefaultLoadingSprite();
 
-  // For the features: from here on their picture is shown, or no longer.
+  // Features call these to show their own picture from now on, or to stop showing it.
   void OnRescueLevelLoaded();
   void OnNoRescueLevelPending() { _rescue = nullptr; }
   void OnTreasureCaveEventStateSetToPlaying();

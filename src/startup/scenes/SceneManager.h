@@ -38,12 +38,13 @@ class SceneManager final : public Component, public IService {
     Callback<> OnScopeCreated = {};
     std::function<Routine()> BeforeScopeCreated = {};  // awaited while no scene is open
   };
-  // While another change runs it waits for its end; of several only the last one is carried out.
+  // When another change is running, this one waits for its end. Of several waiting changes only the last one is carried
+  // out.
   void ChangeScene(Change change);
   bool SceneChangeInProgress() const { return _sceneChange.IsRunning(); }
-  // Each time a new scene's scope exists.
+  // Raised each time the scope of a new scene has been opened.
   Event<> OnSceneScopeCreated;
-  // Asked behind the loading screen at the end of each change, until it says true or its owner is gone.
+  // At the end of each change the loading screen stays until `isDone` returns true or `owner` is gone.
   void RegisterLoadingScreenTask(Life& owner, std::function<bool()> isDone);
 
   IScene* ActiveScene() const { return _activeScene.get(); }
@@ -51,7 +52,7 @@ class SceneManager final : public Component, public IService {
   SceneEnum ActiveSceneEnum() const { return _activeSceneEnum; }
   SceneEnum PreviousSceneEnum() const { return _previousSceneEnum; }
 
-  // Covers the screen while something else has it, as an ad.
+  // Covers the screen while something outside the game uses it, such as an ad.
   void ShowLoadingView();
   void HideLoadingView();
   bool IsLoadingViewTaskRunning() const;
@@ -61,14 +62,14 @@ class SceneManager final : public Component, public IService {
   // Whether the player had to answer something before he could play.
   bool IsAnyStartupPopupShown() const { return _isAnyStartupPopupShown; }
   void SetAnyStartupPopupShown() { _isAnyStartupPopupShown = true; }
-  // All services stand, and the first scene is about to be chosen.
+  // Raised when all services are set up, just before the first scene is chosen.
   Event<> OnGameInitialized;
 
-  // For ScopeManager: the first steps of a restart, and the last one.
+  // Called by ScopeManager during a restart: first to close the scene, and at the end to start the game again.
   void DestroyActiveScene(Callback<> onCompleted);
   void WaitForSceneChangeAndDestroyActiveScene(Callback<> onCompleted);
   void Restart();
-  // For the scene before this one: when the first code of ours has run.
+  // Called by StartupManager with the moment at which the first code of the game has run.
   void SetEngineStartupTime(double realTime) { _engineStartupTime = realTime; }
 
  private:

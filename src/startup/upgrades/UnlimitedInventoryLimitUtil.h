@@ -1,7 +1,7 @@
 #pragma once
 
 namespace game {
-// Free times that end later than is allowed today, as earlier versions of the game gave them.
+// Shortens free times that end later than is allowed today. Earlier versions of the game gave such times.
 class UnlimitedInventoryLimitUtil {
  public:
   static void TryLimitUnlimitedInventories();
