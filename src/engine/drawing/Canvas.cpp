@@ -28,12 +28,12 @@ Canvas::Canvas(Kind kind) {
   for (const auto& [attribute, value] : {std::pair{SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_ES)},
                                          {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                          {SDL_GL_CONTEXT_MINOR_VERSION, 0},
-                                         {SDL_GL_DEPTH_SIZE, 24},
-                                         {SDL_GL_STENCIL_SIZE, 8}})
+                                         {SDL_GL_DEPTH_SIZE, shows ? 24 : 0},
+                                         {SDL_GL_STENCIL_SIZE, shows ? 8 : 0}})
     SDL_GL_SetAttribute(attribute, value);
   if (SDL_GL_LoadLibrary(nullptr)) throw std::runtime_error(SDL_GetError());
-  // Smooth edges where the card has them for windows.
-  if (!Open(4, shows) && !Open(0, shows)) throw std::runtime_error(SDL_GetError());
+  // Smooth edges where the card has them for windows. Pictures in memory have a target of their own.
+  if (!(shows && Open(4, shows)) && !Open(0, shows)) throw std::runtime_error(SDL_GetError());
   _graphics = std::make_unique<Graphics>();
   if (!shows) return;
   SDL_GL_SetSwapInterval(1);
@@ -44,9 +44,9 @@ bool Canvas::Open(int samples, bool shows) {
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
   const Screen& screen = Screen::Instance();
-  _window =
-      SDL_CreateWindow("Gearloom", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, screen.Width(), screen.Height(),
-                       SDL_WINDOW_OPENGL | (shows ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0u));
+  _window = SDL_CreateWindow("Gearloom", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, shows ? screen.Width() : 1,
+                             shows ? screen.Height() : 1,
+                             SDL_WINDOW_OPENGL | (shows ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0u));
   _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
   if (!_context && _window) SDL_DestroyWindow(_window);
   return _context;

@@ -3,6 +3,9 @@
 #include <GLES3/gl3.h>
 #include <SDL_image.h>
 
+#include <algorithm>
+#include <bit>
+
 #include "engine/core/Log.h"
 #include "engine/drawing/Texture.h"
 
@@ -57,29 +60,28 @@ void CardTextures::Upload(const Texture& texture) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   const bool coloured = texture._format == Texture::Format::Colours;
-  const auto fill = [&](const void* pixels) {
+  // Says at once how many sizes there will be, or the driver would make room for all, and once more for the right ones.
+  const auto fill = [&](const void* pixels, int sizes) {
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, sizes > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, coloured ? GL_RGBA8 : GL_R8, texture.Width(), texture.Height(), 0,
-                 coloured ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE, pixels);
+    glTexStorage2D(GL_TEXTURE_2D, sizes, coloured ? GL_RGBA8 : GL_R8, texture.Width(), texture.Height());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.Width(), texture.Height(), coloured ? GL_RGBA : GL_RED,
+                    GL_UNSIGNED_BYTE, pixels);
+    if (sizes > 1) glGenerateMipmap(GL_TEXTURE_2D);
   };
-  if (texture._file.empty()) {
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    return fill(texture._pixels.data());
-  }
-  const Surface file(IMG_Load(texture._file.c_str()));
-  const Surface surface(file ? SDL_ConvertSurfaceFormat(file.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+  if (texture._file.empty()) return fill(texture._pixels.data(), 1);
+  Surface surface(IMG_Load(texture._file.c_str()));
+  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!surface || surface->w != texture.Width() || surface->h != texture.Height()) {
     Log::Error("cannot read {}: {}", texture._file, IMG_GetError());
     const std::vector<uint32_t> loud(size_t(texture.Width()) * size_t(texture.Height()), 0xFFFF00FF);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    return fill(loud.data());
+    return fill(loud.data(), 1);
   }
   Multiply(*surface);
-  fill(surface->pixels);
   // The gaps on a page are wide enough for two halvings.
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 2);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-  glGenerateMipmap(GL_TEXTURE_2D);
+  const auto largest = unsigned(std::max(texture.Width(), texture.Height()));
+  fill(surface->pixels, std::min(3, int(std::bit_width(largest))));
 }
 
 void CardTextures::UploadChanges(Texture& texture) {

@@ -69,9 +69,11 @@ const char* const HeightCorners = "void main() { gl_Position = ToScreen * vec4(I
 const char* const HeightPixels = "void main() {}";
 }  // namespace
 
-SolidPass::SolidPass()
-    : _outline("outline", SolidCorners + OutlineCorners, OutlinePixels),
-      _heights("heights", SolidCorners + HeightCorners, HeightPixels) {
+SolidPass::OwnPrograms::OwnPrograms()
+    : Outline("outline", SolidCorners + OutlineCorners, OutlinePixels),
+      Heights("heights", SolidCorners + HeightCorners, HeightPixels) {}
+
+SolidPass::SolidPass() {
   glGenTextures(1, &_heightsTexture);
   glGenFramebuffers(1, &_heightsBuffer);
 }
@@ -114,6 +116,7 @@ void SolidPass::Sort(const View& view) {
 
 void SolidPass::Prepare(const View& view, int width, int height) {
   Sort(view);
+  if (const bool isFirst = !std::exchange(_hasPrepared, true); !_own && (_kindCount || !isFirst)) _own.emplace();
   if (!Screen::Instance().HasShadows()) return;
   const bool isEmpty = _kindCount == 0;
   if (!(isEmpty && _heightsAreEmpty)) DrawHeights(view, (width + 1) / 2, (height + 1) / 2);
@@ -140,9 +143,10 @@ void SolidPass::DrawHeights(const View& view, int width, int height) {
   glViewport(0, 0, width, height);
   glDepthMask(true);
   glClear(GL_DEPTH_BUFFER_BIT);
+  if (!_kindCount) return;
   glEnable(GL_DEPTH_TEST);
   glDisable(GL_BLEND);
-  _heights.Begin(view, width, height);
+  _own->Heights.Begin(view, width, height);
   for (size_t at = 0; at < _kindCount; ++at)
     if (_kinds[at].CastsShadow) Draw(_kinds[at]);
 }
@@ -173,10 +177,10 @@ void SolidPass::Draw(const View& view, int width, int height, CardTextures& text
 
   const ToonLook look;
   glCullFace(GL_FRONT);
-  _outline.Begin(view, width, height);
-  _outline.Set("Ink", Vec4(look.Ink, 1));
-  _outline.Set("Reach", Vec4(2 * look.OutlineWidth / view.Size, 2 * look.OutlineDepth / View::Depth, 0));
-  _outline.Set("Shift", Vec4(0));
+  _own->Outline.Begin(view, width, height);
+  _own->Outline.Set("Ink", Vec4(look.Ink, 1));
+  _own->Outline.Set("Reach", Vec4(2 * look.OutlineWidth / view.Size, 2 * look.OutlineDepth / View::Depth, 0));
+  _own->Outline.Set("Shift", Vec4(0));
   bool highlights = false;
   for (size_t at = 0; at < _kindCount; ++at) {
     highlights |= _kinds[at].IsHighlit;
@@ -195,13 +199,13 @@ void SolidPass::Draw(const Kind& kind) {
 // corners. Its own pixels are left out by the stencil, where 1 stands for them and 2 for the line around them.
 void SolidPass::DrawHighlights(const View& view) {
   const ToonLook look;
-  _outline.Set("Reach", Vec4(0));
+  _own->Outline.Set("Reach", Vec4(0));
   const auto push = [&](const Kind& kind, float reach, float depth) {
     constexpr int Ways = 16;
     for (int way = 0; way < Ways; ++way) {
       const float turn = float(way) * 2 * Pi / Ways;
       const Vec2 shift = Vec2(std::cos(turn), std::sin(turn)) * reach;
-      _outline.Set("Shift", Vec4(2.f * shift / view.Size, 2 * depth / View::Depth, 0));
+      _own->Outline.Set("Shift", Vec4(2.f * shift / view.Size, 2 * depth / View::Depth, 0));
       Draw(kind);
       if (reach == 0) return;
     }
@@ -226,14 +230,14 @@ void SolidPass::DrawHighlights(const View& view) {
     const auto told = [&kind](const char* name) {
       return (kind.Overrides->Has(name) ? *kind.Overrides : kind.Look->Values()).Get(name);
     };
-    _outline.Set("Ink", told("_OutlineColor"));
+    _own->Outline.Set("Ink", told("_OutlineColor"));
     push(kind, look.OutlineWidth + told("_OutlineWidth").x, look.OutlineDepth);
   });
 
   glStencilFunc(GL_EQUAL, 2, 0xFF);
   glDepthFunc(GL_ALWAYS);
   glDepthMask(false);
-  _outline.Set("Ink", Vec4(look.Ink, 1));
+  _own->Outline.Set("Ink", Vec4(look.Ink, 1));
   forHighlit([&](const Kind& kind) { push(kind, look.OutlineWidth, 0); });
   glDepthFunc(GL_LEQUAL);
   glDisable(GL_STENCIL_TEST);

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -42,7 +43,13 @@ class SolidPass {
   size_t _kindCount = 0;
   std::vector<CardMeshes::Place> _places;
   std::unordered_map<const Shader*, Program> _programs;
-  Program _outline, _heights;
+  // Learnt after the first picture, which comes sooner without, and before the first thing, which must not stutter.
+  struct OwnPrograms {
+    OwnPrograms();
+    Program Outline, Heights;
+  };
+  std::optional<OwnPrograms> _own;
+  bool _hasPrepared = false;
   unsigned _heightsTexture = 0, _heightsBuffer = 0;
   bool _heightsAreEmpty = false;
   int _width = 0, _height = 0;
