@@ -105,19 +105,23 @@ DatabaseService::DatabaseService(const std::filesystem::path& file) : _name(file
     if (sqlite3_db_readonly(_connection->File.getHandle(), nullptr)) OpenInMemory(file, "the disk is read-only");
   } catch (const SQLite::Exception& error) {
     const int code = error.getErrorCode();
-    if (code == SQLITE_BUSY) throw std::runtime_error("the game runs already: " + file.string());
+    if (code == SQLITE_BUSY) throw std::runtime_error("the game runs already, with the same data: " + file.string());
     if (code == SQLITE_CORRUPT || !IsOfTheDisk(error)) throw;
     OpenInMemory(file, error.what());
   }
 }
 void DatabaseService::OpenInMemory(const std::filesystem::path& file, std::string_view reason) {
+  _connection.reset(new Connection{{":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
+  if (std::filesystem::exists(file)) try {
+      // "immutable": nothing is written beside the file, not even to read it.
+      SQLite::Database known("file:" + file.string() + "?immutable=1", SQLite::OPEN_READONLY | SQLite::OPEN_URI);
+      SQLite::Backup(_connection->File, known).executeStep();
+    } catch (const SQLite::Exception& error) {
+      if (error.getErrorCode() == SQLITE_CORRUPT || error.getErrorCode() == SQLITE_NOTADB) throw;
+      throw std::runtime_error("the player's data cannot be read: " + file.string());
+    }
   LogManager::ReportError(LogTag::Database, "{} cannot be written, so what happens now is forgotten at the end: {}",
                           file.string(), reason);
-  _connection.reset(new Connection{{":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
-  if (!std::filesystem::exists(file)) return;
-  // "immutable": nothing is written beside the file, not even to read it.
-  SQLite::Database known("file:" + file.string() + "?immutable=1", SQLite::OPEN_READONLY | SQLite::OPEN_URI);
-  SQLite::Backup(_connection->File, known).executeStep();
 }
 DatabaseService::~DatabaseService() = default;
 std::unique_ptr<DatabaseService> DatabaseService::OpenChecked(const std::filesystem::path& file) {

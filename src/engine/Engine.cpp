@@ -3,6 +3,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/Failure.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Animators.h"
 #include "engine/audio/Audio.h"
@@ -79,6 +80,11 @@ Engine::~Engine() {
   Quitting();
 }
 
+static std::string failure;
+void FailGame(std::string reason) {
+  failure = std::move(reason);
+}
+
 // Others rely on this order.
 void Engine::Frame(double seconds) {
   Parts& parts = *_parts;
@@ -136,6 +142,7 @@ void Engine::Frame(double seconds) {
   parts.ScenePart.EndFrame();
   parts.PreferencesPart.Step(parts.ClockPart.RealTime());
   begin(nullptr);
+  if (!failure.empty()) throw std::runtime_error(std::exchange(failure, {}));
 }
 
 void Engine::Run() {

@@ -2,6 +2,7 @@
 
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
+#include "player/TimeService.h"
 
 namespace game {
 void UnintentionalQuitService::Initialize() {
@@ -13,9 +14,17 @@ void UnintentionalQuitService::Initialize() {
   // ClearSaveData unless that is valid and from a level without lessons. With a lesson, RescueContinuousEventStates
 }
 
+// Whoever ends in good order was not killed, although a game is put to sleep before it ends.
+void UnintentionalQuitService::Destroy() {
+  KeyPrefsUtils::TryConsumeUnintentionalQuitFlag();
+}
+
 // The mark stands while a level waits in the background, and whoever finds it knows that the level never came back.
 void UnintentionalQuitService::OnFocusChanged(bool focused) {
   if (!ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope)) return;
-  focused ? void(KeyPrefsUtils::TryConsumeUnintentionalQuitFlag()) : KeyPrefsUtils::SetUnintentionalQuitFlag();
+  if (focused)
+    KeyPrefsUtils::TryConsumeUnintentionalQuitFlag();
+  else
+    KeyPrefsUtils::SetUnintentionalQuitFlag(TimeService::Instance().CurrentTimeInMilliseconds());
 }
 }  // namespace game

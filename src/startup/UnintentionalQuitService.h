@@ -8,6 +8,7 @@ namespace game {
 class UnintentionalQuitService final : public Service<UnintentionalQuitService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize();
+  void Destroy() override;
 
  private:
   void OnFocusChanged(bool focused);

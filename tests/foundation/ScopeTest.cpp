@@ -88,6 +88,20 @@ TEST_F(Scopes, AreKnownByIdsThatNeverReturn) {
   EXPECT_THAT(scopes.GetActiveScopeTypes(), ElementsAre(GeneralApplicationScope, ApplicationScope, MainSceneScope));
 }
 
+TEST_F(Scopes, CloseOnceWhoeverAsksMeanwhile) {
+  int told = 0;
+  const Subscription notice = scopes.OnScopeDestroyed.Subscribe({&world.Root(), [&](ServiceScopeType type) {
+                                                                   ++told;
+                                                                   scopes.DestroyScope(type);
+                                                                 }});
+  const Ref<ServiceScope> first = &Scope(ApplicationScope);
+  scopes.CreateScope(ApplicationScope);  // in place of the one that is still open
+  world.Frame();
+  EXPECT_EQ(told, 1);
+  EXPECT_FALSE(first);
+  EXPECT_TRUE(scopes.IsScopeActive(ApplicationScope));
+}
+
 // What a restart closes, and in which order, whatever fails on the way; then what is left for the end of the process.
 TEST_F(Scopes, CloseInTheirOrder) {
   for (const auto type : {GeneralDataScope, UserDataScope, GameplayScope, LevelSessionScope}) scopes.CreateScope(type);

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "database/DatabaseService.h"
+#include "engine/files/Preferences.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "player/TimeService.h"
 #include "startup/scenes/SceneManager.h"
@@ -8,6 +10,7 @@
 
 using namespace game;
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 SceneEnum OpenScene() {
@@ -19,6 +22,39 @@ TEST(StartTest, NewPlayersBeginInALevelAndOthersAtHome) {
     HeadlessGame game({.Level = level});
     EXPECT_EQ(OpenScene(), scene) << "at level " << level;
   }
+}
+
+// A file that is merely damaged begins anew; but here nothing could be kept.
+TEST(StartTest, WithoutThePlayersDataThereIsNoGame) {
+  for (const auto& [file, isInUse] : {std::pair{"gd.lvl", false}, {"ud.lvl0", false}, {"gd.lvl", true}}) {
+    World place;
+    const auto data = place.Folder() / "data";
+    std::unique_ptr<DatabaseService> other;
+    if (isInUse)
+      other = std::make_unique<DatabaseService>(data / file);
+    else
+      std::filesystem::create_directories(data / file);
+    const std::string reason = isInUse ? "the game runs already" : "the player's data cannot be read";
+    try {
+      HeadlessGame game({.Data = data});
+      ADD_FAILURE() << "the game has started without " << file;
+    } catch (const std::runtime_error& error) {
+      EXPECT_THAT(error.what(), HasSubstr(reason));
+    }
+  }
+}
+
+TEST(StartTest, OnlyTheLevelOfAKilledGameIsRemembered) {
+  World place;
+  const auto isMarked = [] { return Preferences::Instance().Has("UnintentionalQuit"); };
+  {
+    HeadlessGame game({.Level = 1, .Data = place.Folder() / "data"});
+    game.Engine().NotifyPause(true);
+    game.Frame();
+    EXPECT_TRUE(isMarked());
+  }
+  const World after({}, {.Data = place.Folder() / "data"});
+  EXPECT_FALSE(isMarked()) << "the player has closed it himself";
 }
 
 TEST(StartTest, OnlyTheLastOfSeveralWishesFollowsAChange) {

@@ -55,8 +55,8 @@ void KeyPrefsUtils::SetThirdPartySharingState(int64_t userId, bool enabled) {
 
 static const KeyPreference<std::string> UnintentionalQuit("UnintentionalQuit", "",
                                                           KeyPreference<std::string>::Write::AtOnce);
-void KeyPrefsUtils::SetUnintentionalQuitFlag() {
-  UnintentionalQuit.Set("1");
+void KeyPrefsUtils::SetUnintentionalQuitFlag(int64_t timeInMilliseconds) {
+  UnintentionalQuit.Set(std::to_string(timeInMilliseconds));
 }
 bool KeyPrefsUtils::TryConsumeUnintentionalQuitFlag() {
   if (!UnintentionalQuit.IsSet()) return false;

@@ -71,7 +71,7 @@ class KeyPrefsUtils {
       LastPurchasedOfferFallbackData{"LastPurchasedOfferFallbackData", "-1"};
   // This flag is set while the game sleeps in the middle of a level. When the next start finds it, the process was
   // ended there. Reading the flag also deletes it.
-  static void SetUnintentionalQuitFlag();
+  static void SetUnintentionalQuitFlag(int64_t timeInMilliseconds);
   static bool TryConsumeUnintentionalQuitFlag();
 };
 }  // namespace game

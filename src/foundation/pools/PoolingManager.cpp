@@ -69,7 +69,9 @@ PoolableObject* PoolingManager::InitializePool(const std::string& path, int coun
   auto& found = _templates[path];
   if (!found) found = Resources::Instance().Load<Template>(path);
   PoolableObject* original = found ? found->Root->Get<PoolableObject>() : nullptr;
-  if (original)
+  if (original && PoolOf(*original)->IsInUse())
+    LogManager::LogError(LogTag::Pooling, "Tried to initialize already initialized pool particle {}", path);
+  else if (original)
     InitializePool(*original, count);
   else
     LogManager::LogWarning(LogTag::Pooling, "No pool for {}: there is no such template, or it cannot be pooled", path);

@@ -15,21 +15,36 @@ ScopeManager::~ScopeManager() {
 
 void ScopeManager::CreateScope(ServiceScopeType type) {
   if (type == None) return;
-  Assert(!IsScopeActive(type), EnumText(type) + " was opened before the last one was closed");
+  if (IsScopeActive(type)) {
+    LogManager::LogWarning(LogTag::Scope, "{} was still open and is replaced.", EnumText(type));
+    DestroyScope(type);
+    Assert(!IsScopeActive(type), EnumText(type) + " was opened by somebody who heard that the last one closes");
+  }
   LogManager::LogInfo(LogTag::Scope, "--- {} created! ---", EnumText(type));
   _scopes.at(size_t(type)) = std::make_unique<ServiceScope>(type, _scopeIdCounter++);
   OnScopeCreated(type);
 }
 
 void ScopeManager::DestroyScope(ServiceScopeType type) {
-  if (IsScopeActive(type)) {
+  // A played level goes before its scene.
+  if (type == GameplayScope && IsScopeActive(LevelSessionScope)) DestroyScope(LevelSessionScope);
+  if (type == RescueGameplayScope && IsScopeActive(RescueLevelSessionScope)) DestroyScope(RescueLevelSessionScope);
+  if (ServiceScope* scope = Slot(type).get()) {
+    if (!scope->Slot()) return;  // somebody who hears that it closes wants to close it, too
+    scope->EndLife();
     OnScopeDestroyed(type);
-    Slot(type)->OnDestroy();
+    scope->OnDestroy();
   }
   // From here on the type is closed, so that nothing new settles in it.
   if (auto scope = std::exchange(_scopes.at(size_t(type)), nullptr)) {
-    scope->DestroyScope(_areScopesClosing);
+    ServiceScope& closing = *scope;
     Scene::Instance().Bury(std::move(scope));  // one of its tasks may be what called us
+    try {
+      closing.DestroyScope(_areScopesClosing);
+    } catch (...) {
+      return LogManager::LogError(LogTag::Scope, "Exception occured on {} destroy! Exception: {}", EnumText(type),
+                                  CaughtText());
+    }
   }
   LogManager::LogInfo(LogTag::Scope, "--- {} destroyed! ---", EnumText(type));
 }
@@ -85,16 +100,8 @@ void ScopeManager::OnQuit() {
 }
 
 void ScopeManager::DestroyMainScopes() {
-  // Of the scenes only one stands at a time; a played level goes before its scene.
-  if (IsScopeActive(MainSceneScope)) {
-    DestroyScope(MainSceneScope);
-  } else if (IsScopeActive(GameplayScope)) {
-    DestroyScope(LevelSessionScope);
-    DestroyScope(GameplayScope);
-  } else if (IsScopeActive(RescueGameplayScope)) {
-    DestroyScope(RescueLevelSessionScope);
-    DestroyScope(RescueGameplayScope);
-  }
+  for (const auto scene : {MainSceneScope, GameplayScope, RescueGameplayScope})
+    if (IsScopeActive(scene)) DestroyScope(scene);
   for (const auto type : {UserDataScope, GeneralDataScope, ApplicationScope}) DestroyScope(type);
 }
 }  // namespace game

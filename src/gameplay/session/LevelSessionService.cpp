@@ -75,8 +75,8 @@ Routine LevelSessionService::Retry() {
 }
 
 void LevelSessionService::DestroySession() {
-  AudioService::Instance().StopSongFinal();
-  DialogService::Instance().CloseAllDialogsSilent();
+  Guarded("end of a level's music", [] { AudioService::Instance().StopSongFinal(); });
+  Guarded("end of a level's dialogs", [] { DialogService::Instance().CloseAllDialogsSilent(); });
   ScopeManager::Instance().DestroyScope(ServiceScopeType::LevelSessionScope);
 }
 }  // namespace game

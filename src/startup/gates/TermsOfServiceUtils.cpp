@@ -20,14 +20,14 @@
 namespace game {
 namespace {
 // What the server has sent for the current language, or the fallback.
-TermsOfServiceTexts ReadTexts(const std::string& text, TermsOfServiceTexts fallback) {
+TermsOfServiceTexts ReadTexts(const std::string& text, const char* dialog, TermsOfServiceTexts fallback) {
   const auto& languages = Texts::Instance();
   try {
     const auto all = nlohmann::ordered_json::parse(text);
     const auto found = all.find(languages.ToLower(NamesOf(languages.Current()).Name));
     if (found != all.end())
       return {found->value("header", ""), found->value("body", ""), found->value("accept_button", "")};
-    LogManager::LogError(LogTag::User, "Can't find localized json for terms of service dialog.");
+    LogManager::LogError(LogTag::User, "Can't find localized json for terms of service {}.", dialog);
   } catch (const nlohmann::json::exception&) {
     LogManager::LogError(LogTag::User, "Can't parse localization data: {}", text);
   }
@@ -52,11 +52,13 @@ void Store(const LastId& lastId, int id, const char* what) {
 }  // namespace
 
 TermsOfServiceTexts TermsOfServiceUtils::GetWarningTexts(const std::string& json) {
-  return ReadTexts(json, {FastLocalize::Get("tos_warning_title"), ConsentUtils::GetLegalText("tos_warning_body"), ""});
+  return ReadTexts(json, "dialog",
+                   {FastLocalize::Get("tos_warning_title"), ConsentUtils::GetLegalText("tos_warning_body"), ""});
 }
 TermsOfServiceTexts TermsOfServiceUtils::GetAcceptTexts(const std::string& json) {
-  return ReadTexts(json, {FastLocalize::Get("welcome_back_message"), ConsentUtils::GetLegalText("tos_accept_body"),
-                          FastLocalize::Get("accept")});
+  return ReadTexts(json, "accept dialog",
+                   {FastLocalize::Get("welcome_back_message"), ConsentUtils::GetLegalText("tos_accept_body"),
+                    FastLocalize::Get("accept")});
 }
 
 void TermsOfServiceUtils::OnTOSWarningDataReceived(const pb::TosData& data) {

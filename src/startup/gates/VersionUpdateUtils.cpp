@@ -54,7 +54,14 @@ bool VersionUpdateUtils::IsSoftUpdateRequired() {
 void VersionUpdateUtils::SetVersions(const pb::UpdateVersions& versions) {
   GeneralDao::Instance().SetUpdateVersions(versions);
   if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope) && IsForcedUpdateRequired())
-    ShowForcedUpdateDialog();
+    return ShowForcedUpdateDialog();
+  LogManager::LogInfo(LogTag::Device, "Current game version meets required FORCED version.");
+  for (const pb::UpdateVersion& rule : versions.softupdateversions()) {
+    LogManager::LogInfo(LogTag::Device, "Soft update version set as {} in database.", rule.version());
+    if (IsUpdateRequired(rule, Constants::GameVersion()))
+      return LogManager::LogInfo(LogTag::Device, "Current game version does not meet required SOFT version.");
+  }
+  LogManager::LogInfo(LogTag::Device, "Current game version meets required SOFT version.");
 }
 void VersionUpdateUtils::ShowForcedUpdateDialog() {
   auto& dialogs = DialogService::Instance();

@@ -71,8 +71,7 @@ void GameplayScene::OnLoadingCompleted() {
 }
 
 void GameplayScene::Destroy() {
-  LevelSessionService::Instance().DestroySession();
+  Guarded("end of a level", [] { LevelSessionService::Instance().DestroySession(); });
   InputListener::Instance().ResetLock();
-  ScopeManager::Instance().DestroyScope(GameplayScope);
 }
 }  // namespace game

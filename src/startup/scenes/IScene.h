@@ -23,7 +23,7 @@ class IScene : public RoutineOwner {
   virtual bool IsInitialized() const = 0;
   // Null before it is built.
   virtual InputService* GetInputService() const = 0;
-  // Closes the scope.
+  // Ends what the scene has begun in services that outlive it. Its scope is closed right afterwards.
   virtual void Destroy() = 0;
 };
 }  // namespace game

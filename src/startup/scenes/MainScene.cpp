@@ -136,9 +136,8 @@ void MainScene::OnLoadingCompleted() {
 
 void MainScene::Destroy() {
   // PENDING(events): MissionCenterProgressBannerQueueService.ClearStaleMainSceneQueues
-  AudioService::Instance().StopSongFinal();
-  DialogService::Instance().CloseAllDialogsSilent();
+  Guarded("end of home's music", [] { AudioService::Instance().StopSongFinal(); });
+  Guarded("end of home's dialogs", [] { DialogService::Instance().CloseAllDialogsSilent(); });
   InputListener::Instance().ResetLock();
-  ScopeManager::Instance().DestroyScope(MainSceneScope);
 }
 }  // namespace game

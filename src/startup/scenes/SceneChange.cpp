@@ -39,6 +39,7 @@ void SceneManager::ChangeScene(Change change) {
 
 Routine SceneManager::ChangeSceneStepwise(Change change) {
   const double start = Clock::Instance().RealTime();
+  LogManager::LogInfo(LogTag::Scene, "{} scene load started.", EnumText(change.Target));
   SceneChangeProfilerService::Instance().BeginSceneChange(_activeSceneEnum, change.Target);
   TimeService::Instance().SetTimeActionsEnabled(false);
   {
@@ -88,7 +89,6 @@ Routine SceneManager::ChangeSceneStepwise(Change change) {
 }
 
 Routine SceneManager::BuildScene(Change change) {
-  LogManager::LogInfo(LogTag::Scene, "{} scene load started.", EnumText(change.Target));
   {
     const SceneChangeTimer timer(SceneChangeTask::PreviousSceneDestroy);
     CloseActiveScene();
@@ -117,9 +117,7 @@ Routine SceneManager::BuildScene(Change change) {
 void SceneManager::CloseActiveScene() {
   if (const std::shared_ptr<IScene> scene = std::move(_activeScene)) {
     Guarded("end of a scene", [&] { scene->Destroy(); });
-    // One that was built only half may have stumbled over what is missing.
-    auto& scopes = ScopeManager::Instance();
-    if (scopes.IsScopeActive(scene->GetScopeType())) scopes.DestroyScope(scene->GetScopeType());
+    ScopeManager::Instance().DestroyScope(scene->GetScopeType());
     LogManager::LogInfo(LogTag::Scene, "{} scene is closed.", EnumText(_activeSceneEnum));
   }
   _previousSceneEnum = std::exchange(_activeSceneEnum, SceneEnum::Loading);

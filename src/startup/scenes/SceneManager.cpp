@@ -88,6 +88,8 @@ void SceneManager::SetupGame() {
   auto& screen = Screen::Instance();
   LogManager::LogInfo(LogTag::Device, "Screen resolution: {}x{}", screen.Width(), screen.Height());
   LogManager::LogInfo(LogTag::Device, "Current game version: {}", Constants::GameVersion().ToString());
+  for (const auto& folder : Engine::Instance().Options().Content)
+    LogManager::LogInfo(LogTag::Device, "Streaming assets path: {}", folder.string());
   LogManager::LogInfo(LogTag::Device, "Region name: {}", Constants::RegionName());
   OSFontFallback::Register();
   const LanguageNames& language = NamesOf(Constants::DeviceLanguage());
@@ -129,7 +131,7 @@ Routine SceneManager::ShowStartupPopups() {
 }
 
 void SceneManager::InitializeGame() {
-  RunSetupSteps();
+  if (!RunSetupSteps()) return;
   // PENDING(social): timed as NotificationPopup: unless NotificationService.DidRequestAuthorizationBefore, ask for it
   // and SetAnyStartupPopupShown
   constexpr float timeout = 3;

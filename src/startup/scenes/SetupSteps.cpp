@@ -4,7 +4,7 @@
 #include "backend/GameBackendService.h"
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
-#include "engine/Engine.h"
+#include "engine/Failure.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/data/ItemTagService.h"
@@ -38,15 +38,11 @@ T& AddService(const char* objectName) {
   return SceneObject::Create(objectName, &scope.ScopeObject()).Add<T>();
 }
 
-void SetupDatabase() try {
+void SetupDatabase() {
   DatabaseHelperService::Instance().Initialize();
   auto& general = GeneralDao::Instance();
   UserService::SetUser(general.CurrentUserId());
   general.CalculateTimeSinceLastLaunch();
-} catch (...) {
-  // There is no game without its data. A second window of the same player ends here.
-  Engine::Instance().Quit();
-  throw;
 }
 void SetupBackendService() {
   AddService<BackendService>("BackendServiceScenenode");
@@ -90,7 +86,7 @@ constexpr SetupStep Steps[] = {
     {"SetupDatabase", As::Database, "", SetupDatabase},
     // PENDING(analytics): HelvixAnalyticsService.TryInitialize
     {"SetupHelvixAnalytics", As::HelvixAnalytics, "Database"},
-    // PENDING(levels): GameplaySaveService, then GameplayLoadService, before this one
+    // PENDING(levels): GameplaySaveService, then GameplayLoadService, after this one
     {"SetupUnintentionalQuitService", As::UnintentionalQuitService, "UnintentionalQuitService",
      [] { UnintentionalQuitService::Instance().Initialize(); }},
     {"SetupNotifications", As::Notifications, "Notification"},  // PENDING(social): NotificationService
@@ -148,6 +144,7 @@ constexpr SetupStep Steps[] = {
     {"SetupDailyBonus", As::SkipProfiling, "DailyBonus"},                 // PENDING(events): DailyBonusService
     // PENDING(shop): SingleOfferService, FlashOfferService, CoinFrenzyService, NoAdsOfferService
     {"SetupOffers", As::Offers, "Offers"},
+    // PENDING(levels): PlayButtonTimeBasedRewardsService
     {"SetupTimeBasedRewards", As::SkipProfiling, "TimeBasedRewards"},
     {"SetupPackJourney", As::PackJourney, "PackJourney"},  // PENDING(levels): PackJourneyService
     // PENDING(modes/rescue): RescueFeatureService, RescueAssetManagementService, RescueAssetProvider,
@@ -180,18 +177,23 @@ void RecordState(std::string_view state) {
 }
 }  // namespace
 
-void RunSetupSteps() {
+bool RunSetupSteps() {
   auto& profiler = GameStartupProfilerService::Instance();
   for (const SetupStep& step : Steps) {
+    bool isDone = true;
     profiler.StartProfiling(step.TimedAs);
     if (step.Run) try {
         step.Run();
       } catch (...) {
+        // A second window of the same player ends here.
+        if (step.Run == SetupDatabase) return FailGame(CaughtText()), false;
         LogManager::ReportError(LogTag::Scene, "{} has failed: {}", step.Name, CaughtText());
+        isDone = false;
       }
     profiler.StopProfiling(step.TimedAs);
-    if (*step.State) RecordState(step.State);
+    if (isDone && *step.State) RecordState(step.State);
   }
   RecordState("Completed");
+  return true;
 }
 }  // namespace game

@@ -113,9 +113,15 @@ struct VersionUpgrade {
   const char* Name;
   Version Since;  // done when an earlier version becomes this one or a later one
   void (*Resolve)() = nullptr;
+
+  bool IsDue(const Version& old, const Version& current) const {
+    if (Since == AnyChange) return true;
+    // Without a major number only the minor ones are compared.
+    return Since.Major ? old < Since && current >= Since : old.Minor < Since.Minor && current.Minor >= Since.Minor;
+  }
 };
 constexpr VersionUpgrade Upgrades[] = {
-    {"AppsFlyerLoginEventVersionUpgrade", {1, 8}, KeepLoginEventData},
+    {"AppsFlyerLoginEventVersionUpgrade", {0, 8}, KeepLoginEventData},
     {"DiviVoriLastSeenRankMoveUpgrade", {1, 23, 0}, MoveDuckRaceRank},
     // PENDING(social): NotificationService.ClearAllScheduledNotifications
     {"LocalNotificationGroupRenameUpgrade", {1, 27, 0}},
@@ -146,10 +152,10 @@ void VersionUpgradeService::TryResolveVersionUpgrades(const Version& current) {
     return LogManager::LogInfo(LogTag::Device, "Version did not change, version upgrades are not required.");
   if (old) {
     LogManager::LogInfo(LogTag::Device, "Version upgrade detected: {0} -> {1}", old->ToString(), current.ToString());
-    for (const auto& [name, since, resolve] : Upgrades) {
-      if (resolve && (since == AnyChange || (*old < since && current >= since))) Guarded(name, resolve);
+    for (const VersionUpgrade& upgrade : Upgrades) {
+      if (upgrade.Resolve && upgrade.IsDue(*old, current)) Guarded(upgrade.Name, upgrade.Resolve);
       // PENDING(analytics): FirebaseService.SetVersionUpgradeState with the same text
-      LogManager::LogInfo(LogTag::Scene, "Version upgrade state is Global.VersionUpgrade.{}", name);
+      LogManager::LogInfo(LogTag::Scene, "Version upgrade state is Global.VersionUpgrade.{}", upgrade.Name);
     }
   }
   general.SetLastKnownVersion(current);

@@ -37,6 +37,19 @@ TEST(VersionUpgradeServiceTest, EachStepIsDoneByTheUpdateThatBringsIt) {
   EXPECT_EQ(rankAfter("1.22.9", "1.22.9"), 0);
 }
 
+TEST(VersionUpgradeServiceTest, OneStepComparesOnlyTheMinorNumbers) {
+  ServiceWorld world;
+  const auto isDone = [](const char* from, const char* to) {
+    const auto& installDate = GeneralDao::Instance().CachedInstallDateForLogin;
+    installDate.Set("");
+    Update(from, to);
+    return installDate() != "";
+  };
+  EXPECT_TRUE(isDone("1.7.0", "1.8.0"));
+  EXPECT_FALSE(isDone("1.7.0", "2.3.0"));
+  EXPECT_TRUE(isDone("2.3.0", "2.9.0"));
+}
+
 TEST(VersionUpgradeServiceTest, OldDataFindsItsNewPlace) {
   ServiceWorld world;
   auto& player = UserPropertiesDao::Instance();
