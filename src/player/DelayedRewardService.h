@@ -1,10 +1,34 @@
 #pragma once
 #include <map>
+#include <memory>
+#include <span>
 
 #include "levels/session/ControllerInjectorBase.h"
 #include "player/InventoryType.h"
 
 namespace game {
+class DelayedRewardService;
+
+// A share of the delayed rewards that somebody is showing to the player. Dropping it gives the share back to the
+// displays, whether the reward has arrived or its flight was cut short. After the start of a level, which gives back
+// everything, dropping it does nothing.
+class [[nodiscard]] DelayedRewardHold {
+ public:
+  DelayedRewardHold() = default;
+  DelayedRewardHold(DelayedRewardHold&& other) noexcept = default;
+  DelayedRewardHold& operator=(DelayedRewardHold&& other) noexcept;
+  ~DelayedRewardHold() { Release(); }
+  void Release();
+
+ private:
+  friend class DelayedRewardService;
+  DelayedRewardHold(std::weak_ptr<DelayedRewardService> service, InventoryType type, int amount)
+      : _service(std::move(service)), _type(type), _amount(amount) {}
+  std::weak_ptr<DelayedRewardService> _service;
+  InventoryType _type{};
+  int _amount = 0;
+};
+
 // Rewards that the player owns already but has not seen arrive. Displays show what is owned less what is delayed, until
 // the flying coins land and take it back here. Lasts for one level.
 class DelayedRewardService final
@@ -15,9 +39,15 @@ class DelayedRewardService final
   void IncreaseDelayedReward(InventoryType type, int amount) { Change(type, amount); }
   void DecreaseDelayedReward(InventoryType type, int amount) { Change(type, -amount); }
   void ClearDelayedReward(InventoryType type);
+  void ClearDelayedRewards(std::span<const InventoryType> types);
+
+  // For whoever shows the reward: delays that much until the hold is dropped.
+  DelayedRewardHold Hold(InventoryType type, int amount);
+  // The same for an amount that was delayed when it was granted.
+  DelayedRewardHold TakeOver(InventoryType type, int amount) { return {_level, type, amount}; }
 
   void OnLevelStart() override { Reset(); }
-  void Reset() override { _delayedRewards.clear(); }
+  void Reset() override;
 
   // Raised with the item and its new delayed amount.
   Event<InventoryType, int> OnDelayedRewardsChanged;
@@ -25,5 +55,7 @@ class DelayedRewardService final
  private:
   void Change(InventoryType type, int by);
   std::map<InventoryType, int> _delayedRewards;
+  // Owns nothing: holds see by it that a new level has begun, or that the service is gone.
+  std::shared_ptr<DelayedRewardService> _level{this, [](auto*) {}};
 };
 }  // namespace game

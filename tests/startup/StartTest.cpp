@@ -3,6 +3,8 @@
 #include "database/DatabaseService.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/ApplicationStateService.h"
+#include "levels/session/LevelStartUtils.h"
+#include "player/LifeService.h"
 #include "player/TimeService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
@@ -102,9 +104,11 @@ TEST(StartTest, ARestartWhileThePlayerIsAskedForConsentAsksAgain) {
 TEST(StartTest, ASceneThatCannotBeBuiltIsNoDeadEnd) {
   HeadlessGame game({.Level = 2, .Files = {{"Protoforms/Scenes/GameplayScene.json", "broken"}}});
   game.IgnoreErrors();
-  SceneManager::Instance().OpenGameplayScene();
+  LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel);
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
+  auto& lives = LifeService::Instance();
+  EXPECT_EQ(lives.VisualLifeAmount(), lives.CurrentLifeAmount());
   int ticks = 0;
   const auto ticking = TimeService::Instance().OnSecondPass.Subscribe({&game.Root(), [&] { ++ticks; }});
   game.Run(2);

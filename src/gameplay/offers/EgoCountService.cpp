@@ -1,7 +1,5 @@
 #include "gameplay/offers/EgoCountService.h"
 
-#include <algorithm>
-
 #include "gameplay/timer/GameTimerService.h"
 
 namespace game {
@@ -9,7 +7,7 @@ void EgoCountService::Change(const Count& count, int by, const Event<>& event) {
   constexpr float earliestOffer = 7;  // seconds of play
   const auto* timer = GameTimerService::Find();
   if (!timer || timer->GetElapsedTime() < earliestOffer) return;
-  count.Set(std::max(count() + by, 0));
+  count.Set(count() + by);
   event();
 }
 }  // namespace game

@@ -8,7 +8,6 @@
 #include "levels/session/LevelStartUtils.h"
 #include "levels/session/PrelevelBoosterService.h"
 #include "mainscene/MainSceneStateService.h"
-#include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -42,10 +41,10 @@ PrelevelBoosterButton& PrelevelDialog::LightningPrelevelButton() const {
 
 void PrelevelDialog::ShowTitle(int difficulty) {
   // PENDING(levels): where PackJourneyService.ShouldShowLevelItemPackTutorialLevel, the name of the newest pack instead
-  const size_t shown = difficulty > 0 && size_t(difficulty) < _titleContainers.size() ? size_t(difficulty) : 0;
-  for (size_t i = 0; i < _titleContainers.size(); ++i) _titleContainers[i]->SetActive(i == shown);
-  _levelTexts.at(shown)->SetText(fmt::format("{} {}", Texts::Instance().ToUpper(FastLocalize::Get("level")),
-                                             InventoryService::Instance().CurrentLevel()));
+  const size_t shown = difficulty > 0 && size_t(difficulty) < _titles.size() ? size_t(difficulty) : 0;
+  for (size_t i = 0; i < _titles.size(); ++i) _titles[i].Container->SetActive(i == shown);
+  _titles.at(shown).Level->SetText(fmt::format("{} {}", Texts::Instance().ToUpper(FastLocalize::Get("level")),
+                                               InventoryService::Instance().CurrentLevel()));
 }
 
 void PrelevelDialog::PlayShowAnimation() {
@@ -59,8 +58,6 @@ void PrelevelDialog::SetBoostersForNextSession() const {
 }
 void PrelevelDialog::Play() {
   SetBoostersForNextSession();
-  if (!LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel)) return;
-  DelayedRewardService::Instance().DecreaseDelayedReward(InventoryType::Life, 1);
-  Close();
+  if (LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel)) Close();
 }
 }  // namespace game

@@ -30,10 +30,12 @@ class PrelevelDialog final : public DialogBase {
 
   Ref<ActionButton> _closeButton, _playButton;
   Ref<PrelevelBoosterButton> _timePrelevelButton, _lightningPrelevelButton;
-  // One for each difficulty, with the texts in them.
-  std::vector<Ref<SceneObject>> _titleContainers;
-  std::vector<Ref<TextRenderer>> _levelTexts;
-  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _titleContainers,
-         _levelTexts)
+  struct Title : Record {
+    Ref<SceneObject> Container;
+    Ref<TextRenderer> Level;
+    FIELDS(Record, Container, Level)
+  };
+  std::vector<Title> _titles;  // one for each difficulty
+  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _titles)
 };
 }  // namespace game

@@ -2,7 +2,9 @@
 
 #include "gameplay/session/LevelSessionService.h"
 #include "levels/dialogs/OutOfLivesDialog.h"
-#include "player/DelayedRewardService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/toparea/LifePanel.h"
+#include "mainscene/toparea/MainSceneTopPanel.h"
 #include "player/LifeService.h"
 #include "startup/scenes/SceneManager.h"
 #include "system/AudioService.h"
@@ -10,11 +12,8 @@
 
 namespace game {
 static void OfferLives(ShownFromType shownFrom) {
-  OutOfLivesDialog::Open(shownFrom, {&LifeService::Instance(), [shownFrom] {
-                                       if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope))
-                                         DelayedRewardService::Instance().DecreaseDelayedReward(InventoryType::Life, 1);
-                                       LevelStartUtils::TryPlayLevel(shownFrom);
-                                     }});
+  OutOfLivesDialog::Open(shownFrom,
+                         {&LifeService::Instance(), [shownFrom] { LevelStartUtils::TryPlayLevel(shownFrom); }});
 }
 
 bool LevelStartUtils::TryPlayLevel(ShownFromType shownFrom) {
@@ -26,6 +25,7 @@ bool LevelStartUtils::TryPlayLevel(ShownFromType shownFrom) {
     RetryLevel();
   } else {
     FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).Clear();
+    if (const auto* home = MainSceneUI::Find()) home->TopPanel().Lives().KeepShowingUsedLife();
     SceneManager::Instance().OpenGameplayScene();
   }
   AudioService::Instance().OnSoundScopeChange();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/drawing/Sorting.h"
 #include "engine/tweens/Tween.h"
-#include "foundation/Namespace.h"
+#include "player/DelayedRewardService.h"
 
 namespace engine {
 class ParticleSystem;
@@ -12,6 +12,11 @@ namespace game {
 // A coin on its way to a counter, with a trail.
 class CoinCollectAnimation final : public Component {
  public:
+  // Won coins that it stands for. They count when it arrives, and also when it is destroyed on its way.
+  void Carry(DelayedRewardHold coins) { _coins = std::move(coins); }
+  void Arrive() { _coins.Release(); }
+  void Destroyed() override { _coins.Release(); }
+
   void SetSortingLayer(SortingLayer layer);
   // In a straight line to wherever the target is by then.
   Tween FlyTo(SceneObject& target, float seconds);
@@ -21,6 +26,7 @@ class CoinCollectAnimation final : public Component {
  private:
   Ref<SpriteRenderer> _coinSprite;
   Ref<ParticleSystem> _trailParticle;
+  DelayedRewardHold _coins;
   Vec3 _start{0};
   float _flown = 0;  // the share of the way
   FIELDS(Component, _coinSprite, _trailParticle)

@@ -96,6 +96,7 @@ void CoinPanel::AddCoin(const Sequence& sequence, int index, int coins, Vec3 sta
   SceneObject& object = coin.Object();
   object.SetPosition(startPosition + RandomOffset(Vec2(-0.3f), Vec2(0.3f)));
   object.SetLocalScale(0.7f * CoinScale);
+  coin.Carry(DelayedRewardService::Instance().TakeOver(InventoryType::Coin, coins));
   coin.SetSortingLayer(layer);
   object.SetActive(false);
 
@@ -106,15 +107,15 @@ void CoinPanel::AddCoin(const Sequence& sequence, int index, int coins, Vec3 sta
       .Insert(appears, Tween::ScaleTo(object, CoinScale, 1).SetEase(Ease::OutSine))
       .Insert(1, coin.FlyTo(_coinHitParticle->Object(), flight))
       .CallAt(1 + flight, {this,
-                           [this, coins, coin = Ref(&coin)] {
-                             PlayHitAnimation(coins);
+                           [this, coin = Ref(&coin)] {
+                             coin->Arrive();
+                             PlayHitAnimation();
                              coin->DestroyAnimation();
                            }})
       .OnKill({&object, [&object] { object.Destroy(); }});
 }
 
-void CoinPanel::PlayHitAnimation(int increaseAmount) {
-  DelayedRewardService::Instance().DecreaseDelayedReward(InventoryType::Coin, increaseAmount);
+void CoinPanel::PlayHitAnimation() {
   CoinPanelService::Instance().UpdateCoinViews();
   RefreshView();
   // Two that land together bounce it once.

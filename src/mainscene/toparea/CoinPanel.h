@@ -29,7 +29,7 @@ class CoinPanel : public TopAreaPanel {
     Vec2 From, To;
   };
   // "+100" rises at the start, and the coins fly to the panel, wherever it moves. Whoever grants them has delayed them:
-  // each lands with its share. Ended early, the coins on their way are gone from sight and stay delayed.
+  // each lands with its share. Ended early, the coins on their way are gone from sight and counted at once.
   Sequence PlayCoinCollectAnimation(Vec3 startPosition, int claimCoinAmount, int coinAssetCount, const Spread& spread,
                                     SceneObject& parent, SortingLayer layer);
   void KillCollectSequences();
@@ -40,7 +40,7 @@ class CoinPanel : public TopAreaPanel {
   void ListenToInventory();
   void AddCoin(const Sequence& sequence, int index, int coins, Vec3 startPosition, const Spread& spread,
                SceneObject& parent, SortingLayer layer);
-  void PlayHitAnimation(int increaseAmount);
+  void PlayHitAnimation();
 
   Ref<ParticleSystem> _coinHitParticle;
   Ref<TextRenderer> _coinAmountText;

@@ -6,7 +6,6 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/Frames.h"
 #include "mainscene/toparea/LifePanel.h"
-#include "player/DelayedRewardService.h"
 #include "player/InboxService.h"
 #include "player/LifeService.h"
 #include "system/AudioService.h"
@@ -17,6 +16,7 @@ COMPONENT(LifeAnimation);
 
 void LifeAnimation::StartAnimation(SortingLayer layer, LifePanel& panel, int unlimitedLifeAmount, int lifeAmount) {
   _lifeAmount = lifeAmount;
+  _freeTime = DelayedRewardService::Instance().TakeOver(InventoryType::UnlimitedLife, unlimitedLifeAmount);
   _infiniteIcon->Object().SetActive(unlimitedLifeAmount != 0);
   for (const auto& renderer : {_heartSpriteRenderer, _infiniteIcon}) renderer->SetLayer(layer);
   AudioService::Instance().Play(AudioTag::UI_Inbox_Hearth_Pop);
@@ -27,14 +27,15 @@ void LifeAnimation::StartAnimation(SortingLayer layer, LifePanel& panel, int unl
           .Insert(0, Tween::ScaleTo(Object(), endScale * 1.2f, Frames(8)).SetEase(Ease::OutSine))
           .Insert(0, Tween::MoveTo(Object(), panel.GetLifeIconPosition(), Frames(35)).SetEase(Ease::InSine))
           .Insert(0.3f, Tween::ScaleTo(Object(), endScale, 0.25f).SetEase(Ease::InSine))
-          .OnComplete({&panel, [this, &panel, unlimitedLifeAmount] { Arrive(panel, unlimitedLifeAmount); }});
+          .OnComplete({&panel, [this, &panel] { Arrive(panel); }});
 }
 
-void LifeAnimation::Arrive(LifePanel& panel, int unlimitedLifeAmount) {
+void LifeAnimation::Arrive(LifePanel& panel) {
   ReleaseLives();
+  _freeTime.Release();
   AudioService::Instance().Play(AudioTag::UI_Inbox_Hearth_Hit);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-  panel.PlayHitAnimation(unlimitedLifeAmount);
+  panel.PlayHitAnimation();
   Object().Destroy();
 }
 
@@ -42,6 +43,7 @@ void LifeAnimation::Arrive(LifePanel& panel, int unlimitedLifeAmount) {
 void LifeAnimation::Destroyed() {
   _claimSequence.Kill();
   if (!ScopeManager::Instance().AreScopesClosing()) ReleaseLives();
+  _freeTime.Release();
 }
 
 void LifeAnimation::ReleaseLives() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/drawing/Sorting.h"
 #include "engine/tweens/Tween.h"
-#include "foundation/Namespace.h"
+#include "player/DelayedRewardService.h"
 
 namespace engine {
 class SpriteRenderer;
@@ -18,11 +18,12 @@ class LifeAnimation final : public Component {
   void Destroyed() override;
 
  private:
-  void Arrive(LifePanel& panel, int unlimitedLifeAmount);
+  void Arrive(LifePanel& panel);
   void ReleaseLives();
 
   Ref<SpriteRenderer> _heartSpriteRenderer, _infiniteIcon;
   int _lifeAmount = 0;  // still to be counted
+  DelayedRewardHold _freeTime;
   Sequence _claimSequence;
   FIELDS(Component, _heartSpriteRenderer, _infiniteIcon)
 };

@@ -6,7 +6,6 @@
 #include "levels/dialogs/OutOfLivesDialog.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/toparea/LifeAnimation.h"
-#include "player/DelayedRewardService.h"
 #include "player/InboxService.h"
 #include "player/LifeService.h"
 #include "system/HapticFeedbackService.h"
@@ -60,12 +59,13 @@ void LifePanel::PlayLifeCollectSequence(Vec3 startPosition, int claimUnlimitedLi
   heart.StartAnimation(SortingLayer::UI, *this, claimUnlimitedLifeAmount, amount);
 }
 
-void LifePanel::PlayHitAnimation(int unlimitedLivesAmount) {
+void LifePanel::PlayHitAnimation() {
   Bounce();
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   _heartHitParticle->Play();
-  if (unlimitedLivesAmount > 0)
-    DelayedRewardService::Instance().DecreaseDelayedReward(InventoryType::UnlimitedLife, unlimitedLivesAmount);
   UpdateRemainingTime();
+}
+void LifePanel::KeepShowingUsedLife() {
+  _usedLife = DelayedRewardService::Instance().Hold(InventoryType::Life, -1);
 }
 }  // namespace game

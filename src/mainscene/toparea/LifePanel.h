@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "mainscene/toparea/TopAreaPanel.h"
+#include "player/DelayedRewardService.h"
 
 namespace engine {
 class ParticleSystem;
@@ -18,8 +19,12 @@ class LifePanel final : public TopAreaPanel {
 
   // Hearts fly from there to the panel, and count when they arrive. Free time is in seconds.
   void PlayLifeCollectSequence(Vec3 startPosition, int claimUnlimitedLifeAmount, int amount);
-  // A heart arrives. It brings this much free time along.
-  void PlayHitAnimation(int unlimitedLivesAmount);
+  // A heart arrives.
+  void PlayHitAnimation();
+  // A level begins: the life that it has cost is still shown until the home screen is gone. Where the level cannot be
+  // opened, the next home screen shows what is left.
+  void KeepShowingUsedLife();
+  void Destroyed() override { _usedLife.Release(); }
   Vec3 GetLifeIconPosition() const { return _lifeIcon->Position(); }
 
  private:
@@ -31,6 +36,7 @@ class LifePanel final : public TopAreaPanel {
   Ref<ParticleSystem> _heartHitParticle;
   Ref<ActionButton> _inboxButton;
   std::vector<Subscription> _subscriptions;
+  DelayedRewardHold _usedLife;
   FIELDS(Component, _lifeAmountText, _nextLifeTimeText, _inboxLifeAmount, _infiniteIcon, _lifeIcon, _inboxLifeIndicator,
          _heartHitParticle, _inboxButton)
 };
