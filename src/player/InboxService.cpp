@@ -48,6 +48,14 @@ void InboxService::UseInboxLives(int amount) {
   OnInboxEntryUpdated();
 }
 
+InboxDao::Row InboxService::RemoveById(int id) {
+  auto& inbox = InboxDao::Instance();
+  auto life = inbox.FindByPrimaryKey(id);
+  if (!life) return nullptr;
+  inbox.DeleteEntity(life);
+  OnLifeCountUpdated();
+  return life;
+}
 void InboxService::Remove(int count) {
   Delete(count);
   OnLifeCountUpdated();

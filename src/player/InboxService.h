@@ -22,6 +22,8 @@ class InboxService final : public Service<InboxService, ServiceScopeType::Applic
   void AddInboxLife(int amount, InboxSourceType source, std::string from, int64_t userId);
   // Turns the oldest ones into lives, as many as the player has room for; the others stay.
   void UseInboxLives(int amount);
+  // That one, for whoever turns it into something else; null where it is gone.
+  InboxDao::Row RemoveById(int id);
   // The oldest ones.
   void Remove(int count);
 

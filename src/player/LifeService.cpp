@@ -42,27 +42,25 @@ void LifeService::Initialize() {
        }});
   ControllerInjectorBase::Initialize();
 }
+// For the same player they stay: a moved clock has taken them, and left the inventory alone.
+void LifeService::OnMainSceneInitialize() {
+  if (ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope) != _dataScopeId) ResetLivesFromInventory();
+}
 void LifeService::ResetLivesFromInventory() {
+  _dataScopeId = ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope);
   const InventoryItemModel lives = InventoryService::Instance().GetItemData(InventoryType::Life);
   _currentLifeAmount = lives.Amount;
   _currentLifeUnlimitedEndTime = lives.EndTime;
   UpdateCurrentLife();
 }
 
-int LifeService::CurrentLifeAmount() {
-  if (_currentLifeAmount > MaxLifeAmount()) {  // what had raised the limit is over
-    _currentLifeAmount = MaxLifeAmount();
-    OnCurrentLifeChanged();
-  }
-  return _currentLifeAmount;
-}
-int LifeService::VisualLifeAmount() {
+int LifeService::VisualLifeAmount() const {
   return CurrentLifeAmount() - Delayed(InventoryType::Life);
 }
 int64_t LifeService::RemainingTimeToNextLifeInSeconds() const {
   return _nextRefillTime - Now();
 }
-int64_t LifeService::RemainingTimeToFullLifeInSeconds() {
+int64_t LifeService::RemainingTimeToFullLifeInSeconds() const {
   const int missing = GetLivesNeededToFull();
   return missing <= 0 ? 0 : RefillTimeInSeconds * (missing - 1) + RemainingTimeToNextLifeInSeconds();
 }
@@ -72,6 +70,10 @@ int64_t LifeService::UnlimitedLivesRemainingTimeInSeconds() const {
 
 // All lives that are due come at once. Each counts from the one before, so that the countdown keeps its step.
 void LifeService::UpdateCurrentLife() {
+  if (_currentLifeAmount > MaxLifeAmount()) {  // what had raised the limit is over
+    _currentLifeAmount = MaxLifeAmount();
+    OnCurrentLifeChanged();
+  }
   if (CurrentLifeAmount() < MaxLifeAmount()) {
     const int64_t now = Now();
     // Used by a clock that was ahead: without this no life would come until it is reached.

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <string>
 
@@ -17,15 +18,15 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
 
   void Initialize() override;
 
-  int CurrentLifeAmount();
-  int GetLivesNeededToFull() { return MaxLifeAmount() - CurrentLifeAmount(); }
+  int CurrentLifeAmount() const { return std::min(_currentLifeAmount, MaxLifeAmount()); }
+  int GetLivesNeededToFull() const { return MaxLifeAmount() - CurrentLifeAmount(); }
   // Spends one life, or none while lives are free. Returns false when there is no life left.
   bool TryUseLife();
   void IncreaseToMaximumLives();
 
   LifeState State() const { return _state; }
   int64_t RemainingTimeToNextLifeInSeconds() const;
-  int64_t RemainingTimeToFullLifeInSeconds();
+  int64_t RemainingTimeToFullLifeInSeconds() const;
   // Negative when the free time is over.
   int64_t UnlimitedLivesRemainingTimeInSeconds() const;
   // The text of the countdown to the next life, or the text that the lives are full.
@@ -34,7 +35,7 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
 
   // The lives as displays show them: without the rewards that still fly towards them on the screen.
   LifeState VisualState() const { return _visualState; }
-  int VisualLifeAmount();
+  int VisualLifeAmount() const;
   const std::string& VisualUnlimitedTimeText() const { return _visualUnlimitedTimeText; }
 
   Event<> OnRemainingTimeChanged, OnCurrentLifeChanged;
@@ -45,7 +46,7 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
   void OnUnlimitedLifeChanged();
 
   // Another player may have signed in since the home screen was last open.
-  void OnMainSceneInitialize() override { ResetLivesFromInventory(); }
+  void OnMainSceneInitialize() override;
   void OnFullSync() override { ResetLivesFromInventory(); }
   // The clock of the device was moved. The player has no lives until the server has said how many there are.
   void OnTimeHack() override;
@@ -55,6 +56,7 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
   void UpdateCurrentLife();
   void UseLife();
 
+  int _dataScopeId = 0;  // whose lives these are
   int _currentLifeAmount = 0;
   int64_t _nextRefillTime = 0, _currentLifeUnlimitedEndTime = 0;  // the server's seconds
   LifeState _state = LifeState::Filling, _visualState = LifeState::Filling;

@@ -67,6 +67,7 @@ TEST_F(LifeServiceTest, AClockThatWasAheadDoesNotHoldLivesBack) {
 TEST_F(LifeServiceTest, AMovedClockTakesLivesUntilTheServerGivesThemBack) {
   Inventory.AddItemAmount(InventoryType::UnlimitedLife, 600);
   GameLogicCallbackService::Instance().OnTimeHack();
+  GameLogicCallbackService::Instance().OnMainSceneInitialize();
   EXPECT_FALSE(Lives.TryUseLife());
   GameLogicCallbackService::Instance().OnFullSync();
   EXPECT_EQ(Lives.CurrentLifeAmount(), 5);
@@ -79,6 +80,10 @@ TEST_F(LifeServiceTest, TheInboxKeepsLivesForWhichThereIsNoRoom) {
   ASSERT_EQ(inbox.GetCount(), 15);
   EXPECT_EQ(inbox.GetAllInboxEntities()[0]->From, "TeamHelp");
   EXPECT_EQ(inbox.GetAllInboxEntities()[14]->From, "Ada");
+  const int id = *inbox.GetAllInboxEntities()[14]->Id;
+  EXPECT_EQ(inbox.RemoveById(id)->From, "Ada");
+  EXPECT_FALSE(inbox.RemoveById(id));
+  inbox.AddInboxLife(1, InboxSourceType::Chest, "Ada", 0);
   Use(2);
   inbox.UseInboxLives(4);
   EXPECT_EQ(Lives.CurrentLifeAmount(), 5);
