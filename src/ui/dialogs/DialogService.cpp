@@ -37,6 +37,11 @@ void DialogService::Destroy() {
   if (_dialogContainer) _dialogContainer->Object().Destroy();
 }
 
+void DialogService::Discard(DialogBase& dialog) {
+  std::erase(_dialogs, &dialog);
+  dialog.Object().Destroy();
+}
+
 void DialogService::ShowDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop) {
   LogManager::LogInfo(LogTag::Dialog, "Showing dialog: {}", dialog.Object().Name());
   if (DialogBase* below = PreviousDialog(); below && !dialog.ShownAsOverlay()) below->SetActiveState(false);

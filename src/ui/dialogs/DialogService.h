@@ -27,11 +27,17 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
     _dialogs.push_back(&dialog);
     return dialog;
   }
-  // Makes a dialog, calls its Initialize with these arguments, and shows it.
+  // Makes a dialog, calls its Initialize with these arguments, and shows it. A dialog whose Initialize throws is
+  // destroyed again.
   template <class T, class... A>
   void OpenDialog(const std::string& dialogPath, A&&... arguments) {
     T& dialog = CreateDialog<T>(dialogPath);
-    dialog.Initialize(std::forward<A>(arguments)...);
+    try {
+      dialog.Initialize(std::forward<A>(arguments)...);
+    } catch (...) {
+      Discard(dialog);
+      throw;
+    }
     dialog.Show();
   }
   // The topmost one of that class, or null.
@@ -79,6 +85,7 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   void UpdateCurrentDialog();
 
  private:
+  void Discard(DialogBase& dialog);
   void UpdateOverlays(const DialogBase::Backdrop& backdrop);
   void UpdateModalBackground(const DialogBase::Backdrop& backdrop);
   void SortBackdrops();

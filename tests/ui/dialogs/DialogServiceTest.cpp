@@ -18,6 +18,7 @@ using testing::FloatNear;
 
 namespace {
 struct Window : DialogBase {
+  void Initialize(bool works) { Assert(works, "the window is broken"); }
   bool HasBackground() const override { return WantsBackground; }
   void Close(bool animate = true) override {
     if (CanClose) DialogBase::Close(animate);
@@ -159,6 +160,15 @@ TEST_F(DialogServiceTest, ButtonsOfADialogThatGoesAwayAreDeadAlsoWhenItHasJustCo
   Game.Run(0.5);
   Game.Tap(button.Object());
   EXPECT_EQ(clicks, 0);
+}
+
+TEST_F(DialogServiceTest, ADialogThatCannotBeSetUpLeavesNothingBehind) {
+  auto& below = Open();
+  Game.Run(0.5);
+  EXPECT_ANY_THROW(Dialogs.OpenDialog<Window>("Window", false));
+  EXPECT_EQ(Dialogs.CurrentDialog(), &below);
+  Game.Frame();
+  EXPECT_EQ(Dialogs.DialogContainer().GetAllInTree<Window>().size(), 1u);
 }
 
 TEST_F(DialogServiceTest, AllDialogsCloseAlsoThoseThatWouldNot) {
