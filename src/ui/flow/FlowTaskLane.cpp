@@ -62,10 +62,8 @@ ServiceScopeType FlowTaskLane::Scene() const {
 }
 
 void FlowTaskLane::Register(TaskPointer task, const FlowTaskRules& rules) {
-  if (rules.ForceUpcoming || !_isActive) return Add(_upcoming, std::move(task));
-  const auto isEqual = [&](const TaskPointer& other) { return other && task->Equals(*other); };
-  if ((rules.CheckAlreadyCompleted && std::ranges::any_of(_completed, isEqual)) ||
-      (rules.CheckRunning && isEqual(_running)))
+  if (rules.ForceUpcoming || !IsActive()) return Add(_upcoming, std::move(task));
+  if (Contains(*task, {.Completed = rules.CheckAlreadyCompleted, .Running = rules.CheckRunning}))
     return LogManager::LogWarning(LogTag::FlowTask, "Tried to register already completed task: {}", ClassOf(*task));
   CallInTurn(task, &FlowTask::OnLaneStarted);
   Add(_active, std::move(task));
@@ -96,12 +94,11 @@ void FlowTaskLane::Add(List& list, TaskPointer task) {
 }
 
 void FlowTaskLane::Consume() {
-  if (_isActive)
+  if (IsActive())
     return LogManager::LogWarning(LogTag::FlowTask, "Tried to consuming flow task lane {} while it is already active!",
                                   EnumText(_type));
   LogManager::LogInfo(LogTag::FlowTask, "Consuming flow task lane {}.", EnumText(_type));
-  _isActive = true;
-  _isCompleted = false;
+  _state = State::Starting;
   _lastCompletedTaskOrder = 0;
   _active = std::exchange(_upcoming, {});
   auto& scene = *ScopeManager::Instance().GetServiceScope(Scene());
@@ -111,19 +108,22 @@ void FlowTaskLane::Consume() {
   const int round = ++_round;
   const auto onCompleted = [this, round] {
     if (round != _round) return;
-    _isActive = false;
-    _isCompleted = true;
+    _state = State::Completed;
     _completed.clear();
     LogManager::LogInfo(LogTag::FlowTask, "Flow task lane {} is completed successfully.", EnumText(_type));
   };
   const auto onKill = [this, round] {
     if (round != _round) return;
+    if (_state == State::Starting) return _active.clear();  // none of them has begun, so none hears of an end
     KillActiveTasks();
     // The home screen's lane always ends like this.
     if (_type != FlowTaskLaneType::MainScene)
       LogManager::LogInfo(LogTag::FlowTask, "Flow task lane {} is killed and cleared.", EnumText(_type));
   };
-  _consuming = scene.CreateTask(RunLane(), {.OnCompleted = {this, onCompleted}, .OnKill = {this, onKill}});
+  // Known before it starts, because a task can clear the lane in its first step.
+  _consuming = scene.CreateTask(RunLane(round),
+                                {.OnCompleted = {this, onCompleted}, .OnKill = {this, onKill}, .AutoStart = false});
+  _consuming.Start();
 }
 
 Routine FlowTaskLane::StartLane() {
@@ -141,8 +141,10 @@ Routine FlowTaskLane::StartLane() {
   }
 }
 
-Routine FlowTaskLane::RunLane() {
+Routine FlowTaskLane::RunLane(int round) {
   co_await StartLane();
+  if (round != _round) co_return;
+  _state = State::Running;
   const bool isKeptAlive = _type == FlowTaskLaneType::MainScene;
   for (;;) {
     if (_active.empty()) {
@@ -165,10 +167,13 @@ Routine FlowTaskLane::RunLane() {
     bool isAvailable = false;
     Guarded(ClassOf(*task), [&] { isAvailable = task->IsAvailablePreCheck(); });
     if (!isAvailable) {
+      // It stays the running one until the next is taken: where the scene goes before that, it is killed once more.
       Guarded(ClassOf(*task), [&] { task->Kill(); });
+      if (round != _round) co_return;
       continue;
     }
     co_await RunTask(task);
+    if (round != _round) co_return;
     _running = nullptr;
   }
 }
@@ -195,17 +200,17 @@ void FlowTaskLane::KillActiveTasks() {
   if (const TaskPointer task = std::exchange(_running, nullptr)) Guarded(ClassOf(*task), [&] { task->KillRunning(); });
   _consumerController->Reset();
   _completed.clear();
-  _isActive = _isCompleted = false;
+  _state = State::Idle;
 }
 
 void FlowTaskLane::Clear() {
-  if (_isActive) _consuming.Destroy();
+  if (IsActive()) _consuming.Destroy();
   ++_round;
   _upcoming.clear();
   _completed.clear();
   ConsumeLock.Clear();
   TaskLock.Clear();
-  _isActive = _isCompleted = false;
+  _state = State::Idle;
   _lastCompletedTaskOrder = 0;
 }
 
@@ -220,6 +225,9 @@ std::vector<TaskPointer> FlowTaskLane::Tasks(const FlowTaskSearch& where) const 
   const bool isListed = where.Completed && std::ranges::find(_completed, _running) != _completed.end();
   if (where.Running && _running && !isListed) found.push_back(_running);
   return found;
+}
+bool FlowTaskLane::Contains(const FlowTask& task, const FlowTaskSearch& where) const {
+  return std::ranges::any_of(Tasks(where), [&](const TaskPointer& other) { return task.Equals(*other); });
 }
 TaskPointer FlowTaskLane::Find(int order, const FlowTaskSearch& where) const {
   const List all = Tasks(where);
@@ -239,6 +247,6 @@ void FlowTaskLane::Log() const {
   };
   LogManager::LogInfo(LogTag::FlowTask, "Snapshot for flow task {} lane:\nCompleted: {}\nRunning: {}\n{}\nUpcoming: {}",
                       EnumText(_type), names(_completed), _running ? NameOf(*_running) : "None",
-                      _isActive ? "Active: " + names(_active) : "Active task list not initialized", names(_upcoming));
+                      IsActive() ? "Active: " + names(_active) : "Active task list not initialized", names(_upcoming));
 }
 }  // namespace game

@@ -46,12 +46,14 @@ class FlowTaskLane final : public RoutineOwner {
   // Stops, forgets all tasks and opens both locks.
   void Clear();
 
-  bool IsActive() const { return _isActive; }
+  bool IsActive() const { return _state == State::Starting || _state == State::Running; }
   // All tasks have run since the last start. A lane that is kept alive is never completed, because it waits for more
   // tasks.
-  bool Completed() const { return _isCompleted; }
+  bool Completed() const { return _state == State::Completed; }
   int LastCompletedTaskOrder() const { return _lastCompletedTaskOrder; }
 
+  // Whether there is a task that is equal to this one by its Equals.
+  bool Contains(const FlowTask& task, const FlowTaskSearch& where) const;
   // Searches the places in the order of FlowTaskSearch, and the running task last.
   std::shared_ptr<FlowTask> Find(int order, const FlowTaskSearch& where) const;
   std::vector<std::shared_ptr<FlowTask>> Tasks(const FlowTaskSearch& where) const;
@@ -64,13 +66,14 @@ class FlowTaskLane final : public RoutineOwner {
   void Log() const;
 
  private:
+  enum class State { Idle, Starting, Running, Completed };
   using List = std::vector<std::shared_ptr<FlowTask>>;
   ServiceScopeType Scene() const;
   void Add(List& list, std::shared_ptr<FlowTask> task);
   void CallInTurn(const std::shared_ptr<FlowTask>& task, void (FlowTask::*call)());
   bool MayTakeNext() const { return _consumerController->IsConsumable() && !ConsumeLock.IsLocked(); }
   Routine StartLane();
-  Routine RunLane();
+  Routine RunLane(int round);
   Routine RunTask(std::shared_ptr<FlowTask> task);
   void KillActiveTasks();
   std::string NameOf(const FlowTask& task) const;
@@ -80,8 +83,9 @@ class FlowTaskLane final : public RoutineOwner {
   List _upcoming, _active, _completed;
   std::shared_ptr<FlowTask> _running;
   Task _consuming;
-  bool _isActive = false, _isCompleted = false;
-  int _lastCompletedTaskOrder = 0, _round = 0;
+  State _state = State::Idle;
+  int _lastCompletedTaskOrder = 0;
+  int _round = 0;  // grows with each start and end, so that a routine of an earlier round knows that it is over
   Subscription _sceneDestroyed;
 };
 }  // namespace game

@@ -93,5 +93,26 @@ TEST_F(FlowTaskLaneTest, ItsSceneTakesTheTasksWithIt) {
   Home.Consume();
   EXPECT_THAT(Told(), ElementsAre("fresh"));
 }
+
+// As a popup does that opens a level.
+TEST_F(FlowTaskLaneTest, ATaskThatClearsItsLaneEndsWithIt) {
+  struct Clearing : Popup {
+    using Popup::Popup;
+    Routine Run() override {
+      FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).Clear();
+      co_await Seconds(0.5f);
+      Say("still there");
+    }
+  };
+  Home.Register(std::make_shared<Clearing>(1, "clearing"), {});
+  Add(Home, 2, "forgotten");
+  Home.Consume();
+  EXPECT_FALSE(Home.IsActive());
+  Home.Consume();
+  Add(Home, 3, "a", 1);
+  Add(Home, 4, "b", 1);
+  World.Run(0.9);
+  EXPECT_THAT(Told(), ElementsAre("forgotten killed", "clearing killed", "a"));
+}
 }  // namespace
 }  // namespace game
