@@ -197,6 +197,35 @@ TEST_F(HomeScreen, HeartsCountWhenTheyLandAndWhatDoesNotFitGoesToTheInbox) {
   EXPECT_EQ(inbox.GetCount(), 2) << "also when the player leaves while they fly";
 }
 
+TEST_F(HomeScreen, RewardsCountAlsoWhenTheirFlightIsCutShort) {
+  SettingsDialog::Open();
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 1100);
+  DialogService::Instance().ShowCoinPanel(Vec3(0), 3, 100, 5, 1.5f, {});
+  Game.Run(1);
+  EXPECT_EQ(Coins(), "1000");
+  Game.PressBack();
+  Game.Frame();
+  EXPECT_EQ(Coins(), "1100");
+
+  InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedLife, 3600);
+  DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::UnlimitedLife, 3600);
+  MainSceneUI::Instance().TopPanel().Lives().PlayLifeCollectSequence(Vec3(0), 3600, 0);
+  Game.Run(0.2);
+  EXPECT_TRUE(At("TopPanel/Lives/Heart/Amount").IsActive());
+  SceneManager::Instance().OpenMainScene();
+  Game.RunUntilSceneIsOpen();
+  EXPECT_FALSE(At("TopPanel/Lives/Heart/Amount").IsActive()) << "they are free";
+}
+
+TEST_F(HomeScreen, TheBackKeyDoesNothingBehindTheLoadingScreen) {
+  SceneManager::Instance().OpenMainScene();
+  Game.RunUntil([] { return !MainSceneUI::Find(); });
+  Game.RunUntil([] { return MainSceneUI::Find(); });
+  Game.PressBack();
+  Game.RunUntilSceneIsOpen();
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
 TEST_F(HomeScreen, ADialogCanLiftTheTopPanelsAboveItself) {
   auto& panel = MainSceneUI::Instance().TopPanel();
   const auto& text = *At("TopPanel/Coins/Text").Get<TextRenderer>();

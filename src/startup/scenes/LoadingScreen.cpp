@@ -8,6 +8,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "startup/scenes/LoadingSpriteControllerService.h"
 #include "system/CameraService.h"
+#include "ui/input/InputListener.h"
 #include "ui/input/SceneInputService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -54,6 +55,7 @@ void LoadingScreen::SetVisible(bool visible) {
   _touchBlockArea->SetActive(visible);
   _gears->SetActive(false);
   _isShown = visible;
+  _backButtonHold = visible ? InputListener::Instance().BackButtonLock.Hold() : LockHold();
 }
 
 Routine LoadingScreen::Show(bool fadeIn, std::string textKey) {

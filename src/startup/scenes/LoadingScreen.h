@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/scene/Component.h"
+#include "foundation/containers/LockCounter.h"
 #include "foundation/tasks/Task.h"
 
 namespace engine {
@@ -49,6 +50,7 @@ class LoadingScreen : public Component {
   Ref<ActionButton> _supportButton, _restartButton;
   std::shared_ptr<Sprite> _artworkSprite;
   bool _isShown = false;
+  LockHold _backButtonHold;  // nobody answers what he cannot see
   Task _supportButtonTask;
   std::unique_ptr<SplashScreenInputService> _inputService;
   Subscription _cameraSizeChanged;

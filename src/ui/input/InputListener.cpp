@@ -25,7 +25,7 @@ void InputListener::Update() {
       if (touches[1].Phase == TouchPhase::Ended) Report(TouchPhase::Ended, touches[1].Pixel);
     }
   }
-  if (_isListening && input.IsPressed(Key::Back)) BackButtonPressed();
+  if (_isListening && !BackButtonLock.IsLocked() && input.IsPressed(Key::Back)) BackButtonPressed();
 }
 
 void InputListener::Report(TouchPhase phase, Vec2 pixel) {

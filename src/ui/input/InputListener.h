@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/input/Input.h"
+#include "foundation/containers/LockCounter.h"
 #include "foundation/scopes/Service.h"
 
 namespace game {
@@ -15,6 +16,7 @@ class InputListener final : public ComponentService<InputListener, ServiceScopeT
   // Raised when the system has taken the touch away, for example for a call.
   Event<Vec3> TouchEngineCancelled;
   Event<> BackButtonPressed;
+  LockCounter BackButtonLock{"BackButtonLock"};
   static Vec3 Direction();
 
   // Locks are not counted: one unlock undoes any number of locks. A lock cancels the touch that is under way.

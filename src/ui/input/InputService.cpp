@@ -33,7 +33,7 @@ LayerMask InputService::TouchEndedLayers() {
   return Layers({InteractableObject::AllLayerName, InteractableObject::BaseLayerName});
 }
 
-const std::vector<InteractableObject*>& InputService::GetHitObjects(Vec3 touchPosition, LayerMask layers) {
+const std::vector<InteractableObject*>& InputService::FindHitObjects(Vec3 touchPosition, LayerMask layers) {
   _found.clear();
   _hitObjects.clear();
   constexpr float far = 10000;
@@ -48,8 +48,12 @@ const std::vector<InteractableObject*>& InputService::GetHitObjects(Vec3 touchPo
   }
   return _hitObjects;
 }
+std::vector<Ref<InteractableObject>> InputService::GetHitObjects(Vec3 touchPosition, LayerMask layers) {
+  const auto& hits = FindHitObjects(touchPosition, layers);
+  return {hits.begin(), hits.end()};
+}
 InteractableObject* InputService::GetHitObject(Vec3 touchPosition, LayerMask layers) {
-  const auto& hits = GetHitObjects(touchPosition, layers);
+  const auto& hits = FindHitObjects(touchPosition, layers);
   return hits.empty() ? nullptr : hits.front();
 }
 }  // namespace game

@@ -24,7 +24,7 @@ class InputService {
   void DecreaseLock() { _uiLock.Decrease(); }
 
   // The enabled objects on these layers that lie under the finger, the front one first.
-  const std::vector<InteractableObject*>& GetHitObjects(Vec3 touchPosition, LayerMask layers);
+  std::vector<Ref<InteractableObject>> GetHitObjects(Vec3 touchPosition, LayerMask layers);
   InteractableObject* GetHitObject(Vec3 touchPosition, LayerMask layers);
 
  protected:
@@ -41,9 +41,11 @@ class InputService {
   void StopListening();
 
  private:
+  const std::vector<InteractableObject*>& FindHitObjects(Vec3 touchPosition, LayerMask layers);
+
   LockCounter _uiLock{"UILock"};
   std::vector<Subscription> _subscriptions;
   std::array<CastHit, 24> _hits;
-  std::vector<InteractableObject*> _found, _hitObjects;
+  std::vector<InteractableObject*> _found, _hitObjects;  // of the last search, so that a drag allocates nothing
 };
 }  // namespace game

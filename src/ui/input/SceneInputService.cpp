@@ -8,8 +8,7 @@
 namespace game {
 // The front object, and behind it the first scroll area that the touch is let through to.
 bool SceneInputService::TouchStarted(Vec3 position) {
-  const auto& found = GetHitObjects(position, TouchStartedLayers());
-  const std::vector<Ref<InteractableObject>> hits(found.begin(), found.end());  // the first one may open a dialog
+  const auto hits = GetHitObjects(position, TouchStartedLayers());
   for (size_t i = 0; i < hits.size(); ++i) {
     if (!hits[i]) continue;
     if (hits[i]->IsScroll()) {
