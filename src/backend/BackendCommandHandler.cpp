@@ -200,9 +200,11 @@ void BackendCommandHandler::SuccessCommand(const pb::Response& response, size_t 
              return other->ReplyType() == type;
            });
   };
-  bool isFound = false, isRead = false;
+  bool isFound = false, isRead = false, isAnswered = false;
   for (const pb::GenericMessage& reply : response.messages()) {
-    if (reply.id() != int(index + 1) || isAnothers(reply.type())) continue;
+    if (reply.id() != int(index + 1)) continue;
+    isAnswered = true;
+    if (isAnothers(reply.type())) continue;
     isFound = true;
     isRead |= command.PopulateReply(reply.data());
   }
@@ -212,8 +214,11 @@ void BackendCommandHandler::SuccessCommand(const pb::Response& response, size_t 
                          type);
   if (command.IsCancelled())
     return LogManager::LogWarning(LogTag::Backend, "Command is cancelled. Id: {0}, Type: {1}", index + 1, type);
-  if (!isRead) return command.Fail(UnsuccessfulReplyError);
+  if (isAnswered && !isRead) return command.Fail(UnsuccessfulReplyError);
   if (!command.CheckBounds()) return command.Fail(BoundError);
+  Guarded("acceptance of " + type, [&] { command.OnAccepted(); });
+  // The request was good, so a stored command need not travel again. Who waits for an answer hears that none came.
+  if (!isAnswered) return command.Fail(UnsuccessfulReplyError);
   Guarded("success of " + type, [&] { command.OnSuccess(); });
 }
 

@@ -60,7 +60,9 @@ class Command {
   virtual bool IsCancelled() const { return false; }
   // Whether all that the command is bound to is still there.
   bool CheckBounds() const;
-  virtual void OnSuccess();
+  // The server has done what the command asks, whatever its answer says.
+  virtual void OnAccepted() {}
+  void OnSuccess();
   void Fail(ReplyReason reason);
 
  protected:

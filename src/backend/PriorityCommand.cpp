@@ -6,8 +6,7 @@ namespace game {
 void PriorityCommand::OnBeforeSend() {
   PriorityCommandService::Instance().Register(shared_from_this());
 }
-void PriorityCommand::OnSuccess() {
+void PriorityCommand::OnAccepted() {
   PriorityCommandService::Instance().Deregister(*this);
-  Command::OnSuccess();
 }
 }  // namespace game

@@ -32,7 +32,7 @@ enum class PriorityCommandType {
 };
 
 // A command that the server must not miss. It is stored when it is handed over, leads every request until the server
-// has answered it, and survives the end of the game. Features write theirs with StoredCommandOf.
+// has accepted it, and survives the end of the game. Features write theirs with StoredCommandOf.
 class PriorityCommand : public Command, public std::enable_shared_from_this<PriorityCommand> {
  public:
   virtual PriorityCommandType Type() const = 0;
@@ -43,7 +43,7 @@ class PriorityCommand : public Command, public std::enable_shared_from_this<Prio
   virtual bool CanOverride(const PriorityCommand& older) const = 0;
 
   void OnBeforeSend() override;
-  void OnSuccess() override;
+  void OnAccepted() override;
 
  protected:
   using Command::Command;

@@ -33,7 +33,8 @@ PriorityCommandService::PriorityCommandService() {
   }
 }
 
-// Numbers begin anew in the data of another player, whose command may have this one's.
+// The number alone does not do, because numbers begin anew in the data of another player. Nor does the player's id: a
+// guest's commands keep their rows when he signs in, and then belong to that player.
 auto PriorityCommandService::FindStored(const PriorityCommand& command) -> std::vector<Entry>::iterator {
   return std::ranges::find_if(_priorityCommands, [&](const Entry& entry) {
     return entry.Command->Equals(command) && entry.Command->Type() == command.Type() &&

@@ -74,8 +74,8 @@ const Fault faults[] = {
     {"Throttled", HasResult<pb::RESULT_THROTTLE>, "UnsuccessfulReplyError ", 2},
     {"UnreadableAnswer", HasStatus<200>, "UnsuccessfulReplyError ", 2},
     {"EmptyAnswer", [](BackendWorld& world) { world.Server().Answer(""); }, "UnsuccessfulReplyError ", 2},
-    {"MissingReplies", Answers<[](Replies& replies) { replies.Clear(); }>, "UnsuccessfulReplyError ", 2},
-    {"MissingReport", Answers<[](Replies& replies) { replies.RemoveLast(); }>, "answered ", 2},
+    {"MissingReplies", Answers<[](Replies& replies) { replies.Clear(); }>, "UnsuccessfulReplyError ", 1},
+    {"MissingReport", Answers<[](Replies& replies) { replies.RemoveLast(); }>, "answered ", 1},
     {"DoubledReplies", Answers<[](Replies& replies) { replies.MergeFrom(Replies(replies)); }>, "answered ", 1},
     {"OtherOrder", Answers<[](Replies& replies) { replies.SwapElements(0, 1); }>, "answered ", 1},
     {"SwappedIds", Answers<[](Replies& replies) {
