@@ -65,13 +65,15 @@ void DatabaseHelperService::OpenUserDatabase(int64_t userId) {
     scopes.DestroyScope(UserDataScope);
     LogManager::LogInfo(LogTag::Database, "Changing UserDatabase; old user id: {0}, new user id: {1}", current, userId);
   }
+  // Kept, because the process may end before the file is renamed. The next start then finishes the sign-in.
+  const bool isSignIn = userId != 0 && (current == 0 || general.GuestBecomes() == userId);
+  if (isSignIn) general.GuestBecomes.Set(userId);
   general.CurrentUserId.Set(userId);
-  // Also where the process ended just before the file was renamed.
-  const bool isNew = userId != 0 && (current == 0 || current == userId) && !IsUserDatabaseExist(userId);
-  if (isNew && IsUserDatabaseExist(0)) {
+  if (isSignIn && !IsUserDatabaseExist(userId) && IsUserDatabaseExist(0)) {
     LogManager::LogInfo(LogTag::Database, "Migrating initial userDatabase to new user id: {0}", userId);
     ChangeUserDatabaseId(0, userId);
   }
+  if (isSignIn) general.GuestBecomes.Set(0);
   CopyDefaultUserDatabaseIfNeed(userId);
   OpenScope(UserDataScope, OpenOrBeginAnew(GetUserDatabaseName(userId)));
 }

@@ -63,10 +63,24 @@ TEST_F(DatabaseHelperServiceTest, TheOpenDatabaseStaysOpen) {
 TEST_F(DatabaseHelperServiceTest, ASignInThatWasCutShortIsFinished) {
   Start();
   Player().WinStreak.Set(7);
+  GeneralDao::Instance().GuestBecomes.Set(57);
   GeneralDao::Instance().CurrentUserId.Set(57);
   Quit();
   Start();
   EXPECT_EQ(Player().WinStreak(), 7);
+}
+
+TEST_F(DatabaseHelperServiceTest, WhoLosesHisFileDoesNotGetTheGuests) {
+  Start();
+  Helper().OpenUserDatabase(57);
+  Helper().OpenUserDatabase(0);
+  Player().WinStreak.Set(1);
+  Helper().OpenUserDatabase(57);
+  Quit();
+  std::filesystem::remove(File("ud.lvl57"));
+  Start();
+  EXPECT_EQ(Player().WinStreak(), 0);
+  EXPECT_TRUE(Helper().IsUserDatabaseExist(0));
 }
 
 TEST_F(DatabaseHelperServiceTest, SignInsAreKeptForTheirPlayer) {

@@ -55,6 +55,8 @@ class GeneralDao final : public InGeneralData<GeneralDao, AutoIncrementDao<Gener
   // Whose data is open; 0 is a player whom the server does not know yet. The old one is who played before the last
   // sign-in with a social network, and comes back when that ends.
   const Property<int64_t> CurrentUserId{this, "current_user"}, OldUserId{this, "old_user"};
+  // Who gets the guest's data while a sign-in is under way, else 0.
+  const Property<int64_t> GuestBecomes{this, "guest_becomes"};
   // How many of the events about the first three days were sent.
   const Property<int> Retention{this, "days_retention"};
   // The device's clock minus the server's, in seconds.
