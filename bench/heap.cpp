@@ -1,6 +1,6 @@
 // 400 things of the game fall onto the board and settle: through the engine, and through the plain library with the
 // same hulls, walls and places. The two take turns step by step, so that a busy machine slows both down. "share" is
-// what the engine needs of the library's time; it should stay below 0.7.
+// what the engine needs of the library's time; it should stay below 0.55.
 #include <benchmark/benchmark.h>
 #include <btBulletDynamicsCommon.h>
 

@@ -99,15 +99,16 @@ class HullContact final : public btConvexConvexAlgorithm {
 
   void processCollision(const btCollisionObjectWrapper* a, const btCollisionObjectWrapper* b,
                         const btDispatcherInfo& info, btManifoldResult* result) override {
-    if (FindPlane(*a, *b)) {
-      if (_contacts && _contacts->getNumContacts()) _contacts->clearManifold();
-      return;
-    }
-    btConvexConvexAlgorithm::processCollision(a, b, info, result);
-    _contacts = result->getPersistentManifold();
-    if (_contacts->getNumContacts()) {
-      if (b->getCollisionObject()->isStaticObject()) AddCorners(*a, true, *result);
-      if (a->getCollisionObject()->isStaticObject()) AddCorners(*b, false, *result);
+    const bool touched = _contacts && _contacts->getNumContacts();
+    if (!touched && FindPlane(*a, *b)) return;
+    if (!touched || !StillHolds(*a, *b, *result)) {
+      btConvexConvexAlgorithm::processCollision(a, b, info, result);
+      _contacts = result->getPersistentManifold();
+      _place = a->getWorldTransform().inverseTimes(b->getWorldTransform());
+      if (_contacts->getNumContacts()) {
+        if (b->getCollisionObject()->isStaticObject()) AddCorners(*a, true, *result);
+        if (a->getCollisionObject()->isStaticObject()) AddCorners(*b, false, *result);
+      }
     }
     for (int i = 0; i < _contacts->getNumContacts(); ++i) {
       btManifoldPoint& point = _contacts->getContactPoint(i);
@@ -130,6 +131,22 @@ class HullContact final : public btConvexConvexAlgorithm {
  private:
   // Things that stand inside each other are pushed apart as if they were this deep, or they would jump out of the heap.
   static constexpr float DeepestPush = 0.1f;
+  // Who has shifted or turned by less stands still.
+  static constexpr float Still = 0.001f;
+
+  // Most of a heap hardly moves. While two hulls stand to each other as they did when the library looked, it would find
+  // the same contacts again; they only follow their hulls.
+  bool StillHolds(const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b, btManifoldResult& result) {
+    const btTransform place = a.getWorldTransform().inverseTimes(b.getWorldTransform());
+    const auto moved = [](const btVector3& from, const btVector3& to) { return from.distance2(to) > Still * Still; };
+    if (moved(_place.getOrigin(), place.getOrigin())) return false;
+    for (int axis = 0; axis < 3; ++axis)
+      if (moved(_place.getBasis()[axis], place.getBasis()[axis])) return false;
+    const int count = _contacts->getNumContacts();
+    result.setPersistentManifold(_contacts);
+    result.refreshContactPoints();
+    return _contacts->getNumContacts() == count;
+  }
 
   // Each try mirrors the direction at the corners that are nearest along it, which turns it quickly towards the gap.
   bool FindPlane(const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b) {
@@ -168,6 +185,7 @@ class HullContact final : public btConvexConvexAlgorithm {
 
   btVector3 _across{0, 0, 0};  // from b to a, through the gap that was there last time
   btPersistentManifold* _contacts = nullptr;
+  btTransform _place;  // of b as seen from a, when the library looked for contacts
 };
 }  // namespace
 
