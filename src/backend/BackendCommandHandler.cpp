@@ -6,14 +6,13 @@
 #include "backend/Command.h"
 #include "backend/GameBackendService.h"
 #include "backend/PriorityCommandService.h"
+#include "backend/ServerNews.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Clock.h"
 #include "foundation/app/ResetUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "player/UserService.h"
-#include "startup/gates/AccessUtils.h"
-#include "startup/scenes/SceneManager.h"
 #include "system/DeviceUtils.h"
 
 namespace game {
@@ -128,7 +127,7 @@ void BackendCommandHandler::OnRequestFinished(const WebResult& result) {
   }
   if (result.Status == RestrictedCountry) {
     LogManager::LogError(LogTag::Backend, "Restricted country detected, will show restriction popup!");
-    return CountryRestrictionUtils::OnCountryRestrictionResponseReceived();
+    return ServerNews::Instance().CountryRestricted();
   }
   if (result.IsGood()) return ProcessHTTPResponse(result);
   LogManager::LogError(LogTag::Backend, "Command response failed! {}", Described(result));
@@ -239,7 +238,7 @@ void BackendCommandHandler::AuthenticationFailure() {
   UserPropertiesDao::Instance().SetDeviceId(deviceId);
   FailCommands(Cancelled);
   GameBackendService::Instance().ClearActiveCommands();
-  SceneManager::Instance().OpenMainScene();
+  ServerNews::Instance().PlayerRefused();
   GameBackendService::Instance().Ping();
 }
 }  // namespace game

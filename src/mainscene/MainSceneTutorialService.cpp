@@ -2,9 +2,13 @@
 
 #include "levels/dialogs/BoosterUnlockedDialog.h"
 #include "levels/session/LevelDependencies.h"
+#include "player/InventoryService.h"
 #include "ui/flow/DialogFlowTask.h"
 
 namespace game {
+void MainSceneTutorialService::OnLevelWon(int) {
+  TryRegisterLevelWonTutorials(InventoryService::Instance().CurrentLevel());
+}
 void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
   // PENDING(modes/rescue): not where RescueFeatureService.WillShowRescueLevelForCurrentLevel
   static constexpr std::pair<int, InventoryType> unlocked[] = {

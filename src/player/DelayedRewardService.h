@@ -3,7 +3,7 @@
 #include <memory>
 #include <span>
 
-#include "levels/session/ControllerInjectorBase.h"
+#include "player/ControllerInjectorBase.h"
 #include "player/InventoryType.h"
 
 namespace game {

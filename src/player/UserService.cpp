@@ -9,9 +9,9 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TextForm.h"
-#include "gameplay/offers/EgoCountService.h"
-#include "levels/session/GameLogicCallbackService.h"
-#include "mainscene/MainSceneTutorialService.h"
+#include "player/FailCounts.h"
+#include "player/GameLogicCallbackService.h"
+#include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
 
@@ -63,54 +63,35 @@ int UserService::WinStreak() const {
 // A streak is written back only by a win, so that nobody saves it by closing the game.
 void UserService::OnLevelStart() {
   auto& player = UserPropertiesDao::Instance();
-  _winStreakBeforeLevel = player.WinStreak();
+  GameplayCacheService::Instance().WinStreak = player.WinStreak();
   player.WinStreak.Set(0);
   player.TryCount.Set(player.TryCount() + 1);
-  // PENDING(events): GameEventCallbackService.OnLevelStart
-  GameLogicCallbackService::Instance().OnLevelStart();
-  // PENDING(mainscene): MainSceneTutorialService.OnLevelStart
-  // PENDING(levels): GameplaySaveService.ClearSaveData
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnLevelStart);
   OnLevelStarted();
 }
 void UserService::OnLevelResume() {
-  // PENDING(events): GameEventCallbackService.OnLevelResume
-  GameLogicCallbackService::Instance().OnLevelResume();
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnLevelResume);
 }
 
-void UserService::OnLevelWon(int starCount, int) {
+void UserService::OnLevelWon(int starCount, int wonLevelTryCount) {
+  auto& listeners = GameLogicCallbackService::Instance();
+  listeners.Tell(&IGameLogicListener::OnBeforeLevelWon);
   auto& inventory = InventoryService::Instance();
-  // PENDING(levels): PackJourneyService.GetNextItemPackToUnlockIndex, before the level grows
   inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
   auto& player = UserPropertiesDao::Instance();
-  for (const auto* count :
-       {&player.TryCount, &player.FailCount, &player.FailQuitCount, &player.FailSpaceCount, &player.FailTimeCount})
-    count->Set(0);
-  EgoCountService::Instance().OnLevelWon();
+  _wonLevelTryCount = wonLevelTryCount;
+  player.TryCount.Set(0);
+  FailCounts::Reset();
   player.LastLevelWonTime.Set(int(TimeService::Instance().CurrentTimeInSeconds()));
-  player.WinStreak.Set(_winStreakBeforeLevel + 1);
-  MainSceneTutorialService::TryRegisterLevelWonTutorials(inventory.CurrentLevel());
-  // PENDING(levels): PackJourneyService.OnLevelWon, then DynamicLevelService.OnLevelEnd
-  // PENDING(events): GameEventCallbackService.OnLevelWon
-  GameLogicCallbackService::Instance().OnLevelWon(starCount);
-  // PENDING(abtest): LevelDifficultyRewardService.OnLevelWon with the try count; coins come only with its test
-  // PENDING(shop): SingleOfferService.OnLevelWon, then LevelWonClaimSortService.OnLevelWonOperationsEnded
-  // PENDING(events): GameEventCallbackService.OnLevelEnd
-  GameLogicCallbackService::Instance().OnLevelEnd();
-  // PENDING(shop): SingleOfferService.OnLevelEnd
-  // PENDING(mainscene): MainSceneTutorialService.TryRegisterEventTutorial
-  // PENDING(analytics): the attribution events of a won level
-  // PENDING(levels): GameplaySaveService.ClearSaveData
+  player.WinStreak.Set(GameplayCacheService::Instance().WinStreak + 1);
+  listeners.Tell(&IGameLogicListener::OnLevelWon, starCount);
+  listeners.Tell(&IGameLogicListener::OnLevelEnd);
 }
 void UserService::OnLevelLost() {
   // PENDING(mainscene): one more try for ApplicationStateService.LastShownCrateData
-  // PENDING(analytics): AppsFlyerService.TrySendD1LevelEnd
-  _winStreakBeforeLevel = 0;
-  // PENDING(events): GameEventCallbackService.OnLevelLost
-  GameLogicCallbackService::Instance().OnLevelLost();
-  // PENDING(events): GameEventCallbackService.OnLevelEnd
-  GameLogicCallbackService::Instance().OnLevelEnd();
-  // PENDING(shop): SingleOfferService.OnLevelEnd
-  // PENDING(mainscene): MainSceneTutorialService.TryRegisterEventTutorial
-  // PENDING(levels): GameplaySaveService.ClearSaveData
+  GameplayCacheService::Instance().WinStreak = 0;
+  auto& listeners = GameLogicCallbackService::Instance();
+  listeners.Tell(&IGameLogicListener::OnLevelLost);
+  listeners.Tell(&IGameLogicListener::OnLevelEnd);
 }
 }  // namespace game

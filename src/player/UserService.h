@@ -5,8 +5,8 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Who plays, and the one place that hears how levels begin and end: it counts, and tells everybody else in a fixed
-// order. Whatever else is stored of the player stands in UserPropertiesDao.
+// Who plays, and the one place that hears how levels begin and end: it counts, and has GameLogicCallbackService tell
+// everybody else. Whatever else is stored of the player stands in UserPropertiesDao.
 class UserService final : public Service<UserService, ServiceScopeType::UserDataScope> {
  public:
   // Closes the data of the present player and opens the data of this one.
@@ -35,9 +35,11 @@ class UserService final : public Service<UserService, ServiceScopeType::UserData
 
   // How often the current level was begun.
   int TryCount() const;
+  // How often the level that was won last had been tried before.
+  int WonLevelTryCount() const { return _wonLevelTryCount; }
   int WinStreak() const;
 
  private:
-  int _winStreakBeforeLevel = 0;  // PENDING(levels): GameplayCacheService.WinStreak
+  int _wonLevelTryCount = 0;
 };
 }  // namespace game

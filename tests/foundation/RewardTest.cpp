@@ -24,7 +24,7 @@ TEST(DelayedRewards, CountUntilTheyAreSeenOrALevelStarts) {
   EXPECT_THAT(told, ElementsAre(Pair(Coin, 500), Pair(Coin, 400), Pair(Coin, 0)));
 
   rewards.IncreaseDelayedReward(InventoryType::Life, 1);
-  GameLogicCallbackService::Instance().OnLevelStart();
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnLevelStart);
   EXPECT_EQ(rewards.GetDelayedRewardAmount(InventoryType::Life), 0);
 }
 }  // namespace

@@ -66,10 +66,10 @@ TEST_F(LifeServiceTest, AClockThatWasAheadDoesNotHoldLivesBack) {
 
 TEST_F(LifeServiceTest, AMovedClockTakesLivesUntilTheServerGivesThemBack) {
   Inventory.AddItemAmount(InventoryType::UnlimitedLife, 600);
-  GameLogicCallbackService::Instance().OnTimeHack();
-  GameLogicCallbackService::Instance().OnMainSceneInitialize();
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnTimeHack);
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnMainSceneInitialize);
   EXPECT_FALSE(Lives.TryUseLife());
-  GameLogicCallbackService::Instance().OnFullSync();
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnFullSync);
   EXPECT_EQ(Lives.CurrentLifeAmount(), 5);
 }
 

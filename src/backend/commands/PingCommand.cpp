@@ -2,17 +2,14 @@
 
 #include "backend/GameBackendService.h"
 #include "backend/LogUtils.h"
+#include "backend/ServerNews.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
-#include "levels/session/GameLogicCallbackService.h"
+#include "player/GameLogicCallbackService.h"
 #include "player/TimeService.h"
-#include "startup/gates/AccessUtils.h"
-#include "startup/gates/TermsOfServiceUtils.h"
-#include "startup/gates/VersionUpdateUtils.h"
-#include "ui/dialogs/system/NoticeDialogs.h"
 
 namespace game {
 namespace {
@@ -32,21 +29,17 @@ bool IsTimeHackProtectionOn(const pb::RemoteConfigData& config) {
 // Somebody has moved a clock: what he may have gained by it gives way to what the server knows.
 void OnTimeHack() {
   LogManager::LogWarning(LogTag::Backend, "Ping response will not be consumed, anomaly detected!");
-  // PENDING(events): GameEventCallbackService.OnTimeHack
-  GameLogicCallbackService::Instance().OnTimeHack();
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnTimeHack);
   auto& backend = GameBackendService::Instance();
   backend.IsPingNeeded = false;
   backend.ClearActiveCommands();
-  backend.RequestFullSync([] { TimeHackWarningDialog::RegisterFlowTask(); });
+  backend.RequestFullSync([] { ServerNews::Instance().TimeHackSettled(); });
 }
 
 void TakeNews(const pb::PingResponseMessage& answer) {
   if (const auto& nickname = answer.nickname(); !nickname.empty())
     UserPropertiesDao::Instance().Nickname.Set(nickname == "<!Clear>" ? "" : nickname);
-  VersionUpdateUtils::SetVersions(answer.updateversions());
-  // PENDING(events): DailyBonusService.InformDailyBonusAvailability with dailyBonusState == 1
-  TermsOfServiceUtils::OnTOSAcceptDataReceived(answer.tosacceptdata());
-  TermsOfServiceUtils::OnTOSWarningDataReceived(answer.toswarningdata());
+  ServerNews::Instance().Pinged(answer);
   GameBackendService::Instance().IsPingNeeded = false;
 }
 }  // namespace
@@ -66,8 +59,7 @@ void PingCommand::FillLate(Request& request) const {
 void PingCommand::OnReply(const Answer& answer) {
   LogManager::LogInfo(LogTag::Backend, "Ping reply arrived. id: {0}, forced update version: {1}", Id,
                       answer.forcedupdateversion());
-  // PENDING(analytics): GameAnalytics.SendPingData
-  FullBanUtils::OnFullBanResponseReceived(answer.isfullbanned());
+  ServerNews::Instance().PingArrived(answer);
   if (answer.command() & UploadLogs) {
     LogManager::LogInfo(LogTag::Backend, "Forced log requested.");
     LogUtils::SendLogs("");
@@ -90,9 +82,8 @@ void PingCommand::OnReply(const Answer& answer) {
     LogManager::LogInfo(LogTag::Device, "Third party sharing disabled by backend.");
   player.IsThirdPartySharingDisabledByBackend.Set(answer.thirdpartysharingdisabled());
   player.AdSeen.Set(answer.adseen());
-  // PENDING(analytics): AnalyticsAPIService.TryUpdateThirdPartySharingState
   GeneralDao::Instance().SetLocation(LocationData{answer.locationdata().isocode(), answer.locationdata().isosubcode()});
-  // PENDING(abtest): RemoteConfigurationService.OnRemoteConfigurationReceived, where the answer has a remoteConfigData
+  ServerNews::Instance().PingStored(answer);
 }
 
 void PingCommand::OnFailure(ReplyReason reason) {
@@ -101,6 +92,6 @@ void PingCommand::OnFailure(ReplyReason reason) {
     LogManager::LogInfo(LogTag::Backend, "Ping command failed. Retrying... Attempt: {0}", _retryCount + 1);
     return GameBackendService::Instance().Send(std::make_shared<PingCommand>(_retryCount + 1));
   }
-  // PENDING(abtest): RemoteConfigurationService.OnRemoteConfigurationFailedToReceive
+  ServerNews::Instance().PingFailed();
 }
 }  // namespace game

@@ -1,12 +1,11 @@
 #include "backend/commands/SyncFullCommand.h"
 
+#include "backend/ServerNews.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/ProfileDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
-#include "levels/session/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
-#include "startup/scenes/SceneManager.h"
 
 namespace game {
 SyncFullCommand::SyncFullCommand(Callback<> onScopeCreated)
@@ -36,14 +35,7 @@ void SyncFullCommand::OnReply(const Answer& answer) {
   player.NicknameChangeCount.Set(std::to_string(answer.nicknamechangecount()));
   if (answer.lastlevelwontime() > player.LastLevelWonTime()) player.LastLevelWonTime.Set(answer.lastlevelwontime());
 
-  // PENDING(events): DailyBonusService.InformDailyBonusAvailability with dailyBonusState == 1, then
-  // GameEventCallbackService.OnFullSync
-  GameLogicCallbackService::Instance().OnFullSync();
-  // PENDING(levels): WelcomeBackService.OnFullSync
-  // PENDING(shop): SingleOfferService.OnFullSync
-  // PENDING(analytics): AppsFlyerEventSenderService.OnFullSync
-  // PENDING(social): ProfileService.OnNewDataReceived with unlockedBadgeIds and unlockedAvatarIds
-  SceneManager::Instance().OpenMainSceneAfterProgressRefresh(_onScopeCreated);
+  ServerNews::Instance().Synced({answer, _onScopeCreated});
 }
 void SyncFullCommand::OnFailure(ReplyReason) {
   LogManager::LogError(LogTag::Backend, "Sync full message didn't get a reply!");

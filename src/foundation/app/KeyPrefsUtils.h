@@ -34,6 +34,7 @@ class KeyPrefsUtils {
 
  public:
   // What the law asks for, and what the player has answered.
+  static inline Value<std::string> ConsentTimestamp{"ConsentTimestamp"};  // of the accepted terms, in milliseconds
   static inline Value<int> AttStatus{"ATTStatus", -1};
   static inline Value<int> AgeVerification{"AgeVerification"};  // the chosen age group; 0 without an answer
   static inline Value<bool> IsCountryRestricted{"CountryRestricted"};

@@ -11,10 +11,6 @@ class EgoCountService final : public Service<EgoCountService, ServiceScopeType::
   void TryIncreaseSpaceEgoCount() { Change(OfSpace(), 1, OnIncreaseSpaceEgoCount); }
   void TryDecreaseTimeEgoCount() { Change(OfTime(), -1, OnDecreaseTimeEgoCount); }
   void TryDecreaseSpaceEgoCount() { Change(OfSpace(), -1, OnDecreaseSpaceEgoCount); }
-  void OnLevelWon() {
-    OfTime().Set(0);
-    OfSpace().Set(0);
-  }
 
   int TimeEgoCount() const { return OfTime()(); }
   int SpaceEgoCount() const { return OfSpace()(); }

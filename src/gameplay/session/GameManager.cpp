@@ -1,7 +1,6 @@
 #include "gameplay/session/GameManager.h"
 
 #include "LevelData.pb.h"
-#include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/GameplayActionService.h"
@@ -32,8 +31,6 @@ COMPONENT(GameManager);
 
 namespace {
 constexpr float WonDialogDelay = 1.25f, StingerFade = 0.2f;
-// Who gives up sooner has not really tried.
-constexpr float SpaceFailMinTime = 7, QuitFailMinTime = 20, KilledFlagMinTime = 10;
 }  // namespace
 
 void GameManager::Initialize() {
@@ -160,7 +157,7 @@ void GameManager::WinLevel() {
   LogManager::LogInfo(LogTag::Level, "Level won!");
   _isPlaying = false;
   _state = GameState::Won;
-  UserPropertiesDao::Instance().LastSessionKilledOnGameplay.Set(false);
+  FailCounts::MarkAsPlaying();
   // The last goals may have been on their way when the player paused. He cannot give up any more.
   DialogService::Instance().CloseAllDialogsSilent();
   const int tryCount = std::max(UserService::Instance().TryCount() - 1, 0);
@@ -186,33 +183,13 @@ void GameManager::LoseLevel(LevelEndReason reason) {
   LogManager::LogInfo(LogTag::Level, "Level lost! Reason: {0}", names[int(reason)]);
   _isPlaying = false;
   _state = GameState::Lost;
-  UserPropertiesDao::Instance().LastSessionKilledOnGameplay.Set(false);
-  CountFail(reason);
+  FailCounts::MarkAsPlaying();
+  FailCounts::Count(reason, GameTimerService::Instance().GetElapsedTime());
   // PENDING(analytics): the level's end with this reason, and the frame-rate statistics
   // PENDING(levels): DynamicLevelService.OnLevelEnd
   UserService::Instance().OnLevelLost();
   // PENDING(events): when TreasureCaveEventService.IsChallengeLost, its dialog comes before this one
   LevelLostDialog::Open();
-}
-
-void GameManager::CountFail(LevelEndReason reason) {
-  const float elapsed = GameTimerService::Instance().GetElapsedTime();
-  const float minTime = reason == LevelEndReason::FailSpace  ? SpaceFailMinTime
-                        : reason == LevelEndReason::FailQuit ? QuitFailMinTime
-                                                             : 0;
-  if (elapsed < minTime)
-    return LogManager::LogWarning(
-        LogTag::Level,
-        "Level won't be counted as fail because of short time! Elapsed time: {0:.2f}s, Target time: {1}s", elapsed,
-        minTime);
-  auto& player = UserPropertiesDao::Instance();
-  const auto* ofReason = reason == LevelEndReason::FailTime    ? &player.FailTimeCount
-                         : reason == LevelEndReason::FailSpace ? &player.FailSpaceCount
-                         : reason == LevelEndReason::FailQuit  ? &player.FailQuitCount
-                                                               : nullptr;
-  if (!ofReason) return;
-  player.FailCount.Set(player.FailCount() + 1);
-  ofReason->Set((*ofReason)() + 1);
 }
 
 void GameManager::Pause(bool pause) {
@@ -231,16 +208,10 @@ void GameManager::OnDialogClosed() {
 }
 
 void GameManager::OnFocusChanged(bool focusIn) {
-  auto& wasKilled = UserPropertiesDao::Instance().LastSessionKilledOnGameplay;
-  if (focusIn) return wasKilled.Set(false);
+  if (focusIn) return FailCounts::MarkAsPlaying();
   const bool isInLesson = GameplaySceneStateService::Instance().GameTutorialActive.IsLocked();
   if (_isAvailable && _isPlaying && !_isPaused && !isInLesson) GameplayUIService::Instance().TryShowPauseDialog();
   if (_state == GameState::Won || _state == GameState::Lost) return;  // nobody gives up what has ended
-  const float elapsed = GameTimerService::Instance().GetElapsedTime();
-  if (elapsed < KilledFlagMinTime)
-    return LogManager::LogWarning(LogTag::Gameplay,
-                                  "Gameplay kill flag won't be set! Elapsed time: {0:.2f}s, Target time: 10s", elapsed);
-  wasKilled.Set(true);
-  LogManager::LogInfo(LogTag::Gameplay, "Gameplay kill flag set. Elapsed time: {0:.2f}s", elapsed);
+  FailCounts::MarkAsLeft(GameTimerService::Instance().GetElapsedTime());
 }
 }  // namespace game

@@ -1,11 +1,11 @@
 #pragma once
 #include "foundation/scopes/Service.h"
 #include "foundation/tasks/StepwiseResult.h"
+#include "player/FailCounts.h"
 #include "system/FocusService.h"
 
 namespace game {
 enum class GameState { Undefined, Playing, SpaceOffer, TimeOffer, Won, Lost };
-enum class LevelEndReason { Win, FailTime, FailSpace, FailQuit, FailUnknown };
 
 // The course of one level: ticks what runs by time, and decides after each movement in the tray whether the level is
 // won or the player needs an offer to go on.
@@ -40,7 +40,6 @@ class GameManager final : public ComponentService<GameManager, ServiceScopeType:
   void ShowSpaceOffer();
   void WinLevel();
   void LoseLevel(LevelEndReason reason);
-  void CountFail(LevelEndReason reason);
   void OnDialogShown();
   void OnDialogClosed();
   void OnFocusChanged(bool focusIn);

@@ -1,9 +1,8 @@
 #include "social/account/ConsentUtils.h"
 
-#include <cstdlib>
-
 #include "engine/files/Preferences.h"
 #include "engine/scene/SceneObject.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/app/Settings.h"
 #include "foundation/app/Version.h"
 #include "foundation/logging/LogManager.h"
@@ -18,7 +17,7 @@ namespace {
 constexpr Version PrivacyPolicyVersion{0, 0, 1};
 constexpr float PopupDelay = 0.5f;
 
-constexpr auto ShownVersionKey = "LastConsentPopupShownVersion", TimestampKey = "ConsentTimestamp";
+constexpr auto ShownVersionKey = "LastConsentPopupShownVersion";
 // What is still to be reported, since analytics begin only after the acceptance.
 constexpr auto UnsentAcceptanceKey = "ConsentSendEvt", PrivacyClicksKey = "ConsentPrivacyClickCount",
                TermsClicksKey = "ConsentTermsClickCount";
@@ -36,7 +35,8 @@ std::string Link(const std::string& url, std::string_view term) {
 
 void ClearConsentKeys() {
   auto& preferences = Preferences::Instance();
-  for (const auto* key : {TimestampKey, UnsentAcceptanceKey, PrivacyClicksKey, TermsClicksKey}) preferences.Delete(key);
+  KeyPrefsUtils::ConsentTimestamp.Delete();
+  for (const auto* key : {UnsentAcceptanceKey, PrivacyClicksKey, TermsClicksKey}) preferences.Delete(key);
   preferences.Save();
 }
 }  // namespace
@@ -70,7 +70,7 @@ void ConsentUtils::OnConsentAccepted() {
   const int64_t now = TimeUtils::CurrentUtcTimeInMilliseconds();
   preferences.SetInt(UnsentAcceptanceKey, 1);
   preferences.SetText(ShownVersionKey, PrivacyPolicyVersion.ToString());
-  preferences.SetText(TimestampKey, std::to_string(now));
+  KeyPrefsUtils::ConsentTimestamp.Set(std::to_string(now));
   preferences.Save();
   // PENDING(analytics): HelvixAnalyticsService.SendTermsOfServiceAcceptEvent
   LogManager::LogInfo(LogTag::User, "Consent timestamp set as {}.", now);
@@ -83,9 +83,6 @@ void ConsentUtils::OnLinkClicked(const std::string& url) {
   preferences.Save();
 }
 
-int64_t ConsentUtils::GetConsentTimestamp() {
-  return std::strtoll(Preferences::Instance().Text(TimestampKey).c_str(), nullptr, 10);
-}
 void ConsentUtils::ClearConsentData() {
   Preferences::Instance().Delete(ShownVersionKey);
   ClearConsentKeys();

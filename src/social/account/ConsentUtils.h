@@ -14,8 +14,6 @@ class ConsentUtils {
   static Routine TryShowConsentPopup();
   static bool NeedConsent();
   static void OnConsentAccepted();
-  // When that was, in milliseconds; 0 before.
-  static int64_t GetConsentTimestamp();
   static void ClearConsentData();
 
   // A text whose links {0} and {1} lead to the terms of service and to the privacy policy.

@@ -1,14 +1,14 @@
 #include "startup/scenes/MainScene.h"
 
 #include "backend/GameBackendService.h"
-#include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/data/LevelDataService.h"
-#include "levels/session/GameLogicCallbackService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/MenuInputService.h"
+#include "player/FailCounts.h"
+#include "player/GameLogicCallbackService.h"
 #include "player/TimeService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/AgeVerificationUtils.h"
@@ -34,15 +34,15 @@ constexpr HomeService HomeServices[] = {
     {"SingleOfferService"},  // PENDING(shop): SingleOfferService
     {"MenuInputService", [] { MenuInputService::Instance().Initialize(); }},
     {"MainSceneUI", [] { MainSceneUI::Instance().Initialize(); }},
-    {"MenuDisplayService"},        // PENDING(mainscene): MenuDisplayService.Initialize
-    {"SocialService"},             // PENDING(social): SocialService.Initialize
-    {"ViewTeamButtonService"},     // PENDING(mainscene): ViewTeamButtonService.Initialize
-    {"LeaderboardService"},        // PENDING(mainscene): LeaderboardService.Initialize
-    {"HelpshiftService"},          // PENDING(social): HelpshiftService
-    {"AppsFlyerService"},          // PENDING(analytics): AppsFlyerService
-    {"SupportGiftService"},        // PENDING(social): SupportGiftService
-    {"GameEventCallbackService"},  // PENDING(events): GameEventCallbackService
-    {"GameLogicCallbackService", [] { GameLogicCallbackService::Instance().OnMainSceneInitialize(); }},
+    {"MenuDisplayService"},     // PENDING(mainscene): MenuDisplayService.Initialize
+    {"SocialService"},          // PENDING(social): SocialService.Initialize
+    {"ViewTeamButtonService"},  // PENDING(mainscene): ViewTeamButtonService.Initialize
+    {"LeaderboardService"},     // PENDING(mainscene): LeaderboardService.Initialize
+    {"HelpshiftService"},       // PENDING(social): HelpshiftService
+    {"AppsFlyerService"},       // PENDING(analytics): AppsFlyerService
+    {"SupportGiftService"},     // PENDING(social): SupportGiftService
+    {"GameLogicCallbackService",
+     [] { GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnMainSceneInitialize); }},
     {"MainSceneFlowService"},         // PENDING(mainscene): MainSceneFlowService
     {"RescueLevelUpdateService"},     // PENDING(modes/rescue): RescueLevelUpdateService
     {"BillingAPIService"},            // PENDING(shop): BillingAPIService.RetryPurchases
@@ -105,11 +105,7 @@ void MainScene::RegisterFirstTasks() {
   // PENDING(social): AccountDeletionInProgressFlowTask while InventoryUserTypeHelper.AccountDeletionStatus is 1
   VersionUpdateUtils::TryShowUpdateDialog();
   // PENDING(social): UserLoginService.TryRegisterLoginResultTask
-  if (auto& player = UserPropertiesDao::Instance(); player.LastSessionKilledOnGameplay()) {
-    for (const auto* count : {&player.FailCount, &player.FailQuitCount}) count->Set((*count)() + 1);
-    player.LastSessionKilledOnGameplay.Set(false);
-    LogManager::LogInfo(LogTag::Gameplay, "Last session was killed on gameplay scene, fail count is increased.");
-  }
+  FailCounts::CountKilledLevel();
   // PENDING(modes/rescue): RescueFeatureService.TryLoadRescueLevel
 }
 

@@ -153,8 +153,8 @@ void SceneManager::InitializeNextScene() {
     if (LevelDataService::Instance().LoadCurrentLevel()) first.Target = SceneEnum::GameplayScene;
   }
   // PENDING(levels): else, at the first start, where GameplayLoadService has loaded a save and
-  // GameplayLoadService.TryLoadLastLevelData: OnGameStateLoaded of GameEventCallbackService and
-  // GameLogicCallbackService, and the gameplay scene. Wherever the main scene opens, GameplayLoadService.ClearSaveData
+  // GameplayLoadService.TryLoadLastLevelData: IGameLogicListener::OnGameStateLoaded, and the gameplay
+  // scene. Wherever the main scene opens, GameplayLoadService.ClearSaveData
   ChangeScene(std::move(first));
 
   auto& profiler = GameStartupProfilerService::Instance();

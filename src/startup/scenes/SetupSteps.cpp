@@ -10,11 +10,13 @@
 #include "levels/data/ItemTagService.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelModifierService.h"
+#include "mainscene/MainSceneTutorialService.h"
 #include "player/DelayedRewardService.h"
 #include "player/LifeService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
 #include "startup/UnintentionalQuitService.h"
+#include "startup/gates/GateService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
 #include "startup/scenes/LoadingSpriteControllerService.h"
 #include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
@@ -47,6 +49,7 @@ void SetupDatabase() {
 void SetupBackendService() {
   AddService<BackendService>("BackendServiceScenenode");
   GameBackendService::Instance().Initialize();
+  GateService::Instance().Initialize();
   GameBackendService::Instance().Ping();
 }
 void SendGameStartCommands() {
@@ -132,6 +135,7 @@ constexpr SetupStep Steps[] = {
     {"SetupDialogService", As::SkipProfiling, "Dialog", SetupDialogService},
     // PENDING(social/chat): BadWordFilterService with the device's language
     {"SetupBadWordFilter", As::BadWordFilter, "BadWordFilter"},
+    {"SetupMainSceneTutorials", As::SkipProfiling, "", [] { MainSceneTutorialService::Instance().Initialize(); }},
     // PENDING(events): CrownRush, Marathon, HelmetRush, DuckRace, TeamChest, JetpackRide, SpaceTrip, RivetPass,
     // RiriDuda, TeamBattle, MissionCenter, TreasureCave, Merge, ItemHunt: each one's EventService, in this
     // order

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Preferences.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/system/AcceptDialog.h"
@@ -28,7 +29,7 @@ TEST(ConsentUtilsTest, NothingBeginsBeforeThePlayerHasAccepted) {
   game.Tap(*dialog->Object().Find("Accept"));
   game.RunUntilSceneIsOpen();
   EXPECT_FALSE(ConsentUtils::NeedConsent());
-  EXPECT_GT(ConsentUtils::GetConsentTimestamp(), 0);
+  EXPECT_TRUE(KeyPrefsUtils::ConsentTimestamp.IsSet());
 }
 
 TEST(ConsentUtilsTest, NewTermsAndNewAccountsAreAskedAgain) {
@@ -37,7 +38,7 @@ TEST(ConsentUtilsTest, NewTermsAndNewAccountsAreAskedAgain) {
   EXPECT_FALSE(ConsentUtils::NeedConsent());
   Preferences::Instance().SetText("LastConsentPopupShownVersion", "0.0.0");
   EXPECT_TRUE(ConsentUtils::NeedConsent());
-  EXPECT_EQ(ConsentUtils::GetConsentTimestamp(), 0);
+  EXPECT_FALSE(KeyPrefsUtils::ConsentTimestamp.IsSet());
   ConsentUtils::OnConsentAccepted();
   ConsentUtils::ClearConsentData();
   EXPECT_TRUE(ConsentUtils::NeedConsent());

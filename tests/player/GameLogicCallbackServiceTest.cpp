@@ -1,4 +1,4 @@
-#include "levels/session/GameLogicCallbackService.h"
+#include "player/GameLogicCallbackService.h"
 
 #include <gtest/gtest.h>
 
@@ -35,8 +35,8 @@ TEST(GameLogic, TellsEverybodyInTurn) {
   Listener first("a", heard), second("b", heard);
   std::optional<Listener> third(std::in_place, "c", heard);
   service.Register(first);
-  service.OnLevelWon(3);
-  service.OnLevelEnd();
+  service.Tell(&IGameLogicListener::OnLevelWon, 3);
+  service.Tell(&IGameLogicListener::OnLevelEnd);
   EXPECT_EQ(heard, "a:won3 b:won3 c:won3 a:won3 ");
 
   // One registration less: the first listener is now the last.
@@ -47,9 +47,9 @@ TEST(GameLogic, TellsEverybodyInTurn) {
     throw std::runtime_error("no shop today");
   };
   world.ExpectError("no shop today");
-  service.OnLevelLost();
+  service.Tell(&IGameLogicListener::OnLevelLost);
   EXPECT_EQ(heard, "b:lost a:lost ");
-  service.OnLevelWon(1);
+  service.Tell(&IGameLogicListener::OnLevelWon, 1);
   EXPECT_EQ(heard, "b:lost a:lost b:won1 a:won1 d:won1 ");
 }
 }  // namespace game

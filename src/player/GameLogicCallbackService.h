@@ -1,0 +1,91 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "foundation/scopes/Service.h"
+
+namespace game {
+// Who hears of a notice before whom. Listeners of one place are called in the order in which they registered.
+enum class ListenerPlace {
+  // What the home screen explains after a won level.
+  LevelWonTutorials,
+  // PENDING(levels): PackJourneyService, then DynamicLevelService. Both need the next pack to unlock: they ask for it
+  // in OnBeforeLevelWon
+  PackJourney,
+  // PENDING(events): EventServiceBase listens here. What is asked of events alone stays with GameEventCallbackService
+  Events,
+  // Whoever does not say where he stands.
+  Logic,
+  // PENDING(abtest): LevelDifficultyRewardService.OnLevelWon; coins come only with its test
+  Rewards,
+  // PENDING(levels): WelcomeBackService.OnFullSync
+  WelcomeBack,
+  // PENDING(shop): SingleOfferService, which hears of won levels, of their end and of full syncs
+  Offers,
+  // PENDING(shop): LevelWonClaimSortService; its OnLevelWonOperationsEnded is what it does in OnLevelWon
+  LevelWonClaims,
+  // PENDING(mainscene): MainSceneTutorialService's OnLevelStart, and in OnLevelEnd its TryRegisterEventTutorial
+  Tutorials,
+  // PENDING(analytics): in OnLevelEnd the attribution events of AppsFlyerService; in OnFullSync
+  // AppsFlyerEventSenderService
+  Analytics,
+  // PENDING(levels): GameplaySaveService.ClearSaveData in OnLevelStart and OnLevelEnd
+  Saves,
+};
+
+// Hears what happens to levels and to the game around them. Overrides what it needs.
+class IGameLogicListener {
+ public:
+  IGameLogicListener() = default;
+  IGameLogicListener(const IGameLogicListener&) = delete;
+  IGameLogicListener& operator=(const IGameLogicListener&) = delete;
+  // A listener that is gone is never called, also when it forgot to leave.
+  virtual ~IGameLogicListener();
+
+  virtual void OnMainSceneInitialize() {}
+  virtual void OnLevelStart() {}
+  virtual void OnLevelResume() {}
+  // The player's current level is still the one that he has won.
+  virtual void OnBeforeLevelWon() {}
+  // From 1 to 3 stars. The player's current level is the next one already; UserService::WonLevelTryCount tells how
+  // often he had tried the one before.
+  virtual void OnLevelWon(int /*starCount*/) {}
+  virtual void OnLevelLost() {}
+  // Follows each of the two before, when everybody has heard of them.
+  virtual void OnLevelEnd() {}
+  virtual void OnFullSync() {}
+  virtual void OnGameStateLoaded() {}
+  virtual void OnTimeHack() {}
+  virtual void OnRescueLevelStart() {}
+  virtual void OnRescueLevelWon() {}
+  virtual void OnRescueLevelLost() {}
+};
+
+// Tells the game around the levels what happens. Services that listen register when they are initialized and leave when
+// they are destroyed. An error in one of them is logged, and the next are called all the same.
+class GameLogicCallbackService final : public Service<GameLogicCallbackService, ServiceScopeType::ApplicationScope> {
+ public:
+  // Whoever registers twice is called twice.
+  void Register(IGameLogicListener& listener, ListenerPlace place = ListenerPlace::Logic);
+  // Takes back one registration.
+  void Deregister(IGameLogicListener& listener);
+
+  // Tell(&IGameLogicListener::OnLevelWon, starCount)
+  template <class... A>
+  void Tell(void (IGameLogicListener::*notice)(A...), std::type_identity_t<A>... values) {
+    ForEach([&](IGameLogicListener& listener) { (listener.*notice)(values...); });
+  }
+
+ private:
+  friend IGameLogicListener;
+  void ForEach(const std::function<void(IGameLogicListener&)>& call);
+
+  struct Registration {
+    IGameLogicListener* Listener;
+    ListenerPlace Place;
+    unsigned Id;  // since a newcomer may lie where one lay who has left
+  };
+  std::vector<Registration> _registrations;
+  unsigned _lastId = 0;
+};
+}  // namespace game

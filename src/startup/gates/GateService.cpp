@@ -1,0 +1,49 @@
+#include "startup/gates/GateService.h"
+
+#include <pingResponseMessage.pb.h>
+
+#include "backend/ServerNews.h"
+#include "startup/gates/AccessUtils.h"
+#include "startup/gates/TermsOfServiceUtils.h"
+#include "startup/gates/VersionUpdateUtils.h"
+#include "startup/scenes/SceneManager.h"
+#include "ui/dialogs/system/NoticeDialogs.h"
+
+namespace game {
+namespace {
+using PingAnswer = const pb::PingResponseMessage&;
+
+void TakeTerms(PingAnswer answer) {
+  TermsOfServiceUtils::OnTOSAcceptDataReceived(answer.tosacceptdata());
+  TermsOfServiceUtils::OnTOSWarningDataReceived(answer.toswarningdata());
+}
+
+// The home screen still shows the things of the player before. A level goes on: home opens anew after it anyway.
+Routine ReopenHome() {
+  co_await Until([] { return !SceneManager::Instance().SceneChangeInProgress(); });
+  if (auto& scenes = SceneManager::Instance(); scenes.ActiveSceneEnum() == SceneEnum::MainScene) scenes.OpenMainScene();
+}
+void OnLogin(const ServerNews::Login& login) {
+  if (login.HasPlayedHere) ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, ReopenHome());
+}
+}  // namespace
+
+void GateService::Initialize() {
+  auto& news = ServerNews::Instance();
+  _news.push_back(news.PingArrived.Subscribe(
+      [](PingAnswer answer) { FullBanUtils::OnFullBanResponseReceived(answer.isfullbanned()); }, PingOrder::Bans));
+  _news.push_back(news.Pinged.Subscribe(
+      [](PingAnswer answer) { VersionUpdateUtils::SetVersions(answer.updateversions()); }, PingOrder::Updates));
+  _news.push_back(news.Pinged.Subscribe([](PingAnswer answer) { TakeTerms(answer); }, PingOrder::TermsOfService));
+  _news.push_back(news.TimeHackSettled.Subscribe([] { TimeHackWarningDialog::RegisterFlowTask(); }));
+  _news.push_back(
+      news.CountryRestricted.Subscribe([] { CountryRestrictionUtils::OnCountryRestrictionResponseReceived(); }));
+  _news.push_back(news.PlayerRefused.Subscribe([] { SceneManager::Instance().OpenMainScene(); }));
+  _news.push_back(news.LoggedIn.Subscribe([](const ServerNews::Login& login) { OnLogin(login); }, LoginOrder::Scenes));
+  _news.push_back(news.Synced.Subscribe(
+      [](const ServerNews::FullSync& sync) {
+        SceneManager::Instance().OpenMainSceneAfterProgressRefresh(sync.OnScopeCreated);
+      },
+      SyncOrder::Scenes));
+}
+}  // namespace game
