@@ -1,6 +1,7 @@
 #pragma once
 #include "backend/CommandOf.h"
 #include "backend/PriorityCommand.h"
+#include "backend/StoredCommands.h"
 #include "backend/StoredForm.h"
 
 namespace game {
@@ -11,10 +12,11 @@ namespace game {
 //                                              {"progress", Request::kProgressFieldNumber}};
 //     return fields;
 //   }
-// The command also needs a constructor without arguments, and its line in StoredCommands.cpp.
+// The command also needs a constructor without arguments, and STORED_COMMAND(ItsName) in its source file.
 template <PriorityCommandType Stored, pb::MessageTypes Message, class RequestMessage, class AnswerMessage>
 class StoredCommandOf : public CommandOf<Message, RequestMessage, AnswerMessage, PriorityCommand> {
  public:
+  static constexpr PriorityCommandType StoredAs = Stored;
   PriorityCommandType Type() const final { return Stored; }
   std::string Serialize() const override { return StoredForm::Write(this->_request, Fields()); }
   [[nodiscard]] bool Deserialize(const std::string& json) override {

@@ -1,25 +1,19 @@
 #include "backend/StoredCommands.h"
 
-#include "backend/commands/SetDevicePerformanceCommand.h"
-#include "backend/commands/SyncTosAcceptedTimeCommand.h"
+#include <map>
 
 namespace game {
-namespace {
-template <class T>
-std::shared_ptr<PriorityCommand> Make() {
-  return std::make_shared<T>();
+// Filled before main() begins, and never changed afterwards.
+static std::map<PriorityCommandType, std::shared_ptr<PriorityCommand> (*)()>& Makers() {
+  static std::map<PriorityCommandType, std::shared_ptr<PriorityCommand> (*)()> makers;
+  return makers;
 }
-}  // namespace
-
+int RegisterStoredCommand(PriorityCommandType type, std::shared_ptr<PriorityCommand> (*make)()) {
+  Makers()[type] = make;
+  return 0;
+}
 std::shared_ptr<PriorityCommand> MakeStoredCommand(PriorityCommandType type) {
-  switch (type) {
-    using enum PriorityCommandType;
-    case SyncTosAcceptedTimeCommand:
-      return Make<game::SyncTosAcceptedTimeCommand>();
-    case SetDevicePerformanceCommand:
-      return Make<game::SetDevicePerformanceCommand>();
-    default:
-      return nullptr;
-  }
+  const auto found = Makers().find(type);
+  return found == Makers().end() ? nullptr : found->second();
 }
 }  // namespace game

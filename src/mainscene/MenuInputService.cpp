@@ -4,6 +4,9 @@
 #include "ui/dialogs/system/QuitGameDialog.h"
 
 namespace game {
+// PENDING(mainscene): swiping between the pages: its controller, what happens to it on a loss of focus, IsInputLocked
+// of its own, and CanInteractWithScrollableAreas
+
 bool MenuInputService::BackButtonPressed() {
   if (IsInputLocked()) return false;  // PENDING(mainscene): or a lesson of the home screen runs
   if (DialogService::Instance().IsAnyActiveDialog()) return SceneInputService::BackButtonPressed();

@@ -49,6 +49,14 @@ int UserService::GetNicknameChangeCost() const {
   const int changes = ParseNumber<int>(UserPropertiesDao::Instance().NicknameChangeCount()).value_or(0);
   return costs[std::clamp(changes, 0, 3)];
 }
+// PENDING(social): TryShowSetNicknameDialog, ShowSetNicknameDialog and ShowChangeNicknameDialog; SetNickname and
+// ChangeNickName, which send SetNicknameCommand
+
+// PENDING(social): TryAddUserPropertiesSyncCommands for the home screen, and NicknameSynced and AvatarIdSynced, which
+// take back "nickname_sync_flag" and "profile_sync_flag"
+
+// PENDING(social): IsLoggedInToApple, IsLoggedInToFacebook and IsLoggedInToGoogle, for the settings
+
 bool UserService::CanShareWithThirdParty() const {
   return !UserPropertiesDao::Instance().IsThirdPartySharingDisabledByBackend();
 }

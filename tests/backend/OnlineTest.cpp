@@ -16,6 +16,7 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/TimeUtils.h"
 #include "mainscene/MainSceneUI.h"
+#include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
@@ -51,6 +52,22 @@ TEST(Online, TheServerLearnsWhatWasPlayedBeforeItWasThere) {
   EXPECT_EQ(InventoryService::Instance().Coins(), coins);
   EXPECT_EQ(server.Known().State.inventory().level(), 13);
   EXPECT_EQ(server.Known().State.inventory().coins(), coins);
+}
+
+TEST(Online, ALoginLeavesARunningLevelAndItsStreakAlone) {
+  GameServer server(false);
+  LevelGame game({.Level = 12, .Files = server.Settings()}, {.Goals = {{'a', 3}}, .Others = {}});
+  GameplayCacheService::Instance().WinStreak = 7;
+  // The player has played here before, so his own data are opened.
+  UserService::SetUser(GameServer::FirstPlayer);
+  UserService::SetUser(0);
+  server.Start();
+  game.RunUntil([] { return UserService::Instance().UserId() == GameServer::FirstPlayer; }, 130);
+  game.Run(3);
+  ASSERT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::GameplayScene);
+  game.TapAll("aaa");
+  game.RunUntil([] { return UserService::Instance().WinStreak() > 0; });
+  EXPECT_EQ(UserService::Instance().WinStreak(), 8);
 }
 
 TEST(Online, WhatAnotherDeviceHasPlayedArrivesHere) {

@@ -3,6 +3,8 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
+STORED_COMMAND(SetDevicePerformanceCommand);
+
 SetDevicePerformanceCommand::SetDevicePerformanceCommand(DevicePerformanceType banType, const std::string& banReason) {
   _request.set_deviceperformancetype(int(banType));
   _request.set_deviceperformancereason(banReason);

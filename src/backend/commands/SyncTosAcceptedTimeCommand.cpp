@@ -3,6 +3,8 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
+STORED_COMMAND(SyncTosAcceptedTimeCommand);
+
 SyncTosAcceptedTimeCommand::SyncTosAcceptedTimeCommand(int tosId, int64_t acceptedTime) {
   _request.set_tosid(tosId);
   _request.set_acceptedtime(acceptedTime);

@@ -26,6 +26,8 @@ void PrelevelDialog::Initialize(int difficulty) {
   _timePrelevelButton->Initialize(InventoryType::TimeBooster);
   _lightningPrelevelButton->Initialize(InventoryType::LightningBooster);
   ShowTitle(difficulty);
+  // PENDING(modes/rescue): the places for the tags of a rescue level
+
   // PENDING(events): the tags of what this level pays, up to as many as there is room for: a pack of the collection,
   // coins, the boost of the item hunt, double keys; the section of an event below the dialog, 6.1 high
   // PENDING(gameplay): the tag of the super ball, with Play for its info dialog

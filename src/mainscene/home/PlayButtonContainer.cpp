@@ -23,6 +23,8 @@ void PlayButtonContainerBase::OnPlayButtonClicked() {
   // PENDING(levels): FlowSpeedService.UpdateSpeedMultiplier hurries what still runs on the home screen
 }
 
+// PENDING(events): it also takes the type of the reward that has hit the button, and raises OnPlayButtonHit with it for
+// the badge of the double keys
 void PlayButtonContainerBase::PlayHitAnimation(bool playHitParticle) {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   if (playHitParticle) _hitParticle->Play();

@@ -14,6 +14,8 @@ void MainSceneCoinPanel::Initialize() {
   ShopButton().Object().SetActive(false);
 }
 
+// PENDING(social): the social page has a coin panel of its own, whose coins spread otherwise and which
+// SocialPage.TryHideCoinPanel takes away
 void MainSceneCoinPanel::PlayCoinCollectSequence(Vec3 startPosition, int claimCoinAmount, int coinAssetCount,
                                                  Callback<> onComplete) {
   constexpr Spread spread{{-1.5f, -1.8f}, {0.5f, 0.8f}};

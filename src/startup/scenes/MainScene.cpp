@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/InitializeService.h"
 #include "levels/data/LevelDataService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/MenuInputService.h"
@@ -26,29 +27,61 @@ using enum ServiceScopeType;
 namespace {
 struct HomeService {
   const char* Name;
-  void (*Initialize)() = nullptr;
+  void (*Initialize)();
 };
+// The mark above the row says what is missing.
+constexpr void (*NotBuilt)() = nullptr;
 
-// What a mark names without an operation hears OnMainSceneInitialize.
+// What a mark names without an operation hears OnMainSceneInitialize. An empty line between two rows lets two people
+// fill them in at the same time.
 constexpr HomeService HomeServices[] = {
-    {"SingleOfferService"},  // PENDING(shop): SingleOfferService
-    {"MenuInputService", [] { MenuInputService::Instance().Initialize(); }},
-    {"MainSceneUI", [] { MainSceneUI::Instance().Initialize(); }},
-    {"MenuDisplayService"},     // PENDING(mainscene): MenuDisplayService.Initialize
-    {"SocialService"},          // PENDING(social): SocialService.Initialize
-    {"ViewTeamButtonService"},  // PENDING(mainscene): ViewTeamButtonService.Initialize
-    {"LeaderboardService"},     // PENDING(mainscene): LeaderboardService.Initialize
-    {"HelpshiftService"},       // PENDING(social): HelpshiftService
-    {"AppsFlyerService"},       // PENDING(analytics): AppsFlyerService
-    {"SupportGiftService"},     // PENDING(social): SupportGiftService
+    // PENDING(shop): SingleOfferService
+    {"SingleOfferService", NotBuilt},
+
+    {"MenuInputService", InitializeService<MenuInputService>},
+    {"MainSceneUI", InitializeService<MainSceneUI>},
+
+    // PENDING(mainscene): MenuDisplayService.Initialize
+    {"MenuDisplayService", NotBuilt},
+
+    // PENDING(social): SocialService.Initialize
+    {"SocialService", NotBuilt},
+
+    // PENDING(mainscene): ViewTeamButtonService.Initialize
+    {"ViewTeamButtonService", NotBuilt},
+
+    // PENDING(mainscene): LeaderboardService.Initialize
+    {"LeaderboardService", NotBuilt},
+
+    // PENDING(social): HelpshiftService
+    {"HelpshiftService", NotBuilt},
+
+    // PENDING(analytics): AppsFlyerService
+    {"AppsFlyerService", NotBuilt},
+
+    // PENDING(social): SupportGiftService
+    {"SupportGiftService", NotBuilt},
+
     {"GameLogicCallbackService",
      [] { GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnMainSceneInitialize); }},
-    {"MainSceneFlowService"},         // PENDING(mainscene): MainSceneFlowService
-    {"RescueLevelUpdateService"},     // PENDING(modes/rescue): RescueLevelUpdateService
-    {"BillingAPIService"},            // PENDING(shop): BillingAPIService.RetryPurchases
-    {"GeneralPreferencesAnalytics"},  // PENDING(analytics): its TrySendInitialPreferenceAnalytics
-    {"DynamicLevelFileService"},      // PENDING(levels): DynamicLevelFileService
-    {"AssetCatalogService"},          // PENDING(assets): AssetCatalogService.CheckCatalogUpdates
+
+    // PENDING(mainscene): MainSceneFlowService
+    {"MainSceneFlowService", NotBuilt},
+
+    // PENDING(modes/rescue): RescueLevelUpdateService
+    {"RescueLevelUpdateService", NotBuilt},
+
+    // PENDING(shop): BillingAPIService.RetryPurchases
+    {"BillingAPIService", NotBuilt},
+
+    // PENDING(analytics): its TrySendInitialPreferenceAnalytics
+    {"GeneralPreferencesAnalytics", NotBuilt},
+
+    // PENDING(levels): DynamicLevelFileService
+    {"DynamicLevelFileService", NotBuilt},
+
+    // PENDING(assets): AssetCatalogService.CheckCatalogUpdates
+    {"AssetCatalogService", NotBuilt},
 };
 }  // namespace
 
@@ -111,14 +144,27 @@ void MainScene::RegisterFirstTasks() {
 
 void MainScene::SendBackendCommands() {
   const SceneChangeTimer timer(SceneChangeTask::MainSceneBackendCommands);
+  // One row for each feature that may have something to say:
+  // [](CommandList& commands) { LeaderboardService::Instance().AddGetLeaderboardCommand(commands); },
+  const std::initializer_list<void (*)(CommandList&)> features = {
+      // PENDING(social): UserService.TryAddUserPropertiesSyncCommands
+
+      // PENDING(events): HelmetRushEventService.TryAddEventCommands
+
+      // PENDING(mainscene): LeaderboardService.AddGetLeaderboardCommand
+
+      // PENDING(events): DailyBonusService.TryAddDailyClaimCommand
+
+      // PENDING(events): DuckRaceCommandHelper.TryAddSetStateCommand
+
+      // PENDING(shop): OfferService.AddGetOffersInfoCommand
+
+      // PENDING(social): LegalOperationsService.TryAddLegalCommands
+
+      // PENDING(modes/rescue): RescueFeatureService.TryAddToMainSceneCommands
+  };
   CommandList commands;
-  // PENDING(social): UserService's commands that are due
-  // PENDING(events): HelmetRush's
-  // PENDING(mainscene): LeaderboardService's
-  // PENDING(events): DailyBonusService's, then DuckRaceCommandHelper's
-  // PENDING(shop): OfferService's
-  // PENDING(social): LegalOperationsService.TryAddLegalCommands
-  // PENDING(modes/rescue): RescueFeatureService's
+  for (const auto addCommands : features) Guarded("commands of the home screen", [&] { addCommands(commands); });
   // Their answers are spread over frames, so that the home screen stays smooth.
   if (!commands.empty()) GameBackendService::Instance().Send(std::move(commands), {0, 0.01f});
 }

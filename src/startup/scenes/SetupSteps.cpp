@@ -5,8 +5,10 @@
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/Failure.h"
+#include "events/SetupEvents.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/InitializeService.h"
 #include "levels/data/ItemTagService.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelModifierService.h"
@@ -15,6 +17,7 @@
 #include "player/LifeService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
+#include "shop/SetupOffers.h"
 #include "startup/UnintentionalQuitService.h"
 #include "startup/gates/GateService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
@@ -55,8 +58,11 @@ void SetupBackendService() {
 void SendGameStartCommands() {
   CommandList commands;
   // PENDING(abtest): AbAndSegmentRelatedDataMediator.AddAbAndSegmentRelatedDataCommand
+
   // PENDING(analytics): AppsflyerBackendFacade.TryAddUpdateDeviceMetadataCommand
+
   // PENDING(shop): WebStoreDataService.AddGetWebStoreDataCommand
+
   if (!commands.empty()) GameBackendService::Instance().Send(std::move(commands));
 }
 void SetupAudio() {
@@ -70,109 +76,163 @@ void SetupDialogService() {
   ModalBackdropService::Instance();
 }
 
+constexpr ProfilerIdentifier IdentifierOf(std::string_view name) {
+  const auto& names = EnumNames<As>::Names;
+  const auto found = std::ranges::find(names, name);
+  return found == std::end(names) ? As::SkipProfiling : As(found - std::begin(names));
+}
 struct SetupStep {
-  const char* Name;
-  ProfilerIdentifier TimedAs;
+  std::string_view Name;
+  void (*Run)();
+  // A step is timed where the report knows its name, and recorded under its name. The few that differ say so.
+  ProfilerIdentifier TimedAs = IdentifierOf(Name);
   // After a crash the last of these says how far the start has come. Empty: the step leaves the one before.
-  const char* State;
-  void (*Run)() = nullptr;
+  std::string_view State = Name;
 };
 
-// What a mark names without an operation is initialized.
+// The service, or its one step, has yet to be written: the mark above the row says which.
+constexpr void (*NotBuilt)() = nullptr;
+
+// What a mark names without an operation is initialized. An empty line between two rows lets two people fill them in at
+// the same time.
 constexpr SetupStep Steps[] = {
-    {"SetupFocusService", As::SkipProfiling, "", [] { AddService<FocusService>("FocusServiceScenenode"); }},
+    {"FocusService", [] { AddService<FocusService>("FocusServiceScenenode"); }, As::SkipProfiling, ""},
+
     // PENDING(analytics): unless AnalyticsAPIService is initialized: it, AnalyticsEventSender, and
     // AnalyticsCommonDataService, which then sends consent, tracking and preference events
-    {"SetupAnalytics", As::Analytics, ""},
-    {"SetupBilling", As::Billing, ""},            // PENDING(shop): BillingAPIService
-    {"SetupFirebase", As::Firebase, "Firebase"},  // PENDING(analytics): FirebaseService
-    {"SetupDatabase", As::Database, "", SetupDatabase},
+    {"Analytics", NotBuilt, As::Analytics, ""},
+
+    // PENDING(shop): BillingAPIService
+    {"Billing", NotBuilt, As::Billing, ""},
+
+    // PENDING(analytics): FirebaseService
+    {"Firebase", NotBuilt},
+
+    {"Database", SetupDatabase, As::Database, ""},
+
     // PENDING(analytics): HelvixAnalyticsService.TryInitialize
-    {"SetupHelvixAnalytics", As::HelvixAnalytics, "Database"},
-    // PENDING(levels): GameplaySaveService, then GameplayLoadService, after this one
-    {"SetupUnintentionalQuitService", As::UnintentionalQuitService, "UnintentionalQuitService",
-     [] { UnintentionalQuitService::Instance().Initialize(); }},
-    {"SetupNotifications", As::Notifications, "Notification"},  // PENDING(social): NotificationService
-    {"SetupHapticFeedback", As::HapticFeedbackService, "HapticFeedbackService",
-     [] { HapticFeedbackService::Instance().Initialize(); }},
-    {"ResolveVersionUpgrades", As::SkipProfiling, "ResolveVersion",
-     [] { VersionUpgradeService::TryResolveVersionUpgrades(Constants::GameVersion()); }},
+    {"HelvixAnalytics", NotBuilt, As::HelvixAnalytics, "Database"},
+
+    // PENDING(levels): after this service GameplaySaveService, then GameplayLoadService
+    {"UnintentionalQuitService", InitializeService<UnintentionalQuitService>},
+
+    // PENDING(social): NotificationService
+    {"Notifications", NotBuilt, As::Notifications, "Notification"},
+
+    {"HapticFeedbackService", InitializeService<HapticFeedbackService>},
+    {"ResolveVersion", [] { VersionUpgradeService::TryResolveVersionUpgrades(Constants::GameVersion()); }},
+
     // PENDING(assets): AssetCatalogService
-    {"SetUpAssetManagementService", As::AssetManagementService, "AssetManagementService"},
-    {"SetupFacebook", As::Facebook, "Facebook"},  // PENDING(social): FacebookService
+    {"AssetManagementService", NotBuilt},
+
+    // PENDING(social): FacebookService
+    {"Facebook", NotBuilt},
+
     // PENDING(social): AppleSignInUtils.CheckSignInWithAppleState
-    {"SetupAppleSignIn", As::AppleSignIn, "AppleSignIn"},
-    {"SetupBackendService", As::BackendService, "BackendService", SetupBackendService},
-    {"SetupDevicePerformanceDetector", As::SetupDevicePerformanceDetector, "DevicePerformanceDetector",
-     [] { DevicePerformanceDetectorService::Instance(); }},
+    {"AppleSignIn", NotBuilt},
+
+    {"BackendService", SetupBackendService},
+    {"DevicePerformanceDetector", [] { DevicePerformanceDetectorService::Instance(); },
+     As::SetupDevicePerformanceDetector},
+
     // PENDING(analytics): AppsFlyerCheatPreventionService
-    {"SetupAppsflyerCheatPrevention", As::SkipProfiling, "AppsflyerCheatPrevention"},
+    {"AppsflyerCheatPrevention", NotBuilt},
+
     // PENDING(analytics): AppsFlyerService.StartAppsFlyer, then AppsFlyerEventSenderService
-    {"SetupAppsflyer", As::Appsflyer, "Appsflyer"},
-    {"SetupItemTypeService", As::ItemTypeService, "ItemTypeService", [] { ItemTypeService::Instance().Initialize(); }},
-    {"SetupTimeService", As::SkipProfiling, "Time", SetupTimeService},
+    {"Appsflyer", NotBuilt},
+
+    {"ItemTypeService", InitializeService<ItemTypeService>},
+    {"Time", SetupTimeService},
+
     // PENDING(abtest): AbAndSegmentRelatedDataMediator, then SegmentVariantRelatedDataResolverService
-    {"SetupAbAndSegmentRelatedData", As::AbAndSegmentRelatedDataFetch, "AbAndSegmentRelatedDataFetch"},
+    {"AbAndSegmentRelatedDataFetch", NotBuilt},
+
     // PENDING(shop): WebStoreDataService, then WebStorePurchaseService with a new XsollaWebStoreProvider
-    {"SetupWebStore", As::WebStore, "WebStoreData"},
-    {"SendGameStartCommands", As::GameStartCommands, "GameStartCommands", SendGameStartCommands},
-    // PENDING(levels): DynamicLevelDownloadService and DynamicLevelFileService, each on an object
-    // "...Scenenode"
-    {"SetupDynamicLevelDownloadAndFileServices", As::DynamicLevelDownloadAndFileServices,
-     "DynamicLevelDownloadAndFileServices"},
-    {"SetupHelpshift", As::Helpshift, "Helpshift"},  // PENDING(social): HelpshiftService
+    {"WebStoreData", NotBuilt, As::WebStore},
+
+    {"GameStartCommands", SendGameStartCommands},
+
+    // PENDING(levels): DynamicLevelDownloadService and DynamicLevelFileService, each on an object "...Scenenode"
+    {"DynamicLevelDownloadAndFileServices", NotBuilt},
+
+    // PENDING(social): HelpshiftService
+    {"Helpshift", NotBuilt},
+
     // PENDING(social): NotificationService.RegisterRemoteNotificationTokenToServices
-    {"RegisterRemoteNotificationTokenToServices", As::NotificationTokenRegistration, "NotificationTokenRegistration"},
+    {"NotificationTokenRegistration", NotBuilt},
+
     // PENDING(abtest): UserSegmentationService
-    {"SetupSegmentationService", As::SetupSegmentationService, "SetupSegmentationService"},
+    {"SetupSegmentationService", NotBuilt},
+
     // PENDING(abtest): DynamicSuperBallService.InitializeWithDefaultValues, then AbTestService
-    {"SetupAbTests", As::AbTestService, "AbTestService"},
-    {"SetupAudio", As::AudioService, "AudioService", SetupAudio},
-    {"SetupItemTagService", As::SetupItemTagService, "SetupItemTagService",
-     [] { ItemTagService::Instance().Initialize(); }},
-    {"LimitUnlimitedInventories", As::SkipProfiling, "LimitUnlimitedInventories",
-     UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories},
-    {"SetupDialogService", As::SkipProfiling, "Dialog", SetupDialogService},
+    {"AbTestService", NotBuilt},
+
+    {"AudioService", SetupAudio},
+    {"SetupItemTagService", InitializeService<ItemTagService>},
+    {"LimitUnlimitedInventories", UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories},
+    {"Dialog", SetupDialogService},
+
     // PENDING(social/chat): BadWordFilterService with the device's language
-    {"SetupBadWordFilter", As::BadWordFilter, "BadWordFilter"},
-    {"SetupMainSceneTutorials", As::SkipProfiling, "", [] { MainSceneTutorialService::Instance().Initialize(); }},
-    // PENDING(events): CrownRush, Marathon, HelmetRush, DuckRace, TeamChest, JetpackRide, SpaceTrip, RivetPass,
-    // RiriDuda, TeamBattle, MissionCenter, TreasureCave, Merge, ItemHunt: each one's EventService, in this
-    // order
-    {"SetupEvents", As::Events, "Events"},
-    {"SetupCollection", As::Collection, "Collection"},  // PENDING(collection): CollectionService
+    {"BadWordFilter", NotBuilt},
+
+    {"MainSceneTutorials", InitializeService<MainSceneTutorialService>, As::SkipProfiling, ""},
+    {"Events", SetupEvents},
+
+    // PENDING(collection): CollectionService
+    {"Collection", NotBuilt},
+
     // PENDING(social): ProfileService, then ProfileAssetManagementService
-    {"SetUpProfileService", As::ProfileService, "ProfileService"},
-    {"SetupMilestoneService", As::MilestoneService, "MilestoneService"},  // PENDING(social): MilestoneService
-    {"SetupSuperBallService", As::SkipProfiling, "SuperBall"},            // PENDING(gameplay): SuperBallService
-    {"SetupDailyBonus", As::SkipProfiling, "DailyBonus"},                 // PENDING(events): DailyBonusService
-    // PENDING(shop): SingleOfferService, FlashOfferService, CoinFrenzyService, NoAdsOfferService
-    {"SetupOffers", As::Offers, "Offers"},
+    {"ProfileService", NotBuilt},
+
+    // PENDING(social): MilestoneService
+    {"MilestoneService", NotBuilt},
+
+    // PENDING(gameplay): SuperBallService
+    {"SuperBall", NotBuilt},
+
+    // PENDING(events): DailyBonusService
+    {"DailyBonus", NotBuilt},
+
+    {"Offers", SetupOffers},
+
     // PENDING(levels): PlayButtonTimeBasedRewardsService
-    {"SetupTimeBasedRewards", As::SkipProfiling, "TimeBasedRewards"},
-    {"SetupPackJourney", As::PackJourney, "PackJourney"},  // PENDING(levels): PackJourneyService
+    {"TimeBasedRewards", NotBuilt},
+
+    // PENDING(levels): PackJourneyService
+    {"PackJourney", NotBuilt},
+
     // PENDING(modes/rescue): RescueFeatureService, RescueAssetManagementService, RescueAssetProvider,
     // RescueLevelUpdateService
-    {"SetupRescue", As::RescueLevel, "Rescue"},
+    {"Rescue", NotBuilt, As::RescueLevel},
+
     // PENDING(assets): ItemPackAssetManagementService
-    {"SetUpItemPackAssetManagementService", As::SkipProfiling, "ItemPackAssetManagementService"},
-    {"StartDynamicQuality", As::SkipProfiling, "DynamicQuality",
-     [] { DynamicQualityService::Instance().Initialize(); }},
+    {"ItemPackAssetManagementService", NotBuilt},
+
+    {"DynamicQuality", InitializeService<DynamicQualityService>},
+
     // PENDING(ui): TooltipInputDetectionService
-    {"SetupTooltipInputDetection", As::SkipProfiling, "TooltipInputDetection"},
-    {"SetupWelcomeBack", As::SkipProfiling, "WelcomeBack"},  // PENDING(levels): WelcomeBackService
-    {"SetupSupportGift", As::SkipProfiling, "SupportGift"},  // PENDING(social): SupportGiftService
-    {"SetupLevelModifierService", As::SkipProfiling, "LevelModifier",
-     [] { LevelModifierService::Instance().Initialize(); }},
-    {"SetupLoadingSpriteController", As::SkipProfiling, "SetupLoadingSpriteController",
-     [] { LoadingSpriteControllerService::Instance(); }},
-    {"SetupLegalService", As::SkipProfiling, "LegalService"},  // PENDING(social): LegalOperationsService
-    {"SetupAdService", As::Ads, "AdService"},                  // PENDING(abtest): AdService
-    {"SetupLifeService", As::LifeService, "LifeService", [] { LifeService::Instance().Initialize(); }},
-    {"SetupDelayedRewardService", As::DelayedRewardService, "DelayedRewardService",
-     [] { DelayedRewardService::Instance().Initialize(); }},
+    {"TooltipInputDetection", NotBuilt},
+
+    // PENDING(levels): WelcomeBackService
+    {"WelcomeBack", NotBuilt},
+
+    // PENDING(social): SupportGiftService
+    {"SupportGift", NotBuilt},
+
+    {"LevelModifier", InitializeService<LevelModifierService>},
+    {"SetupLoadingSpriteController", [] { LoadingSpriteControllerService::Instance(); }},
+
+    // PENDING(social): LegalOperationsService
+    {"LegalService", NotBuilt},
+
+    // PENDING(abtest): AdService
+    {"AdService", NotBuilt, As::Ads},
+
+    {"LifeService", InitializeService<LifeService>},
+    {"DelayedRewardService", InitializeService<DelayedRewardService>},
+
     // PENDING(mainscene): HomePageCrateRewardService
-    {"SetupHomePageCrateRewardService", As::DelayedRewardService, "HomePageCrateRewardService"},
+    {"HomePageCrateRewardService", NotBuilt, As::DelayedRewardService},
 };
 
 void RecordState(std::string_view state) {
@@ -195,7 +255,7 @@ bool RunSetupSteps() {
         isDone = false;
       }
     profiler.StopProfiling(step.TimedAs);
-    if (isDone && *step.State) RecordState(step.State);
+    if (isDone && !step.State.empty()) RecordState(step.State);
   }
   RecordState("Completed");
   return true;

@@ -12,6 +12,7 @@ void DialogFlowTask::Register(MainSceneFlowTaskOrder order, std::function<void()
 Routine DialogFlowTask::BeforeRun() {
   // The player sees it come.
   while (SceneManager::Instance().IsLoadingViewTaskRunning()) co_await NextFrame();
+  // PENDING(mainscene): and until nobody holds MainSceneStateService.LogicLock
   co_await DialogService::Instance().WaitUntilAllDialogsClosed();
 }
 Routine DialogFlowTask::Run() {

@@ -61,6 +61,7 @@ ServiceScopeType FlowTaskLane::Scene() const {
   return ServiceScopeType::RescueGameplayScope;
 }
 
+// PENDING(mainscene): Contains with a task, by that task's own equality, for tasks that ask whether another one is due
 void FlowTaskLane::Register(TaskPointer task, const FlowTaskRules& rules) {
   if (rules.ForceUpcoming || !IsActive()) return Add(_upcoming, std::move(task));
   if (Contains(*task, {.Completed = rules.CheckAlreadyCompleted, .Running = rules.CheckRunning}))

@@ -20,6 +20,7 @@ bool InteractableObject::IsBefore(const InteractableObject& other) const {
   return depth != othersDepth ? depth < othersDepth : Object().Id() > other.Object().Id();
 }
 
+// PENDING(modes/merge): IInputReceiver, to which the merge board's interactable hands its touches as they are
 bool InteractableObject::IsInputLocked() const {
   if (_isLocked) return _isLocked();
   const auto* scenes = SceneManager::Find();

@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
-#include "database/dao/UserPropertiesDao.h"
+#include "database/UserProperty.h"
 #include "system/DeviceUtils.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/PreReviewDialog.h"
 #include "ui/dialogs/system/PreReviewFeedbackDialog.h"
 
 namespace game {
-static constexpr auto ShownKey = "prereview_dialog_shown";
+static constexpr UserProperty<bool> WasShown{"prereview_dialog_shown"};
 
 bool ReviewUtils::ShouldShowRateUsDialog(int levelNo) {
   static constexpr int eligibleLevels[] = {21, 46, 95, 145, 195, 245};
   const bool isEligible = std::ranges::find(eligibleLevels, levelNo) != std::end(eligibleLevels) ||
                           (levelNo > eligibleLevels[5] && levelNo % 100 == 45);
-  return isEligible && !UserPropertiesDao::Instance().HasKey(ShownKey) && NetworkUtils::IsThereConnection();
+  return isEligible && !WasShown() && NetworkUtils::IsThereConnection();
 }
 void ReviewUtils::ShowReviewDialog() {
   DialogService::Instance().OpenDialog<PreReviewDialog>("Dialogs/PreReviewDialog");
@@ -24,6 +24,6 @@ void ReviewUtils::ShowFeedbackDialog() {
   DialogService::Instance().OpenDialog<PreReviewFeedbackDialog>("Dialogs/PreReviewFeedbackDialog");
 }
 void ReviewUtils::SetRateUsDialogAsShown() {
-  UserPropertiesDao::Instance().SetValue(ShownKey, 1);
+  WasShown.Set(true);
 }
 }  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+#include "database/dao/UserPropertiesDao.h"
+
+namespace game {
+// A value of the player that one feature alone knows, declared in that feature's source:
+//   constexpr UserProperty<int> LastSeenRank{"mine_dash_last_rank"};
+// LastSeenRank() reads it and LastSeenRank.Set(3) stores it. Players' files hold the keys, so a key never changes.
+template <class T>
+struct UserProperty {
+  const char* Key;
+  // What an absent key says.
+  std::conditional_t<std::same_as<T, std::string>, std::string_view, T> Otherwise = {};
+
+  T operator()() const { return UserPropertiesDao::Instance().GetValue<T>(Key, T(Otherwise)); }
+  void Set(const T& value) const { UserPropertiesDao::Instance().SetValue<T>(Key, value); }
+};
+}  // namespace game

@@ -1,0 +1,6 @@
+#pragma once
+
+namespace game {
+// Sets up the services of all offers.
+void SetupOffers();
+}  // namespace game
