@@ -1,17 +1,25 @@
 #pragma once
 #include <memory>
 
+#include "foundation/containers/Listed.h"
+
 namespace game {
 class PriorityCommand;
 enum class PriorityCommandType;
 
-// An empty command of that type, to be filled from its stored form. Null where no command has the number.
+// A kind of command that is stored until the server has it.
+struct StoredCommand {
+  PriorityCommandType At;
+  std::shared_ptr<PriorityCommand> (*Make)();  // empty, to be filled from its stored form
+};
+// Stands once in the source file of each: STORED_COMMAND(SetMergeStateCommand)
+#define STORED_COMMAND(Class)                                                                         \
+  static const Listed<StoredCommand> Stored##Class {                                                  \
+    {                                                                                                 \
+      Class::StoredAs, []() -> std::shared_ptr<PriorityCommand> { return std::make_shared<Class>(); } \
+    }                                                                                                 \
+  }
+
+// Null where no command has the number.
 std::shared_ptr<PriorityCommand> MakeStoredCommand(PriorityCommandType type);
-
-int RegisterStoredCommand(PriorityCommandType type, std::shared_ptr<PriorityCommand> (*make)());
-
-// Stands once in the source file of each stored command: STORED_COMMAND(SetMergeStateCommand)
-#define STORED_COMMAND(Class)                                              \
-  [[maybe_unused]] static const int Stored##Class = RegisterStoredCommand( \
-      Class::StoredAs, []() -> std::shared_ptr<PriorityCommand> { return std::make_shared<Class>(); })
 }  // namespace game

@@ -1,6 +1,57 @@
 #pragma once
+#include "foundation/containers/Listed.h"
+#include "foundation/scopes/InitializeService.h"
 
 namespace game {
-// Sets up the services of all live events. They hear of levels in the order of that list.
+// A live event, which is set up when the game starts. Each lists its service in its own source file:
+//   static const Listed<LiveEvent> DuckRace{{LiveEvent::Place::DuckRace, InitializeService<DuckRaceEventService>}};
+struct LiveEvent {
+  // In this order they are set up, and hear of levels. Room between the lines lets two people work on two events.
+  enum class Place {
+    // PENDING(events): list CrownRushEventService
+    CrownRush,
+
+    // PENDING(events): list MarathonEventService
+    Marathon,
+
+    // PENDING(events): list HelmetRushEventService
+    HelmetRush,
+
+    // PENDING(events): list DuckRaceEventService
+    DuckRace,
+
+    // PENDING(events): list TeamChestEventService
+    TeamChest,
+
+    // PENDING(events): list JetpackRideEventService
+    JetpackRide,
+
+    // PENDING(events): list SpaceTripEventService
+    SpaceTrip,
+
+    // PENDING(events): list RivetPassEventService
+    RivetPass,
+
+    // PENDING(events): list RiriDudaEventService
+    RiriDuda,
+
+    // PENDING(events): list TeamBattleEventService
+    TeamBattle,
+
+    // PENDING(events): list MissionCenterEventService
+    MissionCenter,
+
+    // PENDING(events): list TreasureCaveEventService
+    TreasureCave,
+
+    // PENDING(events): list MergeEventService
+    Merge,
+
+    // PENDING(events): list ItemHuntEventService
+    ItemHunt,
+  };
+  Place At;
+  void (*Initialize)();
+};
 void SetupEvents();
 }  // namespace game

@@ -1,6 +1,27 @@
 #pragma once
+#include "foundation/containers/Listed.h"
+#include "foundation/scopes/InitializeService.h"
 
 namespace game {
-// Sets up the services of all offers.
+// An offer, which is set up when the game starts. Each lists its service in its own source file:
+//   static const Listed<Offer> Flash{{Offer::Place::Flash, InitializeService<FlashOfferService>}};
+struct Offer {
+  // In this order they are set up. Room between the lines lets two people work on two offers.
+  enum class Place {
+    // PENDING(shop): list SingleOfferService
+    Single,
+
+    // PENDING(shop): list FlashOfferService
+    Flash,
+
+    // PENDING(shop): list CoinFrenzyService
+    CoinFrenzy,
+
+    // PENDING(shop): list NoAdsOfferService
+    NoAds,
+  };
+  Place At;
+  void (*Initialize)();
+};
 void SetupOffers();
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "startup/scenes/MainScene.h"
 
 #include "backend/GameBackendService.h"
+#include "backend/HomeCommands.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "foundation/logging/LogManager.h"
@@ -144,27 +145,9 @@ void MainScene::RegisterFirstTasks() {
 
 void MainScene::SendBackendCommands() {
   const SceneChangeTimer timer(SceneChangeTask::MainSceneBackendCommands);
-  // One row for each feature that may have something to say:
-  // [](CommandList& commands) { LeaderboardService::Instance().AddGetLeaderboardCommand(commands); },
-  const std::initializer_list<void (*)(CommandList&)> features = {
-      // PENDING(social): UserService.TryAddUserPropertiesSyncCommands
-
-      // PENDING(events): HelmetRushEventService.TryAddEventCommands
-
-      // PENDING(mainscene): LeaderboardService.AddGetLeaderboardCommand
-
-      // PENDING(events): DailyBonusService.TryAddDailyClaimCommand
-
-      // PENDING(events): DuckRaceCommandHelper.TryAddSetStateCommand
-
-      // PENDING(shop): OfferService.AddGetOffersInfoCommand
-
-      // PENDING(social): LegalOperationsService.TryAddLegalCommands
-
-      // PENDING(modes/rescue): RescueFeatureService.TryAddToMainSceneCommands
-  };
   CommandList commands;
-  for (const auto addCommands : features) Guarded("commands of the home screen", [&] { addCommands(commands); });
+  for (const HomeCommands& feature : Listed<HomeCommands>::All())
+    Guarded("commands of the home screen", [&] { feature.Add(commands); });
   // Their answers are spread over frames, so that the home screen stays smooth.
   if (!commands.empty()) GameBackendService::Instance().Send(std::move(commands), {0, 0.01f});
 }

@@ -1,0 +1,38 @@
+#pragma once
+#include "backend/CommandGroup.h"
+#include "foundation/containers/Listed.h"
+
+namespace game {
+// What a feature tells the game server whenever the home screen opens. Each lists its own in its own source file:
+//   static const Listed<HomeCommands> Legal{{HomeCommands::Place::Legal, [](CommandList& commands) { ... }}};
+struct HomeCommands {
+  // All travel in one request, in this order. Room between the lines lets two people work on two features.
+  enum class Place {
+    // PENDING(social): list UserService.TryAddUserPropertiesSyncCommands
+    UserProperties,
+
+    // PENDING(events): list HelmetRushEventService.TryAddEventCommands
+    HelmetRush,
+
+    // PENDING(mainscene): list LeaderboardService.AddGetLeaderboardCommand
+    Leaderboard,
+
+    // PENDING(events): list DailyBonusService.TryAddDailyClaimCommand
+    DailyBonus,
+
+    // PENDING(events): list DuckRaceCommandHelper.TryAddSetStateCommand
+    DuckRace,
+
+    // PENDING(shop): list OfferService.AddGetOffersInfoCommand
+    Offers,
+
+    // PENDING(social): list LegalOperationsService.TryAddLegalCommands
+    Legal,
+
+    // PENDING(modes/rescue): list RescueFeatureService.TryAddToMainSceneCommands
+    Rescue,
+  };
+  Place At;
+  void (*Add)(CommandList& commands);  // only what is due
+};
+}  // namespace game
