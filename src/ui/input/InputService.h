@@ -23,6 +23,9 @@ class InputService {
   void IncreaseLock() { _uiLock.Increase(); }
   void DecreaseLock() { _uiLock.Decrease(); }
 
+  // The finger that holds this object holds nothing from now on.
+  virtual void LetGo(InteractableObject&) {}
+
   // The enabled objects on these layers that lie under the finger, the front one first.
   std::vector<Ref<InteractableObject>> GetHitObjects(Vec3 touchPosition, LayerMask layers);
   InteractableObject* GetHitObject(Vec3 touchPosition, LayerMask layers);

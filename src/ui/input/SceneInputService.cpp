@@ -77,6 +77,12 @@ void SceneInputService::EndTouch(Vec3 position) {
   if (waits && selected) selected->OnTouchCancelled(position);
 }
 
+void SceneInputService::LetGo(InteractableObject& object) {
+  if (_selected != &object) return;
+  _selected = nullptr;
+  if (std::exchange(_isOnSelected, false)) object.OnTouchCancelled({});
+}
+
 bool SceneInputService::BackButtonPressed() {
   if (IsInputLocked()) return false;
   DialogBase* top = DialogService::Instance().CurrentDialog();

@@ -13,6 +13,8 @@ class SceneInputService : public InputService {
   // Raised with the object on which the touch ended, with the scroll area that the touch has moved, or with null.
   Event<InteractableObject*> OnAnyTouchEnded;
 
+  void LetGo(InteractableObject& object) override;
+
  protected:
   bool TouchStarted(Vec3 position) override;
   bool TouchMoved(Vec3 position) override;

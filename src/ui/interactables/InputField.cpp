@@ -61,6 +61,10 @@ void InputField::StartWriting(Vec2 touch) {
   }
   keyboard.SetCaret(CaretAt(touch));
 }
+void InputField::Disabled() {
+  InteractableObject::Disabled();
+  StopWriting();
+}
 void InputField::StopWriting() {
   if (!std::exchange(_isWriting, false)) return;
   _touched.End();

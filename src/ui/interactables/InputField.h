@@ -11,7 +11,7 @@ namespace game {
 class InputField final : public InteractableObject {
  public:
   void Created() override;
-  void Disabled() override { StopWriting(); }
+  void Disabled() override;
   int GetOrder() const override;
 
   // As it was typed.

@@ -9,6 +9,14 @@ namespace game {
 void InteractableObject::Created() {
   SetLayer();
 }
+static InputService* ActiveInput() {
+  const auto* scenes = SceneManager::Find();
+  return scenes ? scenes->ActiveInput() : nullptr;
+}
+// A row that goes while a finger holds it may come back at once with something else to click.
+void InteractableObject::Disabled() {
+  if (auto* input = ActiveInput()) input->LetGo(*this);
+}
 void InteractableObject::PutOn(const char* layerName) {
   Object().SetLayer(LayerNumber(layerName));
 }
@@ -23,8 +31,7 @@ bool InteractableObject::IsBefore(const InteractableObject& other) const {
 // PENDING(modes/merge): IInputReceiver, to which the merge board's interactable hands its touches as they are
 bool InteractableObject::IsInputLocked() const {
   if (_isLocked) return _isLocked();
-  const auto* scenes = SceneManager::Find();
-  const InputService* input = scenes ? scenes->ActiveInput() : nullptr;
+  const InputService* input = ActiveInput();
   return input && input->IsInputLocked();
 }
 }  // namespace game

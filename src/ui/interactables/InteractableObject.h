@@ -18,6 +18,7 @@ class InteractableObject : public Component {
   static constexpr const char* BaseLayerName = "Interactable Base";
 
   void Created() override;
+  void Disabled() override;
 
   // Where the touch is, in the world.
   Callback<Vec2> OnTouchStarted, OnTouchMoved, OnTouchStationary, OnTouchEnded;
