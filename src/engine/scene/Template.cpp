@@ -79,7 +79,7 @@ class Reader {
 
   void Fill(SceneObject& object, const Value& node) {
     node.ForEach([&](const std::string& key, const Value& value) {
-      if (key == "sorting" || key == "order") return;
+      if (key == "sorting" || key == "order" || key == "masked") return;
       Try(object, key, [&] {
         if (key == "name" || key == "use")
           value.Text();
@@ -100,7 +100,7 @@ class Reader {
       Try(object, "children", [&] { Fill(grown, child); });
     });
     // Last, since they hold for all that is drawn from here down.
-    for (const char* key : {"sorting", "order"})
+    for (const char* key : {"sorting", "order", "masked"})
       if (const auto value = node.Find(key)) SetPlacement(object, key, *value);
   }
 
@@ -170,6 +170,9 @@ class Reader {
         ForEachPlaceInOrder(object, [&](void* layer) { FieldTypeOf<SortingLayer>.Read(layer, value, _root); }, {});
       } else if (key == "order") {
         ForEachPlaceInOrder(object, {}, [step = int(value.Integer())](int& order) { order += step; });
+      } else if (key == "masked") {
+        const auto interaction = value.Flag() ? MaskInteraction::VisibleInsideMask : MaskInteraction::None;
+        for (Renderer* renderer : object.GetAllInTree<Renderer>()) renderer->SetMaskInteraction(interaction);
       } else {
         throw std::runtime_error("no such property");
       }
