@@ -8,19 +8,20 @@
 #include "engine/Engine.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
-#include "engine/drawing/Screen.h"
 #include "foundation/logging/Logger.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "social/account/ConsentUtils.h"
+#include "system/CameraService.h"
 
 using namespace engine;
 
-// One template on a neutral ground, as large as in the game.
+// One template on a neutral ground, as large as in the game. Lists take their rows from the pools of the application.
 static void Show(const std::string& path) {
-  Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+  game::ScopeManager::Instance().CreateScope(game::ServiceScopeType::ApplicationScope);
+  Camera& camera = SceneObject::Create("Camera", &SceneObject::Create("CameraPivot")).Add<Camera>();
   camera.Object().SetLocalPosition({0, 0, -100});
-  camera.SetSize(std::max(9.75f, 4.75f / Screen::Instance().Aspect()));
   camera.SetBackground({0.42f, 0.28f, 0.68f, 1});
+  game::CameraService::Instance().CalculateCameraSize();
   Instantiate(path);
 }
 

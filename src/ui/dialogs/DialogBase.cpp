@@ -6,7 +6,7 @@
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/interactables/InteractableObject.h"
+#include "ui/scroll/ScrollableArea.h"
 
 namespace game {
 void DialogBase::Show(bool animate, bool overlay, const Backdrop& backdrop) {
@@ -30,6 +30,7 @@ void DialogBase::SetSortingOrder(int dialogOrder) {
   }
   SortingExtensions::AddSortingOffset(Object(), delta);
   for (SortingGroup* group : Object().GetAllInTree<SortingGroup>()) group->SetOrder(group->Order() + delta);
+  for (ScrollableArea* area : Object().GetAllInTree<ScrollableArea>()) area->AddSortingOffset(delta);
   _dialogSortingOrder = dialogOrder;
 }
 

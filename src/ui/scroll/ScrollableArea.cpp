@@ -1,26 +1,172 @@
 #include "ui/scroll/ScrollableArea.h"
 
-#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Clock.h"
 
 namespace game {
+namespace {
+constexpr float HighCap = 1, LowCap = 0.2f;  // of the speed of a throw
+
+// By how much a movement is shortened when the content is that far beyond an end.
+float Stretch(float distance, float reach, float factor) {
+  const float beyond = std::min(distance, reach);
+  return beyond <= 0 ? 1 : std::clamp((reach - beyond) * factor, 0.f, 1.f);
+}
+// Speeds count for each sixtieth of a second, whatever the screen shows.
+float SixtiethsOfFrame() {
+  return std::max(Clock::Instance().FrameTime(), 0.001f) * 60;
+}
+}  // namespace
+
 void ScrollableArea::Created() {
   ScrollTarget::Created();
   _content->SetScrollableArea(*this);
   OnTouchStarted = {this, [this](Vec2 at) { StartScroll(at); }};
-  OnTouchEnded = {this, [this](Vec2 at) { EndScroll(at); }};
+  OnTouchEnded = {this, [this](Vec2 at) { EndScroll(at, std::exchange(_scrollStarted, false)); }};
 }
 void ScrollableArea::Destroyed() {
   _throwTween.Kill();
   _scrollTween.Kill();
 }
 
+Vec2 ScrollableArea::WindowCentre() const {
+  return _content->Object().Parent()->ToLocal(_boxCollider->Object().ToWorld(_boxCollider->Center()));
+}
+void ScrollableArea::SetPosition(float position) {
+  Vec3 place = _content->Object().LocalPosition();
+  place[int(Along())] = position;
+  _content->Object().SetLocalPosition(place);
+}
+
+void ScrollableArea::StartScroll(Vec2 touchPosition) {
+  _lastTouch = touchPosition[int(Along())];
+  if (!IsInputLocked()) _throwTween.Kill();
+}
+
+void ScrollableArea::Scroll(Vec2 touchPosition) {
+  const float touch = touchPosition[int(Along())];
+  if (!_scrollStarted && IsInputLocked()) {
+    _lastTouch = touch;  // a drag begins where the finger is when the lock opens
+    return;
+  }
+  const float amount = (touch - _lastTouch) * FingerFactor();
+  if (!_scrollStarted) {
+    if (std::abs(amount) <= _scrollThreshold) return;
+    _scrollTween.Kill();
+    _scrollStarted = true;
+    OnScrollStarted();
+    if (!_scrollStarted) return;  // somebody has stopped it
+  }
+  MoveContent(amount, false);
+  _lastTouch = touch;
+}
+
+void ScrollableArea::MoveContent(float amount, bool isThrown) {
+  const float before = Position(), high = HighEnd(), low = LowEnd();
+  const bool isBeyond = (amount > 0 && before >= high) || (amount < 0 && before <= low);
+  if (_movementType == ScrollMovement::Elastic && isBeyond) {
+    const float distance = std::abs(before - (amount > 0 ? high : low));
+    amount *= isThrown ? Stretch(distance, _throwMoveOffset, _throwElasticityFactor)
+                       : Stretch(distance, _elasticityOffset, _elasticityFactor);
+    if (isThrown && std::abs(amount) < _throwMoveAmountThreshold) return SlideTo(Clamped(before), _throwMoveDuration);
+  }
+  const float position = _movementType == ScrollMovement::Clamped ? Clamped(before + amount) : before + amount;
+  const long frame = Clock::Instance().FrameNumber();
+  _lastMoves[size_t(frame) % 2] = {frame, amount / SixtiethsOfFrame()};
+  SetPosition(position);
+  OnScroll(position, position >= high || position <= low);
+}
+
+void ScrollableArea::SlideTo(float position, float duration) {
+  _throwTween.Kill();
+  _throwTween = Tween::MoveLocalTo(_content->Object(), Along(), position, duration)
+                    .SetEase(Ease::OutExpo)
+                    .OnUpdate({this, [this] { OnScroll(Position(), true); }})
+                    .OnComplete({this, [this] { OnScrollFinished(); }});
+}
+
+// A finger that has rested before it was lifted throws nothing.
+float ScrollableArea::TakeReleaseSpeed() {
+  const long frame = Clock::Instance().FrameNumber();
+  float sum = 0;
+  for (const Move& move : std::exchange(_lastMoves, {}))
+    if (move.Frame >= frame - 2) sum += move.Speed;
+  return sum / 2 * _throwForceMultiplier;
+}
+
+void ScrollableArea::EndScroll(Vec2, bool hasScrolled) {
+  // A tap leaves a movement by code alone, which the tap itself may have begun.
+  const bool isFree = hasScrolled || !_scrollTween.IsActive();
+  if (isFree && _movementType == ScrollMovement::Elastic && IsOnElasticMode())
+    return SlideTo(Clamped(Position()), _elasticityDuration);
+  if (!hasScrolled || !_forceEnabled) return;
+  _throwSpeed = TakeReleaseSpeed();
+  const float speed = std::min(std::abs(_throwSpeed), HighCap);
+  if (speed < LowCap) return OnScrollFinished();
+  const auto move = [this] { MoveContent(_throwSpeed * SixtiethsOfFrame(), true); };
+  _throwTween = Tween::To(
+                    this, [this] { return _throwSpeed; }, [this](float now) { _throwSpeed = now; }, 0,
+                    speed * _throwForceTimeMultiplier)
+                    .SetEase(Ease::OutExpo)
+                    .OnUpdate({this, move})
+                    .OnComplete({this, [this] { OnScrollFinished(); }});
+}
+
 void ScrollableArea::StopScroll() {
   _scrollStarted = false;
   _throwTween.Kill();
 }
+void ScrollableArea::ReturnToEnd() {
+  const bool isMoving = _scrollStarted || _throwTween.IsActive() || _scrollTween.IsActive();
+  const float end = Clamped(Position());
+  if (!isMoving && _movementType != ScrollMovement::Unrestricted && end != Position())
+    SlideTo(end, _elasticityDuration);
+}
+void ScrollableArea::Jump(float position) {
+  StopScroll();
+  SetPosition(position);
+  OnScroll(position, false);
+  OnScrollFinished();
+  OnInstantScrolled();
+}
+void ScrollableArea::SetScrollPosition(Vec3 localPosition, bool checkElasticMode) {
+  float& position = localPosition[int(Along())];
+  if (checkElasticMode) position = Clamped(position);
+  _content->Object().SetLocalPosition(localPosition);
+  OnScroll(position, false);
+}
 
-float ScrollableArea::Stretch(float distance, float reach, float factor) {
-  const float beyond = std::min(distance, reach);
-  return beyond <= 0 ? 1 : std::clamp((reach - beyond) * factor, 0.f, 1.f);
+void ScrollableArea::MoveToEnd(float end, float duration, Callback<> onComplete, Ease ease) {
+  _scrollTween.Kill();
+  StopScroll();
+  _scrollTween = Tween::MoveLocalTo(_content->Object(), Along(), end, duration)
+                     .SetEase(ease)
+                     .OnUpdate({this, [this] { OnScroll(Position(), false); }})
+                     .OnComplete({this, [this, onComplete] {
+                                    OnScrollFinished();
+                                    onComplete();
+                                  }});
+}
+void ScrollableArea::ScrollContentToPosition(float duration, float position, Ease ease, Callback<> onComplete) {
+  _scrollTween.Kill();
+  StopScroll();
+  const bool goesUp = position > Position();
+  const auto stopAtEnd = [this, goesUp] {
+    const float end = goesUp ? HighEnd() : LowEnd();
+    if (goesUp ? Position() >= end : Position() <= end) {
+      SetPosition(end);
+      _scrollTween.Kill();
+      OnScrollFinished();
+    }
+    OnScroll(Position(), false);
+  };
+  _scrollTween = Tween::MoveLocalTo(_content->Object(), Along(), position, duration)
+                     .SetEase(ease)
+                     .OnUpdate({this, stopAtEnd})
+                     .OnComplete({this, [this, onComplete] {
+                                    onComplete();
+                                    OnScrollFinished();
+                                  }});
 }
 }  // namespace game

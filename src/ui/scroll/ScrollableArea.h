@@ -1,7 +1,11 @@
 #pragma once
+#include <algorithm>
+#include <array>
+
 #include "engine/core/Event.h"
 #include "engine/drawing/Sorting.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/tweens/Tween.h"
 #include "ui/interactables/ScrollTarget.h"
 #include "ui/scroll/ScrollContent.h"
@@ -10,8 +14,8 @@ namespace game {
 // What happens at the ends of a list.
 enum class ScrollMovement { Unrestricted, Elastic, Clamped };
 
-// A window whose content is longer than it. The finger drags the content, throws it when it lets go, and stops a throw
-// when it comes down.
+// A window whose content is longer than it. The finger drags the content along one axis, throws it when it lets go, and
+// stops a throw when it comes down.
 class ScrollableArea : public ScrollTarget {
  public:
   void Created() override;
@@ -23,21 +27,50 @@ class ScrollableArea : public ScrollTarget {
   Event<> OnScrollFinished;   // after every drag, throw and movement by code
   Event<> OnInstantScrolled;  // the content has jumped
 
+  void Scroll(Vec2 touchPosition) override;
   bool ScrollStarted() const override { return _scrollStarted; }
   // Stops every movement of the content, also after a throw.
   void StopScroll();
+  // Content that has become shorter calls this, lest the player looks at the room behind its end.
+  void ReturnToEnd();
+
+  // These jump there without an animation.
   virtual void ScrollContentToStart() = 0;
+  void ScrollContentToPositionImmediate(float position) { Jump(Clamped(position)); }
+  void SetScrollPosition(Vec3 localPosition, bool checkElasticMode = false);
+  // Moves the content within that many seconds. A movement that reaches an end stops there, and then does not call
+  // `onComplete`.
+  void ScrollContentToPosition(float duration, float position, Ease ease = Ease::OutQuad, Callback<> onComplete = {});
+
+  // The content is at an end, or beyond it.
+  bool IsOnElasticMode() const { return Position() <= LowEnd() || Position() >= HighEnd(); }
 
   int GetOrder() const override { return RenderOrder(_sortingLayer, _sortingOrder); }
   void SetSortingLayer(SortingLayer layer) { _sortingLayer = layer; }
+  void AddSortingOffset(int offset) { _sortingOrder += offset; }
   void SetExternalElasticityOffset(float offset) { _elasticityOffset = offset; }
   BoxCollider& Window() const { return *_boxCollider; }
+  // In the units of the object below which the content moves.
+  Vec2 WindowCentre() const;
 
  protected:
-  virtual void StartScroll(Vec2 touchPosition) = 0;
-  virtual void EndScroll(Vec2 touchPosition) = 0;
-  // By how much a movement is shortened when the content is that far beyond an end.
-  static float Stretch(float distance, float reach, float factor);
+  // Along which the content moves; positions are those of the content on it.
+  virtual Axis Along() const = 0;
+  // Where the content stands at its ends. Both are the same where all of it can be seen.
+  virtual float LowEnd() const = 0;
+  virtual float HighEnd() const = 0;
+  // How far the content goes for each unit of the finger.
+  virtual float FingerFactor() const { return 1; }
+  virtual void StartScroll(Vec2 touchPosition);
+  // The touch has ended; `hasScrolled` unless it was a tap.
+  virtual void EndScroll(Vec2 touchPosition, bool hasScrolled);
+
+  float Position() const { return _content->Object().LocalPosition()[int(Along())]; }
+  float Clamped(float position) const { return std::clamp(position, LowEnd(), HighEnd()); }
+  void Jump(float position);
+  // After a drag, until the next touch.
+  void SlideTo(float position, float duration);
+  void MoveToEnd(float end, float duration, Callback<> onComplete, Ease ease);
 
   Ref<ScrollContent> _content;
   Ref<BoxCollider> _boxCollider;
@@ -53,8 +86,20 @@ class ScrollableArea : public ScrollTarget {
   float _throwElasticityFactor = 0.3f, _throwMoveOffset = 3, _throwMoveDuration = 1.5f,
         _throwMoveAmountThreshold = 0.15f;
 
+ private:
+  void SetPosition(float position);
+  void MoveContent(float amount, bool isThrown);
+  float TakeReleaseSpeed();
+
   Tween _throwTween, _scrollTween;  // by a finger's force, and by code
   bool _scrollStarted = false;
+  float _lastTouch = 0;
+  struct Move {
+    long Frame = -10;
+    float Speed = 0;
+  };
+  std::array<Move, 2> _lastMoves;
+  float _throwSpeed = 0;
   FIELDS(ScrollTarget, _content, _boxCollider, _sortingLayer, _sortingOrder, _movementType, _elasticityFactor,
          _elasticityOffset, _elasticityDuration, _forceEnabled, _throwForceTimeMultiplier, _throwForceMultiplier,
          _scrollThreshold, _throwElasticityFactor, _throwMoveOffset, _throwMoveDuration, _throwMoveAmountThreshold)

@@ -58,6 +58,7 @@ void VerticalDefaultScrollContent::RemoveChild(RectFrame& child, bool withAnimat
     delay += 0.05f;
     duration += 0.02f;
   }
+  GetScrollableArea()->ReturnToEnd();
 }
 
 void VerticalDefaultScrollContent::RemoveAllChildren(bool destroy) {
@@ -79,6 +80,10 @@ void VerticalDefaultScrollContent::ReplaceChild(RectFrame& child, RectFrame& new
   newChild.Object().SetLocalPosition(child.Object().LocalPosition());
   *place = &newChild;
   child.Object().Destroy();
+}
+
+Vec2 VerticalDefaultScrollContent::EntryPosition(int index) const {
+  return _children.at(size_t(index))->Object().LocalPosition();
 }
 
 // Its lower edge is not below that of the window.

@@ -1,4 +1,7 @@
 #pragma once
+#include <vector>
+
+#include "engine/scene/RectFrame.h"
 #include "engine/tweens/Tween.h"
 #include "ui/scroll/ScrollContent.h"
 
@@ -10,6 +13,7 @@ class VerticalDefaultScrollContent : public ScrollContent {
   void Destroyed() override;
 
   int ChildCount() const { return int(_children.size()); }
+  const std::vector<Ref<RectFrame>>& GetEntriesRectFrame() const { return _children; }
   // At the end; or at that index, which lays out the whole list anew and drops added space.
   void AddChild(RectFrame& child, int index = -1);
   void AddSpace(float amount) { _contentSize += amount; }
@@ -22,7 +26,8 @@ class VerticalDefaultScrollContent : public ScrollContent {
   bool IsLastEntryInsideScrollableArea() const { return !_children.empty() && IsInside(*_children.back()); }
   float GetHeight() const override { return _contentSize; }
   int GetLastIndex() const override;
-  const std::vector<Ref<RectFrame>>& GetEntriesRectFrame() const override { return _children; }
+  int EntryCount() const override { return ChildCount(); }
+  Vec2 EntryPosition(int index) const override;
 
  private:
   void Append(RectFrame& child);

@@ -1,6 +1,4 @@
 #pragma once
-#include <array>
-
 #include "ui/scroll/ScrollableArea.h"
 
 namespace game {
@@ -14,44 +12,21 @@ class VerticalScrollableArea : public ScrollableArea {
   float BottomSlideAnchorPosition() const;
   bool IsElasticOnTop() const { return Position() >= TopSlideAnchorPosition(); }
   bool IsElasticOnBottom() const { return Position() <= BottomSlideAnchorPosition(); }
-  bool IsOnElasticMode() const { return IsElasticOnTop() || IsElasticOnBottom(); }
 
-  void Scroll(Vec2 touchPosition) override;
-
-  // Jumps there without an animation.
   void ScrollContentToStart() override { Jump(BottomSlideAnchorPosition()); }
   void ScrollContentToBottom() { Jump(TopSlideAnchorPosition()); }
-  void ScrollContentToPositionImmediate(float position) { Jump(Clamped(position)); }
-  void SetScrollPosition(Vec3 localPosition, bool checkElasticMode = false);
-
-  // These move the content within that many seconds. A movement that reaches an end stops there, and then does not call
-  // `onComplete`.
+  // Moves to the start of the list, or else to its end, within that many seconds.
   void ScrollContentToSide(float duration, bool toTop, Callback<> onComplete = {}, Ease ease = Ease::OutQuad);
   void ScrollContentToEntry(float duration, int index, Ease ease = Ease::OutQuad);
-  void ScrollContentToPosition(float duration, float position, Ease ease = Ease::OutQuad, Callback<> onComplete = {});
 
  protected:
-  void StartScroll(Vec2 touchPosition) override;
-  void EndScroll(Vec2 touchPosition) override;
+  Axis Along() const override { return Axis::Y; }
+  float LowEnd() const override { return BottomSlideAnchorPosition(); }
+  float HighEnd() const override { return TopSlideAnchorPosition(); }
+  float FingerFactor() const override;
 
  private:
-  float Position() const;
-  void SetPosition(float position);
-  float Clamped(float position) const;
-  float WindowCentre() const;
-  void Jump(float position);
-  void MoveContent(float amount, bool isThrown);
-  void SlideBack(float duration);
-  float TakeReleaseSpeed();
-
   float _externalBottomOffset = 0, _externalTopOffset = 0;  // more room at the ends
-  float _lastScrollPositionY = 0;
-  struct Move {
-    long Frame = -10;
-    float Amount = 0;
-  };
-  std::array<Move, 2> _lastMoves;
-  float _throwSpeed = 0;  // for each sixtieth of a second
   FIELDS(ScrollableArea, _externalBottomOffset, _externalTopOffset)
 };
 

@@ -2,7 +2,6 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "ui/interactables/ActionButton.h"
-#include "ui/scroll/VerticalDefaultScrollContent.h"
 #include "ui/scroll/VerticalScrollableArea.h"
 
 namespace game {
@@ -13,12 +12,13 @@ constexpr Colour SpriteColour{0.85f, 0.85f, 0.85f, 0.85f};
 constexpr float AlmostEqualThreshold = 0.005f, ScrollTime = 0.8f, HideDelay = 2, FadeTime = 0.2f;
 }  // namespace
 
-void VerticalScrollableNavigationButtonsController::Initialize(VerticalScrollableArea& area,
-                                                               VerticalDefaultScrollContent& content,
-                                                               std::function<int()> tryGetCenteredEntryIndex) {
+void VerticalScrollableNavigationButtonsController::Initialize(VerticalScrollableArea& area, ScrollContent& content,
+                                                               std::function<int()> tryGetCenteredEntryIndex,
+                                                               float line) {
   _scrollableArea = &area;
   _scrollContent = &content;
   _tryGetCenteredEntryIndex = std::move(tryGetCenteredEntryIndex);
+  _line = line;
   for (const auto& button : {_topButton, _bottomButton}) button->Object().SetActive(false);
   _topButton->AssignAction({this, [this] { Navigate(!_isOnReverseView); }});
   _bottomButton->AssignAction({this, [this] { Navigate(_isOnReverseView); }});
@@ -29,9 +29,6 @@ void VerticalScrollableNavigationButtonsController::Initialize(VerticalScrollabl
                                                               _hiding.Stop();
                                                               _hiding = Start(HideLater());
                                                             }}));
-}
-void VerticalScrollableNavigationButtonsController::SetTopButtonPosition(Vec3 position) {
-  _topButton->Object().SetPosition(position);
 }
 
 void VerticalScrollableNavigationButtonsController::Show() {
@@ -46,6 +43,11 @@ void VerticalScrollableNavigationButtonsController::OnScroll(bool isElastic) {
 }
 Routine VerticalScrollableNavigationButtonsController::HideLater() {
   co_await Seconds(HideDelay);
+  Hide();
+}
+void VerticalScrollableNavigationButtonsController::Hide() {
+  _hiding.Stop();
+  _buttonDisableSequence.Kill();
   _buttonDisableSequence = Sequence::Create(this);
   for (const auto& sprite : _topBottomSprites) _buttonDisableSequence.Insert(0, Tween::FadeTo(*sprite, 0, FadeTime));
   for (const auto& text : _topBottomTexts) _buttonDisableSequence.Insert(0, Tween::FadeTo(*text, 0, FadeTime));
@@ -56,13 +58,12 @@ Routine VerticalScrollableNavigationButtonsController::HideLater() {
 }
 
 void VerticalScrollableNavigationButtonsController::Navigate(bool isTopButton) {
-  const int count = _scrollContent->ChildCount(), centred = _tryGetCenteredEntryIndex();
+  const int count = _scrollContent->EntryCount(), centred = _tryGetCenteredEntryIndex();
   if (centred >= 0 && centred < count) {
-    const int index = count - 1 - centred;
-    const float distance = _scrollContent->Object().LocalPosition().y +
-                           _scrollContent->GetEntriesRectFrame()[size_t(index)]->Object().LocalPosition().y;
+    const float target = _line - _scrollContent->EntryPosition(count - 1 - centred).y;
+    const float distance = _scrollContent->Object().LocalPosition().y - target;
     if (isTopButton ? distance > AlmostEqualThreshold : distance < -AlmostEqualThreshold)
-      return _scrollableArea->ScrollContentToEntry(ScrollTime, index);
+      return _scrollableArea->ScrollContentToPosition(ScrollTime, target);
   }
   _scrollableArea->ScrollContentToSide(ScrollTime, isTopButton);
 }

@@ -9,7 +9,7 @@
 
 namespace game {
 class ActionButton;
-class VerticalDefaultScrollContent;
+class ScrollContent;
 class VerticalScrollableArea;
 
 // Two buttons that lead to the ends of a long list, or first to the entry that matters most to the player. They come
@@ -17,9 +17,13 @@ class VerticalScrollableArea;
 class VerticalScrollableNavigationButtonsController : public Component {
  public:
   // `tryGetCenteredEntryIndex` counts from the end of the list; a negative answer means that there is no such entry.
-  void Initialize(VerticalScrollableArea& area, VerticalDefaultScrollContent& content,
-                  std::function<int()> tryGetCenteredEntryIndex);
-  void SetTopButtonPosition(Vec3 position);
+  // The entry is brought to the height `line`, from where the content hangs.
+  void Initialize(VerticalScrollableArea& area, ScrollContent& content, std::function<int()> tryGetCenteredEntryIndex,
+                  float line = 0);
+  // Fades the buttons out now.
+  void Hide();
+  ActionButton& TopButton() const { return *_topButton; }
+  ActionButton& BottomButton() const { return *_bottomButton; }
 
  private:
   void Show();
@@ -33,8 +37,9 @@ class VerticalScrollableNavigationButtonsController : public Component {
   std::vector<Ref<TextRenderer>> _topBottomTexts;
 
   Ref<VerticalScrollableArea> _scrollableArea;
-  Ref<VerticalDefaultScrollContent> _scrollContent;
+  Ref<ScrollContent> _scrollContent;
   std::function<int()> _tryGetCenteredEntryIndex;
+  float _line = 0;
   Sequence _buttonDisableSequence;
   RoutineHandle _hiding;
   std::vector<Subscription> _subscriptions;

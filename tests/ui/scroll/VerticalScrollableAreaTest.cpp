@@ -93,6 +93,24 @@ TEST_F(ScrollTest, AFlickThrowsUnlessTheFingerHasRested) {
   EXPECT_EQ(Ends, 1);
 }
 
+TEST_F(ScrollTest, AThrowGoesAsFarOnAFastScreen) {
+  const auto fling = [this](double frame) {
+    List.ScrollContentToStart();
+    const auto finger = [&](TouchPhase phase, double y) {
+      Input::Instance().Feed(1, phase, Camera::Main()->WorldToScreen({0, y, 0}));
+      Game.Frame(frame);
+    };
+    finger(TouchPhase::Began, -2);
+    for (int i = 1; i <= int(std::lround(0.1 / frame)); ++i) finger(TouchPhase::Moved, -2 + 30 * frame * i);
+    finger(TouchPhase::Ended, 1);
+    Game.Run(4);
+    return Place();
+  };
+  const float usual = fling(1.0 / 60);
+  EXPECT_GT(usual, 8);
+  EXPECT_NEAR(fling(1.0 / 120), usual, 0.5f);
+}
+
 TEST_F(ScrollTest, ATouchThatIsTakenAwayLetsGo) {
   Drag(-2, 0.6f, 3);
   EXPECT_TRUE(List.ScrollStarted());

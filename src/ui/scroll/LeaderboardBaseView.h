@@ -1,0 +1,68 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/physics/Collider.h"
+#include "ui/InnerView.h"
+#include "ui/scroll/PoolableScrollContent.h"
+#include "ui/scroll/VerticalScrollableArea.h"
+#include "ui/scroll/VerticalScrollableNavigationButtonsController.h"
+
+namespace game {
+// A view of the leaderboard page: a list, or what is shown while there is none.
+class LeaderboardInnerView : public InnerView {
+ public:
+  void Initialize() override {}
+  void Resize(float) override {}
+  virtual bool IsLocal() const { return false; }
+  // The player's place, as analytics hears of it.
+  virtual std::string GetStanding() const { return {}; }
+  virtual void HideScrollButtons() = 0;
+};
+
+// A ranked list, whatever its rows tell. Two buttons over it lead to the player's own row, and then to the ends.
+class LeaderboardListView : public LeaderboardInnerView {
+ public:
+  void Initialize() override;
+  void Resize(float resizeOffset) override;
+  std::string GetStanding() const override;
+  void HideScrollButtons() override;
+
+ protected:
+  void ShowInternal(bool show) override;
+  // Subscribes to the lists that come from the server.
+  virtual void RegisterLeaderboardDataUpdate() = 0;
+  virtual void LoadProtoforms() = 0;
+
+  PoolableScrollContent& Content() const { return *_scrollContent; }
+  VerticalScrollableArea& Area() const { return *_verticalScrollableArea; }
+  VerticalScrollableNavigationButtonsController& NavigationButtons() const { return *_navigationButtons; }
+
+  int UserRank = -1;             // of the player's row, from 1; -1 when he has none
+  bool IsUserEntryPlus = false;  // he stands below all that the server has listed
+  int LeaderboardSize = 0;
+
+ private:
+  Ref<BoxCollider> _scrollPane;
+  Ref<VerticalScrollableArea> _verticalScrollableArea;
+  Ref<PoolableScrollContent> _scrollContent;
+  Ref<VerticalScrollableNavigationButtonsController> _navigationButtons;
+  Subscription _instantScrolled;
+  FIELDS(LeaderboardInnerView, _scrollPane, _verticalScrollableArea, _scrollContent, _navigationButtons)
+};
+
+// The same with a record of the server's list for each row.
+template <class T>
+class LeaderboardBaseView : public LeaderboardListView {
+ protected:
+  // Adds the row of this record to the content.
+  virtual void InitializeLeaderboardEntry(const T& data, int rank) = 0;
+  virtual void UpdateLeaderboardList(std::vector<T> data) {
+    Content().RemoveAllChildren();
+    for (size_t i = 0; i < data.size(); ++i) InitializeLeaderboardEntry(data[i], int(i) + 1);
+    LeaderboardSize = int(data.size());
+    Area().ScrollContentToStart();
+  }
+};
+}  // namespace game

@@ -1,0 +1,23 @@
+#include "ui/scroll/PoolableScrollEntry.h"
+
+namespace game {
+PoolableScrollEntry::PoolableScrollEntry(PoolableScrollEntryViewBase& protoform,
+                                         std::shared_ptr<PoolableScrollEntryData> data)
+    : _protoform(&protoform), _data(std::move(data)), _size(protoform.SizeFor(*_data)) {}
+
+void PoolableScrollEntry::Spawn(SceneObject& parent) {
+  if (_view) return;
+  _view = &game::Spawn(*_protoform, &parent);
+  _view->Object().SetLocalScale(1);  // the list may be growing, with its dialog
+  UpdatePosition(_position);
+  _view->Show(_data);
+}
+void PoolableScrollEntry::Recycle() {
+  if (const auto view = std::exchange(_view, nullptr)) view->Recycle();
+}
+
+void PoolableScrollEntry::UpdatePosition(float position) {
+  _position = position;
+  if (_view) _view->Object().SetLocalPosition({0, position, 0});
+}
+}  // namespace game

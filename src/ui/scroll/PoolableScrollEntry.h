@@ -1,0 +1,84 @@
+#pragma once
+#include <memory>
+
+#include "engine/core/Event.h"
+#include "engine/scene/RectFrame.h"
+#include "foundation/helpers/Direction.h"
+#include "foundation/pools/PoolableObject.h"
+
+namespace game {
+// What a row of a pooled list tells. Whoever changes it raises OnDataUpdate.
+class PoolableScrollEntryData {
+ public:
+  virtual ~PoolableScrollEntryData() = default;
+  Event<> OnDataUpdate, OnDataDestroy;
+  // Takes the row out of its list. A class that overrides it calls the base version last.
+  virtual void DestroyData() { OnDataDestroy(); }
+};
+
+// What all rows have in common, whatever they tell.
+class PoolableScrollEntryViewBase : public PoolableObject {
+ public:
+  RectFrame& Frame() const { return *_rectFrame; }
+  // For rows that come or go before the player's eyes. `anchorDirection` is the side from or to which they move.
+  virtual void PlayAppearAnimation(Direction) {}
+  virtual void PlayDisappearAnimation(Direction, Callback<> onComplete) { onComplete(); }
+
+ protected:
+  Vec2 FrameSize() const { return _rectFrame->Size() * Vec2(Object().LocalScale()); }
+
+ private:
+  friend class PoolableScrollEntry;
+  virtual Vec2 SizeFor(const PoolableScrollEntryData& data) const = 0;
+  virtual void Show(const std::shared_ptr<PoolableScrollEntryData>& data) = 0;
+
+  Ref<RectFrame> _rectFrame;
+  FIELDS(PoolableObject, _rectFrame)
+};
+
+// Draws a row while it is in sight; then it goes back to the pool and draws another one. Whatever it has subscribed to,
+// or hung below itself, goes in OnRecycle.
+//   class MemberRow final : public PoolableScrollEntryView<MemberData> {
+//    public:
+//     void Initialize(const std::shared_ptr<MemberData>& data) override { _name->SetText(data->Name); }
+template <class Data>
+class PoolableScrollEntryView : public PoolableScrollEntryViewBase {
+ public:
+  virtual void Initialize(const std::shared_ptr<Data>& data) = 0;
+  // The room that the row takes in its list. Asked of the template, before there is a view.
+  virtual Vec2 GetSize(const Data&) const { return FrameSize(); }
+
+ private:
+  Vec2 SizeFor(const PoolableScrollEntryData& data) const final { return GetSize(static_cast<const Data&>(data)); }
+  void Show(const std::shared_ptr<PoolableScrollEntryData>& data) final {
+    Initialize(std::static_pointer_cast<Data>(data));
+  }
+};
+
+// The place of a row in its list, which it has in sight and out of sight.
+class PoolableScrollEntry final : public Life {
+ public:
+  PoolableScrollEntry(PoolableScrollEntryViewBase& protoform, std::shared_ptr<PoolableScrollEntryData> data);
+
+  // Null while the row is out of sight.
+  PoolableScrollEntryViewBase* View() const { return _view.Get(); }
+  const std::shared_ptr<PoolableScrollEntryData>& Data() const { return _data; }
+  Vec2 Size() const { return _size; }
+  // Of the middle, below the content. It grows upwards.
+  float Position() const { return _position; }
+
+ private:
+  friend class PoolableScrollContent;
+  void Spawn(SceneObject& parent);
+  void Recycle();
+  void UpdatePosition(float position);
+
+  const Ref<PoolableScrollEntryViewBase> _protoform;
+  const std::shared_ptr<PoolableScrollEntryData> _data;
+  const Vec2 _size;
+  float _position = 0;
+  float _from = 0, _to = 0;  // while the rows of the list close up
+  Ref<PoolableScrollEntryViewBase> _view;
+  Subscription _destroyed;
+};
+}  // namespace game
