@@ -44,6 +44,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorld) {
   Assert(!Contains(*parent), "an object cannot hang below itself: " + _name);
   const Vec3 position = Position(), scale = WorldScale();
   const Quat rotation = Rotation();
+  const bool wasActive = IsActiveInTree();
   parent->_children.push_back(Detach());
   _parent = parent;
   Changed();
@@ -55,7 +56,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorld) {
       if (outer[i] != 0) local[i] = scale[i] / outer[i];
     SetLocalScale(local);
   }
-  Tree::Refresh(*this);
+  if (IsActiveInTree() != wasActive) Tree::Refresh(*this);
 }
 
 bool SceneObject::IsActiveInTree() const {

@@ -38,8 +38,8 @@ void Tree::ForEachObject(SceneObject& tree, const std::function<void(SceneObject
 }
 
 void Tree::Refresh(SceneObject& tree) {
-  std::vector<Ref<Component>> all;  // a hook may add or destroy
-  for (Component* component : tree.GetAllInTree<Component>()) all.push_back(component);
+  const auto found = tree.GetAllInTree<Component>();
+  const std::vector<Ref<Component>> all(found.begin(), found.end());  // a hook may add or destroy
   for (const auto& component : all)
     if (component) component->Refresh();
 }
