@@ -1,5 +1,6 @@
 // A frame in which a finger drags a list of a thousand rows, beside one in which the list rests; with all that is
-// prepared for drawing. "allocations" counts those of one frame.
+// prepared for drawing. "allocations" counts those of one frame; "quiet" is the part of the frames without any: only a
+// row that comes into sight asks for memory, mostly for its texts.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
@@ -29,10 +30,10 @@ using namespace game;
 // `speed` is that of the finger, in units for each frame: with 0.3 it crosses the screen in a second.
 void ShowList(benchmark::State& state, float speed) {
   Log::SetConsole(false);
-  ScopeManager scopes;
   engine::Engine engine({.Headless = true,
                          .Data = std::filesystem::temp_directory_path() / "gearloom-bench-lists",
                          .Content = {CONTENT_MADE, CONTENT_SOURCES}});
+  ScopeManager scopes;
   scopes.CreateScope(ServiceScopeType::ApplicationScope);
   auto& camera = SceneObject::Create("Camera").Add<Camera>();
   camera.Object().SetLocalPosition({0, 0, -100});
@@ -52,7 +53,13 @@ void ShowList(benchmark::State& state, float speed) {
   list->OnTouchStarted({0, 0});
   for (int i = 0; i < 300; ++i) frame();
   const long before = allocations;
-  for (auto _ : state) frame();
+  int quiet = 0;
+  for (auto _ : state) {
+    const long last = allocations;
+    frame();
+    quiet += allocations == last;
+  }
+  state.counters["quiet"] = benchmark::Counter(quiet, benchmark::Counter::kAvgIterations);
   state.counters["allocations"] = benchmark::Counter(double(allocations - before), benchmark::Counter::kAvgIterations);
 }
 void ListAtRest(benchmark::State& state) {

@@ -16,13 +16,14 @@
 using namespace engine;
 
 // One template on a neutral ground, as large as in the game. Lists take their rows from the pools of the application.
-static void Show(const std::string& path) {
+static Subscription Show(const std::string& path) {
   game::ScopeManager::Instance().CreateScope(game::ServiceScopeType::ApplicationScope);
   Camera& camera = SceneObject::Create("Camera", &SceneObject::Create("CameraPivot")).Add<Camera>();
   camera.Object().SetLocalPosition({0, 0, -100});
   camera.SetBackground({0.42f, 0.28f, 0.68f, 1});
   game::CameraService::Instance().CalculateCameraSize();
   Instantiate(path);
+  return Engine::Instance().Quitting.Subscribe([] { game::ScopeManager::Instance().OnQuit(); });
 }
 
 static int Run(const Options& options) {
@@ -32,6 +33,7 @@ static int Run(const Options& options) {
 
   const game::Logger logger(options.Data);
   const game::ScopeManager scopes;  // closed by the engine's last word, while all that services need is there
+  Subscription quitting;
   Engine engine({.Headless = options.Headless,
                  .Width = options.Width,
                  .Height = options.Height,
@@ -43,7 +45,10 @@ static int Run(const Options& options) {
     game::ConsentUtils::OnConsentAccepted();  // nobody is asked
   if (options.Home) return VisitHome(engine, options), EXIT_SUCCESS;
   if (options.Demo) return PlayDemo(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
-  options.Show.empty() ? void(Scene::Instance().Open("Scenes/Startup")) : Show(options.Show);
+  if (options.Show.empty())
+    Scene::Instance().Open("Scenes/Startup");
+  else
+    quitting = Show(options.Show);
   if (!options.Headless) {
     engine.Run();
     return EXIT_SUCCESS;

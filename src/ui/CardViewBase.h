@@ -12,10 +12,10 @@ enum class CardTextPosition { Default, Center };  // below the picture, or on a 
 
 // What a card of the collection looks like.
 struct CardVisualProperties {
-  std::string CardName;
+  std::string CardName{};
   int DuckCount = 0;
-  std::shared_ptr<Sprite> CardSprite, DuckSprite;
-  Colour BottomColor;
+  std::shared_ptr<Sprite> CardSprite{}, DuckSprite{};
+  Colour BottomColor{};
   bool IsNewCard = false;
   CardRarity Rarity = CardRarity::Common;
   CardTextPosition TextPosition = CardTextPosition::Default;

@@ -3,6 +3,7 @@
 #include "engine/scene/Template.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/visuals/SortingExtensions.h"
+#include "ui/CardViewBase.h"
 #include "ui/SlicedProgressBar.h"
 #include "ui/dialogs/ScrollableDialogBase.h"
 #include "ui/scroll/GridScrollContent.h"
@@ -101,6 +102,28 @@ class PagesExample final : public ScrollableDialogBase {
   }
 };
 COMPONENT(PagesExample);
+
+class CardExample final : public Component {
+ public:
+  void Started() override {
+    Object().Get<CardViewBase>()->Initialize({.CardName = _name,
+                                              .DuckCount = _duckCount,
+                                              .CardSprite = _picture,
+                                              .DuckSprite = _duck,
+                                              .BottomColor = _colour,
+                                              .IsNewCard = _isNew,
+                                              .TextPosition = CardTextPosition(!_picture)});
+  }
+
+ private:
+  std::string _name;
+  std::shared_ptr<Sprite> _picture, _duck;
+  int _duckCount = 0;
+  Colour _colour;
+  bool _isNew = false;
+  FIELDS(Component, _name, _picture, _duck, _duckCount, _colour, _isNew)
+};
+COMPONENT(CardExample);
 
 class SlicedBarExample final : public Component {
  public:

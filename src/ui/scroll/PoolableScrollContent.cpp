@@ -4,7 +4,7 @@
 #include <ranges>
 
 #include "engine/scene/ComponentClass.h"
-#include "ui/scroll/ScrollableArea.h"
+#include "ui/scroll/VerticalScrollableArea.h"
 
 namespace game {
 COMPONENT(PoolableScrollContent);
@@ -24,6 +24,9 @@ void PoolableScrollContent::Show(PoolableScrollEntry& row) {
   if (row._view) return;
   _seen.push_back(&row);
   row.Spawn(Object());
+  // Its buttons end where the window ends.
+  auto* mask = dynamic_cast<VerticalPoolableScrollableMaskArea*>(GetScrollableArea());
+  for (auto* button : row._view->Object().GetAllInTree<InteractableObject>()) button->SetTargetMask(mask);
 }
 
 void PoolableScrollContent::RemoveChild(PoolableScrollEntry& entry, bool animateDestroy, bool animateReposition) {

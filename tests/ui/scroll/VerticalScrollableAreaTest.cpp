@@ -2,9 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/drawing/Camera.h"
-#include "engine/input/Input.h"
 #include "mainscene/MenuInputService.h"
+#include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/scroll/VerticalDefaultScrollContent.h"
 
@@ -35,17 +34,9 @@ struct ScrollTest : testing::Test {
       EXPECT_NEAR(Content.GetEntriesRectFrame()[size_t(i)]->Object().LocalPosition().y, -1 - 2 * i, 0.001f) << i;
   }
   float Place() { return Content.Object().LocalPosition().y; }
-  void Finger(TouchPhase phase, float y) {
-    Input::Instance().Feed(1, phase, Camera::Main()->WorldToScreen({0, y, 0}));
-    Game.Frame();
-  }
-  // Each step takes one frame.
-  void Drag(float from, float step, int steps) {
-    Finger(TouchPhase::Began, from);
-    for (int i = 1; i <= steps; ++i) Finger(TouchPhase::Moved, from + step * float(i));
-  }
 
   HeadlessGame Game;
+  const Finger Touch{Game};
   VerticalScrollableArea& List = Instantiate<VerticalScrollableArea>("List");
   VerticalDefaultScrollContent& Content = *List.Object().Find("Rows")->Get<VerticalDefaultScrollContent>();
   int Ends = 0;
@@ -57,37 +48,37 @@ struct ElasticScrollTest : ScrollTest {
 
 TEST_F(ScrollTest, TheContentFollowsTheFingerBetweenItsEnds) {
   EXPECT_FLOAT_EQ(Place(), 3) << "the first row stands at the upper edge";
-  Drag(-2, 0.2f, 1);
+  Touch.Drag({0, -2}, {0, 0.2f}, 1);
   EXPECT_FLOAT_EQ(Place(), 3) << "too short for a drag";
-  Finger(TouchPhase::Moved, 0);
+  Touch(TouchPhase::Moved, {0, 0});
   EXPECT_NEAR(Place(), 5, 0.01f);
-  Finger(TouchPhase::Moved, -20);
+  Touch(TouchPhase::Moved, {0, -20});
   EXPECT_FLOAT_EQ(Place(), 3);
-  Finger(TouchPhase::Ended, -20);
+  Touch(TouchPhase::Ended, {0, -20});
   List.ScrollContentToBottom();
   EXPECT_FLOAT_EQ(Place(), 17);
   EXPECT_TRUE(Content.IsLastEntryInsideScrollableArea());
 }
 
 TEST_F(ScrollTest, AFlickThrowsUnlessTheFingerHasRested) {
-  Drag(-2, 0.6f, 5);
-  Finger(TouchPhase::Ended, 1);
+  Touch.Drag({0, -2}, {0, 0.6f}, 5);
+  Touch(TouchPhase::Ended, {0, 1});
   const float released = Place();
   Game.Run(0.5);
   EXPECT_GT(Place(), released + 1);
   EXPECT_EQ(Ends, 0);
-  Finger(TouchPhase::Began, 0);
+  Touch(TouchPhase::Began, {0, 0});
   const float stopped = Place();
   Game.Run(0.5);
   EXPECT_FLOAT_EQ(Place(), stopped) << "a finger stops it";
-  Finger(TouchPhase::Ended, 0);
+  Touch(TouchPhase::Ended, {0, 0});
 
   List.ScrollContentToStart();
   Ends = 0;
-  Drag(-2, 0.6f, 5);
+  Touch.Drag({0, -2}, {0, 0.6f}, 5);
   Game.Run(0.2);
   const float rested = Place();
-  Finger(TouchPhase::Ended, 1);
+  Touch(TouchPhase::Ended, {0, 1});
   Game.Run(0.5);
   EXPECT_FLOAT_EQ(Place(), rested);
   EXPECT_EQ(Ends, 1);
@@ -112,9 +103,9 @@ TEST_F(ScrollTest, AThrowGoesAsFarOnAFastScreen) {
 }
 
 TEST_F(ScrollTest, ATouchThatIsTakenAwayLetsGo) {
-  Drag(-2, 0.6f, 3);
+  Touch.Drag({0, -2}, {0, 0.6f}, 3);
   EXPECT_TRUE(List.ScrollStarted());
-  Finger(TouchPhase::Cancelled, 0);
+  Touch(TouchPhase::Cancelled, {0, 0});
   EXPECT_FALSE(List.ScrollStarted());
 }
 
@@ -155,11 +146,11 @@ TEST_F(ScrollTest, RowsComeWhileOthersCloseUp) {
 
 TEST_F(ScrollTest, AListThatWasLockedBeginsWhereTheFingerIs) {
   LockHold hold = MenuInputService::Instance().HoldInput();
-  Drag(-2, 1, 3);
+  Touch.Drag({0, -2}, {0, 1}, 3);
   hold.Release();
-  Finger(TouchPhase::Moved, 1.1f);
+  Touch(TouchPhase::Moved, {0, 1.1f});
   EXPECT_FLOAT_EQ(Place(), 3);
-  Finger(TouchPhase::Moved, 2);
+  Touch(TouchPhase::Moved, {0, 2});
   EXPECT_NEAR(Place(), 4, 0.01f);
 }
 
@@ -176,19 +167,19 @@ TEST_F(ScrollTest, CodeScrollsToEntriesAndNoFurtherThanTheEnds) {
 }
 
 TEST_F(ElasticScrollTest, BeyondAnEndTheListIsHeldBackAndReturns) {
-  Drag(2, -0.5f, 8);
+  Touch.Drag({0, 2}, {0, -0.5f}, 8);
   EXPECT_LT(Place(), 2.5f);
   EXPECT_GT(Place(), -1) << "it does not follow all the way";
-  Finger(TouchPhase::Ended, -2);
+  Touch(TouchPhase::Ended, {0, -2});
   Game.Run(1.1);
   EXPECT_NEAR(Place(), 3, 0.01f);
   EXPECT_EQ(Ends, 1);
 }
 
 TEST_F(ElasticScrollTest, ATapThatMovesTheListDoesNotHoldItAtItsEnd) {
-  Finger(TouchPhase::Began, 0);
+  Touch(TouchPhase::Began, {0, 0});
   List.ScrollContentToSide(0.5f, false);  // as a button over the list does
-  Finger(TouchPhase::Ended, 0);
+  Touch(TouchPhase::Ended, {0, 0});
   Game.Run(2);
   EXPECT_FLOAT_EQ(Place(), 17);
 }
