@@ -7,10 +7,12 @@
 #include "engine/drawing/View.h"
 #include "engine/scene/ComponentClass.h"
 #include "system/CameraService.h"
+#include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/ModalBackdropController.h"
 #include "ui/dialogs/ModalBackdropService.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/scroll/ScrollableArea.h"
 
 namespace game {
 using testing::ElementsAre;
@@ -50,10 +52,14 @@ struct DialogServiceTest : testing::Test {
             dark->IsActive() ? dark->Get<SpriteRenderer>()->Alpha() : 0};
   }
 
-  HeadlessGame Game{{.Level = 2, .Files = {{"Protoforms/Window.json", R"({"name": "Window", "sorting": "Dialog",
+  HeadlessGame Game{
+      {.Level = 2,
+       .Files = {{"Protoforms/Window.json", R"({"name": "Window", "sorting": "Dialog",
     "components": {"Window": {"RelativeContainer": "Panel"}, "SpriteRenderer": {"Order": 5}},
     "children": [{"name": "Panel", "components": {"SpriteRenderer": {"Sprite": "PrimitiveShapes/Square"}},
-      "children": [{"name": "Button", "use": "Kit/ButtonGreen"}]}]})"}}}};
+      "children": [{"name": "Button", "use": "Kit/ButtonGreen"}]}]})"},
+                 {"Protoforms/WindowWithList.json", R"({"name": "WindowWithList", "use": "Window", "sorting": "Dialog",
+      "children": [{"name": "List", "use": "Kit/List"}]})"}}}};
   DialogService& Dialogs = DialogService::Instance();
 };
 
@@ -73,6 +79,15 @@ TEST_F(DialogServiceTest, EachDialogHasItsBandAndTheDarkIsBelowTheTopOne) {
   EXPECT_TRUE(a.IsSeen());
   a.Close();
   EXPECT_EQ(Dark().second, 0);
+}
+
+TEST_F(DialogServiceTest, AListScrollsAboveTheDarkOfASecondDialog) {
+  Open();
+  auto& window = Dialogs.CreateDialog<Window>("WindowWithList");
+  window.Show();
+  Game.Run(0.5);
+  Finger{Game}.Drag({0, -3}, {0, 0.5f}, 3);
+  EXPECT_TRUE(window.Object().GetInTree<ScrollableArea>()->ScrollStarted());
 }
 
 TEST_F(DialogServiceTest, ADialogThatReturnsInTheMiddleOfItsPopKeepsItsSize) {
