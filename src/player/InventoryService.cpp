@@ -6,6 +6,7 @@
 #include "backend/GameBackendService.h"
 #include "backend/commands/SyncInventoryCommand.h"
 #include "database/dao/InventoryDao.h"
+#include "database/dao/InventoryFields.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "player/InventoryTypeUtil.h"
@@ -115,29 +116,15 @@ void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> o
 }
 pb::InventoryMetaData InventoryService::GetInventoryMetaData() const {
   pb::InventoryMetaData data;
-  data.set_coins(Coins());
-  data.set_level(GetItemAmount(Level));
-  data.set_stars(Stars());
-  data.set_life(GetItemAmount(InventoryType::Life));
-  data.set_booster1(GetItemAmount(MagnetBooster));
-  data.set_booster2(GetItemAmount(UndoBooster));
-  data.set_booster3(GetItemAmount(ShuffleBooster));
-  data.set_booster4(GetItemAmount(FreezeBooster));
-  data.set_prelevel1(GetItemAmount(TimeBooster));
-  data.set_prelevel2(GetItemAmount(LightningBooster));
-  const auto secondsLeft = [&](InventoryType type) {
-    return int(
-        std::clamp<int64_t>(GetItemLongAmount(type) - TimeService::Instance().CurrentTimeInSeconds(), 0, INT_MAX));
+  const auto write = [&](const auto& fields) {
+    for (const InventoryField& field : fields) (data.*field.Set)(GetItemAmount(field.Type));
   };
-  data.set_unlimitedprelevel1(secondsLeft(UnlimitedTimeBooster));
-  data.set_unlimitedprelevel2(secondsLeft(UnlimitedLightningBooster));
-  data.set_unlimitedlife(secondsLeft(UnlimitedLife));
-  data.set_lastlifeusedtime(GetItemAmount(LastLifeUsedTime));
-  data.set_data(GetItemAmount(Data));
-  data.set_lastchestclaimlevel(GetItemAmount(LastChestClaimLevel));
-  data.set_lastseenpackid(GetItemAmount(LastSeenPackId));
-  data.set_lastpackseenlevel(GetItemAmount(LastPackSeenLevel));
-  data.set_lastcompletedrescuelevel(GetItemAmount(LastCompletedRescueLevel));
+  write(CountedFields);
+  write(ProgressFields);
+  write(MemoryFields);
+  const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+  for (const InventoryField& field : UnlimitedFields)
+    (data.*field.Set)(int(std::clamp<int64_t>(GetItemLongAmount(field.Type) - now, 0, INT_MAX)));
   data.set_hasseenrescuetutoriallevel(GetItemAmount(HasSeenRescueTutorialLevel) == 1);
   return data;
 }

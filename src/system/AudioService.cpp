@@ -1,5 +1,7 @@
 #include "system/AudioService.h"
 
+#include <AudioTags.h>
+
 #include <algorithm>
 
 #include "assets/audio/AudioDataManager.h"

@@ -8,9 +8,6 @@
 #include "foundation/helpers/Direction.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
-#include "gameplay/board/GameplayBoardService.h"
-#include "gameplay/physics/PhysicsService.h"
-#include "gameplay/session/GameplaySceneStateService.h"
 
 namespace game {
 namespace {
@@ -87,20 +84,16 @@ void CameraService::SetCameraX(float x) {
   _camera->Object().SetPosition({x, position.y, BackOffset});
 }
 
-void CameraService::UpdateCameraRotation(ServiceScopeType targetScope, bool stepped) {
+void CameraService::UpdateCameraRotation(ServiceScopeType targetScope, bool stepped, float heapHeight) {
   if (targetScope != ServiceScopeType::GameplayScope) return _cameraPivot->SetRotation(Quat(1, 0, 0, 0));
-  const float highest = GameplayBoardService::Instance().GetMaxY();
-  const float height = Clamp01((highest - 2) / 15);
-  const float target = Lerp(MinRotation, MaxRotation, height);
-  if (stepped) return StepGameplayRotation(target);
+  float target = Lerp(MinRotation, MaxRotation, Clamp01((heapHeight - 2) / 15));
+  if (stepped) {
+    const float now = _cameraPivot->Euler().x;
+    target = std::clamp(target, now - RotationStep, now + RotationStep);
+  } else {
+    LogManager::LogInfo(LogTag::Scene, "Gameplay camera rotation set as {0} degrees.", target);
+  }
   _cameraPivot->SetEuler({target, 0, 0});
-  LogManager::LogInfo(LogTag::Scene, "Gameplay camera rotation set as {0} degrees.", target);
-}
-void CameraService::StepGameplayRotation(float target) {
-  if (GameplaySceneStateService::Instance().IsUiViewUpdateLocked()) return;
-  if (GameplayPhysicsService::Instance().IsPhysicsLocked()) return;
-  const float now = _cameraPivot->Euler().x;
-  _cameraPivot->SetEuler({std::clamp(target, now - RotationStep, now + RotationStep), 0, 0});
 }
 
 void CameraService::AddTutorialCamera() {

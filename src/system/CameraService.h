@@ -37,14 +37,13 @@ class CameraService final : public Service<CameraService, ServiceScopeType::Appl
 
   Quat GetCameraRotation() const { return _cameraPivot->Rotation(); }
   // Levels are seen from above, the steeper the higher their heap is. Stepped, the camera moves too slowly to be seen.
-  void UpdateCameraRotation(ServiceScopeType targetScope, bool stepped);
+  void UpdateCameraRotation(ServiceScopeType targetScope, bool stepped, float heapHeight = 0);
 
   // Adds a camera that shows the objects of a tutorial above everything else.
   void AddTutorialCamera();
   void RemoveTutorialCamera();
 
  private:
-  void StepGameplayRotation(float target);
   void PlaceViewBlockers();
 
   Ref<engine::Camera> _camera, _tutorialCamera;

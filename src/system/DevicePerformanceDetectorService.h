@@ -3,8 +3,8 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Remembers that the stored items of the player were changed from outside the game. The log calls this by a harmless
-// name, so that it gives nothing away.
+// Detects cheating, not slow devices: it remembers that the stored items of the player were changed from outside the
+// game. Its name and its log line are harmless, so that they give nothing away.
 class DevicePerformanceDetectorService final
     : public Service<DevicePerformanceDetectorService, ServiceScopeType::GeneralApplicationScope> {
  public:

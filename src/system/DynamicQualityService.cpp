@@ -4,7 +4,7 @@
 #include "engine/drawing/Screen.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
-#include "startup/scenes/SceneManager.h"
+#include "foundation/scopes/Scenes.h"
 
 namespace game {
 namespace {
@@ -36,7 +36,7 @@ bool DynamicQualityService::TryChangeBy(int step) {
 Routine DynamicQualityService::Watch() {
   for (;; co_await NextFrame()) {
     // Loading makes every device stutter, so only every second frame of it counts.
-    if (SceneManager::Instance().SceneChangeInProgress()) co_await NextFrame();
+    if (Scenes::Instance().SceneChangeInProgress()) co_await NextFrame();
     Count(int(RoundHalfEven(1 / Clock::Instance().UnscaledFrameTime())));
   }
 }

@@ -3,20 +3,9 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/SceneObject.h"
-#include "gameplay/session/GameManager.h"
-#include "gameplay/timer/GameTimerService.h"
 
 namespace game {
-COMPONENT(GamePlayHourglassAnimation);
-COMPONENT(RescueGameplayHourglassAnimation);
 COMPONENT(FlashDealHourGlassAnimation);
-
-namespace {
-// `remaining` is the share of the level's time that is left.
-float FillTimeOfLevel(float remaining) {
-  return Lerp(1.5f, 20, remaining);
-}
-}  // namespace
 
 void HourGlassAnimation::Initialize() {
   _sequence.Kill();
@@ -48,19 +37,6 @@ void HourGlassAnimation::PlayLoopAnimation() {
                                  ResetValues();
                                  PlayLoopAnimation();
                                }});
-}
-
-void GamePlayHourglassAnimation::Initialize() {
-  HourGlassAnimation::Initialize();
-  _pauseStateUpdated = GameManager::Instance().OnPauseStateUpdated.Subscribe(
-      {this, [this](bool isPaused) { OnGameTimerStopped(isPaused); }});
-}
-float GamePlayHourglassAnimation::GetFillTime() const {
-  return FillTimeOfLevel(GameTimerService::Instance().GetRemainingTimeRatio());
-}
-float RescueGameplayHourglassAnimation::GetFillTime() const {
-  // PENDING(modes/rescue): the remaining ratio of the rescue level's timer; it also stops with that level's pauses
-  return FillTimeOfLevel(1);
 }
 
 void FlashDealHourGlassAnimation::Finish() {

@@ -32,22 +32,6 @@ class HourGlassAnimation : public Component {
   FIELDS(Component, _container, _fillTop, _fillBottom)
 };
 
-// Runs faster and faster as the level's time runs out.
-class GamePlayHourglassAnimation : public HourGlassAnimation {
- public:
-  // Once for each try at a level.
-  void Initialize() override;
-
- protected:
-  float GetFillTime() const override;
-
- private:
-  Subscription _pauseStateUpdated;
-};
-class RescueGameplayHourglassAnimation : public HourGlassAnimation {
- protected:
-  float GetFillTime() const override;
-};
 class FlashDealHourGlassAnimation : public HourGlassAnimation {
  public:
   // The deal is over.

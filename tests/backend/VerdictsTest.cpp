@@ -4,11 +4,11 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "startup/gates/BlockingDialogs.h"
 #include "startup/scenes/SceneManager.h"
-#include "tools/live/GameServer.h"
 #include "tests/support/HeadlessGame.h"
+#include "tools/live/GameServer.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/dialogs/system/BlockingDialogs.h"
 
 using namespace game;
 

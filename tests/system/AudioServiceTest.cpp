@@ -1,5 +1,7 @@
 #include "system/AudioService.h"
 
+#include <AudioTags.h>
+
 #include <gmock/gmock.h>
 
 #include "engine/audio/Audio.h"

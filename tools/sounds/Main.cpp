@@ -46,6 +46,7 @@ int main(int count, char** words) try {
   std::vector<std::string> takes = sounds::Fields(recipe, recipeFile).Texts("takes");
   if (takes.empty()) takes = {""};
   recipe.erase("takes");
+  recipe.erase("tags");  // for Tags.cpp
   const std::string name = std::filesystem::path(recipeFile).stem();
   for (size_t i = 0; i < takes.size(); ++i) {
     const json take = Take(recipe, i, takes.size(), recipeFile);

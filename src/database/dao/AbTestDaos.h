@@ -1,5 +1,5 @@
 #pragma once
-#include "abtest/AbTestConditionHolder.h"
+#include "database/AbTestConditionHolder.h"
 #include "database/DaoBase.h"
 #include "database/DataScopes.h"
 

@@ -1,10 +1,8 @@
 #include "database/dao/InventoryDao.h"
 
-#include <inventoryMetaData.pb.h>
-
+#include "database/dao/InventoryFields.h"
 #include "player/LifeService.h"
 #include "player/TimeService.h"
-#include "protocol/Messages.h"
 
 namespace game {
 using E = InventoryEntity;
@@ -12,22 +10,8 @@ const TableOf<E> E::Table{"inventory",
                           {{"id", &E::Id, GivenKey}, {"amount", &E::Amount}, {"synced", &E::Synced, AddedLater}}};
 using enum InventoryType;
 
-namespace {
 constexpr InventoryType Boosters[] = {TimeBooster, LightningBooster, MagnetBooster,
                                       UndoBooster, ShuffleBooster,   FreezeBooster};
-
-// In the order of the list above.
-std::array<int, std::size(Boosters)> BoosterAmounts(const pb::InventoryMetaData& inventory) {
-  return {inventory.prelevel1(), inventory.prelevel2(), inventory.booster1(),
-          inventory.booster2(),  inventory.booster3(),  inventory.booster4()};
-}
-// Seconds.
-std::array<std::pair<InventoryType, int>, 3> UnlimitedTimes(const pb::InventoryMetaData& inventory) {
-  return {{{UnlimitedTimeBooster, inventory.unlimitedprelevel1()},
-           {UnlimitedLightningBooster, inventory.unlimitedprelevel2()},
-           {UnlimitedLife, inventory.unlimitedlife()}}};
-}
-}  // namespace
 
 // What a new player has.
 void InventoryDao::TableCreated() {
@@ -60,22 +44,16 @@ void InventoryDao::UpdateUnlimitedItemAmount(InventoryType id, int64_t deltaSeco
 
 void InventoryDao::UpdateInventory(const pb::InventoryMetaData& inventory) {
   Write([&] {
-    const auto set = [&](InventoryType id, int64_t amount) { SetItemAmount(id, amount, true); };
-    set(InventoryType::Life, inventory.life());
-    set(LastLifeUsedTime, inventory.lastlifeusedtime());
-    set(Coin, inventory.coins());
-    set(Level, inventory.level());
-    set(Star, inventory.stars());
-    set(Data, inventory.data());
-    const auto boosters = BoosterAmounts(inventory);
-    for (size_t i = 0; i < boosters.size(); ++i) set(Boosters[i], boosters[i]);
-    set(LastChestClaimLevel, inventory.lastchestclaimlevel());
-    set(LastSeenPackId, inventory.lastseenpackid());
-    set(LastPackSeenLevel, inventory.lastpackseenlevel());
-    set(LastCompletedRescueLevel, inventory.lastcompletedrescuelevel());
-    set(HasSeenRescueTutorialLevel, inventory.hasseenrescuetutoriallevel());
-    for (const auto& [id, seconds] : UnlimitedTimes(inventory))
-      if (seconds > 0) set(id, TimeService::Instance().CurrentTimeInSeconds() + seconds);
+    const auto read = [&](const auto& fields) {
+      for (const InventoryField& field : fields) SetItemAmount(field.Type, (inventory.*field.Get)(), true);
+    };
+    read(CountedFields);
+    read(ProgressFields);
+    read(MemoryFields);
+    SetItemAmount(HasSeenRescueTutorialLevel, inventory.hasseenrescuetutoriallevel(), true);
+    const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+    for (const InventoryField& field : UnlimitedFields)
+      if (const int seconds = (inventory.*field.Get)(); seconds > 0) SetItemAmount(field.Type, now + seconds, true);
   });
 }
 
@@ -86,19 +64,17 @@ bool InventoryDao::TryUpdateWithDeltaInventory(const pb::InventoryMetaData& delt
       SetItemAmount(id, amount, false);
       changed = true;
     };
-    const auto add = [&](InventoryType id, int64_t amount, int64_t most = INT64_MAX) {
-      if (amount) set(id, std::clamp<int64_t>(GetInventoryLongAmount(id) + amount, 0, most));
-    };
-    add(InventoryType::Life, delta.life(), LifeService::MaxLifeAmount());
-    add(Coin, delta.coins());
+    for (const InventoryField& field : CountedFields)
+      if (const int64_t difference = (delta.*field.Get)()) {
+        const int64_t most = field.Type == InventoryType::Life ? LifeService::MaxLifeAmount() : INT64_MAX;
+        set(field.Type, std::clamp<int64_t>(GetInventoryLongAmount(field.Type) + difference, 0, most));
+      }
     // Levels and stars are no differences.
-    if (delta.level()) set(Level, delta.level());
-    if (delta.stars()) set(Star, delta.stars());
-    const auto boosters = BoosterAmounts(delta);
-    for (size_t i = 0; i < boosters.size(); ++i) add(Boosters[i], boosters[i]);
-    for (const auto& [id, seconds] : UnlimitedTimes(delta))
-      if (seconds) {
-        UpdateUnlimitedItemAmount(id, seconds, false);
+    for (const InventoryField& field : ProgressFields)
+      if (const int amount = (delta.*field.Get)()) set(field.Type, amount);
+    for (const InventoryField& field : UnlimitedFields)
+      if (const int seconds = (delta.*field.Get)()) {
+        UpdateUnlimitedItemAmount(field.Type, seconds, false);
         changed = true;
       }
   });

@@ -1,48 +1,26 @@
 #pragma once
 #include "foundation/pools/PoolingManager.h"
 
-// The pools of each scope. What they hold in advance stands in PoolingServices.cpp.
+// The pools of each scope. Whoever takes copies from them fills them in advance, as gameplay/effects/GameplayPools.cpp.
 namespace game {
 class ApplicationPoolingService final : public Service<ApplicationPoolingService, ServiceScopeType::ApplicationScope>,
                                         public PoolingManager {
  public:
-  ApplicationPoolingService();
-  void Initialize();
+  ApplicationPoolingService() : PoolingManager(ServiceScopeType::ApplicationScope, "PooledObjectContainer") {}
 };
 
 class GameplayPoolingService final : public Service<GameplayPoolingService, ServiceScopeType::GameplayScope>,
                                      public PoolingManager {
  public:
-  static constexpr const char* UndoParticlePath = "Particles/UndoParticle";
-  static constexpr const char* ExplodeParticlePath = "Particles/ExplodeParticle";
-  static constexpr const char* FreezeGunParticlePath = "Particles/FreezeGunParticle";
-  static constexpr const char* FreezeGunHitParticlePath = "Particles/FreezeGunHitParticle";
-  static constexpr const char* MergeParticlePath = "Particles/MergeParticle";
-  static constexpr const char* TimeTrailParticlePath = "Particles/TimeTrailParticle";
-  static constexpr const char* RocketExplodeParticlePath = "Particles/RocketExplode";
-  static constexpr const char* GoalCompletedParticlePath = "Particles/GoalCompletedParticle";
-  static constexpr const char* GoalCountUpdateParticlePath = "Particles/GoalCountUpdateParticle";
-  static constexpr const char* ThunderImpactParticlePath = "Particles/ThunderImpactParticle";
-
-  GameplayPoolingService();
-  // For the level that is loaded.
-  void Initialize();
+  GameplayPoolingService() : PoolingManager(ServiceScopeType::GameplayScope, "PooledObjectContainer") {}
 };
 
 class MainScenePoolingService final : public Service<MainScenePoolingService, ServiceScopeType::MainSceneScope>,
                                       public PoolingManager {
  public:
-  MainScenePoolingService();
-  void InitializeSocialPagePools();
-  void InitializeLeaderboardPagePools();
+  MainScenePoolingService() : PoolingManager(ServiceScopeType::MainSceneScope, "PooledObjectContainer") {}
 };
-
-class RescueGameplayPoolingService final
-    : public Service<RescueGameplayPoolingService, ServiceScopeType::RescueGameplayScope>,
-      public PoolingManager {
- public:
-  RescueGameplayPoolingService();
-  // For the rescue level that is loaded.
-  void Initialize();
-};
+// PENDING(modes/rescue): RescueGameplayPoolingService, with a container named RescuePooledObjectContainer. It holds
+// RescueLevel/RescueMatchItem by the counts of the level's items and items to spawn (negative ones add nothing), and
+// RescueLevel/Rock 200 where the level has rock types
 }  // namespace game

@@ -4,7 +4,7 @@
 #include "foundation/helpers/EnumName.h"
 #include "foundation/helpers/TypeName.h"
 #include "foundation/logging/LogManager.h"
-#include "startup/scenes/SceneManager.h"
+#include "foundation/scopes/Scenes.h"
 
 namespace game {
 using enum ServiceScopeType;
@@ -79,10 +79,10 @@ Task ScopeManager::CreateTask(ServiceScopeType type, Routine routine, TaskRules 
 }
 
 void ScopeManager::Restart() {
-  SceneManager::Instance().DestroyActiveScene({this, [this] { ResetAllScopes(); }});
+  Scenes::Instance().DestroyActiveScene({this, [this] { ResetAllScopes(); }});
 }
 void ScopeManager::WaitAndRestart() {
-  SceneManager::Instance().WaitForSceneChangeAndDestroyActiveScene({this, [this] { ResetAllScopes(); }});
+  Scenes::Instance().WaitForSceneChangeAndDestroyActiveScene({this, [this] { ResetAllScopes(); }});
 }
 
 void ScopeManager::ResetAllScopes() {
@@ -90,7 +90,7 @@ void ScopeManager::ResetAllScopes() {
   _areScopesClosing = true;
   DestroyMainScopes();
   _areScopesClosing = false;
-  if (auto* scenes = SceneManager::Find()) scenes->Restart();
+  if (auto* scenes = Scenes::Find()) scenes->Restart();
 }
 
 void ScopeManager::OnQuit() {

@@ -40,7 +40,7 @@ void BoosterMatchItem::Burn(const Fuse& fuse, Callback<> goesOff) {
                                                     .IsHarmonic = true},
                                                    each));
   _sequence.OnComplete({this, [this, goesOff] {
-                          ParticleService::Instance().Burst("Particles/ExplodeParticle",
+                          ParticleService::Instance().Burst(ExplodeParticlePath,
                                                             Object().Position() + Object().Up() * 0.25f);
                           goesOff();
                         }});

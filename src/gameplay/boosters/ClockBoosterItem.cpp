@@ -1,5 +1,7 @@
 #include "gameplay/boosters/ClockBoosterItem.h"
 
+#include <AudioTags.h>
+
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/boosters/TimeTrails.h"

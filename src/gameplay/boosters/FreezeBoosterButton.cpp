@@ -1,5 +1,7 @@
 #include "gameplay/boosters/FreezeBoosterButton.h"
 
+#include <AudioTags.h>
+
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/effects/ParticleService.h"
@@ -45,7 +47,7 @@ void FreezeBoosterButton::Shoot(float speed) {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   const Vec3 from = _referencePoint->Position();
   const Vec3 timer = GameplayUIService::Instance().TopPanel().GetTimerPosition();
-  const Ref<PoolableParticle> shot = &ParticleService::Instance().PlayParticle("Particles/FreezeGunParticle", from);
+  const Ref<PoolableParticle> shot = &ParticleService::Instance().PlayParticle(FreezeGunParticlePath, from);
   shot->Play();
   const auto hit = [this, shot, timer] {
     OnHit(timer);
@@ -74,7 +76,7 @@ void FreezeBoosterButton::OnHit(Vec3 timer) {
   ui.FreezeEffect().PlayFadeIn();
   ui.TopPanel().Timer().ShowSnowflakeIcon(true);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-  ParticleService::Instance().Burst("Particles/FreezeGunHitParticle", timer);
+  ParticleService::Instance().Burst(FreezeGunHitParticlePath, timer);
 }
 
 void FreezeBoosterButton::Reset() {

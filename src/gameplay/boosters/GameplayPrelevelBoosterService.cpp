@@ -1,5 +1,7 @@
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 
+#include <AudioTags.h>
+
 #include "engine/animation/Animator.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"

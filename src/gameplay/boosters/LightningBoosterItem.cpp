@@ -1,5 +1,7 @@
 #include "gameplay/boosters/LightningBoosterItem.h"
 
+#include <AudioTags.h>
+
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/GameplayActionService.h"

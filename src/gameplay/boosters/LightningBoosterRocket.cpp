@@ -96,7 +96,7 @@ void LightningBoosterRocket::BendPath(Vec3 end) {
 void LightningBoosterRocket::Hit() {
   const Vec3 position = Object().Position();
   GameplayActionService::Instance().OnItemVisuallyCollected(1, ItemCollectType::LightningBoosterRocket);
-  ParticleService::Instance().Burst("Particles/RocketExplode", position);
+  ParticleService::Instance().Burst(RocketExplodeParticlePath, position);
   AudioService::Instance().Play(_hitSound);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   if (MatchItem* target = Target()) {

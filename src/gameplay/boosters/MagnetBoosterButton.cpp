@@ -1,5 +1,7 @@
 #include "gameplay/boosters/MagnetBoosterButton.h"
 
+#include <AudioTags.h>
+
 #include <algorithm>
 
 #include "engine/drawing/ParticleSystem.h"

@@ -1,5 +1,7 @@
 #include "gameplay/boosters/StageBoosterItems.h"
 
+#include <AudioTags.h>
+
 #include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/GameplayActionService.h"
@@ -22,7 +24,7 @@ constexpr float DelayMultiplier = 0.065f, ControlOffsetMultiplier = 0.125f;
 // Returns the place on the heap that the player sees it at.
 Vec3 Burst(const SceneObject& item) {
   const Vec3 away = item.Forward();
-  ParticleService::Instance().Burst("Particles/ExplodeParticle", item.Position() - away * 0.25f);
+  ParticleService::Instance().Burst(ExplodeParticlePath, item.Position() - away * 0.25f);
   return item.Position() + away * GameplayPrelevelBoosterService::Instance().GetBoosterObjectSpawnOffsetY();
 }
 }  // namespace

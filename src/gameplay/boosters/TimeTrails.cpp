@@ -1,5 +1,7 @@
 #include "gameplay/boosters/TimeTrails.h"
 
+#include <AudioTags.h>
+
 #include <span>
 
 #include "foundation/helpers/BezierUtils.h"
@@ -27,7 +29,7 @@ constexpr float SecondsPerUnit = 0.02f, StraightEnd = 9.65f, Fade = 0.5f;
 Tween PlayTrail(const Trail& trail, Vec3 from, Vec3 timer, float speed) {
   const Vec3 end = timer - Normalized(timer - from) * StraightEnd;
   const float seconds = SecondsPerUnit * glm::distance(from, timer) + trail.Delay;
-  PoolableParticle& sparks = ParticleService::Instance().PlayParticle("Particles/TimeTrailParticle", from);
+  PoolableParticle& sparks = ParticleService::Instance().PlayParticle(TimeTrailParticlePath, from);
   sparks.Play();
   sparks.WaitAndRecycle(seconds / speed + Fade, LevelSessionScope);
   return Tween::Follow(sparks.Object(),

@@ -1,5 +1,7 @@
 #include "gameplay/boosters/UndoBoosterButton.h"
 
+#include <AudioTags.h>
+
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/Frames.h"
@@ -42,7 +44,7 @@ void UndoBoosterButton::UseBooster() {
   PlayUseAnimation(speed);
   ItemContainer& cell = panel.Cell(slot);
   cell.PlayUndoBoosterSequence(0, 0);
-  ParticleService::Instance().Burst("Particles/UndoParticle", cell.Object().Position() + Vec3(0, 0.57f, 0.36f));
+  ParticleService::Instance().Burst(UndoParticlePath, cell.Object().Position() + Vec3(0, 0.57f, 0.36f));
   item->Object().SetActive(false);
   tray.RepositionMatchItems(true);
   _item = item;

@@ -1,5 +1,7 @@
 #include "gameplay/dialogs/EgoBaseDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/core/Unicode.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Operations.h"

@@ -1,5 +1,7 @@
 #include "gameplay/dialogs/EgoTimeDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"

@@ -1,6 +1,9 @@
 #include "gameplay/dialogs/LevelLostDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/scene/ComponentClass.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "gameplay/hud/GameplayTopPanel.h"
@@ -10,7 +13,6 @@
 #include "levels/session/LevelStartUtils.h"
 #include "levels/session/PrelevelBoosterService.h"
 #include "player/LifeService.h"
-#include "startup/scenes/SceneManager.h"
 #include "system/AudioService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -60,6 +62,6 @@ bool LevelLostDialog::CloseByBackButton() {
 }
 void LevelLostDialog::Quit() {
   Close();
-  SceneManager::Instance().OpenMainScene();
+  Scenes::Instance().OpenMainScene();
 }
 }  // namespace game

@@ -1,15 +1,17 @@
 #include "gameplay/dialogs/LevelWonDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Operations.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texteffects/TeleTypeTextAnimation.h"
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "levels/data/LevelDataService.h"
 #include "player/InventoryService.h"
-#include "startup/scenes/SceneManager.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
@@ -69,9 +71,9 @@ void LevelWonDialog::Continue() {
   Close();
   // PENDING(events): TreasureCaveEventService.ShowInfoDialogAfterProgress comes before the next scene
   // The second level follows the first one at once.
-  if (InventoryService::Instance().CurrentLevel() != 2) return SceneManager::Instance().OpenMainScene();
+  if (InventoryService::Instance().CurrentLevel() != 2) return Scenes::Instance().OpenMainScene();
   LevelDataService::Instance().LoadCurrentLevel();
-  SceneManager::Instance().OpenGameplayScene();
+  Scenes::Instance().OpenGameplayScene();
 }
 
 void LevelWonDialog::Destroyed() {

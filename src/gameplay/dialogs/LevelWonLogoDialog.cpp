@@ -1,5 +1,7 @@
 #include "gameplay/dialogs/LevelWonLogoDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/ComponentClass.h"

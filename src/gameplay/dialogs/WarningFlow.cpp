@@ -1,5 +1,7 @@
 #include "gameplay/dialogs/WarningFlow.h"
 
+#include <AudioTags.h>
+
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 

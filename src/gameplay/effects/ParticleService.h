@@ -7,6 +7,17 @@
 namespace game {
 class PoolableParticle;
 
+// The templates of these effects.
+constexpr const char* UndoParticlePath = "Particles/UndoParticle";
+constexpr const char* ExplodeParticlePath = "Particles/ExplodeParticle";
+constexpr const char* FreezeGunParticlePath = "Particles/FreezeGunParticle";
+constexpr const char* FreezeGunHitParticlePath = "Particles/FreezeGunHitParticle";
+constexpr const char* MergeParticlePath = "Particles/MergeParticle";
+constexpr const char* TimeTrailParticlePath = "Particles/TimeTrailParticle";
+constexpr const char* RocketExplodeParticlePath = "Particles/RocketExplode";
+constexpr const char* GoalCompletedParticlePath = "Particles/GoalCompletedParticle";
+constexpr const char* GoalCountUpdateParticlePath = "Particles/GoalCountUpdateParticle";
+
 // Effects of a level, taken from the level's pools and put in their places. They still have to be played.
 class ParticleService final : public Service<ParticleService, ServiceScopeType::GameplayScope> {
  public:

@@ -1,5 +1,7 @@
 #include "gameplay/goals/GoalItem.h"
 
+#include <AudioTags.h>
+
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/helpers/Frames.h"
@@ -109,7 +111,7 @@ void GoalItem::PlayHitSequence() {
   _sequence.Kill();
   _countParticleRecycleTask.Destroy();
   const Ref<PoolableParticle> particle =
-      &ParticleService::Instance().PlayParticle("Particles/GoalCountUpdateParticle", *_particleHolder);
+      &ParticleService::Instance().PlayParticle(GoalCountUpdateParticlePath, *_particleHolder);
   particle->Object().SetLocalPosition({0, -0.673f, 0});
   const auto hit = [this, particle] {
     AudioService::Instance().Play(AudioTag::UI_Goal_Collected);
@@ -136,7 +138,7 @@ void GoalItem::PlayHitSequence() {
 void GoalItem::PlayCompleteSequence() {
   _completing = GameplaySceneStateService::Instance().GoalComplete.Hold();
   AddSortingOffset(100);
-  _completeParticle = &ParticleService::Instance().PlayParticle("Particles/GoalCompletedParticle", *_particleHolder);
+  _completeParticle = &ParticleService::Instance().PlayParticle(GoalCompletedParticlePath, *_particleHolder);
   _sequence.Kill();
 
   const auto tilt = [this](float degrees, float frames, Ease ease = Ease::InOutSine) {

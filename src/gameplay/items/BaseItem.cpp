@@ -1,5 +1,7 @@
 #include "gameplay/items/BaseItem.h"
 
+#include <AudioTags.h>
+
 #include "engine/core/Random.h"
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/board/GameplayBoardService.h"

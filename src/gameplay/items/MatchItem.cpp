@@ -1,5 +1,7 @@
 #include "gameplay/items/MatchItem.h"
 
+#include <AudioTags.h>
+
 #include <algorithm>
 
 #include "engine/core/Random.h"

@@ -89,7 +89,10 @@ void GameManager::ResumeLevel() {
 
 void GameManager::Update() {
   if (!_isAvailable) return;
-  CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, true);
+  if (!GameplaySceneStateService::Instance().IsUiViewUpdateLocked() &&
+      !GameplayPhysicsService::Instance().IsPhysicsLocked())
+    CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, true,
+                                                   GameplayBoardService::Instance().GetMaxY());
   GameplayUIService::Instance().UpdateView();
   if (!_isPlaying || _isPaused) return;
   GameTimerService::Instance().Step();

@@ -43,7 +43,8 @@ Routine LevelSessionService::CreateSession(bool isRetry) {
   if (result.Result()) {
     GameplayUIService::Instance().TopPanel().Timer().Initialize();
     // PENDING(gameplay): initialize the lessons of this level
-    CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, false);
+    CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, false,
+                                                   GameplayBoardService::Instance().GetMaxY());
     co_return;
   }
   LogManager::ReportError(LogTag::Gameplay, "Can't create level");

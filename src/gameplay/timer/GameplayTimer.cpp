@@ -2,7 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
-#include "ui/HourGlassAnimation.h"
+#include "gameplay/timer/GameplayHourglass.h"
 
 namespace game {
 COMPONENT(GameplayTimer);

@@ -1,5 +1,7 @@
 #include "gameplay/tray/ItemContainer.h"
 
+#include <AudioTags.h>
+
 #include <algorithm>
 #include <limits>
 

@@ -1,5 +1,7 @@
 #include "gameplay/tray/MatchService.h"
 
+#include <AudioTags.h>
+
 #include <algorithm>
 #include <map>
 
@@ -209,7 +211,7 @@ void MatchService::CreateMatchSequence(std::array<MatchItem*, MatchSize> items) 
 
 void MatchService::FinishMatch(const std::array<Ref<MatchItem>, MatchSize>& items, Vec3 position) {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-  ParticleService::Instance().Burst("Particles/MergeParticle", position);
+  ParticleService::Instance().Burst(MergeParticlePath, position);
   for (const auto& item : items)
     if (item) item->Destroy();
   RepositionMatchItems(true);

@@ -1,5 +1,7 @@
 #include "levels/dialogs/OutOfLivesDialog.h"
 
+#include <AudioTags.h>
+
 #include <algorithm>
 
 #include "engine/scene/ComponentClass.h"

@@ -3,11 +3,10 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
-#include "gameplay/hud/GameplayUIService.h"
 #include "levels/dialogs/BuyBoosterDialog.h"
 #include "levels/session/PrelevelBoosterService.h"
-#include "mainscene/MainSceneUI.h"
 #include "player/InventoryService.h"
 #include "player/InventoryTypeUtil.h"
 #include "ui/dialogs/DialogTimer.h"
@@ -78,8 +77,7 @@ void PrelevelBoosterButton::Toggle() {
   if (item.IsUnlimited()) {
     const std::string message =
         FastLocalize::Get("already_have_unlimited", InventoryTypeUtil::GetBoosterName(_boosterType));
-    if (auto* home = MainSceneUI::Find()) home->ShowFloatingMessageAtPosition(message, Vec3(0));
-    if (auto* level = GameplayUIService::Find()) level->ShowFloatingMessageAtPosition(message, {0, 0});
+    Scenes::Instance().ShowFloatingMessage(message);
   } else if (_isSelected) {
     UpdateView();
   } else if (item.Amount < 1) {

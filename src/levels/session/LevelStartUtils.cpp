@@ -1,12 +1,12 @@
 #include "levels/session/LevelStartUtils.h"
 
+#include "foundation/scopes/Scenes.h"
 #include "gameplay/session/LevelSessionService.h"
 #include "levels/dialogs/OutOfLivesDialog.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
 #include "player/LifeService.h"
-#include "startup/scenes/SceneManager.h"
 #include "system/AudioService.h"
 #include "ui/flow/FlowTaskService.h"
 
@@ -26,7 +26,7 @@ bool LevelStartUtils::TryPlayLevel(ShownFromType shownFrom) {
   } else {
     FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).Clear();
     if (const auto* home = MainSceneUI::Find()) home->TopPanel().Lives().KeepShowingUsedLife();
-    SceneManager::Instance().OpenGameplayScene();
+    Scenes::Instance().OpenGameplayScene();
   }
   AudioService::Instance().OnSoundScopeChange();
   AudioService::Instance().PlaySong();

@@ -1,5 +1,7 @@
 #include "mainscene/toparea/LifeAnimation.h"
 
+#include <AudioTags.h>
+
 #include <algorithm>
 
 #include "engine/drawing/SpriteRenderer.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
-#include "mainscene/toparea/TopAreaPanel.h"
 #include "player/DelayedRewardService.h"
+#include "ui/counters/TopAreaPanel.h"
 
 namespace engine {
 class ParticleSystem;

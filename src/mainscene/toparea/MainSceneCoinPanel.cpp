@@ -3,6 +3,7 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "ui/counters/CoinPanelService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -10,6 +11,7 @@ COMPONENT(MainSceneCoinPanel);
 
 void MainSceneCoinPanel::Initialize() {
   CoinPanel::Initialize();
+  CoinPanelService::Instance().SetSceneCounter(*this);
   // PENDING(shop): the button opens ShopService.TriggerShopDialog, unless MainSceneStateService.PageLock is held
   ShopButton().Object().SetActive(false);
 }

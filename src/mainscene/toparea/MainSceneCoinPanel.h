@@ -1,5 +1,5 @@
 #pragma once
-#include "mainscene/toparea/CoinPanel.h"
+#include "ui/counters/CoinPanel.h"
 
 namespace game {
 // The coins in the top area of the home screen.

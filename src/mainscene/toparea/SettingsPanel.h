@@ -1,5 +1,5 @@
 #pragma once
-#include "mainscene/toparea/TopAreaPanel.h"
+#include "ui/counters/TopAreaPanel.h"
 
 namespace game {
 class ActionButton;

@@ -6,10 +6,10 @@
 #include "foundation/app/Settings.h"
 #include "foundation/app/Version.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TimeUtils.h"
-#include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/system/AcceptDialog.h"
 
 namespace game {
@@ -50,7 +50,7 @@ bool ConsentUtils::NeedConsent() {
 
 Routine ConsentUtils::TryShowConsentPopup() {
   if (!NeedConsent()) co_return;
-  SceneManager::Instance().SetAnyStartupPopupShown();
+  Scenes::Instance().SetAnyStartupPopupShown();
   co_await Seconds(PopupDelay);
   // PENDING(analytics): HelvixAnalyticsService.SendTermsOfServiceViewEvent
   LogManager::LogInfo(LogTag::Native, "Showing consent popup.");

@@ -2,8 +2,8 @@
 
 #include "database/dao/GeneralDao.h"
 #include "foundation/app/KeyPrefsUtils.h"
+#include "startup/gates/BlockingDialogs.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/dialogs/system/BlockingDialogs.h"
 
 namespace game {
 template <class T>

@@ -3,8 +3,8 @@
 #include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/app/RegionUtils.h"
+#include "startup/gates/AgeVerificationDialog.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/dialogs/system/AgeVerificationDialog.h"
 #include "ui/flow/DialogFlowTask.h"
 
 namespace game {

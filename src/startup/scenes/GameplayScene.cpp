@@ -1,7 +1,7 @@
 #include "startup/scenes/GameplayScene.h"
 
-#include "foundation/pools/PoolingServices.h"
 #include "gameplay/board/GameplaySpeedService.h"
+#include "gameplay/effects/GameplayPools.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/input/GameplayInputService.h"
@@ -23,6 +23,10 @@ InputService* GameplayScene::GetInputService() const {
   return GameplayInputService::Find();
 }
 
+void GameplayScene::ShowFloatingMessage(const std::string& message) {
+  GameplayUIService::Instance().ShowFloatingMessageAtPosition(message, {0, 0});
+}
+
 Routine GameplayScene::Initialize(Callback<> onScopeCreated) {
   {
     const SceneChangeTimer timer(SceneChangeTask::GameplayScopeCreate);
@@ -32,7 +36,7 @@ Routine GameplayScene::Initialize(Callback<> onScopeCreated) {
   CameraService::Instance().ResetCameraPosition();
   {
     const SceneChangeTimer timer(SceneChangeTask::GameplayPoolingInitialize);
-    GameplayPoolingService::Instance().Initialize();
+    FillGameplayPools();
   }
   {
     const SceneChangeTimer timer(SceneChangeTask::GameplaySceneProtoformLoad);

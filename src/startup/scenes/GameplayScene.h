@@ -10,6 +10,7 @@ class GameplayScene final : public IScene {
   void OnLoadingCompleted() override;
   bool IsInitialized() const override { return _isInitialized; }
   InputService* GetInputService() const override;
+  void ShowFloatingMessage(const std::string& message) override;
   void Destroy() override;
 
  private:

@@ -90,6 +90,10 @@ InputService* MainScene::GetInputService() const {
   return MenuInputService::Find();
 }
 
+void MainScene::ShowFloatingMessage(const std::string& message) {
+  MainSceneUI::Instance().ShowFloatingMessageAtPosition(message, Vec3(0));
+}
+
 Routine MainScene::Initialize(Callback<> onScopeCreated) {
   OpenScope(onScopeCreated);
   LogManager::LogInfo(LogTag::Scene, "Updating camera position & rotations.");
@@ -102,6 +106,15 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
     Instantiate("Scenes/MainScene", &ScopeManager::Instance().GetServiceScope(MainSceneScope)->ScopeObject());
     LogManager::LogInfo(LogTag::Scene, "Loaded main scene protoform.");
   }
+  // PENDING(social): fill MainScenePoolingService for the social page. In UI/MainScene/Page/SocialPage: TeamChatEntry
+  // 7, TeamChatEntryPlayer 3, TeamMemberEntry 7, TeamMemberEntryPlayer 1, TeamBroadcastMessageEntry 2,
+  // TeamLifeRequestEntry 2, TeamLifeRequestEntryPlayer 1, TeamLifeRequestEntry_Premium 2,
+  // TeamLifeRequestEntryPlayer_Premium 1, TeamRivetGiftEntry 2, TeamRivetGiftEntryNonClaimable 1, CardRequestEntry 2,
+  // CardRequestEntryPlayer 1, TeamCollectionGiftEntry 2, TeamCollectionGiftEntryPlayer 1; for a player without a team
+  // TeamSearchEntry by the screen's shape: RatioLow 9, Ratio3X4 9, Ratio9X16 8, Ratio9X21 10, RatioHigh 12, others 7
+  // PENDING(collection): fill it with Collection/DuckPanelHitParticle 6, Collection/Packages/PackOpenSkipParticle 1 and
+  // Collection/NewCardDisappearParticle 6
+  // PENDING(social): fill it with UI/MainScene/Page/LeaderboardPage/UserLeaderboardEntry 7
   RegisterFirstTasks();
   {
     const SceneChangeTimer timer(SceneChangeTask::MainSceneLevelDataLoad);

@@ -11,6 +11,7 @@ class MainScene final : public IScene {
   void OnLoadingCompleted() override;
   bool IsInitialized() const override { return _isInitialized; }
   InputService* GetInputService() const override;
+  void ShowFloatingMessage(const std::string& message) override;
   void Destroy() override;
 
   Event<> OnMainSceneLoaded;

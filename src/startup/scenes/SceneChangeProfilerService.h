@@ -9,34 +9,20 @@
 
 namespace game {
 // The steps of a change of scenes that are timed. Reports carry these names.
-enum class SceneChangeTask {
-  LoadingScreenShow,
-  PreviousSceneDestroy,
-  UnloadUnusedAssets,
-  BeforeScopeCreated,
-  PreloadDLCs,
-  LoadingScreenTaskCheck,
-  MinWaitPadding,
-  LoadingCompleted,
-  LoadingScreenHide,
-  MainSceneScopeCreate,
-  MainSceneProtoformLoad,
-  MainSceneLevelDataLoad,
-  MainSceneServiceInitialize,
-  MainSceneBackendCommands,
-  LevelWonAnimationWait,
-  GameplayScopeCreate,
-  GameplayPoolingInitialize,
-  GameplaySceneProtoformLoad,
-  GameplayServiceInitialize,
-  LevelCreate,
-  LevelResume,
-  RescueGameplayScopeCreate,
-  RescueGameplayPoolingInitialize,
-  RescueGameplaySceneProtoformLoad,
-  RescueGameplayServiceInitialize,
-  RescueLevelCreate
-};
+// clang-format off
+#define SCENE_CHANGE_TASKS(Step) \
+  Step(LoadingScreenShow) Step(PreviousSceneDestroy) Step(UnloadUnusedAssets) Step(BeforeScopeCreated) \
+  Step(PreloadDLCs) Step(LoadingScreenTaskCheck) Step(MinWaitPadding) Step(LoadingCompleted) Step(LoadingScreenHide) \
+  Step(MainSceneScopeCreate) Step(MainSceneProtoformLoad) Step(MainSceneLevelDataLoad) \
+  Step(MainSceneServiceInitialize) Step(MainSceneBackendCommands) Step(LevelWonAnimationWait) \
+  Step(GameplayScopeCreate) Step(GameplayPoolingInitialize) Step(GameplaySceneProtoformLoad) \
+  Step(GameplayServiceInitialize) Step(LevelCreate) Step(LevelResume) Step(RescueGameplayScopeCreate) \
+  Step(RescueGameplayPoolingInitialize) Step(RescueGameplaySceneProtoformLoad) Step(RescueGameplayServiceInitialize) \
+  Step(RescueLevelCreate)
+// clang-format on
+#define AS_ENUMERATOR(name) name,
+enum class SceneChangeTask { SCENE_CHANGE_TASKS(AS_ENUMERATOR) };
+#undef AS_ENUMERATOR
 
 // Measures every change of scenes but the first, which belongs to the start, and reports it. Time that the game spends
 // in the background does not count. Outside a change nothing is measured.
@@ -81,30 +67,8 @@ class SceneChangeTimer {
 
 template <>
 struct engine::EnumNames<game::SceneChangeTask> {
-  static constexpr std::string_view Names[] = {"LoadingScreenShow",
-                                               "PreviousSceneDestroy",
-                                               "UnloadUnusedAssets",
-                                               "BeforeScopeCreated",
-                                               "PreloadDLCs",
-                                               "LoadingScreenTaskCheck",
-                                               "MinWaitPadding",
-                                               "LoadingCompleted",
-                                               "LoadingScreenHide",
-                                               "MainSceneScopeCreate",
-                                               "MainSceneProtoformLoad",
-                                               "MainSceneLevelDataLoad",
-                                               "MainSceneServiceInitialize",
-                                               "MainSceneBackendCommands",
-                                               "LevelWonAnimationWait",
-                                               "GameplayScopeCreate",
-                                               "GameplayPoolingInitialize",
-                                               "GameplaySceneProtoformLoad",
-                                               "GameplayServiceInitialize",
-                                               "LevelCreate",
-                                               "LevelResume",
-                                               "RescueGameplayScopeCreate",
-                                               "RescueGameplayPoolingInitialize",
-                                               "RescueGameplaySceneProtoformLoad",
-                                               "RescueGameplayServiceInitialize",
-                                               "RescueLevelCreate"};
+#define AS_TEXT(name) #name,
+  static constexpr std::string_view Names[] = {SCENE_CHANGE_TASKS(AS_TEXT)};
+#undef AS_TEXT
 };
+#undef SCENE_CHANGE_TASKS

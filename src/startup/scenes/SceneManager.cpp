@@ -9,7 +9,6 @@
 #include "engine/texts/Texts.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
-#include "foundation/pools/PoolingServices.h"
 #include "foundation/texts/EmojiUtils.h"
 #include "levels/data/LevelDataService.h"
 #include "player/InventoryService.h"
@@ -23,6 +22,7 @@
 #include "system/DeviceUtils.h"
 #include "system/OSFontFallback.h"
 #include "ui/input/InputListener.h"
+#include "ui/input/InputService.h"
 
 namespace game {
 COMPONENT(SceneManager);
@@ -31,18 +31,12 @@ using enum ServiceScopeType;
 SceneManager::SceneManager() = default;
 SceneManager::~SceneManager() = default;
 
-SceneManager& SceneManager::Instance() {
-  SceneManager* found = Find();
-  Assert(found, "the game has not started");
-  return *found;
-}
-
 void SceneManager::Created() {
   // PENDING(analytics): EarlyExceptionCatcher.StartRecords
   _isFirstLaunchSinceInstall = !DatabaseHelperService::IsGeneralDatabaseExist();
   auto& scopes = ScopeManager::Instance();
   scopes.CreateScope(GeneralApplicationScope);
-  scopes.GetServiceScope(GeneralApplicationScope)->RegisterService<SceneManager>(*this);
+  scopes.GetServiceScope(GeneralApplicationScope)->RegisterService<Scenes>(*this);
   _quitting = Engine::Instance().Quitting.Subscribe({this, [] {
                                                        LogManager::LogInfo(LogTag::Device, "Quit from game.");
                                                        Guarded("quit", [] { ScopeManager::Instance().OnQuit(); });
@@ -74,7 +68,10 @@ Routine SceneManager::StartAgain() {
 Routine SceneManager::OpenLoadingScreen() {
   ScopeManager::Instance().CreateScope(ApplicationScope);
   auto& scope = *ScopeManager::Instance().GetServiceScope(ApplicationScope);
-  ApplicationPoolingService::Instance().Initialize();
+  // PENDING(shop): fill ApplicationPoolingService with UI/Shop/ShopMoreOffersProtoform 1, ShopCoinProtoform 6 and
+  // ShopBundleProtoform 6, and Particles/BundleParticles/BundleParticle00 to 05 and BundleParticleLimitedOffer, 1 each
+  // PENDING(events): the same with Dialogs/CoinFrenzy/CoinFrenzyCoin 15
+  // PENDING(social): the same with Profile/LoadingAvatarView 5
   SceneObject::Create("InputListenerScenenode", &scope.ScopeObject()).Add<InputListener>();
   auto& camera = CameraService::Instance();
   camera.CalculateCameraSize();
@@ -168,6 +165,12 @@ void SceneManager::ShowLoadingView() {
 }
 void SceneManager::HideLoadingView() {
   ScopeManager::Instance().CreateTask(ApplicationScope, _loadingScreen->Hide(false));
+}
+InputService* SceneManager::ActiveInput() const {
+  return _activeScene ? _activeScene->GetInputService() : nullptr;
+}
+void SceneManager::ShowFloatingMessage(const std::string& message) {
+  if (_activeScene && _activeScene->IsInitialized()) _activeScene->ShowFloatingMessage(message);
 }
 bool SceneManager::IsLoadingViewTaskRunning() const {
   return _loadingScreen && _loadingScreen->IsLoadingViewTaskRunning();

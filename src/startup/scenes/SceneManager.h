@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/scopes/Scenes.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "startup/scenes/IScene.h"
 
@@ -13,23 +14,20 @@ class LoadingScreen;
 
 // Starts the game: scopes, loading screen, popups of the law, the services in their order, the first scene. From then
 // on it leads from one scene to the next, one change at a time, behind the loading screen.
-class SceneManager final : public Component, public IService {
+class SceneManager final : public Scenes {
  public:
   // Null outside a running game.
-  static SceneManager* Find() {
-    return ScopeManager::FindService<SceneManager>(ServiceScopeType::GeneralApplicationScope);
-  }
-  static SceneManager& Instance();
+  static SceneManager* Find() { return static_cast<SceneManager*>(Scenes::Find()); }
+  static SceneManager& Instance() { return static_cast<SceneManager&>(Scenes::Instance()); }
 
   SceneManager();
   ~SceneManager() override;
   void Created() override;
 
-  void OpenMainScene() { ChangeScene({.Target = SceneEnum::MainScene, .MinWaitTime = 1}); }
-  void OpenGameplayScene() { ChangeScene({.Target = SceneEnum::GameplayScene, .MinWaitTime = 1.45f}); }
+  void OpenMainScene() override { ChangeScene({.Target = SceneEnum::MainScene, .MinWaitTime = 1}); }
+  void OpenGameplayScene() override { ChangeScene({.Target = SceneEnum::GameplayScene, .MinWaitTime = 1.45f}); }
   void OpenRescueGameplayScene() { ChangeScene({.Target = SceneEnum::RescueGameplayScene, .MinWaitTime = 1.45f}); }
-  // After the server has sent a newer state of the player.
-  void OpenMainSceneAfterProgressRefresh(Callback<> onScopeCreated = {});
+  void OpenMainSceneAfterProgressRefresh(Callback<> onScopeCreated = {}) override;
   struct Change {
     SceneEnum Target;
     std::string LoadingText = {};  // a term; without one the usual picture is shown without a text
@@ -41,34 +39,34 @@ class SceneManager final : public Component, public IService {
   // When another change is running, this one waits for its end. Of several waiting changes only the last one is carried
   // out.
   void ChangeScene(Change change);
-  bool SceneChangeInProgress() const { return _sceneChange.IsRunning(); }
+  bool SceneChangeInProgress() const override { return _sceneChange.IsRunning(); }
   // Raised each time the scope of a new scene has been opened.
   Event<> OnSceneScopeCreated;
   // At the end of each change the loading screen stays until `isDone` returns true or `owner` is gone.
   void RegisterLoadingScreenTask(Life& owner, std::function<bool()> isDone);
 
   IScene* ActiveScene() const { return _activeScene.get(); }
-  InputService* ActiveInput() const { return _activeScene ? _activeScene->GetInputService() : nullptr; }
+  InputService* ActiveInput() const override;
+  void ShowFloatingMessage(const std::string& message) override;
   SceneEnum ActiveSceneEnum() const { return _activeSceneEnum; }
   SceneEnum PreviousSceneEnum() const { return _previousSceneEnum; }
 
   // Covers the screen while something outside the game uses it, such as an ad.
   void ShowLoadingView();
   void HideLoadingView();
-  bool IsLoadingViewTaskRunning() const;
+  bool IsLoadingViewTaskRunning() const override;
 
   // The first start after the game was installed.
   bool IsFirstLaunchSinceInstall() const { return _isFirstLaunchSinceInstall; }
   // Whether the player had to answer something before he could play.
   bool IsAnyStartupPopupShown() const { return _isAnyStartupPopupShown; }
-  void SetAnyStartupPopupShown() { _isAnyStartupPopupShown = true; }
+  void SetAnyStartupPopupShown() override { _isAnyStartupPopupShown = true; }
   // Raised when all services are set up, just before the first scene is chosen.
   Event<> OnGameInitialized;
 
-  // Called by ScopeManager during a restart: first to close the scene, and at the end to start the game again.
-  void DestroyActiveScene(Callback<> onCompleted);
-  void WaitForSceneChangeAndDestroyActiveScene(Callback<> onCompleted);
-  void Restart();
+  void DestroyActiveScene(Callback<> onCompleted) override;
+  void WaitForSceneChangeAndDestroyActiveScene(Callback<> onCompleted) override;
+  void Restart() override;
   // Called by StartupManager with the moment at which the first code of the game has run.
   void SetEngineStartupTime(double realTime) { _engineStartupTime = realTime; }
 

@@ -1,8 +1,8 @@
 #include "ui/dialogs/DialogContainer.h"
 
 #include "engine/scene/ComponentClass.h"
-#include "mainscene/toparea/DialogCoinPanel.h"
 #include "system/CameraService.h"
+#include "ui/counters/DialogCoinPanel.h"
 
 namespace game {
 COMPONENT(DialogContainer);

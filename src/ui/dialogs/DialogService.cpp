@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "foundation/logging/LogManager.h"
-#include "mainscene/toparea/DialogCoinPanel.h"
 #include "player/DelayedRewardService.h"
 #include "system/CameraService.h"
+#include "ui/counters/DialogCoinPanel.h"
 #include "ui/dialogs/DialogContainer.h"
 #include "ui/dialogs/ModalBackdropController.h"
 #include "ui/dialogs/ModalBackdropService.h"

@@ -1,6 +1,6 @@
 #include "ui/flow/DialogFlowTask.h"
 
-#include "startup/scenes/SceneManager.h"
+#include "foundation/scopes/Scenes.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/flow/FlowTaskService.h"
 
@@ -11,7 +11,7 @@ void DialogFlowTask::Register(MainSceneFlowTaskOrder order, std::function<void()
 }
 Routine DialogFlowTask::BeforeRun() {
   // The player sees it come.
-  while (SceneManager::Instance().IsLoadingViewTaskRunning()) co_await NextFrame();
+  while (Scenes::Instance().IsLoadingViewTaskRunning()) co_await NextFrame();
   // PENDING(mainscene): and until nobody holds MainSceneStateService.LogicLock
   co_await DialogService::Instance().WaitUntilAllDialogsClosed();
 }

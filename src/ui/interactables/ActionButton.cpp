@@ -1,5 +1,7 @@
 #include "ui/interactables/ActionButton.h"
 
+#include <AudioTags.h>
+
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "system/AudioService.h"
@@ -13,6 +15,7 @@ COMPONENT(GenericActionButton);
 COMPONENT(ImpassableActionButton);
 COMPONENT(RuntimeButton);
 
+ActionButton::ActionButton() : _clickSound(AudioTag::UI_Click) {}
 void ActionButton::Invoke(Vec2) {
   if (auto* audio = AudioService::Find(); audio && _soundEnabled) audio->Play(_clickSound);
   if (auto* haptics = HapticFeedbackService::Find(); haptics && _hapticEnabled)

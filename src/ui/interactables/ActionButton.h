@@ -12,6 +12,7 @@ class TypesetterTemplate;
 // The ordinary button: clicks, pulses, and does what it is there for.
 class ActionButton : public ButtonBase {
  public:
+  ActionButton();
   // Replaces the action that was assigned before.
   void AssignAction(Callback<> action) { _onClick = std::move(action); }
   void SetSoundEnabled(bool enabled) { _soundEnabled = enabled; }
@@ -23,7 +24,7 @@ class ActionButton : public ButtonBase {
   void Invoke(Vec2 touchPosition) override;
 
  private:
-  AudioTag _clickSound = AudioTag::UI_Click;
+  AudioTag _clickSound;
   bool _soundEnabled = true, _hapticEnabled = true;
   Callback<> _onClick;
   FIELDS(ButtonBase, _clickSound, _soundEnabled, _hapticEnabled)

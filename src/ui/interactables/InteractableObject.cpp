@@ -2,7 +2,7 @@
 
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
-#include "startup/scenes/SceneManager.h"
+#include "foundation/scopes/Scenes.h"
 #include "ui/input/InputService.h"
 
 namespace game {
@@ -10,7 +10,7 @@ void InteractableObject::Created() {
   SetLayer();
 }
 static InputService* ActiveInput() {
-  const auto* scenes = SceneManager::Find();
+  const auto* scenes = Scenes::Find();
   return scenes ? scenes->ActiveInput() : nullptr;
 }
 // A row that goes while a finger holds it may come back at once with something else to click.

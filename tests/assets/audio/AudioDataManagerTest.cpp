@@ -1,5 +1,7 @@
 #include "assets/audio/AudioDataManager.h"
 
+#include <AudioTags.h>
+
 #include <gmock/gmock.h>
 
 #include "engine/audio/AudioClip.h"

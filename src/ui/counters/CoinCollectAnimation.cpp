@@ -1,4 +1,4 @@
-#include "mainscene/toparea/CoinCollectAnimation.h"
+#include "ui/counters/CoinCollectAnimation.h"
 
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/drawing/SpriteRenderer.h"

@@ -1,4 +1,4 @@
-#include "mainscene/toparea/TopAreaPanel.h"
+#include "ui/counters/TopAreaPanel.h"
 
 #include "engine/drawing/Renderer.h"
 #include "foundation/visuals/SortingExtensions.h"

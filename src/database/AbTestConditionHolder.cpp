@@ -1,4 +1,4 @@
-#include "abtest/AbTestConditionHolder.h"
+#include "database/AbTestConditionHolder.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,12 +1,10 @@
-#include "mainscene/toparea/DialogCoinPanel.h"
+#include "ui/counters/DialogCoinPanel.h"
 
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
-#include "mainscene/MainSceneUI.h"
-#include "mainscene/toparea/MainSceneCoinPanel.h"
-#include "mainscene/toparea/MainSceneTopPanel.h"
 #include "system/HapticFeedbackService.h"
+#include "ui/counters/CoinPanelService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -19,8 +17,8 @@ void DialogCoinPanel::Initialize() {
 }
 
 Vec3 DialogCoinPanel::ShownPosition(float verticalOffset) const {
-  const auto* home = MainSceneUI::Find();
-  const float x = home ? home->TopPanel().Coins().Object().Position().x : _restPosition.x;
+  const auto* covered = CoinPanelService::Instance().SceneCounter();
+  const float x = covered ? covered->Object().Position().x : _restPosition.x;
   return {x, _restPosition.y - verticalOffset, _restPosition.z};
 }
 

@@ -1,4 +1,4 @@
-#include "ui/dialogs/system/BlockingDialogs.h"
+#include "startup/gates/BlockingDialogs.h"
 
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/session/GameManager.h"

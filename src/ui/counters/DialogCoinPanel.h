@@ -1,5 +1,5 @@
 #pragma once
-#include "mainscene/toparea/CoinPanel.h"
+#include "ui/counters/CoinPanel.h"
 
 namespace game {
 // A counter of coins that slides in over dialogs in which coins are won or spent. It rests above the screen.

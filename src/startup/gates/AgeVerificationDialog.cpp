@@ -1,4 +1,4 @@
-#include "ui/dialogs/system/AgeVerificationDialog.h"
+#include "startup/gates/AgeVerificationDialog.h"
 
 #include "engine/scene/ComponentClass.h"
 #include "startup/gates/AgeVerificationUtils.h"

@@ -1,4 +1,6 @@
-#include "mainscene/toparea/CoinPanel.h"
+#include "ui/counters/CoinPanel.h"
+
+#include <AudioTags.h>
 
 #include <algorithm>
 
@@ -7,12 +9,12 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/helpers/Frames.h"
 #include "foundation/visuals/SortingExtensions.h"
-#include "mainscene/toparea/CoinCollectAnimation.h"
-#include "mainscene/toparea/CoinPanelService.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
+#include "ui/counters/CoinCollectAnimation.h"
+#include "ui/counters/CoinPanelService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

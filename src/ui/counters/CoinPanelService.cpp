@@ -1,6 +1,6 @@
-#include "mainscene/toparea/CoinPanelService.h"
+#include "ui/counters/CoinPanelService.h"
 
-#include "mainscene/toparea/CoinPanel.h"
+#include "ui/counters/CoinPanel.h"
 
 namespace game {
 void CoinPanelService::Register(CoinPanel& panel) {
@@ -10,5 +10,11 @@ void CoinPanelService::Register(CoinPanel& panel) {
 void CoinPanelService::UpdateCoinViews() {
   for (const auto& panel : _coinPanels)
     if (panel) panel->RefreshViewWithoutDelayedCoins();
+}
+CoinPanel* CoinPanelService::SceneCounter() const {
+  return _sceneCounter.Get();
+}
+void CoinPanelService::SetSceneCounter(CoinPanel& panel) {
+  _sceneCounter = &panel;
 }
 }  // namespace game

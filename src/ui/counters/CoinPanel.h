@@ -3,7 +3,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/drawing/Sorting.h"
-#include "mainscene/toparea/TopAreaPanel.h"
+#include "ui/counters/TopAreaPanel.h"
 
 namespace engine {
 class ParticleSystem;

@@ -1,0 +1,38 @@
+#include "gameplay/effects/GameplayPools.h"
+
+#include <LevelData.pb.h>
+
+#include "foundation/pools/PoolingServices.h"
+#include "gameplay/effects/ParticleService.h"
+#include "levels/data/LevelDataService.h"
+
+namespace game {
+// Bonus items may join those of the level.
+constexpr int SpareMatchItems = 9;
+static int GetMatchItemCount() {
+  const auto* level = LevelDataService::Instance().LevelData();
+  Assert(level, "pools are filled for a level that is not loaded");
+  int count = SpareMatchItems;
+  for (const auto& entry : level->board()) count += entry.count();
+  for (const auto& entry : level->goals()) count += entry.count();
+  return count;
+}
+
+void FillGameplayPools() {
+  auto& pools = GameplayPoolingService::Instance();
+  pools.InitializePool("Items/MatchItem", GetMatchItemCount());
+  // PENDING(events): Items/MarathonMatchItem, Items/TeamChestMatchItem and Items/TeamBattleMatchItem by the counts of
+  // their events, each where it is above 0
+  constexpr struct {
+    const char* Path;
+    int Count;
+  } effects[] = {{UndoParticlePath, 3},          {ExplodeParticlePath, 5},       {FreezeGunParticlePath, 3},
+                 {FreezeGunHitParticlePath, 3},  {MergeParticlePath, 5},         {TimeTrailParticlePath, 3},
+                 {RocketExplodeParticlePath, 6}, {GoalCompletedParticlePath, 1}, {GoalCountUpdateParticlePath, 1}};
+  for (const auto& [path, count] : effects) pools.InitializePool(path, count);
+  // PENDING(events): while the treasure cave is on a challenge, 3 each of
+  // Particles/TreasureCave/TokenFloatingTrailParticle and Particles/TreasureCave/TreasureCaveWaterSplashParticle
+  // PENDING(gameplay): while the super ball is active, Items/SuperBall/SuperBallItem 2,
+  // Items/SuperBall/SuperBallThunder 30 and Particles/ThunderImpactParticle 30
+}
+}  // namespace game
