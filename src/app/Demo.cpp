@@ -88,7 +88,7 @@ void Demo::OpenLevel() {
   if (isPlaying && _options.Demo == game::InventoryService::Instance().CurrentLevel()) return;
   FinishSceneChange();
   game::InventoryService::Instance().SetCurrentLevel(_options.Demo);
-  game::LevelDataService::Instance().LoadCurrentLevel();
+  game::LevelDataService::Instance().OnLevelReloadRequired();
   game::SceneManager::Instance().OpenGameplayScene();
   while (State() == game::GameState::Playing) Frame();  // the level before it
   open();

@@ -12,7 +12,6 @@
 #include "engine/core/Clock.h"
 #include "foundation/app/ResetUtils.h"
 #include "foundation/logging/LogManager.h"
-#include "foundation/scopes/Scenes.h"
 #include "player/UserService.h"
 #include "system/DeviceUtils.h"
 

@@ -57,6 +57,7 @@ class LevelWorld : public GameWorld {
  private:
   static std::map<std::string, std::string> WithItems(std::map<std::string, std::string> files) {
     files["ItemTypes.csv"] = Items;
+    files.try_emplace("Datasets/LevelTable.csv", "level,target");
     return files;
   }
 };

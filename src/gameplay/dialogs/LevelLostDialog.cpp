@@ -4,8 +4,6 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "foundation/scopes/Scenes.h"
-#include "foundation/texts/FastLocalize.h"
-#include "foundation/texts/TypesetterTemplate.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "levels/data/LevelDataService.h"
@@ -36,7 +34,6 @@ void LevelLostDialog::Initialize() {
   const bool hasUnlimitedLives = LifeService::Instance().State() == LifeState::Unlimited;
   _defaultView->SetActive(!hasUnlimitedLives);
   _unlimitedLifeView->SetActive(hasUnlimitedLives);
-  if (hasUnlimitedLives) _text->SetText(FastLocalize::Get("level_lost_unlimited"));
   const auto beat = [this](float scale, float seconds, Ease ease) {
     return Tween::ScaleTo(*_heartContainer, scale, seconds).SetEase(ease);
   };
@@ -51,7 +48,7 @@ void LevelLostDialog::Initialize() {
 }
 
 void LevelLostDialog::TryAgain() {
-  LevelDataService::Instance().LoadCurrentLevel();
+  if (!LevelDataService::Instance().LoadCurrentLevel()) return Quit();
   PrelevelBoosterService::Instance().SetBoostersForNextSession(_timePrelevelButton->IsSelected(),
                                                                _lightningPrelevelButton->IsSelected());
   LevelStartUtils::TryPlayLevel(ShownFromType::LevelRetry);

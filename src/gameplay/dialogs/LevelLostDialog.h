@@ -4,7 +4,6 @@
 namespace game {
 class ActionButton;
 class PrelevelBoosterButton;
-class TypesetterTemplate;
 
 // The end of a level that was not won: try again, or go home.
 class LevelLostDialog : public DialogBase {
@@ -24,8 +23,7 @@ class LevelLostDialog : public DialogBase {
   Ref<ActionButton> _closeButton, _tryAgainButton;
   Ref<PrelevelBoosterButton> _timePrelevelButton, _lightningPrelevelButton;
   Ref<SceneObject> _heartContainer, _defaultView, _unlimitedLifeView;
-  Ref<TypesetterTemplate> _text;
   FIELDS(DialogBase, _closeButton, _tryAgainButton, _timePrelevelButton, _lightningPrelevelButton, _heartContainer,
-         _defaultView, _unlimitedLifeView, _text)
+         _defaultView, _unlimitedLifeView)
 };
 }  // namespace game

@@ -55,10 +55,9 @@ void LevelWonDialog::PlayShowAnimation() {
       _teleTypeTasks.push_back(ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, text->Animate()));
   };
   _showAnimation.Kill();
+  const auto complete = [this] { OnShowAnimationCompleted(); };
   _showAnimation =
-      Sequence::Create(this).Interval(0.1f).Call({this, type}).Interval(0.25f).OnComplete({this, [this] {
-                                                                                             OnShowAnimationCompleted();
-                                                                                           }});
+      Sequence::Create(this).Interval(0.1f).Call({this, type}).Interval(0.25f).OnComplete({this, complete});
 }
 
 bool LevelWonDialog::CloseByBackButton() {
@@ -71,9 +70,11 @@ void LevelWonDialog::Continue() {
   Close();
   // PENDING(events): TreasureCaveEventService.ShowInfoDialogAfterProgress comes before the next scene
   // The second level follows the first one at once.
-  if (InventoryService::Instance().CurrentLevel() != 2) return Scenes::Instance().OpenMainScene();
-  LevelDataService::Instance().LoadCurrentLevel();
-  Scenes::Instance().OpenGameplayScene();
+  const bool isSecondNext = InventoryService::Instance().CurrentLevel() == 2;
+  if (isSecondNext && LevelDataService::Instance().LoadCurrentLevel())
+    Scenes::Instance().OpenGameplayScene();
+  else
+    Scenes::Instance().OpenMainScene();
 }
 
 void LevelWonDialog::Destroyed() {

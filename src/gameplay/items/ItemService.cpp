@@ -71,7 +71,12 @@ Routine ItemService::GetItemData(int itemType, StepwiseResult<std::shared_ptr<Ma
     _waitingItemData.push_back(itemType);
     // PENDING(assets): ItemPackAssetManagementService.GetItemDataTask loads it from the item's pack
     const std::string name = ItemTypeService::Instance().GetItemType(itemType, true);
-    const auto data = Resources::Instance().Load<MatchItemData>("ItemData/" + name);
+    std::shared_ptr<MatchItemData> data;
+    try {
+      data = Resources::Instance().Load<MatchItemData>("ItemData/" + name);
+    } catch (const std::exception& error) {  // those who wait for it must hear of it, too
+      LogManager::LogError(LogTag::Level, "{}", error.what());
+    }
     std::erase(_waitingItemData, itemType);
     if (!data) {
       LogManager::LogError(LogTag::Level, "Can't load item data for item type {0}", itemType);

@@ -13,6 +13,8 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameplayTimer.h"
 #include "levels/data/LevelDataService.h"
+#include "player/InventoryService.h"
+#include "player/LifeService.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
@@ -24,38 +26,45 @@ void LevelSessionService::CreateGameManager() {
   SceneObject::Create("GameManager", &scope.ScopeObject()).Add<GameManager>();
 }
 
-Routine LevelSessionService::CreateSession(bool isRetry) {
+Routine LevelSessionService::CreateSession(bool isRetry, StepwiseResult<bool> isBuilt) {
   ScopeManager::Instance().CreateScope(ServiceScopeType::LevelSessionScope);
   // PENDING(levels): GameplayLoadService.ClearSaveData and GameplayCacheService.Reset
   // PENDING(analytics): initialize GameplayAnalyticsService; AppsFlyerService.SendRetentionEvents
   GameplayInputService::Instance().Initialize();
   CreateGameManager();
   auto& levels = LevelDataService::Instance();
-  levels.TryReloadCurrentLevelIfRequired();
+  const bool isLevelLoaded = levels.TryReloadCurrentLevelIfRequired();
   // PENDING(analytics): the level's start, and DlcFallbackLevelDecisionData where there is one
   levels.DlcFallbackLevelDecisionData.reset();
   GameManager::Instance().Initialize();
   // PENDING(abtest): on a retry, AdService shows an interstitial for "try_again" first
   (void)isRetry;
 
-  StepwiseResult<bool> result;
-  co_await GameManager::Instance().SetupLevel(false, result);
-  if (result.Result()) {
-    GameplayUIService::Instance().TopPanel().Timer().Initialize();
-    // PENDING(gameplay): initialize the lessons of this level
-    CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, false,
-                                                   GameplayBoardService::Instance().GetMaxY());
-    co_return;
+  try {
+    if (isLevelLoaded) co_await GameManager::Instance().SetupLevel(false, isBuilt);
+  } catch (...) {
+    LogManager::ReportError(LogTag::Gameplay, "{}", CaughtText());
+    isBuilt.SetResult(false);
   }
+  if (!isBuilt.Result()) co_return GiveUpLevel();
+  GameplayUIService::Instance().TopPanel().Timer().Initialize();
+  // PENDING(gameplay): initialize the lessons of this level
+  CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, false,
+                                                 GameplayBoardService::Instance().GetMaxY());
+}
+
+void LevelSessionService::GiveUpLevel() {
   LogManager::ReportError(LogTag::Gameplay, "Can't create level");
   // PENDING(analytics): the error with id "-1", code 202 and the level's name
   UserPropertiesDao::Instance().SetLastLevelLoadFailed(true);
+  if (LifeService::Instance().State() != LifeState::Unlimited)
+    InventoryService::Instance().AddItemAmount(InventoryType::Life, 1);  // beginning the level has cost one
   ScopeManager::Instance().WaitAndRestart();
 }
 
-Routine LevelSessionService::ResumeSession() {
+Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
   // PENDING(levels): build the session from GameplaySaveData; until levels are saved, a new one begins
-  co_await CreateSession(false);
+  co_await CreateSession(false, isBuilt);
 }
 
 Routine LevelSessionService::Retry() {
@@ -67,7 +76,9 @@ Routine LevelSessionService::Retry() {
   GameplayPrelevelBoosterService::Instance().ResetService();
   // PENDING(gameplay): reset the lessons
   EgoService::Instance().ResetService();
-  co_await CreateSession(true);
+  StepwiseResult<bool> isBuilt;
+  co_await CreateSession(true, isBuilt);
+  if (!isBuilt.Result()) co_return;
   GameManager::Instance().StartLevel();
   GoalService::Instance().ShowGoals(true);
   FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Consume();

@@ -5,15 +5,17 @@ namespace game {
 // Makes and ends the sessions of a gameplay scene: one for each try at a level.
 class LevelSessionService final : public Service<LevelSessionService, ServiceScopeType::GameplayScope> {
  public:
-  // For the current level. It still has to be started.
-  Routine CreateSession(bool isRetry);
+  // For the current level. It still has to be started, and only where it was built: otherwise the game begins anew, and
+  // nothing of this try may cost the player anything.
+  [[nodiscard]] Routine CreateSession(bool isRetry, StepwiseResult<bool> isBuilt);
   // From what was saved when the level was left.
-  Routine ResumeSession();
+  [[nodiscard]] Routine ResumeSession(StepwiseResult<bool> isBuilt);
   // Ends the session, makes a new one and starts it.
   Routine Retry();
   void DestroySession();
 
  private:
   void CreateGameManager();
+  void GiveUpLevel();
 };
 }  // namespace game

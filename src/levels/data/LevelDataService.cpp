@@ -22,7 +22,10 @@ LevelDataService::LevelDataService() {
     return;
   }
   LogManager::LogInfo(LogTag::Level, "There are no existing level table AB data, using client level table.");
-  LoadLevelTable(Resources::Instance().ReadText(LevelTablePath).value_or(""));
+  if (const auto table = Resources::Instance().ReadText(LevelTablePath))
+    LoadLevelTable(*table);
+  else
+    LogManager::LogError(LogTag::Level, "Couldn't load level table! Error: {0}", "it cannot be read");
 }
 LevelDataService::~LevelDataService() = default;
 
@@ -83,7 +86,7 @@ std::unique_ptr<Data::Level::LevelData> LevelDataService::GetClientLevelDataByIn
 bool LevelDataService::LoadCurrentLevel() {
   const int currentLevel = InventoryService::Instance().CurrentLevel();
   const bool isLoaded = LoadLevel(currentLevel, true);
-  _isLevelReloadRequired = false;
+  _isLevelReloadRequired = !isLoaded;
   return isLoaded;
 }
 
@@ -97,18 +100,32 @@ bool LevelDataService::LoadLevel(int levelIndex, bool tryUseDynamicLevels) {
                                                              : LevelLoaderType::Unknown;
   const bool wasFallback = before == LevelLoaderType::ItemDlcFallback;
   const bool wasShipped = before == LevelLoaderType::Default || wasFallback;
+  // What was loaded but could not be built would fail again, so only later loaders get a chance.
+  const auto broken = player.LastLevelLoadFailed() ? before : LevelLoaderType::Unknown;
+  const auto mayTry = [broken](LevelLoaderType type) { return broken < type; };
 
-  if (SuperBallTutorialLevelLoader(request).TryLoadLevel()) return true;
-  if (!wasShipped && tryUseDynamicLevels && DynamicLevelLoader(request).TryLoadLevel()) return true;
-  if (!wasFallback && DefaultLevelLoader(request).TryLoadLevel()) return true;
-  if (ItemDlcFallbackLevelLoader(request).TryLoadLevel()) return true;
-  return DefaultLevelLoader({FallbackLevel, 0, FallbackLevel}).TryLoadLevel();
+  if (mayTry(LevelLoaderType::SuperBallTutorial) && SuperBallTutorialLevelLoader(request).TryLoadLevel()) return true;
+  if (!wasShipped && tryUseDynamicLevels && mayTry(LevelLoaderType::Dynamic) &&
+      DynamicLevelLoader(request).TryLoadLevel())
+    return true;
+  if (!wasFallback && mayTry(LevelLoaderType::Default) && DefaultLevelLoader(request).TryLoadLevel()) return true;
+  // The fallback has the same things as the shipped level that it stands in for.
+  if (mayTry(LevelLoaderType::Default) && ItemDlcFallbackLevelLoader(request).TryLoadLevel()) return true;
+  if (!DefaultLevelLoader({FallbackLevel, 0, FallbackLevel}).TryLoadLevel()) return false;
+  if (broken == LevelLoaderType::Unknown) return true;
+  // Until this level is won, it is not tried again.
+  player.Write([&] {
+    player.LastLoadedLevel.Set(levelIndex);
+    player.LastLoadedLevelLoaderType.Set(int(broken));
+    player.SetLastLevelLoadFailed(true);
+  });
+  return true;
 }
 
-void LevelDataService::TryReloadCurrentLevelIfRequired() {
-  if (!_isLevelReloadRequired) return;
+bool LevelDataService::TryReloadCurrentLevelIfRequired() {
+  if (!_isLevelReloadRequired) return true;
   LogManager::LogInfo(LogTag::Level, "Reloading level due to level reload request.");
-  LoadCurrentLevel();
+  return LoadCurrentLevel();
 }
 
 void LevelDataService::OnSeedChanged(int seed) {

@@ -52,12 +52,13 @@ class LevelDataService final : public Service<LevelDataService, ServiceScopeType
   std::unique_ptr<Data::Level::LevelData> GetClientLevelDataByIndex(int levelIndex) const;
 
   // The player's current level. False where not even the last resort could be loaded; the level that was loaded before
-  // stays then, and no scene may be opened for the new one.
-  bool LoadCurrentLevel();
+  // stays then, no scene may be opened for the new one, and it is tried again before a level is played.
+  [[nodiscard]] bool LoadCurrentLevel();
   bool LoadLevel(int levelIndex, bool tryUseDynamicLevels);
   // The current level has changed and is loaded again before it is played.
   void OnLevelReloadRequired() { _isLevelReloadRequired = true; }
-  void TryReloadCurrentLevelIfRequired();
+  // False where that is required and fails.
+  [[nodiscard]] bool TryReloadCurrentLevelIfRequired();
   // A level that was left in the middle.
   void LoadSaveData(const LevelPair& level, int loadedLevelIndex, int seed);
   void Reset() override { _isLevelReloadRequired = false; }

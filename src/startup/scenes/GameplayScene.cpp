@@ -49,7 +49,9 @@ Routine GameplayScene::Initialize(Callback<> onScopeCreated) {
     const SceneChangeTimer timer(SceneChangeTask::LevelCreate);
     // PENDING(levels): where GameplayLoadService holds a saved level: ResumeSession, timed as LevelResume, 0.5 s at
     // least
-    co_await LevelSessionService::Instance().CreateSession(false);
+    StepwiseResult<bool> isBuilt;
+    co_await LevelSessionService::Instance().CreateSession(false, isBuilt);
+    _isLevelBuilt = isBuilt.Result();
   }
   _isInitialized = true;
   co_await NextFrame();
@@ -67,6 +69,7 @@ void GameplayScene::InitializeServices() {
 }
 
 void GameplayScene::OnLoadingCompleted() {
+  if (!_isLevelBuilt) return;  // the game is about to begin anew
   GameManager::Instance().StartLevel();
   GoalService::Instance().ShowGoals(true);
   FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Consume();

@@ -16,6 +16,6 @@ class GameplayScene final : public IScene {
  private:
   void InitializeServices();
 
-  bool _isInitialized = false;
+  bool _isInitialized = false, _isLevelBuilt = false;
 };
 }  // namespace game

@@ -118,7 +118,8 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   RegisterFirstTasks();
   {
     const SceneChangeTimer timer(SceneChangeTask::MainSceneLevelDataLoad);
-    LevelDataService::Instance().LoadCurrentLevel();
+    if (!LevelDataService::Instance().LoadCurrentLevel())
+      LogManager::LogWarning(LogTag::Scene, "No level could be loaded; the play button tries again.");
   }
   for (const HomeService& service : HomeServices) {
     const SceneChangeTimer timer(SceneChangeTask::MainSceneServiceInitialize, service.Name);

@@ -82,7 +82,7 @@ struct Screen {
 void OpenScene(const Screen& screen) {
   if (SceneManager::Instance().SceneChangeInProgress()) return;
   InventoryService::Instance().SetCurrentLevel(screen.Level);
-  LevelDataService::Instance().LoadCurrentLevel();
+  LevelDataService::Instance().OnLevelReloadRequired();
   SceneManager::Instance().ChangeScene({.Target = screen.Scene});
 }
 template <class T>

@@ -1,0 +1,46 @@
+#include "gameplay/session/LevelSessionService.h"
+
+#include <gtest/gtest.h>
+
+#include "gameplay/session/GameManager.h"
+#include "levels/session/LevelStartUtils.h"
+#include "levels/session/PrelevelBoosterService.h"
+#include "player/InventoryService.h"
+#include "player/LifeService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+
+namespace game {
+namespace {
+// Level 14 needs twelve blocks, whose data is damaged.
+TEST(LevelSession, CostsNothingWhenItsLevelCannotBeBuiltAndAnotherLevelFollows) {
+  HeadlessGame game({.Level = 14, .Files = {{"ItemData/Block.json", "{"}}});
+  auto& scenes = SceneManager::Instance();
+  const auto lightnings = [] { return InventoryService::Instance().GetItemAmount(InventoryType::LightningBooster); };
+  const auto play = [&] {
+    PrelevelBoosterService::Instance().SetBoostersForNextSession(false, true);
+    ASSERT_TRUE(LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel));
+  };
+  InventoryService::Instance().SetItemAmount(InventoryType::LightningBooster, 3);
+  const int lives = LifeService::Instance().CurrentLifeAmount();
+
+  game.ExpectError("Block");
+  for (int i = 0; i < 12; ++i) game.ExpectError("Can't load item data");
+  game.ExpectError("Can't create level");
+  bool hasBegunAnew = false;
+  const auto initialized = scenes.OnGameInitialized.Subscribe({&game.Root(), [&] { hasBegunAnew = true; }});
+  play();
+  game.RunUntil([&] { return hasBegunAnew; });
+  game.RunUntilSceneIsOpen();
+  EXPECT_FALSE(GameManager::Find());
+  EXPECT_EQ(lightnings(), 3);
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), lives);
+
+  play();
+  game.RunUntilSceneIsOpen();
+  ASSERT_TRUE(GameManager::Find());
+  EXPECT_EQ(GameManager::Instance().State(), GameState::Playing);
+  EXPECT_EQ(lightnings(), 2);
+}
+}  // namespace
+}  // namespace game
