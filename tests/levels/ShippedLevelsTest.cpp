@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Files.h"
 #include "levels/data/ItemTagService.h"
 #include "levels/data/ItemTypeService.h"
@@ -46,6 +47,10 @@ TEST(ShippedLevels, AreLoadedForEveryTry) {
     }
   }
   EXPECT_TRUE(SuperBallTutorialLevelDataLoader(1).Load(0));
+  for (const int level : {201, 2500, LevelDataService::ClientLevelFileCount}) {
+    ASSERT_TRUE(service.LoadLevel(level, true));
+    EXPECT_EQ(LevelLoaderType(UserPropertiesDao::Instance().LastLoadedLevelLoaderType()), LevelLoaderType::Default);
+  }
   for (const int level : {1, 200, 201, 500, 501, 1000}) EXPECT_TRUE(ItemDlcFallbackLevelDataLoader(level).Load(0));
 }
 

@@ -4,6 +4,7 @@
 // levels --fetch URL   prints a sheet that lies on the web
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <optional>
 #include <span>
 
@@ -15,6 +16,7 @@
 #include "engine/web/WebClient.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataParserUtil.h"
+#include "levels/data/LevelDataService.h"
 #include "levels/data/LevelSheet.h"
 #include "levels/data/SheetText.h"
 
@@ -30,7 +32,7 @@ std::string Read(const fs::path& file) {
   return *content;
 }
 
-// Shipped levels end somewhere; these numbers go on, and serve players whose items are not there yet.
+// The sheet ends somewhere, but players go on. The fallback serves those whose items are not there yet.
 constexpr int FallbackLevels = 1000, Repeated = 50;
 
 struct Download : engine::Life {
@@ -83,13 +85,12 @@ int Report(const LevelSheet& sheet, const ItemTypeTable& items) {
 }
 
 // Every number has its own level while there is one; after that the last ones come again.
-LevelSheet FallbackSheet(const LevelSheet& sheet) {
+LevelSheet GoOnUntil(int lastNumber, const LevelSheet& sheet) {
   const int last = sheet.Rows.back().LevelNo;
   LevelSheet all;
-  for (int number = 1; number <= FallbackLevels; ++number) {
+  for (int number = 1; number <= lastNumber; ++number) {
     const int from = number <= last ? number : last - Repeated + 1 + (number - last - 1) % Repeated;
-    for (const auto& row : sheet.Rows) {
-      if (row.LevelNo != from) continue;
+    for (const auto& row : std::ranges::equal_range(sheet.Rows, from, {}, &LevelSheet::Row::LevelNo)) {
       all.Rows.push_back(row);
       all.Rows.back().LevelNo = number;
       all.Rows.back().Base.set_no(number);
@@ -102,8 +103,8 @@ LevelSheet FallbackSheet(const LevelSheet& sheet) {
 bool Make(const fs::path& out, const LevelSheet& sheet, const LevelDataParserUtil::ItemNameLookup& lookup) {
   const fs::path levels = out / "Levels", superBall = levels / "SuperBall", fallback = out / "DLCFallbackLevels";
   for (const auto& folder : {superBall, fallback}) fs::create_directories(folder);
-  return LevelDataParserUtil::WriteLevels(sheet, levels) &&
-         LevelDataParserUtil::WriteLevels(FallbackSheet(sheet), fallback) &&
+  return LevelDataParserUtil::WriteLevels(GoOnUntil(LevelDataService::ClientLevelFileCount, sheet), levels) &&
+         LevelDataParserUtil::WriteLevels(GoOnUntil(FallbackLevels, sheet), fallback) &&
          LevelDataParserUtil::ParseSuperBallTutorialLevel(Read(Sources / "SuperBall.csv"), superBall, lookup);
 }
 }  // namespace
