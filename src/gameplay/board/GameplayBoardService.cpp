@@ -27,7 +27,7 @@ bool IsStatic(const BaseItem* item) {
 }  // namespace
 
 void GameplayBoardService::Initialize() {
-  _frameWidth = _frame->Size().x;
+  if (_frameWidth == 0) _frameWidth = _frame->Size().x;  // a later try finds it as narrow as the screen has made it
   FitScreen();
   SetBoardColliders({X + 2 * WallRoom, Y, Z + 2 * WallRoom}, WallThickness);
   _matchItems.Clear();

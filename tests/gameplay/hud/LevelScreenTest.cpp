@@ -3,10 +3,12 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/dialogs/LevelLostDialog.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/items/MatchItem.h"
+#include "levels/session/LevelStartUtils.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
@@ -75,9 +77,18 @@ TEST(ScreenOfALevelInAWindow, FitsAgainWhenTheWindowChanges) {
   SceneManager::Instance().OpenGameplayScene();
   game.RunUntilSceneIsOpen();
   game.Run(2);
-  Screen::Instance().SetSize(720, 960);
-  game.Run(0.1);
+  const auto frameWidth = [&](int width, int height) {
+    Screen::Instance().SetSize(width, height);
+    game.Run(0.1);
+    return GameplayBoardService::Instance().Object().Find("Frame")->Get<SpriteRenderer>()->Size().x;
+  };
+  const float wide = frameWidth(720, 960);
   EXPECT_EQ(CutOff(GameplayUIService::Instance().Object()), std::vector<std::string>());
+
+  EXPECT_LT(frameWidth(450, 1050), wide);
+  LevelStartUtils::TryPlayLevel(ShownFromType::LevelRetry);
+  game.Run(2);
+  EXPECT_EQ(frameWidth(720, 960), wide) << "also in a later try";
 }
 }  // namespace
 }  // namespace game
