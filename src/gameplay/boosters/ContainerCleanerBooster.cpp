@@ -36,6 +36,7 @@ void ContainerCleanerBooster::Play(float speedMultiplier) {
   GameplayPhysicsService::Instance().StopPhysicsAfterWait();
   const auto items = MatchService::Instance().GetAllItemsForCleanerBooster();
   _items.assign(items.begin(), items.end());
+  for (MatchItem* item : items) item->ClearItemContainer();
   _smokeParticle1->Play();
   _smokeParticle2->Play();
   _sequence = Sequence::Create(this)
@@ -66,11 +67,8 @@ void ContainerCleanerBooster::OnSwept() {
 
 void ContainerCleanerBooster::Reset() {
   _sequence.Kill();
-  for (const auto& item : std::exchange(_items, {}))
-    if (item && !item->IsInPool()) item->Destroy();
   _smokeParticle1->Stop();
   _smokeParticle2->Stop();
   ResetPosition();
-  _egoSpace.Release();
 }
 }  // namespace game

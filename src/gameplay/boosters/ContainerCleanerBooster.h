@@ -19,7 +19,7 @@ class ContainerCleanerBooster : public Component {
   // It waits outside of the screen.
   void FitScreen();
   void Play(float speedMultiplier);
-  // The try at the level has ended, and what it has not thrown yet goes with it.
+  // The try at the level has ended.
   void Reset();
   void Destroyed() override { _sequence.Kill(); }
 

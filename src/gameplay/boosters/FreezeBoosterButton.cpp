@@ -82,8 +82,6 @@ void FreezeBoosterButton::OnHit(Vec3 timer) {
 void FreezeBoosterButton::Reset() {
   GameplayBoosterButton::Reset();
   _particleSequence.Kill();
-  _booster.Release();
-  _timeOffer.Release();
   auto& ui = GameplayUIService::Instance();
   ui.FreezeEffect().Reset();
   ui.TopPanel().Timer().ShowSnowflakeIcon(false);

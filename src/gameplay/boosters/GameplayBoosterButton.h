@@ -17,7 +17,8 @@ class GameplayBoosterButton : public Component {
   void Initialize(InventoryType boosterType);
   // The player's stock may have changed.
   void UpdateCount();
-  // Before the level is tried again: whatever it does ends.
+  // Before the level is tried again. Its tasks and holds have ended with the last try, and the things that it moved go
+  // with the board; what moves and shines on the screen ends here.
   virtual void Reset();
 
   // A lesson has the player use it once for nothing; `onUse` hears of it.

@@ -69,8 +69,8 @@ bool GameplayPrelevelBoosterService::IsPreLevelBoosterAnimationPlaying() const {
 
 void GameplayPrelevelBoosterService::PlayEGOClockBooster(int extraTime, float speedMultiplier, bool isFromSpaceEgo) {
   _boosterContainer->SetLocalPosition({0, BoosterOffsetY, 0});
-  ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope,
-                                      PlayClock(extraTime, speedMultiplier, isFromSpaceEgo));
+  _egoTimeBoosterTask = ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope,
+                                                            PlayClock(extraTime, speedMultiplier, isFromSpaceEgo));
 }
 
 Routine GameplayPrelevelBoosterService::PlayClock(int extraTime, float speed, bool isFromSpaceEgo) {
@@ -106,6 +106,7 @@ void GameplayPrelevelBoosterService::PlayFadeSequence(float target) {
 }
 
 void GameplayPrelevelBoosterService::ResetService() {
+  _egoTimeBoosterTask.Destroy();
   _fadeSequence.Kill();
   _fadeEffect->SetAlpha(0);
   for (const Component* shown : std::initializer_list<const Component*>{

@@ -43,7 +43,7 @@ class GameplayPrelevelBoosterService final
   Ref<Animator> _animator;
   Ref<SpriteRenderer> _fadeEffect;
   Sequence _fadeSequence;
-  Task _prelevelBoosterTask;
+  Task _prelevelBoosterTask, _egoTimeBoosterTask;
   FIELDS(Component, _megaLightningBoosterItem, _megaClockBoosterItem, _egoClockBoosterItem, _boosterContainer,
          _animator, _fadeEffect)
 };

@@ -62,7 +62,8 @@ void LightningBoosterItem::Fire() {
     if (_targets[i])
       LightningBoosterRocket::Create(Object().Position())
           .Initialize(*_targets[i], float(i) * DelayMultiplier, float(i) * ControlOffsetMultiplier,
-                      AudioTag::Gameplay_Item_Rocket_Hit);
+                      AudioTag::Gameplay_Item_Rocket_Hit,
+                      GameplaySceneStateService::Instance().LightningBoosterItemLock.Hold());
   Remove();
 }
 

@@ -32,10 +32,10 @@ LightningBoosterRocket& LightningBoosterRocket::Create(Vec3 position) {
   return rocket;
 }
 
-void LightningBoosterRocket::Initialize(MatchItem& target, float delay, float controlOffset, AudioTag hitSound) {
-  auto& state = GameplaySceneStateService::Instance();
-  _flight = state.LightningBoosterRocketLock.Hold();
-  _timeOffer = state.LightningBoosterItemLock.Hold();
+void LightningBoosterRocket::Initialize(MatchItem& target, float delay, float controlOffset, AudioTag hitSound,
+                                        LockHold heldUntilHit) {
+  _flight = GameplaySceneStateService::Instance().LightningBoosterRocketLock.Hold();
+  _heldUntilHit = std::move(heldUntilHit);
   _targetItem = &target;
   _targetId = target.InstanceId();
   _hitSound = hitSound;
@@ -105,7 +105,7 @@ void LightningBoosterRocket::Hit() {
   }
   _sequence.Kill();
   _flight.Release();
-  _timeOffer.Release();
+  _heldUntilHit.Release();
   // Its smoke stays a moment longer.
   _scaleFixer->SetActive(false);
   _trailEnded = _trailParticle->Stopped.Subscribe({this, [this] { Object().Destroy(); }});

@@ -19,8 +19,9 @@ class MatchItem;
 class LightningBoosterRocket : public Component {
  public:
   static LightningBoosterRocket& Create(Vec3 position);
-  // It starts after so many seconds; the larger `controlOffset`, the wider its way.
-  void Initialize(MatchItem& target, float delay, float controlOffset, AudioTag hitSound);
+  // It starts after so many seconds; the larger `controlOffset`, the wider its way. What it is given to hold is
+  // released when it hits.
+  void Initialize(MatchItem& target, float delay, float controlOffset, AudioTag hitSound, LockHold heldUntilHit = {});
   void Destroyed() override { _sequence.Kill(); }
 
  private:
@@ -41,7 +42,7 @@ class LightningBoosterRocket : public Component {
   std::vector<float> _distances;  // along the path, to each of its points
   size_t _segment = 0;            // of the path, where it is now
   Sequence _sequence;
-  LockHold _flight, _timeOffer;
+  LockHold _flight, _heldUntilHit;
   Subscription _trailEnded;
   FIELDS(Component, _scaleFixer, _trailParticle, _animationCurve)
 };

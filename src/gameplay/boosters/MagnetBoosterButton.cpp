@@ -57,9 +57,14 @@ void MagnetBoosterButton::UseBooster() {
   _animation = state.MagnetAnimationLock.Hold();
   const float speed = GameplaySpeedService::Instance().MagnetBoosterSpeedMultiplier();
   PlayUseAnimation(speed);
-  _group.assign(items.begin(), items.end());
-  for (MatchItem* item : items) item->Enable(false);
-  _collectWaitTask = After(0.25f / speed, {this, [this, speed] { Collect(_group, speed); }});
+  const Group group(items.begin(), items.end());
+  const auto trayCount =
+      size_t(std::ranges::count_if(items, [](const MatchItem* item) { return item->ItemContainer(); }));
+  for (MatchItem* item : items) {
+    item->Enable(false);
+    item->ClearItemContainer();
+  }
+  After(0.25f / speed, {this, [this, group, trayCount, speed] { Collect(group, trayCount, speed); }});
   PlayVacuum(speed);
 }
 
@@ -77,7 +82,7 @@ void MagnetBoosterButton::PlayVacuum(float speed) {
                           .SetTimeScale(speed);
 }
 
-void MagnetBoosterButton::Collect(const Group& group, float speed) {
+void MagnetBoosterButton::Collect(const Group& group, size_t trayCount, float speed) {
   AudioService::Instance().Play(AudioTag::Gameplay_Booster_Magnet_Trigger);
   HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceMagnetBooster());
   const float boardTop = GameplayBoardService::Instance().GetMaxY();
@@ -85,15 +90,14 @@ void MagnetBoosterButton::Collect(const Group& group, float speed) {
   _collectSequence.Kill();
   _collectSequence = Sequence::Create(this);
   for (size_t i = 0; i < group.size(); ++i)
-    if (group[i]) Pull(*group[i], int(i), boardTop, target);
+    if (group[i]) Pull(*group[i], int(i), i < trayCount, boardTop, target);
   _collectSequence.SetTimeScale(speed).OnComplete({this, [this] { OnAllCollected(); }});
 }
 
 // Those from the board fly over the heap, those from the tray swing out first.
-void MagnetBoosterButton::Pull(MatchItem& item, int index, float boardTop, Vec3 target) {
+void MagnetBoosterButton::Pull(MatchItem& item, int index, bool isFromTray, float boardTop, Vec3 target) {
   SceneObject& object = item.Object();
   const Vec3 start = object.Position();
-  const bool isFromTray = item.ItemContainer();
   const float side = target.x - start.x,
               way = std::copysign(std::min(std::abs(side), isFromTray ? 3.25f : 4.25f), side);
   const Vec3 first =
@@ -118,7 +122,6 @@ void MagnetBoosterButton::Pull(MatchItem& item, int index, float boardTop, Vec3 
 }
 void MagnetBoosterButton::OnCollected(MatchItem& item) {
   GameplayActionService::Instance().OnItemVisuallyCollected(1, ItemCollectType::Magnet);
-  std::erase(_group, Ref<MatchItem>(&item));
   item.RemoveByBooster();
   MatchService::Instance().RepositionMatchItems(true);
 }
@@ -129,20 +132,10 @@ void MagnetBoosterButton::OnAllCollected() {
   GameManager::Instance().OnItemRepositionSequenceCompleted();
 }
 
-// Items on their way belong to nobody else any more.
-void MagnetBoosterButton::StopEffects() {
-  _collectWaitTask.Destroy();
-  _collectSequence.Kill();
-  _particleSequence.Kill();
-  for (const auto& item : std::exchange(_group, {}))
-    if (item && !item->IsInPool()) item->Destroy();
-  _animation.Release();
-  _booster.Release();
-  _repositioning.Release();
-}
 void MagnetBoosterButton::Reset() {
   GameplayBoosterButton::Reset();
-  StopEffects();
+  _collectSequence.Kill();
+  _particleSequence.Kill();
   _vacuumParticle->Clear();
 }
 }  // namespace game

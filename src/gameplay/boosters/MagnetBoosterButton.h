@@ -11,7 +11,6 @@ class MatchItem;
 class MagnetBoosterButton final : public GameplayBoosterButton {
  public:
   void Reset() override;
-  void Destroyed() override { StopEffects(); }
 
  protected:
   int GetEnabledLevel() const override;
@@ -21,17 +20,15 @@ class MagnetBoosterButton final : public GameplayBoosterButton {
 
  private:
   using Group = std::vector<Ref<MatchItem>>;
-  void Collect(const Group& group, float speed);
-  void Pull(MatchItem& item, int index, float boardTop, Vec3 target);
+  // The first `trayCount` come from the tray.
+  void Collect(const Group& group, size_t trayCount, float speed);
+  void Pull(MatchItem& item, int index, bool isFromTray, float boardTop, Vec3 target);
   void OnCollected(MatchItem& item);
   void OnAllCollected();
   void PlayVacuum(float speed);
-  void StopEffects();
 
   Ref<ParticleSystem> _vacuumParticle;
   Sequence _collectSequence, _particleSequence;
-  Task _collectWaitTask;
-  Group _group;  // taken off the board and the tray, and not yet gone
   LockHold _booster, _animation, _repositioning;
   FIELDS(GameplayBoosterButton, _vacuumParticle)
 };

@@ -21,10 +21,21 @@ COMPONENT(ShuffleBoosterButton);
 
 namespace {
 constexpr float ThrowTime = 0.4f, PassThroughEnd = 1.2f;
-void LetItemsPass(bool pass) {
-  const int layer = LayerNumber("Matchable Base");
-  Physics::Instance().IgnoreLayers(layer, layer, pass);
-}
+// Items pass through each other for as long as this lives.
+class PassThrough {
+ public:
+  PassThrough() { LetItemsPass(true); }
+  PassThrough(const PassThrough&) = delete;
+  ~PassThrough() {
+    if (Physics::Find()) LetItemsPass(false);
+  }
+
+ private:
+  static void LetItemsPass(bool pass) {
+    const int layer = LayerNumber("Matchable Base");
+    Physics::Instance().IgnoreLayers(layer, layer, pass);
+  }
+};
 }  // namespace
 
 int ShuffleBoosterButton::GetEnabledLevel() const {
@@ -39,7 +50,7 @@ void ShuffleBoosterButton::UseBooster() {
   _booster = GameplaySceneStateService::Instance().ShuffleBoosterLock.Hold();
   const float speed = GameplaySpeedService::Instance().ShuffleBoosterSpeedMultiplier();
   PlayUseAnimation(speed);
-  _shuffleTask = ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, Shuffle(speed));
+  ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, Shuffle(speed));
   After(0.33333334f / speed, {this, [this] { _windParticle->Play(); }});
   After(0.90833336f / speed, {this, [this] { _windParticle->Stop(); }});
 }
@@ -50,22 +61,17 @@ Routine ShuffleBoosterButton::Shuffle(float speed) {
   AudioService::Instance().Play(AudioTag::Gameplay_Booster_Shuffle);
   HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceShuffleBooster());
   GameplayPhysicsService::Instance().StartPhysics();
-  LetItemsPass(true);
-  for (BaseItem* item : GameplayBoardService::Instance().GetAllItems()) item->ThrowToAir();
-  co_await Seconds(std::max(PassThroughEnd - wait, 0.4f));
-  LetItemsPass(false);
+  {
+    const PassThrough passThrough;
+    for (BaseItem* item : GameplayBoardService::Instance().GetAllItems()) item->ThrowToAir();
+    co_await Seconds(std::max(PassThroughEnd - wait, 0.4f));
+  }
   GameplayPhysicsService::Instance().StopPhysicsAfterWait();
   _booster.Release();
 }
 
-void ShuffleBoosterButton::StopEffects() {
-  _shuffleTask.Destroy();
-  _booster.Release();
-  if (Physics::Find()) LetItemsPass(false);
-}
 void ShuffleBoosterButton::Reset() {
   GameplayBoosterButton::Reset();
-  StopEffects();
   _windParticle->Clear();
 }
 }  // namespace game

@@ -7,7 +7,6 @@ namespace game {
 class ShuffleBoosterButton final : public GameplayBoosterButton {
  public:
   void Reset() override;
-  void Destroyed() override { StopEffects(); }
 
  protected:
   int GetEnabledLevel() const override;
@@ -15,13 +14,9 @@ class ShuffleBoosterButton final : public GameplayBoosterButton {
   void UseBooster() override;
 
  private:
-  // Items pass through each other from the throw until it is over; one task does all three, so that they always bump
-  // again in the end.
   Routine Shuffle(float speed);
-  void StopEffects();
 
   Ref<ParticleSystem> _windParticle;
-  Task _shuffleTask;
   LockHold _booster;
   FIELDS(GameplayBoosterButton, _windParticle)
 };

@@ -45,12 +45,10 @@ void UndoBoosterButton::UseBooster() {
   ItemContainer& cell = panel.Cell(slot);
   cell.PlayUndoBoosterSequence(0, 0);
   ParticleService::Instance().Burst(UndoParticlePath, cell.Object().Position() + Vec3(0, 0.57f, 0.36f));
+  item->ClearItemContainer();
   item->Object().SetActive(false);
   tray.RepositionMatchItems(true);
-  _item = item;
-  _throwTask = After(0.265f / speed, {this, [this] {
-                                        if (const auto thrown = std::exchange(_item, nullptr)) Throw(*thrown);
-                                      }});
+  After(0.265f / speed, {item, [this, item] { Throw(*item); }});
 }
 
 void UndoBoosterButton::Throw(MatchItem& item) {
@@ -103,10 +101,7 @@ void UndoBoosterButton::StopUndoRecommendation() {
 
 void UndoBoosterButton::Reset() {
   GameplayBoosterButton::Reset();
-  _throwTask.Destroy();
-  if (const auto item = std::exchange(_item, nullptr); item && !item->IsInPool()) item->Destroy();
   _recommendationTask.Destroy();
   StopUndoRecommendation();
-  _booster.Release();
 }
 }  // namespace game

@@ -31,9 +31,8 @@ class UndoBoosterButton final : public GameplayBoosterButton {
 
   Ref<ParticleSystem> _particle;
   Ref<SceneObject> _recommendationSceneObject;
-  Task _recommendationTask, _throwTask;
+  Task _recommendationTask;
   Callback<> _boosterUsedCallback;
-  Ref<MatchItem> _item;  // taken out of the tray, and not yet thrown
   LockHold _booster;
   FIELDS(GameplayBoosterButton, _particle, _recommendationSceneObject)
 };

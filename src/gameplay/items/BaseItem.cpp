@@ -144,14 +144,17 @@ void BaseItem::HighlightForTutorial(bool highlight) {
 
 void BaseItem::Remove() {
   OnBeforeRemove();
-  Register(false);
   Destroy();
 }
 void BaseItem::Destroy() {
   CleanUp();
   Recycle();
 }
+void BaseItem::LeaveLists() {
+  if (GameplayBoardService::Find()) Register(false);
+}
 void BaseItem::CleanUp() {
+  if (!IsInPool()) LeaveLists();
   OnBeforeDestroy();
   OnBeforeDestroy = {};
 }

@@ -52,7 +52,7 @@ class BaseItem : public PoolableObject {
   void HighlightForTutorial(bool highlight);
   // Gone from the board, and back to its pool.
   void Remove();
-  // The same for a board that is cleared as a whole.
+  // The same without counting as collected, for a board that is cleared as a whole.
   void Destroy();
 
   void TriggerEntered(Collider& trigger) override;
@@ -65,6 +65,8 @@ class BaseItem : public PoolableObject {
   virtual void TriggerSelectEffect() = 0;
   virtual bool IsInteractableWhileThrowingToBoard() const = 0;
   virtual void Register(bool isOnBoard) = 0;
+  // However it ends, nobody may still find it on the board or in the tray.
+  virtual void LeaveLists();
   virtual void SetBoardCollisionOnBoardEnter() { SetBoardCollision(true); }
   virtual void OnBeforeRemove() {}
 

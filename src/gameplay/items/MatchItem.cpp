@@ -57,6 +57,10 @@ void MatchItem::Register(bool isOnBoard) {
   auto& board = GameplayBoardService::Instance();
   isOnBoard ? board.RegisterItem(*this, ItemClass()) : board.DeregisterItem(*this, ItemClass());
 }
+void MatchItem::LeaveLists() {
+  BaseItem::LeaveLists();
+  if (auto* tray = MatchService::Find()) tray->RemoveMatchItem(InstanceId());
+}
 void MatchItem::Enable(bool enable) {
   BaseItem::Enable(enable);
   // PENDING(analytics): GameplayAnalyticsService.UnregisterHolderItemStatus when enabling

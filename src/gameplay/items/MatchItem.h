@@ -42,6 +42,7 @@ class MatchItem : public BaseItem {
   void TriggerSelectEffect() override;
   bool IsInteractableWhileThrowingToBoard() const override { return false; }
   void Register(bool isOnBoard) override;
+  void LeaveLists() override;
   void OnBeforeRemove() override { UpdateGoalState(false); }
 
  private:

@@ -42,11 +42,10 @@ void GameManager::Initialize() {
   auto& dialogs = DialogService::Instance();
   _subscriptions.push_back(dialogs.OnDialogShown.Subscribe({this, [this] { OnDialogShown(); }}));
   _subscriptions.push_back(dialogs.OnDialogClosed.Subscribe({this, [this] { OnDialogClosed(); }}));
-  _subscriptions.push_back(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType scope) {
-                                                                                  if (scope ==
-                                                                                      ServiceScopeType::GameplayScope)
-                                                                                    _isAvailable = false;
-                                                                                }}));
+  const auto onScopeDestroyed = [this](ServiceScopeType scope) {
+    if (scope == ServiceScopeType::GameplayScope) _isAvailable = false;
+  };
+  _subscriptions.push_back(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, onScopeDestroyed}));
 }
 void GameManager::Destroy() {
   _isPlaying = false;

@@ -81,14 +81,14 @@ void MatchService::CheckMatches() {
   }
 }
 
-bool MatchService::DoesUpcomingMatchExist() const {
+bool MatchService::DoesUpcomingMatchExist(int itemTypeFilter) const {
   int type = -1, run = 0;
   for (int i = 0; i < _count; ++i) {
     const MatchItem* item = _items[size_t(i)];
     const bool counts = item->CanUseItem();
     run = counts && item->ItemType() == type ? run + 1 : counts ? 1 : 0;
     type = counts ? item->ItemType() : -1;
-    if (run == MatchSize) return true;
+    if (run == MatchSize && (itemTypeFilter == -1 || itemTypeFilter == type)) return true;
   }
   return false;
 }
@@ -110,8 +110,9 @@ MatchService::Items MatchService::GetMatchItems(bool includeNonGoals, bool inclu
 int MatchService::GetRemainingItemCountExcludingUpcomingMatch() const {
   std::map<int, int> byType;
   for (const MatchItem* item : GetMatchItems(true, true)) ++byType[item->ItemType()];
-  int left = 0;
-  for (const auto& [type, count] : byType) left += count % MatchSize;
+  int left = GetUsableMatchItemCount();
+  for (const auto& [type, count] : byType)
+    if (DoesUpcomingMatchExist(type)) left -= count - count % MatchSize;
   return left;
 }
 int MatchService::TryGetLastCollectedGoalItemType() const {

@@ -32,8 +32,8 @@ class MatchService final : public Service<MatchService, ServiceScopeType::LevelS
   bool DoesUsableCellExists() const { return GetUsableMatchItemCount() < MaxMatchItemCount; }
   bool DoesAvailableCellExists(int count) const { return GetEmptySpaceCount() >= count; }
   int GetEmptySpaceCount() const { return MaxMatchItemCount - _count; }
-  // Three usable neighbours of one type, resting or not.
-  bool DoesUpcomingMatchExist() const;
+  // Three usable neighbours of one type, resting or not; -1 takes every type.
+  bool DoesUpcomingMatchExist(int itemTypeFilter = -1) const;
   bool DoesItemTypeWaitingForMatch(int itemType) const;
   // The usable ones from left to right; -1 takes every type.
   Items GetMatchItems(bool includeNonGoals, bool includeGoals, int itemTypeFilter = -1) const;

@@ -128,18 +128,27 @@ TEST(BoosterItems, LeaveNothingBehind) {
   game.RunUntilSceneIsOpen();
 }
 
-// What has left the tray and is not on the board yet belongs to the old try, too.
-TEST(ThingsOnTheirWayBack, EndWithTheTry) {
+// What boosters have taken out of the tray belongs to the old try, too.
+TEST(ThingsOnTheirWay, EndWithTheTry) {
   LevelGame game(12, {.Goals = {{'a', 6}}, .Others = {{'b', 6}}});
   auto& panel = GameplayUIService::Instance().BottomPanel();
-  for (const bool isSwept : {true, false}) {
-    SCOPED_TRACE(isSwept ? "swept" : "undone");
+  struct {
+    const char* Button;  // none: the brush sweeps
+    InventoryType Booster;
+    const char* LeftInTray;
+  } static constexpr cases[] = {{"", UndoBooster, ""},
+                                {"Undo", UndoBooster, "a"},
+                                {"Magnet", MagnetBooster, "b"},
+                                {"Twister", ShuffleBooster, "ab"}};
+  for (const auto& [button, booster, leftInTray] : cases) {
+    SCOPED_TRACE(button);
     game.TapAll("ab");
     game.Run(1);
-    InventoryService::Instance().SetItemAmount(UndoBooster, 1);
-    isSwept ? panel.ClearBottomPanel(1) : game.Tap(*panel.Object().Find("Boosters/InGameBoosters/Undo"));
+    InventoryService::Instance().SetItemAmount(booster, 1);
+    *button ? game.Tap(*panel.Object().Find(std::string("Boosters/InGameBoosters/") + button))
+            : panel.ClearBottomPanel(1);
     game.Run(0.05);
-    EXPECT_EQ(game.Tray(), isSwept ? "" : "a");
+    EXPECT_EQ(game.Tray(), leftInTray);
     TryAgain();
     game.Run(2);
     const auto things = game.Root().GetAllInTree<BaseItem>();

@@ -44,5 +44,24 @@ TEST(Tray, TakesSevenThingsAndThenOffersSpace) {
   game.RunUntil([] { return GameManager::Instance().State() == GameState::SpaceOffer; }, 3);
   EXPECT_TRUE(game.TopDialog<EgoSpaceDialog>());
 }
+
+TEST(Tray, ForgetsAThingThatIsGoneAndCountsWhatIsLeft) {
+  LevelGame game(12, {.Goals = {{'h', 3}}, .Others = {{'a', 6}}});
+  auto& tray = MatchService::Instance();
+  const auto type = [](char letter) { return LevelGame::TypeOf(letter); };
+  ScopeManager::Instance().CreateTask(
+      ServiceScopeType::LevelSessionScope,
+      tray.InstantiateCollectedItems({type('a'), type('b'), type('a'), type('c'), type('a')}));
+  game.Run(0.5);
+  ASSERT_EQ(game.Tray(), "abaca");
+  EXPECT_EQ(tray.GetRemainingItemCountExcludingUpcomingMatch(), 5) << "no three lie side by side";
+
+  tray.GetMatchItems(true, true)[1]->Object().DestroyNow();
+  GameplayBoardService::Instance().GetAllItemsOfType(type('a'))[0]->Object().DestroyNow();
+  EXPECT_EQ(game.Tray(), "aaca");
+  EXPECT_EQ(GameplayBoardService::Instance().GetItemCount(type('a')), 5);
+  tray.GetMatchItems(true, true)[2]->Object().DestroyNow();
+  EXPECT_EQ(tray.GetRemainingItemCountExcludingUpcomingMatch(), 0) << "these three are about to match";
+}
 }  // namespace
 }  // namespace game
