@@ -37,10 +37,9 @@ void QuitWarningContentInitial::UpdatePositions(const std::vector<Ref<SceneObjec
 }
 
 void EgoWarningContentInitial::UpdatePositions(const std::vector<Ref<SceneObject>>& containers) {
-  const float top = containers.size() > 2 ? 1.25f : 0;  // one row stands in the middle
   for (size_t i = 0; i < containers.size(); ++i) {
     const bool isLeft = i % 2 == 0, isAlone = isLeft && i + 1 == containers.size();
-    containers[i]->SetLocalPosition({isAlone ? 0 : isLeft ? -1.5f : 1.5f, top - 2.5f * float(i / 2), 0});
+    containers[i]->SetLocalPosition({isAlone ? 0 : isLeft ? -1.5f : 1.5f, 1.25f - 2.5f * float(i / 2), 0});
   }
 }
 }  // namespace game

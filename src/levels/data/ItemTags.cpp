@@ -44,8 +44,8 @@ std::optional<Group> ReadGroup(std::string_view text) {
 // A board in the making: every item type has one entry.
 class Board {
  public:
-  explicit Board(LevelPair& level)
-      : _sizes(*level.Base.mutable_boardmaxsizes()), _entries(*level.Variant.mutable_board()) {
+  Board(LevelPair& level, const ItemTags& items)
+      : _sizes(*level.Base.mutable_boardmaxsizes()), _entries(*level.Variant.mutable_board()), _items(items) {
     _sizes.Clear();
     _entries.Clear();
   }
@@ -58,6 +58,8 @@ class Board {
     }
     _entries[i].set_count(_entries[i].count() + count);
     _sizes[i] += count + extraSize;
+    const ItemCsvData* item = _items.Find(type);
+    Log::Info("Added {} x{}", item ? item->ItemName : "_Missing", count);
   }
   // False where a group finds too few types.
   bool AddGroup(const Group& group, std::vector<const Row*> candidates, int count, IRandom& random) {
@@ -95,6 +97,7 @@ class Board {
  private:
   google::protobuf::RepeatedField<int>& _sizes;
   google::protobuf::RepeatedPtrField<LevelItemData>& _entries;
+  const ItemTags& _items;
 };
 
 std::string_view TagAt(const ItemCsvData& item, size_t position) {
@@ -123,7 +126,7 @@ std::vector<const Row*> ItemTags::SearchItemsByTags(const std::vector<std::strin
 std::optional<LevelPair> ItemTags::ResolveItemTags(const LevelBaseData& base, const LevelData& variant,
                                                    IRandom& random) const {
   LevelPair resolved{base, variant};
-  Board board(resolved);
+  Board board(resolved, *this);
   std::vector<int> goals;
   for (const auto& goal : variant.goals()) goals.push_back(goal.itemtype());
   for (int i = 0; i < variant.board_size(); ++i) {
@@ -141,10 +144,6 @@ std::optional<LevelPair> ItemTags::ResolveItemTags(const LevelBaseData& base, co
       return {};
     }
     if (entry.count() == 0) board.AddEmpty(base.boardmaxsizes(i));
-  }
-  for (const auto& entry : resolved.Variant.board()) {
-    const ItemCsvData* item = Find(entry.itemtype());
-    Log::Info("Added {} x{}", item ? item->ItemName : "_Missing", entry.count());
   }
   return resolved;
 }

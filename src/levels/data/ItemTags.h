@@ -25,13 +25,14 @@ class ItemTags {
   // anything changed.
   bool ReplacePackTag(LevelData& variant, const std::string& packTag, int currentLevel) const;
 
+  const ItemCsvData* Find(int itemType) const;  // null for an unknown type
+
  private:
   using Row = ItemTypeTable::Pair;
   // In the order of the table, on which the layout of every level with groups rests.
   std::vector<const Row*> SearchItemsByTags(const std::vector<std::string>& tags,
                                             const std::vector<std::string>& excludedTags,
                                             const std::vector<int>& excludedTypes) const;
-  const ItemCsvData* Find(int itemType) const;
 
   std::vector<Row> _items;
   std::function<bool(const std::string&)> _hasPack;

@@ -6,6 +6,7 @@
 #include "levels/dialogs/OutOfLivesDialog.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/toparea/LifeAnimation.h"
+#include "mainscene/toparea/LifePanelService.h"
 #include "player/InboxService.h"
 #include "player/LifeService.h"
 #include "system/HapticFeedbackService.h"
@@ -16,6 +17,7 @@ namespace game {
 COMPONENT(LifePanel);
 
 void LifePanel::Initialize() {
+  LifePanelService::Instance().Register(*this);
   UpdateRemainingTime();
   auto& lives = LifeService::Instance();
   auto& inbox = InboxService::Instance();
@@ -64,6 +66,7 @@ void LifePanel::PlayHitAnimation() {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   _heartHitParticle->Play();
   UpdateRemainingTime();
+  LifePanelService::Instance().UpdateLifeViewsExceptCaller(*this);
 }
 void LifePanel::KeepShowingUsedLife() {
   _usedLife = DelayedRewardService::Instance().Hold(InventoryType::Life, -1);

@@ -1,0 +1,20 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Ref.h"
+#include "foundation/scopes/Service.h"
+
+namespace game {
+class LifePanel;
+
+// All panels at home that show the player's lives.
+class LifePanelService final : public Service<LifePanelService, ServiceScopeType::MainSceneScope> {
+ public:
+  void Register(LifePanel& panel);
+  // A heart has arrived at one of them, and it has brought itself up to date.
+  void UpdateLifeViewsExceptCaller(const LifePanel& caller);
+
+ private:
+  std::vector<Ref<LifePanel>> _lifePanels;
+};
+}  // namespace game
