@@ -53,7 +53,8 @@ TEST_F(FingerOnTheBoard, LeavesAThingItsSizeWhileItIsThrownIn) {
   Game.Run(2);
   MatchItem& b = *MatchService::Instance().GetMatchItems(true, true).front();
   GameplayUIService::Instance().BottomPanel().ClearBottomPanel(1);
-  Game.RunUntil([&] { return !b.ItemContainer(); }, 3);
+  const int onBoard = GameplayBoardService::Instance().GetItemCount(b.ItemType());
+  Game.RunUntil([&] { return GameplayBoardService::Instance().GetItemCount(b.ItemType()) > onBoard; }, 3);
   b.Highlight(true);
   Game.Run(1);
   EXPECT_TRUE(IsLit(b));
