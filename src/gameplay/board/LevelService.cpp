@@ -9,6 +9,7 @@
 #include "foundation/logging/LogManager.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/GameplayDistanceCalculator.h"
+#include "gameplay/items/EventItem.h"
 #include "gameplay/items/ItemService.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataService.h"
@@ -122,10 +123,10 @@ Routine LevelService::CreateLevel(const LevelBaseData* baseData, const LevelData
                                           {.Result = result});
     }
   }
-  if (createEventItems) {
-    // PENDING(events): the items of marathon, team chest and team battle, each with CreateItem from eventPositions
-    eventPositions.clear();
-  }
+  if (createEventItems)
+    for (const EventItem& item : Listed<EventItem>::All())
+      for (int count = item.Count(); count > 0 && !eventPositions.empty(); --count)
+        CreateItem(item.ItemType, eventPositions, useRandom);
 
   for (const auto& result : results) {
     while (!result.IsCompleted()) co_await NextFrame();

@@ -7,6 +7,7 @@
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/dialogs/EventBottomDialogService.h"
 #include "levels/dialogs/PrelevelBoosterButton.h"
 #include "levels/session/LevelStartUtils.h"
 #include "levels/session/PrelevelBoosterService.h"
@@ -44,7 +45,12 @@ void LevelLostDialog::Initialize() {
       .Append(beat(1, 0.12f, Ease::InOutSine))
       .Interval(0.95f)
       .SetLoops(-1);
-  // PENDING(events): the section of an event below the dialog
+  EventBottomDialogService::Instance().RegisterDialog(*this, 5.5f);
+}
+
+void LevelLostDialog::PlayShowAnimation() {
+  OnShowAnimationCompleted();
+  EventBottomDialogService::Instance().TryPlayShowAnimation(0.25f);
 }
 
 void LevelLostDialog::TryAgain() {

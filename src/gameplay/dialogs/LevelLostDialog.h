@@ -14,7 +14,7 @@ class LevelLostDialog : public DialogBase {
   bool CloseByBackButton() override;
 
  protected:
-  void PlayShowAnimation() override { OnShowAnimationCompleted(); }
+  void PlayShowAnimation() override;
 
  private:
   void TryAgain();

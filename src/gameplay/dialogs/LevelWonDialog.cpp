@@ -5,12 +5,15 @@
 #include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Operations.h"
+#include "engine/scene/RectFrame.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texteffects/TeleTypeTextAnimation.h"
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/dialogs/DialogSlots.h"
+#include "levels/dialogs/EventBottomDialogService.h"
 #include "player/InventoryService.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
@@ -25,9 +28,13 @@ namespace {
 constexpr const char* ResultTerms[] = {"good", "great", "excellent", "perfect"};  // by stars
 constexpr float ParticleScales[] = {1, 0.625f, 0.712f, 0.875f};
 constexpr float BackdropAlpha = 0.8666667f;
+constexpr float WinStreakHeight = 1.3f;
 
 void SetTexts(const std::vector<Ref<TextRenderer>>& texts, const std::string& value) {
   for (const auto& text : texts) text->SetText(value);
+}
+void MoveDown(SceneObject& object, float distance) {
+  object.SetLocalPosition(object.LocalPosition() - Vec3(0, distance, 0));
 }
 }  // namespace
 
@@ -39,8 +46,21 @@ void LevelWonDialog::Initialize(int starCount, int tryCount, Callback<> onClose)
   SetTexts(_remainingTimeTextArray, GameTimerService::Instance().GetRemainingTimeText());
   for (size_t i = 0; i < _stars.size(); ++i) _stars[i]->SetActive(i < stars);
   for (const auto& particles : _particles) particles->SetLocalScale(ParticleScales[stars]);
-  // PENDING(events): the bar of SpaceTrip, else of HelmetRush; and the section of an event below the dialog
+  EventBottomDialogService::Instance().RegisterDialog(*this, TryShowWinStreak() ? 6 : 5.5f);
   _continueButton->AssignAction({this, [this] { Continue(); }});
+}
+
+bool LevelWonDialog::TryShowWinStreak() {
+  for (const WinStreakBar& bar : Listed<WinStreakBar>::All())
+    if (const char* path = bar.Template()) {
+      Instantiate(path, _winStreakPlace.Get());
+      // The card grows downwards.
+      _card->SetSize(_card->Size() + Vec2(0, WinStreakHeight));
+      MoveDown(_card->Object(), WinStreakHeight / 2);
+      MoveDown(_continueButton->Object(), WinStreakHeight);
+      return true;
+    }
+  return false;
 }
 
 void LevelWonDialog::Show(bool animate, bool overlay) {
@@ -58,6 +78,11 @@ void LevelWonDialog::PlayShowAnimation() {
   const auto complete = [this] { OnShowAnimationCompleted(); };
   _showAnimation =
       Sequence::Create(this).Interval(0.1f).Call({this, type}).Interval(0.25f).OnComplete({this, complete});
+}
+
+void LevelWonDialog::OnShowAnimationCompleted() {
+  DialogBase::OnShowAnimationCompleted();
+  EventBottomDialogService::Instance().TryPlayShowAnimation(0);
 }
 
 bool LevelWonDialog::CloseByBackButton() {

@@ -6,6 +6,7 @@
 
 namespace engine {
 class Animator;
+class RectFrame;
 class TextRenderer;
 }  // namespace engine
 
@@ -25,20 +26,24 @@ class LevelWonDialog : public DialogBase {
  protected:
   bool PlayShowAnimationOnReturnFromDialogStack() const override { return false; }
   void PlayShowAnimation() override;
+  void OnShowAnimationCompleted() override;
 
  private:
   void Continue();
+  bool TryShowWinStreak();
 
   std::vector<Ref<TextRenderer>> _resultTextArray, _remainingTimeTextArray;  // all of one show the same
   std::vector<Ref<SceneObject>> _stars, _particles;                          // a burst of particles for each star
   Ref<ActionButton> _continueButton;
+  Ref<RectFrame> _card;
+  Ref<SceneObject> _winStreakPlace;
   Ref<Animator> _animator;
   std::vector<Ref<TeleTypeTextAnimation>> _teleTypeTextAnimations;
   std::vector<Task> _teleTypeTasks;
   int _tryCount = 0;
   Callback<> _onClose;
-  FIELDS(DialogBase, _resultTextArray, _remainingTimeTextArray, _stars, _particles, _continueButton, _animator,
-         _teleTypeTextAnimations)
+  FIELDS(DialogBase, _resultTextArray, _remainingTimeTextArray, _stars, _particles, _continueButton, _card,
+         _winStreakPlace, _animator, _teleTypeTextAnimations)
 };
 
 // Hears from the stars' animation when one of them comes.

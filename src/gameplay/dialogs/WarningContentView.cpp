@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/ComponentClass.h"
+#include "gameplay/dialogs/LevelWarning.h"
 #include "player/LifeService.h"
 
 namespace game {
@@ -10,6 +11,8 @@ COMPONENT(QuitWarningContentInitial);
 COMPONENT(EgoWarningContentInitial);
 
 static constexpr size_t MaxActiveContainerAmount = 4;
+
+static const Listed<LevelWarning> Summary{{LevelWarning::Place::Initial, "Initial", [] { return true; }}};
 
 void WarningContentInitialView::Initialize() {
   // The first four are shown.

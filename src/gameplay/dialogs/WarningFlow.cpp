@@ -2,6 +2,7 @@
 
 #include <AudioTags.h>
 
+#include "gameplay/dialogs/LevelWarning.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 
@@ -9,24 +10,12 @@ namespace game {
 namespace {
 constexpr float SwitchTime = 0.5f, NextStart = 0.35f, SoundStart = 0.42f;
 constexpr size_t MaxEgoWarningCount = 2;
-
-// What would be lost now, the most painful first. Each has a template for either flow.
-std::vector<std::string> FindWarnings() {
-  // PENDING(gameplay): "SuperBall" while SuperBallService.ShouldShowEgoWarning
-  // PENDING(events): "TreasureCave" while TreasureCaveEventService.IsPlaying
-  // PENDING(events): "CrownRush" when CrownRushEventService.CurrentStage is above 0
-  // PENDING(events): "SpaceTrip" while it plays with a win streak
-  // PENDING(events): "JetpackRide" while it plays and WasOnCheckpoint is false
-  // PENDING(events): "HelmetRush" when ShouldShowHelmetRushMultiplierBar
-  // PENDING(events): "ItemHunt" when ShouldShowGameplayWarningContent
-  return {"Initial"};
-}
 }  // namespace
 
 WarningFlow::WarningFlow(std::string templatePrefix, SceneObject& relativeContainer, size_t maxWarningCount)
     : _templatePrefix(std::move(templatePrefix)), _relativeContainer(&relativeContainer) {
-  for (const std::string& name : FindWarnings())
-    if (_queue.size() < maxWarningCount) _queue.push_back(name);
+  for (const LevelWarning& warning : Listed<LevelWarning>::All())
+    if (_queue.size() < maxWarningCount && warning.IsWanted()) _queue.push_back(warning.Name);
 }
 
 WarningContentView* WarningFlow::TryCreateNextView() {

@@ -21,8 +21,6 @@ static int GetMatchItemCount() {
 void FillGameplayPools() {
   auto& pools = GameplayPoolingService::Instance();
   pools.InitializePool("Items/MatchItem", GetMatchItemCount());
-  // PENDING(events): Items/MarathonMatchItem, Items/TeamChestMatchItem and Items/TeamBattleMatchItem by the counts of
-  // their events, each where it is above 0
   constexpr struct {
     const char* Path;
     int Count;

@@ -4,11 +4,11 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/visuals/MarathonKeyIcon.h"
+#include "gameplay/items/EventItem.h"
 
 namespace game {
+COMPONENT(GameplayEventItemCounter);
 COMPONENT(GameplayMarathonCounter);
-COMPONENT(GameplayTeamChestCounter);
-COMPONENT(GameplayTeamBattleCounter);
 
 void GameplayEventItemCounter::Initialize() {
   Object().SetActive(false);
@@ -18,6 +18,10 @@ void GameplayEventItemCounter::Reset() {
   _delayedCount = 0;
 }
 
+int GameplayEventItemCounter::GetCurrentGainedProgress() const {
+  const EventItem* item = EventItem::Find(_itemType);
+  return item ? item->Gained() - _delayedCount : 0;
+}
 void GameplayEventItemCounter::ShowCounterIfRequired() {
   if (GetCurrentGainedProgress() > 0) UpdateCounter();
 }
@@ -36,17 +40,5 @@ void GameplayMarathonCounter::Initialize() {
 void GameplayMarathonCounter::Reset() {
   GameplayEventItemCounter::Reset();
   _keyIcon->UpdateView();
-}
-int GameplayMarathonCounter::GetCurrentGainedProgress() const {
-  const int gained = 0;  // PENDING(events): CurrentGainedProgress of the marathon
-  return gained - DelayedCount();
-}
-int GameplayTeamChestCounter::GetCurrentGainedProgress() const {
-  const int gained = 0;  // PENDING(events): CurrentGainedProgress of the team chest
-  return gained - DelayedCount();
-}
-int GameplayTeamBattleCounter::GetCurrentGainedProgress() const {
-  const int gained = 0;  // PENDING(events): GainedProgressInLevel of the team battle
-  return gained - DelayedCount();
 }
 }  // namespace game

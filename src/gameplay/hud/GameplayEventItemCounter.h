@@ -17,7 +17,9 @@ class GameplayEventItemCounter : public Component {
   virtual void Initialize();
   virtual void Reset();
   // Of the event, less what is still on its way.
-  virtual int GetCurrentGainedProgress() const = 0;
+  int GetCurrentGainedProgress() const;
+  // Of the things that fly here; where an event has several kinds, any of them.
+  int ItemType() const { return _itemType; }
 
   // An item has begun to fly here, or has arrived.
   void IncreaseDelayedCount() { ++_delayedCount; }
@@ -26,32 +28,20 @@ class GameplayEventItemCounter : public Component {
   void UpdateCounter();
   Vec3 GetIconPosition() const;
 
- protected:
-  int DelayedCount() const { return _delayedCount; }
-
  private:
   Ref<TextRenderer> _counterText;
   Ref<SpriteRenderer> _iconSprite;
-  int _delayedCount = 0;
-  FIELDS(Component, _counterText, _iconSprite)
+  int _itemType = 0, _delayedCount = 0;
+  FIELDS(Component, _counterText, _iconSprite, _itemType)
 };
 
 class GameplayMarathonCounter : public GameplayEventItemCounter {
  public:
   void Initialize() override;
   void Reset() override;
-  int GetCurrentGainedProgress() const override;
 
  private:
   Ref<MarathonKeyIcon> _keyIcon;
   FIELDS(GameplayEventItemCounter, _keyIcon)
-};
-class GameplayTeamChestCounter : public GameplayEventItemCounter {
- public:
-  int GetCurrentGainedProgress() const override;
-};
-class GameplayTeamBattleCounter : public GameplayEventItemCounter {
- public:
-  int GetCurrentGainedProgress() const override;
 };
 }  // namespace game

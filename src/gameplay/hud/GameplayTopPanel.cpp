@@ -8,6 +8,7 @@
 #include "gameplay/hud/GameplayEventItemCounter.h"
 #include "gameplay/hud/GameplayItemHuntContainer.h"
 #include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/items/EventItem.h"
 #include "gameplay/timer/GameplayTimer.h"
 #include "player/InventoryService.h"
 #include "system/CameraService.h"
@@ -30,14 +31,11 @@ void MoveToX(SceneObject& object, float x) {
 GameplayTimer& GameplayTopPanel::Timer() const {
   return *_gameplayTimer;
 }
-GameplayMarathonCounter& GameplayTopPanel::MarathonCounter() const {
-  return *_gameplayMarathonCounter;
-}
-GameplayTeamChestCounter& GameplayTopPanel::TeamChestCounter() const {
-  return *_gameplayTeamChestCounter;
-}
-GameplayTeamBattleCounter& GameplayTopPanel::TeamBattleCounter() const {
-  return *_gameplayTeamBattleCounter;
+GameplayEventItemCounter* GameplayTopPanel::CounterOf(const EventItem& item) const {
+  for (auto* counter : Object().GetAllInTree<GameplayEventItemCounter>())
+    if (const EventItem* counted = EventItem::Find(counter->ItemType()); counted && counted->At == item.At)
+      return counter;
+  return nullptr;
 }
 GameplayItemHuntContainer* GameplayTopPanel::ItemHuntContainer() const {
   return _gameplayItemHuntContainer.Get();

@@ -10,12 +10,11 @@ class TextRenderer;
 
 namespace game {
 class ActionButton;
+class GameplayEventItemCounter;
 class GameplayItemHuntContainer;
-class GameplayMarathonCounter;
-class GameplayTeamBattleCounter;
-class GameplayTeamChestCounter;
 class GameplayTimer;
 class GoalItem;
+struct EventItem;
 
 // The panel above the board: what to collect, how much time is left, and the pause button.
 class GameplayTopPanel : public Component {
@@ -27,9 +26,8 @@ class GameplayTopPanel : public Component {
   // Six views, from left to right.
   const std::vector<Ref<GoalItem>>& GoalItems() const { return _goalItems; }
   GameplayTimer& Timer() const;
-  GameplayMarathonCounter& MarathonCounter() const;
-  GameplayTeamChestCounter& TeamChestCounter() const;
-  GameplayTeamBattleCounter& TeamBattleCounter() const;
+  // Where things of that event fly to; null where the panel has no counter for them.
+  GameplayEventItemCounter* CounterOf(const EventItem& item) const;
   // Null unless that event runs.
   GameplayItemHuntContainer* ItemHuntContainer() const;
 
@@ -45,14 +43,11 @@ class GameplayTopPanel : public Component {
  private:
   std::vector<Ref<GoalItem>> _goalItems;
   Ref<GameplayTimer> _gameplayTimer;
-  Ref<GameplayMarathonCounter> _gameplayMarathonCounter;
-  Ref<GameplayTeamChestCounter> _gameplayTeamChestCounter;
-  Ref<GameplayTeamBattleCounter> _gameplayTeamBattleCounter;
   Ref<ActionButton> _pauseButton;
   Ref<TextRenderer> _levelText;
   Ref<SceneObject> _levelContainer, _pauseButtonContainer, _cornerReference;
   Ref<GameplayItemHuntContainer> _gameplayItemHuntContainer;
-  FIELDS(Component, _goalItems, _gameplayTimer, _gameplayMarathonCounter, _gameplayTeamChestCounter,
-         _gameplayTeamBattleCounter, _pauseButton, _levelText, _levelContainer, _pauseButtonContainer, _cornerReference)
+  FIELDS(Component, _goalItems, _gameplayTimer, _pauseButton, _levelText, _levelContainer, _pauseButtonContainer,
+         _cornerReference)
 };
 }  // namespace game

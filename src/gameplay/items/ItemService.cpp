@@ -4,8 +4,10 @@
 
 #include "engine/scene/Template.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/pools/PoolingServices.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/boosters/BoosterMatchItem.h"
+#include "gameplay/items/EventItem.h"
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/items/MatchItemData.h"
 #include "levels/data/ItemTypeService.h"
@@ -27,6 +29,9 @@ void ItemService::Initialize() {
   _lightningGlowMaterial = material("MatchItemLightningGlowMaterial");
   _thunderGlowMaterial = material("MatchItemThunderGlowMaterial");
   _itemContainer = &SceneObject::Create("ItemContainer", &GameplayBoardService::Instance().Object());
+  for (const EventItem& item : Listed<EventItem>::All())
+    if (const int count = item.Count(); count > 0)
+      GameplayPoolingService::Instance().InitializePool(item.Template, count);
 }
 
 Routine ItemService::CreateItemTask(int itemType, Vec3 position, Quat rotation, StepwiseResult<Ref<BaseItem>> result) {
@@ -47,9 +52,30 @@ BaseItem* ItemService::CreateNonMatchItem(int itemType, Vec3 position, const Qua
     item.Initialize();
     return &item;
   }
+  if (const EventItem* event = EventItem::Find(itemType)) return CreateEventItem(*event, position, rotation);
   // PENDING(gameplay): the super balls (20000, 20001)
-  // PENDING(events): the items of marathon, team chest and team battle (10001 to 10006)
   LogManager::LogError(LogTag::Level, "No such item can be made yet: {}", itemType);
+  return nullptr;
+}
+
+BaseItem* ItemService::CreateEventItem(const EventItem& event, Vec3 position, const Quat& rotation) {
+  auto& data = _itemDataCache[event.ItemType];
+  if (!data) data = LoadItemData(event.ItemType);
+  if (!data) return nullptr;
+  MatchItem& item = Spawn(Original<MatchItem>(event.Template), &ItemContainer());
+  item.Initialize(event.ItemType, *data);
+  item.Object().SetPose(position, rotation);
+  return &item;
+}
+
+std::shared_ptr<MatchItemData> ItemService::LoadItemData(int itemType) {
+  const std::string name = ItemTypeService::Instance().GetItemType(itemType, true);
+  try {
+    if (auto data = Resources::Instance().Load<MatchItemData>("ItemData/" + name)) return data;
+    LogManager::LogError(LogTag::Level, "Can't load item data for item type {0}", itemType);
+  } catch (const std::exception& error) {  // whoever waits for the same data must hear of it, too
+    LogManager::LogError(LogTag::Level, "{}", error.what());
+  }
   return nullptr;
 }
 
@@ -70,16 +96,9 @@ Routine ItemService::GetItemData(int itemType, StepwiseResult<std::shared_ptr<Ma
   if (!_itemDataCache.contains(itemType)) {
     _waitingItemData.push_back(itemType);
     // PENDING(assets): ItemPackAssetManagementService.GetItemDataTask loads it from the item's pack
-    const std::string name = ItemTypeService::Instance().GetItemType(itemType, true);
-    std::shared_ptr<MatchItemData> data;
-    try {
-      data = Resources::Instance().Load<MatchItemData>("ItemData/" + name);
-    } catch (const std::exception& error) {  // those who wait for it must hear of it, too
-      LogManager::LogError(LogTag::Level, "{}", error.what());
-    }
+    const auto data = LoadItemData(itemType);
     std::erase(_waitingItemData, itemType);
     if (!data) {
-      LogManager::LogError(LogTag::Level, "Can't load item data for item type {0}", itemType);
       result.SetResult(nullptr);
       co_return;
     }

@@ -10,6 +10,7 @@
 namespace game {
 class BaseItem;
 class MatchItem;
+struct EventItem;
 struct MatchItemData;
 
 // Makes everything that lies on the board, from pools, and keeps the data of each type.
@@ -31,6 +32,9 @@ class ItemService final : public Service<ItemService, ServiceScopeType::Gameplay
   Routine GetItemData(int itemType, StepwiseResult<std::shared_ptr<MatchItemData>> result);
 
  private:
+  BaseItem* CreateEventItem(const EventItem& event, Vec3 position, const Quat& rotation);
+  // Null, with an error in the log, where there is none.
+  static std::shared_ptr<MatchItemData> LoadItemData(int itemType);
   Routine CreateMatchItem(int itemType, StepwiseResult<Ref<BaseItem>> result);
 
   Ref<SceneObject> _itemContainer;

@@ -4,6 +4,9 @@
 #include "engine/text/TextRenderer.h"
 #include "engine/texts/Texts.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/SortingExtensions.h"
+#include "levels/dialogs/DialogSlots.h"
+#include "levels/dialogs/EventBottomDialogService.h"
 #include "levels/dialogs/PrelevelBoosterButton.h"
 #include "levels/session/LevelStartUtils.h"
 #include "levels/session/PrelevelBoosterService.h"
@@ -15,23 +18,23 @@
 namespace game {
 COMPONENT(PrelevelDialog);
 
+static constexpr int TagSortingStep = -10;  // each tag lies behind the one before it
+
 void PrelevelDialog::Open(int difficulty) {
   DialogService::Instance().OpenDialog<PrelevelDialog>("Dialogs/PrelevelDialog", difficulty);
 }
 
 void PrelevelDialog::Initialize(int difficulty) {
-  // PENDING(events): the view of the win streak, CrownRushContainer, with SetBoostersForNextSession for its info dialog
   _closeButton->AssignAction({this, [this] { Close(); }});
   _playButton->AssignAction({this, [this] { Play(); }});
   _timePrelevelButton->Initialize(InventoryType::TimeBooster);
   _lightningPrelevelButton->Initialize(InventoryType::LightningBooster);
+  // PENDING(events): the view of the win streak, CrownRushContainer, with SetBoostersForNextSession for its info dialog
   ShowTitle(difficulty);
-  // PENDING(modes/rescue): the places for the tags of a rescue level
-
-  // PENDING(events): the tags of what this level pays, up to as many as there is room for: a pack of the collection,
-  // coins, the boost of the item hunt, double keys; the section of an event below the dialog, 6.1 high
   // PENDING(gameplay): the tag of the super ball, with Play for its info dialog
+  ShowTags();
   // PENDING(mainscene): MainSceneTutorialService.TryStartPrelevelDialogTutorial
+  EventBottomDialogService::Instance().RegisterDialog(*this, 6.1f);
 }
 
 PrelevelBoosterButton& PrelevelDialog::TimePrelevelButton() const {
@@ -49,8 +52,20 @@ void PrelevelDialog::ShowTitle(int difficulty) {
                                                InventoryService::Instance().CurrentLevel()));
 }
 
+void PrelevelDialog::ShowTags() {
+  size_t shown = 0;
+  for (const PrelevelTag& tag : Listed<PrelevelTag>::All()) {
+    if (shown == _tagPlaces.size()) return;
+    const char* path = tag.Template();
+    if (!path) continue;
+    SortingExtensions::AddSortingOffset(Instantiate(path, _tagPlaces[shown].Get()), TagSortingStep * int(shown));
+    ++shown;
+  }
+}
+
 void PrelevelDialog::PlayShowAnimation() {
   DialogBase::PlayShowAnimation();
+  EventBottomDialogService::Instance().TryPlayShowAnimation(0.1f);
   MainSceneStateService::Instance().OnPrelevelDialogOpened();
 }
 

@@ -25,6 +25,7 @@ class PrelevelDialog final : public DialogBase {
 
  private:
   void ShowTitle(int difficulty);
+  void ShowTags();
   void Play();
   void SetBoostersForNextSession() const;
 
@@ -36,6 +37,8 @@ class PrelevelDialog final : public DialogBase {
     FIELDS(Record, Container, Level)
   };
   std::vector<Title> _titles;  // one for each difficulty
-  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _titles)
+  std::vector<Ref<SceneObject>> _tagPlaces;
+  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _titles,
+         _tagPlaces)
 };
 }  // namespace game

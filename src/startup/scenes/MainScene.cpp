@@ -129,7 +129,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   _isInitialized = true;
 
   const SceneChangeTimer timer(SceneChangeTask::LevelWonAnimationWait);
-  // PENDING(mainscene): prepare LevelWonAnimationFlowTask.GenerateItems, where the main lane has a task of order 16,
+  // PENDING(mainscene): prepare LevelWonAnimationFlowTask.GenerateItems, where the main lane has LevelWonAnimation,
   // and wait for it here. Without the time in the background: reported after 10 s, ScopeManager.WaitAndRestart after 30
   // s
   co_await Seconds(0.25);
@@ -146,7 +146,7 @@ void MainScene::OpenScope(const Callback<>& onScopeCreated) {
 
 // What the player must see before anything else.
 void MainScene::RegisterFirstTasks() {
-  // PENDING(mainscene): on the main lane a DelayFlowTask of order 1 and 0.25 s
+  // PENDING(mainscene): on the main lane a DelayFlowTask of InstantDelay and 0.25 s
   FullBanUtils::TryShowFullBanDialog();
   // PENDING(social): AgeVerificationService.ProcessAgeApiVerification; the next line only where it says less than 2
   AgeVerificationUtils::TryShowAgeVerificationDialog();

@@ -1,0 +1,39 @@
+#pragma once
+#include "foundation/containers/Listed.h"
+
+namespace game {
+// A page that tells what the player loses if he leaves the level now. Each feature lists its own, in its own source
+// file, as Listed<LevelWarning>.
+struct LevelWarning {
+  // The most painful loss is shown first. Room between the lines lets two people work on two features.
+  enum class Place {
+    // PENDING(gameplay): list it, while SuperBallService.ShouldShowEgoWarning
+    SuperBall,
+
+    // PENDING(events): list it, while TreasureCaveEventService.IsPlaying
+    TreasureCave,
+
+    // PENDING(events): list it, when CrownRushEventService.CurrentStage is above 0
+    CrownRush,
+
+    // PENDING(events): list it, while the space trip plays with a win streak
+    SpaceTrip,
+
+    // PENDING(events): list it, while the jetpack ride plays and WasOnCheckpoint is false
+    JetpackRide,
+
+    // PENDING(events): list it, when HelmetRushEventService.ShouldShowHelmetRushMultiplierBar
+    HelmetRush,
+
+    // PENDING(events): list it, when ItemHuntEventService.ShouldShowGameplayWarningContent
+    ItemHunt,
+
+    Initial,
+  };
+
+  Place At;
+  // Ends the names of its templates: QuitLevelWarningContent... and EgoWarningContent...
+  const char* Name;
+  bool (*IsWanted)();
+};
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+#include "foundation/containers/Listed.h"
+
+namespace game {
+// A thing of a live event that lies on top of a level's heap and flies to the event's counter when it is tapped. Each
+// event lists its own, in its own source file, as Listed<EventItem>; they are made, pooled and counted from there.
+struct EventItem {
+  // In this order they take their places on the heap. Room between the lines lets two people work on two events.
+  enum class Place {
+    // PENDING(events): list its keys, 10001 to 10004, of which one kind is wanted at a time
+    Marathon,
+
+    // PENDING(events): list its ball, 10005
+    TeamChest,
+
+    // PENDING(events): list its piece of pie, 10006
+    TeamBattle,
+  };
+
+  Place At;
+  int ItemType;
+  const char* Template;  // carries a MatchItem
+  int (*Count)();        // how many lie in a level that starts now; 0 unless the event is played
+  int (*Gained)();       // how many the player has collected in this level
+
+  // Null for a type that no event has listed.
+  static const EventItem* Find(int itemType) {
+    const auto& all = Listed<EventItem>::All();
+    const auto found = std::ranges::find(all, itemType, &EventItem::ItemType);
+    return found == all.end() ? nullptr : &*found;
+  }
+};
+}  // namespace game

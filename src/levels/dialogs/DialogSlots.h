@@ -1,0 +1,57 @@
+#pragma once
+#include "foundation/containers/Listed.h"
+
+// What features show in the dialogs around a level. Each feature lists its part in its own source file, and the dialogs
+// know none of them:
+//   static const Listed<PrelevelTag> Tag{{PrelevelTag::Place::DoubleKey, &FindDoubleKeyTag}};
+// `Template` answers the path of a template, or null while there is nothing to show. What it makes sets itself up in
+// Created(). Room between the places lets two people work on two features.
+namespace game {
+// Hangs from the lower edge of the pre-level dialog and tells what the level pays. As many are seen as there is room
+// for.
+struct PrelevelTag {
+  enum class Place {
+    // PENDING(collection): list the pack that HomePageCrateData.TryGetCollectionPackRewardType names
+    CollectionPack,
+
+    // PENDING(levels): list the coins of a pack's first level, or those of LevelDifficultyCoinAbService
+    Coin,
+
+    // PENDING(events): list the boost of the item hunt while ItemHuntEventService.IsBoostModeActive
+    ItemHuntBoostMode,
+
+    // PENDING(events): list the marathon's double keys while its ScoreMultiplierRemainingTime is above 0
+    DoubleKey,
+  };
+  Place At;
+  const char* (*Template)();
+};
+
+// Stands in the dialog of a won level and shows how far a win streak has come. Only the first one is seen.
+struct WinStreakBar {
+  enum class Place {
+    // PENDING(events): list SpaceTripMultiplierBar while the space trip plays
+    SpaceTrip,
+
+    // PENDING(events): list HelmetRushMultiplierBar while the helmet rush plays
+    HelmetRush,
+  };
+  Place At;
+  const char* (*Template)();
+};
+
+// A strip at the screen's lower edge, below the dialogs before and after a level. Its template carries a
+// BottomDialogSectionBase. The first one that can show decides alone, also when it then has no template.
+struct BottomDialogSection {
+  enum class Place {
+    // PENDING(events): list RiriDudaBottomSection's CanShow and GetBottomDialogSection
+    RiriDuda,
+
+    // PENDING(events): list DuckRaceBottomDialogSection's CanShow and GetBottomDialogSection
+    DuckRace,
+  };
+  Place At;
+  bool (*CanShow)();
+  const char* (*Template)();
+};
+}  // namespace game
