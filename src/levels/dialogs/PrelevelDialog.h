@@ -38,7 +38,6 @@ class PrelevelDialog final : public DialogBase {
   };
   std::vector<Title> _titles;  // one for each difficulty
   std::vector<Ref<SceneObject>> _tagPlaces;
-  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _titles,
-         _tagPlaces)
+  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _titles, _tagPlaces)
 };
 }  // namespace game
