@@ -2,7 +2,7 @@
 
 #include <fmt/ranges.h>
 
-#include "foundation/helpers/TypeName.h"
+#include "engine/core/TypeName.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 #include "database/DatabaseService.h"
-#include "foundation/helpers/TypeName.h"
+#include "engine/core/TypeName.h"
 #include "foundation/scopes/ScopeManager.h"
 
 namespace game {
@@ -10,11 +10,11 @@ template <class T, class Dao, ServiceScopeType Home>
 class InDataScope : public Dao {
  public:
   using Dao::Dao;
-  static T& Instance() {
-    ServiceScope& scope = ScopeManager::Instance().HomeOf(typeid(T), Home);
+  static T& Instance(std::source_location place = std::source_location::current()) {
+    ServiceScope& scope = ScopeManager::Instance().HomeOf(typeid(T), Home, place);
     if (T* found = scope.template GetService<T>()) return *found;
     auto* database = scope.template GetService<DatabaseService>();
-    Assert(database, "no database is open for " + TypeName(typeid(T)));
+    Assert(database, "no database is open for " + TypeName(typeid(T)), place);
     auto dao = std::make_unique<T>();
     dao->Open(*database);
     return scope.RegisterService(std::move(dao));

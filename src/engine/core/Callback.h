@@ -8,8 +8,9 @@
 
 namespace engine {
 // A function that somebody keeps for later. Made from {owner, lambda}, it falls silent when the owner is gone; a lambda
-// that captures nothing needs no owner. An error inside is logged and goes no further. Copies share what it has
-// captured, and it stays while it runs, even when it replaces itself.
+// that captures nothing needs no owner. An error inside is logged, with the owner's class and the place
+// where the callback was made, and goes no further. Copies share what it has captured, and it stays while it runs, even
+// when it replaces itself.
 template <class... A>
 class Callback {
  public:
@@ -17,25 +18,35 @@ class Callback {
   Callback(std::nullptr_t) {}
   template <class F>
     requires std::is_empty_v<F> && std::is_invocable_v<F, A...>
-  Callback(F call) : _call(std::make_shared<Function>([call](A... a) { call(a...); })) {}
+  Callback(F call, std::source_location place = std::source_location::current())
+      : _kept(std::make_shared<Kept>([call](A... a) { call(a...); }, nullptr, place)) {}
   template <class F>
     requires std::is_invocable_v<F, A...>
-  Callback(Life* owner, F call)
-      : _call(std::make_shared<Function>([owner = Ref<Life>(owner), call = std::move(call)](A... a) mutable {
-          if (owner) call(a...);
-        })) {}
+  Callback(Life* owner, F call, std::source_location place = std::source_location::current())
+      : _kept(std::make_shared<Kept>(
+            [owner = Ref<Life>(owner), call = std::move(call)](A... a) mutable {
+              if (owner) call(a...);
+            },
+            owner ? &typeid(*owner) : nullptr, place)) {}
 
-  explicit operator bool() const { return bool(_call); }
+  explicit operator bool() const { return bool(_kept); }
   void operator()(A... a) const {
-    if (const auto call = _call)
-      Guarded("callback", [&] {
-        AssertMainThread();
-        (*call)(a...);
-      });
+    if (const auto kept = _kept)
+      Guarded([&] { return PlaceText("callback", kept->Owner, kept->Place); },
+              [&] {
+                AssertMainThread();
+                kept->Call(a...);
+              });
   }
 
  private:
-  using Function = std::function<void(A...)>;
-  std::shared_ptr<Function> _call;
+  struct Kept {
+    Kept(std::function<void(A...)> call, const std::type_info* owner, const std::source_location& place)
+        : Call(std::move(call)), Owner(owner), Place(place) {}
+    std::function<void(A...)> Call;
+    const std::type_info* Owner;
+    std::source_location Place;
+  };
+  std::shared_ptr<Kept> _kept;
 };
 }  // namespace engine

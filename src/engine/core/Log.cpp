@@ -6,6 +6,8 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/core/TypeName.h"
+
 namespace engine {
 namespace {
 struct Listeners {
@@ -58,7 +60,18 @@ void LogCaught(std::string_view where) {
   Log::Error("{}: {}", where, CaughtText());
 }
 
-void Assert(bool holds, std::string_view message) {
-  if (!holds) throw std::logic_error(std::string(message));
+std::string PlaceText(const std::source_location& place) {
+  // The compiler gives the path as it was called with, which may lead through other folders first.
+  std::string_view file = place.file_name();
+  for (const std::string_view top : {"/src/", "/tests/"})
+    if (const size_t at = file.rfind(top); at != file.npos) file.remove_prefix(at + 1);
+  return fmt::format("{}:{}", file, place.line());
+}
+std::string PlaceText(std::string_view what, const std::type_info* owner, const std::source_location& place) {
+  return fmt::format("{}{} at {}", what, owner ? " of " + TypeName(*owner) : "", PlaceText(place));
+}
+
+void Assert(bool holds, std::string_view message, std::source_location place) {
+  if (!holds) throw std::logic_error(fmt::format("{} ({})", message, PlaceText(place)));
 }
 }  // namespace engine

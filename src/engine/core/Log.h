@@ -3,8 +3,11 @@
 
 #include <functional>
 #include <memory>
+#include <source_location>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <typeinfo>
 
 namespace engine {
 enum class LogKind { Info, Warning, Error };
@@ -38,18 +41,27 @@ void LogCaught(std::string_view where);
 // The text of what a catch block has caught.
 std::string CaughtText();
 
+// A place in the sources, as "src/ui/Button.cpp:33".
+std::string PlaceText(const std::source_location& place);
+// What runs there, and whose it is: "callback of Button at src/ui/Button.cpp:33". Nobody needs to own it.
+std::string PlaceText(std::string_view what, const std::type_info* owner, const std::source_location& place);
+
 // Runs a hook, handler or callback whose failure must not take its neighbours down. Tells whether it came through.
-template <class F>
-bool Guarded(std::string_view where, F&& call) {
+// `where` is a text, or a function that makes it only after a failure.
+template <class W, class F>
+bool Guarded(const W& where, F&& call) {
   try {
     call();
     return true;
   } catch (...) {
-    LogCaught(where);
+    if constexpr (std::is_invocable_v<const W&>)
+      LogCaught(where());
+    else
+      LogCaught(where);
     return false;
   }
 }
 
 // A mistake of ours: throws, and whoever called us as a hook or callback logs it.
-void Assert(bool holds, std::string_view message);
+void Assert(bool holds, std::string_view message, std::source_location place = std::source_location::current());
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
 
 namespace engine {
 namespace {
@@ -29,6 +30,12 @@ LifeSlot* TakeSlot(Life* object) {
   return slot;
 }
 }  // namespace
+
+void ThrowGone(const std::type_info& type, bool wasSet) {
+  const std::string name = TypeName(type);
+  throw Gone(wasSet ? "the " + name + " that was referred to is gone"
+                    : "a reference to " + name + " is empty: neither its template nor the code has set it");
+}
 
 void AssertMainThread() {
   Assert(std::this_thread::get_id() == AllSlots().Thread,

@@ -1,14 +1,16 @@
 #pragma once
 #include <stdexcept>
 #include <type_traits>
+#include <typeinfo>
 
 namespace engine {
 class Life;
 
-// A reference was used whose object is gone.
+// A reference was used that leads to no object.
 struct Gone : std::runtime_error {
-  Gone() : runtime_error("reference to a destroyed object") {}
+  using runtime_error::runtime_error;
 };
+[[noreturn]] void ThrowGone(const std::type_info& type, bool wasSet);
 
 // Outlives its object, so that a reference always reads valid memory.
 struct LifeSlot {
@@ -41,7 +43,8 @@ class Ref {
  public:
   Ref() = default;
   Ref(std::nullptr_t) {}
-  Ref(T* object) : _slot(object ? object->Slot() : nullptr), _generation(_slot ? _slot->Generation : 0) {}
+  Ref(T* object)
+      : _slot(object ? object->Slot() : nullptr), _generation(_slot ? _slot->Generation : object != nullptr) {}
   template <class U>
     requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
   Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
@@ -50,7 +53,7 @@ class Ref {
   T* Get() const { return *this ? static_cast<T*>(_slot->Object) : nullptr; }
   T* operator->() const { return &**this; }
   T& operator*() const {
-    if (!*this) throw Gone();
+    if (!*this) ThrowGone(typeid(T), _generation);
     return *static_cast<T*>(_slot->Object);
   }
   friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
@@ -59,7 +62,7 @@ class Ref {
 
  private:
   LifeSlot* _slot = nullptr;
-  unsigned _generation = 0;
+  unsigned _generation = 0;  // 0 only when no object was ever set
 };
 
 // The same, for a field that a template may leave empty.

@@ -3,6 +3,8 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <source_location>
+#include <string>
 #include <string_view>
 #include <type_traits>
 #include <utility>
@@ -18,7 +20,9 @@ class RoutineOwner;
 class RoutineRun;
 
 // Somebody waited for a routine that ended early, because its owner went or it was stopped.
-struct RoutineStopped : Gone {};
+struct RoutineStopped : Gone {
+  RoutineStopped() : Gone("what was waited for has ended") {}
+};
 
 // In which phase of a frame a wait is looked at.
 enum class WaitPhase {
@@ -33,7 +37,8 @@ struct Wait {
 
   bool await_ready() const noexcept { return false; }
   template <class P>
-  void await_suspend(std::coroutine_handle<P> routine) {
+  void await_suspend(std::coroutine_handle<P> routine, std::source_location place = std::source_location::current()) {
+    routine.promise().Place = place;
     routine.promise().Suspend(std::move(*this));
   }
   void await_resume() const noexcept {}
@@ -50,7 +55,10 @@ class [[nodiscard]] Routine {
     }
     ~promise_type();
     Routine get_return_object() { return Routine(this); }
-    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always initial_suspend(std::source_location place = std::source_location::current()) noexcept {
+      Place = place;
+      return {};
+    }
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() {}
     void unhandled_exception() { Error = std::current_exception(); }
@@ -64,6 +72,7 @@ class [[nodiscard]] Routine {
     RoutineRun* In = nullptr;
     bool Dead = false;
     std::exception_ptr Error;
+    std::source_location Place;  // where it waited last, or its beginning
   };
 
   explicit Routine(promise_type* frame) : Frame(frame) { frame->Holder = this; }
@@ -77,7 +86,8 @@ class [[nodiscard]] Routine {
   // Awaiting a routine runs it within the same run; one that ends in its first step costs no frame.
   bool await_ready() const noexcept { return false; }
   template <class P>
-  void await_suspend(std::coroutine_handle<P> parent) {
+  void await_suspend(std::coroutine_handle<P> parent, std::source_location place = std::source_location::current()) {
+    parent.promise().Place = place;
     Enter(parent.promise());
   }
   void await_resume() const {

@@ -82,6 +82,11 @@ void RoutineRun::Unwind() {
   }
 }
 
+std::string RoutineRun::PlaceOf(const Routine::promise_type& frame, std::string_view what) const {
+  const RoutineOwner* owner = frame.Owner ? frame.Owner : _owner.Get();
+  return PlaceText(what, owner ? &typeid(*owner) : nullptr, frame.Place);
+}
+
 void RoutineRun::RequestStop() {
   _stop = true;
   Unwind();
@@ -101,7 +106,7 @@ void RoutineRun::Step(WaitPhase phase) {
   if (_finished || _wait.Phase != phase) return;
   if (_wait.Over) {
     bool over = true;
-    if (!Guarded("condition of a routine", [&] { over = _wait.Over(); })) {
+    if (!Guarded([&] { return PlaceOf(*_leaf, "condition of a routine"); }, [&] { over = _wait.Over(); })) {
       _stop = true;
       return Unwind();
     }
@@ -117,6 +122,10 @@ void RoutineRun::StepOnce(Routine::promise_type* frame) {
   handle.resume();
   _running = false;
   const bool done = handle.done();
+  if (done && frame->Error && frame->Error != _error) {
+    _error = frame->Error;
+    _errorPlace = PlaceOf(*frame, "routine");
+  }
   // One that runs out in the very step in which it was stopped has completed all the same.
   if (!done || frame->Parent || frame->Error) Unwind();
   if (_finished || !done || _leaf != frame) return;
@@ -131,7 +140,7 @@ void RoutineRun::StepOnce(Routine::promise_type* frame) {
       error = "what it waited for has ended";
     } catch (...) {
       error = CaughtText();
-      Log::Error("routine: {}", error);
+      Log::Error("{}: {}", _errorPlace, error);
     }
   _root.Drop();
   Finish(error.empty() ? RoutineEnd::Completed : RoutineEnd::Failed, error);

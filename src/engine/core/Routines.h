@@ -42,6 +42,7 @@ class RoutineRun : public Life {
   void Unwind();
   void RequestStop();
   void Finish(RoutineEnd end, const std::string& error = {});
+  std::string PlaceOf(const Routine::promise_type& frame, std::string_view what) const;
 
   Routine _root;
   const Ref<RoutineOwner> _owner;
@@ -49,6 +50,8 @@ class RoutineRun : public Life {
   std::function<void(RoutineEnd, const std::string& error)> _ended;
   Routine::promise_type* _leaf;
   Wait _wait;
+  std::exception_ptr _error;  // the newest one, and the innermost routine that it came from
+  std::string _errorPlace;
   bool _running = false, _stop = false, _finished = false;
 };
 

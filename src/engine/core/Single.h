@@ -1,7 +1,6 @@
 #pragma once
-#include <stdexcept>
-#include <string>
-#include <typeinfo>
+#include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
 
 namespace engine {
 // A part of the engine of which one exists while an engine runs, reachable from everywhere. A second one hides the
@@ -9,8 +8,8 @@ namespace engine {
 template <class T>
 class Single {
  public:
-  static T& Instance() {
-    if (!_instance) throw std::logic_error(std::string("no engine runs, but this was asked for: ") + typeid(T).name());
+  static T& Instance(std::source_location place = std::source_location::current()) {
+    if (!_instance) Assert(false, "no engine runs, but this was asked for: " + TypeName(typeid(T)), place);
     return *Find();
   }
   static T* Find() { return static_cast<T*>(_instance); }

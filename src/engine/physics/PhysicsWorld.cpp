@@ -254,6 +254,6 @@ void PhysicsWorld::LookAfterTriggers() {
   }
   for (const Entry& entry : entries)
     if (entry.Who && entry.Trigger)
-      Guarded(entry.Who->Class().Name, [&] { entry.Who->TriggerEntered(*entry.Trigger); });
+      entry.Who->Class().CallHook("TriggerEntered", [&] { entry.Who->TriggerEntered(*entry.Trigger); });
 }
 }  // namespace engine

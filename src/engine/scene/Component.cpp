@@ -45,10 +45,12 @@ std::string Component::Name() const {
 void Component::Refresh() {
   if (_hasLeft) return;
   const Ref<Component> self = this;
-  const auto call = [&](void (Component::*hook)()) { return Guarded(_class->Name, [&] { (this->*hook)(); }); };
+  const auto call = [&](const char* name, void (Component::*hook)()) {
+    return _class->CallHook(name, [&] { (this->*hook)(); });
+  };
   if (!_created && _object->IsActiveInTree()) {
     _created = true;
-    call(&Component::Created);
+    call("Created", &Component::Created);
     if (!self) return;
   }
   const bool active = _object->IsActiveInTree(), awake = _created && _enabled && active;
@@ -56,9 +58,9 @@ void Component::Refresh() {
   _awake = awake;
   if (awake) {
     if (!_started) Scene::Instance()._newcomers.push_back(this);
-    call(&Component::Enabled);
+    call("Enabled", &Component::Enabled);
   } else {
-    call(&Component::Disabled);
+    call("Disabled", &Component::Disabled);
     if (self && !active) StopRoutines();
   }
 }
@@ -66,8 +68,8 @@ void Component::Refresh() {
 void Component::Farewell() {
   _hasLeft = true;
   const Ref<Component> self = this;
-  if (std::exchange(_awake, false)) Guarded(_class->Name, [&] { Disabled(); });
-  if (self && std::exchange(_created, false)) Guarded(_class->Name, [&] { Destroyed(); });
+  if (std::exchange(_awake, false)) _class->CallHook("Disabled", [&] { Disabled(); });
+  if (self && std::exchange(_created, false)) _class->CallHook("Destroyed", [&] { Destroyed(); });
 }
 
 void Component::SetEnabled(bool enabled) {

@@ -10,14 +10,16 @@ namespace engine {
 // What the engine knows of a class of components.
 struct ComponentClass {
   ComponentClass(std::string name, std::type_index type, std::unique_ptr<Component> (*make)(),
-                 void (*list)(Component&, FieldList&), bool hasUpdate, bool hasLateUpdate, int order)
+                 void (*list)(Component&, FieldList&), bool hasUpdate, bool hasLateUpdate, int order,
+                 std::source_location source)
       : Name(std::move(name)),
         Type(type),
         Make(make),
         List(list),
         HasUpdate(hasUpdate),
         HasLateUpdate(hasLateUpdate),
-        Order(order) {}
+        Order(order),
+        Source(source) {}
 
   std::string Name;
   std::type_index Type;
@@ -25,8 +27,14 @@ struct ComponentClass {
   void (*List)(Component& example, FieldList& list);
   bool HasUpdate, HasLateUpdate;  // who has none is never asked
   int Order;                      // classes with a lower one are updated first
+  std::source_location Source;    // where it says COMPONENT
 
   const std::vector<Field>& Fields() const;
+  // Runs a hook of such a component. An error is logged with the names of both and the file of the class.
+  template <class F>
+  bool CallHook(const char* hook, F&& call) const {
+    return Guarded([&] { return Name + "." + hook + " in " + PlaceText(Source); }, call);
+  }
 
   static const ComponentClass* Find(std::string_view name);
   static const ComponentClass& Of(std::type_index type);  // throws for a class that was never registered
@@ -37,12 +45,12 @@ struct ComponentClass {
 };
 
 template <class T>
-int RegisterComponent(const char* name, int order = 0) {
+int RegisterComponent(const char* name, int order = 0, std::source_location source = std::source_location::current()) {
   return ComponentClass::Register(
       {name, typeid(T), [] { return std::unique_ptr<Component>(new T); },
        [](Component& example, FieldList& list) { static_cast<T&>(example).ListFields(list); },
        !std::is_same_v<decltype(&T::Update), void (Component::*)()>,
-       !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>, order});
+       !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>, order, source});
 }
 
 // Stands once in the source file of each component that objects can carry: COMPONENT(PauseDialog). A second argument

@@ -26,12 +26,12 @@ void Scene::StartNewcomers() {
     const ComponentClass& kind = *component->_class;
     if (kind.HasUpdate) _updates[kind.Order].push_back(component);
     if (kind.HasLateUpdate) _lateUpdates[kind.Order].push_back(component);
-    Guarded(kind.Name, [&] { component->Started(); });
+    kind.CallHook("Started", [&] { component->Started(); });
   }
   _newcomers.clear();
 }
 
-void Scene::Call(CallList& list, void (Component::*hook)()) {
+void Scene::Call(CallList& list, const char* name, void (Component::*hook)()) {
   for (auto& [order, components] : list) {
     bool someWent = false;
     for (const auto& reference : components) {
@@ -39,16 +39,16 @@ void Scene::Call(CallList& list, void (Component::*hook)()) {
       if (!component)
         someWent = true;
       else if (component->_awake)
-        Guarded(component->_class->Name, [&] { (component->*hook)(); });
+        component->_class->CallHook(name, [&] { (component->*hook)(); });
     }
     if (someWent) std::erase_if(components, [](auto& component) { return !component; });
   }
 }
 void Scene::Update() {
-  Call(_updates, &Component::Update);
+  Call(_updates, "Update", &Component::Update);
 }
 void Scene::LateUpdate() {
-  Call(_lateUpdates, &Component::LateUpdate);
+  Call(_lateUpdates, "LateUpdate", &Component::LateUpdate);
 }
 
 void Scene::EndFrame() {

@@ -29,7 +29,7 @@ class Scene : public Single<Scene> {
   friend class SceneObject;
   // By the order number of the class, then in the order of creation.
   using CallList = std::map<int, std::vector<Ref<Component>>>;
-  void Call(CallList& list, void (Component::*hook)());
+  void Call(CallList& list, const char* name, void (Component::*hook)());
 
   std::unique_ptr<SceneObject> _root;
   std::vector<Ref<Component>> _newcomers;

@@ -1,8 +1,8 @@
 #include "foundation/scopes/ScopeManager.h"
 
+#include "engine/core/TypeName.h"
 #include "engine/scene/Scene.h"
 #include "foundation/helpers/EnumName.h"
-#include "foundation/helpers/TypeName.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/Scenes.h"
 
@@ -66,9 +66,10 @@ ServiceScope* ScopeManager::GetServiceScope(ServiceScopeType type) const {
   return Slot(type).get();
 }
 
-ServiceScope& ScopeManager::HomeOf(const std::type_info& service, ServiceScopeType home) const {
+ServiceScope& ScopeManager::HomeOf(const std::type_info& service, ServiceScopeType home,
+                                   std::source_location place) const {
   if (!IsScopeActive(home))
-    Assert(false, fmt::format("{} was asked for while its {} is closed", TypeName(service), EnumText(home)));
+    Assert(false, fmt::format("{} was asked for while its {} is closed", TypeName(service), EnumText(home)), place);
   return *Slot(home);
 }
 
@@ -102,7 +103,7 @@ void ScopeManager::OnQuit() {
 // PENDING(assets): SceneScopeTypes, the scopes whose end stops a download: those of the home screen and of both kinds
 // of levels
 void ScopeManager::DestroyMainScopes() {
-  for (const auto scene : {MainSceneScope, GameplayScope, RescueGameplayScope})
+  for (const auto scene : SceneScopeTypes)
     if (IsScopeActive(scene)) DestroyScope(scene);
   for (const auto type : {UserDataScope, GeneralDataScope, ApplicationScope}) DestroyScope(type);
 }

@@ -13,6 +13,9 @@ class ScopeManager : public Single<ScopeManager>, public Life {
  public:
   static constexpr int ScopeIdNotExist = -1;
   static constexpr int ScopeIdNone = -2;
+  // Those that go with a scene, of which only one stands at a time.
+  static constexpr ServiceScopeType SceneScopeTypes[] = {
+      ServiceScopeType::MainSceneScope, ServiceScopeType::GameplayScope, ServiceScopeType::RescueGameplayScope};
 
   // Closes what is still open, as OnQuit does.
   ~ScopeManager() override;
@@ -30,7 +33,8 @@ class ScopeManager : public Single<ScopeManager>, public Life {
   Task CreateTask(ServiceScopeType type, Routine routine, TaskRules rules = {});
 
   // Called by Service and ComponentService: returns the scope, or throws an error that names the service.
-  ServiceScope& HomeOf(const std::type_info& service, ServiceScopeType home) const;
+  ServiceScope& HomeOf(const std::type_info& service, ServiceScopeType home,
+                       std::source_location place = std::source_location::current()) const;
   template <class T>
   static T* FindService(ServiceScopeType home) {
     const ScopeManager* manager = Find();

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/TypeName.h"
 #include "engine/scene/Component.h"
-#include "foundation/helpers/TypeName.h"
 #include "foundation/scopes/ScopeManager.h"
 
 namespace game {
@@ -10,9 +10,9 @@ namespace game {
 template <class T, ServiceScopeType Home>
 class Service : public RoutineOwner, public IService {
  public:
-  // Throws while the home scope is closed.
-  static T& Instance() {
-    ServiceScope& scope = ScopeManager::Instance().HomeOf(typeid(T), Home);
+  // Fails while the home scope is closed.
+  static T& Instance(std::source_location place = std::source_location::current()) {
+    ServiceScope& scope = ScopeManager::Instance().HomeOf(typeid(T), Home, place);
     if (T* found = scope.template GetService<T>()) return *found;
     return scope.RegisterService(std::make_unique<T>());
   }
@@ -24,10 +24,10 @@ class Service : public RoutineOwner, public IService {
 template <class T, ServiceScopeType Home>
 class ComponentService : public Component, public IService {
  public:
-  // Throws when no object carries the service.
-  static T& Instance() {
-    T* found = ScopeManager::Instance().HomeOf(typeid(T), Home).template GetService<T>();
-    if (!found) Assert(false, "no object carries the service " + TypeName(typeid(T)));  // asked in every frame
+  // Fails when there is none.
+  static T& Instance(std::source_location place = std::source_location::current()) {
+    T* found = ScopeManager::Instance().HomeOf(typeid(T), Home, place).template GetService<T>();
+    if (!found) Assert(false, "no object carries the service " + TypeName(typeid(T)), place);  // asked in every frame
     return *found;
   }
   static T* Find() { return ScopeManager::FindService<T>(Home); }

@@ -1,8 +1,8 @@
 #include "foundation/scopes/ServiceScope.h"
 
+#include "engine/core/TypeName.h"
 #include "engine/scene/Scene.h"
 #include "foundation/helpers/EnumName.h"
-#include "foundation/helpers/TypeName.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <ranges>
 
+#include "engine/core/TypeName.h"
 #include "foundation/helpers/EnumName.h"
-#include "foundation/helpers/TypeName.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "ui/flow/FlowTaskService.h"

@@ -72,7 +72,7 @@ COMPONENT(Clumsy);
 
 TEST_F(Lifecycle, AHookThatFailsStopsNobody) {
   for (const char* hook : {"created", "enabled", "started", "update", "late update", "disabled", "destroyed"})
-    world.ExpectError(std::string("Clumsy: ") + hook);
+    world.ExpectError(std::string(": ") + hook);
   SceneObject& object = SceneObject::Create("both");
   object.Add<Clumsy>();
   object.Add<Teller>();

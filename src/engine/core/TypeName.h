@@ -2,7 +2,7 @@
 #include <string>
 #include <typeinfo>
 
-namespace game {
+namespace engine {
 // The name of a class as it stands in the source, for log lines.
 std::string TypeName(const std::type_info& type);
-}  // namespace game
+}  // namespace engine
