@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
-#include "foundation/helpers/TypeName.h"
+#include "engine/core/TypeName.h"
 
 namespace game {
 IGameLogicListener::~IGameLogicListener() {

@@ -14,25 +14,6 @@ const std::vector<std::set<std::string>> Below{
     {"engine"}, {"foundation"}, {"assets", "backend", "database", "player", "system"}, {"ui"}};
 const std::vector<std::set<std::string>> Above{{"startup"}, {"app"}};
 
-// Includes that run backwards all the same. Whoever removes one takes it off this list; think hard before it grows.
-const std::set<std::string> Exceptions{
-    "backend/BackendCommandHandler.cpp -> startup/gates/AccessUtils.h",
-    "backend/commands/LoginCommand.cpp -> social/account/ConsentUtils.h",
-    "backend/commands/LoginCommand.cpp -> startup/scenes/SceneManager.h",
-    "backend/commands/PingCommand.cpp -> levels/session/GameLogicCallbackService.h",
-    "backend/commands/PingCommand.cpp -> startup/gates/AccessUtils.h",
-    "backend/commands/PingCommand.cpp -> startup/gates/TermsOfServiceUtils.h",
-    "backend/commands/PingCommand.cpp -> startup/gates/VersionUpdateUtils.h",
-    "backend/commands/PingCommand.cpp -> ui/dialogs/system/NoticeDialogs.h",
-    "backend/commands/SyncFullCommand.cpp -> levels/session/GameLogicCallbackService.h",
-    "backend/commands/SyncFullCommand.cpp -> startup/scenes/SceneManager.h",
-    "player/DelayedRewardService.h -> levels/session/ControllerInjectorBase.h",
-    "player/LifeService.h -> levels/session/ControllerInjectorBase.h",
-    "player/UserService.cpp -> gameplay/offers/EgoCountService.h",
-    "player/UserService.cpp -> levels/session/GameLogicCallbackService.h",
-    "player/UserService.cpp -> mainscene/MainSceneTutorialService.h",
-};
-
 size_t LayerOf(const std::string& file) {
   const std::string folder = file.substr(0, file.find('/'));
   for (size_t i = 0; i < Below.size(); ++i)
@@ -57,7 +38,6 @@ TEST(Layers, OnlyLookDown) {
         backwards.insert(file + " -> " + included);
     }
   }
-  for (const std::string& allowed : Exceptions) backwards.erase(allowed);
   EXPECT_THAT(backwards, testing::IsEmpty());
 }
 }  // namespace
