@@ -59,7 +59,7 @@ class LevelGame : public HeadlessGame {
   }
   static std::string Tray() {
     std::string letters;
-    for (const MatchItem* item : MatchService::Instance().GetMatchItems(true, true))
+    for (const MatchItem* item : MatchService::Instance().GetMatchItems(GoalFilter::All))
       letters += char(item->ItemType() - 3 + 'a');
     return letters;
   }

@@ -87,7 +87,12 @@ std::vector<BaseItem*> GameplayBoardService::GetAllItems() const {
   return all;
 }
 int GameplayBoardService::GetItemCount() const {
-  return int(GetAllItems().size());
+  const auto count = [](const auto& registry) {
+    size_t sum = 0;
+    for (const auto& group : registry.Groups()) sum += group.Items.size();
+    return int(sum);
+  };
+  return count(_matchItems) + count(_boosterItems) + count(_eventItems);
 }
 int GameplayBoardService::GetItemCount(int itemType) const {
   const auto* group = _matchItems.Find(itemType);
@@ -120,19 +125,19 @@ std::vector<MatchItem*> GameplayBoardService::GetAllItemsOfType(int itemType) co
   const auto* group = _matchItems.Find(itemType);
   return group ? group->Items : std::vector<MatchItem*>();
 }
-std::vector<MatchItem*> GameplayBoardService::GetAllMatchItems(bool includeGoalItems, bool includeNonGoalItems,
-                                                               int minCount, int itemTypeFilter) const {
+std::vector<MatchItem*> GameplayBoardService::GetAllMatchItems(GoalFilter filter, int minCount,
+                                                               int itemTypeFilter) const {
   std::vector<MatchItem*> items;
   for (const auto& group : _matchItems.Groups()) {
     if (itemTypeFilter != -1 && itemTypeFilter != group.ItemType) continue;
     if (int(group.Items.size()) < minCount) continue;
-    if (GoalService::Instance().IsGoalTypeExist(group.ItemType) ? includeGoalItems : includeNonGoalItems)
+    if (GoalService::Instance().Passes(filter, group.ItemType))
       items.insert(items.end(), group.Items.begin(), group.Items.end());
   }
   return items;
 }
 bool GameplayBoardService::AreThereAnyGoalMatchItemsInsideBoard() const {
-  return std::ranges::any_of(GetAllMatchItems(true, false, 1), IsStatic);
+  return std::ranges::any_of(GetAllMatchItems(GoalFilter::Goals, 1), IsStatic);
 }
 
 static size_t CountForGroup(int itemType) {

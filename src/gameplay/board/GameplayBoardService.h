@@ -6,6 +6,7 @@
 #include "engine/tweens/Tween.h"
 #include "foundation/scopes/Service.h"
 #include "gameplay/board/GameplayDistanceCalculator.h"
+#include "gameplay/goals/GoalFilter.h"
 #include "gameplay/items/BaseItem.h"
 #include "levels/data/LevelMessages.h"
 
@@ -79,8 +80,7 @@ class GameplayBoardService final : public ComponentService<GameplayBoardService,
   // In the order of coming; empty when there are none.
   std::vector<MatchItem*> GetAllItemsOfType(int itemType) const;
   // Of each type with at least so many items; -1 takes every type.
-  std::vector<MatchItem*> GetAllMatchItems(bool includeGoalItems, bool includeNonGoalItems, int minCount,
-                                           int itemTypeFilter = -1) const;
+  std::vector<MatchItem*> GetAllMatchItems(GoalFilter filter, int minCount, int itemTypeFilter = -1) const;
   bool AreThereAnyGoalMatchItemsInsideBoard() const;
   // Three of a type for the magnet, first from the tray, then the oldest of the board; all are taken out. Empty, and
   // nothing is taken, when there are not that many.

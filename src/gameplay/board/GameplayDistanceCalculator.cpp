@@ -2,6 +2,7 @@
 
 #include "engine/physics/Physics.h"
 #include "engine/scene/ComponentClass.h"
+#include "gameplay/items/ItemLayers.h"
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "system/CameraService.h"
 
@@ -24,11 +25,10 @@ Vec3 GameplayDistanceCalculator::GetTopPosition() {
   const auto& camera = CameraService::Instance();
   const SceneObject& eye = camera.Camera().Object();
   const Vec3 forward = eye.Forward();
-  const LayerMask items = Layers({"Matchable Base"});
   Vec3 point = eye.Position() + forward * HeightCheckOffset;
   while (point.y > MinHeightToCheck) {
     point += forward * StageDistance;
-    if (Physics::Instance().CheckBox(point, CheckBoxHalfSize, camera.GetCameraRotation(), items)) break;
+    if (Physics::Instance().CheckBox(point, CheckBoxHalfSize, camera.GetCameraRotation(), BoardItemMask)) break;
   }
   _lastFrame = frame;
   return _lastTop = point;

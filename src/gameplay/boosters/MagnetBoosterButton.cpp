@@ -32,7 +32,7 @@ bool MagnetBoosterButton::ReadyToUse() const {
 bool MagnetBoosterButton::IsBoosterUsable() const {
   const auto& board = GameplayBoardService::Instance();
   return GameplayBoosterButton::IsBoosterUsable() && board.AreThereAnyGoalMatchItemsInsideBoard() &&
-         std::ranges::any_of(board.GetAllMatchItems(true, false, 1),
+         std::ranges::any_of(board.GetAllMatchItems(GoalFilter::Goals, 1),
                              [&](const MatchItem* item) { return board.HasMatchGroup(item->ItemType()); });
 }
 
@@ -42,7 +42,7 @@ void MagnetBoosterButton::UseBooster() {
   // What the player has begun to collect, else any goal; and where fewer than three are left, another one.
   std::vector<int> types{MatchService::Instance().TryGetLastCollectedGoalItemType(),
                          GoalService::Instance().GetRandomGoalType()};
-  for (const MatchItem* item : board.GetAllMatchItems(true, false, 1)) types.push_back(item->ItemType());
+  for (const MatchItem* item : board.GetAllMatchItems(GoalFilter::Goals, 1)) types.push_back(item->ItemType());
   std::vector<MatchItem*> items;
   for (size_t i = 0; i < types.size() && items.empty(); ++i)
     if (types[i] != -1) items = board.GetMatchGroup(types[i]);

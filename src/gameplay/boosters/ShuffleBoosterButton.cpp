@@ -10,6 +10,7 @@
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/GameplaySpeedService.h"
+#include "gameplay/items/ItemLayers.h"
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "levels/session/LevelDependencies.h"
@@ -31,10 +32,7 @@ class PassThrough {
   }
 
  private:
-  static void LetItemsPass(bool pass) {
-    const int layer = LayerNumber("Matchable Base");
-    Physics::Instance().IgnoreLayers(layer, layer, pass);
-  }
+  static void LetItemsPass(bool pass) { Physics::Instance().IgnoreLayers(BoardItemLayer, BoardItemLayer, pass); }
 };
 }  // namespace
 

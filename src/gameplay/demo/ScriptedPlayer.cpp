@@ -7,6 +7,7 @@
 #include "engine/physics/Physics.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/goals/GoalService.h"
+#include "gameplay/items/ItemLayers.h"
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/tray/MatchService.h"
@@ -19,7 +20,7 @@ bool ScriptedPlayer::IsInSight(const MatchItem& item, Vec2& pixel) {
   pixel = camera.WorldToScreen(item.Object().Position());
   CastHit hit;
   const size_t count = Physics::Instance().RayCast(camera.ScreenToWorld(pixel), camera.Object().Forward(), 250,
-                                                   Layers({"Matchable Base"}), {&hit, 1});
+                                                   BoardItemMask, {&hit, 1});
   return count > 0 && hit.Body == &item.Body();
 }
 
@@ -27,7 +28,7 @@ MatchItem* ScriptedPlayer::Choose() {
   const auto& tray = MatchService::Instance();
   std::map<int, std::vector<MatchItem*>> inSight;
   Vec2 ignored;
-  for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(true, true, 1))
+  for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(GoalFilter::All, 1))
     if (item->ItemState() == ItemState::Static && IsInSight(*item, ignored)) inSight[item->ItemType()].push_back(item);
 
   MatchItem* best = nullptr;

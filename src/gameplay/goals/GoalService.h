@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "foundation/scopes/Service.h"
+#include "gameplay/goals/GoalFilter.h"
 #include "levels/data/LevelMessages.h"
 
 namespace game {
@@ -24,6 +25,9 @@ class GoalService final : public Service<GoalService, ServiceScopeType::LevelSes
 
   // Still open.
   bool IsGoalTypeExist(int itemType) const { return FindOpen(itemType); }
+  bool Passes(GoalFilter filter, int itemType) const {
+    return filter == GoalFilter::All || IsGoalTypeExist(itemType) == (filter == GoalFilter::Goals);
+  }
   // Open or complete.
   bool IsGoal(int itemType) const;
   int GetGoalCount(int itemType) const;

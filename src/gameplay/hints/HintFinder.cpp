@@ -110,7 +110,7 @@ bool HintFinder::TryShowItemHint() {
 std::vector<HintFinder::Group> HintFinder::SortItems(size_t groupSize) const {
   const auto& tray = MatchService::Instance();
   Group items;
-  for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(true, true, 1))
+  for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(GoalFilter::All, 1))
     if (tray.GetCollectedMatchItemsWithSpecificType(item->ItemType()).size() + groupSize >= MatchSize)
       items.push_back(item);
   std::ranges::sort(items, std::greater(), HeightOf);

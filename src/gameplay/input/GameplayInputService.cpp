@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/items/ItemLayers.h"
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/GameplaySceneStateService.h"
@@ -72,7 +73,7 @@ void GameplayInputService::ClearHighlightedItem(BaseItem& item) {
   if (_highlightedItem == &item) _highlightedItem = nullptr;
 }
 void GameplayInputService::SetTutorialInput(bool isOn) {
-  _targetMask = Layers({isOn ? "Tutorial" : "Matchable Base"});
+  _targetMask = isOn ? Layers({"Tutorial"}) : BoardItemMask;
 }
 
 void GameplayInputService::CheckForItemHighlight(Vec3 position) {

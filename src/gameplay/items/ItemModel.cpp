@@ -1,6 +1,7 @@
 #include "gameplay/items/ItemModel.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "gameplay/items/ItemLayers.h"
 #include "gameplay/items/ItemService.h"
 #include "gameplay/items/MatchItemData.h"
 
@@ -13,7 +14,7 @@ std::shared_ptr<MatchItemData> MatchItemData::Read(const std::string& path) {
 }
 
 void ItemModel::SetInteractable(bool state) {
-  Object().SetLayer(LayerNumber(state ? "Matchable Base" : "Ignore Raycast"));
+  Object().SetLayer(state ? BoardItemLayer : AwayItemLayer);
 }
 void ItemModel::EnableShadow(bool value) {
   _meshRenderer->SetCastsShadow(value && !_isHighlightedForTutorial);
@@ -24,7 +25,7 @@ void ItemModel::EnableOutline(bool value) {
 }
 
 void ItemModel::SetTutorialLayer(bool state, bool ignoreChildren) {
-  const int layer = LayerNumber(state ? "Tutorial" : "Matchable Base");
+  const int layer = state ? LayerNumber("Tutorial") : BoardItemLayer;
   if (ignoreChildren) return Object().SetLayer(layer);
   Object().SetLayerInTree(layer);
   _isInTutorialLayer = state;

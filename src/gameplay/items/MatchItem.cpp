@@ -210,10 +210,10 @@ void MatchItem::LeaveTray() {
   tray.OnItemRepositionSequenceCompleted();
 }
 
-void MatchItem::PlayDestroySequence(Vec2 growth, float timeScale, Callback<> onEnd) {
+void MatchItem::PlayDestroySequence(const Growth& growth, float timeScale, Callback<> onEnd) {
   SceneObject& model = _matchItemModel->Object();
   const float grow =
-      std::clamp(MathUtils::MapValue(_containerVolume, 0.1f, 2, growth.x, growth.y), 0.5f, growth.x > 1 ? 1.4f : 1);
+      std::clamp(MathUtils::MapValue(_containerVolume, 0.1f, 2, growth.OfSmall, growth.OfLarge), 0.5f, growth.Most);
   _destroySequence.Kill();
   UpdateGoalState(false);
   _destroySequence = Sequence::Create(this)
@@ -229,11 +229,11 @@ void MatchItem::PlayDestroySequence(Vec2 growth, float timeScale, Callback<> onE
 void MatchItem::RemoveByLightning() {
   if (_itemContainer) return LeaveTray();
   _matchItemModel->EnableGlow(true);
-  PlayDestroySequence({1.3f, 0.5f}, 1, {this, [this] {
-                                          Remove();
-                                          if (auto* tray = MatchService::Find())
-                                            tray->OnItemRepositionSequenceCompleted();
-                                        }});
+  PlayDestroySequence({.OfSmall = 1.3f, .OfLarge = 0.5f, .Most = 1.4f}, 1,
+                      {this, [this] {
+                         Remove();
+                         if (auto* tray = MatchService::Find()) tray->OnItemRepositionSequenceCompleted();
+                       }});
 }
 
 void MatchItem::RemoveByThunder(Callback<> onComplete) {
@@ -247,12 +247,12 @@ void MatchItem::RemoveByThunder(Callback<> onComplete) {
     return;
   }
   Enable(false);
-  PlayDestroySequence({1, 0.5f}, 1.1f, {this, [this, onComplete] {
-                                          onComplete();
-                                          Remove();
-                                          if (auto* manager = GameManager::Find())
-                                            manager->OnItemRepositionSequenceCompleted();
-                                        }});
+  PlayDestroySequence({.OfSmall = 1, .OfLarge = 0.5f, .Most = 1}, 1.1f,
+                      {this, [this, onComplete] {
+                         onComplete();
+                         Remove();
+                         if (auto* manager = GameManager::Find()) manager->OnItemRepositionSequenceCompleted();
+                       }});
 }
 
 void MatchItem::OnRecycle() {

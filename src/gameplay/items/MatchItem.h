@@ -54,8 +54,12 @@ class MatchItem : public BaseItem {
   float FlyFromBoard(Vec3 target);
   float HopAlongTray(Vec3 target, float seconds);
   void OnArrived();
+  // By how much of its size an item swells before it vanishes. Small ones swell more.
+  struct Growth {
+    float OfSmall, OfLarge, Most;
+  };
   // Swells, shrinks to nothing and is gone.
-  void PlayDestroySequence(Vec2 growth, float timeScale, Callback<> onEnd);
+  void PlayDestroySequence(const Growth& growth, float timeScale, Callback<> onEnd);
   void LeaveTray();
 
   Ref<MatchItemModel> _matchItemModel;

@@ -47,7 +47,8 @@ MatchItemTargetService::Items MatchItemTargetService::PrepareAndGetSingleMatchTa
 
 // Of the type that lies on top of the heap.
 MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideBoard(bool isGoal) {
-  Items candidates = GameplayBoardService::Instance().GetAllMatchItems(isGoal, !isGoal, int(MatchSize));
+  Items candidates = GameplayBoardService::Instance().GetAllMatchItems(isGoal ? GoalFilter::Goals : GoalFilter::Others,
+                                                                       int(MatchSize));
   if (candidates.empty()) return {};
   SortHighestFirst(candidates);
   std::erase_if(candidates, [type = candidates[0]->ItemType()](MatchItem* item) { return item->ItemType() != type; });
@@ -57,7 +58,7 @@ MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideBoard(boo
 
 // What the player has begun to collect last.
 MatchItemTargetService::Items MatchItemTargetService::TryGetMatchInsideAndOutsideBoard(bool isGoal) {
-  const Items tray = MatchService::Instance().GetMatchItems(!isGoal, isGoal);
+  const Items tray = MatchService::Instance().GetMatchItems(isGoal ? GoalFilter::Goals : GoalFilter::Others);
   if (tray.empty()) return {};
   const int type = tray.back()->ItemType();
   Items match{tray.back()};

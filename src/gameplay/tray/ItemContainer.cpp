@@ -9,6 +9,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/Frames.h"
+#include "gameplay/items/ItemLayers.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 
@@ -29,7 +30,7 @@ void ItemContainer::Initialize(int index) {
 void ItemContainer::UpdateShadow(bool smoothUpdate) {
   const Vec3 centre = Object().Position();
   const size_t found = Physics::Instance().OverlapBox(centre, CheckScale, CameraService::Instance().GetCameraRotation(),
-                                                      Layers({"Ignore Raycast"}), _colliders);
+                                                      AwayItemMask, _colliders);
   float target = 0.01f;
   if (found > 0) {
     float nearest = std::numeric_limits<float>::max();
@@ -43,14 +44,13 @@ void ItemContainer::UpdateShadow(bool smoothUpdate) {
   _shadow->SetColour({0, 0, 0, smoothUpdate && isFar ? alpha + (target - alpha) * 0.125f : target});
 }
 
-// Each step: height, depth, seconds.
-Sequence& ItemContainer::Swing(float strength, Ease firstEase, std::initializer_list<Vec3> steps) {
+Sequence& ItemContainer::Swing(float strength, Ease firstEase, std::initializer_list<Step> steps) {
   _moveSequence.Kill();
   _moveSequence = Sequence::Create(this);
   Ease ease = firstEase;
-  for (const Vec3 step : steps) {
-    const Vec3 place = _containerStartPos + Vec3(0, step.x, step.y) * strength;
-    _moveSequence.Append(Tween::MoveLocalTo(*_animator, place, step.z).SetEase(ease));
+  for (const Step& step : steps) {
+    const Vec3 place = _containerStartPos + Vec3(0, step.Height, step.Depth) * strength;
+    _moveSequence.Append(Tween::MoveLocalTo(*_animator, place, step.Seconds).SetEase(ease));
     ease = Ease::InOutSine;
   }
   return _moveSequence;
@@ -59,7 +59,10 @@ Sequence& ItemContainer::Swing(float strength, Ease firstEase, std::initializer_
 void ItemContainer::PlayHitSequence(float hitStrength, float flashStrength) {
   AudioService::Instance().Play(AudioTag::Gameplay_Item_Container_Hit);
   Swing(hitStrength, Ease::InOutSine,
-        {{-0.243f, -0.06f, 0.05f}, {0.089f, 0.04f, Frames(5)}, {-0.069f, -0.03f, Frames(7)}, {0, 0, Frames(8)}});
+        {{.Height = -0.243f, .Depth = -0.06f, .Seconds = 0.05f},
+         {.Height = 0.089f, .Depth = 0.04f, .Seconds = Frames(5)},
+         {.Height = -0.069f, .Depth = -0.03f, .Seconds = Frames(7)},
+         {.Seconds = Frames(8)}});
   if (_playWarningLoop) return;
   _shineSequence.Kill();
   _shine->SetColour({1, 1, 1, flashStrength * 0.42f});
@@ -70,7 +73,10 @@ void ItemContainer::PlayHitSequence(float hitStrength, float flashStrength) {
 
 Sequence ItemContainer::PlayJumpSequence(float hitMultiplier) {
   return Swing(hitMultiplier, Ease::OutSine,
-               {{-0.35f, 0, 0.05f}, {0.177f, 0, Frames(4)}, {-0.097f, 0, Frames(4)}, {0, 0, Frames(7)}});
+               {{.Height = -0.35f, .Seconds = 0.05f},
+                {.Height = 0.177f, .Seconds = Frames(4)},
+                {.Height = -0.097f, .Seconds = Frames(4)},
+                {.Seconds = Frames(7)}});
 }
 
 void ItemContainer::PlayUndoBoosterSequence(float delay, float hitMultiplier) {

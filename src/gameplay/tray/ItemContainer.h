@@ -39,8 +39,11 @@ class ItemContainer : public Component {
  private:
   void PlayWarningLoop();
   void ClearShine() { _shine->SetColour({0, 0, 0, 0}); }
-  // Moves the cell by its height and depth, in shares of the strength.
-  Sequence& Swing(float strength, Ease firstEase, std::initializer_list<Vec3> steps);
+  // From the cell's own place, in shares of the strength.
+  struct Step {
+    float Height = 0, Depth = 0, Seconds = 0;
+  };
+  Sequence& Swing(float strength, Ease firstEase, std::initializer_list<Step> steps);
 
   Ref<SpriteRenderer> _shadow, _shine;
   Ref<SceneObject> _itemParent, _animator;

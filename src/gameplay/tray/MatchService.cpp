@@ -93,30 +93,28 @@ bool MatchService::DoesUpcomingMatchExist(int itemTypeFilter) const {
   return false;
 }
 bool MatchService::DoesItemTypeWaitingForMatch(int itemType) const {
-  return !GetMatchItems(true, true, itemType).empty();
+  return !GetMatchItems(GoalFilter::All, itemType).empty();
 }
 
-MatchService::Items MatchService::GetMatchItems(bool includeNonGoals, bool includeGoals, int itemTypeFilter) const {
+MatchService::Items MatchService::GetMatchItems(GoalFilter filter, int itemTypeFilter) const {
   Items found;
   for (MatchItem* item : _items) {
     if (!item || !item->CanUseItem() || (itemTypeFilter != -1 && item->ItemType() != itemTypeFilter)) continue;
-    if (includeNonGoals != includeGoals && GoalService::Instance().IsGoalTypeExist(item->ItemType()) != includeGoals)
-      continue;
-    if (includeNonGoals || includeGoals) found.push_back(item);
+    if (GoalService::Instance().Passes(filter, item->ItemType())) found.push_back(item);
   }
   return found;
 }
 
 int MatchService::GetRemainingItemCountExcludingUpcomingMatch() const {
   std::map<int, int> byType;
-  for (const MatchItem* item : GetMatchItems(true, true)) ++byType[item->ItemType()];
+  for (const MatchItem* item : GetMatchItems(GoalFilter::All)) ++byType[item->ItemType()];
   int left = GetUsableMatchItemCount();
   for (const auto& [type, count] : byType)
     if (DoesUpcomingMatchExist(type)) left -= count - count % MatchSize;
   return left;
 }
 int MatchService::TryGetLastCollectedGoalItemType() const {
-  const Items goals = GetMatchItems(false, true);
+  const Items goals = GetMatchItems(GoalFilter::Goals);
   return goals.empty() ? -1 : goals.back()->ItemType();
 }
 
@@ -157,6 +155,16 @@ void Leave(MatchItem& item) {
   item.ClearItemContainer();
   item.SetItemState(ItemState::Merging);
 }
+// How an outer item hops to the middle one. Times are in 60ths of a second: it moves aside, up and to the front, and
+// from each of these back to where they meet.
+struct SideHop {
+  float Start, Outwards;
+  float Aside, Back, Rise, Sink, Front, Return;
+};
+constexpr SideHop LeftHop{
+    .Start = 5, .Outwards = -0.45f, .Aside = 6, .Back = 11, .Rise = 9, .Sink = 7, .Front = 9, .Return = 7};
+constexpr SideHop RightHop{
+    .Start = 2, .Outwards = 0.45f, .Aside = 4, .Back = 8, .Rise = 6, .Sink = 5, .Front = 6, .Return = 5};
 constexpr float MiddleLift = 0.188125f, MiddleDepth = 0.686875f, SideLift = 0.209625f, SideDepth = 0.765375f,
                 SettleY = -0.00903f, SettleZ = -0.03297f;
 }  // namespace
@@ -167,20 +175,19 @@ void MatchService::CreateMatchSequence(std::array<MatchItem*, MatchSize> items) 
   SceneObject& m = middle->Object();
   const Vec3 meeting = m.Position() + Vec3(0, MiddleLift + SettleY, MiddleDepth + SettleZ);
 
-  const auto side = [this, meeting](MatchItem& item, float from, float outwards, std::array<float, 6> frames) {
+  const auto side = [this, meeting](MatchItem& item, const SideHop& hop) {
     SceneObject& o = item.Object();
-    const auto& [aside, back, rise, sink, riseZ, sinkZ] = frames;
     return Sequence::Create(this)
-        .CallAt(Frames(from), {&item, [&item] { Leave(item); }})
-        .Insert(Frames(from), By(o, Axis::X, outwards, aside))
-        .Insert(Frames(from + aside), To(o, Axis::X, meeting.x, back))
-        .Insert(Frames(from), By(o, Axis::Y, SideLift, rise))
-        .Insert(Frames(from + rise), To(o, Axis::Y, meeting.y, sink))
-        .Insert(Frames(from), By(o, Axis::Z, SideDepth, riseZ))
-        .Insert(Frames(from + riseZ), To(o, Axis::Z, meeting.z, sinkZ))
+        .CallAt(Frames(hop.Start), {&item, [&item] { Leave(item); }})
+        .Insert(Frames(hop.Start), By(o, Axis::X, hop.Outwards, hop.Aside))
+        .Insert(Frames(hop.Start + hop.Aside), To(o, Axis::X, meeting.x, hop.Back))
+        .Insert(Frames(hop.Start), By(o, Axis::Y, SideLift, hop.Rise))
+        .Insert(Frames(hop.Start + hop.Rise), To(o, Axis::Y, meeting.y, hop.Sink))
+        .Insert(Frames(hop.Start), By(o, Axis::Z, SideDepth, hop.Front))
+        .Insert(Frames(hop.Start + hop.Front), To(o, Axis::Z, meeting.z, hop.Return))
         .Call({&item, [&item] { item.Object().SetActive(false); }});
   };
-  Sequence leftWay = side(*left, 5, -0.45f, {6, 11, 9, 7, 9, 7});
+  Sequence leftWay = side(*left, LeftHop);
   if (auto* cell = left->ItemContainer()) leftWay.Insert(0, cell->PlayJumpSequence(1));
   Sequence middleWay = Sequence::Create(this)
                            .CallAt(Frames(5), {middle, [middle = middle] { Leave(*middle); }})
@@ -190,10 +197,8 @@ void MatchService::CreateMatchSequence(std::array<MatchItem*, MatchSize> items) 
                            .Insert(Frames(13), By(m, Axis::Z, SettleZ, 2, Ease::InSine));
   if (auto* cell = middle->ItemContainer()) middleWay.Insert(0, cell->PlayJumpSequence(1));
 
-  Sequence match = Sequence::Create(this)
-                       .Insert(0, leftWay)
-                       .Insert(0.05f, middleWay)
-                       .Insert(0.1f, side(*right, 2, 0.45f, {4, 8, 6, 5, 6, 5}));
+  Sequence match =
+      Sequence::Create(this).Insert(0, leftWay).Insert(0.05f, middleWay).Insert(0.1f, side(*right, RightHop));
   const float met = match.Duration();
   match.Insert(met - Frames(5), Tween::ScaleTo(m, m.LocalScale().x * 1.5f, Frames(10)).SetEase(Ease::OutSine))
       .Insert(met + Frames(5), Tween::ScaleTo(m, 0, Frames(6)).SetEase(Ease::InSine));

@@ -7,6 +7,7 @@
 #include "engine/core/Ref.h"
 #include "engine/tweens/Tween.h"
 #include "foundation/scopes/Service.h"
+#include "gameplay/goals/GoalFilter.h"
 
 namespace game {
 class MatchItem;
@@ -28,7 +29,7 @@ class MatchService final : public Service<MatchService, ServiceScopeType::LevelS
   // Sends each item to the cell of its slot.
   void RepositionMatchItems(bool animated);
 
-  int GetUsableMatchItemCount() const { return int(GetMatchItems(true, true).size()); }
+  int GetUsableMatchItemCount() const { return int(GetMatchItems(GoalFilter::All).size()); }
   bool DoesUsableCellExists() const { return GetUsableMatchItemCount() < MaxMatchItemCount; }
   bool DoesAvailableCellExists(int count) const { return GetEmptySpaceCount() >= count; }
   int GetEmptySpaceCount() const { return MaxMatchItemCount - _count; }
@@ -36,8 +37,8 @@ class MatchService final : public Service<MatchService, ServiceScopeType::LevelS
   bool DoesUpcomingMatchExist(int itemTypeFilter = -1) const;
   bool DoesItemTypeWaitingForMatch(int itemType) const;
   // The usable ones from left to right; -1 takes every type.
-  Items GetMatchItems(bool includeNonGoals, bool includeGoals, int itemTypeFilter = -1) const;
-  Items GetCollectedMatchItemsWithSpecificType(int itemType) const { return GetMatchItems(true, true, itemType); }
+  Items GetMatchItems(GoalFilter filter, int itemTypeFilter = -1) const;
+  Items GetCollectedMatchItemsWithSpecificType(int itemType) const { return GetMatchItems(GoalFilter::All, itemType); }
   int GetRemainingItemCountExcludingUpcomingMatch() const;
   // -1 when there is none.
   int TryGetLastCollectedGoalItemType() const;

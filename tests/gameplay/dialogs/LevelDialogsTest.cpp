@@ -128,7 +128,7 @@ TEST_F(DialogsOfALevel, OfferMoreTimeToWhoOftenDeclined) {
 
 TEST_F(DialogsOfALevel, SweepAFullTrayClean) {
   std::set<int> types;
-  const auto all = GameplayBoardService::Instance().GetAllMatchItems(true, true, 1);
+  const auto all = GameplayBoardService::Instance().GetAllMatchItems(GoalFilter::All, 1);
   for (MatchItem* item : all)
     if (types.size() < 7 && types.insert(item->ItemType()).second) item->TrySelect();
   ASSERT_EQ(types.size(), 7u);
@@ -145,7 +145,7 @@ TEST_F(DialogsOfALevel, SweepAFullTrayClean) {
 
 // Takes all that is wanted at once.
 void CollectGoals() {
-  for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(true, false, 1))
+  for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(GoalFilter::Goals, 1))
     item->UpdateGoalState(false);
   GameManager::Instance().OnItemRepositionSequenceCompleted();
 }

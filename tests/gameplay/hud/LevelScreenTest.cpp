@@ -54,7 +54,7 @@ TEST_P(ScreenOfALevel, ShowsEverythingWhole) {
   game.Run(2);
   auto& ui = GameplayUIService::Instance();
   EXPECT_EQ(CutOff(ui.Object()), std::vector<std::string>());
-  for (const MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(true, true, 1)) {
+  for (const MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(GoalFilter::All, 1)) {
     const Vec2 pixel = Camera::Main()->WorldToScreen(item->Object().Position());
     EXPECT_TRUE(pixel.x > 0 && pixel.x < float(width)) << item->Object().Path();
   }

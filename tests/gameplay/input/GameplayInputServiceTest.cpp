@@ -51,7 +51,7 @@ TEST_F(FingerOnTheBoard, IsAnsweredInTheSameFrame) {
 TEST_F(FingerOnTheBoard, LeavesAThingItsSizeWhileItIsThrownIn) {
   Game.TapAll("b");
   Game.Run(2);
-  MatchItem& b = *MatchService::Instance().GetMatchItems(true, true).front();
+  MatchItem& b = *MatchService::Instance().GetMatchItems(GoalFilter::All).front();
   GameplayUIService::Instance().BottomPanel().ClearBottomPanel(1);
   const int onBoard = GameplayBoardService::Instance().GetItemCount(b.ItemType());
   Game.RunUntil([&] { return GameplayBoardService::Instance().GetItemCount(b.ItemType()) > onBoard; }, 3);

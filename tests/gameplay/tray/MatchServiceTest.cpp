@@ -56,11 +56,11 @@ TEST(Tray, ForgetsAThingThatIsGoneAndCountsWhatIsLeft) {
   ASSERT_EQ(game.Tray(), "abaca");
   EXPECT_EQ(tray.GetRemainingItemCountExcludingUpcomingMatch(), 5) << "no three lie side by side";
 
-  tray.GetMatchItems(true, true)[1]->Object().DestroyNow();
+  tray.GetMatchItems(GoalFilter::All)[1]->Object().DestroyNow();
   GameplayBoardService::Instance().GetAllItemsOfType(type('a'))[0]->Object().DestroyNow();
   EXPECT_EQ(game.Tray(), "aaca");
   EXPECT_EQ(GameplayBoardService::Instance().GetItemCount(type('a')), 5);
-  tray.GetMatchItems(true, true)[2]->Object().DestroyNow();
+  tray.GetMatchItems(GoalFilter::All)[2]->Object().DestroyNow();
   EXPECT_EQ(tray.GetRemainingItemCountExcludingUpcomingMatch(), 0) << "these three are about to match";
 }
 }  // namespace
