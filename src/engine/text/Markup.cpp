@@ -113,6 +113,7 @@ class Reader {
 
 std::vector<MarkedCharacter> ReadMarkup(std::string_view text, bool markup, const InlineSprites& sprites) {
   Reader reader(sprites);
+  reader.Characters.reserve(text.size());
   if (!markup) {
     reader.AddText(text);
     return std::move(reader.Characters);

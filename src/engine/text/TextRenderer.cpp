@@ -153,7 +153,10 @@ void TextRenderer::BuildMeshes() const {
       auto mesh = std::find_if(_meshes.begin(), _meshes.end(), [&page](const TextMesh& known) {
         return known.Page == page && known.Corners.size() < MostCorners;
       });
-      if (mesh == _meshes.end()) mesh = _meshes.insert(mesh, {page, isSprite, {}});
+      if (mesh == _meshes.end()) {
+        mesh = _meshes.insert(mesh, {page, isSprite, {}});
+        mesh->Corners.reserve(std::min(4 * _layout.Characters.size(), MostCorners));
+      }
       character->Mesh = int(mesh - _meshes.begin());
       character->FirstVertex = int(mesh->Corners.size());
       for (const Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {

@@ -39,7 +39,9 @@ Typesetter::Typesetter(std::string_view text, const TextStyle& style, const Font
     : _style(style), _ascender(font ? font->Ascender() : 1), _descender(font ? font->Descender() : 0) {
   Fonts& fonts = Fonts::Instance();
   const Glyph* const missing = font ? fonts.Find(*font, U'□') : nullptr;
-  for (MarkedCharacter& mark : ReadMarkup(text, style.Markup, fonts.Sprites())) {
+  std::vector<MarkedCharacter> marks = ReadMarkup(text, style.Markup, fonts.Sprites());
+  _items.reserve(marks.size());
+  for (MarkedCharacter& mark : marks) {
     mark.Bold |= style.Bold;
     mark.Italic |= style.Italic;
     Item item{mark, nullptr, 0.5f, LineBreak::Never};
