@@ -4,27 +4,15 @@
 #include "app/Demo.h"
 #include "app/LiveGame.h"
 #include "app/Options.h"
+#include "app/Stage.h"
 #include "app/Stats.h"
 #include "engine/Engine.h"
-#include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "foundation/logging/Logger.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "social/account/ConsentUtils.h"
-#include "system/CameraService.h"
 
 using namespace engine;
-
-// One template on a neutral ground, as large as in the game. Lists take their rows from the pools of the application.
-static Subscription Show(const std::string& path) {
-  game::ScopeManager::Instance().CreateScope(game::ServiceScopeType::ApplicationScope);
-  Camera& camera = SceneObject::Create("Camera", &SceneObject::Create("CameraPivot")).Add<Camera>();
-  camera.Object().SetLocalPosition({0, 0, -100});
-  camera.SetBackground({0.42f, 0.28f, 0.68f, 1});
-  game::CameraService::Instance().CalculateCameraSize();
-  Instantiate(path);
-  return Engine::Instance().Quitting.Subscribe([] { game::ScopeManager::Instance().OnQuit(); });
-}
 
 static int Run(const Options& options) {
   std::vector<std::filesystem::path> content{CONTENT_MADE, CONTENT_SOURCES};
@@ -33,7 +21,7 @@ static int Run(const Options& options) {
 
   const game::Logger logger(options.Data);
   const game::ScopeManager scopes;  // closed by the engine's last word, while all that services need is there
-  Subscription quitting;
+  std::optional<Stage> stage;
   Engine engine({.Headless = options.Headless,
                  .Width = options.Width,
                  .Height = options.Height,
@@ -48,7 +36,7 @@ static int Run(const Options& options) {
   if (options.Show.empty())
     Scene::Instance().Open("Scenes/Startup");
   else
-    quitting = Show(options.Show);
+    stage.emplace(options.Show);
   if (!options.Headless) {
     engine.Run();
     return EXIT_SUCCESS;

@@ -1,0 +1,25 @@
+#include "app/Stage.h"
+
+#include "engine/Engine.h"
+#include "engine/drawing/Camera.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "system/CameraService.h"
+#include "ui/input/InputListener.h"
+
+using namespace engine;
+
+// Lists take their rows from the pools of the application, and buttons ask its services for sounds.
+Stage::Stage(const std::string& path) {
+  auto& scopes = game::ScopeManager::Instance();
+  scopes.CreateScope(game::ServiceScopeType::ApplicationScope);
+  _quitting = Engine::Instance().Quitting.Subscribe([] { game::ScopeManager::Instance().OnQuit(); });
+
+  Camera& camera = SceneObject::Create("Camera", &SceneObject::Create("CameraPivot")).Add<Camera>();
+  camera.Object().SetLocalPosition({0, 0, -100});
+  camera.SetBackground({0.42f, 0.28f, 0.68f, 1});
+  game::CameraService::Instance().CalculateCameraSize();
+
+  SceneObject::Create("Fingers").Add<game::InputListener>();
+  _fingers.ListenAs(camera);
+  Instantiate(path);
+}

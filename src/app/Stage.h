@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+#include "ui/input/SceneInputService.h"
+
+// One template on a neutral ground, as large as in the game. In a window it can be touched.
+class Stage {
+ public:
+  explicit Stage(const std::string& path);
+
+ private:
+  game::SceneInputService _fingers;
+  engine::Subscription _quitting;
+};
