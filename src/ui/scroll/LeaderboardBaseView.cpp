@@ -18,6 +18,7 @@ void LeaderboardListView::Resize(float resizeOffset) {
   _scrollPane->SetSize({CameraService::Instance().ScreenWidth(), height, 0});
   _scrollPane->SetCenter(_scrollPane->Center() - Vec3(0, resizeOffset / 2, 0));
   _navigationButtons->TopButton().Object().SetLocalPosition({0, height - 0.5f, 0});
+  Content().UpdateVisibilityOfEntries();
 }
 
 void LeaderboardListView::ShowInternal(bool show) {

@@ -44,17 +44,17 @@ void VerticalDefaultScrollContent::RemoveChild(RectFrame& child, bool withAnimat
   _contentSize -= height;
   if (!withAnimation) return;
   _removal.Complete();  // places are read below
-  const float gone = child.Object().Position().y;
+  const float gone = child.Object().LocalPosition().y;
   const int firstUnseen = GetLastIndex() + 2;
   _removal = Sequence::Create(this).OnKill(std::move(onComplete));
   float delay = 0, duration = 0.14f;
   for (int i = 0; i < ChildCount(); ++i) {
     SceneObject& row = _children[size_t(i)]->Object();
-    const float place = row.Position().y;
+    const float place = row.LocalPosition().y;
     if (place >= gone) continue;
     const bool isSeen = i < firstUnseen;
     _removal.Insert(isSeen ? delay : 0,
-                    Tween::MoveTo(row, Axis::Y, place + height, isSeen ? duration : 0).SetEase(Ease::InQuad));
+                    Tween::MoveLocalTo(row, Axis::Y, place + height, isSeen ? duration : 0).SetEase(Ease::InQuad));
     delay += 0.05f;
     duration += 0.02f;
   }

@@ -110,14 +110,16 @@ TEST_F(ScrollTest, ATouchThatIsTakenAwayLetsGo) {
 }
 
 TEST_F(ScrollTest, RowsCloseUpWhenOneGoes) {
+  List.ScrollContentToBottom();
   RectFrame& third = *Content.GetEntriesRectFrame()[2];
   int told = 0;
   Content.RemoveChild(third, true, {&Content, [&] { ++told; }});
   third.Object().Destroy();
-  Game.Run(1);
+  Game.Run(1.1);
   EXPECT_EQ(told, 1);
   ExpectRowsInPlace();
   EXPECT_FLOAT_EQ(Content.GetHeight(), 18);
+  EXPECT_NEAR(Place(), 15, 0.01f) << "the list stands at its new end";
 }
 
 TEST_F(ScrollTest, RowsCloseUpWhenTwoGoAtOnce) {
