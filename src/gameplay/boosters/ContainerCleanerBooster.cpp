@@ -28,7 +28,7 @@ void ContainerCleanerBooster::FitScreen() {
 
 void ContainerCleanerBooster::Play(float speedMultiplier) {
   _sequence.Complete();
-  GameTimerService::Instance().Pause(true);
+  _time = GameTimerService::Instance().Pause();
   GameManager::Instance().Pause(true);
   InputListener::Instance().Lock(true);
   _egoSpace = GameplaySceneStateService::Instance().EgoSpaceLock.Hold();
@@ -62,7 +62,7 @@ void ContainerCleanerBooster::OnSwept() {
   _egoSpace.Release();
   InputListener::Instance().Lock(false);
   GameManager::Instance().Pause(false);
-  GameTimerService::Instance().Pause(false);
+  _time.Release();
 }
 
 void ContainerCleanerBooster::Reset() {

@@ -34,40 +34,38 @@ void FreezeBoosterButton::UseBooster() {
   GameplayBoosterButton::UseBooster();
   auto& state = GameplaySceneStateService::Instance();
   _booster = state.FreezeBoosterLock.Hold();
-  _timeOffer = state.TimeEgoPreventionLock.Hold();
   const float speed = GameplaySpeedService::Instance().FreezeBoosterSpeedMultiplier();
   PlayUseAnimation(speed);
-  GameTimerService::Instance().Pause(true);
-  After(0.8f / speed, {this, [this, speed] { Shoot(speed); }});
+  const auto shot = std::make_shared<Shot>(GameTimerService::Instance().Pause(), state.TimeEgoPreventionLock.Hold());
+  After(0.8f / speed, {this, [this, speed, shot] { Shoot(speed, shot); }});
 }
 
-void FreezeBoosterButton::Shoot(float speed) {
+void FreezeBoosterButton::Shoot(float speed, std::shared_ptr<Shot> shot) {
   _booster.Release();
   AudioService::Instance().Play(AudioTag::Gameplay_Booster_Freeze);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   const Vec3 from = _referencePoint->Position();
   const Vec3 timer = GameplayUIService::Instance().TopPanel().GetTimerPosition();
-  const Ref<PoolableParticle> shot = &ParticleService::Instance().PlayParticle(FreezeGunParticlePath, from);
-  shot->Play();
-  const auto hit = [this, shot, timer] {
-    OnHit(timer);
-    if (!shot) return;
-    shot->StopEmitting();
-    shot->WaitAndRecycle(0.5f, ServiceScopeType::LevelSessionScope);
+  const Ref<PoolableParticle> frost = &ParticleService::Instance().PlayParticle(FreezeGunParticlePath, from);
+  frost->Play();
+  const auto hit = [this, shot = std::move(shot), frost, timer] {
+    OnHit(timer, *shot);
+    if (!frost) return;
+    frost->StopEmitting();
+    frost->WaitAndRecycle(0.5f, ServiceScopeType::LevelSessionScope);
   };
   const float seconds = glm::distance(from, timer) * 0.0138f;
   _particleSequence.Complete();  // an earlier shot that still flies has hit
   _particleSequence = Sequence::Create(this)
-                          .Append(Tween::MoveTo(shot->Object(), timer, seconds).SetEase(Ease::Linear))
+                          .Append(Tween::MoveTo(frost->Object(), timer, seconds).SetEase(Ease::Linear))
                           .OnComplete({this, hit})
                           .SetTimeScale(speed);
 }
 
-void FreezeBoosterButton::OnHit(Vec3 timer) {
+void FreezeBoosterButton::OnHit(Vec3 timer, Shot& shot) {
   auto& time = GameTimerService::Instance();
   auto& ui = GameplayUIService::Instance();
-  time.Pause(false);
-  _timeOffer.Release();
+  shot = {};
   time.Freeze(FreezeDurationInSeconds, {this, [] {
                                           auto& screen = GameplayUIService::Instance();
                                           screen.FreezeEffect().PlayFadeOut(FrostFade);

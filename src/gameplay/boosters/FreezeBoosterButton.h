@@ -15,12 +15,16 @@ class FreezeBoosterButton final : public GameplayBoosterButton {
   void UseBooster() override;
 
  private:
-  void Shoot(float speed);
-  void OnHit(Vec3 timer);
+  // Each shot stops the timer and keeps away the offer of more time until it hits, also when two are on their way.
+  struct Shot {
+    LockHold Time, TimeOffer;
+  };
+  void Shoot(float speed, std::shared_ptr<Shot> shot);
+  void OnHit(Vec3 timer, Shot& shot);
 
   Ref<SceneObject> _referencePoint;
   Sequence _particleSequence;
-  LockHold _booster, _timeOffer;
+  LockHold _booster;
   FIELDS(GameplayBoosterButton, _referencePoint)
 };
 }  // namespace game

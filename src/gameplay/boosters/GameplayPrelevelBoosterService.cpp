@@ -21,11 +21,6 @@ COMPONENT(GameplayPrelevelBoosterService);
 namespace {
 constexpr float BoosterOffsetY = 2.75f, SingleBoosterUseOffset = 1.3435f;
 constexpr float Dark = 0.785f, FadeTime = 1 / 3.f;
-
-void PauseLevel(bool pause) {
-  GameTimerService::Instance().Pause(pause);
-  GameManager::Instance().Pause(pause);
-}
 }  // namespace
 
 void GameplayPrelevelBoosterService::PlayPrelevelBoosters(bool useLightningBooster, bool useTimeBooster) {
@@ -40,7 +35,8 @@ void GameplayPrelevelBoosterService::PlayPrelevelBoosters(bool useLightningBoost
 }
 
 Routine GameplayPrelevelBoosterService::PlayBoosters(bool lightning, bool time) {
-  PauseLevel(true);
+  LockHold timer = GameTimerService::Instance().Pause();
+  GameManager::Instance().Pause(true);
   LockHold buttons = GameplayInputService::Instance().HoldInput();
   LockHold board = GameplayInputService::Instance().HoldGameplayInput();
   co_await Seconds(0.25);
@@ -59,7 +55,8 @@ Routine GameplayPrelevelBoosterService::PlayBoosters(bool lightning, bool time) 
   if (time) _megaClockBoosterItem->PlayBoosterEffect();
   _megaLightningBoosterItem->Object().SetActive(false);
   _megaClockBoosterItem->Object().SetActive(false);
-  PauseLevel(false);
+  timer.Release();
+  GameManager::Instance().Pause(false);
 }
 
 bool GameplayPrelevelBoosterService::IsPreLevelBoosterAnimationPlaying() const {
@@ -74,7 +71,8 @@ void GameplayPrelevelBoosterService::PlayEGOClockBooster(int extraTime, float sp
 }
 
 Routine GameplayPrelevelBoosterService::PlayClock(int extraTime, float speed, bool isFromSpaceEgo) {
-  PauseLevel(true);
+  LockHold timer = GameTimerService::Instance().Pause();
+  GameManager::Instance().Pause(true);
   InputListener::Instance().Lock(true);
   _egoClockBoosterItem->Object().SetActive(true);
   _egoClockBoosterItem->PlayAnimation(speed);
@@ -89,7 +87,8 @@ Routine GameplayPrelevelBoosterService::PlayClock(int extraTime, float speed, bo
   _egoClockBoosterItem->Object().SetActive(false);
   if (!isFromSpaceEgo) InputListener::Instance().Lock(false);
   co_await Seconds(1.05 / speed);
-  PauseLevel(false);
+  timer.Release();
+  GameManager::Instance().Pause(false);
 }
 
 float GameplayPrelevelBoosterService::GetBoosterObjectSpawnOffsetY() const {

@@ -43,7 +43,7 @@ void GameTimerService::OverrideTimerData(float initial, float remaining) {
 }
 
 void GameTimerService::Step() {
-  if (_isPaused) return;
+  if (_pause.IsLocked()) return;
   const float time = Clock::Instance().FrameTime();
   _elapsedTime += time;
   if (_isFrozen) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "foundation/containers/LockCounter.h"
 #include "foundation/scopes/Service.h"
 #include "levels/data/LevelMessages.h"
 
@@ -19,8 +20,8 @@ class GameTimerService final : public Service<GameTimerService, ServiceScopeType
   void Freeze(float seconds, Callback<> onComplete);
   bool IsFrozen() const { return _isFrozen; }
   void UpdateFrozenState(bool frozen);
-  // The timer alone, while a booster begins.
-  void Pause(bool pause) { _isPaused = pause; }
+  // Stops the timer alone while the hold lives, as when a booster begins.
+  LockHold Pause() { return _pause.Hold(); }
 
   int CalculateStarCount() const;
   float GetInitialTime() const { return _initialTime; }
@@ -33,7 +34,8 @@ class GameTimerService final : public Service<GameTimerService, ServiceScopeType
  private:
   void TryPlayTimeWarning(float lastRemaining) const;
 
-  bool _isPaused = false, _isFrozen = false;
+  LockCounter _pause{"GameTimerPause"};
+  bool _isFrozen = false;
   float _elapsedTime = 0, _initialTime = 0, _remainingTime = 0;
   float _initialFreezeTime = 0, _remainingFreezeTime = 0;
   // What must be left of the time for three stars and for two.
