@@ -1,0 +1,76 @@
+#include "engine/drawing/PictureFile.h"
+
+#include <SDL_image.h>
+
+#include <cstring>
+#include <memory>
+
+#include "engine/core/Log.h"
+
+namespace engine {
+namespace {
+struct SurfaceEnd {
+  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SurfaceEnd>;
+
+// Blending and shrinking are only right for colours that are multiplied by their alpha.
+std::vector<uint8_t> Multiply(const SDL_Surface& surface) {
+  const size_t row = size_t(surface.w) * 4;
+  std::vector<uint8_t> pixels;
+  pixels.reserve(row * size_t(surface.h));
+  for (int y = 0; y < surface.h; ++y) {
+    const auto* from = static_cast<const uint8_t*>(surface.pixels) + y * surface.pitch;
+    pixels.insert(pixels.end(), from, from + row);
+  }
+  for (size_t i = 0; i < pixels.size(); i += 4) {
+    const unsigned alpha = pixels[i + 3];
+    if (alpha == 255) continue;
+    for (size_t part = i; part < i + 3; ++part) pixels[part] = uint8_t((pixels[part] * alpha + 127) / 255);
+  }
+  return pixels;
+}
+
+// Drivers can do this too, but those that draw without a card take longer for it than for the whole first picture.
+std::vector<uint8_t> Halve(const std::vector<uint8_t>& pixels, int width, int height) {
+  const size_t halfWidth = size_t(width) / 2, halfHeight = size_t(height) / 2;
+  std::vector<uint8_t> half(halfWidth * halfHeight * 4);
+  const auto pixel = [&pixels, width](size_t x, size_t y) {
+    uint32_t value;
+    std::memcpy(&value, &pixels[(y * size_t(width) + x) * 4], 4);
+    return value;
+  };
+  // Two of the four parts at a time, with room between them for the sum.
+  constexpr uint32_t Parts = 0x00FF00FF, Rounding = 0x00020002;
+  for (size_t y = 0; y < halfHeight; ++y)
+    for (size_t x = 0; x < halfWidth; ++x) {
+      uint32_t even = Rounding, odd = Rounding;
+      for (const uint32_t one :
+           {pixel(2 * x, 2 * y), pixel(2 * x + 1, 2 * y), pixel(2 * x, 2 * y + 1), pixel(2 * x + 1, 2 * y + 1)}) {
+        even += one & Parts;
+        odd += one >> 8 & Parts;
+      }
+      const uint32_t mean = (even >> 2 & Parts) | (odd >> 2 & Parts) << 8;
+      std::memcpy(&half[(y * halfWidth + x) * 4], &mean, 4);
+    }
+  return half;
+}
+}  // namespace
+
+std::vector<std::vector<uint8_t>> ReadPicture(const std::string& file, int width, int height) {
+  Surface surface(IMG_Load(file.c_str()));
+  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  if (!surface || surface->w != width || surface->h != height) {
+    Log::Error("cannot read {}: {}", file, IMG_GetError());
+    std::vector<uint8_t> loud(size_t(width) * size_t(height) * 4, 0xFF);
+    for (size_t green = 1; green < loud.size(); green += 4) loud[green] = 0;
+    return {std::move(loud)};
+  }
+  constexpr size_t Most = 3;
+  std::vector<std::vector<uint8_t>> sizes{Multiply(*surface)};
+  for (; sizes.size() < Most && width > 1 && height > 1; width /= 2, height /= 2)
+    sizes.push_back(Halve(sizes.back(), width, height));
+  return sizes;
+}
+}  // namespace engine
