@@ -13,6 +13,7 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameplayTimer.h"
 #include "levels/data/LevelDataService.h"
+#include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "system/AudioService.h"
@@ -28,7 +29,8 @@ void LevelSessionService::CreateGameManager() {
 
 Routine LevelSessionService::CreateSession(bool isRetry, StepwiseResult<bool> isBuilt) {
   ScopeManager::Instance().CreateScope(ServiceScopeType::LevelSessionScope);
-  // PENDING(levels): GameplayLoadService.ClearSaveData and GameplayCacheService.Reset
+  // PENDING(levels): GameplayLoadService.ClearSaveData
+  GameplayCacheService::Instance().Reset();
   // PENDING(analytics): initialize GameplayAnalyticsService; AppsFlyerService.SendRetentionEvents
   GameplayInputService::Instance().Initialize();
   CreateGameManager();
