@@ -2,6 +2,7 @@
 
 #include "backend/BackendService.h"
 #include "backend/Command.h"
+#include "backend/HomeCommands.h"
 #include "backend/commands/LoginCommand.h"
 #include "backend/commands/PingCommand.h"
 #include "backend/commands/SyncFullCommand.h"
@@ -106,8 +107,8 @@ void GameBackendService::TrySendFocusInCommands() {
   IsPingNeeded = true;
   Ping();
   CommandList commands;
-  // PENDING(events): GameEventCallbackService.AddFocusInCommands
-  // PENDING(social): SocialService.AddFocusInCommands, after it
+  for (const FocusInCommands& feature : Listed<FocusInCommands>::All())
+    Guarded("commands of the game's return", [&] { feature.Add(commands); });
   if (!commands.empty()) Send(std::move(commands));
 }
 }  // namespace game

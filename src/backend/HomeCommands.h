@@ -35,4 +35,16 @@ struct HomeCommands {
   Place At;
   void (*Add)(CommandList& commands);  // only what is due
 };
+
+// The same for the moment in which the player comes back to a game that was asleep.
+struct FocusInCommands {
+  enum class Place {
+    Events,
+
+    // PENDING(social): list SocialService.AddFocusInCommands
+    Social,
+  };
+  Place At;
+  void (*Add)(CommandList& commands);
+};
 }  // namespace game

@@ -12,7 +12,7 @@ enum class ListenerPlace {
   // PENDING(levels): PackJourneyService, then DynamicLevelService. Both need the next pack to unlock: they ask for it
   // in OnBeforeLevelWon
   PackJourney,
-  // PENDING(events): EventServiceBase listens here. What is asked of events alone stays with GameEventCallbackService
+  // EventServiceBase listens here.
   Events,
   // Whoever does not say where he stands.
   Logic,

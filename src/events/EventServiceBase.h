@@ -1,0 +1,99 @@
+#pragma once
+#include <algorithm>
+
+#include "events/GameEventCallbackService.h"
+#include "events/IEventService.h"
+#include "player/ControllerInjectorBase.h"
+
+namespace game {
+// Base of all live events. They are services that last as long as the game runs; docs/events.md shows a whole one.
+// Whoever overrides Initialize or Destroy calls it as well.
+template <class T>
+class EventServiceBase : public ControllerInjectorBase<T, ServiceScopeType::ApplicationScope, ListenerPlace::Events>,
+                         public IEventService {
+ public:
+  void Initialize() override {
+    ControllerInjectorBase<T, ServiceScopeType::ApplicationScope, ListenerPlace::Events>::Initialize();
+    GameEventCallbackService::Instance().Register(*this);
+  }
+};
+
+// An event of the catalogue that cannot be played, and why nobody will see it.
+void LogUnusableEvent(int eventType, const BaseEventEntity& event);
+
+// Base of events that the server starts and ends. `Dao` is the table of their rows, and `Data` what their JSON says:
+//   struct MarathonEventData {
+//     explicit MarathonEventData(const std::string& json);  // never throws
+//     bool IsUsable() const;                                // all that the event relies on is there
+// An event that is not usable never becomes the current one, so that nobody has to check its data again.
+template <class T, class Dao, class Data>
+class CatalogueEventServiceBase : public EventServiceBase<T> {
+ public:
+  using Row = typename Dao::Row;
+
+  // The one that is played, or that waits for something; null without one. Ask each time: every catalogue brings new
+  // rows.
+  Row CurrentEvent() const { return _currentEventId ? Dao::Instance().FindByPrimaryKey(_currentEventId) : nullptr; }
+  int CurrentEventId() override {
+    const Row event = CurrentEvent();
+    return event ? event->Id : 0;
+  }
+  Data* CurrentEventData() const {
+    const Row event = CurrentEvent();
+    return event ? &event->Data.template As<Data>() : nullptr;
+  }
+  // In seconds; 0 without an event, and negative after its end.
+  int64_t RemainingTime() const {
+    const Row event = CurrentEvent();
+    return event ? event->FinishTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
+  }
+
+  bool IsEligible() override { return bool(CurrentEvent()); }
+  IEventDao* GetEventDao() override { return &Dao::Instance(); }
+  void SetEventIndicatorState(IndicatorState state) override {
+    if (CurrentEvent()) Dao::Instance().SetEventIndicatorState(_currentEventId, state);
+  }
+  void TryChangeCurrentEventIndicatorStateToShown() override {
+    const Row event = CurrentEvent();
+    if (!event || event->SeenState != IndicatorState::NotShown) return;
+    SetEventIndicatorState(IndicatorState::Shown);
+    OnCurrentEventShown();
+  }
+
+ protected:
+  // Null for none. Raises nothing.
+  void SetCurrentEvent(const Row& event) { _currentEventId = event && IsUsable(*event) ? event->Id : 0; }
+  // Of those that go on now, the one that ends last; null without one.
+  static Row ActiveEvent() { return Dao::Instance().GetActiveEntry(); }
+
+  // The table holds what the server has sent: time to look which event is the current one. `isCurrentEventChanged` says
+  // that the server has changed the present one, so that what is known of the player's progress may be wrong.
+  virtual void OnCatalogueStored(bool isCurrentEventChanged) = 0;
+  // The player has seen it for the first time: time to join it.
+  virtual void OnCurrentEventShown() {}
+
+ private:
+  bool IsUsable(const BaseEventEntity& event) {
+    if (event.Data.As<Data>().IsUsable()) return true;
+    LogUnusableEvent(this->GetEventType(), event);
+    return false;
+  }
+  void OnEventListReceived(const std::vector<CatalogueEvent>& events) final {
+    typename Dao::Rows rows;
+    for (const CatalogueEvent& event : events) {
+      if (!IsUsable(event)) continue;
+      const auto row = rows.emplace_back(std::make_shared<typename Dao::Entity>());
+      static_cast<BaseEventEntity&>(*row) = event;
+      if constexpr (requires { row->DlcKey; }) row->DlcKey = event.DlcKey;
+    }
+    const Row current = CurrentEvent();
+    const bool isCurrentEventChanged = current && std::ranges::any_of(rows, [&](const Row& row) {
+                                         return row->Id == current->Id && !row->Equals(*current);
+                                       });
+    Dao::Instance().InsertOrUpdateEntitiesWithoutSeenState(rows);
+    OnCatalogueStored(isCurrentEventChanged);
+  }
+
+  int _currentEventId = 0;
+};
+}  // namespace game

@@ -1,0 +1,56 @@
+#include "events/EventsDataService.h"
+
+#include <eventMetaData.pb.h>
+
+#include <algorithm>
+#include <map>
+
+#include "engine/core/TypeName.h"
+#include "events/EventType.h"
+#include "events/GameEventCallbackService.h"
+#include "events/IEventService.h"
+#include "foundation/logging/LogManager.h"
+#include "mainscene/MainSceneStateService.h"
+#include "protocol/Messages.h"
+
+namespace game {
+// In this order they hear of the catalogue. Types that are not set up are passed over.
+static constexpr int HandOverOrder[] = {
+    EventType::Marathon, EventType::RiriDuda, EventType::DuckRace, EventType::ItemHunt, EventType::HelmetRush,
+    EventType::TeamBattle, EventType::TeamChest, EventType::SpaceTrip, EventType::JetpackRide, EventType::TreasureCave,
+    // PENDING(collection): CollectionDataService.OnCollectionInfoReceived; it is no IEventService
+    EventType::Collection, EventType::RivetPass, EventType::Merge, EventType::MissionCenter};
+
+static CatalogueEvent Read(const pb::EventMetaData& event) {
+  return {{.Id = int(event.id()),
+           .StartTime = event.startdate(),
+           .FinishTime = event.enddate(),
+           .Version = event.version(),
+           .Data = StoredJson(event.data())},
+          event.dlckey()};
+}
+
+void EventsDataService::OnEventDataListReceived(const Catalogue& events) {
+  std::map<int, std::vector<CatalogueEvent>> byType;
+  for (const pb::EventMetaData& event : events) {
+    if (std::ranges::find(HandOverOrder, event.type()) == std::end(HandOverOrder))
+      LogManager::LogWarning(LogTag::Debug, "Received unsupported event type: {0}", event.type());
+    else
+      byType[event.type()].push_back(Read(event));
+  }
+  for (const int type : HandOverOrder) {
+    auto* event = GameEventCallbackService::Instance().FindEvent(type);
+    if (const auto sent = byType.find(type); event && sent != byType.end())
+      Guarded(TypeName(typeid(*event)), [&] { event->OnEventListReceived(sent->second); });
+  }
+  _homeScreenNews.Destroy();
+  _homeScreenNews = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, TellHomeScreen());
+  OnSuccess();
+}
+
+// At once where the home screen is open, else when it is.
+Routine EventsDataService::TellHomeScreen() {
+  while (!MainSceneStateService::Find()) co_await NextFrame();
+  MainSceneStateService::Instance().OnEventListReceived();
+}
+}  // namespace game
