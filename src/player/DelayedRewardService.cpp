@@ -1,5 +1,7 @@
 #include "player/DelayedRewardService.h"
 
+#include <algorithm>
+
 #include "foundation/logging/LogManager.h"
 
 namespace game {
@@ -13,8 +15,10 @@ DelayedRewardHold& DelayedRewardHold::operator=(DelayedRewardHold&& other) noexc
 }
 void DelayedRewardHold::Release() {
   const auto service = std::exchange(_service, {}).lock();
-  if (service && _amount && !ScopeManager::Instance().AreScopesClosing())
-    service->DecreaseDelayedReward(_type, _amount);
+  if (!service || ScopeManager::Instance().AreScopesClosing()) return;
+  // Never more than is still held back, or counters would show more than the player has.
+  const int share = _amount < 0 ? _amount : std::clamp(service->GetDelayedRewardAmount(_type), 0, _amount);
+  if (share) service->DecreaseDelayedReward(_type, share);
 }
 
 int DelayedRewardService::GetDelayedRewardAmount(InventoryType type) const {
@@ -26,7 +30,10 @@ void DelayedRewardService::ClearDelayedReward(InventoryType type) {
   if (_delayedRewards.contains(type)) Change(type, -GetDelayedRewardAmount(type));
 }
 
-// PENDING(shop): IncreaseDelayedReward for a reward record, and IncreaseDelayedRewards for several
+void DelayedRewardService::IncreaseDelayedRewards(std::span<const RewardData> rewards) {
+  for (const RewardData& reward : rewards)
+    if (!reward.IsNothing()) IncreaseDelayedReward(reward.RewardType, reward.Amount);
+}
 void DelayedRewardService::ClearDelayedRewards(std::span<const InventoryType> types) {
   for (const InventoryType type : types) ClearDelayedReward(type);
 }
@@ -41,7 +48,7 @@ void DelayedRewardService::Reset() {
 }
 
 void DelayedRewardService::Change(InventoryType type, int by) {
-  if (type == InventoryType::GrandCoin) type = InventoryType::Coin;
+  type = CountedAs(type);
   const int old = GetDelayedRewardAmount(type), now = old + by;
   _delayedRewards[type] = now;
   LogManager::LogInfo(LogTag::Inventory,

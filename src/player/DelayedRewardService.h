@@ -4,7 +4,7 @@
 #include <span>
 
 #include "player/ControllerInjectorBase.h"
-#include "player/InventoryType.h"
+#include "player/RewardData.h"
 
 namespace game {
 class DelayedRewardService;
@@ -19,6 +19,8 @@ class [[nodiscard]] DelayedRewardHold {
   DelayedRewardHold& operator=(DelayedRewardHold&& other) noexcept;
   ~DelayedRewardHold() { Release(); }
   void Release();
+  // Somebody else gives the share back.
+  void HandOver() { _service.reset(); }
 
  private:
   friend class DelayedRewardService;
@@ -38,13 +40,14 @@ class DelayedRewardService final
   // Grand coins count as coins.
   void IncreaseDelayedReward(InventoryType type, int amount) { Change(type, amount); }
   void DecreaseDelayedReward(InventoryType type, int amount) { Change(type, -amount); }
+  void IncreaseDelayedRewards(std::span<const RewardData> rewards);
   void ClearDelayedReward(InventoryType type);
   void ClearDelayedRewards(std::span<const InventoryType> types);
 
   // For whoever shows the reward: delays that much until the hold is dropped.
   DelayedRewardHold Hold(InventoryType type, int amount);
   // The same for an amount that was delayed when it was granted.
-  DelayedRewardHold TakeOver(InventoryType type, int amount) { return {_level, type, amount}; }
+  DelayedRewardHold TakeOver(InventoryType type, int amount) { return {_level, CountedAs(type), amount}; }
 
   void OnLevelStart() override { Reset(); }
   void Reset() override;
@@ -53,6 +56,9 @@ class DelayedRewardService final
   Event<InventoryType, int> OnDelayedRewardsChanged;
 
  private:
+  static InventoryType CountedAs(InventoryType type) {
+    return type == InventoryType::GrandCoin ? InventoryType::Coin : type;
+  }
   void Change(InventoryType type, int by);
   std::map<InventoryType, int> _delayedRewards;
   // Owns nothing: holds see by it that a new level has begun, or that the service is gone.

@@ -22,7 +22,7 @@ enum class ListenerPlace {
   WelcomeBack,
   // PENDING(shop): SingleOfferService, which hears of won levels, of their end and of full syncs
   Offers,
-  // PENDING(shop): LevelWonClaimSortService; its OnLevelWonOperationsEnded is what it does in OnLevelWon
+  // What the level brings beside this: LevelWonClaimSortService.
   LevelWonClaims,
   // PENDING(mainscene): MainSceneTutorialService's OnLevelStart, and in OnLevelEnd its TryRegisterEventTutorial
   Tutorials,

@@ -4,7 +4,7 @@
 
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
-#include "player/InventoryService.h"
+#include "player/ClaimService.h"
 #include "player/LifeService.h"
 
 namespace game {
@@ -37,12 +37,7 @@ void InboxService::UseInboxLives(int amount) {
                          "Can't use lives from inbox, tried to consume {0} lives but only {1} lives exist in inbox!",
                          amount, there);
   const int used = std::min({amount, there, lives.GetLivesNeededToFull()});
-  if (used > 0)
-    InboxDao::Instance().Write([used] {
-      Delete(used);
-      // PENDING(shop): through ClaimService.ClaimReward, synced and not forced
-      InventoryService::Instance().AddItemAmount(InventoryType::Life, used);
-    });
+  if (used > 0) ClaimService::Instance().ClaimReward({InventoryType::Life, used}, [used] { Delete(used); });
   lives.UpdateCurrentLifeStates();
   OnLifeCountUpdated();
   OnInboxEntryUpdated();

@@ -9,6 +9,7 @@
 #include "database/dao/InventoryFields.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
+#include "player/ClaimService.h"
 #include "player/InventoryTypeUtil.h"
 #include "player/LifeService.h"
 #include "player/TimeService.h"
@@ -161,12 +162,9 @@ bool InventoryService::TrySpendItemAmount(InventoryType type, int amount, bool b
 }
 
 bool InventoryService::TryBuyWithCoins(InventoryType type, int amount, int cost) {
-  bool isPaid = false;
-  InventoryDao::Instance().Write([&] {
-    isPaid = TrySpendItemAmount(Coin, cost);
-    if (isPaid) AddItemAmount(type, amount);  // PENDING(shop): through ClaimService.ClaimReward, synced and not forced
-  });
+  if (Coins() < cost) return false;
+  ClaimService::Instance().ClaimReward({type, amount}, [&] { TrySpendItemAmount(Coin, cost); });
   // PENDING(analytics): GameAnalytics.SendInventoryChangedData with the change of coins, for the caller's reason
-  return isPaid;
+  return true;
 }
 }  // namespace game

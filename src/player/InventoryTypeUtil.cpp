@@ -11,6 +11,11 @@ bool InventoryTypeUtil::IsUnlimited(InventoryType type) {
 bool InventoryTypeUtil::IsInGameBooster(InventoryType type) {
   return type >= MagnetBooster && type <= FreezeBooster;
 }
+bool InventoryTypeUtil::IsReward(InventoryType type) {
+  const auto isWithin = [type](InventoryType first, InventoryType last) { return type >= first && type <= last; };
+  return isWithin(Life, Star) || isWithin(TimeBooster, FreezeBooster) || IsUnlimited(type) ||
+         isWithin(DoubleKey, NoAds) || IsPackOrWildcard(type) || type == Duck || type == MergeEnergy;
+}
 bool InventoryTypeUtil::IsPackOrWildcard(InventoryType type) {
   switch (type) {
     case Pack2:

@@ -10,6 +10,8 @@ class InventoryTypeUtil {
   // Their amount is the second at which they end.
   static bool IsUnlimited(InventoryType type);
   static bool IsInGameBooster(InventoryType type);
+  // Something that a player can be given, and no number of an unknown thing.
+  static bool IsReward(InventoryType type);
   // Of the card collection.
   static bool IsPackOrWildcard(InventoryType type);
   // As the player reads it.

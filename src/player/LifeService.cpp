@@ -4,6 +4,7 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TimeUtils.h"
+#include "player/ClaimService.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
@@ -18,10 +19,6 @@ int64_t LastLifeUsedTime() {
 }
 void SetLastLifeUsedTime(int64_t time) {
   InventoryService::Instance().SetItemAmount(InventoryType::LastLifeUsedTime, time);
-}
-void Grant(int lives) {
-  // PENDING(shop): through ClaimService.ClaimReward, synced and not forced
-  InventoryService::Instance().AddItemAmount(InventoryType::Life, lives);
 }
 int Delayed(InventoryType type) {
   return DelayedRewardService::Instance().GetDelayedRewardAmount(type);
@@ -82,8 +79,7 @@ void LifeService::UpdateCurrentLife() {
     while (now >= _nextRefillTime) {
       LogManager::LogInfo(LogTag::Life, "Ready to restore life. Current Time: {0}, Target Refill Time: {1}", now,
                           _nextRefillTime);
-      Grant(1);
-      SetLastLifeUsedTime(_nextRefillTime);
+      ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [&] { SetLastLifeUsedTime(_nextRefillTime); });
       if (CurrentLifeAmount() >= MaxLifeAmount()) break;
       _nextRefillTime += RefillTimeInSeconds;
     }
@@ -146,11 +142,10 @@ void LifeService::UseLife() {
   OnCurrentLifeChanged();
 }
 
-void LifeService::IncreaseToMaximumLives() {
-  const int missing = GetLivesNeededToFull();
-  Grant(missing);
-  if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope))  // where they are seen arriving
-    DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::Life, missing);
+void LifeService::IncreaseToMaximumLives(const std::function<void()>& mark) {
+  ClaimService::Instance().ClaimReward(
+      {InventoryType::Life, GetLivesNeededToFull()}, mark,
+      {.IsSeenArriving = ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope)});
 }
 
 void LifeService::OnTimeHack() {

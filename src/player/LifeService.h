@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "player/ControllerInjectorBase.h"
@@ -22,7 +23,8 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
   int GetLivesNeededToFull() const { return MaxLifeAmount() - CurrentLifeAmount(); }
   // Spends one life, or none while lives are free. Returns false when there is no life left.
   bool TryUseLife();
-  void IncreaseToMaximumLives();
+  // `mark` as for ClaimService::ClaimRewards.
+  void IncreaseToMaximumLives(const std::function<void()>& mark);
 
   LifeState State() const { return _state; }
   int64_t RemainingTimeToNextLifeInSeconds() const;

@@ -81,19 +81,22 @@ void UserService::OnLevelResume() {
   GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnLevelResume);
 }
 
+// In one write: a game that is killed in between has won the level with all that it brings, or not at all.
 void UserService::OnLevelWon(int starCount, int wonLevelTryCount) {
-  auto& listeners = GameLogicCallbackService::Instance();
-  listeners.Tell(&IGameLogicListener::OnBeforeLevelWon);
-  auto& inventory = InventoryService::Instance();
-  inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
   auto& player = UserPropertiesDao::Instance();
-  _wonLevelTryCount = wonLevelTryCount;
-  player.TryCount.Set(0);
-  FailCounts::Reset();
-  player.LastLevelWonTime.Set(int(TimeService::Instance().CurrentTimeInSeconds()));
-  player.WinStreak.Set(GameplayCacheService::Instance().WinStreak + 1);
-  listeners.Tell(&IGameLogicListener::OnLevelWon, starCount);
-  listeners.Tell(&IGameLogicListener::OnLevelEnd);
+  player.Write([&] {
+    auto& listeners = GameLogicCallbackService::Instance();
+    listeners.Tell(&IGameLogicListener::OnBeforeLevelWon);
+    auto& inventory = InventoryService::Instance();
+    inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
+    _wonLevelTryCount = wonLevelTryCount;
+    player.TryCount.Set(0);
+    FailCounts::Reset();
+    player.LastLevelWonTime.Set(int(TimeService::Instance().CurrentTimeInSeconds()));
+    player.WinStreak.Set(GameplayCacheService::Instance().WinStreak + 1);
+    listeners.Tell(&IGameLogicListener::OnLevelWon, starCount);
+    listeners.Tell(&IGameLogicListener::OnLevelEnd);
+  });
 }
 void UserService::OnLevelLost() {
   // PENDING(mainscene): one more try for ApplicationStateService.LastShownCrateData

@@ -14,6 +14,7 @@
 #include "levels/data/LevelModifierService.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "player/DelayedRewardService.h"
+#include "player/LevelWonClaimSortService.h"
 #include "player/LifeService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
@@ -229,7 +230,11 @@ constexpr SetupStep Steps[] = {
     {"AdService", NotBuilt, As::Ads},
 
     {"LifeService", InitializeService<LifeService>},
-    {"DelayedRewardService", InitializeService<DelayedRewardService>},
+    {"DelayedRewardService",
+     [] {
+       DelayedRewardService::Instance().Initialize();
+       LevelWonClaimSortService::Instance().Initialize();
+     }},
 
     // PENDING(mainscene): HomePageCrateRewardService
     {"HomePageCrateRewardService", NotBuilt, As::DelayedRewardService},

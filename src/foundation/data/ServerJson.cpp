@@ -1,0 +1,52 @@
+#include "foundation/data/ServerJson.h"
+
+#include <nlohmann/json.hpp>
+#include <utility>
+
+#include "foundation/logging/LogManager.h"
+
+namespace game {
+using Json = nlohmann::json;
+static const Json& In(const void* json) {
+  static const Json missing;
+  return json ? *static_cast<const Json*>(json) : missing;
+}
+
+ServerJson ServerJson::Parse(std::string_view text) {
+  const auto json = std::make_shared<const Json>(Json::parse(text, nullptr, false));
+  if (!json->is_discarded()) return {json, json.get()};
+  LogManager::LogWarning(LogTag::Backend, "This is no JSON: {}", text.substr(0, 60));
+  return {nullptr, nullptr};
+}
+
+ServerJson ServerJson::operator[](std::string_view key) const {
+  const Json& object = In(_json);
+  const auto found = object.is_object() ? object.find(key) : object.end();
+  return {_whole, found == object.end() || found->is_null() ? nullptr : &*found};
+}
+std::vector<ServerJson> ServerJson::Elements() const {
+  std::vector<ServerJson> elements;
+  if (In(_json).is_array())
+    for (const Json& element : In(_json)) elements.push_back({_whole, &element});
+  return elements;
+}
+
+int ServerJson::Integer(int otherwise) const {
+  const int64_t number = Long(otherwise);
+  return std::in_range<int>(number) ? int(number) : otherwise;
+}
+int64_t ServerJson::Long(int64_t otherwise) const {
+  const Json& json = In(_json);
+  if (json.is_number_unsigned() && !std::in_range<int64_t>(json.get<uint64_t>())) return otherwise;
+  return json.is_number_integer() ? json.get<int64_t>() : otherwise;
+}
+double ServerJson::Number(double otherwise) const {
+  return In(_json).is_number() ? In(_json).get<double>() : otherwise;
+}
+bool ServerJson::Flag(bool otherwise) const {
+  return In(_json).is_boolean() ? In(_json).get<bool>() : otherwise;
+}
+std::string ServerJson::Text() const {
+  return In(_json).is_string() ? In(_json).get<std::string>() : std::string();
+}
+}  // namespace game

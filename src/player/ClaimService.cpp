@@ -1,0 +1,64 @@
+#include "player/ClaimService.h"
+
+#include <algorithm>
+
+#include "database/dao/InventoryDao.h"
+#include "player/DelayedRewardService.h"
+#include "player/InventoryService.h"
+#include "player/InventoryTypeUtil.h"
+#include "player/InventoryUserTypeHelper.h"
+#include "player/TimeService.h"
+
+namespace game {
+using enum InventoryType;
+
+PackResults ClaimService::ClaimRewards(std::span<const RewardData> rewards, const std::function<void()>& mark,
+                                       const ClaimRules& rules) {
+  PackResults packs;
+  InventoryDao::Instance().Write([&] {
+    mark();
+    for (const RewardData& reward : rewards)
+      if (!reward.IsNothing()) Grant(reward, rules);
+    // PENDING(collection): open all packs among them here, wild cards first, through a function that the collection
+    // hands to this service when it is set up; send its statistics, and return the cards
+  });
+  if (rules.Sync) InventoryService::Instance().SendInventoryToBackend();
+  return packs;
+}
+
+void ClaimService::Grant(const RewardData& reward, const ClaimRules& rules) {
+  // PENDING(analytics): InventoryChangedData.CacheCurrentInventory; afterwards, where there is a reason and it is no
+  // pack, GameAnalytics.SendInventoryChangedData with it
+  if (InventoryTypeUtil::IsPackOrWildcard(reward.RewardType)) return;
+  switch (reward.RewardType) {
+    case DoubleKey:
+    case SpaceTripBall:
+      if (rules.PlaceHolderInventoryClaimAction) rules.PlaceHolderInventoryClaimAction(reward);
+      break;
+    case NoAds:
+      InventoryUserTypeHelper::Instance().SetNoAdsPurchased(true);
+      break;
+    case MergeEnergy:
+      // PENDING(modes/merge): MergeEventService.ClaimEnergy, with the source RewardedItem for the reasons
+      // "MergeEventRewardedItemForce" and "MergeEventRewardedItem", Total for "SupportGiftClaim", Event for all others
+      break;
+    default:
+      AddToInventory(reward, rules);
+  }
+}
+
+void ClaimService::AddToInventory(const RewardData& reward, const ClaimRules& rules) {
+  auto& inventory = InventoryService::Instance();
+  const InventoryType type = reward.RewardType == GrandCoin ? Coin : reward.RewardType;
+  const auto owned = [&] {
+    const int64_t amount = inventory.GetItemLongAmount(type);
+    return InventoryTypeUtil::IsUnlimited(type) ? std::max(amount, TimeService::Instance().CurrentTimeInSeconds())
+                                                : amount;
+  };
+  const int64_t before = owned();
+  inventory.AddItemAmount(type, reward.Amount, {.Forced = rules.Forced, .Sync = false});
+  // Not what the reward says, since there may have been less room: three hearts for a player with four make one life.
+  const int64_t gain = owned() - before;
+  if (rules.IsSeenArriving && gain > 0) DelayedRewardService::Instance().IncreaseDelayedReward(type, int(gain));
+}
+}  // namespace game
