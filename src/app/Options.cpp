@@ -19,6 +19,7 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --film FROM-TO    with --demo: 15 pictures of each second between these two
   --show TEMPLATE   shows one object template, as Kit/Panel
   --pictures DIR    where a headless run saves pictures
+  --language CODE   in which the game speaks, as de; otherwise that of the device
   --help
 )";
 
@@ -55,7 +56,7 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
       continue;
     }
     const bool takesValue = word == "--size" || word == "--data" || word == "--demo" || word == "--home" ||
-                            word == "--film" || word == "--show" || word == "--pictures";
+                            word == "--film" || word == "--show" || word == "--pictures" || word == "--language";
     if (!takesValue) return refuse(fmt::format("What does {} mean?", word));
     if (++i == words.size()) return refuse(fmt::format("{} needs a value.", word));
     const std::string& value = words[i];
@@ -70,6 +71,7 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
       return refuse(fmt::format("{} are no seconds; 0-1.5 would be some.", value));
     if (word == "--show") options.Show = value;
     if (word == "--pictures") options.Pictures = value;
+    if (word == "--language") options.Language = value;
     if (word == "--size" && (std::sscanf(value.c_str(), "%dx%d", &options.Width, &options.Height) != 2 ||
                              options.Width < 1 || options.Height < 1 || options.Width > 8192 || options.Height > 8192))
       return refuse(fmt::format("{} is no size; 1080x1920 would be one.", value));

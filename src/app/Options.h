@@ -21,6 +21,7 @@ struct Options {
   double FilmStart = 0, FilmEnd = 0;  // in its seconds: every fourth frame is saved
   std::string Show;                   // a template
   std::filesystem::path Pictures;     // where pictures are saved
+  std::string Language;               // its code; empty for that of the device
 };
 
 // A new one below the system's temporary folder. Whoever makes it removes it.

@@ -2,6 +2,8 @@
 
 #include "engine/Engine.h"
 #include "engine/drawing/Camera.h"
+#include "engine/texts/Texts.h"
+#include "foundation/app/Constants.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "system/CameraService.h"
 #include "ui/input/InputListener.h"
@@ -12,6 +14,7 @@ using namespace engine;
 Stage::Stage(const std::string& path) {
   auto& scopes = game::ScopeManager::Instance();
   scopes.CreateScope(game::ServiceScopeType::ApplicationScope);
+  Texts::Instance().SetCurrent(game::Constants::DeviceLanguage());
   _quitting = Engine::Instance().Quitting.Subscribe([] { game::ScopeManager::Instance().OnQuit(); });
 
   Camera& camera = SceneObject::Create("Camera", &SceneObject::Create("CameraPivot")).Add<Camera>();

@@ -7,6 +7,7 @@
 #include "app/Stage.h"
 #include "app/Stats.h"
 #include "engine/Engine.h"
+#include "engine/device/Device.h"
 #include "engine/drawing/Drawing.h"
 #include "foundation/logging/Logger.h"
 #include "foundation/scopes/ScopeManager.h"
@@ -27,6 +28,11 @@ static int Run(const Options& options) {
                  .Height = options.Height,
                  .Data = options.Data,
                  .Content = content});
+  if (!options.Language.empty()) {
+    Device::Facts facts = Device::Instance().About();
+    facts.Language = options.Language;
+    Device::Instance().SetFacts(facts);
+  }
   std::optional<Stats> stats;
   if (options.Stats) stats.emplace(!options.Headless);
   if (options.Headless && game::ConsentUtils::NeedConsent())

@@ -1,5 +1,6 @@
 #include "mainscene/MenuInputService.h"
 
+#include "mainscene/MainSceneTutorialService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/QuitGameDialog.h"
 
@@ -8,7 +9,7 @@ namespace game {
 // of its own, and CanInteractWithScrollableAreas
 
 bool MenuInputService::BackButtonPressed() {
-  if (IsInputLocked()) return false;  // PENDING(mainscene): or a lesson of the home screen runs
+  if (IsInputLocked() || MainSceneTutorialService::Instance().IsTutorialActive()) return false;
   if (DialogService::Instance().IsAnyActiveDialog()) return SceneInputService::BackButtonPressed();
   // PENDING(social): on the social page an open view of a team is closed in place of this
   QuitGameDialog::Open();

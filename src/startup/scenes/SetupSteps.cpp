@@ -32,6 +32,7 @@
 #include "system/HapticFeedbackService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/ModalBackdropService.h"
+#include "ui/tooltips/TooltipInputDetectionService.h"
 
 namespace game {
 using As = ProfilerIdentifier;
@@ -211,8 +212,7 @@ constexpr SetupStep Steps[] = {
 
     {"DynamicQuality", InitializeService<DynamicQualityService>},
 
-    // PENDING(ui): TooltipInputDetectionService
-    {"TooltipInputDetection", NotBuilt},
+    {"TooltipInputDetection", InitializeService<TooltipInputDetectionService>},
 
     // PENDING(levels): WelcomeBackService
     {"WelcomeBack", NotBuilt},

@@ -5,6 +5,9 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
+class InteractableObject;
+class ScrollTarget;
+
 // Turns touches into points of the world and raises events for them. It follows one finger at a time. When that finger
 // is lifted, it follows the second one.
 class InputListener final : public ComponentService<InputListener, ServiceScopeType::ApplicationScope> {
@@ -16,6 +19,12 @@ class InputListener final : public ComponentService<InputListener, ServiceScopeT
   // Raised when the system has taken the touch away, for example for a call.
   Event<Vec3> TouchEngineCancelled;
   Event<> BackButtonPressed;
+
+  // Raised by whichever scene is open, when it has handed the touch on: with the list that scrolls, and with the object
+  // on which the touch ended, the list that it has moved, or null.
+  Event<ScrollTarget*> OnScrollableAreaScrolled;
+  Event<InteractableObject*> OnAnyTouchEnded;
+
   LockCounter BackButtonLock{"BackButtonLock"};
   static Vec3 Direction();
 

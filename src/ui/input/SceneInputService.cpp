@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "ui/dialogs/DialogBase.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/input/InputListener.h"
 #include "ui/interactables/ScrollTarget.h"
 
 namespace game {
@@ -29,7 +30,7 @@ bool SceneInputService::TouchStarted(Vec3 position) {
 bool SceneInputService::TouchMoved(Vec3 position) {
   if (_selectedScroll && CanInteractWithScrollableAreas()) {
     _selectedScroll->Scroll(position);
-    OnScrollableAreaScrolled(_selectedScroll.Get());
+    InputListener::Instance().OnScrollableAreaScrolled(_selectedScroll.Get());
     if (_selectedScroll && _selectedScroll->ScrollStarted()) return true;
   }
   InteractableObject* hit = GetHitObject(position, TouchStartedLayers());
@@ -59,7 +60,7 @@ bool SceneInputService::TouchEnded(Vec3 position) {
       ended->OnTouchEnded(position);
   }
   EndTouch(position);
-  OnAnyTouchEnded(ended.Get());
+  InputListener::Instance().OnAnyTouchEnded(ended.Get());
   return bool(ended);
 }
 // The system has taken the touch away: as if the finger had slid off everything.

@@ -9,10 +9,6 @@ class ScrollTarget;
 // must come down on a button and leave from the same one, and must not have dragged a list in between.
 class SceneInputService : public InputService {
  public:
-  Event<ScrollTarget*> OnScrollableAreaScrolled;
-  // Raised with the object on which the touch ended, with the scroll area that the touch has moved, or with null.
-  Event<InteractableObject*> OnAnyTouchEnded;
-
   void LetGo(InteractableObject& object) override;
 
  protected:

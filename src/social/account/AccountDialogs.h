@@ -1,0 +1,47 @@
+#pragma once
+#include <functional>
+
+#include "foundation/containers/LockCounter.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+class ButtonWithLoadingView;
+
+// A dialog whose button begins a sign-in or sign-out. Until that has ended or the dialog is gone, the button shows that
+// it is under way, and the others of the scene do nothing.
+class AccountDialog : public DialogBase {
+ public:
+  // Gets what it must call at its end.
+  using Attempt = std::function<void(Callback<> onEnded)>;
+
+ protected:
+  void Begin(ButtonWithLoadingView& button, const Attempt& attempt);
+
+ private:
+  LockHold _inputHold;
+};
+
+// Says how a sign-in or sign-out has ended.
+class LoginResultDialog final : public AccountDialog {
+ public:
+  // After a failure the button tries again. Without `tryAgain` it closes the dialog.
+  void Initialize(Attempt tryAgain = {});
+
+ private:
+  Ref<ButtonWithLoadingView> _continueButton;
+  Ref<ActionButton> _closeButton;
+  FIELDS(AccountDialog, _continueButton, _closeButton)
+};
+
+// Asks whether the player really wants to sign out.
+class SignOutConfirmDialog final : public AccountDialog {
+ public:
+  void Initialize(Attempt signOut);
+
+ private:
+  Ref<ButtonWithLoadingView> _yesButton;
+  Ref<ActionButton> _noButton, _closeButton;
+  FIELDS(AccountDialog, _yesButton, _noButton, _closeButton)
+};
+}  // namespace game

@@ -1,0 +1,26 @@
+#include "ui/tutorials/TutorialBase.h"
+
+#include "ui/input/InputListener.h"
+
+namespace game {
+void TutorialBase::SetTouchesOff(bool off) {
+  if (off == std::exchange(_areTouchesOff, off)) return;
+  if (auto* listener = InputListener::Find()) listener->Lock(off);
+}
+void TutorialBase::Lift(const SceneObject& object) {
+  for (Renderer* renderer : object.GetAllInTree<Renderer>()) {
+    _lifted.emplace_back(renderer, renderer->Layer());
+    renderer->SetLayer(SortingLayer::Tutorial);
+  }
+}
+Routine TutorialBase::WaitForAction(Ref<SceneObject> target, std::function<bool()> isDone) {
+  while (target && target->IsActiveInTree() && !isDone()) co_await NextFrame();
+}
+void TutorialBase::CleanUp() {
+  SetTouchesOff(false);
+  for (const auto& [renderer, layer] : std::exchange(_lifted, {}))
+    if (renderer) renderer->SetLayer(layer);
+  for (const auto& piece : std::exchange(_pieces, {}))
+    if (piece) piece->Destroy();
+}
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// A piece of a lesson: the dark, a bubble, a hand. It hangs before the camera, and points at things wherever they stand
+// in the world.
+class TutorialObject : public Component {
+ public:
+  void SetPosition(Vec3 position) { _container->SetLocalPosition(WorldToPlanePosition(position)); }
+  void Show(bool show) { Object().SetActive(show); }
+  void Destroy() { Object().Destroy(); }
+
+ protected:
+  // Where the player sees that point of the world, in the units of the piece.
+  Vec3 WorldToPlanePosition(Vec3 position) const;
+
+  Ref<SceneObject> _container;  // all that is seen
+  FIELDS(Component, _container)
+};
+}  // namespace game

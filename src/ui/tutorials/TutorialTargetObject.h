@@ -1,0 +1,60 @@
+#pragma once
+#include <memory>
+
+#include "engine/tweens/Tween.h"
+#include "ui/tutorials/TutorialObject.h"
+
+namespace engine {
+class SpriteRenderer;
+struct Sprite;
+}  // namespace engine
+
+namespace game {
+// A hand or an arrow that points upwards at something, and shows that it wants to be followed.
+class TutorialTargetObject : public TutorialObject {
+ public:
+  // Turned by that many degrees.
+  void SetTarget(Vec3 position, float rotation, bool startMoveAnimation = true);
+  virtual void SetScale(float scale);
+  // Ends the animation.
+  Tween MoveTo(Vec3 position, float duration);
+  // Goes again and again from one point to the other.
+  void SetFreeMoveBetween(Vec3 from, Vec3 to, float duration, float rotation, Loop loopType = Loop::Restart) {
+    SetFreeMoveBetween(from, to, duration, rotation, HandLengthOffset(), loopType);
+  }
+  void SetFreeMoveBetween(Vec3 from, Vec3 to, float duration, float rotation, float handLengthOffset, Loop loopType);
+  void Destroyed() override { _sequence.Kill(); }
+
+ protected:
+  virtual float HandLengthOffset() const { return -1.2f; }
+  // What else moves on each way.
+  virtual void AddToMove(const Sequence&, float) {}
+  Ref<SceneObject> _target;  // moves
+
+ private:
+  void Turn(float rotation);
+  void StartMoveSequence();
+
+  Ref<SceneObject> _pivot;  // turns
+  Ref<SpriteRenderer> _spriteRenderer;
+  Tween _sequence;
+  FIELDS(TutorialObject, _target, _pivot, _spriteRenderer)
+};
+
+// A hand that carries a picture.
+class TutorialTargetWithImage final : public TutorialTargetObject {
+ public:
+  void SetData(std::shared_ptr<Sprite> sprite, float alpha, float scale);
+  // The picture stays as large as it is.
+  void SetScale(float scale) override;
+  // How large the picture is in the world.
+  void SetImageLossyScale(Vec3 desiredWorldScale);
+  Tween DoFade(float alpha, float duration);
+
+ private:
+  float HandLengthOffset() const override { return -1; }
+  void AddToMove(const Sequence& way, float duration) override;
+  Ref<SpriteRenderer> _image;
+  FIELDS(TutorialTargetObject, _image)
+};
+}  // namespace game
