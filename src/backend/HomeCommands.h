@@ -14,7 +14,6 @@ struct HomeCommands {
     // PENDING(events): list HelmetRushEventService.TryAddEventCommands
     HelmetRush,
 
-    // PENDING(mainscene): list LeaderboardService.AddGetLeaderboardCommand
     Leaderboard,
 
     // PENDING(events): list DailyBonusService.TryAddDailyClaimCommand

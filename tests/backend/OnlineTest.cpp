@@ -3,6 +3,7 @@
 #include <loginRequestMessage.pb.h>
 
 #include <random>
+#include <span>
 
 #include "backend/GameBackendService.h"
 #include "backend/commands/GetForbiddenWordsCommand.h"
@@ -22,10 +23,11 @@
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/gameplay/LevelGame.h"
-#include "tools/live/GameServer.h"
 #include "tests/support/Story.h"
+#include "tools/live/GameServer.h"
 
 using namespace game;
+using testing::Each;
 using testing::ElementsAre;
 
 namespace {
@@ -189,11 +191,18 @@ TEST(Online, WhoIsNotAcceptedLogsInAgain) {
   InventoryService::Instance().SetItemAmount(InventoryType::Life, 0, {.Sync = false});
   InventoryService::Instance().SetItemAmount(InventoryType::LastLifeUsedTime, TimeUtils::CurrentUtcTimeInSeconds(),
                                              {.Sync = false});
-  server.Change([](GameServer::Player& player) { player.Token = "secret3"; });
+  server.Change([](GameServer::Player& player) {
+    player.Token = "secret3";
+    --player.SyncId;  // his state is the same
+  });
   game.ExpectError("The server does not accept user 1001");
   InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
   game.Run(61);
-  EXPECT_THAT(Requests(server), ElementsAre("1001: 5", "0: 3", "1001: 1"));
+  const auto requests = Requests(server);
+  ASSERT_GT(requests.size(), 2);
+  EXPECT_EQ(requests[0], "1001: 5");
+  EXPECT_EQ(requests[1], "0: 3");
+  EXPECT_THAT(std::span(requests).subspan(2), Each(testing::StartsWith("1001: ")));
   EXPECT_EQ(device(), known);
   game.RunUntilSceneIsOpen();
   const SceneObject* level = MainSceneUI::Instance().Object().Find("Home/PlayButton/Pivot/Button/Face/Text");

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/core/Callback.h"
@@ -22,6 +23,8 @@ class Scenes : public Component, public IService {
   virtual void OpenGameplayScene() = 0;
   virtual bool SceneChangeInProgress() const = 0;
   virtual bool IsLoadingViewTaskRunning() const = 0;
+  // At the end of each change the loading screen stays until `isDone` returns true or `owner` is gone.
+  virtual void RegisterLoadingScreenTask(Life& owner, std::function<bool()> isDone) = 0;
 
   // What hands touches to the open scene; null while none is open.
   virtual InputService* ActiveInput() const = 0;

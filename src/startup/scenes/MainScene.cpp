@@ -9,6 +9,7 @@
 #include "levels/data/LevelDataService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/MenuInputService.h"
+#include "mainscene/leaderboard/LeaderboardService.h"
 #include "player/FailCounts.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/TimeService.h"
@@ -51,8 +52,7 @@ constexpr HomeService HomeServices[] = {
     // PENDING(mainscene): ViewTeamButtonService.Initialize
     {"ViewTeamButtonService", NotBuilt},
 
-    // PENDING(mainscene): LeaderboardService.Initialize
-    {"LeaderboardService", NotBuilt},
+    {"LeaderboardService", InitializeService<LeaderboardService>},
 
     // PENDING(social): HelpshiftService
     {"HelpshiftService", NotBuilt},
@@ -114,7 +114,6 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   // TeamSearchEntry by the screen's shape: RatioLow 9, Ratio3X4 9, Ratio9X16 8, Ratio9X21 10, RatioHigh 12, others 7
   // PENDING(collection): fill it with Collection/DuckPanelHitParticle 6, Collection/Packages/PackOpenSkipParticle 1 and
   // Collection/NewCardDisappearParticle 6
-  // PENDING(social): fill it with UI/MainScene/Page/LeaderboardPage/UserLeaderboardEntry 7
   RegisterFirstTasks();
   {
     const SceneChangeTimer timer(SceneChangeTask::MainSceneLevelDataLoad);

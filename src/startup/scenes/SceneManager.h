@@ -42,8 +42,7 @@ class SceneManager final : public Scenes {
   bool SceneChangeInProgress() const override { return _sceneChange.IsRunning(); }
   // Raised each time the scope of a new scene has been opened.
   Event<> OnSceneScopeCreated;
-  // At the end of each change the loading screen stays until `isDone` returns true or `owner` is gone.
-  void RegisterLoadingScreenTask(Life& owner, std::function<bool()> isDone);
+  void RegisterLoadingScreenTask(Life& owner, std::function<bool()> isDone) override;
 
   IScene* ActiveScene() const { return _activeScene.get(); }
   InputService* ActiveInput() const override;

@@ -2,7 +2,6 @@
 
 #include "engine/scene/SceneObject.h"
 #include "system/CameraService.h"
-#include "ui/interactables/ActionButton.h"
 
 namespace game {
 void LeaderboardListView::Initialize() {
@@ -14,16 +13,20 @@ void LeaderboardListView::Initialize() {
 }
 
 void LeaderboardListView::Resize(float resizeOffset) {
+  SceneObject& pane = _scrollPane->Object();
   const float height = _scrollPane->Size().y - resizeOffset;
-  _scrollPane->SetSize({CameraService::Instance().ScreenWidth(), height, 0});
-  _scrollPane->SetCenter(_scrollPane->Center() - Vec3(0, resizeOffset / 2, 0));
+  pane.Get<RectFrame>()->SetSize({CameraService::Instance().ScreenWidth(), height});
+  pane.SetLocalPosition({0, height / 2, 0});
   _navigationButtons->TopButton().Object().SetLocalPosition({0, height - 0.5f, 0});
-  Content().UpdateVisibilityOfEntries();
+  ScrollToStart();
 }
 
 void LeaderboardListView::ShowInternal(bool show) {
   LeaderboardInnerView::ShowInternal(show);
-  if (show) Area().ScrollContentToStart();
+  ScrollToStart();
+}
+void LeaderboardListView::ScrollToStart() const {
+  if (Object().IsActive()) Area().ScrollContentToStart();
 }
 
 std::string LeaderboardListView::GetStanding() const {

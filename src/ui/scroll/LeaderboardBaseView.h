@@ -5,7 +5,7 @@
 #include "engine/core/Event.h"
 #include "engine/physics/Collider.h"
 #include "ui/InnerView.h"
-#include "ui/scroll/PoolableScrollContent.h"
+#include "ui/scroll/LabeledSnappingScrollContent.h"
 #include "ui/scroll/VerticalScrollableArea.h"
 #include "ui/scroll/VerticalScrollableNavigationButtonsController.h"
 
@@ -21,7 +21,8 @@ class LeaderboardInnerView : public InnerView {
   virtual void HideScrollButtons() = 0;
 };
 
-// A ranked list, whatever its rows tell. Two buttons over it lead to the player's own row, and then to the ends.
+// A ranked list, whatever its rows tell. It stands on the place of its object. Two buttons over it lead to the player's
+// own row, and then to the ends.
 class LeaderboardListView : public LeaderboardInnerView {
  public:
   void Initialize() override;
@@ -35,9 +36,11 @@ class LeaderboardListView : public LeaderboardInnerView {
   virtual void RegisterLeaderboardDataUpdate() = 0;
   virtual void LoadProtoforms() = 0;
 
-  PoolableScrollContent& Content() const { return *_scrollContent; }
+  LabeledSnappingScrollContent& Content() const { return *_scrollContent; }
   VerticalScrollableArea& Area() const { return *_verticalScrollableArea; }
   VerticalScrollableNavigationButtonsController& NavigationButtons() const { return *_navigationButtons; }
+  // A hidden list gets its rows when it is shown.
+  void ScrollToStart() const;
 
   int UserRank = -1;             // of the player's row, from 1; -1 when he has none
   bool IsUserEntryPlus = false;  // he stands below all that the server has listed
@@ -46,7 +49,7 @@ class LeaderboardListView : public LeaderboardInnerView {
  private:
   Ref<BoxCollider> _scrollPane;
   Ref<VerticalScrollableArea> _verticalScrollableArea;
-  Ref<PoolableScrollContent> _scrollContent;
+  Ref<LabeledSnappingScrollContent> _scrollContent;
   Ref<VerticalScrollableNavigationButtonsController> _navigationButtons;
   Subscription _instantScrolled;
   FIELDS(LeaderboardInnerView, _scrollPane, _verticalScrollableArea, _scrollContent, _navigationButtons)
@@ -62,7 +65,7 @@ class LeaderboardBaseView : public LeaderboardListView {
     Content().RemoveAllChildren();
     for (size_t i = 0; i < data.size(); ++i) InitializeLeaderboardEntry(data[i], int(i) + 1);
     LeaderboardSize = int(data.size());
-    Area().ScrollContentToStart();
+    ScrollToStart();
   }
 };
 }  // namespace game

@@ -1,7 +1,6 @@
 #include "ui/scroll/VerticalScrollableNavigationButtonsController.h"
 
 #include "engine/scene/ComponentClass.h"
-#include "ui/interactables/ActionButton.h"
 #include "ui/scroll/VerticalScrollableArea.h"
 
 namespace game {

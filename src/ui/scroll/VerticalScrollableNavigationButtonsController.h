@@ -6,9 +6,9 @@
 #include "engine/text/TextRenderer.h"
 #include "engine/tweens/Tween.h"
 #include "foundation/Namespace.h"
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
-class ActionButton;
 class ScrollContent;
 class VerticalScrollableArea;
 

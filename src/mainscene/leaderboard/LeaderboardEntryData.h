@@ -1,0 +1,15 @@
+#pragma once
+#include "ui/scroll/PoolableScrollEntry.h"
+
+namespace game {
+// What a row of a leaderboard tells: a record of the server's list, and where it stands.
+template <class T>
+struct LeaderboardEntryData final : PoolableScrollEntryData {
+  LeaderboardEntryData(const T& record, int rank, bool isPlayer = false, bool isPlus = false)
+      : Record(record), Rank(rank), IsPlayer(isPlayer), IsPlus(isPlus) {}
+  const T Record;
+  const int Rank;       // 1 for the first row
+  const bool IsPlayer;  // the player's own, or his team's
+  const bool IsPlus;    // he stands somewhere below all that the server has listed
+};
+}  // namespace game

@@ -1,0 +1,71 @@
+#pragma once
+#include <hallOfFameTeamMetaData.pb.h>
+#include <hallOfFameUserMetaData.pb.h>
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/text/TextRenderer.h"
+#include "mainscene/leaderboard/LeaderboardEntryData.h"
+#include "protocol/Messages.h"
+
+namespace game {
+// The medal at the beginning of a row: gold, silver, bronze, and a plain one for all others.
+class RankMedal final : public Component {
+ public:
+  // With `isPlus` the number of those above is known, and no more.
+  void Show(int rank, bool isPlus);
+
+ private:
+  Ref<TextRenderer> _rankText;
+  Ref<SpriteRenderer> _rankSpriteRenderer;
+  std::vector<std::shared_ptr<Sprite>> _rankSprites;
+  FIELDS(Component, _rankText, _rankSpriteRenderer, _rankSprites)
+};
+
+class UserLeaderboardEntryView final : public PoolableScrollEntryView<LeaderboardEntryData<pb::UserDetailMetaData>> {
+ public:
+  void Initialize(const std::shared_ptr<LeaderboardEntryData<pb::UserDetailMetaData>>& data) override;
+
+ private:
+  Ref<RankMedal> _rank;
+  Ref<TextRenderer> _nicknameText, _teamNameText, _levelText;
+  FIELDS(PoolableScrollEntryView, _rank, _nicknameText, _teamNameText, _levelText)
+};
+
+class TeamLeaderboardEntryView final : public PoolableScrollEntryView<LeaderboardEntryData<pb::TeamMetaData>> {
+ public:
+  void Initialize(const std::shared_ptr<LeaderboardEntryData<pb::TeamMetaData>>& data) override;
+
+ private:
+  Ref<RankMedal> _rank;
+  Ref<TextRenderer> _teamNameText, _membersText, _scoreText;
+  FIELDS(PoolableScrollEntryView, _rank, _teamNameText, _membersText, _scoreText)
+};
+
+// One of the three winners of a past season.
+class SeasonWinner final : public Component {
+ public:
+  void Show(const std::string& name, const std::string& teamName, int score);
+
+ private:
+  Ref<TextRenderer> _nameText, _teamNameText, _scoreText;
+  FIELDS(Component, _nameText, _teamNameText, _scoreText)
+};
+
+// A past season with its winners. Places that nobody took stay empty.
+template <class T>
+class MastersLeaderboardEntryView : public PoolableScrollEntryView<LeaderboardEntryData<T>> {
+ protected:
+  using Base = PoolableScrollEntryView<LeaderboardEntryData<T>>;
+  Ref<TextRenderer> _dateText;
+  std::vector<Ref<SeasonWinner>> _winners;
+  FIELDS(Base, _dateText, _winners)
+};
+class UsersMastersLeaderboardEntryView final : public MastersLeaderboardEntryView<pb::HallOfFameUserMetaData> {
+ public:
+  void Initialize(const std::shared_ptr<LeaderboardEntryData<pb::HallOfFameUserMetaData>>& data) override;
+};
+class TeamsMastersLeaderboardEntryView final : public MastersLeaderboardEntryView<pb::HallOfFameTeamMetaData> {
+ public:
+  void Initialize(const std::shared_ptr<LeaderboardEntryData<pb::HallOfFameTeamMetaData>>& data) override;
+};
+}  // namespace game
