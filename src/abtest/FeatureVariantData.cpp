@@ -1,0 +1,18 @@
+#include "abtest/FeatureVariantData.h"
+
+#include "foundation/data/ServerJson.h"
+#include "foundation/texts/TextForm.h"
+
+namespace game {
+// The server writes the variant as a number or as a text.
+FeatureVariantData FeatureVariantData::CreateFeatureVariantDataFromJson(const ServerJson& document) {
+  FeatureVariantData data;
+  if (const std::string name = document["segment_name"].Text(); !name.empty()) data.SegmentName = name;
+  const ServerJson id = document["ab_variant_id"];
+  data.AbVariantId = id.Integer(ParseSafe(id.Text(), data.AbVariantId));
+  return data;
+}
+std::string FeatureVariantData::Serialize() const {
+  return fmt::format(R"({{"segment_name":{},"ab_variant_id":{}}})", ToJsonString(SegmentName), AbVariantId);
+}
+}  // namespace game
