@@ -27,6 +27,10 @@ void GameBackendService::Initialize() {
                                                       }});
 }
 
+bool GameBackendService::IsThereServer() {
+  return NetworkUtils::IsThereConnection() && !BackendService::BaseUri().empty();
+}
+
 void GameBackendService::Send(std::shared_ptr<Command> command) {
   Send(CommandList{std::move(command)});
 }
@@ -35,7 +39,7 @@ void GameBackendService::Send(CommandList commands, std::vector<float> delays) {
   if (std::erase(commands, nullptr))
     LogManager::ReportError(LogTag::Backend, "Null command in command group. So skip it.");
   for (const auto& command : commands) command->OnBeforeSend();
-  if (!NetworkUtils::IsThereConnection() || BackendService::BaseUri().empty()) {
+  if (!IsThereServer()) {
     LogManager::LogWarning(LogTag::Backend, "Engine informs no internet. So fail commands.");
     for (const auto& command : commands) command->Fail(ReplyReason::NoConnection);
     return;

@@ -10,6 +10,8 @@ class GameBackendService final : public Service<GameBackendService, ServiceScope
  public:
   void Initialize();
 
+  // Without a network or a server's address all commands fail at once, and what needs the server tells the player so.
+  static bool IsThereServer();
   void Send(std::shared_ptr<Command> command);
   // Sends all of these commands in one request. CommandGroup tells what the delays mean.
   void Send(CommandList commands, std::vector<float> delays = {});

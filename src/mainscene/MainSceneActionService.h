@@ -11,7 +11,6 @@ enum class DisplayType : int;
 class MainSceneActionService final : public Service<MainSceneActionService, ServiceScopeType::MainSceneScope> {
  public:
   // A display has been added to the home screen and can be used.
-  // PENDING(mainscene): MenuDisplayService raises it
   Event<DisplayType, Ref<DisplayBase>> OnDisplayInitialized;
 };
 }  // namespace game

@@ -9,6 +9,8 @@
 #include "levels/data/LevelDataService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/MenuInputService.h"
+#include "mainscene/displays/IPrioritizableDisplayService.h"
+#include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "player/FailCounts.h"
 #include "player/GameLogicCallbackService.h"
@@ -43,8 +45,7 @@ constexpr HomeService HomeServices[] = {
     {"MenuInputService", InitializeService<MenuInputService>},
     {"MainSceneUI", InitializeService<MainSceneUI>},
 
-    // PENDING(mainscene): MenuDisplayService.Initialize
-    {"MenuDisplayService", NotBuilt},
+    {"MenuDisplayService", [] { MenuDisplayService::Instance().Initialize(Listed<HomeDisplay>::All()); }},
 
     // PENDING(social): SocialService.Initialize
     {"SocialService", NotBuilt},

@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+
+#include "mainscene/displays/IPrioritizableDisplayService.h"
+
+namespace game {
+class IEventService;
+
+// The tile of a live event. The event's source file lists it:
+//   static const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::DuckRace, ...}.Listing()};
+struct EventTile {
+  DisplayType Type;
+  int EventType;
+  const char* Template;        // below UI/MainScene/MenuDisplay/Displays
+  const char* LockedTemplate;  // below UI/MainScene/MenuDisplay/LockedDisplays
+  const char* Name;            // the term of the event's name
+
+  HomeDisplay Listing() const;
+};
+
+// Makes it. An event that the player has never seen appears when the server knows that he is about to see it.
+class DefaultEventDisplayService : public IPrioritizableDisplayService {
+ public:
+  explicit DefaultEventDisplayService(const EventTile& tile);
+
+  void InitializeDisplay(int order) override;
+  void TryInitializeDisplayFirstTime(int order) final;
+  bool IsOpenAndAvailable() override;
+  bool IsReadyToOpenFirstTime() override;
+  bool CanBlockOthersInSamePlace() override;
+
+ private:
+  IEventService& Event() const;
+  void TryAgainLater();
+
+  const EventTile _tile;
+  bool _isWaitingForCommand = false, _hasAskedForSync = false;
+  Subscription _eventChanged;
+};
+}  // namespace game

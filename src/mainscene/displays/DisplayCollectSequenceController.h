@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+
+#include "assets/audio/AudioTag.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// Lets little things pop up beside a tile and fly into it one after another. Its tile owns it and disposes of it.
+class DisplayCollectSequenceController {
+ public:
+  struct Parts {
+    Ref<Component> Display;
+    Ref<SceneObject> Icon;                                  // where they fly to; bounces at each arrival
+    std::function<SceneObject&(SceneObject& parent)> Make;  // one of them
+    AudioTag Sound{};
+    Callback<> OnArrival;   // of each
+    Callback<> OnCutShort;  // those that still flew are gone: the tile shows the end at once
+  };
+  void Initialize(Parts parts) { _parts = std::move(parts); }
+  void Dispose();
+
+  // Returns how many seconds it takes at speed 1.
+  float PlayCollectSequence(int objectCount);
+  void PlayHitSequence();
+  void SetSpeedMultiplier(float speedMultiplier);
+
+ private:
+  static Sequence FlightOf(SceneObject& object, float side);
+  void OnEnd();
+
+  Parts _parts;
+  Ref<SceneObject> _objects;  // holds all that fly
+  Sequence _collectSequence, _hitSequence;
+  float _speedMultiplier = 1;
+};
+}  // namespace game

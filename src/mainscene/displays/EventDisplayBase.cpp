@@ -1,0 +1,35 @@
+#include "mainscene/displays/EventDisplayBase.h"
+
+#include "engine/drawing/ParticleSystem.h"
+#include "mainscene/displays/TileView.h"
+
+namespace game {
+void EventDisplayBase::Initialize(int order) {
+  DisplayBase::Initialize(order);
+  _collectSequenceController.Initialize(
+      {.Display = this,
+       .Icon = &View().Icon(),
+       .Make = [this](SceneObject& parent) -> SceneObject& { return InstantiateCollectObject(parent); },
+       .Sound = _collectSound,
+       .OnArrival = {this, [this] { OnPieceArrived(); }},
+       .OnCutShort = {this, [this] { UpdateView(); }}});
+  SetSpeedMultiplier(1);  // PENDING(abtest): MainSceneFlowSpeedAbService.baseSpeedMultiplier
+}
+float EventDisplayBase::PlayCollectSequence(int collectCount) {
+  return _collectSequenceController.PlayCollectSequence(collectCount);
+}
+void EventDisplayBase::SetSpeedMultiplier(float speedMultiplier) {
+  _collectSequenceController.SetSpeedMultiplier(speedMultiplier);
+}
+SceneObject& EventDisplayBase::InstantiateCollectObject(SceneObject& parent) {
+  return Instantiate("UI/MainScene/MenuDisplay/CollectObjects/" + _collectObject, &parent);
+}
+void EventDisplayBase::PlayHitEffect() {
+  View().HitParticle().Play();
+}
+void EventDisplayBase::OnPieceArrived() {
+  UpdateView();
+  PlayHitSequence();
+  PlayHitEffect();
+}
+}  // namespace game

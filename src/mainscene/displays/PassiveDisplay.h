@@ -1,0 +1,21 @@
+#pragma once
+#include "mainscene/displays/DisplayBase.h"
+
+namespace game {
+class TypesetterTemplate;
+
+// The grey tile of something that opens at a later level: Kit/LockedTile.
+class PassiveDisplay : public DisplayBase {
+ public:
+  using DisplayBase::Initialize;
+  virtual void Initialize(int order, int unlockLevel, const std::string& eventName);
+
+ protected:
+  // Says when it will open.
+  void GetTouchAction(bool isAfterTutorial) override;
+
+ private:
+  int _unlockLevel = 0;
+  std::string _eventName;
+};
+}  // namespace game

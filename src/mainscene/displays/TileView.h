@@ -1,0 +1,42 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game {
+class ActionButton;
+class IndicatorView;
+class TypesetterTemplate;
+
+// What all tiles look like: a picture, below it the time that is left or a word that asks to be touched, and a badge.
+// Kit/Tile and Kit/WideTile carry it.
+class TileView : public Component {
+ public:
+  ActionButton& Button() const;
+  // What bounces, and where things fly to.
+  SceneObject& Icon() const { return *_icon; }
+  // Glitters when something arrives.
+  ParticleSystem& HitParticle() const;
+  IndicatorView& Indicator() const;
+
+  void ShowText(const std::string& text);
+  // In seconds; "finished" when none is left.
+  void ShowRemainingTime(int64_t seconds);
+  // On green in place of the time: the texts of "claim", "start".
+  void ShowCall(const std::string& text);
+
+ private:
+  Ref<ActionButton> _button;
+  Ref<SceneObject> _icon, _time, _call;
+  Ref<TypesetterTemplate> _timeText, _callText;
+  Ref<ParticleSystem> _hitParticle;
+  Ref<IndicatorView> _indicator;
+  FIELDS(Component, _button, _icon, _time, _call, _timeText, _callText, _hitParticle, _indicator)
+};
+}  // namespace game

@@ -1,0 +1,173 @@
+#include "mainscene/displays/MenuDisplayService.h"
+
+#include <getLastShownEventsResponseMessage.pb.h>
+#include <gmock/gmock.h>
+#include <setLastShownEventMessage.pb.h>
+#include <setLastShownEventResponseMessage.pb.h>
+
+#include <set>
+
+#include "database/dao/events/EventDaos.h"
+#include "engine/scene/ComponentClass.h"
+#include "events/DefaultEventDisplayService.h"
+#include "events/EventServiceBase.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/PassiveDisplay.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveEvent.h"
+#include "tools/live/GameServer.h"
+
+namespace game {
+using enum DisplayType;
+
+class TestDisplay : public DisplayBase {
+ public:
+  using DisplayBase::Show;
+
+ private:
+  void GetTouchAction(bool) override {}
+};
+COMPONENT(TestDisplay);
+
+namespace {
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+std::set<DisplayType> open, ready, blocking;
+
+// A feature that is open, ready or blocking as long as it stands in one of these.
+class TestFeature final : public IPrioritizableDisplayService {
+ public:
+  TestFeature(DisplayType type, const char* tile) : _type(type), _tile(tile) {}
+  void InitializeDisplay(int order) override {
+    auto& displays = MenuDisplayService::Instance();
+    auto& display = Instantiate<TestDisplay>(_tile, &displays.DisplayContainer());
+    displays.AddDisplay(_type, display);
+    display.Initialize(order);
+    display.Show(true);
+  }
+  bool IsOpenAndAvailable() override { return open.contains(_type); }
+  bool IsReadyToOpenFirstTime() override { return ready.contains(_type); }
+  bool CanBlockOthersInSamePlace() override { return blocking.contains(_type); }
+
+ private:
+  const DisplayType _type;
+  const char* const _tile;
+};
+std::vector<HomeDisplay> Features() {
+  std::vector<HomeDisplay> features;
+  for (const auto type : {TeamChest, TeamBattle, SpaceTrip, JetpackRide, RiriDuda, DiviVori})
+    features.push_back({type, [type] { return std::make_unique<TestFeature>(type, "LeftTile"); }});
+  for (const auto type : {SuperBall, RivetPass, Merge, MissionCenter, DailyBonus, StarterOffer, CoinFrenzy, NoAdsOffer})
+    features.push_back({type, [type] { return std::make_unique<TestFeature>(type, "RightTile"); }});
+  return features;
+}
+
+// What the player sees in a column, from above.
+std::vector<DisplayType> Column(DisplayAlignment alignment) {
+  std::map<float, DisplayType> byHeight;
+  for (const auto& [type, display] : MenuDisplayService::Instance().Displays())
+    if (display->Active() && display->Alignment() == alignment) byHeight[-display->Object().Position().y] = type;
+  std::vector<DisplayType> column;
+  for (const auto& [height, type] : byHeight) column.push_back(type);
+  return column;
+}
+std::map<std::string, std::string> WithTiles(std::map<std::string, std::string> files = {}) {
+  files["Protoforms/LeftTile.json"] = R"({"name": "Left", "use": "Kit/Tile", "components": {"TestDisplay": {}}})";
+  files["Protoforms/RightTile.json"] =
+      R"({"name": "Right", "use": "Kit/Tile", "components": {"TestDisplay": {"Alignment": "Right"}}})";
+  files["Protoforms/UI/MainScene/MenuDisplay/LockedDisplays/Locked.json"] =
+      R"({"name": "Locked", "use": "Kit/LockedTile"})";
+  return files;
+}
+
+TEST(MenuDisplayService, GivesEachBlockOneTileAndTheFirstFiveAPlace) {
+  open = ready = blocking = {};
+  HeadlessGame game({.Level = 12, .Files = WithTiles()});
+  auto& displays = MenuDisplayService::Instance();
+  displays.Initialize(Features());
+  const struct {
+    std::set<DisplayType> Open;
+    std::vector<DisplayType> Left, Right;
+  } cases[] = {{{}, {}, {}},
+               {{DiviVori}, {DiviVori}, {}},
+               {{TeamChest, TeamBattle, JetpackRide, DiviVori, RiriDuda}, {TeamChest, JetpackRide, RiriDuda}, {}},
+               {{NoAdsOffer, DailyBonus, StarterOffer, CoinFrenzy, Merge, RivetPass, SuperBall},
+                {},
+                {SuperBall, RivetPass, Merge, CoinFrenzy, StarterOffer}}};
+  for (const auto& [features, left, right] : cases) {
+    open = features;
+    displays.InitializeDisplays();
+    EXPECT_EQ(Column(DisplayAlignment::Left), left);
+    EXPECT_EQ(Column(DisplayAlignment::Right), right);
+    if (features.contains(NoAdsOffer)) {
+      displays.FindDisplay<TestDisplay>(Merge)->Show(false);
+      EXPECT_THAT(Column(DisplayAlignment::Right),
+                  ElementsAre(SuperBall, RivetPass, CoinFrenzy, StarterOffer, DailyBonus));
+      displays.FindDisplay<TestDisplay>(Merge)->Show(true);
+      EXPECT_EQ(Column(DisplayAlignment::Right), right);
+    }
+    for (const auto type : features) displays.TryDeRegisterDisplay(type);
+  }
+}
+
+TEST(MenuDisplayService, IntroducesWhatIsNewWhenTheServerHasToldWhatThePlayerKnows) {
+  open = ready = blocking = {};
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = WithTiles(server.Settings())});
+  ready = {DiviVori, SpaceTrip};
+  blocking = {RiriDuda};
+  MenuDisplayService::Instance().Initialize(Features());
+  EXPECT_THAT(Column(DisplayAlignment::Left), IsEmpty());
+  EventsDataService::Instance().OnEventDataListReceived({});
+  game.RunUntil([] { return !Column(DisplayAlignment::Left).empty(); }, 5);
+  EXPECT_THAT(Column(DisplayAlignment::Left), ElementsAre(SpaceTrip)) << "the star race keeps the other place";
+}
+
+struct PlainData {
+  explicit PlainData(const std::string&) {}
+  bool IsUsable() const { return true; }
+};
+class Trip final : public CatalogueEventServiceBase<Trip, TreasureCaveEventDao, PlainData> {
+ public:
+  int GetEventType() const override { return EventType::TreasureCave; }
+  int UnlockLevel() const override { return 40; }
+  bool IsOpenAndAvailable() override { return CurrentEvent() && CurrentEvent()->SeenState != IndicatorState::NotShown; }
+  bool IsReadyToOpenFirstTime() override { return CurrentEvent() && !IsOpenAndAvailable(); }
+
+ private:
+  void OnCatalogueStored(bool) override {
+    SetCurrentEvent(ActiveEvent());
+    OnCurrentEventChanged();
+  }
+};
+const EventTile TripTile{TreasureCave, EventType::TreasureCave, "LeftTile", "Locked", "level"};
+
+TEST(EventTile, ANewEventAppearsWhenTheServerKnowsAndARefusalIsNotAnsweredAtOnce) {
+  open = ready = blocking = {};
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = WithTiles(server.Settings())});
+  Trip::Instance().Initialize();
+  MenuDisplayService::Instance().Initialize({TripTile.Listing()});
+  pb::SetLastShownEventResponseMessage needsSync;
+  needsSync.set_status(1);
+  server.Reply(pb::SET_LAST_SHOWN_EVENT_MSG, needsSync);
+  const auto reports = [&] {
+    int count = 0;
+    for (const auto& request : server.Requests())
+      count += int(std::ranges::count(request.Types, int(pb::SET_LAST_SHOWN_EVENT_MSG)));
+    return count;
+  };
+  LiveEvent{.Type = EventType::TreasureCave, .IsShown = false}.Arrive();
+  game.Run(9);
+  EXPECT_EQ(reports(), 2);
+  EXPECT_THAT(Column(DisplayAlignment::Left), IsEmpty());
+
+  server.Reply(pb::SET_LAST_SHOWN_EVENT_MSG, pb::SetLastShownEventResponseMessage());
+  game.Run(9);
+  EXPECT_EQ(reports(), 1);
+  EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay<PassiveDisplay>(TreasureCave)) << "below its level";
+  EXPECT_EQ(server.Said<pb::SetLastShownEventMessage>(pb::SET_LAST_SHOWN_EVENT_MSG).event().id(), 41);
+}
+}  // namespace
+}  // namespace game
