@@ -11,6 +11,7 @@
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
@@ -19,10 +20,18 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "startup/scenes/SceneManager.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/interactables/ActionButton.h"
 
 using namespace engine;
 
 namespace {
+const std::vector<game::RewardData> FiveRewards = {{game::InventoryType::Coin, 500},
+                                                   {game::InventoryType::UnlimitedLife, 7200},
+                                                   {game::InventoryType::MagnetBooster, 2},
+                                                   {game::InventoryType::LightningBooster, 1},
+                                                   {game::InventoryType::UnlimitedTimeBooster, 1800}};
+
 class Demo {
  public:
   Demo(Engine& engine, const Options& options) : _engine(engine), _options(options) {}
@@ -44,6 +53,7 @@ class Demo {
     while (game::SceneManager::Instance().SceneChangeInProgress()) Frame();
   }
   void OpenLevel();
+  void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
 
@@ -120,6 +130,22 @@ bool Demo::Play() {
   return isWon;
 }
 
+// The player gets them, and taps when he has seen them.
+void Demo::ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards) {
+  game::ClaimService::Instance().ClaimRewards(rewards, [] {}, {.IsSeenArriving = true});
+  const auto flow = game::GenericRewardFlowController::Start(dialog, {.Rewards = rewards});
+  const auto film = [&](double seconds) {
+    for (double time = 0; time < seconds; time += 0.3) {
+      Run(0.3);
+      Picture(name);
+    }
+  };
+  film(2.4);
+  game::DialogService::Instance().CurrentDialog()->Object().GetInTree<game::ActionButton>()->Click();
+  film(2.4);
+  while (!flow.IsCompleted()) Frame();
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -148,6 +174,9 @@ void Demo::VisitHome() {
   }
   Run(1);
   Picture("collected");
+  ShowRewards("reward", "Dialogs/RewardDialog", {{game::InventoryType::Coin, 250}});
+  ShowRewards("rewards", "Dialogs/RewardDialog", FiveRewards);
+  ShowRewards("chest", "Dialogs/ChestDialog", FiveRewards);
   game::SettingsDialog::Open();
   Run(1);
   Picture("settings");

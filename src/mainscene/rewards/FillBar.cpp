@@ -1,0 +1,92 @@
+#include "mainscene/rewards/FillBar.h"
+
+#include <AudioTags.h>
+
+#include <algorithm>
+
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/FillbarExtensions.h"
+#include "mainscene/rewards/StickerRewardDisplay.h"
+#include "player/RewardUtils.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
+
+namespace game {
+COMPONENT(FillBar);
+
+static constexpr float MaxWidth = 7.7f;
+
+void FillBar::Initialize(Progress progress) {
+  _progress = std::move(progress);
+  ShowStage();
+  ShowProgress(_progress.InStage);
+  if (IsCompleted() || _progress.Delta <= 0) return End();
+  Sequence::Create(this).Interval(0.5f).Call({this, [this] {
+                                                FillbarExtensions::Glow(*_fillSprite);
+                                                Add(_progress.Delta);
+                                              }});
+}
+bool FillBar::IsCompleted() const {
+  return _progress.Stage == int(_progress.Stages.size()) - 1 && _progress.InStage >= Stage().Target;
+}
+const StepRewardData& FillBar::Stage() const {
+  return _progress.Stages.at(size_t(_progress.Stage));
+}
+
+void FillBar::ShowStage() {
+  const size_t count = _progress.Stages.size();
+  const bool isLast = _progress.Stage == int(count) - 1;
+  const RewardData reward = Stage().Rewards.at(0);
+  _stickerRewardDisplay->SetRewardData(
+      isLast && reward.RewardType == InventoryType::Coin ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
+  _stageText->SetText(
+      fmt::format("{}: {}/{}", FastLocalize::Get("personal_rewards_one_line"), _progress.Stage + 1, count));
+}
+void FillBar::ShowProgress(int value) {
+  const int target = Stage().Target;
+  _fillSprite->SetSize({MaxWidth * std::clamp(float(value) / float(target), 0.0f, 1.0f), _fillSprite->Size().y});
+  _progressText->SetText(fmt::format("{}/{}", value, target));
+}
+// Nothing more comes: the numbers give way to a word, where there is one to say.
+void FillBar::End() {
+  const char* term = IsCompleted() ? "completed" : _progress.IsEventFinished ? "finished" : nullptr;
+  if (term) _progressText->SetText(FastLocalize::Get(term));
+}
+
+void FillBar::Add(int delta) {
+  const int from = _progress.InStage, sum = from + delta, target = Stage().Target, to = std::min(sum, target);
+  _lastSoundAt = 0;
+  const auto show = [this, from, to](float part) {
+    if (part - _lastSoundAt >= 0.075f) {
+      _lastSoundAt = part;
+      AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Fill);
+    }
+    ShowProgress(from + int(std::lround(part * float(to - from))));
+  };
+  const auto arrive = [this, sum, target, to] {
+    _progress.InStage = to;
+    if (sum >= target) return CompleteStage(sum - target);
+    FillbarExtensions::Fade(*_fillSprite);
+    End();
+  };
+  Tween::To(this, [] { return 0.0f; }, show, 1.0f, Seconds(0.75f)).SetEase(Ease::OutQuad).OnComplete({this, arrive});
+}
+void FillBar::CompleteStage(int rest) {
+  AudioService::Instance().Play(AudioTag::Multiplier_Score_Hit);
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+  _targetHitParticle->Play();
+  _stickerRewardDisplay->PlayFloatRewardAnimation(921, Seconds(0.9f));
+  if (IsCompleted()) {
+    FillbarExtensions::Fade(*_fillSprite);
+    return End();
+  }
+  ++_progress.Stage;
+  _progress.InStage = 0;
+  _stickerRewardDisplay->PlayTargetChangeAnimation({this, [this] { ShowStage(); }}, Seconds(0.4f));
+  Add(rest);
+}
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+#include <vector>
+
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+#include "player/RewardData.h"
+
+namespace engine {
+class ParticleSystem;
+class SpriteRenderer;
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+class StickerRewardDisplay;
+
+// The way to the next reward of an event. When the player comes back with more, it fills before his eyes, gives the
+// reward, and goes on to the next one.
+class FillBar final : public Component {
+ public:
+  struct Progress {
+    std::vector<StepRewardData> Stages;  // each target counts from the one before
+    int Stage = 0, InStage = 0;          // as the player saw it last
+    int Delta = 0;                       // what has come since
+    bool IsFast = false, IsEventFinished = false;
+  };
+  // Begins to fill after a moment.
+  void Initialize(Progress progress);
+
+ private:
+  bool IsCompleted() const;
+  float Seconds(float usual) const { return _progress.IsFast ? usual * 0.66f : usual; }
+  const StepRewardData& Stage() const;
+  void ShowStage();
+  void ShowProgress(int value);
+  void Add(int delta);
+  void CompleteStage(int rest);
+  void End();
+
+  Ref<SpriteRenderer> _fillSprite;
+  Ref<TextRenderer> _progressText, _stageText;
+  Ref<StickerRewardDisplay> _stickerRewardDisplay;
+  Ref<ParticleSystem> _targetHitParticle;
+  Progress _progress;
+  float _lastSoundAt = 0;
+  FIELDS(Component, _fillSprite, _progressText, _stageText, _stickerRewardDisplay, _targetHitParticle)
+};
+}  // namespace game

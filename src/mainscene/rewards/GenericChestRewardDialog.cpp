@@ -1,0 +1,78 @@
+#include "mainscene/rewards/GenericChestRewardDialog.h"
+
+#include <algorithm>
+
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/helpers/BezierUtils.h"
+#include "foundation/helpers/Frames.h"
+#include "mainscene/rewards/RewardChest.h"
+#include "system/HapticFeedbackService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(GenericChestRewardDialog);
+
+namespace {
+// How the rewards hang above the chest, by their number.
+struct Arrangement {
+  RewardRows Rows;
+  float Middle, Scale, Width, Height;
+};
+const Arrangement Arrangements[] = {
+    {{1}, 1.6f, 2.356f, 1.6f, 1.6f},     {{2}, 2.6f, 2.05f, 1.6f, 1.6f},     {{3}, 1.8f, 1.94f, 1.2f, 1.6f},
+    {{4}, 1.6f, 1.83f, 1.25f, 1.6f},     {{3, 2}, 1.7f, 1.5f, 1.4f, 1.4f},   {{3, 3}, 1.8f, 1.5f, 1.4f, 1.6f},
+    {{4, 3}, 1.6f, 1.5f, 1.3f, 1.6f},    {{4, 4}, 1.6f, 1.4f, 1.4f, 1.6f},   {{3, 3, 3}, 1.7f, 1.2f, 1.6f, 1.5f},
+    {{4, 3, 3}, 1.7f, 1.2f, 1.6f, 1.5f}, {{4, 4, 3}, 1.7f, 1.2f, 1.6f, 1.5f}};
+constexpr float ArcHeights[] = {0, 0.7f, 0.8f};  // by the distance from the nearer end of a row
+constexpr float BetweenTwo = 0.1f;
+}  // namespace
+
+void GenericChestRewardDialog::PlayShowAnimation() {
+  SetInteractionsActive(false);
+  for (const auto& reward : _rewards) reward->Object().SetActive(false);
+  _showAnimation.Kill();
+  _showAnimation = Sequence::Create(this);
+  AppearTitle(_showAnimation, 0.1f);
+  _chest->Open({this, [this] { ThrowRewards(); }});
+}
+
+void GenericChestRewardDialog::ThrowRewards() {
+  const auto& [rows, middle, scale, width, height] =
+      Arrangements[std::clamp<size_t>(_rewards.size(), 1, std::size(Arrangements)) - 1];
+  _showAnimation.Complete();
+  _showAnimation = Sequence::Create(this);
+  for (size_t i = 0; i < _rewards.size(); ++i) {
+    const auto [column, row, inRow] = PlaceInRows(rows, int(i));
+    const int fromEnd = std::clamp(std::min(column, inRow - 1 - column), 0, 2);
+    const Vec3 to{width * scale * (float(column) - float(inRow - 1) / 2),
+                  middle + scale * (height * (float(rows.size() - 1) / 2 - float(row)) + ArcHeights[fromEnd]), 0};
+    if (_rewards[i]) _showAnimation.Insert(BetweenTwo * float(i), Throw(*_rewards[i], to, scale));
+  }
+  AppearContinueText(_showAnimation, BetweenTwo * float(_rewards.size()) + Frames(25));
+  _showAnimation.OnComplete({this, [this] { OnShowAnimationCompleted(); }});
+}
+Sequence GenericChestRewardDialog::Throw(RewardDisplay& reward, Vec3 to, float scale) const {
+  SceneObject& object = reward.Object();
+  const Vec3 from = _chest->Object().Position();
+  object.SetPosition(from);
+  object.SetLocalScale(0.35f);
+  const auto leave = [&reward] {
+    reward.Object().SetActive(true);
+    reward.PlayTrailParticle(true);
+    reward.ShowRays(true);
+  };
+  return Sequence::Create(&reward)
+      .Call({&reward, leave})
+      .Append(
+          Tween::Follow(object, BezierUtils::CalculateCubicBezierPath(from, {from.x, to.y, from.z}, to, 10), Frames(25))
+              .SetEase(Ease::OutSine))
+      .Join(Tween::ScaleTo(object, scale, Frames(25)).SetEase(Ease::OutSine))
+      .Call([] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium); });
+}
+
+Sequence GenericChestRewardDialog::CreateDisappearSequence() {
+  return RewardDialogBase::CreateDisappearSequence().Insert(
+      0, Tween::ScaleTo(_chest->Object(), 0, DisappearSeconds).SetEase(Ease::InCubic));
+}
+}  // namespace game

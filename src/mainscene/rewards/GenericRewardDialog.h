@@ -1,0 +1,17 @@
+#pragma once
+#include "mainscene/rewards/RewardDialogBase.h"
+
+namespace game {
+// The rewards pop up in rows below a title. Most events need no class of their own for it: their template uses
+// "Dialogs/RewardDialog" and says another title.
+class GenericRewardDialog : public RewardDialogBase {
+ public:
+  void SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) override;
+
+ protected:
+  void PlayShowAnimation() override;
+
+ private:
+  std::vector<Ref<RewardDisplay>> _rewards;
+};
+}  // namespace game

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/drawing/Renderer.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+#include "player/RewardData.h"
+
+namespace engine {
+class AudioSource;
+class ParticleSystem;
+class SpriteRenderer;
+}  // namespace engine
+
+namespace game {
+class TypesetterTemplate;
+
+// One reward as the player sees it: a large picture, and how much of it there is. Dialogs lay them out, and from there
+// they fly to where they are counted (RewardCollectAnimationController). The template is "Dialogs/RewardDisplay".
+class RewardDisplay final : public Component {
+ public:
+  enum class VisualStyle { Default, DetailedSprite, MarathonEntry, Tooltip };
+
+  void SetRewardData(const RewardData& reward, VisualStyle style = VisualStyle::Default);
+  const RewardData& Reward() const { return _reward; }
+  Vec3 RewardIconPosition() const;
+
+  // Beside that of its object, which belongs to whoever moves it.
+  void SetScale(float scale);
+  void SetSorting(SortingLayer layer, int order);
+  void SetAlpha(float alpha);
+  void SetMaskInteraction(MaskInteraction interaction);
+
+  // Rays behind it while it is shown, sparks behind it while it flies.
+  void ShowRays(bool show);
+  void PlayTrailParticle(bool play);
+  void PlayRewardAudio();
+  void StopAudio();
+
+  // It shrinks and fades, and is gone afterwards.
+  Sequence CreateDisappearSequence(float seconds);
+  void Destroyed() override { StopAudio(); }
+
+ private:
+  Ref<TypesetterTemplate> _amountText;
+  Ref<SceneObject> _scaleContainer;
+  Ref<SpriteRenderer> _rewardIcon;
+  Ref<SceneObject> _rays;
+  Ref<ParticleSystem> _trailParticle;
+  Ref<AudioSource> _audioSource;
+  RewardData _reward;
+  FIELDS(Component, _amountText, _scaleContainer, _rewardIcon, _rays, _trailParticle, _audioSource)
+};
+}  // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Routine.h"
+#include "foundation/Namespace.h"
+#include "player/RewardData.h"
+
+namespace game {
+// Rewards pop up one after another, hang before the home screen for a moment, and fly to where they are counted:
+//   co_await ShopClaimAnimation::Play(rewards);
+// It ends when all have arrived. Until then nothing can be touched, and no popup comes.
+class ShopClaimAnimation {
+ public:
+  static Routine Play(std::vector<RewardData> rewards);
+  // Begins it on the home page, and does not wait.
+  static void ChangeToHomePageAndPlayClaimAnimation(std::vector<RewardData> rewards);
+};
+}  // namespace game

@@ -1,0 +1,93 @@
+#include <gtest/gtest.h>
+
+#include "engine/text/TextRenderer.h"
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "mainscene/rewards/ShopClaimAnimation.h"
+#include "mainscene/toparea/MainSceneCoinPanel.h"
+#include "mainscene/toparea/MainSceneTopPanel.h"
+#include "player/DelayedRewardService.h"
+#include "player/InventoryService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+#include "ui/flow/FlowTaskService.h"
+
+namespace game {
+using enum InventoryType;
+
+namespace {
+struct RewardFlowTest : testing::Test {
+  RewardFlowTest() {
+    InventoryService::Instance().SetItemAmount(Coin, 100);
+    ClaimService::Instance().ClaimRewards(Rewards, [] {}, {.IsSeenArriving = true});
+  }
+  static std::string ShownCoins() {
+    return MainSceneUI::Instance().TopPanel().Coins().Object().GetInTree<TextRenderer>()->Text();
+  }
+  Callback<> Done() {
+    return {&Game.Root(), [this] { IsDone = true; }};
+  }
+  void ExpectAllCounted() {
+    Game.Run(1.5);  // the last coins land
+    EXPECT_EQ(ShownCoins(), "150");
+    EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+    EXPECT_FALSE(MainSceneStateService::Instance().PlayButtonLock.IsLocked());
+    EXPECT_FALSE(FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.IsLocked());
+    for (const auto& reward : Rewards)
+      EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(reward.RewardType), 0) << reward.ToString();
+  }
+
+  const std::vector<RewardData> Rewards = {
+      {Coin, 20}, {MagnetBooster, 2}, {UnlimitedLife, 1800}, {Coin, 30}, {Star, 0}};
+  HeadlessGame Game{{.Level = 12}};
+  bool IsDone = false;
+};
+
+TEST_F(RewardFlowTest, WhatWasWonIsCountedWhenItArrives) {
+  GenericRewardFlowController::Start("Dialogs/RewardDialog", {.Rewards = Rewards, .OnClaimed = Done()});
+  Game.Run(3);
+  EXPECT_FALSE(IsDone) << "it waits for the player";
+  EXPECT_EQ(ShownCoins(), "100");
+  Game.TapInDialog("Touch");
+  Game.RunUntil([&] { return IsDone; });
+  ExpectAllCounted();
+}
+
+TEST_F(RewardFlowTest, AChestThrowsThemOut) {
+  GenericRewardFlowController::Start("Dialogs/ChestDialog", {.Rewards = Rewards, .OnClaimed = Done()});
+  Game.Run(3);
+  Game.TapInDialog("Touch");
+  Game.RunUntil([&] { return IsDone; });
+  ExpectAllCounted();
+}
+
+TEST_F(RewardFlowTest, BoughtThingsComeWithoutADialog) {
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShopClaimAnimation::Play(Rewards),
+                                      {.OnCompleted = Done()});
+  Game.RunUntil([&] { return IsDone; });
+  ExpectAllCounted();
+}
+
+TEST_F(RewardFlowTest, WhoeverClosesAllDialogsStopsNoReward) {
+  GenericRewardFlowController::Start("Dialogs/RewardDialog", {.Rewards = Rewards, .OnClaimed = Done()});
+  Game.Run(1);
+  DialogService::Instance().CloseAllDialogsSilent();
+  Game.RunUntil([&] { return IsDone; });
+  ExpectAllCounted();
+}
+
+TEST_F(RewardFlowTest, TheNextHomeScreenShowsWhatTheLastOneDidNot) {
+  for (const double seconds : {1.0, 2.5}) {  // before the tap, and in the middle of the flight
+    GenericRewardFlowController::Start("Dialogs/RewardDialog", {.Rewards = Rewards, .OnClaimed = Done()});
+    Game.Run(1);
+    if (seconds > 2) Game.TapInDialog("Touch");
+    Game.Run(seconds - 2);
+    SceneManager::Instance().OpenMainScene();
+    Game.RunUntilSceneIsOpen();
+    EXPECT_FALSE(IsDone);
+    ExpectAllCounted();
+  }
+}
+}  // namespace
+}  // namespace game
