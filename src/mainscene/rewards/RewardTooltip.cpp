@@ -6,7 +6,8 @@
 
 namespace game {
 namespace {
-constexpr Vec2 Step(1.35f, 1.15f);
+constexpr Vec2 Step(1.35f, 1.25f);
+constexpr float Middle = 0.08f;  // above that of the picture, because the amount stands below it
 constexpr float Scale = 0.85f;
 constexpr int AboveBalloon = 120;
 
@@ -23,7 +24,8 @@ RectFrame& CreateRows(const std::vector<RewardData>& rewards) {
   for (int i = 0, row = 0; row < rows; ++row) {
     const int length = (count - i + rows - row - 1) / (rows - row);
     for (int column = 0; column < length; ++column, ++i) {
-      const Vec2 at = Step * Vec2(float(column) - float(length - 1) / 2, float(rows - 1) / 2 - float(row));
+      const Vec2 at =
+          Step * Vec2(float(column) - float(length - 1) / 2, float(rows - 1) / 2 - float(row)) + Vec2(0, Middle);
       auto& display = Instantiate<RewardDisplay>("Dialogs/RewardDisplay", &all.Object());
       display.Object().SetLocalPosition(Vec3(at, 0));
       display.Object().SetLocalScale(Scale);
@@ -44,6 +46,6 @@ GenericTooltipDisplay& RewardTooltip::InitializeRewardTooltip(const TooltipRules
   if (!descriptionText.empty())
     column.insert(column.begin(), &TooltipUtils::CreateTextTooltipContentAddOn(descriptionText, 4.4f,
                                                                                {std::max(rows.Size().x, 3.f), 0.6f}));
-  return TooltipUtils::InitializeDynamicTooltip(rules, column, {0.15f, 0.1f});
+  return TooltipUtils::InitializeDynamicTooltip(rules, column, {0.2f, 0.2f});
 }
 }  // namespace game
