@@ -37,6 +37,7 @@ class Demo {
   Demo(Engine& engine, const Options& options) : _engine(engine), _options(options) {}
   bool Play();
   void VisitHome();
+  bool VisitLevels();
 
  private:
   static constexpr double FrameTime = 1.0 / 60;
@@ -52,7 +53,9 @@ class Demo {
   void FinishSceneChange() {
     while (game::SceneManager::Instance().SceneChangeInProgress()) Frame();
   }
-  void OpenLevel();
+  void WaitForLevel();
+  void OpenFirstLevel();
+  void OpenLevel(int level);
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
@@ -86,26 +89,29 @@ void Demo::OpenGame() {
   while (!game::ScopeManager::Instance().IsScopeActive(game::ServiceScopeType::UserDataScope)) Frame();
 }
 
-void Demo::OpenLevel() {
+// The loading screen is still going away when the heap begins to fall.
+void Demo::WaitForLevel() {
+  while (game::SceneManager::Instance().SceneChangeInProgress() && State() != game::GameState::Playing) Frame();
+}
+void Demo::OpenFirstLevel() {
   OpenGame();
   Picture("start");
-  // The loading screen is still going away when the heap begins to fall.
-  const auto open = [this] {
-    while (game::SceneManager::Instance().SceneChangeInProgress() && State() != game::GameState::Playing) Frame();
-  };
-  open();
+  WaitForLevel();
   const bool isPlaying = State() == game::GameState::Playing;  // a player who is not new comes home first
   if (isPlaying && _options.Demo == game::InventoryService::Instance().CurrentLevel()) return;
+  OpenLevel(_options.Demo);
+}
+void Demo::OpenLevel(int level) {
   FinishSceneChange();
-  game::InventoryService::Instance().SetCurrentLevel(_options.Demo);
+  game::InventoryService::Instance().SetCurrentLevel(level);
   game::LevelDataService::Instance().OnLevelReloadRequired();
   game::SceneManager::Instance().OpenGameplayScene();
   while (State() == game::GameState::Playing) Frame();  // the level before it
-  open();
+  WaitForLevel();
 }
 
 bool Demo::Play() {
-  OpenLevel();
+  OpenFirstLevel();
   _frames = 0;
   Run(0.4);
   Picture("throw");
@@ -128,6 +134,20 @@ bool Demo::Play() {
     Picture("end");
   }
   return isWon;
+}
+
+bool Demo::VisitLevels() {
+  OpenGame();
+  bool areAllOpen = true;
+  for (int level = _options.FirstLevel; level <= _options.LastLevel; ++level) {
+    OpenLevel(level);
+    const bool isOpen = State() == game::GameState::Playing;
+    areAllOpen &= isOpen;
+    if (!isOpen) std::printf("level %d: cannot be played\n", level);
+    Run(3);  // until the heap has come to rest
+    Save(fmt::format("level-{:04}", level));
+  }
+  return areAllOpen;
 }
 
 // The player gets them, and taps when he has seen them.
@@ -188,4 +208,7 @@ bool PlayDemo(Engine& engine, const Options& options) {
 }
 void VisitHome(Engine& engine, const Options& options) {
   Demo(engine, options).VisitHome();
+}
+bool VisitLevels(Engine& engine, const Options& options) {
+  return Demo(engine, options).VisitLevels();
 }

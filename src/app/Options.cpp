@@ -16,6 +16,7 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --data DIR        the player's files are in its folder "gearloom"; a headless run has fresh ones if nothing is said
   --demo LEVEL      plays that level by itself, with pictures on the way
   --home LEVEL      shows the home screen of a player at that level, with pictures on the way
+  --levels FROM-TO  saves a picture of each of these levels
   --film FROM-TO    with --demo: 15 pictures of each second between these two
   --show TEMPLATE   shows one object template, as Kit/Panel
   --pictures DIR    where a headless run saves pictures
@@ -56,7 +57,8 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
       continue;
     }
     const bool takesValue = word == "--size" || word == "--data" || word == "--demo" || word == "--home" ||
-                            word == "--film" || word == "--show" || word == "--pictures" || word == "--language";
+                            word == "--levels" || word == "--film" || word == "--show" || word == "--pictures" ||
+                            word == "--language";
     if (!takesValue) return refuse(fmt::format("What does {} mean?", word));
     if (++i == words.size()) return refuse(fmt::format("{} needs a value.", word));
     const std::string& value = words[i];
@@ -67,6 +69,9 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
       if (level < 1) return refuse(fmt::format("{} is no level.", value));
       (word == "--demo" ? options.Demo : options.Home) = level;
     }
+    if (word == "--levels" &&
+        (std::sscanf(value.c_str(), "%d-%d", &options.FirstLevel, &options.LastLevel) != 2 || options.FirstLevel < 1))
+      return refuse(fmt::format("{} are no levels; 1-20 would be some.", value));
     if (word == "--film" && std::sscanf(value.c_str(), "%lf-%lf", &options.FilmStart, &options.FilmEnd) != 2)
       return refuse(fmt::format("{} are no seconds; 0-1.5 would be some.", value));
     if (word == "--show") options.Show = value;

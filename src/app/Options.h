@@ -18,6 +18,7 @@ struct Options {
   bool IsDataFresh = false;           // made for this run, and gone with it
   int Demo = 0;                       // a level that the game plays by itself
   int Home = 0;                       // the home screen of a player at that level, with what can happen there
+  int FirstLevel = 0, LastLevel = 0;  // of which pictures are wanted
   double FilmStart = 0, FilmEnd = 0;  // in its seconds: every fourth frame is saved
   std::string Show;                   // a template
   std::filesystem::path Pictures;     // where pictures are saved

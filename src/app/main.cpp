@@ -38,6 +38,7 @@ static int Run(const Options& options) {
   if (options.Headless && game::ConsentUtils::NeedConsent())
     game::ConsentUtils::OnConsentAccepted();  // nobody is asked
   if (options.Home) return VisitHome(engine, options), EXIT_SUCCESS;
+  if (options.FirstLevel) return VisitLevels(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
   if (options.Demo) return PlayDemo(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
   if (options.Show.empty())
     Scene::Instance().Open("Scenes/Startup");
