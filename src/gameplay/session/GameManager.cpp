@@ -20,7 +20,7 @@
 #include "gameplay/tray/MatchService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/session/PrelevelBoosterService.h"
-#include "player/InventoryService.h"
+#include "player/ClaimService.h"
 #include "player/UserService.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
@@ -171,8 +171,8 @@ void GameManager::WinLevel() {
   // PENDING(analytics): the level's end with reason Win and its stars, and the frame-rate statistics
   GameplayInputService::Instance().LockGameplayInput(true);
   AudioService::Instance().IncreaseStingerStop(StingerFade);
-  UserService::Instance().OnLevelWon(stars, tryCount);
-  InventoryService::Instance().AddItemAmount(InventoryType::Life, 1);  // beginning the level has cost one
+  ClaimService::Instance().ClaimReward({InventoryType::Life, 1},  // beginning the level has cost one
+                                       [&] { UserService::Instance().OnLevelWon(stars, tryCount); });
   OnPauseStateUpdated(true);
   GameplayActionService::Instance().OnLevelWon(win);
   ScopeManager::Instance().CreateTask(

@@ -13,8 +13,8 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameplayTimer.h"
 #include "levels/data/LevelDataService.h"
+#include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
-#include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
@@ -58,9 +58,9 @@ Routine LevelSessionService::CreateSession(bool isRetry, StepwiseResult<bool> is
 void LevelSessionService::GiveUpLevel() {
   LogManager::ReportError(LogTag::Gameplay, "Can't create level");
   // PENDING(analytics): the error with id "-1", code 202 and the level's name
-  UserPropertiesDao::Instance().SetLastLevelLoadFailed(true);
-  if (LifeService::Instance().State() != LifeState::Unlimited)
-    InventoryService::Instance().AddItemAmount(InventoryType::Life, 1);  // beginning the level has cost one
+  const int spentLives = LifeService::Instance().State() == LifeState::Unlimited ? 0 : 1;
+  ClaimService::Instance().ClaimReward({InventoryType::Life, spentLives},
+                                       [] { UserPropertiesDao::Instance().SetLastLevelLoadFailed(true); });
   ScopeManager::Instance().WaitAndRestart();
 }
 

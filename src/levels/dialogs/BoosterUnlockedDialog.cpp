@@ -5,6 +5,7 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/LocalizationUtils.h"
+#include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "player/InventoryTypeUtil.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -26,7 +27,15 @@ void BoosterUnlockedDialog::Initialize(InventoryType boosterType) {
   _boosterInfo->SetText(FastLocalize::Get(infoTerms[index]));
   _boosterAmountText->SetText(LocalizationUtils::GetLocalizedAmountText(Amount));
   _boosterIcon->SetSprite(_boosterSprites.at(index));
-  // PENDING(mainscene): from the icon the boosters fly to the play button, by RewardCollectAnimationController
-  _continueButton->AssignAction({this, [this] { Close(); }});
+  _continueButton->AssignAction({this, [this, boosterType] { Continue(boosterType); }});
+}
+// From the icon they fly to the play button.
+void BoosterUnlockedDialog::Continue(InventoryType boosterType) {
+  auto& flight = RewardCollectAnimationController::Create();
+  SceneObject& boosters = flight.InstantiateRewardDisplay({boosterType, Amount}).Object();
+  boosters.SetPosition(_boosterIcon->Object().Position());
+  boosters.SetLocalScale(2.2f);
+  Close();
+  flight.PlayCollectAnimation();
 }
 }  // namespace game

@@ -18,6 +18,8 @@ class BoosterUnlockedDialog final : public DialogBase {
   void Initialize(InventoryType boosterType);
 
  private:
+  void Continue(InventoryType boosterType);
+
   Ref<TextRenderer> _boosterName, _boosterInfo, _boosterAmountText;
   Ref<SpriteRenderer> _boosterIcon;
   std::vector<std::shared_ptr<Sprite>> _boosterSprites;  // in the order of their types

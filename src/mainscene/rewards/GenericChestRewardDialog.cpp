@@ -7,8 +7,10 @@
 #include "foundation/helpers/BezierUtils.h"
 #include "foundation/helpers/Frames.h"
 #include "mainscene/rewards/RewardChest.h"
+#include "mainscene/rewards/RewardRows.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/titles/GenericModalDialogTitleController.h"
 
 namespace game {
 COMPONENT(GenericChestRewardDialog);
@@ -43,10 +45,9 @@ void GenericChestRewardDialog::ThrowRewards() {
   _showAnimation.Complete();
   _showAnimation = Sequence::Create(this);
   for (size_t i = 0; i < _rewards.size(); ++i) {
-    const auto [column, row, inRow] = PlaceInRows(rows, int(i));
-    const int fromEnd = std::clamp(std::min(column, inRow - 1 - column), 0, 2);
-    const Vec3 to{width * scale * (float(column) - float(inRow - 1) / 2),
-                  middle + scale * (height * (float(rows.size() - 1) / 2 - float(row)) + ArcHeights[fromEnd]), 0};
+    const RewardPlace place = PlaceInRows(rows, i);
+    const int fromEnd = std::clamp(std::min(place.Column, place.InRow - 1 - place.Column), 0, 2);
+    const Vec3 to{width * scale * place.X, middle + scale * (height * place.Y + ArcHeights[fromEnd]), 0};
     if (_rewards[i]) _showAnimation.Insert(BetweenTwo * float(i), Throw(*_rewards[i], to, scale));
   }
   AppearContinueText(_showAnimation, BetweenTwo * float(_rewards.size()) + Frames(25));

@@ -6,35 +6,26 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "mainscene/rewards/RewardRows.h"
 #include "system/AudioService.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/titles/GenericModalDialogTitleController.h"
 
 namespace game {
 COMPONENT(GenericRewardDialog);
 
 namespace {
-// By the number of rewards.
-const RewardRows Rows[] = {{1},          {2},          {2, 1},       {2, 2},      {3, 2},    {3, 3},
-                           {4, 3},       {4, 4},       {3, 3, 3},    {4, 3, 3},   {4, 4, 3}, {4, 4, 4},
-                           {4, 4, 3, 2}, {4, 4, 4, 2}, {4, 4, 4, 3}, {4, 4, 4, 4}};
-constexpr float Scales[] = {2.5f, 2, 2, 2, 1.7f, 1.7f, 1.5f, 1.5f, 1.7f, 1.5f};
+constexpr float Scales[] = {2.5f, 2, 2, 2, 1.7f, 1.7f, 1.5f, 1.5f, 1.7f, 1.5f};  // by the number of rewards
 constexpr float Width = 1.5f, Height = 1.6f, Middle = -0.5f;
-
-template <class T, size_t N>
-const T& ByCount(const T (&table)[N], size_t count) {
-  return table[std::clamp<size_t>(count, 1, N) - 1];
-}
 }  // namespace
 
 void GenericRewardDialog::SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) {
   _rewards = Sorted(rewards);
-  const RewardRows& rows = ByCount(Rows, rewards.size());
-  const float scale = ByCount(Scales, rewards.size());
+  const float scale = Scales[std::clamp<size_t>(rewards.size(), 1, std::size(Scales)) - 1];
   for (size_t i = 0; i < _rewards.size(); ++i) {
-    const auto [column, row, inRow] = PlaceInRows(rows, int(i));
+    const RewardPlace place = PlaceInRows(RowsFor(rewards.size()), i);
     SceneObject& object = _rewards[i]->Object();
-    object.SetPosition({scale * Width * (float(column) - float(inRow - 1) / 2),
-                        scale * Height * (float(rows.size() - 1) / 2 - float(row)) + Middle, 0});
+    object.SetPosition({scale * Width * place.X, scale * Height * place.Y + Middle, 0});
     object.SetLocalScale(scale);
     _rewards[i]->ShowRays(true);
   }

@@ -5,6 +5,7 @@
 
 #include "engine/text/TextRenderer.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/titles/GenericModalDialogTitleController.h"
 
 namespace game {
 namespace {
@@ -31,15 +32,10 @@ constexpr std::array MostWantedFirst = {Pack2,
 constexpr int RewardOrder = 37;
 }  // namespace
 
-RewardPlace PlaceInRows(const RewardRows& rows, int index) {
-  int row = 0;
-  while (row + 1 < int(rows.size()) && index >= rows[size_t(row)]) index -= rows[size_t(row++)];
-  return {index, row, rows[size_t(row)]};
-}
-
 void RewardDialogBase::Initialize() {
   _touchButton->AssignAction({this, [this] { _isTapped = true; }});
   _continueText->SetAlpha(0);
+  if (_title) _title->Initialize();
 }
 // Darker than usual: there is no panel, and nothing else is to be looked at.
 void RewardDialogBase::Show(bool animate, bool overlay) {
@@ -60,11 +56,7 @@ std::vector<Ref<RewardDisplay>> RewardDialogBase::Sorted(std::vector<Ref<RewardD
 }
 
 void RewardDialogBase::AppearTitle(const Sequence& show, float at) {
-  if (_title) {
-    const Vec3 scale = _title->LocalScale();
-    _title->SetLocalScale(0);
-    show.Insert(at, Tween::ScaleTo(*_title, scale, 0.3f).SetEase(Ease::OutBack));
-  }
+  if (_title) show.CallAt(at, {_title.Get(), [title = _title] { title->PlayAppearAnimation(); }});
   if (_infoText) {
     _infoText->SetAlpha(0);
     show.Insert(at + 0.2f, Tween::FadeTo(*_infoText, 1, 0.35f));
@@ -81,7 +73,7 @@ Sequence RewardDialogBase::CreateDisappearSequence() {
   _disappear =
       Sequence::Create(this).Insert(0, Tween::FadeTo(*_continueText, 0, DisappearSeconds).SetEase(Ease::InCubic));
   if (_infoText) _disappear.Insert(0, Tween::FadeTo(*_infoText, 0, DisappearSeconds).SetEase(Ease::InCubic));
-  if (_title) _disappear.Insert(0, Tween::ScaleTo(*_title, 0, DisappearSeconds).SetEase(Ease::InBack));
+  if (_title) _disappear.Insert(0, _title->PlayDisappearAnimation(DisappearSeconds));
   return _disappear;
 }
 }  // namespace game

@@ -11,6 +11,7 @@ class TextRenderer;
 
 namespace game {
 class ActionButton;
+class GenericModalDialogTitleController;
 
 // What all dialogs have in common that show what the player has won: a title, the rewards, and a short line that asks
 // for a tap anywhere. GenericRewardFlowController leads through them. It owns the rewards, which go on when the dialog
@@ -37,7 +38,7 @@ class RewardDialogBase : public DialogBase {
   void AppearContinueText(const Sequence& show, float at);
 
  private:
-  OptionalRef<SceneObject> _title;
+  OptionalRef<GenericModalDialogTitleController> _title;
   OptionalRef<TextRenderer> _infoText;  // between title and rewards
   Ref<TextRenderer> _continueText;
   Ref<ActionButton> _touchButton;
@@ -45,12 +46,4 @@ class RewardDialogBase : public DialogBase {
   Sequence _disappear;
   FIELDS(DialogBase, _title, _infoText, _continueText, _touchButton)
 };
-
-// A row of lengths for each row of a grid, from above.
-using RewardRows = std::vector<int>;
-struct RewardPlace {
-  int Column, Row, InRow;  // InRow: how many stand there
-};
-// Where the reward with that number stands.
-RewardPlace PlaceInRows(const RewardRows& rows, int index);
 }  // namespace game

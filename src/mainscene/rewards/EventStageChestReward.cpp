@@ -1,0 +1,28 @@
+#include "mainscene/rewards/EventStageChestReward.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "mainscene/rewards/MultipleRewardView.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/tooltips/TooltipUtils.h"
+
+namespace game {
+COMPONENT(EventStageChestReward);
+
+void EventStageChestReward::Initialize(std::vector<RewardData> rewards, Direction direction) {
+  _rewards = std::move(rewards);
+  _direction = direction;
+  _infoButton->AssignAction({this, [this] { ShowTooltip(); }});
+}
+void EventStageChestReward::SetButtonEnabled(bool enabled) {
+  _infoButton->SetEnabled(enabled);
+}
+void EventStageChestReward::ShowTooltip() {
+  auto& tooltip = MultipleRewardView::InitializeRewardsTooltip({.SourceInteractable = _infoButton.Get(),
+                                                                .Parent = &Object(),
+                                                                .TargetPoint = Object().Position(),
+                                                                .DefaultDirection = _direction},
+                                                               _rewards);
+  tooltip.SetSorting(SortingLayer::Dialog, 700);
+  tooltip.Show(true);
+}
+}  // namespace game

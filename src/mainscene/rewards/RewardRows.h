@@ -1,0 +1,19 @@
+#pragma once
+#include <cstddef>
+#include <vector>
+
+#include "foundation/Namespace.h"
+
+namespace game {
+// How rewards stand in rows: how many are in each, from above.
+using RewardRows = std::vector<int>;
+// The usual rows for that many; the last one takes those for which there is no room.
+const RewardRows& RowsFor(size_t count);
+
+struct RewardPlace {
+  int Column, Row;
+  float X, Y;  // from the middle of all rows, in columns and rows
+  int InRow;   // how many stand in this row
+};
+RewardPlace PlaceInRows(const RewardRows& rows, size_t index);
+}  // namespace game
