@@ -11,6 +11,7 @@
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "mainscene/toparea/LifePanel.h"
@@ -177,6 +178,14 @@ void Demo::VisitHome() {
   FinishSceneChange();
   Run(1);
   Picture("home");
+  for (const int page : {game::Pages::LeaderboardPageIndex, game::Pages::PackJourneyPageIndex}) {
+    game::MainSceneUI::Instance().ChangePage(page, true);
+    Run(0.2);
+    Picture("turn");
+    Run(1);
+    Picture("page");
+  }
+  game::MainSceneUI::Instance().ChangePage(game::Pages::HomePageIndex, false);
 
   // What he wins is his at once, and is seen arriving.
   auto& delayed = game::DelayedRewardService::Instance();

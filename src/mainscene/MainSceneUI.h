@@ -2,20 +2,35 @@
 #include "engine/core/Event.h"
 #include "engine/drawing/Sorting.h"
 #include "foundation/scopes/Service.h"
+#include "mainscene/pages/PageTriggerSourceType.h"
 
 namespace game {
 class FadingAndFloatingText;
 class HomePage;
+class MainSceneBottomPanel;
 class MainSceneTopPanel;
+class Pages;
 
 // Everything that is seen on the home screen.
 class MainSceneUI final : public ComponentService<MainSceneUI, ServiceScopeType::MainSceneScope> {
  public:
   void Initialize();
-  // PENDING(mainscene): Pages, BottomPanel, and the changes of page, as soon as there is another one than this
+  void Destroyed() override;
 
+  game::Pages& Pages() const;
   game::HomePage& HomePage() const;
   MainSceneTopPanel& TopPanel() const;
+  MainSceneBottomPanel& BottomPanel() const;
+
+  // Goes to one of the pages that `Pages` numbers. `onComplete` is called exactly once: when the page has arrived, or
+  // when something else has interrupted the change.
+  void ChangePage(int pageIndex, bool animated, int triggerReason = PageTriggerSourceType::None,
+                  Callback<> onComplete = {});
+  // The same after a finger has dragged the pages, which also brings back the current one.
+  void ChangePageBySwipe(int pageIndex);
+  // Whether the pages were on their way. They stay where they are, for a finger that takes them over.
+  bool TryStopPageTransition();
+  void DragPages(float distance);
 
   // A short message that rises from there; a new one takes the place of the last. `floatAmount` is how high, the
   // durations are seconds.
@@ -27,10 +42,12 @@ class MainSceneUI final : public ComponentService<MainSceneUI, ServiceScopeType:
 
  private:
   void PrepareFloatingMessage(const std::string& message, Vec3 position, SortingLayer layer);
+  void ShowPage(int pageIndex, bool animated, int triggerReason, Callback<> onComplete);
 
-  Ref<game::HomePage> _homePage;
+  Ref<game::Pages> _pages;
+  Ref<MainSceneBottomPanel> _bottomPanel;
   Ref<FadingAndFloatingText> _floatingText;
   Subscription _screenChanged;
-  FIELDS(Component, _homePage, _floatingText)
+  FIELDS(Component, _pages, _bottomPanel, _floatingText)
 };
 }  // namespace game

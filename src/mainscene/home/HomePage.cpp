@@ -7,6 +7,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "levels/data/LevelDataService.h"
 #include "mainscene/home/PlayButtonContainer.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
 #include "system/CameraService.h"
 
@@ -14,7 +15,6 @@ namespace game {
 COMPONENT(HomePage);
 
 void HomePage::Initialize() {
-  Resize();
   const Data::Level::LevelData* level = LevelDataService::Instance().LevelData();
   _playButton->Initialize(level ? level->difficulty() : 0);
   // PENDING(modes/rescue): RescueLevelPlayButtonContainer where a rescue level is ready
@@ -30,7 +30,7 @@ void HomePage::Resize() {
   _backgroundSides->SetSize({camera.ScreenWidth() / scale, picture.y});
   _backgroundSides->Object().SetActive(camera.ScreenWidth() > picture.x * scale);
 
-  const float safePoint = camera.GetBottomPosition(false);  // PENDING(mainscene): MainSceneBottomPanel.GetSafePoint
+  const float safePoint = MainSceneBottomPanel::GetSafePoint();
   _playButton->Object().SetLocalPosition({0, 0.717f * safePoint, 0});
 }
 

@@ -1,21 +1,15 @@
 #pragma once
-#include "engine/scene/Component.h"
-#include "foundation/Namespace.h"
-
-namespace engine {
-class SpriteRenderer;
-}
+#include "mainscene/pages/MenuPage.h"
 
 namespace game {
 class DefaultPlayButtonContainer;
 class MainSceneTopPanel;
 
 // The page on which the player lands: the loom, and the button that leads into the next level.
-class HomePage final : public Component {
+class HomePage final : public MenuPage {
  public:
-  void Initialize();
-  // Fits it to the screen as it is now.
-  void Resize();
+  void Initialize() override;
+  void Resize() override;
 
   MainSceneTopPanel& TopPanel() const;
   DefaultPlayButtonContainer& PlayButton() const;
@@ -27,6 +21,6 @@ class HomePage final : public Component {
   Ref<SceneObject> _backgroundContainer;
   Ref<SpriteRenderer> _background, _backgroundSides;  // the second one for screens wider than a tablet's
   Ref<DefaultPlayButtonContainer> _playButton;
-  FIELDS(Component, _topPanel, _backgroundContainer, _background, _backgroundSides, _playButton)
+  FIELDS(MenuPage, _topPanel, _backgroundContainer, _background, _backgroundSides, _playButton)
 };
 }  // namespace game

@@ -26,7 +26,6 @@ void MainSceneTopPanel::Initialize() {
   // PENDING(social): ProfilePanel with the player's own frame and badge in place of the portrait, a mark for news, and
   // ProfileService.ProfilePanelClicked, unless MainSceneStateService.ProfileButtonLock is held
 }
-// PENDING(mainscene): IHomePageAnimated, by which the panel slides in and out
 void MainSceneTopPanel::Resize() {
   constexpr float middle = 1.35f;         // of the panels, below the edge
   constexpr float fullWidth = 10.96875f;  // of a 9:16 screen; the row gets smaller for narrower ones

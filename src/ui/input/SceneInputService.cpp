@@ -45,6 +45,9 @@ bool SceneInputService::TouchMoved(Vec3 position) {
   }
   return true;
 }
+bool SceneInputService::IsScrolling() const {
+  return _selectedScroll && _selectedScroll->ScrollStarted();
+}
 bool SceneInputService::TouchStationary(Vec3 position) {
   if (!_selected) return false;
   _selected->OnTouchStationary(position);

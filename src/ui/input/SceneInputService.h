@@ -21,6 +21,8 @@ class SceneInputService : public InputService {
   virtual bool CanInteractWithScrollableAreas() const { return true; }
 
   const Ref<InteractableObject>& TouchedObject() const { return _selected; }
+  // The finger moves a list.
+  bool IsScrolling() const;
 
  private:
   void EndTouch(Vec3 position);

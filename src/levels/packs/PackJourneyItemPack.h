@@ -1,0 +1,25 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Fields.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// A set of new things that comes with a certain level, from a file in content/PackData.
+struct PackJourneyItemPack : Record {
+  int PackIndex = 0;
+  std::string PackTag;  // the first tag of its things
+  int UnlockLevel = 0;
+  // What the player is shown when he gets it, and how large; 0 leaves a thing as it is.
+  std::vector<int> UnlockDialogItems;
+  std::vector<float> ItemUnlockedDialogScales;
+  FIELDS(Record, PackIndex, PackTag, UnlockLevel, UnlockDialogItems, ItemUnlockedDialogScales)
+
+  std::string NameLocalizationKey() const;
+  std::string GetPackName() const;
+  // PENDING(assets): ItemPackAssetManagementService.IsPackDownloaded
+  bool IsDownloaded() const { return true; }
+};
+}  // namespace game

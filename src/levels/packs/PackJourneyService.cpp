@@ -1,0 +1,108 @@
+#include "levels/packs/PackJourneyService.h"
+
+#include <algorithm>
+
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/files/Resources.h"
+#include "engine/scene/FieldReaders.h"
+#include "foundation/logging/LogManager.h"
+#include "player/InventoryService.h"
+
+namespace game {
+namespace {
+constexpr int ItemPackLevelCount = 11;  // from the one that introduces a pack
+
+int LastSeenPack() {
+  return InventoryService::Instance().GetItemAmount(InventoryType::LastSeenPackId);
+}
+// 0 before the first one.
+int LastPackSeenLevel() {
+  return InventoryService::Instance().GetItemAmount(InventoryType::LastPackSeenLevel);
+}
+}  // namespace
+
+void PackJourneyService::Initialize() {
+  ControllerInjectorBase::Initialize();
+  _itemPacks.clear();
+  for (const std::string& path : Resources::Instance().List("PackData", ".json"))
+    if (auto pack = ReadRecordFile<PackJourneyItemPack>(path)) _itemPacks.push_back(std::move(pack));
+  std::ranges::sort(_itemPacks, {}, &PackJourneyItemPack::PackIndex);
+  LogManager::LogInfo(LogTag::Level, "Pack journey service initialized with {0} packs", _itemPacks.size());
+  // PENDING(assets): load the entries of the last two packs that the player has, for the pack journey page
+}
+
+const PackJourneyItemPack* PackJourneyService::TryGetItemPack(int index) const {
+  return index >= 0 && size_t(index) < _itemPacks.size() ? _itemPacks[size_t(index)].get() : nullptr;
+}
+int PackJourneyService::GetPackIndexById(std::string_view tag) const {
+  if (tag == FirstPackTag) return FirstPackIndex;
+  const auto found = std::ranges::find(_itemPacks, tag, &PackJourneyItemPack::PackTag);
+  return found == _itemPacks.end() ? UnknownPackIndex : (*found)->PackIndex;
+}
+std::string PackJourneyService::TryGetLastPackTag() const {
+  return _itemPacks.empty() ? "" : _itemPacks.back()->PackTag;
+}
+
+int PackJourneyService::GetNextItemPackToUnlockIndex(std::optional<int> level) const {
+  const int now = level.value_or(InventoryService::Instance().CurrentLevel()), last = int(_itemPacks.size()) - 1;
+  int next = last + 1;
+  while (next > 0 && _itemPacks[size_t(next - 1)]->UnlockLevel > now) --next;
+  // The last one counts only when it has been shown: its things may still be on their way.
+  const bool isLastShown = LastSeenPack() >= last && LastPackSeenLevel() != 0;
+  return next > last && last >= 0 && !isLastShown ? last : next;
+}
+bool PackJourneyService::IsNextPackLowerLevel() const {
+  return !_itemPacks.empty() && !IsLastPackUnlocked() &&
+         InventoryService::Instance().CurrentLevel() >= _itemPacks.back()->UnlockLevel;
+}
+const PackJourneyItemPack* PackJourneyService::GetLastUnlockedItemPack() const {
+  return LastPackSeenLevel() == 0 ? nullptr : TryGetItemPack(LastSeenPack());
+}
+
+bool PackJourneyService::IsLevelItemPackTutorialLevel(int level) const {
+  return level == LastPackSeenLevel();
+}
+bool PackJourneyService::ShouldShowLevelItemPackTutorialLevel(int level) const {
+  return IsLevelItemPackTutorialLevel(level) &&
+         UserPropertiesDao::Instance().LastBlockedIntroductionPackId() != LastSeenPack();
+}
+int PackJourneyService::TryGetItemPackLevelNo(int levelIndex) const {
+  const int seenLevel = LastPackSeenLevel(), offset = levelIndex - seenLevel;
+  if (seenLevel == 0 || offset < 0 || offset >= ItemPackLevelCount || _itemPacks.empty()) return -1;
+  const size_t pack = std::min(size_t(LastSeenPack()), _itemPacks.size() - 1);
+  return _itemPacks[pack]->UnlockLevel + offset;
+}
+int PackJourneyService::GetPackLevelCoinAmount() const {
+  return 50;  // PENDING(abtest): PackLevelAbService's where it has one, else that of LevelDifficultyCoinAbService
+}
+int64_t PackJourneyService::GetUpcomingPackAvailableTimeInSeconds() const {
+  constexpr int64_t firstPack = 1711360800;  // 2024-03-25 10:00 UTC
+  constexpr int64_t twoWeeks = 14 * 24 * 3600;
+  return firstPack + twoWeeks * int64_t(_itemPacks.size());
+}
+
+void PackJourneyService::OnBeforeLevelWon() {
+  _nextPackOfWonLevel = GetNextItemPackToUnlockIndex();
+}
+void PackJourneyService::OnLevelWon(int) {
+  auto& inventory = InventoryService::Instance();
+  const int level = inventory.CurrentLevel();
+  _shouldPlayPackCoinAnimation = false;
+  if (ShouldShowLevelItemPackTutorialLevel(level - 1)) {
+    const int coins = GetPackLevelCoinAmount();
+    if (coins == 0) return;
+    _shouldPlayPackCoinAnimation = true;
+    // PENDING(shop): claim them through ClaimService, for the reason "ItemPack" and the pack's name
+    inventory.AddItemAmount(InventoryType::Coin, coins);
+  }
+
+  const PackJourneyItemPack* pack = TryGetItemPack(_nextPackOfWonLevel);
+  if (!pack) return LogManager::LogInfo(LogTag::Level, "All item packs are unlocked!");
+  const bool isLast = pack == _itemPacks.back().get(), isDownloaded = pack->IsDownloaded();
+  if (level < pack->UnlockLevel || (isLast && !isDownloaded)) return;
+  inventory.SetItemAmount(InventoryType::LastSeenPackId, pack->PackIndex);
+  inventory.SetItemAmount(InventoryType::LastPackSeenLevel, level);
+  if (!isDownloaded) return UserPropertiesDao::Instance().LastBlockedIntroductionPackId.Set(pack->PackIndex);
+  // PENDING(mainscene): register PackJourneyShowItemUnlockedFlowTask, unless a rescue level comes first
+}
+}  // namespace game

@@ -1,0 +1,54 @@
+#pragma once
+#include <optional>
+
+#include "levels/packs/PackJourneyItemPack.h"
+#include "player/ControllerInjectorBase.h"
+
+namespace game {
+// Which packs of things the player has. He begins with one that is on no list, and gets the others one after the other
+// with his levels. The level with which a pack comes introduces it, and pays for that.
+class PackJourneyService final : public ControllerInjectorBase<PackJourneyService, ServiceScopeType::ApplicationScope,
+                                                               ListenerPlace::PackJourney> {
+ public:
+  static constexpr const char* FirstPackTag = "rivetworld";
+  static constexpr int FirstPackIndex = -1, UnknownPackIndex = -2;
+
+  void Initialize() override;
+
+  const std::vector<std::shared_ptr<const PackJourneyItemPack>>& GetAllItemPacks() const { return _itemPacks; }
+  // Null outside the list.
+  const PackJourneyItemPack* TryGetItemPack(int index) const;
+  int GetPackIndexById(std::string_view tag) const;
+  std::string TryGetLastPackTag() const;  // empty without packs
+
+  // How many packs of the list the player has at that level, or now.
+  int GetNextItemPackToUnlockIndex(std::optional<int> level = {}) const;
+  bool IsPackUnlocked(int index) const { return index < GetNextItemPackToUnlockIndex(); }
+  bool IsLastPackUnlocked() const { return IsPackUnlocked(int(_itemPacks.size()) - 1); }
+  // The player has reached the level of the last pack and does not have it.
+  bool IsNextPackLowerLevel() const;
+  // The newest pack that the player has been shown; null before the first one.
+  const PackJourneyItemPack* GetLastUnlockedItemPack() const;
+
+  // The level with which the newest pack came.
+  bool IsLevelItemPackTutorialLevel(int level) const;
+  // The same, unless its things were not there in time.
+  bool ShouldShowLevelItemPackTutorialLevel(int level) const;
+  // Which level of the sheet is played instead of that one, for the first levels with a new pack; -1 for all others.
+  int TryGetItemPackLevelNo(int levelIndex) const;
+  int GetPackLevelCoinAmount() const;
+  // The won level has paid for introducing a pack.
+  bool ShouldPlayPackCoinAnimation() const { return _shouldPlayPackCoinAnimation; }
+
+  // When one more pack may be there, in a newer version of the game.
+  int64_t GetUpcomingPackAvailableTimeInSeconds() const;
+
+  void OnBeforeLevelWon() override;
+  void OnLevelWon(int starCount) override;
+
+ private:
+  std::vector<std::shared_ptr<const PackJourneyItemPack>> _itemPacks;
+  int _nextPackOfWonLevel = 0;
+  bool _shouldPlayPackCoinAnimation = false;
+};
+}  // namespace game

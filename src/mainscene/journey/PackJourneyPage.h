@@ -1,0 +1,27 @@
+#pragma once
+#include "mainscene/pages/MenuPage.h"
+
+namespace game {
+class ItemPackEntry;
+class VerticalDefaultScrollContent;
+class VerticalScrollableArea;
+class VerticalScrollableNavigationButtonsController;
+
+// The road of packs, from the first one at the bottom to what is still to come.
+class PackJourneyPage final : public MenuPageWithTitle {
+ public:
+  void Initialize() override;
+  void Resize() override;
+
+ private:
+  ItemPackEntry& AddEntry(const std::string& path);
+  void AddItemPack(int packIndex);
+  // Brings the newest pack that the player has to the middle.
+  void ShowNewestPack();
+
+  Ref<VerticalScrollableArea> _scrollableArea;
+  Ref<VerticalDefaultScrollContent> _content;
+  Ref<VerticalScrollableNavigationButtonsController> _navigationButtonsController;
+  FIELDS(MenuPageWithTitle, _scrollableArea, _content, _navigationButtonsController)
+};
+}  // namespace game

@@ -1,0 +1,22 @@
+#include "mainscene/pages/MenuPage.h"
+
+#include "mainscene/pages/MainSceneBottomPanel.h"
+#include "system/CameraService.h"
+
+namespace game {
+Rect MenuPageWithTitle::ResizeMainView() {
+  const auto& camera = CameraService::Instance();
+  const float width = camera.ScreenWidth(), top = camera.GetTopPosition(true);
+  _topPanelContainer->SetLocalPosition({0, top, 0});
+  const float height = _topPanelLength + camera.TopSafeOffset();
+  _topPanelBackground->SetSize({width, height});
+  _topPanelBackground->Object().SetLocalPosition({0, height / 2 - _topPanelLength, 0});
+
+  // As large as it was drawn, where that covers the screen.
+  const Vec2 picture = _background->Sprite()->Size;
+  _background->SetSize(glm::max(picture, Vec2(width, camera.ScreenHeight())));
+
+  const float bottom = MainSceneBottomPanel::GetSafePoint();
+  return {-width / 2, bottom, width, top - _topPanelLength - bottom};
+}
+}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// A page of the home screen. `Pages` puts it in its place and calls `Resize`, first of all.
+class MenuPage : public Component {
+ public:
+  // Once, when the home screen opens.
+  virtual void Initialize() = 0;
+  // Fits the page to the screen as it is now. A second call for the same screen must change nothing.
+  virtual void Resize() = 0;
+  // Where the camera shows it.
+  float Position() const { return Object().Position().x; }
+};
+
+// A page with its name in a bar below the upper edge of the screen.
+class MenuPageWithTitle : public MenuPage {
+ public:
+  void ShowTopPanel(bool show) { _topPanelContainer->SetActive(show); }
+
+ protected:
+  // Places the bar, and tells what lies between it and the buttons below: the room of the page, seen from its middle.
+  Rect ResizeMainView();
+  SceneObject& TopPanelContainer() const { return *_topPanelContainer; }
+
+ private:
+  Ref<SceneObject> _topPanelContainer;
+  Ref<SpriteRenderer> _topPanelBackground, _background;
+  float _topPanelLength = 1.853f;  // of the bar, below the safe area
+  FIELDS(MenuPage, _topPanelContainer, _topPanelBackground, _background, _topPanelLength)
+};
+}  // namespace game

@@ -1,0 +1,73 @@
+#pragma once
+#include <map>
+
+#include "engine/core/Event.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+#include "mainscene/pages/PageTriggerSourceType.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace game {
+class HomePage;
+class LeaderboardPage;
+class MenuPage;
+class PackJourneyPage;
+
+// The pages of the home screen, side by side. They stand still, and the camera goes from one to the next.
+class Pages final : public Component {
+ public:
+  static constexpr int PackJourneyPageIndex = -2, LeaderboardPageIndex = -1, HomePageIndex = 0, SocialPageIndex = 1,
+                       CollectionPageIndex = 2;
+  static constexpr int NonePageIndex = -9999;  // for callers that wait for no page in particular
+
+  void Initialize();
+  void Destroyed() override;
+  // Places and fits all pages to the screen as it is now.
+  void Resize();
+
+  game::HomePage& HomePage() const;
+
+  // Raised with the page that becomes, or has become, the current one, and with the reason. Of a change that another
+  // one interrupts, the finish follows the start of the other one.
+  Event<int, int> OnPageChangeStart, OnPageChangeFinish;
+  // The page that is shown, or that the camera is on its way to.
+  int CurrentPageIndex() const { return _current; }
+  // Also while a finger drags the pages.
+  bool IsInTransition() const;
+  // It is the current one, and the camera has arrived.
+  bool IsPageActive(int pageIndex) const { return pageIndex == _current && !IsInTransition(); }
+  // Until it is the current one. The camera may still be on its way then.
+  Routine WaitUntilPageIsSet(int pageIndex);
+  Vec3 GetCurrentPagePosition() const;
+
+  // For MainSceneUI, which tells the bar of buttons as well.
+  void ChangePage(int pageIndex, bool animated, int triggerReason, Callback<> onComplete);
+  // Calls it when the camera stands still, which may be now.
+  void CallWhenStill(Callback<> action);
+  void StopPageTransition() { _snap.Kill(); }
+  // That page or the next one in its direction; at an end of the strip the last one.
+  int ClosestTo(int pageIndex) const;
+  void Drag(float distance);
+
+ private:
+  MenuPage& At(int pageIndex) const;
+  void Finish(int pageIndex, int triggerReason);
+
+  Ref<game::PackJourneyPage> _packJourneyPage;
+  Ref<game::LeaderboardPage> _leaderboardPage;
+  Ref<game::HomePage> _homePage;
+  // PENDING(social): SocialPage, with its button in MainSceneBottomPanel and what waits there as a badge on it
+  // PENDING(collection): CollectionPage, with its button in MainSceneBottomPanel and what waits there as a badge on it
+  Ref<SpriteRenderer> _separator;  // stands between two pages; the others are copies
+
+  std::map<int, Ref<MenuPage>> _pages;
+  std::vector<Ref<SpriteRenderer>> _separators;
+  int _current = HomePageIndex;
+  Sequence _snap;
+  std::vector<Callback<>> _whenStill;
+  FIELDS(Component, _packJourneyPage, _leaderboardPage, _homePage, _separator)
+};
+}  // namespace game

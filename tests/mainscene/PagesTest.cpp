@@ -1,0 +1,141 @@
+#include "mainscene/pages/Pages.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "engine/drawing/Screen.h"
+#include "engine/input/Input.h"
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/BottomPanelButton.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
+#include "mainscene/pages/MenuPage.h"
+#include "mainscene/settings/SettingsDialog.h"
+#include "system/CameraService.h"
+#include "tests/support/HeadlessGame.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre;
+
+class HomePages : public testing::Test {
+ protected:
+  static MainSceneUI& UI() { return MainSceneUI::Instance(); }
+  static int Current() { return UI().Pages().CurrentPageIndex(); }
+  // The camera shows a page and not what lies between two.
+  static bool IsStill() {
+    return std::abs(CameraService::Instance().CameraX() - UI().Pages().GetCurrentPagePosition().x) < 0.01f;
+  }
+  // Moves it from the middle by a part of the screen's width.
+  void Touch(TouchPhase phase, float part) {
+    Input::Instance().Feed(1, phase, {270 + part * 540, 480});
+    Game.Frame();
+  }
+  void Drag(float part, int frames) {
+    Touch(TouchPhase::Began, 0);
+    for (int i = 1; i <= frames; ++i) Touch(TouchPhase::Moved, part * float(i) / float(frames));
+  }
+  HeadlessGame Game{{.Level = 24}};
+};
+
+TEST_F(HomePages, TellInOrderWhatHappensToAChangeAndToTheOneThatInterruptsIt) {
+  std::vector<std::string> heard;
+  auto& pages = UI().Pages();
+  const auto hear = [&](const char* what) {
+    return Callback<int, int>(
+        &Game.Root(), [&heard, what](int page, int why) { heard.push_back(fmt::format("{} {} {}", what, page, why)); });
+  };
+  const auto starts = pages.OnPageChangeStart.Subscribe(hear("start"));
+  const auto ends = pages.OnPageChangeFinish.Subscribe(hear("finish"));
+  const auto done = [&](const char* name) {
+    return Callback<>(&Game.Root(), [&heard, name] { heard.push_back(std::string("done ") + name); });
+  };
+  UI().ChangePage(Pages::LeaderboardPageIndex, true, 3, done("a"));
+  UI().ChangePage(Pages::LeaderboardPageIndex, true, 3, done("the same"));
+  Game.Run(0.2);
+  EXPECT_FALSE(pages.IsPageActive(Pages::LeaderboardPageIndex));
+  UI().ChangePage(-7, true, 5, done("b"));
+  Game.Run(1);
+  EXPECT_TRUE(pages.IsPageActive(Pages::PackJourneyPageIndex));
+  UI().ChangePage(Pages::HomePageIndex, false, -1, done("c"));
+  UI().ChangePage(Pages::HomePageIndex, true, -1, done("at home"));
+  EXPECT_THAT(heard, ElementsAre("start -1 3", "start -2 5", "done a", "done the same", "finish -1 3", "done b",
+                                 "finish -2 5", "start 0 -1", "done c", "finish 0 -1", "done at home"));
+  EXPECT_TRUE(IsStill());
+}
+
+TEST_F(HomePages, FollowAFinger) {
+  struct Swipe {
+    const char* What;
+    int From;
+    float Part;
+    int Frames;
+    int To;
+  };
+  for (const auto& swipe : {Swipe{"slow and short", 0, 0.4f, 60, 0},
+                            {"slow and long", 0, 0.55f, 60, -1},
+                            {"a flick", 0, 0.2f, 4, -1},
+                            {"a flick to the left", -2, -0.2f, 4, -1},
+                            {"beyond the last page", 0, -0.6f, 60, 0},
+                            {"beyond the first page", -2, 0.6f, 60, -2}}) {
+    SCOPED_TRACE(swipe.What);
+    UI().ChangePage(swipe.From, false);
+    Drag(swipe.Part, swipe.Frames);
+    EXPECT_FALSE(UI().Pages().IsPageActive(swipe.From));
+    Touch(TouchPhase::Ended, swipe.Part);
+    Game.Run(1);
+    EXPECT_EQ(Current(), swipe.To);
+    EXPECT_TRUE(IsStill());
+  }
+}
+
+// A finger that rests before it leaves throws nothing, however fast it was before.
+TEST_F(HomePages, StayWhereAFlickEndsInARest) {
+  Drag(0.2f, 4);
+  for (int i = 0; i < 3; ++i) Touch(TouchPhase::Stationary, 0.2f);
+  Touch(TouchPhase::Ended, 0.2f);
+  Game.Run(1);
+  EXPECT_EQ(Current(), 0);
+}
+
+TEST_F(HomePages, NeverStopBetweenTwoWhenSomethingTakesThemFromTheFinger) {
+  std::vector<LockHold> locks;
+  const std::pair<const char*, std::function<void()>> thieves[] = {
+      {"a dialog", [] { SettingsDialog::Open(); }},
+      {"a lock", [&] { locks = MainSceneStateService::Instance().HoldAllButtons(); }},
+      {"a call", [] { Input::Instance().CancelAll(); }},
+      {"a change of page", [] { UI().ChangePage(Pages::PackJourneyPageIndex, true); }},
+      {"another screen", [] { Screen::Instance().SetSize(540, 1260); }}};
+  for (const auto& [name, steal] : thieves) {
+    SCOPED_TRACE(name);
+    UI().ChangePage(0, false);
+    Drag(0.3f, 20);
+    EXPECT_FALSE(IsStill());
+    steal();
+    Touch(TouchPhase::Moved, 0.35f);
+    Game.Run(1);
+    EXPECT_TRUE(IsStill());
+    Touch(TouchPhase::Ended, 0.35f);
+    Game.Run(1);
+    EXPECT_TRUE(IsStill());
+    locks.clear();
+    DialogService::Instance().CloseAllDialogsSilent();
+  }
+}
+
+TEST_F(HomePages, AreReachedByTheButtonsBelowThem) {
+  const auto press = [this](int page) {
+    Game.Tap(UI().BottomPanel().GetButton(page)->Object());
+    Game.Run(1);
+  };
+  for (const int page : {-2, -1, 0}) {
+    press(page);
+    EXPECT_TRUE(UI().Pages().IsPageActive(page));
+  }
+  const auto lock = MainSceneStateService::Instance().PageLock.Hold();
+  press(-1);
+  EXPECT_EQ(Current(), 0);
+  EXPECT_FALSE(UI().BottomPanel().GetButton(1));
+}
+}  // namespace
+}  // namespace game
