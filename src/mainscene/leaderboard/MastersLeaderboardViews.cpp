@@ -10,8 +10,8 @@ namespace game {
 COMPONENT(UsersMastersLeaderboardView);
 COMPONENT(TeamsMastersLeaderboardView);
 
-// PENDING(mainscene): a button in both that opens MainSceneTutorialService.ShowUserMastersTutorial, and
-// ShowTeamMastersTutorial
+// PENDING(mainscene): a Kit/InfoButton in both templates, whose TutorialButton.Tutorial is
+// Dialogs/Tutorial/LeaderboardUserMastersTutorial, and LeaderboardTeamMastersTutorial
 
 void UsersMastersLeaderboardView::RegisterLeaderboardDataUpdate() {
   ListenTo(LeaderboardService::Instance().OnUserMastersDataReceived);

@@ -4,11 +4,14 @@
 
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Story.h"
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
 namespace {
 TEST(GenericStepTutorialDialog, ItsStepsComeOneAfterTheOtherAndThenATapClosesIt) {
-  HeadlessGame game({.Level = 2});
+  constexpr const char* button =
+      R"({"name": "InfoButton", "use": "Kit/InfoButton", "set": {"TutorialButton.Tutorial": "Kit/Steps"}})";
+  HeadlessGame game({.Level = 2, .Files = {{"Protoforms/InfoButton.json", button}}});
   Told();
   game.Sounds();
   const auto closed = [] { Say("closed"); };
@@ -26,7 +29,7 @@ TEST(GenericStepTutorialDialog, ItsStepsComeOneAfterTheOtherAndThenATapClosesIt)
   EXPECT_EQ(game.Sounds().size(), 3u);
 
   // Another dialog covers it for a while.
-  DialogService::Instance().OpenDialog<GenericStepTutorialDialog>("Kit/Steps");
+  Instantiate<ActionButton>("InfoButton", &game.Root()).Click();
   game.Run(2.5);
   game.Tap(Vec3(0, -8, 0));
   game.Run(0.5);
