@@ -19,6 +19,7 @@
 namespace game {
 namespace {
 using Row = ItemTypeTable::Pair;
+constexpr std::string_view FirstPack = "rivetworld";
 constexpr size_t FamilyTag = 1, ColorTag = ItemTypeParserUtil::ColorTagIndex;
 
 std::string_view FamilyOf(const Row& row) {
@@ -78,6 +79,7 @@ constexpr std::array DifficultyWords = {"none", "hard", "superhard", "ultrahard"
 constexpr std::array TimeLeft = {0.42, 0.22, 0.17, 0.13};
 constexpr std::array Wins = {0.93, 0.85, 0.78, 0.7};
 // Beginners have more time; this fades out until the level of that number.
+constexpr int LastGrown = 200;
 constexpr double BeginnersTime = 0.22, LastBeginner = 60;
 
 struct Entry {
@@ -158,12 +160,13 @@ class Drafter {
 };
 
 // Ten things for the first level, then a new one on each, and later on every second. The next is of a colour that was
-// rare so far, so that beginners tell them apart.
+// rare so far, so that beginners tell them apart. When all of the first pack are known, those of the later packs come
+// one by one for as long as there are levels.
 Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _random(2024) {
-  constexpr int hammer = 853, known = 10, oneByOne = 30;
-  std::vector<const Row*> left;
+  constexpr int hammer = 853, known = 10, oneByOne = 30, firstOfLaterPacks = 201, apart = 22;
+  std::vector<const Row*> left, later;
   for (const Row& row : items)
-    if (!row.second.Tags.empty()) left.push_back(&row);
+    if (!row.second.Tags.empty()) (row.second.Tags[0] == FirstPack ? left : later).push_back(&row);
   std::map<std::string_view, int> colors;
   while (!left.empty()) {
     const auto rank = [&](const Row* row) { return colors[ColorOf(*row)] + _random.NextDouble(); };
@@ -171,10 +174,12 @@ Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _r
     for (const Row* row : left) ranks.push_back(_things.empty() ? row->first != hammer : rank(row));
     const auto next = left.begin() + (std::ranges::min_element(ranks) - ranks.begin());
     ++colors[ColorOf(**next)];
-    const int later = int(_things.size()) - known;
-    _things.push_back({*next, later < 0 ? 1 : 2 + later + std::max(0, later - oneByOne)});
+    const int place = int(_things.size()) - known;
+    _things.push_back({*next, place < 0 ? 1 : 2 + place + std::max(0, place - oneByOne)});
     left.erase(next);
   }
+  // Their numbers follow the packs.
+  for (size_t i = 0; i < later.size(); ++i) _things.push_back({later[i], firstOfLaterPacks + int(i) * apart});
 }
 
 Theme Drafter::ThemeOf(int level) const {
@@ -222,7 +227,7 @@ std::vector<Entry> Drafter::Share(int items, int entries, int most, bool isLopsi
 Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
   Design design{level, theme, PlaceOf(level), {}, {}};
   // More of them on later levels, except where few goals are the point.
-  const int more = theme.MostGoals > 3 ? level / 80 : 0;
+  const int more = theme.MostGoals > 3 ? std::min(level, LastGrown) / 80 : 0;
   const int goals =
       level == 1 ? 3 : std::min({_random.Next(theme.FewestGoals, theme.MostGoals + 1) + more, 2 + level, 6});
 
@@ -258,7 +263,7 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
   if (level == 1) design.Goals.back().Count += std::exchange(design.Goals[0].Count, 3) - 3;
   for (size_t i = 0; i < design.Goals.size(); ++i) design.Goals[i].Name = picked[i]->Item->second.ItemName;
   for (size_t i = 0; i < design.Board.size(); ++i) design.Board[i].Name = board[i]->Item->second.ItemName;
-  if (theme.HasGroups && level > _things.back().FromLevel) AddSurprises(design);
+  if (theme.HasGroups) AddSurprises(design);
   design.EasierBoard = design.Board;
   return design;
 }
@@ -266,7 +271,8 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
 // The larger heaps become three kinds of one family, which the game draws on each try.
 void Drafter::AddSurprises(Design& design) {
   std::map<std::string_view, int> families;
-  for (const Thing& thing : _things) ++families[FamilyOf(*thing.Item)];
+  for (const Thing& thing : _things)
+    families[FamilyOf(*thing.Item)] += thing.FromLevel <= design.Level ? 1 : -100;  // only what is known altogether
   std::erase_if(families, [](auto& family) { return family.second < 8; });
   for (Entry& entry : design.Board) {
     if (entry.Count < 9 || families.empty()) continue;
@@ -303,11 +309,13 @@ Design Drafter::Draft(int level) {
   const Theme theme = ThemeOf(level);
   const Place place = PlaceOf(level);
   const size_t difficulty = size_t(place.Difficulty);
-  const double kinds = (8 + 12 * std::pow(level / 200., 0.6)) * theme.KindsFactor;
+  // Levels hardly grow any more once the player knows them all: it is their variety that goes on.
+  const double growth = std::min(level, LastGrown) / 200. + std::max(0, level - LastGrown) / 2000.;
+  const double kinds = (8 + 12 * std::pow(growth, 0.6)) * theme.KindsFactor;
   const double timeLeft = TimeLeft[difficulty] + BeginnersTime * std::max(0., 1 - level / LastBeginner);
   const int shortest = difficulty > 0 ? 100 : level <= 10 ? 150 : 120;
   // The first lesson needs all of its things side by side.
-  const double items = level == 1 ? 30 : (54 + 190 * std::pow(level / 200., 0.75)) * (1 + place.Strain);
+  const double items = level == 1 ? 30 : (54 + 190 * std::pow(growth, 0.75)) * (1 + place.Strain);
   std::optional<Design> best;
   double bestFault = 0;
   for (int sketch = 0; sketch < sketches && (!best || bestFault > 0); ++sketch) {
