@@ -1,5 +1,6 @@
 #include "app/Demo.h"
 
+#include <eventMetaData.pb.h>
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -7,6 +8,10 @@
 #include "app/Options.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Drawing.h"
+#include "events/EventType.h"
+#include "events/EventsDataService.h"
+#include "events/marathon/MarathonEventService.h"
+#include "events/marathon/MarathonInfoDialog.h"
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
@@ -20,6 +25,7 @@
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
+#include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -167,6 +173,24 @@ void Demo::ShowRewards(const char* name, const char* dialog, const std::vector<g
   while (!flow.IsCompleted()) Frame();
 }
 
+// There is a key challenge, and whose level is high enough has won seven keys: they pay for its first two steps.
+void WinKeys() {
+  game::EventsDataService::Catalogue catalogue;
+  auto& event = *catalogue.Add();
+  event.set_type(game::EventType::Marathon);
+  event.set_id(1);
+  event.set_startdate(int(game::TimeService::Instance().CurrentTimeInSeconds()) - 60);
+  event.set_enddate(event.startdate() + 180000);
+  event.set_data(R"({"marathon_type": 2, "steps": [{"step": 1, "target": 3, "reward": {"reward_type": 2, "amount": 20}},
+    {"step": 2, "target": 3, "reward": {"reward_type": 12, "amount": 1}},
+    {"step": 3, "target": 5, "reward": {"reward_type": 30, "amount": 1800}}]})");
+  game::EventsDataService::Instance().OnEventDataListReceived(catalogue);
+  if (!game::MarathonEventService::Instance().IsPlaying()) return;
+  game::UserService::Instance().OnLevelStart();
+  for (int i = 0; i < 7; ++i) game::MarathonEventService::Instance().IncreaseCollectCount();
+  game::UserService::Instance().OnLevelWon(3, 0);
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -174,10 +198,13 @@ void Demo::VisitHome() {
   inventory.SetCurrentLevel(_options.Home);
   inventory.SetItemAmount(game::InventoryType::Coin, 1240);
   game::LifeService::Instance().TryUseLife();
+  WinKeys();
   game::SceneManager::Instance().OpenMainScene();
   FinishSceneChange();
-  Run(1);
-  Picture("home");
+  for (int i = 0; i < 9; ++i) {
+    Run(0.5);
+    Picture("home");
+  }
   for (const int page : {game::Pages::LeaderboardPageIndex, game::Pages::PackJourneyPageIndex}) {
     game::MainSceneUI::Instance().ChangePage(page, true);
     Run(0.2);
@@ -206,6 +233,12 @@ void Demo::VisitHome() {
   ShowRewards("reward", "Dialogs/RewardDialog", {{game::InventoryType::Coin, 250}});
   ShowRewards("rewards", "Dialogs/RewardDialog", FiveRewards);
   ShowRewards("chest", "Dialogs/ChestDialog", FiveRewards);
+  if (game::MarathonEventService::Instance().IsPlaying()) {
+    game::MarathonInfoDialog::Open();
+    Run(1);
+    Picture("keys");
+    game::DialogService::Instance().CloseCurrentDialog(false);
+  }
   game::SettingsDialog::Open();
   Run(1);
   Picture("settings");

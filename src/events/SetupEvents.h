@@ -11,7 +11,6 @@ struct LiveEvent {
     // PENDING(events): list CrownRushEventService
     CrownRush,
 
-    // PENDING(events): list MarathonEventService
     Marathon,
 
     // PENDING(events): list HelmetRushEventService

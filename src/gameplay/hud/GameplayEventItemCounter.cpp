@@ -3,7 +3,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
-#include "foundation/visuals/MarathonKeyIcon.h"
+#include "events/marathon/MarathonKeyIcon.h"
 #include "gameplay/items/EventItem.h"
 
 namespace game {

@@ -7,7 +7,6 @@ namespace game {
 struct EventItem {
   // In this order they take their places on the heap. Room between the lines lets two people work on two events.
   enum class Place {
-    // PENDING(events): list its keys, 10001 to 10004, of which one kind is wanted at a time
     Marathon,
 
     // PENDING(events): list its ball, 10005
@@ -19,9 +18,10 @@ struct EventItem {
 
   Place At;
   int ItemType;
-  const char* Template;  // carries a MatchItem
-  int (*Count)();        // how many lie in a level that starts now; 0 unless the event is played
-  int (*Gained)();       // how many the player has collected in this level
+  const char* Template;         // carries a MatchItem; Items/EventMatchItem serves most of them
+  int (*Count)();               // how many lie in a level that starts now; 0 unless the event is played
+  int (*Gained)();              // how many the player has collected in this level
+  void (*Collect)() = nullptr;  // the player has tapped one
 
   // Null for a type that no event has listed.
   static const EventItem* Find(int itemType) {

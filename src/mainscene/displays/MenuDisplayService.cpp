@@ -101,7 +101,7 @@ void MenuDisplayService::Initialize(const std::vector<HomeDisplay>& features) {
   // PENDING(mainscene): register MainSceneIdleAnimStartFlowTask, which runs PlayIdleAnim as a task of the home screen
 }
 void MenuDisplayService::Resize() {
-  constexpr float topArea = 2.5f;  // with all that stands there
+  constexpr float topArea = 2.85f;  // with all that stands there
   Object().SetLocalPosition({0, MainSceneTopPanel::GetTopPositionWithAreaOffset() - topArea, 0});
 }
 

@@ -23,7 +23,7 @@ IndicatorView& TileView::Indicator() const {
 
 void TileView::ShowText(const std::string& text) {
   _time->SetActive(true);
-  _call->SetActive(false);
+  if (_call) _call->SetActive(false);
   _timeText->SetText(text);
 }
 void TileView::ShowRemainingTime(int64_t seconds) {

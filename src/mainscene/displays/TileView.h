@@ -15,7 +15,7 @@ class IndicatorView;
 class TypesetterTemplate;
 
 // What all tiles look like: a picture, below it the time that is left or a word that asks to be touched, and a badge.
-// Kit/Tile and Kit/WideTile carry it.
+// Kit/Tile carries it.
 class TileView : public Component {
  public:
   ActionButton& Button() const;
@@ -33,10 +33,13 @@ class TileView : public Component {
 
  private:
   Ref<ActionButton> _button;
-  Ref<SceneObject> _icon, _time, _call;
-  Ref<TypesetterTemplate> _timeText, _callText;
+  Ref<SceneObject> _icon, _time;
+  Ref<TypesetterTemplate> _timeText;
   Ref<ParticleSystem> _hitParticle;
-  Ref<IndicatorView> _indicator;
+  // Wide tiles have none of these.
+  OptionalRef<SceneObject> _call;
+  OptionalRef<TypesetterTemplate> _callText;
+  OptionalRef<IndicatorView> _indicator;
   FIELDS(Component, _button, _icon, _time, _call, _timeText, _callText, _hitParticle, _indicator)
 };
 }  // namespace game

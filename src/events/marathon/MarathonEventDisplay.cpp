@@ -1,0 +1,231 @@
+#include "events/marathon/MarathonEventDisplay.h"
+
+#include <AudioTags.h>
+
+#include <algorithm>
+
+#include "engine/core/Random.h"
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/scene/ComponentClass.h"
+#include "events/marathon/MarathonEventService.h"
+#include "events/marathon/MarathonInfoDialog.h"
+#include "events/marathon/MarathonKeyIcon.h"
+#include "foundation/helpers/BezierUtils.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "foundation/visuals/FillbarExtensions.h"
+#include "mainscene/displays/TileView.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "mainscene/rewards/RewardCollectAnimationController.h"
+#include "mainscene/rewards/StickerRewardDisplay.h"
+#include "player/RewardUtils.h"
+#include "system/AudioService.h"
+#include "system/CameraService.h"
+#include "system/HapticFeedbackService.h"
+
+namespace game {
+COMPONENT(MarathonEventDisplay);
+
+namespace {
+constexpr float BarWidth = 7.602f;
+const std::string Things = "UI/MainScene/MenuDisplay/CollectObjects/";
+
+// A trail that rises to the right, now and then with a small drop.
+std::vector<Vec3> PlacesOfKeys(int count) {
+  auto& chance = Random::Instance();
+  std::vector<Vec3> places;
+  Vec3 last{0, -2, 0};
+  float highest = last.y;
+  bool hasDropped = false;
+  for (int i = 0; i < count; ++i) {
+    highest = std::max(highest, last.y);
+    const bool drops = !hasDropped && chance.Float(0, 100) < 15;
+    const Vec3 place{last.x + chance.Float(0.25f, 0.3f) + (hasDropped ? 0.13f : 0),
+                     highest + (drops ? chance.Float(-0.1f, -0.05f) : chance.Float(0.25f, 0.42f)), 0};
+    hasDropped = place.y < last.y;
+    places.push_back(last = place);
+  }
+  return places;
+}
+}  // namespace
+
+void MarathonEventDisplay::Initialize(int order) {
+  DisplayBase::Initialize(order);
+  _eventChanged =
+      MarathonEventService::Instance().OnCurrentEventChanged.Subscribe({this, [this] { TryLoadEventData(); }});
+  TryLoadEventData();
+}
+void MarathonEventDisplay::Destroyed() {
+  _filling.Destroy();
+  _keys.Kill();
+}
+
+void MarathonEventDisplay::TryLoadEventData() {
+  const bool isPlaying = MarathonEventService::Instance().IsPlaying();
+  if (isPlaying && !ProgressAnimationPlaying()) {
+    _keyIcon->UpdateView();
+    ShowLastProgress();
+  }
+  Show(isPlaying);
+}
+void MarathonEventDisplay::UpdateRemainingTime() {
+  const int64_t seconds = MarathonEventService::Instance().RemainingTime();
+  View().ShowRemainingTime(seconds);
+  if (seconds <= 0 && !ProgressAnimationPlaying()) Show(false);
+}
+void MarathonEventDisplay::GetTouchAction(bool) {
+  MarathonInfoDialog::Open();
+}
+
+void MarathonEventDisplay::ShowLastProgress() {
+  const auto& event = MarathonEventService::Instance();
+  const auto& last = event.LastLevel();
+  ShowProgress(float(last.Progress), event.GetStepTarget(last.Step));
+  ShowReward(last.Step);
+}
+void MarathonEventDisplay::ShowProgress(float value, int target) {
+  const float share = target > 0 ? std::clamp(value / float(target), 0.001f, 1.f) : 0.001f;
+  _barFill->SetSize({share * BarWidth, _barFill->Size().y});
+  _infoText->SetText(fmt::format("{}/{}", int(value), target));
+}
+// The coins of the last step are a whole heap.
+void MarathonEventDisplay::ShowReward(int step) {
+  auto& event = MarathonEventService::Instance();
+  if (step >= event.GetStepCount()) return;
+  const RewardData& reward = event.CurrentEventData()->Reward(step);
+  const bool isGrand = step + 1 == event.GetStepCount() && reward.RewardType == InventoryType::Coin;
+  _rewardDisplay->SetRewardData(isGrand ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
+}
+
+void MarathonEventDisplay::SetSpeedMultiplier(float speedMultiplier) {
+  _speedMultiplier = speedMultiplier;
+  _keys.SetTimeScale(speedMultiplier);
+  _bar.SetTimeScale(speedMultiplier);
+}
+
+float MarathonEventDisplay::PlayCollectSequence(int keyCount) {
+  _keys.Kill();
+  _hasKeyArrived = false;
+  AudioService::Instance().Play(AudioTag::Marathon_Key_Appear);
+  _flying = &SceneObject::Create("Flying", &Object());
+  const std::vector<Vec3> places = PlacesOfKeys(keyCount);
+  _keys = Sequence::Create(this).Append(AddCounter(places.front() + Vec3(-0.651f, -0.32f, 0), keyCount));
+  for (int i = 0; i < keyCount; ++i) {
+    SceneObject& key = Instantiate(Things + "MarathonDisplayCollectObject", &*_flying);
+    key.SetPosition(places[size_t(i)]);
+    key.GetInTree<MarathonKeyIcon>()->UpdateView();
+    _keys.Insert(0.06f * float(i), FlightOf(key, i, keyCount));
+  }
+  const float seconds = _keys.Duration();
+  _keys.SetTimeScale(_speedMultiplier).OnKill({this, [this] { OnKeysEnded(); }});
+  return seconds;
+}
+
+// Says how many there are. Where each counts twice, it first says the half.
+Sequence MarathonEventDisplay::AddCounter(Vec3 place, int keyCount) {
+  const bool isDouble = MarathonEventService::Instance().LastLevel().Multiplier == 2;
+  SceneObject& counter = Instantiate(Things + "MultiplierAnimation/KeyChallengeCollectMultiplier", &*_flying);
+  auto& text = *counter.GetInTree<TypesetterTemplate>();
+  counter.SetPosition(place);
+  counter.SetLocalScale(0);
+  text.SetText(fmt::format("+{}", isDouble ? keyCount / 2 : keyCount));
+  Sequence show = Sequence::Create(&counter).Append(Tween::ScaleTo(counter, 1, 0.35f).SetEase(Ease::OutBack));
+  if (isDouble)
+    show.Interval(0.2f)
+        .Call({&counter,
+               [&text, keyCount] {
+                 text.SetText(fmt::format("+{}", keyCount));
+                 text.SetColour({1, 1, 0, 1});
+               }})
+        .Append(Tween::ScaleTo(counter, 1.4f, 0.15f).SetLoops(2, Loop::ThereAndBack));
+  return show.Interval(0.6f).Append(Tween::ScaleTo(counter, 0, 0.35f).SetEase(Ease::InBack));
+}
+
+Sequence MarathonEventDisplay::FlightOf(SceneObject& key, int index, int keyCount) {
+  const auto& camera = CameraService::Instance();
+  const Vec3 icon = View().Icon().Position();
+  const Vec3 swing{-0.4f * camera.ScreenWidth(), -0.3f * camera.ScreenHeight(), 0};
+  const auto path = BezierUtils::CalculateCubicBezierPath(key.Position(), swing, icon, 25);
+  constexpr float appear = 0.316f, fly = 0.675f;
+  key.SetLocalScale(0);
+  return Sequence::Create(&key)
+      .Interval(0.1f * float(index))
+      .Append(Tween::ScaleTo(key, 1, appear).SetEase(Ease::OutBack))
+      .Append(Tween::Follow(key, path, fly).SetEase(Ease::InSine))
+      .Join(Tween::ScaleTo(key, 0.475f, fly).SetEase(Ease::InSine))
+      .Call({this, [this, arrived = Ref(&key), index, keyCount] {
+               if (arrived) arrived->DestroyNow();
+               OnKeyArrived(index == 0, keyCount);
+             }});
+}
+void MarathonEventDisplay::OnKeyArrived(bool isFirst, int keyCount) {
+  _hasKeyArrived = true;
+  if (isFirst) _filling = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, FillBar(keyCount));
+  AudioService::Instance().Play(AudioTag::Marathon_Key_Collect);
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Rigid);
+  View().HitParticle().Play();
+  SceneObject& icon = View().Icon();
+  _keyHit.Kill();
+  icon.SetLocalScale(1);
+  _keyHit = Sequence::Create(&icon)
+                .Append(Tween::ScaleTo(icon, 0.9375f, 0.0585f).SetEase(Ease::OutSine))
+                .Append(Tween::ScaleTo(icon, 1, 0.0825f).SetEase(Ease::InSine));
+}
+// When they were cut short before the first has arrived, the bar shows at once how far the player is.
+void MarathonEventDisplay::OnKeysEnded() {
+  _flying->DestroyNow();
+  if (_hasKeyArrived) return;
+  MarathonEventService::Instance().ResetProgressCache();
+  ShowLastProgress();
+}
+
+Routine MarathonEventDisplay::FillBar(int keyCount) {
+  auto& event = MarathonEventService::Instance();
+  int step = event.LastLevel().Step, from = event.LastLevel().Progress, left = from + keyCount;
+  _glow.Kill();
+  _glow = FillbarExtensions::Glow(*_barFill);
+  for (int target; (target = event.GetStepTarget(step)) > 0; ++step, from = 0) {
+    if (const int to = std::min(left, target); to > from) co_await FillTo(from, to, target);
+    if (left < target) break;
+    left -= target;
+    co_await GiveReward(step);
+  }
+  _glow.Kill();
+  _glow = FillbarExtensions::Fade(*_barFill);
+  event.ResetProgressCache();
+  if (!event.IsPlaying()) Show(false);
+}
+Tween MarathonEventDisplay::FillTo(int from, int to, int target) {
+  AudioService::Instance().Play(AudioTag::Marathon_Bar_Fill);
+  ShowProgress(float(from), target);
+  const auto shown = std::make_shared<float>(float(from));
+  _bar = Tween::To(
+             this, [shown] { return *shown; },
+             [this, shown, target](float value) {
+               // A tick for each thirteenth of the bar.
+               if (int(value / float(target) / 0.075f) != int(*shown / float(target) / 0.075f))
+                 AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Fill);
+               ShowProgress(*shown = value, target);
+             },
+             float(to), 0.5f)
+             .SetEase(Ease::InOutSine)
+             .SetTimeScale(_speedMultiplier);
+  return _bar;
+}
+
+Routine MarathonEventDisplay::GiveReward(int step) {
+  auto& event = MarathonEventService::Instance();
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+  const RewardData reward = event.CurrentEventData()->Reward(step);
+  const Vec3 place = _rewardDisplay->Object().Position();
+  ShowProgress(0, event.GetStepTarget(step + 1));
+  if (step + 1 == event.GetStepCount()) {
+    GenericRewardFlowController::Start("Dialogs/Marathon/MarathonClaimDialog", {.Rewards = {reward}});
+    co_return;
+  }
+  ShowReward(step + 1);
+  auto& flight = RewardCollectAnimationController::Create();
+  flight.InstantiateRewardDisplay(reward).Object().SetPosition(place);
+  flight.PlayCollectAnimation();
+  co_await Seconds(0.42f);
+}
+}  // namespace game

@@ -1,0 +1,234 @@
+#include "events/marathon/MarathonEventService.h"
+
+#include "backend/GameBackendService.h"
+#include "backend/commands/MarathonCommands.h"
+#include "events/DefaultEventDisplayService.h"
+#include "events/SetupEvents.h"
+#include "events/marathon/MarathonProgressFlowTask.h"
+#include "foundation/logging/LogManager.h"
+#include "gameplay/items/EventItem.h"
+#include "levels/data/ItemTypeService.h"
+#include "levels/data/LevelDataService.h"
+#include "levels/session/LevelDependencies.h"
+#include "player/ClaimService.h"
+#include "player/GameplayCacheService.h"
+#include "player/LevelWonClaimSortService.h"
+#include "system/ApplicationActionService.h"
+
+namespace game {
+namespace {
+const Listed<LiveEvent> Event{{LiveEvent::Place::Marathon, InitializeService<MarathonEventService>}};
+const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::KeyChallenge,
+                                         .EventType = EventType::Marathon,
+                                         .Template = "MarathonEventDisplay",
+                                         .LockedTemplate = "KeyChallangeLockedDisplay",
+                                         .Name = "key_challenge"}
+                                   .Listing()};
+
+constexpr int Playing = 1;  // as the save of a level calls it
+
+// One for each colour, of which only one kind lies in levels at a time.
+template <int ItemType>
+EventItem Key() {
+  return {EventItem::Place::Marathon,
+          ItemType,
+          "Items/EventMatchItem",
+          [] {
+            auto& event = MarathonEventService::Instance();
+            return event.GetCurrentGoalType() == ItemType ? event.GetRandomItemCount() : 0;
+          },
+          [] { return MarathonEventService::Instance().CurrentGainedProgress(); },
+          [] { MarathonEventService::Instance().IncreaseCollectCount(); }};
+}
+const Listed<EventItem> Keys[] = {
+    Listed(Key<ItemTypeService::MarathonKey1ItemIndex>()), Listed(Key<ItemTypeService::MarathonKey2ItemIndex>()),
+    Listed(Key<ItemTypeService::MarathonKey3ItemIndex>()), Listed(Key<ItemTypeService::MarathonKey4ItemIndex>())};
+}  // namespace
+
+int MarathonEventService::UnlockLevel() const {
+  return LevelDependencies::KeyChallenge;
+}
+bool MarathonEventService::IsEligible() {
+  return CurrentMeta() && RemainingTime() >= 0 && (CurrentStep() < GetStepCount() || _lastLevel.IsEventCompleted);
+}
+MarathonEventType MarathonEventService::GetCurrentEventType() const {
+  const auto* event = CurrentEventData();
+  return event ? event->Type() : MarathonEventType::None;
+}
+
+MarathonMetaDao::Row MarathonEventService::CurrentMeta() const {
+  const Row event = CurrentEvent();
+  return event ? MarathonMetaDao::Instance().FindByPrimaryKey(event->Id) : nullptr;
+}
+int MarathonEventService::CurrentStep() const {
+  const auto meta = CurrentMeta();
+  return meta ? meta->Step : 0;
+}
+int MarathonEventService::CurrentProgress() const {
+  const auto meta = CurrentMeta();
+  return meta ? meta->Progress : 0;
+}
+int MarathonEventService::GetStepCount() const {
+  const auto* event = CurrentEventData();
+  return event ? event->StepCount() : 0;
+}
+int MarathonEventService::GetStepTarget(int step) const {
+  return step < GetStepCount() ? CurrentEventData()->Target(step) : 0;
+}
+int64_t MarathonEventService::ScoreMultiplierRemainingTime() const {
+  const auto meta = CurrentMeta();
+  return (meta ? meta->MultiplierTime : 0) - TimeService::Instance().CurrentTimeInSeconds();
+}
+
+void MarathonEventService::Initialize() {
+  EventServiceBase::Initialize();
+  ChooseEvent();
+}
+
+// A new event begins at its first step, unless the server knows of more.
+void MarathonEventService::ChooseEvent() {
+  const int before = CurrentEventId();
+  SetCurrentEvent(ActiveEvent());
+  const int eventId = CurrentEventId();
+  if (eventId != 0 && !CurrentMeta()) {
+    LogManager::LogInfo(LogTag::Marathon, "New marathon event received. EventId: {0}", eventId);
+    const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+    MarathonMetaDao::Instance().InsertOrUpdateEntity(
+        std::make_shared<MarathonMetaEntity>(MarathonMetaEntity{.Id = eventId, .StartTime = now}));
+    AskForInfo();
+  }
+  if (eventId == before) return;
+  _keysInLevel = 0;
+  ResetProgressCache();
+  OnCurrentEventChanged();
+}
+
+// Offline this fails at once, and what the device knows counts.
+void MarathonEventService::AskForInfo() {
+  _isWaitingForInfo = true;
+  GameBackendService::Instance().Send(std::make_shared<GetMarathonInfoCommand>(
+      CurrentEventId(),
+      GetMarathonInfoCommand::Success(this, [this](const pb::MarathonInfoMeta& info) { OnInfoMetaReceived(info); }),
+      Callback<>(this, [this] { _isWaitingForInfo = false; })));
+}
+void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) {
+  _isWaitingForInfo = false;
+  const auto meta = CurrentMeta();
+  if (!meta || info.eventid() != meta->Id) return;
+  meta->Step = info.step();
+  meta->Progress = info.progress();
+  meta->MultiplierTime = info.multipliertime();
+  MarathonMetaDao::Instance().UpdateEntity(meta);
+  LogManager::LogInfo(LogTag::Marathon, "Marathon info meta received: {0} | {1} | {2} | {3}", meta->Id, meta->Step,
+                      meta->Progress, meta->MultiplierTime);
+  if (_lastLevel.Gained == 0) ResetProgressCache();
+  OnCurrentEventChanged();
+}
+void MarathonEventService::OnFullSync() {
+  if (IsPlaying()) AskForInfo();
+}
+// Times that were reached with a moved clock do not count: the server tells the true ones.
+void MarathonEventService::OnTimeHack() {
+  if (CurrentMeta()) AskForInfo();
+}
+
+void MarathonEventService::ResetProgressCache() {
+  const bool isDouble = ScoreMultiplierRemainingTime() >= 0;
+  _lastLevel = {.Step = CurrentStep(),
+                .Progress = CurrentProgress(),
+                .Multiplier = _isWaitingForInfo ? 0
+                              : isDouble        ? 2
+                                                : 1};
+}
+
+int MarathonEventService::GetRandomItemCount() {
+  if (!IsPlaying()) return 0;
+  const auto& level = LevelDataService::Instance();
+  return CurrentEventData()->GetRandomKeyAmount(int(unsigned(level.Seed()) + unsigned(level.LoadedLevelIndex())));
+}
+int MarathonEventService::GetCurrentGoalType() {
+  constexpr int beforeFirstKey = ItemTypeService::MarathonKey1ItemIndex - 1;
+  if (IsPlaying()) return beforeFirstKey + int(GetCurrentEventType());
+  // The event may end while its keys lie in a level.
+  const int inLevel = GameplayCacheService::Instance().KeyChallengeGoalType;
+  return inLevel ? inLevel : ItemTypeService::MarathonKey1ItemIndex;
+}
+void MarathonEventService::IncreaseCollectCount() {
+  GameplayCacheService::Instance().KeyChallengeProgress = ++_keysInLevel;
+}
+
+void MarathonEventService::OnLevelStart() {
+  _keysInLevel = 0;
+  if (!IsPlaying()) return;
+  ResetProgressCache();
+  GameplayCacheService::Instance().SetKeyChallengeEventInfo(CurrentEventId(), Playing, GetCurrentGoalType());
+}
+void MarathonEventService::OnLevelResume() {
+  const auto& saved = GameplayCacheService::Instance();
+  if (!IsPlaying() || !saved.ShouldLoadKeyChallengeData(CurrentEventId(), Playing)) return;
+  ResetProgressCache();
+  _keysInLevel = saved.KeyChallengeProgress;
+}
+
+void MarathonEventService::OnLevelWon(int) {
+  if (!IsPlaying()) return;
+  const int gained = _keysInLevel * _lastLevel.Multiplier;
+  _keysInLevel = 0;
+  if (gained == 0) return;
+  _lastLevel.Gained = gained;
+  const std::vector<RewardData> rewards = Progress(gained);
+  if (!rewards.empty())
+    LevelWonClaimSortService::Instance().RegisterClaimOperation(
+        LevelWonClaimSortOrder::Marathon,
+        [this, rewards, lastStep = CurrentStep() - 1] { ClaimRewards(rewards, lastStep); });
+  SendSyncProgressCommand();
+  MarathonProgressFlowTask::Register(gained);
+  LogManager::LogInfo(LogTag::Marathon,
+                      "Gained marathon progress amount: {0} Current step: {1} Total Progress Amount: {2}", gained,
+                      CurrentStep(), CurrentProgress());
+}
+
+std::vector<RewardData> MarathonEventService::Progress(int amount) {
+  std::vector<RewardData> rewards;
+  const auto& event = *CurrentEventData();
+  const auto meta = CurrentMeta();
+  meta->Progress += amount;
+  for (; meta->Step < event.StepCount() && meta->Progress >= event.Target(meta->Step); ++meta->Step) {
+    meta->Progress -= event.Target(meta->Step);
+    rewards.push_back(event.Reward(meta->Step));
+    // PENDING(analytics): KeyChallengeClaim; after the last step AppsFlyerService.SendKeyChallengeCompleteEvent
+  }
+  _lastLevel.IsRewardClaimed = !rewards.empty();
+  _lastLevel.IsEventCompleted = meta->Step >= event.StepCount();
+  MarathonMetaDao::Instance().UpdateEntity(meta);
+
+  const auto& news = ApplicationActionService::Instance();
+  const int startTime = int(CurrentEvent()->StartTime);
+  news.OnEventProgressGained({GetEventType(), amount, startTime});
+  if (!rewards.empty()) news.OnEventStageCompleted({GetEventType(), meta->Step, startTime});
+  return rewards;
+}
+
+// Runs in the same write as the won level, and so as the steps that it pays for.
+void MarathonEventService::ClaimRewards(const std::vector<RewardData>& rewards, int lastStep) {
+  ClaimService::Instance().ClaimRewards(rewards, [] {},
+                                        {.Reason = ClaimReason{"MarathonRewardClaim", lastStep},
+                                         .IsSeenArriving = true,
+                                         .PlaceHolderInventoryClaimAction = [this](const RewardData& reward) {
+                                           if (reward.RewardType == InventoryType::DoubleKey)
+                                             AddScoreMultiplierTime(reward.Amount);
+                                         }});
+  // PENDING(collection): keep the cards of its packs for MarathonEventDisplay, which opens them
+}
+void MarathonEventService::AddScoreMultiplierTime(int seconds) {
+  const auto meta = CurrentMeta();
+  meta->MultiplierTime = seconds + std::max(meta->MultiplierTime, TimeService::Instance().CurrentTimeInSeconds());
+  MarathonMetaDao::Instance().UpdateEntity(meta);
+  SendSyncProgressCommand();
+}
+void MarathonEventService::SendSyncProgressCommand() const {
+  const auto meta = CurrentMeta();
+  GameBackendService::Instance().Send(
+      std::make_shared<SyncMarathonProgressCommand>(meta->Id, meta->Step, meta->Progress, meta->MultiplierTime));
+}
+}  // namespace game

@@ -1,0 +1,76 @@
+#pragma once
+#include "database/dao/events/EventDaos.h"
+#include "database/dao/events/MarathonMetaDao.h"
+#include "events/EventServiceBase.h"
+#include "events/EventType.h"
+#include "events/marathon/MarathonEventData.h"
+
+namespace card::protobuf::messages {
+class MarathonInfoMeta;
+}
+
+namespace game {
+// The key challenge. Levels hold keys of the event's colour, and those of a won level lead from one reward to the next.
+// Tables, messages and sounds call it marathon.
+class MarathonEventService final
+    : public CatalogueEventServiceBase<MarathonEventService, MarathonEventDao, MarathonEventData> {
+ public:
+  int GetEventType() const override { return EventType::Marathon; }
+  int UnlockLevel() const override;
+  // It goes on, and has steps left or has just given its last reward.
+  bool IsEligible() override;
+  bool IsPlaying() { return IsLevelRequirementHasPassed() && IsEligible(); }
+  // The colour of its keys.
+  MarathonEventType GetCurrentEventType() const;
+
+  // How far the player is. Steps are counted from 0.
+  int CurrentStep() const;
+  int CurrentProgress() const;  // towards that step
+  int GetStepCount() const;
+  int GetStepTarget(int step) const;  // 0 past the last one
+
+  // What a level shows of it.
+  int GetRandomItemCount();  // keys on top of its heap
+  int GetCurrentGoalType();  // their item type
+  void IncreaseCollectCount();
+  int CurrentGainedProgress() const { return _keysInLevel; }
+
+  // Rewards make keys count twice for some time. Negative when that is over.
+  int64_t ScoreMultiplierRemainingTime() const;
+
+  // What the last level has brought, until the home screen has shown it.
+  struct LevelResult {
+    int Step = 0, Progress = 0;  // before it
+    int Multiplier = 1;          // of its keys
+    int Gained = 0;              // with the multiplier
+    bool IsRewardClaimed = false, IsEventCompleted = false;
+  };
+  const LevelResult& LastLevel() const { return _lastLevel; }
+  void ResetProgressCache();
+
+  void Initialize() override;
+  void OnMainSceneInitialize() override { ChooseEvent(); }
+  void OnLevelStart() override;
+  void OnLevelResume() override;
+  void OnLevelWon(int starCount) override;
+  void OnFullSync() override;
+  void OnTimeHack() override;
+
+ private:
+  void OnCatalogueStored(bool) override { ChooseEvent(); }
+  void ChooseEvent();
+  void AskForInfo();
+  void OnInfoMetaReceived(const card::protobuf::messages::MarathonInfoMeta& info);
+  MarathonMetaDao::Row CurrentMeta() const;
+
+  // Returns the rewards of the steps that this completes.
+  std::vector<RewardData> Progress(int amount);
+  void ClaimRewards(const std::vector<RewardData>& rewards, int lastStep);
+  void AddScoreMultiplierTime(int seconds);
+  void SendSyncProgressCommand() const;
+
+  bool _isWaitingForInfo = false;  // of what the server knows: until it has told, keys count nothing
+  int _keysInLevel = 0;
+  LevelResult _lastLevel;
+};
+}  // namespace game

@@ -1,0 +1,30 @@
+#pragma once
+#include "gameplay/items/MatchItem.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game {
+// A thing of a live event. Tapped, it counts at once, and flies in an arc to the event's counter, which counts it when
+// it arrives. It is no match item: neither goals nor the tray know it.
+class EventMatchItem final : public MatchItem {
+ public:
+  game::ItemClass ItemClass() const override { return game::ItemClass::EventItem; }
+  void OnRecycle() override;
+
+ protected:
+  void TriggerSelectEffect() override;
+  void OnBeforeRemove() override {}
+
+ private:
+  // In front of the heap.
+  void MoveToTop();
+  void FlyTo(Vec3 counter, Callback<> onArrival);
+
+  Ref<ParticleSystem> _particle;  // glitters while it lies on the board
+  Sequence _flight;
+  Subscription _boardCleared;
+  FIELDS(MatchItem, _particle)
+};
+}  // namespace game

@@ -1,0 +1,79 @@
+#include "events/marathon/MarathonEventService.h"
+
+#include <gmock/gmock.h>
+
+#include "gameplay/hud/GameplayEventItemCounter.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/items/EventItem.h"
+#include "player/DelayedRewardService.h"
+#include "player/LevelWonClaimSortService.h"
+#include "player/UserService.h"
+#include "tests/gameplay/LevelGame.h"
+#include "tests/support/LiveEvent.h"
+#include "tests/support/ServiceWorld.h"
+
+namespace game {
+namespace {
+std::string Event(const std::vector<int>& targets, const std::string& keys = "") {
+  std::string steps;
+  for (size_t i = 0; i < targets.size(); ++i)
+    steps += fmt::format(R"({}{{"step": {}, "target": {}, "reward": {{"reward_type": 2, "amount": {}}}}})",
+                         i ? ", " : "", i + 1, targets[i], 10 * (i + 1));
+  return fmt::format(R"({{"marathon_type": 2, "steps": [{}], "keys": [{}]}})", steps, keys);
+}
+
+TEST(MarathonEventService, KeysOfAWonLevelLeadFromStepToStep) {
+  const struct {
+    std::vector<int> Targets;
+    int Before, Keys;
+    int Step, Progress, Coins;
+  } cases[] = {{{10, 20}, 0, 3, 0, 3, 0},
+               {{10, 20}, 7, 3, 1, 0, 10},
+               {{10, 20}, 7, 8, 1, 5, 10},
+               {{10, 5, 5}, 9, 21, 3, 10, 60}};
+  for (const auto& [targets, before, keys, step, progress, coins] : cases) {
+    ServiceWorld world;
+    auto& event = MarathonEventService::Instance();
+    event.Initialize();
+    LevelWonClaimSortService::Instance().Initialize();
+    InventoryService::Instance().SetCurrentLevel(15);
+    const int owned = InventoryService::Instance().Coins();
+    LiveEvent{.Type = EventType::Marathon, .Data = Event(targets)}.Arrive();
+    const auto win = [&](int collected) {
+      UserService::Instance().OnLevelStart();
+      for (int i = 0; i < collected; ++i) event.IncreaseCollectCount();
+      UserService::Instance().OnLevelWon(3, 0);
+    };
+    win(before);
+    win(keys);
+    EXPECT_EQ(event.CurrentStep(), step);
+    EXPECT_EQ(event.CurrentProgress(), progress);
+    EXPECT_EQ(InventoryService::Instance().Coins(), owned + coins);
+    EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), coins);
+    EXPECT_EQ(event.IsPlaying(), true) << "until the home screen has shown the end";
+    event.ResetProgressCache();
+    EXPECT_EQ(event.IsPlaying(), step < int(targets.size()));
+  }
+}
+
+TEST(MarathonEventService, KeysLieInLevelsAndFlyToTheirCounter) {
+  HeadlessGame game({.Level = 15});
+  LiveEvent{.Type = EventType::Marathon, .Data = Event({4}, R"({"amount": 2, "weight": 1})")}.Arrive();
+  LevelGame::Load({.Goals = {{'a', 3}}, .Others = {}});
+  SceneManager::Instance().OpenGameplayScene();
+  game.RunUntilSceneIsOpen();
+  game.Run(2);
+  auto keys = GameplayBoardService::Instance().GetAllItems();
+  std::erase_if(keys, [](const BaseItem* item) { return item->ItemType() != 10002; });
+  ASSERT_EQ(keys.size(), 2u) << "red ones";
+  const auto& counter = *GameplayUIService::Instance().TopPanel().CounterOf(*EventItem::Find(10002));
+  game.Tap(keys[0]->Object().Position());
+  EXPECT_EQ(MarathonEventService::Instance().CurrentGainedProgress(), 1);
+  EXPECT_EQ(counter.GetCurrentGainedProgress(), 0);
+  game.Run(3);
+  EXPECT_EQ(counter.GetCurrentGainedProgress(), 1);
+  EXPECT_TRUE(counter.Object().IsActive());
+}
+}  // namespace
+}  // namespace game
