@@ -199,6 +199,7 @@ void Demo::VisitHome() {
   inventory.SetItemAmount(game::InventoryType::Coin, 1240);
   game::LifeService::Instance().TryUseLife();
   WinKeys();
+  inventory.SetCurrentLevel(_options.Home);  // the win has led to the next one
   game::SceneManager::Instance().OpenMainScene();
   FinishSceneChange();
   for (int i = 0; i < 9; ++i) {
