@@ -18,11 +18,8 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
+#include "mainscene/rewards/ShopClaimAnimation.h"
 #include "mainscene/settings/SettingsDialog.h"
-#include "mainscene/toparea/LifePanel.h"
-#include "mainscene/toparea/MainSceneCoinPanel.h"
-#include "mainscene/toparea/MainSceneTopPanel.h"
-#include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
@@ -63,6 +60,7 @@ class Demo {
   void WaitForLevel();
   void OpenFirstLevel();
   void OpenLevel(int level);
+  void Film(const char* what, double seconds);
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
@@ -157,19 +155,19 @@ bool Demo::VisitLevels() {
   return areAllOpen;
 }
 
+void Demo::Film(const char* what, double seconds) {
+  for (double time = 0; time < seconds; time += 0.3) {
+    Run(0.3);
+    Picture(what);
+  }
+}
 // The player gets them, and taps when he has seen them.
 void Demo::ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards) {
   game::ClaimService::Instance().ClaimRewards(rewards, [] {}, {.IsSeenArriving = true});
   const auto flow = game::GenericRewardFlowController::Start(dialog, {.Rewards = rewards});
-  const auto film = [&](double seconds) {
-    for (double time = 0; time < seconds; time += 0.3) {
-      Run(0.3);
-      Picture(name);
-    }
-  };
-  film(2.4);
+  Film(name, 2.4);
   game::DialogService::Instance().CurrentDialog()->Object().GetInTree<game::ActionButton>()->Click();
-  film(2.4);
+  Film(name, 2.4);
   while (!flow.IsCompleted()) Frame();
 }
 
@@ -215,22 +213,12 @@ void Demo::VisitHome() {
   }
   game::MainSceneUI::Instance().ChangePage(game::Pages::HomePageIndex, false);
 
-  // What he wins is his at once, and is seen arriving.
-  auto& delayed = game::DelayedRewardService::Instance();
-  delayed.IncreaseDelayedReward(game::InventoryType::Coin, 100);
-  delayed.IncreaseDelayedReward(game::InventoryType::Life, 1);
-  inventory.AddItemAmount(game::InventoryType::Coin, 100);
-  inventory.AddItemAmount(game::InventoryType::Life, 1);
-  auto& top = game::MainSceneUI::Instance().TopPanel();
-  top.Coins().PlayCoinCollectSequence(Vec3(0), 100, 5, {});
-  Run(1.3);
-  top.Lives().PlayLifeCollectSequence(Vec3(0), 0, 1);
-  for (const float pause : {0.3f, 0.3f, 0.15f}) {
-    Run(pause);
-    Picture("collect");
-  }
-  Run(1);
-  Picture("collected");
+  // What he buys comes without a dialog.
+  const std::vector<game::RewardData> bought = {{game::InventoryType::Coin, 100}, {game::InventoryType::Life, 1}};
+  game::ClaimService::Instance().ClaimRewards(bought, [] {}, {.IsSeenArriving = true});
+  game::ScopeManager::Instance().CreateTask(game::ServiceScopeType::MainSceneScope,
+                                            game::ShopClaimAnimation::Play(bought));
+  Film("bought", 4.2);
   ShowRewards("reward", "Dialogs/RewardDialog", {{game::InventoryType::Coin, 250}});
   ShowRewards("rewards", "Dialogs/RewardDialog", FiveRewards);
   ShowRewards("chest", "Dialogs/ChestDialog", FiveRewards);

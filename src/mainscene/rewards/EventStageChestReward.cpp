@@ -1,9 +1,8 @@
 #include "mainscene/rewards/EventStageChestReward.h"
 
 #include "engine/scene/ComponentClass.h"
-#include "mainscene/rewards/MultipleRewardView.h"
+#include "mainscene/rewards/RewardTooltip.h"
 #include "ui/interactables/ActionButton.h"
-#include "ui/tooltips/TooltipUtils.h"
 
 namespace game {
 COMPONENT(EventStageChestReward);
@@ -17,11 +16,11 @@ void EventStageChestReward::SetButtonEnabled(bool enabled) {
   _infoButton->SetEnabled(enabled);
 }
 void EventStageChestReward::ShowTooltip() {
-  auto& tooltip = MultipleRewardView::InitializeRewardsTooltip({.SourceInteractable = _infoButton.Get(),
-                                                                .Parent = &Object(),
-                                                                .TargetPoint = Object().Position(),
-                                                                .DefaultDirection = _direction},
-                                                               _rewards);
+  auto& tooltip = RewardTooltip::InitializeRewardTooltip({.SourceInteractable = _infoButton.Get(),
+                                                          .Parent = &Object(),
+                                                          .TargetPoint = Object().Position(),
+                                                          .DefaultDirection = _direction},
+                                                         _rewards);
   tooltip.SetSorting(SortingLayer::Dialog, 700);
   tooltip.Show(true);
 }

@@ -5,25 +5,20 @@
 #include "engine/drawing/Sorting.h"
 #include "engine/scene/Component.h"
 #include "foundation/Namespace.h"
+#include "mainscene/rewards/RewardRows.h"
 #include "player/RewardData.h"
 
 namespace game {
-class GenericTooltipDisplay;
 class RewardDisplay;
 class TypesetterTemplate;
-struct TooltipRules;
 
 // Several rewards in rows, with a plus between neighbours: in a dialog, a banner or a balloon. The template is
 // "UI/Shared/MultipleRewardView".
 class MultipleRewardView final : public Component {
  public:
   // Its object gets a rectangle around all of them.
-  void Initialize(std::span<const RewardData> rewards, int order, float scale = 1);
+  void Initialize(std::span<const RewardData> rewards, const RewardRows& rows, int order, float scale = 1);
   void SetAlpha(float alpha);
-
-  // A balloon that tells what is in a chest or waits at a step.
-  static GenericTooltipDisplay& InitializeRewardsTooltip(const TooltipRules& rules,
-                                                         std::span<const RewardData> rewards);
 
  private:
   Ref<TypesetterTemplate> _plus;  // the one that others are copies of, switched off in the template
