@@ -216,8 +216,7 @@ void Demo::VisitHome() {
   // What he buys comes without a dialog.
   const std::vector<game::RewardData> bought = {{game::InventoryType::Coin, 100}, {game::InventoryType::Life, 1}};
   game::ClaimService::Instance().ClaimRewards(bought, [] {}, {.IsSeenArriving = true});
-  game::ScopeManager::Instance().CreateTask(game::ServiceScopeType::MainSceneScope,
-                                            game::ShopClaimAnimation::Play(bought));
+  game::ShopClaimAnimation::ChangeToHomePageAndPlayClaimAnimation(bought);
   Film("bought", 4.2);
   ShowRewards("reward", "Dialogs/RewardDialog", {{game::InventoryType::Coin, 250}});
   ShowRewards("rewards", "Dialogs/RewardDialog", FiveRewards);

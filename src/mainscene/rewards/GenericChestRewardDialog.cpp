@@ -48,7 +48,7 @@ void GenericChestRewardDialog::ThrowRewards() {
     const RewardPlace place = PlaceInRows(rows, i);
     const int fromEnd = std::clamp(std::min(place.Column, place.InRow - 1 - place.Column), 0, 2);
     const Vec3 to{width * scale * place.X, middle + scale * (height * place.Y + ArcHeights[fromEnd]), 0};
-    if (_rewards[i]) _showAnimation.Insert(BetweenTwo * float(i), Throw(*_rewards[i], to, scale));
+    if (_rewards[i]) _showAnimation.Insert(BetweenTwo * float(i), Throw(*_rewards[i], Object().Position() + to, scale));
   }
   AppearContinueText(_showAnimation, BetweenTwo * float(_rewards.size()) + Frames(25));
   _showAnimation.OnComplete({this, [this] { OnShowAnimationCompleted(); }});

@@ -25,7 +25,7 @@ void GenericRewardDialog::SetRewardDisplays(const std::vector<Ref<RewardDisplay>
   for (size_t i = 0; i < _rewards.size(); ++i) {
     const RewardPlace place = PlaceInRows(RowsFor(rewards.size()), i);
     SceneObject& object = _rewards[i]->Object();
-    object.SetPosition({scale * Width * place.X, scale * Height * place.Y + Middle, 0});
+    object.SetPosition(Object().Position() + Vec3(scale * Width * place.X, scale * Height * place.Y + Middle, 0));
     object.SetLocalScale(scale);
     _rewards[i]->ShowRays(true);
   }

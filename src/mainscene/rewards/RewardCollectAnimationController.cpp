@@ -7,10 +7,14 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/PlayButtonContainer.h"
+#include "mainscene/pages/BottomPanelButton.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
+#include "mainscene/pages/Pages.h"
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
 #include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 #include "ui/flow/FlowTaskService.h"
 
 namespace game {
@@ -23,6 +27,12 @@ constexpr int Order = 850;
 constexpr float PanelSeconds = 0.65f;  // for which a panel goes on counting what has reached it
 constexpr int CoinsSeen = 5;
 
+// Where things for the team and for the player's name are found; null for all others.
+const BottomPanelButton* PageButtonFor(InventoryType type) {
+  const auto& buttons = MainSceneUI::Instance().BottomPanel();
+  if (type == TeamGift) return buttons.GetButton(Pages::SocialPageIndex);
+  return type == GoldenName ? buttons.GetButton(Pages::LeaderboardPageIndex) : nullptr;
+}
 bool IsCountedByPanel(InventoryType type) {
   return type == Coin || type == GrandCoin || type == Life || type == MaxLife || type == UnlimitedLife;
 }
@@ -71,7 +81,6 @@ Sequence RewardCollectAnimationController::PlayDisappearAnimation(float seconds)
   return all.OnKill({this, [this] { Object().Destroy(); }});
 }
 
-// PENDING(social): team gifts fly to the button of the social page, golden names to that of the leaderboard
 Sequence RewardCollectAnimationController::Fly(Flying& reward) {
   RewardDisplay& view = *reward.View;
   view.PlayTrailParticle(false);
@@ -92,11 +101,13 @@ Sequence RewardCollectAnimationController::Fly(Flying& reward) {
         .Call(arrive(type == Coin || type == GrandCoin ? &RewardCollectAnimationController::CountCoins
                                                        : &RewardCollectAnimationController::CountLives));
   if (type == MergeEnergy) return flight.Append(Tween::ScaleTo(object, 0, 0.375f).SetEase(Ease::InBack));
-  constexpr float seconds = 0.46f;
-  const Vec3 target = MainSceneUI::Instance().HomePage().GetPlayButtonPosition();
+  const auto* page = PageButtonFor(type);
+  const float seconds = page ? 0.6f : 0.46f;
+  const Vec3 target = page ? page->Object().Position() : MainSceneUI::Instance().HomePage().GetPlayButtonPosition();
   return flight.Append(Tween::MoveTo(object, target, seconds).SetEase(Ease::InBack))
       .Join(Tween::ScaleTo(object, scale * 0.475f, seconds).SetEase(Ease::InBack))
-      .Call(arrive(&RewardCollectAnimationController::HitPlayButton));
+      .Call(arrive(page ? &RewardCollectAnimationController::HitPageButton
+                        : &RewardCollectAnimationController::HitPlayButton));
 }
 
 // From here on the panel's coins and hearts carry the share.
@@ -115,6 +126,11 @@ void RewardCollectAnimationController::CountLives(Flying& reward) {
 void RewardCollectAnimationController::HitPlayButton(Flying& reward) {
   reward.Share.Release();
   MainSceneUI::Instance().HomePage().PlayButton().PlayHitAnimation(false);
+  AudioService::Instance().Play(AudioTag::Play_Button_Reward_Hit);
+}
+void RewardCollectAnimationController::HitPageButton(Flying& reward) {
+  reward.Share.Release();
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
   AudioService::Instance().Play(AudioTag::Play_Button_Reward_Hit);
 }
 }  // namespace game

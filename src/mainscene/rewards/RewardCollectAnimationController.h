@@ -40,6 +40,7 @@ class RewardCollectAnimationController final : public Component {
   void CountCoins(Flying& reward);
   void CountLives(Flying& reward);
   void HitPlayButton(Flying& reward);
+  void HitPageButton(Flying& reward);
 
   std::vector<Flying> _rewards;
   std::vector<LockHold> _locks;

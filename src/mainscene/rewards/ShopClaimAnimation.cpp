@@ -3,6 +3,8 @@
 #include "engine/core/Random.h"
 #include "foundation/helpers/Frames.h"
 #include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/flow/FlowTaskService.h"
@@ -58,5 +60,9 @@ Routine ShopClaimAnimation::Play(std::vector<RewardData> rewards) {
           float(i) * BetweenTwo);
   co_await Seconds(std::max(1.5, 0.7 + BetweenTwo * double(views.size())));
   co_await flight->PlayCollectAnimation();
+}
+void ShopClaimAnimation::ChangeToHomePageAndPlayClaimAnimation(std::vector<RewardData> rewards) {
+  MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, true, PageTriggerSourceType::ShopPurchase);
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, Play(std::move(rewards)));
 }
 }  // namespace game
