@@ -33,7 +33,10 @@ void ClaimService::Grant(const RewardData& reward, const ClaimRules& rules) {
   switch (reward.RewardType) {
     case DoubleKey:
     case SpaceTripBall:
-      if (rules.PlaceHolderInventoryClaimAction) rules.PlaceHolderInventoryClaimAction(reward);
+      if (!rules.PlaceHolderInventoryClaimAction) break;
+      rules.PlaceHolderInventoryClaimAction(reward);
+      if (rules.IsSeenArriving)
+        DelayedRewardService::Instance().IncreaseDelayedReward(reward.RewardType, reward.Amount);
       break;
     case NoAds:
       InventoryUserTypeHelper::Instance().SetNoAdsPurchased(true);

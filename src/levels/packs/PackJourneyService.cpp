@@ -6,6 +6,8 @@
 #include "engine/files/Resources.h"
 #include "engine/scene/FieldReaders.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "player/ClaimService.h"
 #include "player/InventoryService.h"
 
 namespace game {
@@ -92,8 +94,12 @@ void PackJourneyService::OnLevelWon(int) {
     const int coins = GetPackLevelCoinAmount();
     if (coins == 0) return;
     _shouldPlayPackCoinAnimation = true;
-    // PENDING(shop): claim them through ClaimService, for the reason "ItemPack" and the pack's name
-    inventory.AddItemAmount(InventoryType::Coin, coins);
+    const PackJourneyItemPack* seen = TryGetItemPack(LastSeenPack());
+    std::string name = seen ? FastLocalize::GetDefault(seen->NameLocalizationKey()) : "";
+    std::erase(name, ' ');
+    // The won level, which is stored with them, is their mark.
+    ClaimService::Instance().ClaimReward({InventoryType::Coin, coins}, [] {},
+                                         {.Reason = ClaimReason{"ItemPack" + name}});
   }
 
   const PackJourneyItemPack* pack = TryGetItemPack(_nextPackOfWonLevel);

@@ -1,6 +1,8 @@
 #include "mainscene/rewards/RewardDisplayUtils.h"
 
 #include "engine/files/Resources.h"
+#include "events/marathon/MarathonEventData.h"
+#include "events/marathon/MarathonEventService.h"
 #include "foundation/data/SpriteDictionary.h"
 #include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TimeUtils.h"
@@ -9,7 +11,11 @@
 namespace game {
 static std::shared_ptr<Sprite> PictureOf(const SpriteDictionary& pictures, InventoryType type, bool isDetailed) {
   std::string key = std::to_string(int(type));
-  if (type == InventoryType::DoubleKey) key += "Yellow";  // PENDING(events): the colour of the key challenge's keys
+  if (type == InventoryType::DoubleKey) {  // in the colour of the present keys
+    constexpr const char* colours[] = {"", "Yellow", "Red", "Green", "Blue"};
+    const auto* event = MarathonEventService::Find();
+    key += colours[event ? int(event->GetCurrentEventType()) : 0];
+  }
   if (isDetailed && pictures.Sprites.contains(key + "Detailed")) key += "Detailed";
   const auto found = pictures.Sprites.find(key);
   return found == pictures.Sprites.end() ? nullptr : found->second;
