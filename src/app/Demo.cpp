@@ -16,6 +16,7 @@
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/rewards/ShopClaimAnimation.h"
@@ -62,6 +63,7 @@ class Demo {
   void OpenLevel(int level);
   void Film(const char* what, double seconds);
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
+  void WinLevel();
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
 
@@ -189,6 +191,22 @@ void WinKeys() {
   game::UserService::Instance().OnLevelWon(3, 0);
 }
 
+// What the home screen shows after the player's level was won.
+void Demo::WinLevel() {
+  auto& inventory = game::InventoryService::Instance();
+  inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
+  static constexpr int coins = 25;
+  inventory.AddItemAmount(game::InventoryType::Coin, coins);
+  // As if he came from the level.
+  const auto show = [] {
+    const std::map<int, int> collected{{4, 6}, {9, 9}, {17, 9}, {21, 6}, {30, 9}, {42, 6}};
+    std::make_shared<game::LevelWonAnimationFlowTask>(collected, coins)->Register();
+  };
+  game::SceneManager::Instance().ChangeScene({.Target = game::SceneEnum::MainScene, .OnScopeCreated = show});
+  FinishSceneChange();
+  Film("won", 6);
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -212,6 +230,7 @@ void Demo::VisitHome() {
     Picture("page");
   }
   game::MainSceneUI::Instance().ChangePage(game::Pages::HomePageIndex, false);
+  WinLevel();
 
   // What he buys comes without a dialog.
   const std::vector<game::RewardData> bought = {{game::InventoryType::Coin, 100}, {game::InventoryType::Life, 1}};

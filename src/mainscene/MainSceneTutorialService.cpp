@@ -2,8 +2,8 @@
 
 #include "levels/dialogs/BoosterUnlockedDialog.h"
 #include "levels/session/LevelDependencies.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "player/InventoryService.h"
-#include "ui/flow/DialogFlowTask.h"
 
 namespace game {
 void MainSceneTutorialService::OnLevelWon(int) {

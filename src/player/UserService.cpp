@@ -5,6 +5,7 @@
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "foundation/app/ApplicationStateService.h"
 #include "foundation/app/UserIdHashUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
@@ -99,7 +100,7 @@ void UserService::OnLevelWon(int starCount, int wonLevelTryCount) {
   });
 }
 void UserService::OnLevelLost() {
-  // PENDING(mainscene): one more try for ApplicationStateService.LastShownCrateData
+  if (auto& crate = ApplicationStateService::Instance().LastShownCrateData) ++crate->TryCount;
   GameplayCacheService::Instance().WinStreak = 0;
   auto& listeners = GameLogicCallbackService::Instance();
   listeners.Tell(&IGameLogicListener::OnLevelLost);

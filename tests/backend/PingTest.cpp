@@ -9,11 +9,11 @@
 #include "foundation/logging/Logger.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
+#include "startup/gates/TimeHackWarningDialog.h"
 #include "startup/scenes/SceneManager.h"
-#include "tools/live/GameServer.h"
 #include "tests/support/HeadlessGame.h"
+#include "tools/live/GameServer.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/dialogs/system/NoticeDialogs.h"
 
 using namespace game;
 

@@ -11,11 +11,11 @@
 #include "events/SetupEvents.h"
 #include "gameplay/dialogs/LevelWarning.h"
 #include "gameplay/items/EventItem.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "player/ControllerInjectorBase.h"
 #include "tests/gameplay/LevelGame.h"
 #include "ui/dialogs/DialogBase.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/flow/DialogFlowTask.h"
 
 namespace game {
 bool isPicnicOn = false;  // in the tests of this file

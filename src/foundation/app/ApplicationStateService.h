@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 
+#include "foundation/app/HomePageCrateData.h"
 #include "foundation/containers/LockCounter.h"
 #include "foundation/scopes/Service.h"
 
@@ -8,7 +10,8 @@ namespace game {
 // What must be remembered from scene to scene, and forgotten at a restart.
 class ApplicationStateService final : public Service<ApplicationStateService, ServiceScopeType::ApplicationScope> {
  public:
-  // PENDING(mainscene): LastShownCrateData, the crate that the home page showed last
+  // The crate that the home page showed last; none before it first opened.
+  std::optional<HomePageCrateData> LastShownCrateData;
   // The rank that the duck race showed last, or -1.
   int DiviVoriCachedRank = -1;
   // While held, a touch that ends is not handed over to a second finger.

@@ -10,13 +10,17 @@
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texteffects/TeleTypeTextAnimation.h"
 #include "foundation/texts/FastLocalize.h"
+#include "gameplay/goals/GoalService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/DialogSlots.h"
 #include "levels/dialogs/EventBottomDialogService.h"
+#include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "player/InventoryService.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
+#include "ui/dialogs/system/ReviewUtils.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -89,9 +93,16 @@ bool LevelWonDialog::CloseByBackButton() {
   Continue();
   return true;
 }
+// What the home screen shows of the won level.
+void LevelWonDialog::RegisterFlowTasks() {
+  constexpr int coins = 0;  // PENDING(abtest): what LevelDifficultyRewardService has granted for this level
+  std::make_shared<LevelWonAnimationFlowTask>(GoalService::Instance().CollectedItems(), coins)->Register();
+  if (ReviewUtils::ShouldShowRateUsDialog(InventoryService::Instance().CurrentLevel() - 1))
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::ReviewDialog, [] { ReviewUtils::ShowReviewDialog(); });
+  // PENDING(social): a TeamTutorialFlowTask where the popup about teams is due
+}
 void LevelWonDialog::Continue() {
-  // PENDING(mainscene): the flow's tasks for the won level: its animation with the collected goals, the rating, the
-  // team
+  RegisterFlowTasks();
   Close();
   // PENDING(events): TreasureCaveEventService.ShowInfoDialogAfterProgress comes before the next scene
   // The second level follows the first one at once.

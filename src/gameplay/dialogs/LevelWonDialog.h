@@ -29,6 +29,7 @@ class LevelWonDialog : public DialogBase {
   void OnShowAnimationCompleted() override;
 
  private:
+  void RegisterFlowTasks();
   void Continue();
   bool TryShowWinStreak();
 

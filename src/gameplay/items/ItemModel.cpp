@@ -47,7 +47,8 @@ void MatchItemModel::Initialize(const MatchItemData& itemData) {
   Renderer().SetMesh(itemData.RenderMesh);
   if (MeshCollider* shape = Shape()) shape->SetMesh(itemData.CollisionMesh);
   Object().SetLocalScale(itemData.Scale);
-  EnableGlow(false);  // a level may have ended while it shone
+  // A level may have ended while it shone. On the home screen nothing shines.
+  if (ItemService::Find()) EnableGlow(false);
 }
 void MatchItemModel::EnableGlow(bool enable) {
   const auto& items = ItemService::Instance();

@@ -10,6 +10,7 @@
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/IPrioritizableDisplayService.h"
+#include "mainscene/flow/BaseMainSceneFlowTask.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
 #include "system/CameraService.h"
 
@@ -85,6 +86,18 @@ constexpr DisplayPlace Places[] = {
     {14, DisplayType::NoAdsOffer, 7},
 };
 
+// Comes last: the tiles stand still while something is shown.
+class MainSceneIdleAnimStartFlowTask final : public BaseMainSceneFlowTask {
+ public:
+  MainSceneIdleAnimStartFlowTask() : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::MainSceneIdleAnimStart) {}
+  bool ShouldLockButtons() override { return false; }
+  Routine Run() override {
+    ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
+                                        MenuDisplayService::Instance().PlayIdleAnim());
+    co_return;
+  }
+};
+
 constexpr float FirstInMiddle = 1.44f, MiddleStep = 0.8f;
 constexpr float SideX = 3.65f, FirstAtSide = -0.34f, SideStep = 2.31f;
 constexpr size_t PlacesAtSide = 5;
@@ -98,7 +111,7 @@ void MenuDisplayService::Initialize(const std::vector<HomeDisplay>& features) {
   _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { Resize(); }});
   TryGetLastShownEvents();
   InitializeDisplays();
-  // PENDING(mainscene): register MainSceneIdleAnimStartFlowTask, which runs PlayIdleAnim as a task of the home screen
+  std::make_shared<MainSceneIdleAnimStartFlowTask>()->Register();
 }
 void MenuDisplayService::Resize() {
   constexpr float topArea = 2.85f;  // with all that stands there

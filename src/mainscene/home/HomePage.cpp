@@ -1,37 +1,103 @@
 #include "mainscene/home/HomePage.h"
 
+#include <AudioTags.h>
+
 #include <algorithm>
 
 #include "LevelData.pb.h"
+#include "engine/drawing/ParticleSystem.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
+#include "foundation/app/ApplicationStateService.h"
 #include "levels/data/LevelDataService.h"
+#include "mainscene/flow/FlowSpeedService.h"
+#include "mainscene/home/HomePageCrateController.h"
+#include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "mainscene/home/PlayButtonContainer.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
+#include "system/AudioService.h"
 #include "system/CameraService.h"
+#include "system/HapticFeedbackService.h"
 
 namespace game {
 COMPONENT(HomePage);
 
-void HomePage::Initialize() {
+static int LevelDifficulty() {
   const Data::Level::LevelData* level = LevelDataService::Instance().LevelData();
-  _playButton->Initialize(level ? level->difficulty() : 0);
+  return level ? level->difficulty() : 0;
+}
+
+void HomePage::Initialize() {
+  _playButton->Initialize(LevelDifficulty());
   // PENDING(modes/rescue): RescueLevelPlayButtonContainer where a rescue level is ready
-  // PENDING(mainscene): the crate of the next level, after a won one that of the last level, whose coins are delayed
+  PrepareCrate();
+}
+
+void HomePage::PrepareCrate() {
+  const int level = InventoryService::Instance().CurrentLevel();
+  const HomePageCrateData current{
+      .Difficulty = LevelDifficulty(), .LevelIndex = level, .TryCount = UserService::Instance().TryCount()};
+  std::optional<HomePageCrateData>& lastShown = ApplicationStateService::Instance().LastShownCrateData;
+  HomePageCrateData previous = current;
+  if (const auto levelWon = LevelWonAnimationFlowTask::Find()) {
+    // What was collected falls into the crate of the won level, and the counter waits for its coins.
+    previous = lastShown.value_or(HomePageCrateData{.LevelIndex = level - 1});
+    levelWon->DelayCoins();
+  }
+  // PENDING(abtest): where a crate was shown before, AdService.TryShowInterstitialAd: "level_win" after a won level,
+  // else "level_fail"
+  _crate->Initialize(previous, current);
+  SetCrateAnimationMultiplier(FlowSpeedService::BaseSpeedMultiplier);
+  lastShown = current;
 }
 
 void HomePage::Resize() {
   const auto& camera = CameraService::Instance();
   // As large as it was drawn, so that outlines look alike everywhere.
   const Vec2 picture = _background->Size();
-  const float scale = std::max(camera.ScreenHeight() / picture.y, 1.f);
-  _backgroundContainer->SetLocalScale(scale);
-  _backgroundSides->SetSize({camera.ScreenWidth() / scale, picture.y});
-  _backgroundSides->Object().SetActive(camera.ScreenWidth() > picture.x * scale);
+  _scaleRatio = std::max(camera.ScreenHeight() / picture.y, 1.f);
+  _backgroundContainer->SetLocalScale(_scaleRatio);
+  _backgroundSides->SetSize({camera.ScreenWidth() / _scaleRatio, picture.y});
+  _backgroundSides->Object().SetActive(camera.ScreenWidth() > picture.x * _scaleRatio);
 
   const float safePoint = MainSceneBottomPanel::GetSafePoint();
   _playButton->Object().SetLocalPosition({0, 0.717f * safePoint, 0});
+}
+
+void HomePage::PlayNextLevelSequence() {
+  const auto play = [](AudioTag sound) { AudioService::Instance().Play(sound); };
+  const auto appear = [this] {
+    _crate->UpdateCrate();
+    _crate->PlayAppearAnimation();
+  };
+  const auto land = [this, play] {
+    play(AudioTag::HomePage_Crate_Land);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
+    _smokeParticle->Play();
+  };
+  _nextLevelSequence.Kill();
+  _nextLevelSequence =
+      Sequence::Create(this)
+          .SetTimeScale(_crateAnimationMultiplier)
+          .CallAt(0.2f, {this,
+                         [this] {
+                           _crate->PlayHoleAnimation();
+                           _crate->PlayFallAnimation();
+                         }})
+          // PENDING(collection): at 0.35 s the crate's TryPlayPackAnimation opens the card packs that the level brought
+          .CallAt(0.46666667f, {this, [play] { play(AudioTag::HomePage_Crate_Fall); }})
+          .CallAt(0.7f, {this, [play] { play(AudioTag::HomePage_Gate_Close); }})
+          .CallAt(1.05f, {this, appear})
+          .CallAt(1.28333333f, {this, [play] { play(AudioTag::HomePage_Crate_Spin); }})
+          .CallAt(1.63666667f, {this, land});
+}
+void HomePage::SetCrateAnimationMultiplier(float multiplier) {
+  _crateAnimationMultiplier = multiplier;
+  _nextLevelSequence.SetTimeScale(multiplier);
+  _crate->SetMultiplier(multiplier);
 }
 
 MainSceneTopPanel& HomePage::TopPanel() const {
@@ -39,6 +105,9 @@ MainSceneTopPanel& HomePage::TopPanel() const {
 }
 DefaultPlayButtonContainer& HomePage::PlayButton() const {
   return *_playButton;
+}
+HomePageCrateController& HomePage::Crate() const {
+  return *_crate;
 }
 Vec3 HomePage::GetPlayButtonPosition() const {
   return _playButton->Object().Position();

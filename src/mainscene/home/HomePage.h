@@ -1,11 +1,17 @@
 #pragma once
+#include "engine/tweens/Tween.h"
 #include "mainscene/pages/MenuPage.h"
+
+namespace engine {
+class ParticleSystem;
+}
 
 namespace game {
 class DefaultPlayButtonContainer;
+class HomePageCrateController;
 class MainSceneTopPanel;
 
-// The page on which the player lands: the loom, and the button that leads into the next level.
+// The page on which the player lands: the crate that is the next level, and the button that leads into it.
 class HomePage final : public MenuPage {
  public:
   void Initialize() override;
@@ -13,14 +19,29 @@ class HomePage final : public MenuPage {
 
   MainSceneTopPanel& TopPanel() const;
   DefaultPlayButtonContainer& PlayButton() const;
+  HomePageCrateController& Crate() const;
   // Where rewards for the next level fly to.
   Vec3 GetPlayButtonPosition() const;
+  // How much larger than drawn the background is.
+  float ScaleRatio() const { return _scaleRatio; }
+
+  // The crate of the won level goes through the floor, and that of the next one takes its place.
+  void PlayNextLevelSequence();
+  // How fast that happens.
+  void SetCrateAnimationMultiplier(float multiplier);
 
  private:
+  void PrepareCrate();
+
   Ref<MainSceneTopPanel> _topPanel;
   Ref<SceneObject> _backgroundContainer;
   Ref<SpriteRenderer> _background, _backgroundSides;  // the second one for screens wider than a tablet's
   Ref<DefaultPlayButtonContainer> _playButton;
-  FIELDS(MenuPage, _topPanel, _backgroundContainer, _background, _backgroundSides, _playButton)
+  Ref<HomePageCrateController> _crate;
+  Ref<ParticleSystem> _smokeParticle;
+  float _scaleRatio = 1;
+  float _crateAnimationMultiplier = 1;
+  Sequence _nextLevelSequence;
+  FIELDS(MenuPage, _topPanel, _backgroundContainer, _background, _backgroundSides, _playButton, _crate, _smokeParticle)
 };
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneStateService.h"
+#include "mainscene/flow/FlowSpeedService.h"
 #include "player/InventoryService.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
@@ -20,7 +21,7 @@ void PlayButtonContainerBase::Initialize() {
 
 void PlayButtonContainerBase::OnPlayButtonClicked() {
   if (!MainSceneStateService::Instance().PlayButtonLock.IsLocked()) return ShowPrelevelDialog();
-  // PENDING(levels): FlowSpeedService.UpdateSpeedMultiplier hurries what still runs on the home screen
+  FlowSpeedService::Instance().UpdateSpeedMultiplier(FlowSpeedService::FastSpeedMultiplier);
 }
 
 // PENDING(events): it also takes the type of the reward that has hit the button, and raises OnPlayButtonHit with it for

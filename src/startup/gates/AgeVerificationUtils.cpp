@@ -3,9 +3,9 @@
 #include "foundation/app/Constants.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/app/RegionUtils.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "startup/gates/AgeVerificationDialog.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/flow/DialogFlowTask.h"
 
 namespace game {
 bool AgeVerificationUtils::NeedAgeVerification() {

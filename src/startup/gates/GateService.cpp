@@ -5,9 +5,9 @@
 #include "backend/ServerNews.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/TermsOfServiceUtils.h"
+#include "startup/gates/TimeHackWarningDialog.h"
 #include "startup/gates/VersionUpdateUtils.h"
 #include "startup/scenes/SceneManager.h"
-#include "ui/dialogs/system/NoticeDialogs.h"
 
 namespace game {
 namespace {

@@ -11,11 +11,11 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TimeUtils.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "protocol/Messages.h"
 #include "social/account/ConsentUtils.h"
 #include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/flow/DialogFlowTask.h"
 
 namespace game {
 namespace {

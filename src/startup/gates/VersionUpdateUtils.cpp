@@ -5,10 +5,10 @@
 #include "database/dao/GeneralDao.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "protocol/Messages.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/UpdateDialogs.h"
-#include "ui/flow/DialogFlowTask.h"
 
 namespace game {
 namespace {
@@ -70,11 +70,15 @@ void VersionUpdateUtils::ShowForcedUpdateDialog() {
 }
 
 void VersionUpdateUtils::TryShowUpdateDialog() {
+  // Its dialog stays open, so nothing comes after it.
   if (IsForcedUpdateRequired())
-    return DialogFlowTask::Register(MainSceneFlowTaskOrder::ForcedUpdate, [] {
-      LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of forced update.");
-      ShowForcedUpdateDialog();
-    });
+    return DialogFlowTask::Register(
+        MainSceneFlowTaskOrder::ForcedUpdate,
+        [] {
+          LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of forced update.");
+          ShowForcedUpdateDialog();
+        },
+        {.Turn = RunsAnywhere});
   if (IsSoftUpdateRequired())
     DialogFlowTask::Register(MainSceneFlowTaskOrder::SoftUpdate, [] {
       LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of soft update.");

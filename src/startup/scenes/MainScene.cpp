@@ -4,6 +4,7 @@
 #include "backend/HomeCommands.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/app/ApplicationStateService.h"
+#include "foundation/app/FocusAwareStopwatch.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/InitializeService.h"
 #include "levels/data/LevelDataService.h"
@@ -11,6 +12,10 @@
 #include "mainscene/MenuInputService.h"
 #include "mainscene/displays/IPrioritizableDisplayService.h"
 #include "mainscene/displays/MenuDisplayService.h"
+#include "mainscene/flow/DelayFlowTask.h"
+#include "mainscene/flow/MainSceneFlowService.h"
+#include "mainscene/flow/MainSceneFlowTaskConsumerController.h"
+#include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "player/FailCounts.h"
 #include "player/GameLogicCallbackService.h"
@@ -67,8 +72,7 @@ constexpr HomeService HomeServices[] = {
     {"GameLogicCallbackService",
      [] { GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnMainSceneInitialize); }},
 
-    // PENDING(mainscene): MainSceneFlowService
-    {"MainSceneFlowService", NotBuilt},
+    {"MainSceneFlowService", [] { MainSceneFlowService::Instance().OnMainSceneInitialize(); }},
 
     // PENDING(modes/rescue): RescueLevelUpdateService
     {"RescueLevelUpdateService", NotBuilt},
@@ -129,11 +133,28 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   _isInitialized = true;
 
   const SceneChangeTimer timer(SceneChangeTask::LevelWonAnimationWait);
-  // PENDING(mainscene): prepare LevelWonAnimationFlowTask.GenerateItems, where the main lane has LevelWonAnimation,
-  // and wait for it here. Without the time in the background: reported after 10 s, ScopeManager.WaitAndRestart after 30
-  // s
-  co_await Seconds(0.25);
+  co_await PrepareLevelWonAnimation();
   // PENDING(analytics): MainSceneAnalyticsService, with the frame-rate meter: StartFpsRecordingSession
+}
+
+// The things that fall into the crate are made while the loading screen is still there.
+Routine MainScene::PrepareLevelWonAnimation() {
+  constexpr float reportedAfter = 10, restartedAfter = 30, atLeast = 0.25f;
+  const FocusAwareStopwatch watch;
+  if (const auto levelWon = LevelWonAnimationFlowTask::Find()) {
+    const Task making = ScopeManager::Instance().GetServiceScope(MainSceneScope)->CreateTask(levelWon->GenerateItems());
+    for (bool isReported = false; making.IsRunning(); co_await NextFrame()) {
+      const float elapsed = watch.ElapsedSeconds();
+      if (elapsed > restartedAfter) {
+        ScopeManager::Instance().WaitAndRestart();
+        break;
+      }
+      if (elapsed <= reportedAfter || std::exchange(isReported, true)) continue;
+      LogManager::ReportError(LogTag::Level, "LevelWonAnimation / MainScene item generation took too long: {} seconds.",
+                              elapsed);
+    }
+  }
+  if (const float rest = atLeast - watch.ElapsedSeconds(); rest > 0) co_await Seconds(rest);
 }
 
 void MainScene::OpenScope(const Callback<>& onScopeCreated) {
@@ -146,7 +167,9 @@ void MainScene::OpenScope(const Callback<>& onScopeCreated) {
 
 // What the player must see before anything else.
 void MainScene::RegisterFirstTasks() {
-  // PENDING(mainscene): on the main lane a DelayFlowTask of InstantDelay and 0.25 s
+  FlowTaskService::Instance()
+      .Lane(FlowTaskLaneType::MainScene)
+      .Register(std::make_shared<DelayFlowTask>(0.25f), {.CheckAlreadyCompleted = false});
   FullBanUtils::TryShowFullBanDialog();
   // PENDING(social): AgeVerificationService.ProcessAgeApiVerification; the next line only where it says less than 2
   AgeVerificationUtils::TryShowAgeVerificationDialog();
@@ -168,7 +191,9 @@ void MainScene::SendBackendCommands() {
 
 void MainScene::OnLoadingCompleted() {
   AudioService::Instance().PlaySong();
-  FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).Consume();
+  FlowTaskService::Instance()
+      .Lane(FlowTaskLaneType::MainScene)
+      .Consume(std::make_unique<MainSceneFlowTaskConsumerController>());
   // PENDING(events): DuckRaceEventService.OnAfterMainSceneLoadCompleted
   OnMainSceneLoaded();
 }

@@ -19,6 +19,7 @@ class MainScene final : public IScene {
  private:
   void OpenScope(const Callback<>& onScopeCreated);
   void RegisterFirstTasks();
+  Routine PrepareLevelWonAnimation();
   void SendBackendCommands();
 
   bool _isInitialized = false;

@@ -236,7 +236,7 @@ constexpr SetupStep Steps[] = {
        LevelWonClaimSortService::Instance().Initialize();
      }},
 
-    // PENDING(mainscene): HomePageCrateRewardService
+    // PENDING(collection): HomePageCrateRewardService, which claims the card pack of the last shown crate
     {"HomePageCrateRewardService", NotBuilt, As::DelayedRewardService},
 };
 

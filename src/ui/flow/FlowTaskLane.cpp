@@ -36,18 +36,10 @@ class OnLaneStartedCallFlowTask final : public FlowTask {
  private:
   const std::function<void()> _action;
 };
-
-std::unique_ptr<FlowTaskConsumerController> MakeController() {
-  // PENDING(mainscene): MainSceneFlowTaskConsumerController for the main scene's lane
-  return std::make_unique<FlowTaskConsumerController>();
-}
 }  // namespace
 
 FlowTaskLane::FlowTaskLane(FlowTaskLaneType type)
-    : ConsumeLock("FlowTaskLane Consume Lock"),
-      TaskLock("FlowTaskLaneTaskLock" + EnumText(type)),
-      _type(type),
-      _consumerController(MakeController()) {}
+    : ConsumeLock("FlowTaskLane Consume Lock"), TaskLock("FlowTaskLaneTaskLock" + EnumText(type)), _type(type) {}
 
 ServiceScopeType FlowTaskLane::Scene() const {
   switch (_type) {
@@ -61,7 +53,6 @@ ServiceScopeType FlowTaskLane::Scene() const {
   return ServiceScopeType::RescueGameplayScope;
 }
 
-// PENDING(mainscene): Contains with a task, by that task's own equality, for tasks that ask whether another one is due
 void FlowTaskLane::Register(TaskPointer task, const FlowTaskRules& rules) {
   if (rules.ForceUpcoming || !IsActive()) return Add(_upcoming, std::move(task));
   if (Contains(*task, {.Completed = rules.CheckAlreadyCompleted, .Running = rules.CheckRunning}))
@@ -94,11 +85,12 @@ void FlowTaskLane::Add(List& list, TaskPointer task) {
   LogManager::LogInfo(LogTag::FlowTask, "Flow task is registered. Task: {}", name);
 }
 
-void FlowTaskLane::Consume() {
+void FlowTaskLane::Consume(std::unique_ptr<FlowTaskConsumerController> controller) {
   if (IsActive())
     return LogManager::LogWarning(LogTag::FlowTask, "Tried to consuming flow task lane {} while it is already active!",
                                   EnumText(_type));
   LogManager::LogInfo(LogTag::FlowTask, "Consuming flow task lane {}.", EnumText(_type));
+  if (controller) _consumerController = std::move(controller);
   _state = State::Starting;
   _lastCompletedTaskOrder = 0;
   _active = std::exchange(_upcoming, {});

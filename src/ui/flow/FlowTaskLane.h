@@ -41,8 +41,8 @@ class FlowTaskLane final : public RoutineOwner {
   explicit FlowTaskLane(FlowTaskLaneType type);
 
   void Register(std::shared_ptr<FlowTask> task, const FlowTaskRules& rules);
-  // Starts running them, in the lane's scene.
-  void Consume();
+  // Starts running them, in the lane's scene. `controller` says when; without one they run at once.
+  void Consume(std::unique_ptr<FlowTaskConsumerController> controller = {});
   // Stops, forgets all tasks and opens both locks.
   void Clear();
 
@@ -79,7 +79,7 @@ class FlowTaskLane final : public RoutineOwner {
   std::string NameOf(const FlowTask& task) const;
 
   const FlowTaskLaneType _type;
-  const std::unique_ptr<FlowTaskConsumerController> _consumerController;
+  std::unique_ptr<FlowTaskConsumerController> _consumerController = std::make_unique<FlowTaskConsumerController>();
   List _upcoming, _active, _completed;
   std::shared_ptr<FlowTask> _running;
   Task _consuming;

@@ -9,6 +9,7 @@
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/AgeVerificationDialog.h"
 #include "startup/gates/BlockingDialogs.h"
+#include "startup/gates/TimeHackWarningDialog.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"

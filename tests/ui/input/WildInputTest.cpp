@@ -2,11 +2,6 @@
 // the back key. Nothing may break, hang, or stay locked.
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
-#include "engine/device/Keyboard.h"
-#include "engine/drawing/Camera.h"
-#include "engine/drawing/Screen.h"
 #include "engine/input/Input.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/BoosterUnlockedDialog.h"
@@ -18,7 +13,9 @@
 #include "mainscene/settings/SettingsDialog.h"
 #include "player/InventoryService.h"
 #include "startup/gates/AgeVerificationDialog.h"
+#include "startup/gates/TimeHackWarningDialog.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/support/Child.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/NoticeDialogs.h"
@@ -31,49 +28,6 @@
 
 namespace game {
 namespace {
-class Child {
- public:
-  // Always does the same, and something else for each SEED in the environment.
-  explicit Child(int name) {
-    const char* const seed = std::getenv("SEED");
-    _random.seed(unsigned(name + (seed ? std::atoi(seed) * 1000 : 0)));
-  }
-  // What it does in one frame.
-  void Play() {
-    auto& input = Input::Instance();
-    const int finger = Number(2);
-    const Vec2 pixel(Number(engine::Screen::Instance().Width()), Number(engine::Screen::Instance().Height()));
-    const int what = Number(100);
-    if (what < 2) return input.CancelAll();
-    if (what < 5) return input.Feed(Key::Back);
-    if (what < 7) return Keyboard::Instance().Type("a\xF0\x9F\x98\x80<b>\n");
-    if (what < 40) return;
-    Finger& its = _fingers[finger];
-    if (!its.IsDown) {
-      // Often something that is there to be pressed.
-      const auto buttons = Scene::Instance().Root().GetAllInTree<ButtonBase>(false);
-      const bool isAimed = what < 80 && !buttons.empty();
-      its.At = isAimed ? PixelOf(*buttons[size_t(Number(int(buttons.size())))]) : pixel;
-    } else if (Number(4) == 0) {
-      its.At = pixel;  // it slides away
-    }
-    const TouchPhase phase = !its.IsDown ? TouchPhase::Began : Number(3) ? TouchPhase::Ended : TouchPhase::Moved;
-    its.IsDown = phase != TouchPhase::Ended;
-    input.Feed(finger + 1, phase, its.At);
-  }
-
- private:
-  int Number(int below) { return int(_random() % unsigned(below)); }
-  static Vec2 PixelOf(const ButtonBase& button) { return Camera::Main()->WorldToScreen(button.Object().Position()); }
-
-  std::minstd_rand _random;
-  struct Finger {
-    bool IsDown = false;
-    Vec2 At{0};
-  };
-  Finger _fingers[2];
-};
-
 struct Screen {
   const char* Name;
   SceneEnum Scene;

@@ -15,16 +15,4 @@ class NoInternetConnectionDialog final : public DialogBase {
   Callback<> _onClose;
   FIELDS(DialogBase, _continueButton, _closeButton)
 };
-
-// Somebody has moved the clock of the device, and that has cost the lives.
-class TimeHackWarningDialog final : public DialogBase {
- public:
-  // Takes the lives, and says so on the home screen.
-  static void RegisterFlowTask();
-  void Initialize();
-
- private:
-  Ref<ActionButton> _continueButton;
-  FIELDS(DialogBase, _continueButton)
-};
 }  // namespace game

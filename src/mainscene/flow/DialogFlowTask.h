@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+
+#include "mainscene/flow/BaseMainSceneFlowTask.h"
+
+namespace game {
+// What a popup may say of its turn beside what it opens.
+struct DialogFlowRules {
+  MainSceneFlowRules Turn = {};
+  bool ShouldLockButtons = true;           // the play button, until the popup has been shown
+  std::function<bool()> IsAvailable = {};  // asked when its turn comes
+  std::function<bool()> IsStillBusy = {};  // its turn goes on, as while the rewards of its dialog fly
+};
+
+// A popup of the home screen. No later task runs before all dialogs are closed.
+//   DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamChestInfo, [] { TeamChestInfoDialog::Open(); },
+//                            {.Turn = {.DelayBeforeRunSeconds = 1}, .ShouldLockButtons = false});
+class DialogFlowTask final : public BaseMainSceneFlowTask {
+ public:
+  // `open` makes the dialog and shows it.
+  DialogFlowTask(MainSceneFlowTaskOrder order, std::function<void()> open, DialogFlowRules rules)
+      : BaseMainSceneFlowTask(order, rules.Turn), _open(std::move(open)), _dialogRules(std::move(rules)) {}
+  static void Register(MainSceneFlowTaskOrder order, std::function<void()> open, DialogFlowRules rules = {});
+
+  bool ShouldLockButtons() override { return _dialogRules.ShouldLockButtons; }
+  bool IsAvailablePreCheck() override;
+  Routine Run() override;
+
+ private:
+  const std::function<void()> _open;
+  const DialogFlowRules _dialogRules;
+};
+}  // namespace game

@@ -1,0 +1,80 @@
+#include "mainscene/home/HomePageCrateController.h"
+
+#include <fmt/format.h>
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Random.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "engine/texts/Texts.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/flow/FlowSpeedService.h"
+#include "mainscene/toparea/MainSceneCoinPanel.h"
+#include "mainscene/toparea/MainSceneTopPanel.h"
+
+namespace game {
+COMPONENT(HomePageCrateController);
+
+namespace {
+// The layers of its animator.
+constexpr int HoleLayer = 1, BackgroundLayer = 2;
+
+// PENDING(levels): "Pack" for a crate that introduces a pack, with the pack's name and coins on its signs
+// PENDING(modes/rescue): "Rescue" for the crate of a rescue level, which has no number and cannot be hit
+const char* LookOf(const HomePageCrateData& crate) {
+  constexpr const char* looks[] = {"Normal", "Hard", "SuperHard", "UltraHard"};
+  return crate.Difficulty >= 1 && crate.Difficulty <= 3 ? looks[crate.Difficulty] : looks[0];
+}
+
+// The number, and below it the word, small enough for its language.
+std::string LevelText(int level) {
+  const std::string_view language = NamesOf(Texts::Instance().Current()).Code;
+  const char* const size = language == "fr" || language == "it" ? "9"
+                           : language == "tr"                   ? "9.5"
+                           : language == "ja"                   ? "10.5"
+                                                                : "11";
+  return fmt::format("{}<br><size={}>{}</size>", level, size, FastLocalize::Get("level"));
+}
+}  // namespace
+
+void HomePageCrateController::Initialize(const HomePageCrateData& previous, const HomePageCrateData& current) {
+  _previousCrateData = previous;
+  _currentCrateData = current;
+  SetCrate(previous);
+  SetMultiplier(FlowSpeedService::BaseSpeedMultiplier);
+  _crateAnimator->Play("ms_BG_idle", BackgroundLayer, Random::Instance().Float(0, 1));
+}
+void HomePageCrateController::SetCrate(const HomePageCrateData& crate) {
+  Play(crate, "Idle");
+  _crateAnimator->Advance(0);  // it looks like that before any other movement
+  _levelText->SetText(LevelText(crate.LevelIndex));
+  // PENDING(collection): the sign of the card pack that the level brings, by CollectionService.TryGetCrateReward
+}
+
+void HomePageCrateController::Play(const HomePageCrateData& crate, std::string_view action) {
+  _crateAnimator->Play(fmt::format("ms_Crate-{}_{}", LookOf(crate), action));
+}
+void HomePageCrateController::PlayHitAnimation() {
+  Play(_previousCrateData, "Hit");
+}
+void HomePageCrateController::PlayHoleAnimation() {
+  _crateAnimator->Play("ms_Crate-Hole", HoleLayer);
+}
+void HomePageCrateController::PlayFallAnimation() {
+  Play(_previousCrateData, "Fall");
+}
+void HomePageCrateController::PlayAppearAnimation() {
+  Play(_currentCrateData, "Born");
+}
+
+void HomePageCrateController::PlayCoinWinAnimation(int coinAmount) {
+  constexpr int coins = 10;
+  const Vec3 start = _coinHolder->Position() + Vec3(0, 0, -2);
+  MainSceneUI::Instance().TopPanel().Coins().PlayCoinCollectSequence(start, coinAmount, coins, {});
+}
+
+void HomePageCrateController::SetMultiplier(float multiplier) {
+  _crateAnimator->SetSpeed(multiplier / FlowSpeedService::BaseSpeedMultiplier);
+}
+}  // namespace game

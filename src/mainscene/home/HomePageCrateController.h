@@ -1,0 +1,40 @@
+#pragma once
+#include <string_view>
+
+#include "engine/scene/Component.h"
+#include "foundation/app/HomePageCrateData.h"
+
+namespace engine {
+class Animator;
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+// The crate on the rug: the next level, with its number and how hard it is. What was collected in a won level falls
+// into the crate of that level, which then goes through the floor and makes room for the next one.
+class HomePageCrateController final : public Component {
+ public:
+  // Shows `previous`, the crate of the level that was played last, until UpdateCrate.
+  void Initialize(const HomePageCrateData& previous, const HomePageCrateData& current);
+  void UpdateCrate() { SetCrate(_currentCrateData); }
+
+  void PlayHitAnimation();  // something has landed in it
+  void PlayHoleAnimation();
+  void PlayFallAnimation();
+  void PlayAppearAnimation();
+  // Coins that the player owns already fly from the crate to their counter.
+  void PlayCoinWinAnimation(int coinAmount);
+  // How fast the home screen shows what a level has brought.
+  void SetMultiplier(float multiplier);
+
+ private:
+  void SetCrate(const HomePageCrateData& crate);
+  void Play(const HomePageCrateData& crate, std::string_view action);
+
+  Ref<Animator> _crateAnimator;
+  Ref<TextRenderer> _levelText;
+  Ref<SceneObject> _coinHolder;  // where the coins come from
+  HomePageCrateData _previousCrateData, _currentCrateData;
+  FIELDS(Component, _crateAnimator, _levelText, _coinHolder)
+};
+}  // namespace game

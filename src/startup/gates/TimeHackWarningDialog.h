@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+
+// Somebody has moved the clock of the device, and that has cost the lives.
+class TimeHackWarningDialog final : public DialogBase {
+ public:
+  // Takes the lives, and says so on the home screen.
+  static void RegisterFlowTask();
+  void Initialize();
+
+ private:
+  Ref<ActionButton> _continueButton;
+  FIELDS(DialogBase, _continueButton)
+};
+}  // namespace game

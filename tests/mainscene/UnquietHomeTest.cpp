@@ -1,0 +1,138 @@
+// Whatever happens on the home screen, the player finds his way into the next level.
+#include <gtest/gtest.h>
+
+#include "engine/device/Device.h"
+#include "levels/dialogs/BoosterUnlockedDialog.h"
+#include "levels/dialogs/BuyBoosterDialog.h"
+#include "levels/dialogs/OutOfLivesDialog.h"
+#include "levels/dialogs/PrelevelDialog.h"
+#include "mainscene/LockUtils.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/home/HomePage.h"
+#include "mainscene/home/LevelWonAnimationFlowTask.h"
+#include "mainscene/home/PlayButtonContainer.h"
+#include "mainscene/settings/SettingsDialog.h"
+#include "startup/gates/TimeHackWarningDialog.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/Child.h"
+#include "tests/support/HeadlessGame.h"
+#include "ui/flow/FlowTaskService.h"
+
+namespace game {
+namespace {
+constexpr void (*Dialogs[])() = {[] { SettingsDialog::Open(); }, [] { PrelevelDialog::Open(0); },
+                                 [] { OutOfLivesDialog::Open(ShownFromType::LifePanel); },
+                                 [] { BuyBoosterDialog::Open(InventoryType::TimeBooster); },
+                                 [] { BoosterUnlockedDialog::Open(InventoryType::MagnetBooster); }};
+
+// Buttons and lane are held for a while, as by the claim of a reward.
+Routine Claim(ServiceScopeType scene, float seconds) {
+  const auto holds = LockUtils::SafeLockInput(scene, true);
+  co_await Seconds(seconds);
+}
+
+// A task as any feature may have it.
+struct AnyTask : BaseMainSceneFlowTask {
+  AnyTask(MainSceneFlowTaskOrder order, const MainSceneFlowRules& rules, Child& child)
+      : BaseMainSceneFlowTask(order, rules),
+        Locks(child.Number(2)),
+        Time(float(child.Number(4))),
+        Dialog(child.Number(int(std::size(Dialogs)) * 2)) {
+    FollowFlowSpeed();
+  }
+  bool ShouldLockButtons() override { return Locks; }
+  Routine Run() override {
+    if (size_t(Dialog) < std::size(Dialogs)) Dialogs[Dialog]();
+    co_await WaitForSecondsWithTimeMultiplier(Time);
+    if (Time == 3) throw std::runtime_error("the popup is broken");
+  }
+  const bool Locks;
+  const float Time;
+  const int Dialog;
+};
+
+class UnquietHome : public testing::TestWithParam<int> {
+ protected:
+  void SomethingHappens();
+  // Leaves whatever is open, and taps the play button.
+  bool FindsIntoTheNextLevel();
+
+  HeadlessGame Game{{.Level = 24}};
+  Child It{GetParam()};
+};
+
+void UnquietHome::SomethingHappens() {
+  auto& clock = Clock::Instance();
+  const auto chance = [&] { return It.Number(2) == 0; };
+  switch (It.Number(10)) {
+    case 0:
+      return Dialogs[It.Number(int(std::size(Dialogs)))]();
+    case 1:
+      return Device::Instance().SetNetwork(chance() ? Reachability::None : Reachability::LocalNetwork);
+    case 2:
+      return Game.Engine().Paused(chance());
+    case 3:
+      return clock.SetUtc(clock.UtcNow() + std::chrono::minutes(It.Number(3000) - 1500));
+    case 4:
+      ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
+                                          Claim(ServiceScopeType::MainSceneScope, float(It.Number(3))));
+      return;
+    case 5:
+      return TimeHackWarningDialog::RegisterFlowTask();
+    case 6:
+      std::make_shared<LevelWonAnimationFlowTask>(std::map<int, int>{{3, It.Number(30)}}, It.Number(2) * 25)
+          ->Register();
+      if (chance()) SceneManager::Instance().OpenMainScene();
+      return;
+    default: {
+      const MainSceneFlowRules rules{.ShouldWaitForAnyActiveDialog = chance(),
+                                     .DelayBeforeRunSeconds = float(It.Number(2)),
+                                     .ShouldListenMainSceneFlowButtonLockingSystem = chance(),
+                                     .CanRunAfterPrelevelDialog = chance()};
+      std::make_shared<AnyTask>(MainSceneFlowTaskOrder(10 * (1 + It.Number(91))), rules, It)->Register();
+    }
+  }
+}
+
+bool UnquietHome::FindsIntoTheNextLevel() {
+  for (int second = 0; second < 120; ++second) {
+    if (HeadlessGame::TopDialog<PrelevelDialog>()) return true;
+    if (DialogService::Instance().IsAnyActiveDialog())
+      Game.PressBack();
+    else
+      Game.Tap(MainSceneUI::Instance().HomePage().PlayButton().Object());
+    Game.Run(1);
+  }
+  return false;
+}
+
+TEST_P(UnquietHome, NeverLocksThePlayerUp) {
+  Game.IgnoreErrors();
+  for (int frame = 0; frame < 3000; ++frame) {
+    auto& scenes = SceneManager::Instance();
+    if (!scenes.SceneChangeInProgress()) {
+      if (scenes.ActiveSceneEnum() != SceneEnum::MainScene)
+        scenes.OpenMainScene();
+      else if (It.Number(40) == 0)
+        SomethingHappens();
+    }
+    It.Play();
+    Game.Frame();
+  }
+  Input::Instance().CancelAll();
+  Game.Engine().Paused(false);
+  Game.RunUntilSceneIsOpen();
+  if (SceneManager::Instance().ActiveSceneEnum() != SceneEnum::MainScene) {
+    SceneManager::Instance().OpenMainScene();
+    Game.RunUntilSceneIsOpen();
+  }
+  EXPECT_TRUE(FindsIntoTheNextLevel());
+}
+int ChildrenCount() {
+  const char* const isLong = std::getenv("GEARLOOM_LONG");
+  return isLong && *isLong ? 50 : 4;
+}
+INSTANTIATE_TEST_SUITE_P(Children, UnquietHome, testing::Range(0, ChildrenCount()));
+}  // namespace
+}  // namespace game

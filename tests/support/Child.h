@@ -1,0 +1,58 @@
+#pragma once
+#include <cstdlib>
+#include <random>
+
+#include "engine/device/Keyboard.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+#include "engine/input/Input.h"
+#include "ui/interactables/ButtonBase.h"
+
+namespace game {
+// A child with a phone: touches anywhere and at any time, two fingers, touches that the system takes away, the back
+// key.
+class Child {
+ public:
+  // Always does the same, and something else for each SEED in the environment.
+  explicit Child(int name) {
+    const char* const seed = std::getenv("SEED");
+    _random.seed(unsigned(name + (seed ? std::atoi(seed) * 1000 : 0)));
+  }
+  // What it does in one frame.
+  void Play() {
+    auto& input = Input::Instance();
+    const int finger = Number(2);
+    const Vec2 pixel(Number(engine::Screen::Instance().Width()), Number(engine::Screen::Instance().Height()));
+    const int what = Number(100);
+    if (what < 2) return input.CancelAll();
+    if (what < 5) return input.Feed(Key::Back);
+    if (what < 7) return Keyboard::Instance().Type("a\xF0\x9F\x98\x80<b>\n");
+    if (what < 40) return;
+    Finger& its = _fingers[finger];
+    if (!its.IsDown) {
+      // Often something that is there to be pressed.
+      const auto buttons = Scene::Instance().Root().GetAllInTree<ButtonBase>(false);
+      const bool isAimed = what < 80 && !buttons.empty();
+      its.At = isAimed ? PixelOf(*buttons[size_t(Number(int(buttons.size())))]) : pixel;
+    } else if (Number(4) == 0) {
+      its.At = pixel;  // it slides away
+    }
+    const TouchPhase phase = !its.IsDown ? TouchPhase::Began : Number(3) ? TouchPhase::Ended : TouchPhase::Moved;
+    its.IsDown = phase != TouchPhase::Ended;
+    input.Feed(finger + 1, phase, its.At);
+  }
+
+  // From 0 to below that, from the same source of chance.
+  int Number(int below) { return int(_random() % unsigned(below)); }
+
+ private:
+  static Vec2 PixelOf(const ButtonBase& button) { return Camera::Main()->WorldToScreen(button.Object().Position()); }
+
+  std::minstd_rand _random;
+  struct Finger {
+    bool IsDown = false;
+    Vec2 At{0};
+  };
+  Finger _fingers[2];
+};
+}  // namespace game
