@@ -12,6 +12,9 @@
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "mainscene/home/PlayButtonContainer.h"
+#include "mainscene/pages/BottomPanelButton.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
+#include "mainscene/pages/Pages.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "startup/gates/TimeHackWarningDialog.h"
 #include "startup/scenes/SceneManager.h"
@@ -96,12 +99,15 @@ void UnquietHome::SomethingHappens() {
 }
 
 bool UnquietHome::FindsIntoTheNextLevel() {
+  auto& home = MainSceneUI::Instance();
   for (int second = 0; second < 120; ++second) {
     if (HeadlessGame::TopDialog<PrelevelDialog>()) return true;
     if (DialogService::Instance().IsAnyActiveDialog())
       Game.PressBack();
+    else if (home.Pages().IsPageActive(Pages::HomePageIndex))
+      Game.Tap(home.HomePage().PlayButton().Object());
     else
-      Game.Tap(MainSceneUI::Instance().HomePage().PlayButton().Object());
+      Game.Tap(home.BottomPanel().GetButton(Pages::HomePageIndex)->Object());
     Game.Run(1);
   }
   return false;
