@@ -61,7 +61,7 @@ class Demo {
   void WaitForLevel();
   void OpenFirstLevel();
   void OpenLevel(int level);
-  void Film(const char* what, double seconds);
+  void Film(const char* what, double seconds, double every = 0.3);
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
   void WinLevel();
   void Save(const std::string& name) const;
@@ -157,9 +157,9 @@ bool Demo::VisitLevels() {
   return areAllOpen;
 }
 
-void Demo::Film(const char* what, double seconds) {
-  for (double time = 0; time < seconds; time += 0.3) {
-    Run(0.3);
+void Demo::Film(const char* what, double seconds, double every) {
+  for (double time = 0; time < seconds; time += every) {
+    Run(every);
     Picture(what);
   }
 }
@@ -204,7 +204,7 @@ void Demo::WinLevel() {
   };
   game::SceneManager::Instance().ChangeScene({.Target = game::SceneEnum::MainScene, .OnScopeCreated = show});
   FinishSceneChange();
-  Film("won", 6);
+  Film("won", 5, 0.1);
 }
 
 void Demo::VisitHome() {
