@@ -5,6 +5,7 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/rewards/ShopClaimAnimation.h"
+#include "mainscene/settings/SettingsDialog.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
 #include "player/DelayedRewardService.h"
@@ -67,6 +68,19 @@ TEST_F(RewardFlowTest, BoughtThingsComeWithoutADialog) {
                                       {.OnCompleted = Done()});
   Game.RunUntil([&] { return IsDone; });
   ExpectAllCounted();
+}
+
+TEST_F(RewardFlowTest, AboveAnotherDialogTheyOnlyShrinkAway) {
+  SettingsDialog::Open();
+  Game.Run(1);
+  GenericRewardFlowController::Start("Dialogs/RewardDialog",
+                                     {.Rewards = Rewards, .OnClaimed = Done(), .IsOverlay = true});
+  Game.Run(3);
+  Game.TapInDialog("Touch");
+  Game.RunUntil([&] { return IsDone; });
+  Game.Run(0.1);
+  EXPECT_TRUE(Game.TopDialog<SettingsDialog>());
+  EXPECT_EQ(ShownCoins(), "150");
 }
 
 TEST_F(RewardFlowTest, WhoeverClosesAllDialogsStopsNoReward) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "mainscene/rewards/EventStageChestReward.h"
 #include "mainscene/rewards/RewardDisplay.h"
 #include "tests/support/HeadlessGame.h"
 
@@ -21,6 +22,16 @@ TEST(RewardTooltip, ListsEachThingOnceInRows) {
   }
   EXPECT_THAT(amounts, testing::ElementsAre(12, 1, 1, 1));
   EXPECT_THAT(rows, testing::ElementsAre(testing::Pair(testing::_, 2), testing::Pair(testing::_, 2)));
+}
+
+TEST(RewardTooltip, AChestTellsWhatIsInIt) {
+  HeadlessGame game({.Level = 2, .Files = {{"Protoforms/Chest.json", R"({"name": "Chest", "sorting": "Dialog",
+    "components": {"EventStageChestReward": {"InfoButton": "Info"}},
+    "children": [{"name": "Info", "use": "Kit/RoundBlue"}]})"}}});
+  auto& chest = Instantiate<EventStageChestReward>("Chest", &game.Root());
+  chest.Initialize({{Coin, 5}, {UndoBooster, 1}}, Direction::Up);
+  game.Tap(*chest.Object().Find("Info"));
+  EXPECT_EQ(chest.Object().GetAllInTree<RewardDisplay>().size(), 2);
 }
 }  // namespace
 }  // namespace game
