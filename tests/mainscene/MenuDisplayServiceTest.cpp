@@ -169,5 +169,21 @@ TEST(EventTile, ANewEventAppearsWhenTheServerKnowsAndARefusalIsNotAnsweredAtOnce
   EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay<PassiveDisplay>(TreasureCave)) << "below its level";
   EXPECT_EQ(server.Said<pb::SetLastShownEventMessage>(pb::SET_LAST_SHOWN_EVENT_MSG).event().id(), 41);
 }
+
+TEST(EventTile, AnEventThatThePlayerKnowsFromAnotherDeviceIsNotIntroducedAgain) {
+  open = ready = blocking = {};
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = WithTiles(server.Settings())});
+  Trip::Instance().Initialize();
+  MenuDisplayService::Instance().Initialize({TripTile.Listing()});
+  pb::GetLastShownEventsResponseMessage shown;
+  shown.add_events()->set_type(EventType::TreasureCave);
+  shown.mutable_events(0)->set_id(41);
+  server.Reply(pb::GET_LAST_SHOWN_EVENTS_MSG, shown);
+  LiveEvent{.Type = EventType::TreasureCave, .IsShown = false}.Arrive();
+  game.Run(2);
+  EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay(TreasureCave));
+  EXPECT_EQ(server.Said<pb::SetLastShownEventMessage>(pb::SET_LAST_SHOWN_EVENT_MSG).event().id(), 0) << "never told";
+}
 }  // namespace
 }  // namespace game

@@ -2,8 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Resources.h"
 #include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "gameplay/dialogs/LevelWarning.h"
+#include "gameplay/items/EventItem.h"
+#include "levels/data/ItemTypeService.h"
 #include "player/LifeService.h"
 
 namespace game {
@@ -14,6 +20,15 @@ static constexpr size_t MaxActiveContainerAmount = 4;
 
 static const Listed<LevelWarning> Summary{{LevelWarning::Place::Initial, "Initial", [] { return true; }}};
 
+// What an event has gained in this level.
+static SceneObject& AddGainOf(const EventItem& item, SceneObject& page) {
+  SceneObject& gain = Instantiate("Dialogs/Warnings/EventItemLoss", &page);
+  const std::string icon = "Icons/" + ItemTypeService::Instance().GetItemType(item.ItemType, true);
+  gain.Find("Icon")->Get<SpriteRenderer>()->SetSprite(Resources::Instance().Load<Sprite>(icon));
+  gain.Find("Count")->Get<TextRenderer>()->SetText(LocalizationUtils::GetLocalizedAmountText(item.Gained()));
+  return gain;
+}
+
 void WarningContentInitialView::Initialize() {
   // The first four are shown.
   std::vector<Ref<SceneObject>> containers;
@@ -21,7 +36,8 @@ void WarningContentInitialView::Initialize() {
   _lifeContainer->SetActive(!hasUnlimitedLives);
   if (!hasUnlimitedLives) containers.push_back(_lifeContainer);
   // PENDING(modes/merge): the merge event's things, while it plays
-  // PENDING(events): what marathon, team chest and team battle have gained in this level, "x3", in this order
+  for (const EventItem& item : Listed<EventItem>::All())
+    if (item.Gained() > 0 && item.Count() > 0) containers.push_back(&AddGainOf(item, Object()));
   containers.push_back(_starContainer);
   while (containers.size() > MaxActiveContainerAmount) {
     containers.back()->SetActive(false);

@@ -20,7 +20,6 @@ struct PrelevelTag {
     // PENDING(events): list the boost of the item hunt while ItemHuntEventService.IsBoostModeActive
     ItemHuntBoostMode,
 
-    // PENDING(events): list the marathon's double keys while its ScoreMultiplierRemainingTime is above 0
     DoubleKey,
   };
   Place At;

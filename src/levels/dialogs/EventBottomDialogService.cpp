@@ -3,11 +3,13 @@
 #include "foundation/logging/LogManager.h"
 #include "levels/dialogs/BottomDialogSectionBase.h"
 #include "levels/dialogs/DialogSlots.h"
-#include "ui/dialogs/DialogBase.h"
+#include "ui/dialogs/DialogService.h"
 
 namespace game {
 void EventBottomDialogService::RegisterDialog(DialogBase& dialog, float dialogHeight) {
-  if (_registeredDialog) return LogManager::LogError(LogTag::Dialog, "Event bottom section register error!");
+  // One that has just been closed is there until the frame ends, but no longer below the new one.
+  if (_registeredDialog && DialogService::Instance().PreviousDialog() == _registeredDialog.Get())
+    return LogManager::LogError(LogTag::Dialog, "Event bottom section register error!");
   _registeredDialog = &dialog;
   const auto& all = Listed<BottomDialogSection>::All();
   const auto active = std::ranges::find_if(all, [](const auto& section) { return section.CanShow(); });

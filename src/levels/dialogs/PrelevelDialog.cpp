@@ -21,6 +21,8 @@ COMPONENT(PrelevelDialog);
 static constexpr int TagSortingStep = -10;  // each tag lies behind the one before it
 
 void PrelevelDialog::Open(int difficulty) {
+  // Two fingers can press the play button at once.
+  if (dynamic_cast<PrelevelDialog*>(DialogService::Instance().CurrentDialog())) return;
   DialogService::Instance().OpenDialog<PrelevelDialog>("Dialogs/PrelevelDialog", difficulty);
 }
 
