@@ -5,6 +5,9 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
+#include "player/UserService.h"
+#include "social/reports/ReportableText.h"
+#include "ui/scroll/LeaderboardBaseView.h"
 
 namespace game {
 COMPONENT(RankMedal);
@@ -27,6 +30,12 @@ void RankMedal::Show(int rank, bool isPlus) {
   _rankText->SetText(isPlus ? fmt::format("{}+", rank - 1) : std::to_string(rank));
 }
 
+static void MakeReportable(TextRenderer& text, UserGeneratedContentReportType type, ReportableContentIdentifier whose) {
+  const auto hideScrollButtons = [&text] { text.Object().GetInParents<LeaderboardInnerView>()->HideScrollButtons(); };
+  ReportableText::Make(
+      text,
+      {.ReportType = type, .GetIdentifier = [whose] { return whose; }, .AdditionalAction = {&text, hideScrollButtons}});
+}
 static std::string NicknameOf(const pb::UserDetailMetaData& user) {
   return user.nickname().empty() ? fmt::format("Player{}", user.userid()) : user.nickname();
 }
@@ -41,6 +50,13 @@ void UserLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   _teamNameText->SetText(isOldTeam ? "" : user.teamname());
   _nicknameText->Object().SetLocalPosition({0, _teamNameText->Text().empty() ? -0.26f : 0, 0});
   _levelText->SetText(std::to_string(user.levelscore()));
+  if (!data->IsPlayer)
+    MakeReportable(*_nicknameText, UserGeneratedContentReportType::Nick,
+                   ReportableContentIdentifier::OfUser(user.userid()));
+}
+void UserLeaderboardEntryView::OnRecycle() {
+  ReportableText::Remove(*_nicknameText);
+  PoolableScrollEntryView::OnRecycle();
 }
 
 void TeamLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntryData<pb::TeamMetaData>>& data) {
@@ -52,31 +68,41 @@ void TeamLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   _scoreText->SetText(std::to_string(team.score()));
 }
 
-void SeasonWinner::Show(const std::string& name, const std::string& teamName, int score) {
-  _nameText->SetText(name);
-  _teamNameText->SetText(teamName);
-  _scoreText->SetText(std::to_string(score));
+void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
+  const bool isPlayer = user.userid() == UserService::Instance().UserId();
+  _nameText->SetText(isPlayer ? UserService::Instance().Nickname() : NicknameOf(user));
+  _teamNameText->SetText(user.teamid() ? user.teamname() : "");
+  _scoreText->SetText(std::to_string(user.levelscore()));
+  MakeReportable(*_nameText, UserGeneratedContentReportType::Nick, ReportableContentIdentifier::OfUser(user.userid()));
+  MakeReportable(*_teamNameText, UserGeneratedContentReportType::TeamName,
+                 ReportableContentIdentifier::OfTeam(user.teamid()));
+}
+void SeasonWinner::Show(const pb::TeamMetaData& team) {
+  _nameText->SetText(team.name());
+  _teamNameText->SetText("");
+  _scoreText->SetText(std::to_string(team.score()));
+}
+void SeasonWinner::StopReports() {
+  ReportableText::Remove(*_nameText);
+  ReportableText::Remove(*_teamNameText);
 }
 
-// Shows as many winners as there are and places for them.
-template <class Winners, class Show>
-static void ShowWinners(const std::vector<Ref<SeasonWinner>>& places, const Winners& winners, Show show) {
-  for (int i = 0; i < int(places.size()); ++i) {
-    places[size_t(i)]->Object().SetActive(i < winners.size());
-    if (i < winners.size()) show(*places[size_t(i)], winners[i]);
+template <class T>
+template <class Winners>
+void MastersLeaderboardEntryView<T>::Show(int seasonId, const Winners& winners) {
+  _dateText->SetText(LeaderboardService::GetSeasonDate(seasonId));
+  for (int i = 0; i < int(_winners.size()); ++i) {
+    const auto& place = _winners[size_t(i)];
+    place->Object().SetActive(i < winners.size());
+    if (i < winners.size()) place->Show(winners[i]);
   }
 }
 void UsersMastersLeaderboardEntryView::Initialize(
     const std::shared_ptr<LeaderboardEntryData<pb::HallOfFameUserMetaData>>& data) {
-  _dateText->SetText(LeaderboardService::GetSeasonDate(data->Record.seasonid()));
-  ShowWinners(_winners, data->Record.winners().users(), [](SeasonWinner& place, const pb::UserDetailMetaData& user) {
-    place.Show(NicknameOf(user), user.teamid() ? user.teamname() : "", user.levelscore());
-  });
+  Show(data->Record.seasonid(), data->Record.winners().users());
 }
 void TeamsMastersLeaderboardEntryView::Initialize(
     const std::shared_ptr<LeaderboardEntryData<pb::HallOfFameTeamMetaData>>& data) {
-  _dateText->SetText(LeaderboardService::GetSeasonDate(data->Record.seasonid()));
-  ShowWinners(_winners, data->Record.winners().teams(),
-              [](SeasonWinner& place, const pb::TeamMetaData& team) { place.Show(team.name(), "", team.score()); });
+  Show(data->Record.seasonid(), data->Record.winners().teams());
 }
 }  // namespace game

@@ -24,6 +24,7 @@ class RankMedal final : public Component {
 class UserLeaderboardEntryView final : public PoolableScrollEntryView<LeaderboardEntryData<pb::UserDetailMetaData>> {
  public:
   void Initialize(const std::shared_ptr<LeaderboardEntryData<pb::UserDetailMetaData>>& data) override;
+  void OnRecycle() override;
 
  private:
   Ref<RankMedal> _rank;
@@ -44,7 +45,9 @@ class TeamLeaderboardEntryView final : public PoolableScrollEntryView<Leaderboar
 // One of the three winners of a past season.
 class SeasonWinner final : public Component {
  public:
-  void Show(const std::string& name, const std::string& teamName, int score);
+  void Show(const pb::UserDetailMetaData& user);
+  void Show(const pb::TeamMetaData& team);
+  void StopReports();
 
  private:
   Ref<TextRenderer> _nameText, _teamNameText, _scoreText;
@@ -54,7 +57,17 @@ class SeasonWinner final : public Component {
 // A past season with its winners. Places that nobody took stay empty.
 template <class T>
 class MastersLeaderboardEntryView : public PoolableScrollEntryView<LeaderboardEntryData<T>> {
+ public:
+  void OnRecycle() override {
+    for (const auto& winner : _winners) winner->StopReports();
+    Base::OnRecycle();
+  }
+
  protected:
+  template <class Winners>
+  void Show(int seasonId, const Winners& winners);
+
+ private:
   using Base = PoolableScrollEntryView<LeaderboardEntryData<T>>;
   Ref<TextRenderer> _dateText;
   std::vector<Ref<SeasonWinner>> _winners;

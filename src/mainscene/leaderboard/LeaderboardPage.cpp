@@ -1,7 +1,115 @@
 #include "mainscene/leaderboard/LeaderboardPage.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "foundation/helpers/EnumName.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/pools/PoolingServices.h"
+#include "mainscene/leaderboard/LeaderboardSection.h"
+#include "mainscene/leaderboard/LeaderboardService.h"
+#include "player/TimeService.h"
+#include "system/DeviceUtils.h"
 
 namespace game {
 COMPONENT(LeaderboardPage);
+using enum LeaderboardPageViewType;
+
+// PENDING(social): SocialService.OnTeamJoin calls ReloadPage, OnTeamLeave RefreshPage
+// PENDING(events): RivetPassEventService.OnPurchaseSuccess calls ReloadPage
+
+void LeaderboardPage::Initialize() {
+  MainScenePoolingService::Instance().InitializePool("UI/MainScene/Page/LeaderboardPage/UserLeaderboardEntry", 7);
+  for (const auto& view : _views) {
+    view->Initialize();
+    view->Object().SetActive(false);  // views are made awake, and Show knows them as hidden
+  }
+  auto& service = LeaderboardService::Instance();
+  _subscriptions.push_back(
+      service.OnLocationDataReceived.Subscribe({this, [this](int, const std::string& locationName) {
+                                                  for (const auto& text : _locationTexts) text->SetText(locationName);
+                                                }}));
+  _subscriptions.push_back(ShowWith(service.OnUsersGlobalDataReceived, UsersGlobalLeaderboard));
+  _subscriptions.push_back(ShowWith(service.OnUsersLocalDataReceived, UsersLocalLeaderboard));
+  _subscriptions.push_back(ShowWith(service.OnUserMastersDataReceived, UsersMastersLeaderboard));
+  _subscriptions.push_back(ShowWith(service.OnTeamsGlobalDataReceived, TeamsGlobalLeaderboard));
+  _subscriptions.push_back(ShowWith(service.OnTeamsLocalDataReceived, TeamsLocalLeaderboard));
+  _subscriptions.push_back(ShowWith(service.OnTeamsMastersDataReceived, TeamsMastersLeaderboard));
+  _subscriptions.push_back(service.OnTimerReset.Subscribe({this, [this] { ReloadPage(); }}));
+  for (const auto& section : _sections)
+    section->Initialize({this, [this](LeaderboardPageViewType type) { OnTabSelect(type); }});
+  SelectSection();
+  SetPageView(service.DoesLeaderboardDataAvailable() ? _selectedViewType
+              : NetworkUtils::IsThereConnection()    ? Loading
+                                                     : NoConnection);
+  UpdateRemainingTime();
+  _subscriptions.push_back(TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateRemainingTime(); }}));
+}
+template <class List>
+Subscription LeaderboardPage::ShowWith(Event<const List&>& received, LeaderboardPageViewType type) {
+  return received.Subscribe({this, [this, type](const List&) {
+                               if (_selectedViewType == type) SetPageView(type);
+                             }});
+}
+
+void LeaderboardPage::Resize() {
+  constexpr float tabsHeight = 2.62f;
+  const Rect room = ResizeMainView();
+  _contentContainer->SetLocalPosition({0, room.Y, 0});
+  const float height = room.Height - tabsHeight;
+  for (const auto& view : _views) view->Resize(_listHeight - height);
+  _listHeight = height;
+
+  _tabsContainer->SetLocalPosition({0, room.Top(), 0});
+  _tabsBackground->SetSize({room.Width, _tabsBackground->Size().y});
+  const float width = room.Width / float(_sections.size());
+  float x = room.X + width / 2;
+  for (const auto& section : _sections) section->PlaceTab(std::exchange(x, x + width), width);
+}
+
+void LeaderboardPage::SetPageView(LeaderboardPageViewType type) {
+  if (type == _currentViewType) return;
+  if (LeaderboardService::Instance().IsLeaderboardResetting()) {
+    LogManager::LogInfo(LogTag::Leaderboard, "Setting to loading because of leaderboard reset!");
+    type = LeaderboardReset;
+  }
+  _currentViewType = type;
+  for (size_t i = 0; i < _views.size(); ++i) _views[i]->Show(int(i) == int(type));
+  _loadingTimeout.Stop();
+  if (type == Loading) _loadingTimeout = Start(WaitForData());
+  LogManager::LogInfo(LogTag::Leaderboard, "Setting Leaderboard page view type: {0}", EnumText(type));
+}
+Routine LeaderboardPage::WaitForData() {
+  co_await Seconds(30);
+  SetPageView(NoConnection);
+}
+
+void LeaderboardPage::OnTabSelect(LeaderboardPageViewType type) {
+  _selectedViewType = type;
+  SelectSection();
+  SetPageView(LeaderboardService::Instance().DoesLeaderboardDataAvailable() ? type : Loading);
+  // PENDING(analytics): GameAnalytics.SendLeaderboardClickData where there is data, and when a change to this page
+  // begins, with the chosen view's name and GetStanding
+}
+void LeaderboardPage::SelectSection() const {
+  for (const auto& section : _sections) section->Select(section->Has(_selectedViewType));
+}
+
+void LeaderboardPage::ReloadPage() {
+  SetPageView(Loading);
+  LeaderboardService::Instance().SendGetLeaderboardCommand();
+}
+void LeaderboardPage::RefreshPage() {
+  auto& service = LeaderboardService::Instance();
+  if (service.UserTeamEntryExistInCurrentLeaderboard)
+    ReloadPage();
+  else
+    service.TryUpdateLeaderboardWithStoredData();
+}
+
+void LeaderboardPage::UpdateRemainingTime() {
+  auto& service = LeaderboardService::Instance();
+  const int64_t remaining = service.RemainingTime();
+  if (remaining >= 0) return _timerText->SetText(TimeUtils::ToShortTimeFormat(remaining));
+  if (service.IsLeaderboardResetting()) SetPageView(LeaderboardReset);
+  service.CheckForLeaderboardReset();
+}
 }  // namespace game

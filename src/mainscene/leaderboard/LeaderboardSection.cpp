@@ -1,6 +1,7 @@
 #include "mainscene/leaderboard/LeaderboardSection.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
 
 namespace game {
 COMPONENT(LeaderboardTab);
@@ -22,6 +23,11 @@ void LeaderboardSection::Initialize(Callback<LeaderboardPageViewType> onTabSelec
 }
 bool LeaderboardSection::Has(LeaderboardPageViewType type) const {
   return type >= _firstViewType && int(type) < int(_firstViewType) + int(_subTabs.size());
+}
+void LeaderboardSection::PlaceTab(float x, float width) const {
+  auto& frame = *_tab->Object().Get<RectFrame>();
+  frame.SetSize({width, frame.Size().y});
+  _tab->Object().SetLocalPosition({x, 0, 0});
 }
 void LeaderboardSection::Select(bool isSelected) const {
   _tab->Select(isSelected);

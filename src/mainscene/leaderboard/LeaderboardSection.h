@@ -21,6 +21,7 @@ class LeaderboardSection final : public Component {
  public:
   void Initialize(Callback<LeaderboardPageViewType> onTabSelected);
   bool Has(LeaderboardPageViewType type) const;
+  void PlaceTab(float x, float width) const;
   // Also shows the buttons of its lists.
   void Select(bool isSelected) const;
 

@@ -10,9 +10,6 @@ namespace game {
 COMPONENT(UsersMastersLeaderboardView);
 COMPONENT(TeamsMastersLeaderboardView);
 
-// PENDING(mainscene): a Kit/InfoButton in both templates, whose TutorialButton.Tutorial is
-// Dialogs/Tutorial/LeaderboardUserMastersTutorial, and LeaderboardTeamMastersTutorial
-
 void UsersMastersLeaderboardView::RegisterLeaderboardDataUpdate() {
   ListenTo(LeaderboardService::Instance().OnUserMastersDataReceived);
 }

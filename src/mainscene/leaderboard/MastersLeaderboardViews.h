@@ -11,6 +11,12 @@ namespace game {
 // The hall of fame: the winners of all past seasons.
 template <class T>
 class MastersLeaderboardView : public LeaderboardBaseView<T> {
+ public:
+  void Resize(float resizeOffset) override {
+    LeaderboardBaseView<T>::Resize(resizeOffset);
+    _infoButton->SetLocalPosition(_infoButton->LocalPosition() - Vec3(0, resizeOffset, 0));
+  }
+
  protected:
   template <class List>
   void ListenTo(Event<const List&>& received) {
@@ -27,6 +33,8 @@ class MastersLeaderboardView : public LeaderboardBaseView<T> {
   using Row = PoolableScrollEntryView<LeaderboardEntryData<T>>;
   Ref<Row> _row;
   Subscription _list;
+  Ref<SceneObject> _infoButton;  // stands above the list
+  FIELDS(LeaderboardBaseView<T>, _infoButton)
 };
 
 class UsersMastersLeaderboardView final : public MastersLeaderboardView<pb::HallOfFameUserMetaData> {

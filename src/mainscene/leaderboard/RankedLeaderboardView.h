@@ -73,7 +73,8 @@ class RankedLeaderboardView : public LeaderboardBaseView<T> {
   }
 
   void PlaceBottomEntry() {
-    this->Content().SetBottomEntry(_bottomEntry->Frame(), this->UserRank - 1);
+    constexpr Vec3 aboveTheTab(0, 0.33f, 0);  // that of the page, which rises over the bar below
+    this->Content().SetBottomEntry(_bottomEntry->Frame(), this->UserRank - 1, aboveTheTab);
     PlaceBottomButton();
   }
   void PlaceBottomButton() {

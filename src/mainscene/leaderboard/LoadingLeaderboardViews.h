@@ -1,0 +1,36 @@
+#pragma once
+#include "system/FocusService.h"
+#include "ui/LoadingAnimationContainer.h"
+#include "ui/scroll/LeaderboardBaseView.h"
+
+namespace game {
+// Says what the player is waiting for: the lists, or the beginning of the new season.
+class LoadingLeaderboardView final : public LeaderboardInnerView {
+ public:
+  void HideScrollButtons() override {}
+
+ protected:
+  void ShowInternal(bool show) override;
+
+ private:
+  Ref<LoadingAnimationContainer> _loadingAnimationContainer;
+  FIELDS(LeaderboardInnerView, _loadingAnimationContainer)
+};
+
+// Stands there while no lists can be had, and looks by itself for a network.
+class NoConnectionLeaderboardView final : public LeaderboardInnerView {
+ public:
+  void HideScrollButtons() override {}
+
+ protected:
+  void ShowInternal(bool show) override;
+
+ private:
+  Routine CheckNetwork();
+  bool TryToGetLeaderboardData() const;
+  void OnFocusChanged(bool focusIn);
+
+  RoutineHandle _networkCheck;
+  FocusService::FocusSubscription _focusChanged;
+};
+}  // namespace game
