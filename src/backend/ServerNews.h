@@ -30,7 +30,6 @@ enum {
   // PingStored
   // PENDING(analytics): AnalyticsAPIService.TryUpdateThirdPartySharingState
   Sharing,
-  // PENDING(abtest): RemoteConfigurationService.OnRemoteConfigurationReceived, where the answer has a remoteConfigData
   RemoteConfiguration,
 };
 }  // namespace PingOrder
@@ -38,8 +37,6 @@ enum {
 // Who hears of a login before whom.
 namespace LoginOrder {
 enum {
-  // PENDING(abtest): EarlyAbTestService.OnOldUserLogin where restore is not 0; else OnNewUserLogin of
-  // AbAndSegmentRelatedDataMediator, EarlyAbTestService and UserSegmentationService
   AbTests,
   // PENDING(social): ProfileService.OnNewUserLogin where restore is 0
   Profile,
@@ -84,7 +81,7 @@ class ServerNews final : public Service<ServerNews, ServiceScopeType::Applicatio
   OrderedEvent<const pb::PingResponseMessage&> Pinged;
   // Any answer again, when the player's location is known.
   OrderedEvent<const pb::PingResponseMessage&> PingStored;
-  // PENDING(abtest): RemoteConfigurationService.OnRemoteConfigurationFailedToReceive
+  // PENDING(analytics): HelvixAnalyticsService.TryLoadCachedConfigData
   Event<> PingFailed;
   // A moved clock has cost the lives, and the home screen opens anew with what the server knows.
   Event<> TimeHackSettled;

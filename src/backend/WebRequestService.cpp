@@ -38,11 +38,16 @@ std::string Escaped(const std::string& text) {
 }
 }  // namespace
 
+std::string WebRequestService::WithParameters(std::string url, const Parameters& parameters) {
+  char mark = '?';
+  for (const auto& [key, value] : parameters) url += std::exchange(mark, '&') + Escaped(key) + "=" + Escaped(value);
+  return url;
+}
+
 void WebRequestService::HttpGet(std::string url, Answer onComplete, const Parameters& parameters, double timeout) {
   if (!NetworkUtils::IsThereConnection())
     return LogManager::LogWarning(LogTag::WebRequest, "Engine informs no internet. So fail api calls.");
-  char mark = '?';
-  for (const auto& [key, value] : parameters) url += std::exchange(mark, '&') + Escaped(key) + "=" + Escaped(value);
+  url = WithParameters(std::move(url), parameters);
   LogManager::LogInfo(LogTag::WebRequest, "Request with url:{} is sent.", WithoutParameters(url));
   WebRequest request;
   request.Url = std::move(url);

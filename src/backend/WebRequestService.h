@@ -14,6 +14,7 @@ class WebRequestService final : public Service<WebRequestService, ServiceScopeTy
   // The answer's bytes and its status.
   using Answer = Callback<const std::string&, int>;
 
+  static std::string WithParameters(std::string url, const Parameters& parameters);
   void HttpGet(std::string url, Answer onComplete, const Parameters& parameters = {}, double timeout = 10);
   // At the game server, by an address relative to its own.
   void HttpGetFromDefaultApi(const std::string& relativeUrl, Answer onComplete, const Parameters& parameters = {},

@@ -16,9 +16,7 @@ enum class ListenerPlace {
   Events,
   // Whoever does not say where he stands.
   Logic,
-  // PENDING(abtest): LevelDifficultyRewardService.OnLevelWon; coins come only with its test
   Rewards,
-  // PENDING(levels): WelcomeBackService.OnFullSync
   WelcomeBack,
   // PENDING(shop): SingleOfferService, which hears of won levels, of their end and of full syncs
   Offers,

@@ -280,8 +280,8 @@ TEST_F(DaosTest, TestsSendTheirStartOnce) {
     persisted.InsertEntity(std::make_shared<PersistedAbTestEntity>(std::nullopt, "shop", value));
     persisted.TryDeleteOldEntries("shop", value, 2);
   }
-  EXPECT_FALSE(persisted.GetAbTest("shop", "1"));
-  EXPECT_TRUE(persisted.GetAbTest("shop", "2"));
+  EXPECT_FALSE(persisted.GetAbTest("shop", "2"));
+  EXPECT_TRUE(persisted.GetAbTest("shop", "3"));
 }
 
 // A feature works with one document until it takes over the next.

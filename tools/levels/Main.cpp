@@ -14,11 +14,11 @@
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 #include "engine/web/WebClient.h"
+#include "foundation/texts/TextParts.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataParserUtil.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelSheet.h"
-#include "levels/data/SheetText.h"
 
 using namespace game;
 namespace fs = std::filesystem;

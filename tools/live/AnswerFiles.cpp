@@ -98,10 +98,15 @@ void AnswerFiles::ReadFile(const std::filesystem::path& file) {
     } else if (section == "answers") {
       for (const auto& [type, answer] : entries.items()) {
         if (!answer.is_object() || answer.size() != 1) throw std::runtime_error(type + " needs exactly one message");
-        const auto [known, isNew] =
-            _answers.try_emplace(TypeOf(type), Answer{answer.begin().key(), answer.begin().value().dump()});
-        if (!isNew) throw std::runtime_error(type + " has an answer already");
-        Reply(known->first, {});  // tells now what is wrong with it
+        Answer& known = _answers.try_emplace(TypeOf(type), Answer{answer.begin().key(), "{}"}).first->second;
+        Json fields = Json::parse(known.Json);
+        for (const auto& [field, value] : answer.begin().value().items()) {
+          if (known.Message != answer.begin().key() || fields.contains(field))
+            throw std::runtime_error(type + " has an answer already");
+          fields[field] = value;
+        }
+        known.Json = fields.dump();
+        Reply(TypeOf(type), {});  // tells now what is wrong with it
       }
     } else if (section == "pages") {
       for (const auto& [path, page] : entries.items())

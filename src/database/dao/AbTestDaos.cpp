@@ -151,7 +151,7 @@ PersistedAbTestDao::Row PersistedAbTestDao::GetAbTest(const std::string& type, c
 }
 void PersistedAbTestDao::TryDeleteOldEntries(const std::string& type, const std::string& preCheckValue, int maxCount) {
   const Rows others = Select("WHERE abId=? AND preCheckValue<>? ORDER BY id DESC", {type, preCheckValue});
-  if (int(others.size()) > maxCount) DeleteAll({others.begin() + maxCount, others.end()});
+  if (int(others.size()) > maxCount) DeleteAll({others.begin() + maxCount - 1, others.end()});
 }
 
 std::vector<std::string> SavedAbTestDao::GetAllSavedAbTestSerializedData() {

@@ -63,7 +63,7 @@ struct PersistedAbTestEntity {
 class PersistedAbTestDao final : public InUserData<PersistedAbTestDao, AutoIncrementDao<PersistedAbTestEntity>> {
  public:
   Row GetAbTest(const std::string& type, const std::string& preCheckValue);
-  // Keeps at most so many others of the type, the newest.
+  // When there are more others of the type, the newest stay, one less than that many.
   void TryDeleteOldEntries(const std::string& type, const std::string& preCheckValue, int maxCount);
 };
 

@@ -136,6 +136,10 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
   set(CURLOPT_HTTPHEADER, transfer->Headers);
   set(CURLOPT_CONNECTTIMEOUT_MS, long(asked.ConnectTimeout * 1000));
   set(CURLOPT_TIMEOUT_MS, long(asked.Timeout * 1000));
+  set(CURLOPT_FOLLOWLOCATION, long(asked.FollowsRedirects));
+  set(CURLOPT_MAXREDIRS, 5L);
+  // Only this machine itself, which is asked without https, may lead to such addresses.
+  set(CURLOPT_REDIR_PROTOCOLS_STR, asked.Url.starts_with("https") ? "https" : "http,https");
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_ERRORBUFFER, transfer->Error);
   set(CURLOPT_WRITEDATA, transfer.get());

@@ -21,6 +21,7 @@ struct WebRequest {
   // The body goes into this file instead, which appears only when it has come whole with a good status.
   std::filesystem::path SaveTo;
   uint64_t MostBytes = 256 << 20;  // a larger answer is an error
+  bool FollowsRedirects = false;   // a few times
 };
 
 enum class WebState { Finished, Error, Aborted, ConnectionTimedOut, TimedOut };

@@ -6,6 +6,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "foundation/texts/TextParts.h"
+
 namespace game {
 namespace {
 // `digits` is how many a number may have before its point without an exponent.
@@ -38,13 +40,6 @@ std::string textforms::InQuotes(std::string_view text) {
   return nlohmann::json(text).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
-static std::string_view WithoutBlanks(std::string_view text) {
-  const auto isBlank = [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); };
-  while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
-  while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
-  return text;
-}
-
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
   text = WithoutBlanks(text);
@@ -63,8 +58,7 @@ int ParseSafe(std::string_view text, int otherwise) {
 }
 
 std::optional<bool> ParseBool(std::string_view text) {
-  std::string word(WithoutBlanks(text));
-  std::ranges::transform(word, word.begin(), [](unsigned char letter) { return std::tolower(letter); });
+  const std::string word = ToLowerCase(WithoutBlanks(text));
   if (word == "true") return true;
   if (word == "false") return false;
   return {};

@@ -1,22 +1,12 @@
 #pragma once
-#include "foundation/scopes/Service.h"
+#include "abtest/services/GameplaySpeedAbService.h"
 
 namespace game {
-// How fast things go in a level, in shares of the usual speed.
-struct GameplaySpeedData {
-  float MoveToHolder = 1, RepositionInHolder = 1, CollectibleCollect = 1, ItemMatch = 1;
-  float MagnetBooster = 1, UndoBooster = 1, UndoBoosterThrow = 1;
-  float UndoBoosterFall = 0;  // what a thrown item falls faster; 0 is the plain fall
-  float ShuffleBooster = 1, FreezeBooster = 1, LightningBooster = 1, TimeBooster = 1;
-  float SpaceEGO = 1, TimeEGO = 1;
-};
-
+// How fast things go in the open level.
 class GameplaySpeedService final : public Service<GameplaySpeedService, ServiceScopeType::GameplayScope> {
  public:
   // They hold for the whole scene.
-  void Initialize() {
-    _speeds = {};  // PENDING(abtest): the record of GameplaySpeedAbService
-  }
+  void Initialize() { _speeds = GameplaySpeedAbService::Instance().GameplaySpeedData(); }
 
   float MoveToHolderSpeedMultiplier() const { return _speeds.MoveToHolder; }
   float RepositionInHolderSpeedMultiplier() const { return _speeds.RepositionInHolder; }

@@ -41,7 +41,8 @@ void EgoBaseDialog::Initialize(Callback<> onSuccess, Callback<> onFailure) {
   AudioService::Instance().IncreaseStingerStop(0.2f);
   AudioService::Instance().Play(AudioTag::UI_LevelFailed);
   GameplayInputService::Instance().TryClearCurrentHighlightedItem();
-  // PENDING(abtest): with CoinFreeEgoEarlyAbService each kind is free once up to level 30, and explained by a lesson
+  // PENDING(gameplay): where CoinFreeEgoEarlyAbService::DoesFreeEgoEnabled, each kind is free once up to level 30, and
+  // explained by a lesson
   // PENDING(shop): the row of offers below, which comes in after 0.215 s
 }
 

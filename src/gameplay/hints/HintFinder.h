@@ -1,20 +1,13 @@
 #pragma once
 #include <vector>
 
+#include "abtest/services/HintAbService.h"
 #include "engine/core/Event.h"
 #include "foundation/tasks/Task.h"
 #include "gameplay/hints/HintItem.h"
 
 namespace game {
 class BaseItem;
-
-// How soon and how long hints are shown, in seconds.
-struct HintAbData {
-  std::vector<float> HintCooldowns{5, 6, 7};  // before the first, the second ... hint of a level; the last one stays
-  float HintDuration = 0.85f;
-  std::vector<float> CycleCooldowns{4};  // between the repeats of a hint; 0 first switches them off
-  bool IsSmartHint = true;               // looks at the tray, and recommends to undo
-};
 
 // Waits until the player hesitates, then points out items that would match, largest and highest first. Goals are left
 // to the player as long as there is anything else. Each tap begins the wait anew.

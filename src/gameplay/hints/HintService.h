@@ -9,9 +9,7 @@ namespace game {
 // Hints for one try at a level, where the player wants them.
 class HintService final : public Service<HintService, ServiceScopeType::LevelSessionScope> {
  public:
-  void Initialize() {
-    _finder = std::make_unique<HintFinder>(HintAbData());  // PENDING(abtest): the data of HintAbService
-  }
+  void Initialize() { _finder = std::make_unique<HintFinder>(HintAbService::Instance().HintAbData()); }
   void Destroy() override { _finder.reset(); }
   // Once per frame while the level is played.
   void Update() {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "abtest/services/LightningTargetLogicAbService.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/items/MatchItem.h"
@@ -19,7 +20,7 @@ void SortHighestFirst(MatchItemTargetService::Items& items) {
 }  // namespace
 
 void MatchItemTargetService::Initialize() {
-  _rules = {1, 2, 3, 4};  // PENDING(abtest): LightningTargetLogicAbService.GetAvailableMatchFindFunctionIndexes
+  _rules = LightningTargetLogicAbService::Instance().GetAvailableMatchFindFunctionIndexes();
   LogManager::LogInfo(LogTag::Level, "MatchItemTargetService initialized with function indexes <{}>",
                       fmt::join(_rules, ", "));
 }

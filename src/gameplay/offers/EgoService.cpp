@@ -1,42 +1,29 @@
 #include "gameplay/offers/EgoService.h"
 
 #include <algorithm>
-#include <array>
 
-#include "gameplay/offers/EgoCountService.h"
+#include "abtest/services/EgoAbService.h"
+#include "abtest/services/EgoTimeAbService.h"
 #include "player/InventoryService.h"
 
 namespace game {
-namespace {
-// PENDING(abtest): the lists and switches of EgoCostAbService and EgoTimeAbService
-constexpr std::array Costs{100, 200, 300};
-constexpr std::array ExtraTimes{60, 60, 120, 180, 240, 300};
-constexpr bool DoOffersRaiseEachOther = true;
-constexpr int SpaceOfferExtraTime = 0;
-
-constexpr std::array LightningRewards{0, 3, 6};
-
-// The last one holds for all that come after it.
-template <size_t Size>
-int At(const std::array<int, Size>& steps, int step) {
-  return steps[size_t(std::clamp(step, 0, int(Size) - 1))];
-}
-}  // namespace
-
 int EgoService::GetCost(const Offer& offer) {
-  return At(Costs, offer.PurchaseCount);
+  const auto& costs = EgoAbService::Instance().EgoCosts();
+  return costs[std::min(size_t(offer.PurchaseCount), costs.size() - 1)];
 }
 int EgoService::GetLightningBoosters(const Offer& offer) {
-  return At(LightningRewards, std::min(offer.PurchaseCount, int(Costs.size()) - 1));
+  // They grow no longer than the price.
+  static constexpr int rewards[] = {0, 3, 6};
+  return rewards[std::min({size_t(offer.PurchaseCount), EgoAbService::Instance().EgoCosts().size() - 1, size_t(2)})];
 }
 int EgoService::GetTimeOfferExtraTime() const {
-  return At(ExtraTimes, EgoCountService::Instance().TimeEgoCount());
+  return EgoTimeAbService::Instance().GetTimeEgoTime();
 }
 int EgoService::GetTimeOfferBaseTime() const {
-  return ExtraTimes.front();
+  return EgoTimeAbService::Instance().GetTimeEgoBaseTime();
 }
 int EgoService::GetSpaceOfferExtraTime() const {
-  return SpaceOfferExtraTime;
+  return EgoTimeAbService::Instance().GetSpaceEgoTime();
 }
 
 bool EgoService::TryPurchase(Offer& offer, Offer& other) {
@@ -44,7 +31,7 @@ bool EgoService::TryPurchase(Offer& offer, Offer& other) {
   // PENDING(analytics): the change of the inventory, with the reason "TimeEGOPurchase" or "SpaceEGOPurchase"
   ++offer.PurchaseCount;
   ++offer.TrueUseCount;
-  if (DoOffersRaiseEachOther) ++other.PurchaseCount;
+  if (EgoAbService::Instance().TimeSpaceCostInteraction()) ++other.PurchaseCount;
   return true;
 }
 void EgoService::OverrideOfferPurchaseCounts(int timeCount, int spaceCount) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "LevelData.pb.h"
+#include "abtest/services/StarGainAbService.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/timer/GameplayTimer.h"
@@ -11,12 +12,6 @@
 namespace game {
 namespace {
 constexpr float WarningThreshold1 = 30, WarningThreshold2 = 20, WarningThreshold3 = 10;
-
-struct StarRatios {
-  float Two, Three;
-};
-// By difficulty, from normal to ultra hard.
-constexpr StarRatios Ratios[] = {{0.2f, 0.4f}, {0.06f, 0.12f}, {0.04f, 0.08f}, {0.03f, 0.06f}};
 
 float Share(float part, float whole) {
   return whole > 0 ? Clamp01(part / whole) : 0;
@@ -28,11 +23,9 @@ GameplayTimer& View() {
 
 void GameTimerService::SetTimerData(const LevelData& levelData) {
   _initialTime = _remainingTime = float(levelData.duration());
-  const int difficulty = levelData.difficulty();
-  // PENDING(abtest): the ratios of StarGainAbService
-  const StarRatios ratios = Ratios[difficulty >= 1 && difficulty <= 3 ? difficulty : 0];
-  _star2Ratio = ratios.Two;
-  _star3Ratio = ratios.Three;
+  const StarRatios& ratios = StarGainAbService::Instance().GetStarRatios(levelData.difficulty());
+  _star2Ratio = ratios[1];
+  _star3Ratio = ratios[2];
   UpdateTimerView(false);
 }
 void GameTimerService::OverrideTimerData(float initial, float remaining) {

@@ -3,6 +3,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "gameplay/timer/GameplayHourglass.h"
+#include "ui/FadingAndFloatingText.h"
 
 namespace game {
 COMPONENT(GameplayTimer);
@@ -33,6 +34,10 @@ void GameplayTimer::SetDefaultTimer(const std::string& text, float ratio) {
   const Colour colour = Lerp(_timerBarGradient, ratio);
   _timerBarFill->SetColour(colour);
   _timerBarFillColor->SetColour(colour);
+}
+void GameplayTimer::ShowAddedTime(int seconds) {
+  _addedTime->SetText(fmt::format("+{}", seconds));
+  _addedTime->DoAnimation(0.75f, 0.2f, 0.6f, true);
 }
 void GameplayTimer::SetFreezeTimer(const std::string& text, float ratio) {
   _freezeTimerBarFillMask->SetLocalPosition({ratio * FreezeBarLength, 0, 0});

@@ -9,6 +9,7 @@ class TextRenderer;
 }
 
 namespace game {
+class FadingAndFloatingText;
 class GamePlayHourglassAnimation;
 
 // The time in the top panel: an hourglass, a bar that runs empty, and a bar of its own while the time is frozen.
@@ -26,8 +27,8 @@ class GameplayTimer : public Component {
   void PlayTimeWarningSequence(bool loop) { _timerAnimation.StartTimerAnimation(loop); }
   void StopTimeWarningSequence() { _timerAnimation.StopTimerAnimation(); }
 
-  // Added time is shown there.
-  SceneObject& FloatingTextParent() const { return *_floatingTextParent; }
+  // Writes "+10" under the bar, and lets it rise.
+  void ShowAddedTime(int seconds);
 
  private:
   Ref<TextRenderer> _timerText, _freezeTimerText;
@@ -37,10 +38,10 @@ class GameplayTimer : public Component {
   Ref<SceneObject> _timerBarFillMask, _freezeTimerBarFillMask;
   Ref<GamePlayHourglassAnimation> _gamePlayHourglassAnimation;
   Ref<SpriteRenderer> _warningSpriteLeft, _warningSpriteRight;
-  Ref<SceneObject> _floatingTextParent;
+  Ref<FadingAndFloatingText> _addedTime;
   TimerAnimation _timerAnimation;
   FIELDS(Component, _timerText, _freezeTimerText, _timerBarFill, _timerBarFillColor, _timerBar, _freezeBar,
          _snowflakeSprite, _timerBarGradient, _timerBarFillMask, _freezeTimerBarFillMask, _gamePlayHourglassAnimation,
-         _warningSpriteLeft, _warningSpriteRight, _floatingTextParent)
+         _warningSpriteLeft, _warningSpriteRight, _addedTime)
 };
 }  // namespace game

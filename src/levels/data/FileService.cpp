@@ -5,6 +5,7 @@
 #include <LevelData.pb.h>
 #include <RescueLevel/RescueLevelData.pb.h>
 
+#include "abtest/services/ClientLevelAbService.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 #include "foundation/logging/LogManager.h"
@@ -43,7 +44,7 @@ std::unique_ptr<Message> ReadShipped(const fs::path& folder, const std::string& 
 template <class Message>
 std::unique_ptr<Message> ReadLevel(int levelDataNo, int easeStage) {
   const std::string name = LevelDataUtils::GetLevelFileName(levelDataNo, easeStage);
-  const std::string postfix;  // PENDING(abtest): the folder postfix of ClientLevelAbService
+  const std::string& postfix = ClientLevelAbService::Instance().GetLevelDataPathPostfix();
   if (!postfix.empty())
     if (auto message = ReadShipped<Message>(LevelsFolderName + postfix, name)) return message;
   return ReadShipped<Message>(LevelsFolderName, name);

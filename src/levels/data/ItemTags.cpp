@@ -9,8 +9,8 @@
 #include "foundation/Namespace.h"
 #include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "foundation/texts/TextForm.h"
+#include "foundation/texts/TextParts.h"
 #include "levels/data/LevelPair.h"
-#include "levels/data/SheetText.h"
 
 namespace game {
 namespace {

@@ -5,8 +5,8 @@
 #include "engine/core/Log.h"
 #include "foundation/Namespace.h"
 #include "foundation/texts/TextForm.h"
+#include "foundation/texts/TextParts.h"
 #include "levels/data/CsvParserUtil.h"
-#include "levels/data/SheetText.h"
 
 namespace game {
 namespace {

@@ -1,12 +1,13 @@
 #include "levels/data/LevelDataService.h"
 
+#include "abtest/services/LevelTableAbService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Resources.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
+#include "foundation/texts/TextParts.h"
 #include "levels/data/LevelLoader.h"
 #include "levels/data/RandomService.h"
-#include "levels/data/SheetText.h"
 #include "player/InventoryService.h"
 
 namespace game {
@@ -15,7 +16,7 @@ constexpr auto LevelTablePath = "Datasets/LevelTable";
 }
 
 LevelDataService::LevelDataService() {
-  const std::string tableOfTest;  // PENDING(abtest): the text of LevelTableAbService
+  const std::string& tableOfTest = LevelTableAbService::Instance().GetLevelTableData();
   if (!tableOfTest.empty()) {
     LogManager::LogInfo(LogTag::Level, "Level table AB data found, using AB level table.");
     LoadLevelTable(tableOfTest);

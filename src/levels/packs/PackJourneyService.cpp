@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "abtest/services/LevelDifficultyCoinAbService.h"
+#include "abtest/services/PackLevelAbService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/FieldReaders.h"
@@ -75,7 +77,9 @@ int PackJourneyService::TryGetItemPackLevelNo(int levelIndex) const {
   return _itemPacks[pack]->UnlockLevel + offset;
 }
 int PackJourneyService::GetPackLevelCoinAmount() const {
-  return 50;  // PENDING(abtest): PackLevelAbService's where it has one, else that of LevelDifficultyCoinAbService
+  auto& tests = PackLevelAbService::Instance();
+  return tests.Initialized() ? tests.GetPackLevelCoinAmount()
+                             : LevelDifficultyCoinAbService::Instance().PackLevelReward();
 }
 int64_t PackJourneyService::GetUpcomingPackAvailableTimeInSeconds() const {
   constexpr int64_t firstPack = 1711360800;  // 2024-03-25 10:00 UTC

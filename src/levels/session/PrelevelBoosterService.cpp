@@ -1,9 +1,13 @@
 #include "levels/session/PrelevelBoosterService.h"
 
+#include "abtest/services/TimerFloatingTextAbService.h"
 #include "engine/core/Clock.h"
 #include "gameplay/board/LevelService.h"
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/timer/GameTimerService.h"
+#include "gameplay/timer/GameplayTimer.h"
 #include "levels/session/LevelDependencies.h"
 #include "player/InventoryService.h"
 
@@ -64,7 +68,8 @@ void PrelevelBoosterService::TryCreateWinStreakBoosters() {
   if (stage > 0) ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, CreateBoosters(stage));
 }
 void PrelevelBoosterService::UseInGameTimeBooster(float seconds, float duration) {
-  // PENDING(abtest): where TimerFloatingTextAbService.IsTimerFloatingTextActive, "+10" rises from the timer
+  if (TimerFloatingTextAbService::Instance().IsTimerFloatingTextActive())
+    GameplayUIService::Instance().TopPanel().Timer().ShowAddedTime(int(seconds));
   ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, AddTime(seconds, duration));
 }
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "mainscene/displays/EventDisplayBase.h"
 
+#include "abtest/services/MainSceneFlowSpeedAbService.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "mainscene/displays/TileView.h"
 
@@ -13,7 +14,7 @@ void EventDisplayBase::Initialize(int order) {
        .Sound = _collectSound,
        .OnArrival = {this, [this] { OnPieceArrived(); }},
        .OnCutShort = {this, [this] { UpdateView(); }}});
-  SetSpeedMultiplier(1);  // PENDING(abtest): MainSceneFlowSpeedAbService.baseSpeedMultiplier
+  SetSpeedMultiplier(MainSceneFlowSpeedAbService::Instance().GetBaseSpeedMultiplier());
 }
 float EventDisplayBase::PlayCollectSequence(int collectCount) {
   return _collectSequenceController.PlayCollectSequence(collectCount);

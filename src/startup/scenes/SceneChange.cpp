@@ -1,6 +1,7 @@
 #include "engine/scene/Scene.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
+#include "levels/WelcomeBackService.h"
 #include "player/TimeService.h"
 #include "startup/scenes/GameplayScene.h"
 #include "startup/scenes/LoadingScreen.h"
@@ -19,11 +20,12 @@ std::unique_ptr<IScene> MakeScene(SceneEnum scene) {
 }  // namespace
 
 void SceneManager::OpenMainSceneAfterProgressRefresh(Callback<> onScopeCreated) {
-  // PENDING(levels): .BeforeScopeCreated = WelcomeBackService.TryWaitUntilWelcomeBackConsumedTask
-  ChangeScene({.Target = SceneEnum::MainScene,
-               .LoadingText = "refreshing_progress",
-               .MinWaitTime = 1,
-               .OnScopeCreated = std::move(onScopeCreated)});
+  ChangeScene(
+      {.Target = SceneEnum::MainScene,
+       .LoadingText = "refreshing_progress",
+       .MinWaitTime = 1,
+       .OnScopeCreated = std::move(onScopeCreated),
+       .BeforeScopeCreated = [] { return WelcomeBackService::Instance().TryWaitUntilWelcomeBackConsumedTask(); }});
 }
 
 void SceneManager::ChangeScene(Change change) {

@@ -1,5 +1,6 @@
 #include "startup/scenes/SceneManager.h"
 
+#include "abtest/EarlyAbTestService.h"
 #include "database/DatabaseHelperService.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
@@ -10,6 +11,7 @@
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/EmojiUtils.h"
+#include "levels/WelcomeBackService.h"
 #include "levels/data/LevelDataService.h"
 #include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
@@ -115,7 +117,7 @@ Routine SceneManager::ShowStartupPopups() {
   co_await ConsentUtils::TryShowConsentPopup();
   profiler().StopProfiling(ProfilerIdentifier::ConsentShown);
   if (_isFirstLaunchSinceInstall) {
-    // PENDING(abtest): EarlyAbTestService
+    EarlyAbTestService::Instance().Initialize();
   } else {
     LogManager::LogInfo(LogTag::EarlyAbTest, "Early Ab Test skipped due to general db exist.");
   }
@@ -127,6 +129,11 @@ Routine SceneManager::ShowStartupPopups() {
   profiler().StopProfiling(ProfilerIdentifier::ATTPopup);
 }
 
+static Routine Timed(ProfilerIdentifier as, Routine job) {
+  GameStartupProfilerService::Instance().StartProfiling(as);
+  co_await job;
+  GameStartupProfilerService::Instance().StopProfiling(as);
+}
 void SceneManager::InitializeGame() {
   if (!RunSetupSteps()) return;
   // PENDING(social): timed as NotificationPopup: unless NotificationService.DidRequestAuthorizationBefore, ask for it
@@ -134,8 +141,10 @@ void SceneManager::InitializeGame() {
   constexpr float timeout = 3;
   _lastJobs = std::make_unique<JobBatchRunner>("Initialize", ApplicationScope, timeout,
                                                Callback<>{this, [this] { InitializeNextScene(); }});
-  // PENDING(abtest): a job timed as EarlyAbConsume: EarlyAbTestService.TryConsumeEarlyAbTestData
-  // PENDING(levels): a job timed as WelcomeBackDelay: WelcomeBackService.TryWaitUntilWelcomeBackConsumedTask
+  _lastJobs->AddJob(
+      Timed(ProfilerIdentifier::EarlyAbConsume, EarlyAbTestService::Instance().TryConsumeEarlyAbTestData()));
+  _lastJobs->AddJob(Timed(ProfilerIdentifier::WelcomeBackDelay,
+                          WelcomeBackService::Instance().TryWaitUntilWelcomeBackConsumedTask()));
   // PENDING(assets): a job timed as EmbeddedCatalog: AssetCatalogService.TryWaitUntilEmbeddedCatalogsConsumedTask
   _lastJobs->Start();
 }

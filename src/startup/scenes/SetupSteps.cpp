@@ -1,5 +1,10 @@
 #include "startup/scenes/SetupSteps.h"
 
+#include "abtest/AbAndSegmentRelatedDataMediator.h"
+#include "abtest/AbTestService.h"
+#include "abtest/SegmentVariantRelatedDataResolverService.h"
+#include "abtest/UserSegmentationService.h"
+#include "abtest/remoteconfig/RemoteConfigurationService.h"
 #include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
 #include "database/DatabaseHelperService.h"
@@ -9,9 +14,11 @@
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/InitializeService.h"
+#include "levels/WelcomeBackService.h"
 #include "levels/data/ItemTagService.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelModifierService.h"
+#include "levels/session/LevelDifficultyRewardService.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "player/DelayedRewardService.h"
 #include "player/LevelWonClaimSortService.h"
@@ -55,11 +62,20 @@ void SetupBackendService() {
   AddService<BackendService>("BackendServiceScenenode");
   GameBackendService::Instance().Initialize();
   GateService::Instance().Initialize();
+  RemoteConfigurationService::Instance();  // hears the answer
   GameBackendService::Instance().Ping();
+}
+void SetupAbAndSegmentRelatedDataFetch() {
+  AbAndSegmentRelatedDataMediator::Instance().Initialize();
+  SegmentVariantRelatedDataResolverService::Instance().Initialize();
+}
+void SetupAbTests() {
+  AbTestService::Instance().Initialize();
+  LevelDifficultyRewardService::Instance().Initialize();
 }
 void SendGameStartCommands() {
   CommandList commands;
-  // PENDING(abtest): AbAndSegmentRelatedDataMediator.AddAbAndSegmentRelatedDataCommand
+  AbAndSegmentRelatedDataMediator::Instance().AddAbAndSegmentRelatedDataCommand(commands);
 
   // PENDING(analytics): AppsflyerBackendFacade.TryAddUpdateDeviceMetadataCommand
 
@@ -146,8 +162,7 @@ constexpr SetupStep Steps[] = {
     {"ItemTypeService", InitializeService<ItemTypeService>},
     {"Time", SetupTimeService},
 
-    // PENDING(abtest): AbAndSegmentRelatedDataMediator, then SegmentVariantRelatedDataResolverService
-    {"AbAndSegmentRelatedDataFetch", NotBuilt},
+    {"AbAndSegmentRelatedDataFetch", SetupAbAndSegmentRelatedDataFetch},
 
     // PENDING(shop): WebStoreDataService, then WebStorePurchaseService with a new XsollaWebStoreProvider
     {"WebStoreData", NotBuilt, As::WebStore},
@@ -163,11 +178,10 @@ constexpr SetupStep Steps[] = {
     // PENDING(social): NotificationService.RegisterRemoteNotificationTokenToServices
     {"NotificationTokenRegistration", NotBuilt},
 
-    // PENDING(abtest): UserSegmentationService
-    {"SetupSegmentationService", NotBuilt},
+    {"SetupSegmentationService", InitializeService<UserSegmentationService>},
 
-    // PENDING(abtest): DynamicSuperBallService.InitializeWithDefaultValues, then AbTestService
-    {"AbTestService", NotBuilt},
+    // PENDING(gameplay): before it DynamicSuperBallService.InitializeWithDefaultValues
+    {"AbTestService", SetupAbTests},
 
     {"AudioService", SetupAudio},
     {"SetupItemTagService", InitializeService<ItemTagService>},
@@ -214,8 +228,7 @@ constexpr SetupStep Steps[] = {
 
     {"TooltipInputDetection", InitializeService<TooltipInputDetectionService>},
 
-    // PENDING(levels): WelcomeBackService
-    {"WelcomeBack", NotBuilt},
+    {"WelcomeBack", InitializeService<WelcomeBackService>},
 
     // PENDING(social): SupportGiftService
     {"SupportGift", NotBuilt},

@@ -1,0 +1,133 @@
+#include "abtest/AbTestTypes.h"
+
+#include <algorithm>
+
+#include "abtest/services/BeginnerBundleOnOffAbService.h"
+#include "abtest/services/ClientLevelAbService.h"
+#include "abtest/services/CoinFreeEgoEarlyAbService.h"
+#include "abtest/services/DailyBonusAbService.h"
+#include "abtest/services/EgoAbService.h"
+#include "abtest/services/EgoTimeAbService.h"
+#include "abtest/services/FtueTutorialEarlyAbService.h"
+#include "abtest/services/GameplaySpeedAbService.h"
+#include "abtest/services/HintAbService.h"
+#include "abtest/services/LevelDifficultyCoinAbService.h"
+#include "abtest/services/LevelTableAbService.h"
+#include "abtest/services/LightningTargetLogicAbService.h"
+#include "abtest/services/LocalNotificationAbService.h"
+#include "abtest/services/MainSceneFlowSpeedAbService.h"
+#include "abtest/services/PackLevelAbService.h"
+#include "abtest/services/PostPurchaseModificationAbService.h"
+#include "abtest/services/StarGainAbService.h"
+#include "abtest/services/TimerFloatingTextAbService.h"
+#include "abtest/services/WelcomeBackAbService.h"
+#include "database/dao/AbTestDaos.h"
+#include "engine/Engine.h"
+#include "foundation/app/KeyPrefsUtils.h"
+#include "player/InventoryService.h"
+
+namespace game {
+namespace {
+template <class S>
+void Reset(const AbTestEntity&) {
+  S::Instance().Reset();
+}
+template <class S>
+constexpr AbTestSubject Of{[](const AbTestEntity& test, bool) { S::Instance().Initialize(test.AbData.value_or("")); },
+                           Reset<S>};
+
+constexpr AbTestSubject SplashScreen{
+    [](const AbTestEntity& test, bool) { KeyPrefsUtils::SplashLoadingAbState(test.Id).Set(test.AbData.value_or("")); },
+    [](const AbTestEntity& test) { KeyPrefsUtils::SplashLoadingAbState(test.Id).Delete(); }};
+// Who is beyond the first levels keeps the bonus that he knows until the game starts anew.
+constexpr AbTestSubject DailyBonus{[](const AbTestEntity& test, bool isNew) {
+                                     constexpr int firstLevelWithBonus = 5;
+                                     DailyBonusAbService::Instance().Initialize(
+                                         test.AbData.value_or(""),
+                                         isNew && InventoryService::Instance().CurrentLevel() >= firstLevelWithBonus);
+                                   },
+                                   Reset<DailyBonusAbService>};
+// Nothing but the end of such a test touches its levels.
+constexpr AbTestSubject Levels{nullptr, [](const AbTestEntity& test) {
+                                 std::filesystem::remove_all(Engine::Instance().Options().Data / "Levels" /
+                                                             fmt::format("AbTestLevels{}", test.Id));
+                               }};
+// Only counts who reaches what it is about.
+constexpr AbTestSubject Nothing;
+// The mark names the service that has yet to be written. Until then such tests are only remembered.
+constexpr AbTestSubject NotBuilt;
+
+using enum AbTestType::Rule;
+constexpr AbTestType Types[] = {
+    {"splash-loading", SplashScreen, Downloaded | EachCounts},
+    {"shop", NotBuilt, Downloaded},  // PENDING(shop): ShopAbService
+    {"ego-zo", Of<EgoAbService>},
+    {"client-level", Of<ClientLevelAbService>, NewestCounts},
+    {"level-table", Of<LevelTableAbService>},
+    {"hint_v2", Of<HintAbService>},
+    {"star-gain-threshold", Of<StarGainAbService>},
+    {"pack-level-coin-ab", Of<PackLevelAbService>},
+    {"lightning-target-logic", Of<LightningTargetLogicAbService>},
+    {"level-difficulty-reward", Of<LevelDifficultyCoinAbService>},
+    {"timer-floating-text", Of<TimerFloatingTextAbService>},
+    {"main-screen-flow-timescale", Of<MainSceneFlowSpeedAbService>},
+    {"gameplay-speed", Of<GameplaySpeedAbService>},
+    {"local-notification", Of<LocalNotificationAbService>, KeepsConditions},
+    {"welcome-back", Of<WelcomeBackAbService>, 0, "welcome-back-v2"},
+    {"post-purchase-modification", Of<PostPurchaseModificationAbService>},
+    {"starter-offer", NotBuilt},  // PENDING(shop): StarterOfferAbService
+    {"special-offer", NotBuilt},  // PENDING(shop): SpecialOfferAbService
+    {"daily-bonus-on-off", DailyBonus},
+    {"beginner-bundle-on-off", Of<BeginnerBundleOnOffAbService>},
+    {"ego-time", Of<EgoTimeAbService>},
+    {"flash-offer", NotBuilt},  // PENDING(shop): FlashOfferAbService
+    {"super-ball", NotBuilt},   // PENDING(gameplay): SuperBallAbService
+    {"early-ab-ftue", Of<FtueTutorialEarlyAbService>, Early},
+    {"early-ab-coin-free-ego", Of<CoinFreeEgoEarlyAbService>, Early},
+    {"coin-frenzy", NotBuilt},         // PENDING(shop): CoinFrenzyAbService
+    {"dynamic-super-ball", NotBuilt},  // PENDING(gameplay): DynamicSuperBallAbService
+    {"ad", NotBuilt},                  // PENDING(abtest): AdAbService
+    // PENDING(modes/rescue): RescueLevelAbService for both
+    {"early-ab-rescue-level", NotBuilt},
+    {"rescue-level", NotBuilt},
+    {"level", Levels, Downloaded},
+    {"zo-generic", Nothing},
+};
+
+// They were tests once and may still be stored.
+constexpr std::string_view FinishedTypes[] = {"star-chest",
+                                              "android-haptic",
+                                              "space-trip",
+                                              "star-race-data",
+                                              "event-lock-view",
+                                              "level-chest",
+                                              "mine-dash-force-pop-up",
+                                              "play-button-time-based-rewards",
+                                              "treasure-cave",
+                                              "mine-dash-life",
+                                              "welcome-back",
+                                              "mine-dash-stage",
+                                              "collection",
+                                              "mine-dash-stage-coin-reward",
+                                              "daily-bonus-force-show",
+                                              "helmet-rush",
+                                              "singular-lock-view",
+                                              "rivet-pass",
+                                              "team-battle-marathon",
+                                              "mission-center",
+                                              "key-challenge",
+                                              "chiefs-tool",
+                                              "jetpack-ride",
+                                              "instant-play",
+                                              "life-request-period",
+                                              "dlc",
+                                              "mine-dash-stage-level-coin"};
+}  // namespace
+
+std::span<const AbTestType> AbTestTypes() {
+  return Types;
+}
+bool IsFinishedAbTestType(std::string_view storedName) {
+  return std::ranges::find(FinishedTypes, storedName) != std::end(FinishedTypes);
+}
+}  // namespace game

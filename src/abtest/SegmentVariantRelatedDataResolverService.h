@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "foundation/scopes/Service.h"
+
+namespace game {
+// A feature whose set-up depends on the player's segments and on the variants of his tests.
+class ISegmentVariantRelatedDataSource {
+ public:
+  // Leaves by itself when it goes.
+  virtual ~ISegmentVariantRelatedDataSource();
+  // As SegmentVariantRelatedDataResolver reads it.
+  virtual std::string FeatureData() const = 0;
+  // None where nothing fits the player, or the document cannot be read: what is built in holds.
+  virtual void OnDataResolved(const std::optional<std::string>& data) = 0;
+};
+
+// Tells such features what holds for this player, when they register and whenever his segments have changed.
+class SegmentVariantRelatedDataResolverService final
+    : public Service<SegmentVariantRelatedDataResolverService, ServiceScopeType::ApplicationScope> {
+ public:
+  void Initialize();
+  void Register(ISegmentVariantRelatedDataSource& source);
+  void Unregister(ISegmentVariantRelatedDataSource& source) { std::erase(_sources, &source); }
+  // The source has a new document.
+  void Refresh(ISegmentVariantRelatedDataSource& source) { Notify({&source}); }
+
+ private:
+  void Notify(std::vector<ISegmentVariantRelatedDataSource*> sources);
+
+  std::vector<ISegmentVariantRelatedDataSource*> _sources;
+  Subscription _segmentsChanged;
+};
+}  // namespace game

@@ -1,0 +1,142 @@
+#include "abtest/remoteconfig/RemoteConfigurationService.h"
+
+#include <pingResponseMessage.pb.h>
+
+#include <algorithm>
+#include <map>
+
+#include "backend/ServerNews.h"
+#include "database/dao/GeneralDao.h"
+#include "foundation/app/KeyPrefsUtils.h"
+#include "foundation/data/ServerJson.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/TextForm.h"
+#include "foundation/texts/TextParts.h"
+#include "player/UserService.h"
+
+namespace game {
+namespace {
+// Of a key that comes twice the last value counts.
+using Configuration = std::map<std::string, std::string, std::less<>>;
+using Codes = std::vector<std::string>;
+
+// Country codes. Nothing, with a report, where the text is no list.
+std::optional<Codes> ReadCodes(std::string_view whose, const std::string& text) {
+  auto codes = JsonUtils::ParseJson(text);
+  if (!codes)
+    LogManager::ReportError(LogTag::RemoteConfig, "{} has errors while parsing iso code list str: {}", whose, text);
+  return codes;
+}
+// Countries, and regions of countries, belong together: both are stored or none. What is absent is an empty list.
+void StoreCodes(std::string_view whose, const Configuration& configuration,
+                const std::pair<const char*, const GeneralDao::Codes&> (&lists)[2]) {
+  std::optional<Codes> read[2];
+  for (int i = 0; i < 2; ++i) {
+    const auto text = configuration.find(lists[i].first);
+    read[i] = ReadCodes(whose, text == configuration.end() ? "" : text->second);
+    if (!read[i]) return;
+  }
+  for (int i = 0; i < 2; ++i) lists[i].second.Set(*read[i]);
+}
+
+// Each value that is taken as it comes. Whatever is absent stays as it was.
+void TakeUserGeneratedContent(const std::string& text) {
+  if (const auto isOn = ParseBool(text)) return GeneralDao::Instance().UGCEnabled.Set(*isOn);
+  LogManager::LogError(LogTag::RemoteConfig, "Failed to parse user generated content flag: {}", text);
+}
+void TakeVppaCountries(const std::string& text) {
+  if (const auto codes = ReadCodes("VPPA Config Processor", text)) KeyPrefsUtils::VppaCountriesIsoCodeList.Set(*codes);
+}
+void TakeSupportTags(const std::string& text) {
+  LogManager::LogInfo(LogTag::RemoteConfig, "Helpshift segment config received: {}", text);
+  Codes names;
+  for (const auto name : Split(text, ","))
+    if (!WithoutBlanks(name).empty()) names.emplace_back(name);
+  KeyPrefsUtils::HelpshiftSegmentationTags.Set(names);
+}
+void TakeAdConfiguration(const std::string& text) {
+  LogManager::LogInfo(LogTag::RemoteConfig, "Ad remote config processed.");
+  // PENDING(analytics): at the end AppsFlyerService.TrySendUserTagEvents, where the text is new or the campaign's name
+  // is
+  KeyPrefsUtils::AdConfig.Set(text);
+  // PENDING(abtest): AdService.UpdateAdData
+}
+constexpr std::pair<std::string_view, void (*)(const std::string&)> Values[] = {
+    {"featureFlagUGC", TakeUserGeneratedContent},
+    {"vppaCountriesIsoCodeListKey", TakeVppaCountries},
+    // PENDING(analytics): "featureHelvixPubSdk" for HelvixAnalyticsService.SetRemoteConfigData; where it is absent,
+    // TryLoadCachedConfigData
+    {"helpshiftSegmentTags", TakeSupportTags},
+    {"adConfigAndroid", TakeAdConfiguration}};
+
+// {"categories": [{"key": "DEFAULT", "value": "2,0,35"}, {"key": "CA", "value": "1"}]}
+std::string FindRuleOfCountry(const std::string& text) {
+  std::map<std::string, std::string> rules;
+  for (const ServerJson& category : ServerJson::Parse(text)["categories"].Elements())
+    rules[category["key"].Text()] = category["value"].Text();
+  const auto location = GeneralDao::Instance().Location().value_or(LocationData());
+  for (const auto& place : {location.IsoCodeWithSubCode(), location.IsoCode, std::string("DEFAULT")})
+    if (const auto rule = rules.find(place); rule != rules.end()) return rule->second;
+  return {};
+}
+
+constexpr std::string_view AgeCheck = "ageApiDistributionValue_v2";
+struct Switch {
+  std::string_view Key;
+  const KeyPreference<bool>& Stored;
+  bool IsByCountry = false;
+};
+const Switch Switches[] = {
+    // PENDING(social): AgeVerificationService.ProcessRemoteConfig whenever this comes. Before the first ping the
+    // service begins with what is stored
+    {AgeCheck, KeyPrefsUtils::IsAgeVerificationEnabledByConfig, true},
+    // PENDING(analytics): GameAnalytics.SendAppsflyerConfigEnableEvent where one of these two changes
+    {"enableAppsflyerS2SDistributionValue", KeyPrefsUtils::IsAppsflyerS2SEnabledByConfig},
+    {"disableAppsflyerSDKDistributionValue", KeyPrefsUtils::IsAppsflyerSDKDisabledByConfig},
+    {"webStoreDistributionValue", KeyPrefsUtils::IsWebStoreEnabledByConfig}};
+}  // namespace
+
+RemoteConfigurationService::RemoteConfigurationService() {
+  _pinged = ServerNews::Instance().PingStored.Subscribe({this,
+                                                         [this](const pb::PingResponseMessage& answer) {
+                                                           if (answer.has_remoteconfigdata())
+                                                             OnRemoteConfigurationReceived(answer.remoteconfigdata());
+                                                         }},
+                                                        PingOrder::RemoteConfiguration);
+}
+
+void RemoteConfigurationService::OnRemoteConfigurationReceived(const pb::RemoteConfigData& data) {
+  LogManager::LogInfo(LogTag::Backend, "Remote configuration received - {0}", ToText(data));
+  Configuration configuration;
+  for (const auto& datum : data.remoteconfigdatumlist()) configuration[datum.key()] = datum.value();
+
+  auto& general = GeneralDao::Instance();
+  StoreCodes("Chat Disable Config Processor", configuration,
+             {{"chatDisabledCountriesIsoCodeList", general.ChatDisabledCountriesIsoCodeList},
+              {"chatDisabledCountriesIsoCodeWithSubCodeList", general.ChatDisabledCountriesIsoCodeWithSubCodeList}});
+  // PENDING(social): LegalOperationsService.OnTeamChatProhibitionDataReceived
+  StoreCodes("CcpaConfigProcessor", configuration,
+             {{"ccpaEnabledIsoCodesList", general.CcpaEnabledIsoCodesList},
+              {"ccpaEnabledIsoWithSubCodesList", general.CcpaEnabledIsoWithSubCodesList}});
+  // PENDING(social): LegalOperationsService.OnCcpaCountriesConfigReceived
+  for (const auto& [key, take] : Values)
+    if (const auto found = configuration.find(key); found != configuration.end()) take(found->second);
+
+  const int64_t userId = UserService::Instance().UserId();
+  for (const auto& [key, stored, isByCountry] : Switches) {
+    const auto found = configuration.find(key);
+    if (found == configuration.end()) continue;
+    stored.Set(IsOnFor(userId, isByCountry ? FindRuleOfCountry(found->second) : found->second, stored()));
+  }
+  if (configuration.contains(AgeCheck)) KeyPrefsUtils::IsAgeApiRemoteConfigProcessed.Set(true);
+}
+
+bool RemoteConfigurationService::IsOnFor(int64_t userId, std::string_view rule, bool wasOn) {
+  const auto parts = Split(rule, ",");
+  const auto mode = parts.size() <= 3 ? ParseInt(parts[0]) : std::nullopt;
+  if (mode == 0) return false;
+  if (mode == 1) return true;
+  const auto percentage = mode == 2 && parts.size() == 3 ? ParseInt(parts[2]) : std::nullopt;
+  return percentage ? userId % 100 < *percentage : wasOn;
+}
+}  // namespace game

@@ -1,0 +1,19 @@
+#include "abtest/services/LightningTargetLogicAbService.h"
+
+#include "abtest/services/AbData.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/TextForm.h"
+#include "foundation/texts/TextParts.h"
+
+namespace game {
+// Numbers that mean nothing are passed over by the booster. It needs one that does, or it would be spent for nothing.
+void LightningTargetLogicAbService::Initialize(const std::string& data) {
+  Reset();
+  if (IsOneOf(data, {"not-available", "control"})) return;
+  std::vector<int> read;
+  for (const auto& piece : Split(data, ",")) read.push_back(ParseSafe(piece, 0));
+  if (std::ranges::any_of(read, [](int index) { return index >= 1 && index <= 4; })) _indexes = read;
+  if (std::ranges::find(read, 0) != read.end())
+    throw std::runtime_error("Couldn't parse LightningTargetLogicAbService data! Data: " + data);
+}
+}  // namespace game
