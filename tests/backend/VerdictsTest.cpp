@@ -26,7 +26,10 @@ struct VerdictsTest : testing::Test {
 
 TEST_F(VerdictsTest, WhoseTokenIsNoLongerGoodLogsInAnew) {
   const int coins = InventoryService::Instance().Coins();
-  Server.Change([](GameServer::Player& player) { player.Token = "t3"; });
+  Server.Change([](GameServer::Player& player) {
+    player.Token = "t3";
+    --player.SyncId;  // nothing else is new
+  });
   Game.ExpectError("The server does not accept user 1001");
   Hear({});
   EXPECT_TRUE(SceneManager::Instance().SceneChangeInProgress()) << "the home screen opens anew";

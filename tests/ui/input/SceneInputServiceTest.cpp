@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/ComponentClass.h"
+#include "mainscene/MainSceneStateService.h"
 #include "mainscene/MenuInputService.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Story.h"
@@ -72,6 +73,7 @@ struct SceneInputServiceTest : testing::Test {
 
   HeadlessGame Game{{.Level = 2, .Files = {{"Protoforms/Mask.json", R"({"name": "Mask", "at": [3, 0, 0], "components": {
     "SpriteRenderer": {}, "BoxCollider": {"Size": [1, 1, 0]}, "MaskArea": {"FakeSpriteRenderer": ""}}})"}}}};
+  LockHold Page = MainSceneStateService::Instance().PageSwipeLock.Hold();  // it would follow the finger
 };
 
 TEST_F(SceneInputServiceTest, AClickBeginsAndEndsOnTheSameButton) {
