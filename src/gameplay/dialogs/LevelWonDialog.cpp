@@ -15,6 +15,7 @@
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/DialogSlots.h"
 #include "levels/dialogs/EventBottomDialogService.h"
+#include "levels/session/LevelDifficultyRewardService.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "player/InventoryService.h"
@@ -95,7 +96,7 @@ bool LevelWonDialog::CloseByBackButton() {
 }
 // What the home screen shows of the won level.
 void LevelWonDialog::RegisterFlowTasks() {
-  constexpr int coins = 0;  // PENDING(abtest): what LevelDifficultyRewardService has granted for this level
+  const int coins = LevelDifficultyRewardService::Instance().GrantedCoins();
   std::make_shared<LevelWonAnimationFlowTask>(GoalService::Instance().CollectedItems(), coins)->Register();
   if (ReviewUtils::ShouldShowRateUsDialog(InventoryService::Instance().CurrentLevel() - 1))
     DialogFlowTask::Register(MainSceneFlowTaskOrder::ReviewDialog, [] { ReviewUtils::ShowReviewDialog(); });

@@ -12,15 +12,15 @@
 namespace game {
 // A level that introduces a pack has coins of its own.
 void LevelDifficultyRewardService::OnLevelWon(int) {
+  _grantedCoins = 0;
   const int wonLevel = InventoryService::Instance().CurrentLevel() - 1;
   const auto* level = LevelDataService::Instance().LevelData();
   if (!level || PackJourneyService::Instance().ShouldShowLevelItemPackTutorialLevel(wonLevel)) return;
-  const int coins =
-      LevelDifficultyCoinAbService::Instance()
-          .GetDifficultyCoinAmount(level->difficulty(), wonLevel, UserService::Instance().WonLevelTryCount())
-          .Amount;
-  if (coins > 0)
-    ClaimService::Instance().ClaimReward({InventoryType::Coin, coins}, [] {},
+  const int tries = UserService::Instance().WonLevelTryCount();
+  _grantedCoins =
+      LevelDifficultyCoinAbService::Instance().GetDifficultyCoinAmount(level->difficulty(), wonLevel, tries).Amount;
+  if (_grantedCoins > 0)
+    ClaimService::Instance().ClaimReward({InventoryType::Coin, _grantedCoins}, [] {},
                                          {.Reason = ClaimReason{"LevelDifficultyReward"}});
 }
 }  // namespace game

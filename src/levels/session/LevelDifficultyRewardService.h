@@ -8,5 +8,10 @@ class LevelDifficultyRewardService final
                                     ListenerPlace::Rewards> {
  public:
   void OnLevelWon(int starCount) override;
+  // For the level that was won last.
+  int GrantedCoins() const { return _grantedCoins; }
+
+ private:
+  int _grantedCoins = 0;
 };
 }  // namespace game

@@ -1,4 +1,5 @@
 #pragma once
+#include "abtest/services/MainSceneFlowSpeedAbService.h"
 #include "engine/core/Event.h"
 #include "foundation/scopes/Service.h"
 
@@ -7,8 +8,8 @@ namespace game {
 // is locked. It outlives the scenes, because what is to be shown is made in the level.
 class FlowSpeedService final : public Service<FlowSpeedService, ServiceScopeType::ApplicationScope> {
  public:
-  // PENDING(abtest): both of MainSceneFlowSpeedAbService
-  static constexpr float BaseSpeedMultiplier = 1.35f, FastSpeedMultiplier = 1.875f;
+  static float BaseSpeedMultiplier() { return MainSceneFlowSpeedAbService::Instance().GetBaseSpeedMultiplier(); }
+  static float FastSpeedMultiplier() { return MainSceneFlowSpeedAbService::Instance().GetFastSpeedMultiplier(); }
 
   // Reaches everything that plays or waits for its turn.
   void UpdateSpeedMultiplier(float multiplier) { OnSpeedMultiplierUpdated(multiplier); }

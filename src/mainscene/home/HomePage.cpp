@@ -50,7 +50,7 @@ void HomePage::PrepareCrate() {
   // PENDING(abtest): where a crate was shown before, AdService.TryShowInterstitialAd: "level_win" after a won level,
   // else "level_fail"
   _crate->Initialize(previous, current);
-  SetCrateAnimationMultiplier(FlowSpeedService::BaseSpeedMultiplier);
+  SetCrateAnimationMultiplier(FlowSpeedService::BaseSpeedMultiplier());
   lastShown = current;
 }
 

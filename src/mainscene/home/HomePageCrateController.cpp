@@ -42,7 +42,7 @@ void HomePageCrateController::Initialize(const HomePageCrateData& previous, cons
   _previousCrateData = previous;
   _currentCrateData = current;
   SetCrate(previous);
-  SetMultiplier(FlowSpeedService::BaseSpeedMultiplier);
+  SetMultiplier(FlowSpeedService::BaseSpeedMultiplier());
   _crateAnimator->Play("ms_BG_idle", BackgroundLayer, Random::Instance().Float(0, 1));
 }
 void HomePageCrateController::SetCrate(const HomePageCrateData& crate) {
@@ -75,6 +75,6 @@ void HomePageCrateController::PlayCoinWinAnimation(int coinAmount) {
 }
 
 void HomePageCrateController::SetMultiplier(float multiplier) {
-  _crateAnimator->SetSpeed(multiplier / FlowSpeedService::BaseSpeedMultiplier);
+  _crateAnimator->SetSpeed(multiplier / FlowSpeedService::BaseSpeedMultiplier());
 }
 }  // namespace game

@@ -33,7 +33,7 @@ HomePage& Home() {
 }  // namespace
 
 LevelWonAnimation::LevelWonAnimation(std::map<int, int> collectedItems)
-    : _collectItems(std::move(collectedItems)), _speedMultiplier(FlowSpeedService::BaseSpeedMultiplier) {}
+    : _collectItems(std::move(collectedItems)), _speedMultiplier(FlowSpeedService::BaseSpeedMultiplier()) {}
 
 void LevelWonAnimation::SetSpeedMultiplier(float multiplier) {
   _speedMultiplier = multiplier;

@@ -37,7 +37,7 @@ void LevelWonAnimationFlowTask::SetSpeedMultiplier(float multiplier) {
 }
 
 Routine LevelWonAnimationFlowTask::Run() {
-  SetSpeedMultiplier(FlowSpeedService::BaseSpeedMultiplier);
+  SetSpeedMultiplier(FlowSpeedService::BaseSpeedMultiplier());
   // PENDING(collection): MainSceneStateService.HoldAllButtons until the end, where the level has brought card packs
   StepwiseResult<float> duration;
   co_await _levelWonAnimation.StartPlayTask(duration);

@@ -21,7 +21,7 @@ void PlayButtonContainerBase::Initialize() {
 
 void PlayButtonContainerBase::OnPlayButtonClicked() {
   if (!MainSceneStateService::Instance().PlayButtonLock.IsLocked()) return ShowPrelevelDialog();
-  FlowSpeedService::Instance().UpdateSpeedMultiplier(FlowSpeedService::FastSpeedMultiplier);
+  FlowSpeedService::Instance().UpdateSpeedMultiplier(FlowSpeedService::FastSpeedMultiplier());
 }
 
 // PENDING(events): it also takes the type of the reward that has hit the button, and raises OnPlayButtonHit with it for
