@@ -4,6 +4,8 @@
 
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/ComponentClass.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
 #include "system/DeviceUtils.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -19,7 +21,8 @@ bool TeamTutorialDialog::ShouldShow(int currentLevel) {
 
 void TeamTutorialDialog::Initialize() {
   _joinButton->AssignAction({this, [this] {
-                               // PENDING(mainscene): change to page 1, where the teams are, as a lesson
+                               MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true,
+                                                                  PageTriggerSourceType::Tutorial);
                                Close();
                              }});
   _closeButton->AssignAction({this, [this] { Close(); }});
