@@ -11,7 +11,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/EventServiceBase.h"
-#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/EventDisplayBase.h"
 #include "mainscene/displays/PassiveDisplay.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
@@ -28,6 +28,19 @@ class TestDisplay : public DisplayBase {
   void GetTouchAction(bool) override {}
 };
 COMPONENT(TestDisplay);
+
+// Counts what has flown into it.
+class TestEventDisplay : public EventDisplayBase {
+ public:
+  int Views = 0;
+  bool IsReadyToClaim() override { return false; }
+
+ private:
+  void GetTouchAction(bool) override {}
+  void UpdateView() override { ++Views; }
+  SceneObject& InstantiateCollectObject(SceneObject& parent) override { return Instantiate("Kit/Badge", &parent); }
+};
+COMPONENT(TestEventDisplay);
 
 namespace {
 using testing::ElementsAre;
@@ -122,6 +135,28 @@ TEST(MenuDisplayService, IntroducesWhatIsNewWhenTheServerHasToldWhatThePlayerKno
   EventsDataService::Instance().OnEventDataListReceived({});
   game.RunUntil([] { return !Column(DisplayAlignment::Left).empty(); }, 5);
   EXPECT_THAT(Column(DisplayAlignment::Left), ElementsAre(SpaceTrip)) << "the star race keeps the other place";
+}
+
+TEST(EventDisplay, ThingsFlyIntoItAndNoneStaysWhenTheirFlightIsCutShort) {
+  open = ready = blocking = {};
+  HeadlessGame game({.Level = 12,
+                     .Files = {{"Protoforms/Tile.json",
+                                R"({"name": "T", "use": "Kit/Tile", "components": {"TestEventDisplay": {}}})"}}});
+  auto& display = Instantiate<TestEventDisplay>("Tile", &MenuDisplayService::Instance().DisplayContainer());
+  display.Initialize(0);
+  const size_t parts = display.Object().Children().size();
+  const float seconds = display.PlayCollectSequence(6);
+  EXPECT_NEAR(seconds, 1.2f, 0.3f);
+  EXPECT_EQ(display.Object().Children().size(), parts + 1);
+  game.Run(seconds);
+  EXPECT_EQ(display.Views, 6);
+  EXPECT_EQ(display.Object().Children().size(), parts);
+
+  display.PlayCollectSequence(3);
+  game.Run(0.2);
+  display.PlayCollectSequence(1);
+  EXPECT_EQ(display.Views, 7) << "shows at once what was still to come";
+  EXPECT_EQ(display.Object().Children().size(), parts + 1);
 }
 
 struct PlainData {

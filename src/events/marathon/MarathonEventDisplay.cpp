@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "abtest/services/MainSceneFlowSpeedAbService.h"
 #include "engine/core/Random.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
@@ -50,6 +51,7 @@ std::vector<Vec3> PlacesOfKeys(int count) {
 
 void MarathonEventDisplay::Initialize(int order) {
   DisplayBase::Initialize(order);
+  SetSpeedMultiplier(MainSceneFlowSpeedAbService::Instance().GetBaseSpeedMultiplier());
   _eventChanged =
       MarathonEventService::Instance().OnCurrentEventChanged.Subscribe({this, [this] { TryLoadEventData(); }});
   TryLoadEventData();

@@ -182,7 +182,7 @@ void MarathonEventService::OnLevelWon(int) {
         LevelWonClaimSortOrder::Marathon,
         [this, rewards, lastStep = CurrentStep() - 1] { ClaimRewards(rewards, lastStep); });
   SendSyncProgressCommand();
-  MarathonProgressFlowTask::Register(gained);
+  std::make_shared<MarathonProgressFlowTask>(gained)->Register();
   LogManager::LogInfo(LogTag::Marathon,
                       "Gained marathon progress amount: {0} Current step: {1} Total Progress Amount: {2}", gained,
                       CurrentStep(), CurrentProgress());

@@ -1,19 +1,17 @@
 #pragma once
-#include "ui/flow/FlowTask.h"
+#include "mainscene/flow/BaseMainSceneFlowTask.h"
 
 namespace game {
 // Shows at home what the keys of the last level have brought. Later tasks wait until the bar stands still, and the
 // rewards have come.
-// PENDING(mainscene): a BaseMainSceneFlowTask that RunsAnywhere and follows the flow's speed, which it hands on to its
-// tile; it locks the buttons where LastLevel().IsRewardClaimed
-class MarathonProgressFlowTask final : public FlowTask {
+class MarathonProgressFlowTask final : public BaseMainSceneFlowTask {
  public:
   explicit MarathonProgressFlowTask(int gainedKeys);
-  static void Register(int gainedKeys);
-  Routine BeforeRun() override;
+  bool ShouldLockButtons() override;
   Routine Run() override;
 
  private:
+  void SetSpeedMultiplier(float multiplier) override;
   const int _gainedKeys;
 };
 }  // namespace game
