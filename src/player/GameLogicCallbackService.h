@@ -9,8 +9,7 @@ namespace game {
 enum class ListenerPlace {
   // What the home screen explains after a won level.
   LevelWonTutorials,
-  // PENDING(levels): PackJourneyService, then DynamicLevelService. Both need the next pack to unlock: they ask for it
-  // in OnBeforeLevelWon
+  // PENDING(levels): DynamicLevelService. It needs the next pack to unlock: it asks for it in OnBeforeLevelWon
   PackJourney,
   // EventServiceBase listens here.
   Events,

@@ -13,6 +13,8 @@
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/timer/GameplayFreezeEffect.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/packs/PackJourneyService.h"
+#include "player/InventoryService.h"
 #include "system/CameraService.h"
 #include "ui/FadingAndFloatingText.h"
 #include "ui/dialogs/DialogService.h"
@@ -26,8 +28,9 @@ constexpr int UltraHard = 3;
 constexpr float MessageDepth = -21.5f;
 
 std::string TopPanelTemplate(int difficulty) {
-  const bool isPackLevel = false;  // PENDING(levels): PackJourneyService.ShouldShowLevelItemPackTutorialLevel
-  if (isPackLevel) return "UI/Gameplay/GameplayTopPanelPackLevel";
+  const int level = InventoryService::Instance().CurrentLevel();
+  if (PackJourneyService::Instance().ShouldShowLevelItemPackTutorialLevel(level))
+    return "UI/Gameplay/GameplayTopPanelPackLevel";
   static constexpr const char* names[] = {"Normal", "Hard", "SuperHard", "UltraHard"};
   return std::string("UI/Gameplay/GameplayTopPanel") +
          names[difficulty >= 0 && difficulty <= UltraHard ? difficulty : 0];

@@ -4,6 +4,7 @@
 #include "levels/data/ItemTagService.h"
 #include "levels/data/LevelModifierService.h"
 #include "levels/data/LevelPair.h"
+#include "levels/packs/PackJourneyService.h"
 #include "player/InventoryService.h"
 
 namespace game {
@@ -14,7 +15,8 @@ std::optional<LevelPair> LevelDataResolver::ResolveLevelData(const LevelPair& le
     variant.set_name(AddModifiedKeywordToLevelName(variant.name(), letters));
   };
   const int currentLevel = InventoryService::Instance().CurrentLevel();
-  const std::string packTag;  // PENDING(levels): PackJourneyService.TryGetLastPackTag, where IsNextPackLowerLevel holds
+  const auto& journey = PackJourneyService::Instance();
+  const std::string packTag = journey.IsNextPackLowerLevel() ? journey.TryGetLastPackTag() : "";
   if (!packTag.empty() && ItemTagService::Instance().ReplacePackTag(variant, packTag, currentLevel)) {
     mark("Q");
     LogManager::LogWarning(LogTag::Level, "Level modified because of item pack: {}", packTag);

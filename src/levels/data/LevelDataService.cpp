@@ -8,6 +8,7 @@
 #include "foundation/texts/TextParts.h"
 #include "levels/data/LevelLoader.h"
 #include "levels/data/RandomService.h"
+#include "levels/packs/PackJourneyService.h"
 #include "player/InventoryService.h"
 
 namespace game {
@@ -92,7 +93,7 @@ bool LevelDataService::LoadCurrentLevel() {
 }
 
 bool LevelDataService::LoadLevel(int levelIndex, bool tryUseDynamicLevels) {
-  const int itemPackLevel = -1;  // PENDING(levels): PackJourneyService.TryGetItemPackLevelNo
+  const int itemPackLevel = PackJourneyService::Instance().TryGetItemPackLevelNo(levelIndex);
   // PENDING(levels): PackIdForEvt and ItemPackProgressForEvt from DynamicLevelService
   const LevelRequest request{levelIndex, itemPackLevel, GetLevelDataNo(levelIndex)};
   // Who tries a level again gets it from where it came the first time, also when a newer one has arrived since.

@@ -8,6 +8,7 @@
 #include "levels/dialogs/DialogSlots.h"
 #include "levels/dialogs/EventBottomDialogService.h"
 #include "levels/dialogs/PrelevelBoosterButton.h"
+#include "levels/packs/PackJourneyService.h"
 #include "levels/session/LevelStartUtils.h"
 #include "levels/session/PrelevelBoosterService.h"
 #include "mainscene/MainSceneStateService.h"
@@ -47,11 +48,15 @@ PrelevelBoosterButton& PrelevelDialog::LightningPrelevelButton() const {
 }
 
 void PrelevelDialog::ShowTitle(int difficulty) {
-  // PENDING(levels): where PackJourneyService.ShouldShowLevelItemPackTutorialLevel, the name of the newest pack instead
-  const size_t shown = difficulty > 0 && size_t(difficulty) < _titles.size() ? size_t(difficulty) : 0;
+  const int level = InventoryService::Instance().CurrentLevel();
+  const auto& journey = PackJourneyService::Instance();
+  const PackJourneyItemPack* newPack =
+      journey.ShouldShowLevelItemPackTutorialLevel(level) ? journey.GetLastUnlockedItemPack() : nullptr;
+  const size_t shown = !newPack && difficulty > 0 && size_t(difficulty) < _titles.size() ? size_t(difficulty) : 0;
   for (size_t i = 0; i < _titles.size(); ++i) _titles[i].Container->SetActive(i == shown);
-  _titles.at(shown).Level->SetText(fmt::format("{} {}", Texts::Instance().ToUpper(FastLocalize::Get("level")),
-                                               InventoryService::Instance().CurrentLevel()));
+  _titles.at(shown).Level->SetText(
+      newPack ? newPack->GetPackName()
+              : fmt::format("{} {}", Texts::Instance().ToUpper(FastLocalize::Get("level")), level));
 }
 
 void PrelevelDialog::ShowTags() {

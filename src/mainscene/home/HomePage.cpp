@@ -57,11 +57,14 @@ void HomePage::PrepareCrate() {
 void HomePage::Resize() {
   const auto& camera = CameraService::Instance();
   // As large as it was drawn, so that outlines look alike everywhere.
-  const Vec2 picture = _background->Size();
+  const Vec2 picture = _background->Sprite()->Size;
   _scaleRatio = std::max(camera.ScreenHeight() / picture.y, 1.f);
+  const float width = camera.ScreenWidth() / _scaleRatio;
   _backgroundContainer->SetLocalScale(_scaleRatio);
-  _backgroundSides->SetSize({camera.ScreenWidth() / _scaleRatio, picture.y});
-  _backgroundSides->Object().SetActive(camera.ScreenWidth() > picture.x * _scaleRatio);
+  // No wider than the page, lest it is seen on the next one.
+  _background->SetSize({std::min(width, picture.x), picture.y});
+  _backgroundSides->SetSize({width, picture.y});
+  _backgroundSides->Object().SetActive(width > picture.x);
 
   const float safePoint = MainSceneBottomPanel::GetSafePoint();
   _playButton->Object().SetLocalPosition({0, 0.717f * safePoint, 0});

@@ -1,5 +1,7 @@
 #include "mainscene/pages/MenuPage.h"
 
+#include <algorithm>
+
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "system/CameraService.h"
 
@@ -12,9 +14,7 @@ Rect MenuPageWithTitle::ResizeMainView() {
   _topPanelBackground->SetSize({width, height});
   _topPanelBackground->Object().SetLocalPosition({0, height / 2 - _topPanelLength, 0});
 
-  // As large as it was drawn, where that covers the screen.
-  const Vec2 picture = _background->Sprite()->Size;
-  _background->SetSize(glm::max(picture, Vec2(width, camera.ScreenHeight())));
+  _background->SetSize({width, std::max(_background->Sprite()->Size.y, camera.ScreenHeight())});
 
   const float bottom = MainSceneBottomPanel::GetSafePoint();
   return {-width / 2, bottom, width, top - _topPanelLength - bottom};

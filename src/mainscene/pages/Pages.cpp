@@ -43,7 +43,7 @@ void Pages::Resize() {
     if (separator < _separators.size()) {
       SpriteRenderer& post = *_separators[separator++];
       post.Object().SetPosition({x + distance / 2, 0, 0});
-      post.SetSize({post.Size().x, camera.ScreenHeight()});
+      post.SetSize({PageSeparatorWidth, camera.ScreenHeight()});
     }
     x += distance;
   }

@@ -18,6 +18,7 @@
 #include "levels/data/ItemTagService.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelModifierService.h"
+#include "levels/packs/PackJourneyService.h"
 #include "levels/session/LevelDifficultyRewardService.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "player/DelayedRewardService.h"
@@ -214,8 +215,7 @@ constexpr SetupStep Steps[] = {
     // PENDING(levels): PlayButtonTimeBasedRewardsService
     {"TimeBasedRewards", NotBuilt},
 
-    // PENDING(levels): PackJourneyService
-    {"PackJourney", NotBuilt},
+    {"PackJourney", InitializeService<PackJourneyService>},
 
     // PENDING(modes/rescue): RescueFeatureService, RescueAssetManagementService, RescueAssetProvider,
     // RescueLevelUpdateService

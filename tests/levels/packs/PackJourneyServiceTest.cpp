@@ -22,8 +22,9 @@ class PackJourney : public testing::Test {
     InventoryService::Instance().SetCurrentLevel(level);
     UserService::Instance().OnLevelWon(3, 1);
   }
-  ServiceWorld World{
-      {{"PackData/Seaside.json", Pack(0, 20)}, {"PackData/B.json", Pack(1, 40)}, {"PackData/A.json", Pack(2, 60)}}};
+  ServiceWorld World{{{"PackData/Seaside.json", Pack(0, 20)},
+                      {"PackData/Garden.json", Pack(1, 40)},
+                      {"PackData/Adventure.json", Pack(2, 60)}}};
 };
 
 TEST_F(PackJourney, GivesEachPackWithItsLevelAndTheLastOneWhenItHasBeenShown) {
