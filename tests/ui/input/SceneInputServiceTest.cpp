@@ -73,7 +73,7 @@ struct SceneInputServiceTest : testing::Test {
 
   HeadlessGame Game{{.Level = 2, .Files = {{"Protoforms/Mask.json", R"({"name": "Mask", "at": [3, 0, 0], "components": {
     "SpriteRenderer": {}, "BoxCollider": {"Size": [1, 1, 0]}, "MaskArea": {"FakeSpriteRenderer": ""}}})"}}}};
-  LockHold Page = MainSceneStateService::Instance().PageSwipeLock.Hold();  // it would follow the finger
+  const LockHold PagesStandStill = MainSceneStateService::Instance().PageSwipeLock.Hold();
 };
 
 TEST_F(SceneInputServiceTest, AClickBeginsAndEndsOnTheSameButton) {
