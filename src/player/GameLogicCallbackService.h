@@ -26,7 +26,7 @@ enum class ListenerPlace {
   // PENDING(analytics): in OnLevelEnd the attribution events of AppsFlyerService; in OnFullSync
   // AppsFlyerEventSenderService
   Analytics,
-  // PENDING(levels): GameplaySaveService.ClearSaveData in OnLevelStart and OnLevelEnd
+  // The save of a level goes when everybody is done with it.
   Saves,
 };
 

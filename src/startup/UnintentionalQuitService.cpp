@@ -2,6 +2,9 @@
 
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
+#include "levels/saves/GameplayLoadService.h"
+#include "levels/saves/GameplaySaveData.h"
+#include "player/GameplayCacheService.h"
 #include "player/TimeService.h"
 
 namespace game {
@@ -10,8 +13,27 @@ void UnintentionalQuitService::Initialize() {
   if (!KeyPrefsUtils::TryConsumeUnintentionalQuitFlag())
     return LogManager::LogInfo(LogTag::Scene, "Unintentional quit flag not set.");
   LogManager::LogInfo(LogTag::Scene, "Unintentional quit detected!");
-  // PENDING(levels): where GameplayLoadService has a save of the last session: LoadLastGameplaySaveData, and
-  // ClearSaveData unless that is valid and from a level without lessons. With a lesson, RescueContinuousEventStates
+  TryLoadLastGameState();
+}
+
+// What waits afterwards in GameplayLoadService can go on.
+void UnintentionalQuitService::TryLoadLastGameState() {
+  auto& saved = GameplayLoadService::Instance();
+  if (!saved.DoesPreviousSessionSaveStateExist())
+    return LogManager::LogInfo(LogTag::Scene, "No gameplay save from previous session detected.");
+  saved.LoadLastGameplaySaveData();
+  if (!saved.IsSaveDataValid()) {
+    LogManager::LogWarning(LogTag::Scene, "Gameplay save data is invalid. Clearing save data.");
+    GameplayCacheService::Instance().Reset();  // no event may take values from it
+  } else if (saved.GameplaySaveData()->DidStartAnyTutorialsInThisSession) {
+    LogManager::LogWarning(LogTag::Scene,
+                           "Gameplay save data is from a level with tutorial. Rescuing continuous event states and "
+                           "clearing save data.");
+    saved.RescueContinuousEventStates();
+  } else {
+    return LogManager::LogInfo(LogTag::Scene, "A valid gameplay save from previous session detected!");
+  }
+  saved.ClearSaveData();
 }
 
 // Whoever ends in good order was not killed, although a game is put to sleep before it ends.

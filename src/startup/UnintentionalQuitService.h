@@ -11,6 +11,7 @@ class UnintentionalQuitService final : public Service<UnintentionalQuitService, 
   void Destroy() override;
 
  private:
+  void TryLoadLastGameState();
   void OnFocusChanged(bool focused);
   FocusService::FocusSubscription _focusChanged;
 };

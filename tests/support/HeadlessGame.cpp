@@ -22,6 +22,7 @@ static EngineOptions Options(const GameStart& start) {
 HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Options(start)) {
   _listening = Audio::Instance().Heard.Subscribe(
       {&Root(), [this](const AudioClip& clip) { _sounds.push_back(clip.Path().substr(clip.Path().rfind('/') + 1)); }});
+  if (!start.ExpectedError.empty()) ExpectError(start.ExpectedError);
   if (start.HasConsent) ConsentUtils::OnConsentAccepted();
   Scene::Instance().Open("Scenes/Startup");
   RunUntil([] { return SceneManager::Find(); }, 1);

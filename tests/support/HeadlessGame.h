@@ -11,6 +11,7 @@ struct GameStart {
   bool HasConsent = true;        // without it the game waits for the player to accept, and has no scene yet
   int Width = 540, Height = 960;
   std::map<std::string, std::string> Files{};  // found before the shipped ones
+  std::string ExpectedError{};                 // which it logs before the test can say so
 };
 
 // The whole game without a window, in one line of a test. It starts as a player's, and its first scene is open when the

@@ -13,6 +13,7 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameplayTimer.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/saves/GameplayLoadService.h"
 #include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
 #include "player/LifeService.h"
@@ -29,7 +30,7 @@ void LevelSessionService::CreateGameManager() {
 
 Routine LevelSessionService::CreateSession(bool isRetry, StepwiseResult<bool> isBuilt) {
   ScopeManager::Instance().CreateScope(ServiceScopeType::LevelSessionScope);
-  // PENDING(levels): GameplayLoadService.ClearSaveData
+  GameplayLoadService::Instance().ClearSaveData();
   GameplayCacheService::Instance().Reset();
   // PENDING(analytics): initialize GameplayAnalyticsService; AppsFlyerService.SendRetentionEvents
   GameplayInputService::Instance().Initialize();
@@ -65,8 +66,27 @@ void LevelSessionService::GiveUpLevel() {
 }
 
 Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
-  // PENDING(levels): build the session from GameplaySaveData; until levels are saved, a new one begins
-  co_await CreateSession(false, isBuilt);
+  ScopeManager::Instance().CreateScope(ServiceScopeType::LevelSessionScope);
+  // PENDING(analytics): initialize GameplayAnalyticsService, then give it GameplayAnalyticsSessionData of the save;
+  // AppsFlyerService.SendRetentionEvents
+  // PENDING(mainscene): where the save's LastShownCrateDifficulty is not 0, ApplicationStateService.LastShownCrateData
+  // has it again, with one try less than TryCount
+  GameplayInputService::Instance().Initialize();
+  CreateGameManager();
+  GameManager::Instance().Initialize();
+  try {
+    co_await GameManager::Instance().SetupLevel(true, isBuilt);
+  } catch (...) {
+    LogManager::ReportError(LogTag::Gameplay, "{}", CaughtText());
+    isBuilt.SetResult(false);
+  }
+  if (!isBuilt.Result()) co_return GiveUpLevel();
+  auto& panel = GameplayUIService::Instance().TopPanel();
+  panel.Timer().Initialize();
+  panel.TryShowEventCounters();
+  CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, false,
+                                                 GameplayBoardService::Instance().GetMaxY());
+  co_await GameplayLoadService::Instance().LoadGameState();
 }
 
 Routine LevelSessionService::Retry() {

@@ -6,6 +6,7 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
 #include "foundation/texts/TextParts.h"
+#include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelLoader.h"
 #include "levels/data/RandomService.h"
 #include "levels/packs/PackJourneyService.h"
@@ -155,9 +156,24 @@ Data::Level::LevelBaseData LevelDataService::CreateDummyLevelBaseData(const Data
   return base;
 }
 
-std::optional<std::set<int>> LevelDataService::CheckIfItemsAreDownloaded(
-    const std::optional<std::set<std::string>>& packIds) const {
-  if (!packIds) return {};
+// Nothing where one of the items belongs to no pack.
+static std::optional<std::set<std::string>> GetPackIdsUsedInLevelData(const Data::Level::LevelData& level) {
+  std::set<std::string> packs;
+  for (const auto* entries : {&level.goals(), &level.board()})
+    for (const LevelItemData& entry : *entries) {
+      if (!ItemTypeService::IsMatchItem(entry.itemtype())) continue;
+      const std::string pack = ItemTypeService::Instance().GetItemPackId(entry.itemtype());
+      if (pack.empty()) {
+        LogManager::LogWarning(LogTag::Level, "Item type {} in level {} has no pack id.", entry.itemtype(),
+                               level.name());
+        return {};
+      }
+      packs.insert(pack);
+    }
+  return packs;
+}
+std::optional<std::set<int>> LevelDataService::FindMissingPacks(const Data::Level::LevelData& level) const {
+  if (!GetPackIdsUsedInLevelData(level)) return {};
   return std::set<int>();  // PENDING(assets): ItemPackAssetManagementService.ArePacksDownloaded
 }
 

@@ -68,11 +68,13 @@ class LevelDataService final : public Service<LevelDataService, ServiceScopeType
   // Sizes for a variant that comes without them.
   static Data::Level::LevelBaseData CreateDummyLevelBaseData(const Data::Level::LevelData& variant);
 
+  // The indices of the packs that the level needs and that are still to be downloaded. None where nobody knows, which
+  // counts as missing.
+  std::optional<std::set<int>> FindMissingPacks(const Data::Level::LevelData& level) const;
+
   // For the loaders.
   void OnSeedChanged(int seed);
   void OnLevelDataLoaded(int loadedLevelIndex, LevelPair level);
-  // The indices of the packs that are still to be downloaded. None where nobody knows, which counts as missing.
-  std::optional<std::set<int>> CheckIfItemsAreDownloaded(const std::optional<std::set<std::string>>& packIds) const;
 
   LoadedLevelInfo GetLevelInfoForAnalytics() const;
   std::optional<DlcFallbackLevelDecision> DlcFallbackLevelDecisionData;

@@ -20,23 +20,6 @@ bool AreItemsValid(const auto& entries) {
     }
   return true;
 }
-
-// Nothing where one of the items belongs to no pack.
-std::optional<std::set<std::string>> GetPackIdsUsedInLevelData(const LevelData& level) {
-  std::set<std::string> packs;
-  for (const auto* entries : {&level.goals(), &level.board()})
-    for (const LevelItemData& entry : *entries) {
-      if (!ItemTypeService::IsMatchItem(entry.itemtype())) continue;
-      const std::string pack = ItemTypeService::Instance().GetItemPackId(entry.itemtype());
-      if (pack.empty()) {
-        LogManager::LogWarning(LogTag::Level, "Item type {} in level {} has no pack id.", entry.itemtype(),
-                               level.name());
-        return {};
-      }
-      packs.insert(pack);
-    }
-  return packs;
-}
 }  // namespace
 
 bool BaseLevelLoader::TryLoadLevel() {
@@ -80,7 +63,7 @@ bool BaseLevelLoader::TryStore(const BaseLevelDataLoader& loaded) const {
         LevelLoaderName(), name);
     return false;
   }
-  const auto missing = service.CheckIfItemsAreDownloaded(GetPackIdsUsedInLevelData(level->Variant));
+  const auto missing = service.FindMissingPacks(level->Variant);
   if (!missing || !missing->empty()) {
     LogManager::LogWarning(LogTag::Level, "Loader: {} - Level items are not downloaded fully {}", LevelLoaderName(),
                            name);

@@ -10,6 +10,7 @@
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/LevelSessionService.h"
+#include "levels/saves/GameplayLoadService.h"
 #include "startup/scenes/SceneChangeProfilerService.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
@@ -28,6 +29,7 @@ void GameplayScene::ShowFloatingMessage(const std::string& message) {
 }
 
 Routine GameplayScene::Initialize(Callback<> onScopeCreated) {
+  _isResumed = GameplayLoadService::Instance().GameplaySaveData();
   {
     const SceneChangeTimer timer(SceneChangeTask::GameplayScopeCreate);
     ScopeManager::Instance().CreateScope(GameplayScope);
@@ -46,16 +48,15 @@ Routine GameplayScene::Initialize(Callback<> onScopeCreated) {
 
   const double start = Clock::Instance().RealTime();
   {
-    const SceneChangeTimer timer(SceneChangeTask::LevelCreate);
-    // PENDING(levels): where GameplayLoadService holds a saved level: ResumeSession, timed as LevelResume, 0.5 s at
-    // least
+    const SceneChangeTimer timer(_isResumed ? SceneChangeTask::LevelResume : SceneChangeTask::LevelCreate);
+    auto& sessions = LevelSessionService::Instance();
     StepwiseResult<bool> isBuilt;
-    co_await LevelSessionService::Instance().CreateSession(false, isBuilt);
+    co_await (_isResumed ? sessions.ResumeSession(isBuilt) : sessions.CreateSession(false, isBuilt));
     _isLevelBuilt = isBuilt.Result();
   }
   _isInitialized = true;
   co_await NextFrame();
-  const double rest = 0.25 - (Clock::Instance().RealTime() - start);
+  const double rest = (_isResumed ? 0.5 : 0.25) - (Clock::Instance().RealTime() - start);
   if (rest > 0) co_await Seconds(rest);
 }
 
@@ -70,9 +71,16 @@ void GameplayScene::InitializeServices() {
 
 void GameplayScene::OnLoadingCompleted() {
   if (!_isLevelBuilt) return;  // the game is about to begin anew
-  GameManager::Instance().StartLevel();
-  GoalService::Instance().ShowGoals(true);
-  FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Consume();
+  if (_isResumed) {
+    GameplayLoadService::Instance().ClearSaveData();
+    GameManager::Instance().ResumeLevel();
+    GoalService::Instance().ShowGoals(false);
+    // PENDING(analytics): GameplayAnalyticsService.RegisterSavedState
+  } else {
+    GameManager::Instance().StartLevel();
+    GoalService::Instance().ShowGoals(true);
+    FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Consume();
+  }
   AudioService::Instance().PlaySong();
   GameplayUIService::Instance().OnLevelStart();
 }

@@ -17,5 +17,6 @@ class GameplayScene final : public IScene {
   void InitializeServices();
 
   bool _isInitialized = false, _isLevelBuilt = false;
+  bool _isResumed = false;  // the level was killed while it was played, and goes on
 };
 }  // namespace game

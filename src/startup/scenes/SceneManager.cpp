@@ -13,6 +13,8 @@
 #include "foundation/texts/EmojiUtils.h"
 #include "levels/WelcomeBackService.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/saves/GameplayLoadService.h"
+#include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
 #include "startup/gates/AccessUtils.h"
@@ -154,13 +156,18 @@ void SceneManager::InitializeNextScene() {
   _activeSceneEnum = SceneEnum::Splash;
   Change first{
       .Target = SceneEnum::MainScene, .LoadingText = "loading_indicator", .FadeIn = false, .MinWaitTime = 1.2f};
-  if (_initializeCount == 1 && InventoryService::Instance().CurrentLevel() == 1) {
+  const bool isFirstStart = _initializeCount == 1;
+  auto& saved = GameplayLoadService::Instance();
+  if (isFirstStart && InventoryService::Instance().CurrentLevel() == 1) {
+    saved.ClearSaveData();  // the first level always begins anew
     // PENDING(modes/rescue): RescueFeatureService.TryLoadRescueLevel comes first, and opens its own scene
     if (LevelDataService::Instance().LoadCurrentLevel()) first.Target = SceneEnum::GameplayScene;
+  } else if (isFirstStart && saved.GameplaySaveData() && saved.TryLoadLastLevelData()) {
+    GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnGameStateLoaded);
+    first.Target = SceneEnum::GameplayScene;
+  } else {
+    saved.ClearSaveData();
   }
-  // PENDING(levels): else, at the first start, where GameplayLoadService has loaded a save and
-  // GameplayLoadService.TryLoadLastLevelData: IGameLogicListener::OnGameStateLoaded, and the gameplay
-  // scene. Wherever the main scene opens, GameplayLoadService.ClearSaveData
   ChangeScene(std::move(first));
 
   auto& profiler = GameStartupProfilerService::Instance();

@@ -19,6 +19,7 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelModifierService.h"
 #include "levels/packs/PackJourneyService.h"
+#include "levels/saves/GameplaySaveService.h"
 #include "levels/session/LevelDifficultyRewardService.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "player/DelayedRewardService.h"
@@ -58,6 +59,10 @@ void SetupDatabase() {
   auto& general = GeneralDao::Instance();
   UserService::SetUser(general.CurrentUserId());
   general.CalculateTimeSinceLastLaunch();
+}
+void SetupSavedLevels() {
+  UnintentionalQuitService::Instance().Initialize();
+  GameplaySaveService::Instance().Initialize();
 }
 void SetupBackendService() {
   AddService<BackendService>("BackendServiceScenenode");
@@ -132,8 +137,7 @@ constexpr SetupStep Steps[] = {
     // PENDING(analytics): HelvixAnalyticsService.TryInitialize
     {"HelvixAnalytics", NotBuilt, As::HelvixAnalytics, "Database"},
 
-    // PENDING(levels): after this service GameplaySaveService, then GameplayLoadService
-    {"UnintentionalQuitService", InitializeService<UnintentionalQuitService>},
+    {"UnintentionalQuitService", SetupSavedLevels},
 
     // PENDING(social): NotificationService
     {"Notifications", NotBuilt, As::Notifications, "Notification"},

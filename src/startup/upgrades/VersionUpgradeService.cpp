@@ -133,7 +133,7 @@ constexpr VersionUpgrade Upgrades[] = {
     {"MainCatalogVersionUpgrade", AnyChange, ForgetCatalogs},
     {"ProfileDataSetterVersionUpgrade", {1, 51, 145}, MakeProfile},
     {"LastProfileTabVersionUpgrade", {1, 58, 0}, MoveProfileTab},
-    // PENDING(levels): GameplaySaveData's gameplayAnalyticsSessionData of a saved level becomes isCorrupted, and the
+    // PENDING(analytics): GameplaySaveData's gameplayAnalyticsSessionData of a saved level becomes isCorrupted, and the
     // save is loaded again
     {"GameplayAnalyticsVersionUpgrade", {1, 60, 0}},
     {"DailyBonusRandomizationVersionUpgrade",

@@ -1,0 +1,190 @@
+#include "levels/saves/GameplaySaveData.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Base64.h"
+#include "foundation/app/Constants.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/TimeUtils.h"
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/items/MatchItem.h"
+#include "gameplay/offers/EgoService.h"
+#include "gameplay/session/GameManager.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "gameplay/tray/MatchService.h"
+#include "levels/data/ItemTypeService.h"
+#include "levels/data/LevelDataService.h"
+#include "levels/data/LevelDataUtils.h"
+#include "levels/data/LevelPair.h"
+#include "player/GameplayCacheService.h"
+#include "player/InventoryService.h"
+
+namespace game {
+namespace {
+constexpr int MatchSize = MatchService::MatchSize;
+
+// Three neighbours of one type have matched, or are about to.
+void RemoveCompletedThrees(std::vector<int>& types) {
+  int run = 0;
+  for (size_t i = types.size(); i-- > 1;) {
+    run = types[i] == types[i - 1] ? run + 1 : 0;
+    if (run != MatchSize - 1) continue;
+    types.erase(types.begin() + long(i) - 1, types.begin() + long(i) + 2);
+    --i;
+  }
+}
+
+// What was on its way while the level was saved may be missing, and no type may be left with one or two.
+int TryFixUnmatchableItemCount(int type, int count, const std::vector<int>& tray) {
+  if (!ItemTypeService::IsMatchItem(type) || count % MatchSize == 0) return count;
+  const int tooMany = (count + int(std::ranges::count(tray, type))) % MatchSize;
+  return tooMany == 0 ? count : count - tooMany + MatchSize;
+}
+}  // namespace
+
+std::vector<JsonField> GameplaySaveData::Fields() {
+  return {{"appVersion", &AppVersion},
+          {"saveDataVersion", &SaveDataVersion},
+          {"savedAt", &SavedAt},
+          {"levelIndex", &LevelIndex},
+          {"levelDataNo", &LevelDataNo},
+          {"seed", &Seed},
+          {"timeOfferPurchaseCount", &TimeOfferPurchaseCount},
+          {"spaceOfferPurchaseCount", &SpaceOfferPurchaseCount},
+          {"currentLevelData", &CurrentLevelData},
+          {"collectedItemTypes", &CollectedItemTypes},
+          {"initialTime", &InitialTime},
+          {"remainingTime", &RemainingTime},
+          {"gameState", &GameState},
+          {"gameplayAnalyticsSessionData", &GameplayAnalyticsSessionData},
+          {"didStartAnyTutorialsInThisSession", &DidStartAnyTutorialsInThisSession},
+          {"collectedGoalTypes", &CollectedGoalTypes},
+          {"collectedGoalCounts", &CollectedGoalCounts},
+          {"gameplayCacheService", &GameplayCache},
+          {"lastShownCrateDifficulty", &LastShownCrateDifficulty}};
+}
+
+GameplaySaveData GameplaySaveData::Collect() {
+  GameplaySaveData data;
+  data.AppVersion = Constants::GameVersion().ToString();
+  data.SaveDataVersion = CurrentSaveDataVersion;
+  data.SavedAt = TimeUtils::CurrentUtcTimeInSeconds();
+  data.CollectLevelData();
+  data.CollectItemData();
+  data.GameplayCache = GameplayCacheService::Instance().Serialize();
+  // PENDING(analytics): GameplayAnalyticsSessionData from GameplayAnalyticsService.SerializeSessionData
+  // PENDING(mainscene): LastShownCrateDifficulty from ApplicationStateService.LastShownCrateData
+  return data;
+}
+
+void GameplaySaveData::CollectLevelData() {
+  const auto& levels = LevelDataService::Instance();
+  LevelIndex = InventoryService::Instance().CurrentLevel();
+  LevelDataNo = levels.LoadedLevelIndex();
+  Seed = levels.Seed();
+  const auto& timer = GameTimerService::Instance();
+  InitialTime = timer.GetInitialTime();
+  RemainingTime = timer.GetRemainingTime();
+  GameState = int(GameManager::Instance().State());
+  const auto& offers = EgoService::Instance();
+  TimeOfferPurchaseCount = offers.TimeOfferPurchaseCount();
+  SpaceOfferPurchaseCount = offers.SpaceOfferPurchaseCount();
+  // PENDING(gameplay): DidStartAnyTutorialsInThisSession of GameplayTutorialService
+  for (const auto& [type, count] : GoalService::Instance().CollectedItems()) {
+    CollectedGoalTypes.push_back(type);
+    CollectedGoalCounts.push_back(count);
+  }
+}
+
+void GameplaySaveData::CollectItemData() {
+  for (const MatchItem* item : MatchService::Instance().GetMatchItems(GoalFilter::All))
+    CollectedItemTypes.push_back(item->ItemType());
+  RemoveCompletedThrees(CollectedItemTypes);
+
+  LevelData level = *LevelDataService::Instance().LevelData();
+  const auto replace = [this](auto& entries, const std::vector<LevelItemData>& present) {
+    entries.Clear();
+    for (const LevelItemData& entry : present) {
+      *entries.Add() = entry;
+      entries.rbegin()->set_count(TryFixUnmatchableItemCount(entry.itemtype(), entry.count(), CollectedItemTypes));
+    }
+  };
+  replace(*level.mutable_goals(), GoalService::Instance().GetGoalData());
+  replace(*level.mutable_board(), GameplayBoardService::Instance().GetBoardData());
+  CurrentLevelData = ToBase64(level.SerializeAsString());
+}
+
+bool GameplaySaveData::CheckSaveDataValidity() const {
+  const std::string version = Constants::GameVersion().ToString();
+  if (version != AppVersion)
+    LogManager::LogWarning(LogTag::Gameplay,
+                           "Loading a gameplay save data from different game version! Current app version: {}, Save "
+                           "data app version: {}",
+                           version, AppVersion);
+  if (SaveDataVersion < CurrentSaveDataVersion) {
+    LogManager::LogError(LogTag::Gameplay,
+                         "Loading a gameplay save data from different save data version! Expected data version: {}, "
+                         "Save data version: {}",
+                         CurrentSaveDataVersion, SaveDataVersion);
+    return false;
+  }
+  const int64_t now = TimeUtils::CurrentUtcTimeInSeconds();
+  if (SavedAt == 0) {
+    LogManager::LogWarning(LogTag::Gameplay,
+                           "Save data saved at time doesn't exist, can't check if it is expired or not.");
+  } else if (SavedAt < now - SaveDataExpiryDurationInSeconds) {
+    LogManager::LogError(LogTag::Gameplay,
+                         "Loading an expired gameplay save data! Save data saved at: {} (UTC), Current time: {} (UTC)",
+                         SavedAt, now);
+    return false;
+  }
+  const int currentLevel = InventoryService::Instance().CurrentLevel();
+  if (currentLevel == LevelIndex) return true;
+  LogManager::LogError(LogTag::Gameplay,
+                       "Loading a gameplay save data for a different level! Expected level index: {}, Save data level "
+                       "index: {}",
+                       currentLevel, LevelIndex);
+  return false;
+}
+
+std::string GameplaySaveData::FindFault(const LevelPair& level) const {
+  const auto isKnown = [](int type) {
+    return ItemTypeService::IsMatchItem(type) ? ItemTypeService::Instance().GetItemData(type) != nullptr : type > 0;
+  };
+  const auto isEntryKnown = [&](const LevelItemData& entry) { return isKnown(entry.itemtype()); };
+  if (!std::ranges::all_of(level.Variant.goals(), isEntryKnown) ||
+      !std::ranges::all_of(level.Variant.board(), isEntryKnown) || !std::ranges::all_of(CollectedItemTypes, isKnown))
+    return "a thing that does not exist";
+  if (level.Variant.goals_size() > GoalService::MaxGoalCount) return "too many goals";
+  if (CollectedItemTypes.size() > MatchService::MaxMatchItemCount) return "too many things in the tray";
+  if (CollectedGoalTypes.size() != CollectedGoalCounts.size()) return "goals without a count";
+  if (!(RemainingTime >= 0 && RemainingTime <= InitialTime)) return "more time than there was";
+  if (GameState < int(GameState::Playing) || GameState > int(GameState::TimeOffer)) return "it had not begun";
+  // Who has tapped the last one and was not yet told so has no goals left.
+  return level.Variant.goals().empty() ? "" : LevelDataUtils::FindFault(level.Base, level.Variant);
+}
+
+bool GameplaySaveData::TryLoadLevelData() const {
+  LevelPair level;
+  const auto bytes = FromBase64(CurrentLevelData);
+  const bool isLevel = bytes && level.Variant.ParseFromString(*bytes);
+  level.Base = LevelDataService::CreateDummyLevelBaseData(level.Variant);
+  if (const std::string fault = isLevel ? FindFault(level) : "no level"; !fault.empty()) {
+    LogManager::LogError(LogTag::Level, "The level that was left cannot go on: {}", fault);
+    return false;
+  }
+  auto& levels = LevelDataService::Instance();
+  const auto missing = levels.FindMissingPacks(level.Variant);
+  if (missing && missing->empty()) {
+    levels.LoadSaveData(level, LevelDataNo, Seed);
+    return true;
+  }
+  LogManager::ReportError(LogTag::Level, "Level items are not downloaded for last saved data fully for level {0}.",
+                          LevelDataNo);
+  levels.DlcFallbackLevelDecisionData = {
+      level.Variant.name(), "", missing, {}};  // PENDING(assets): GetDownloadedPackIndices
+  return false;
+}
+}  // namespace game

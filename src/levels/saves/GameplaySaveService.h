@@ -1,0 +1,22 @@
+#pragma once
+#include "player/ControllerInjectorBase.h"
+#include "system/FocusService.h"
+
+namespace game {
+// Phones end games that wait in the background. So a level is saved whenever the game goes to sleep, and the save is
+// thrown away when the level ends or another one begins.
+class GameplaySaveService final
+    : public ControllerInjectorBase<GameplaySaveService, ServiceScopeType::ApplicationScope, ListenerPlace::Saves> {
+ public:
+  void Initialize() override;
+  // Only what is still being played, also while an offer to go on is open.
+  void TrySaveGameplayState();
+  void ClearSaveData();
+
+ private:
+  void OnLevelStart() override { ClearSaveData(); }
+  void OnLevelEnd() override { ClearSaveData(); }
+
+  FocusService::FocusSubscription _focusChanged;
+};
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "foundation/Namespace.h"
+
+namespace game {
+// Packs and locks what is stored on the device, so that nobody changes it with a text editor. The key stands in
+// Settings.json; whoever has the game has the key, so this keeps no secrets.
+class SecureJsonUtils {
+ public:
+  static std::string Protect(std::string_view json);
+  // None where the text does not come from Protect with the same key.
+  static std::optional<std::string> Unprotect(std::string_view stored);
+};
+}  // namespace game

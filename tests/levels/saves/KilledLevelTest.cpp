@@ -1,0 +1,182 @@
+// A phone ends the game in the middle of a level, and the player wants to go on with it. `./check --long` kills him two
+// thousand levels.
+#include <gmock/gmock.h>
+#include <stdlib.h>
+
+#include <cmath>
+#include <cstring>
+
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/drawing/Camera.h"
+#include "gameplay/dialogs/EgoSpaceDialog.h"
+#include "gameplay/dialogs/PauseDialog.h"
+#include "gameplay/goals/GoalService.h"
+#include "gameplay/timer/GameTimerService.h"
+#include "levels/saves/GameplayLoadService.h"
+#include "levels/saves/SecureJsonUtils.h"
+#include "player/GameplayCacheService.h"
+#include "tests/gameplay/LevelGame.h"
+
+namespace game {
+namespace {
+using Random = std::minstd_rand;
+
+int Kills() {
+  const char* isLong = getenv("GEARLOOM_LONG");
+  return isLong && *isLong ? 2000 : 30;
+}
+
+// What the player has before him, once the threes that lie in the tray have gone.
+struct Seen {
+  std::string Tray;
+  std::map<int, int> Goals, Things;  // by type; of those that no match needs any more there may be one or two less
+  int Seconds = 0;
+
+  static Seen Now() {
+    Seen seen;
+    std::map<int, int> inTray;
+    const auto& goals = GoalService::Instance();
+    for (const char letter : LevelGame::Tray()) ++inTray[LevelGame::TypeOf(letter)];
+    for (const char letter : LevelGame::Tray())
+      if (int& left = inTray[LevelGame::TypeOf(letter)]; left % 3 == 0)
+        left -= left > 0 ? 3 : 0;
+      else
+        seen.Tray += letter;
+    for (const auto& goal : goals.GetGoalData()) seen.Goals[goal.itemtype()] = goal.count();
+    for (int type = LevelGame::TypeOf('a'); type <= LevelGame::TypeOf('h'); ++type) {
+      const int onBoard =
+          goals.IsGoalTypeExist(type) ? goals.GetGoalCount(type) : GameplayBoardService::Instance().GetItemCount(type);
+      const int count = onBoard + int(std::ranges::count(seen.Tray, char(type - 3 + 'a')));
+      if (count > 0) seen.Things[type] = (count + 2) / 3 * 3;
+    }
+    seen.Seconds = int(std::ceil(GameTimerService::Instance().GetRemainingTime()));
+    return seen;
+  }
+  bool operator==(const Seen&) const = default;
+  friend void PrintTo(const Seen& seen, std::ostream* out) {
+    *out << "tray " << seen.Tray << ", " << seen.Seconds << " s, left to collect " << testing::PrintToString(seen.Goals)
+         << ", things " << testing::PrintToString(seen.Things);
+  }
+};
+
+// A player whose phone kills the game whenever it likes.
+struct AKilledLevel : testing::Test {
+  AKilledLevel() {
+    std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
+    Folder = mkdtemp(folder.data());
+  }
+  ~AKilledLevel() override { std::filesystem::remove_all(Folder); }
+
+  static void Begin() {
+    LevelGame::Load(
+        {.Goals = {{'a', 6}, {'b', 3}}, .Others = {{'c', 6}, {'d', 6}, {'e', 3}, {'f', 3}, {'g', 3}, {'h', 3}}});
+    SceneManager::Instance().OpenGameplayScene();
+  }
+  // The game sleeps, and what lies on the disk at that moment is all that stays.
+  void Kill(const std::string& save = "") {
+    Engine::Instance().Paused(true);
+    if (!save.empty()) UserPropertiesDao::Instance().LastSessionGameplayStateSave.Set(save);
+    std::filesystem::remove_all(Data());
+    std::filesystem::copy(Engine::Instance().Options().Data, Data(), std::filesystem::copy_options::recursive);
+  }
+  std::filesystem::path Data() const { return Folder / "data"; }
+  static bool IsInLevel() { return SceneManager::Instance().ActiveSceneEnum() == SceneEnum::GameplayScene; }
+
+  std::filesystem::path Folder;
+};
+
+TEST_F(AKilledLevel, GoesOnWhereItWas) {
+  Random random(7);
+  const auto upTo = [&random](int end) { return int(random() % unsigned(end)); };
+  std::optional<Seen> left;
+  int resumed = 0;
+  for (int kill = 0; kill < Kills(); ++kill) {
+    SCOPED_TRACE(kill);
+    HeadlessGame game({.Level = kill == 0 ? 30 : 0, .Data = kill == 0 ? Folder / "first" : Data()});
+    ASSERT_EQ(IsInLevel(), left.has_value());
+    if (left) {
+      ++resumed;
+      game.Run(1);
+      ASSERT_EQ(Seen::Now(), *left);
+    } else {
+      for (const auto booster :
+           {InventoryType::MagnetBooster, InventoryType::UndoBooster, InventoryType::ShuffleBooster})
+        InventoryService::Instance().SetItemAmount(booster, 99);
+      Begin();
+      game.RunUntilSceneIsOpen();
+    }
+    ScriptedPlayer player(0.2f);
+    for (int frames = upTo(500); frames > 0; --frames) {
+      if (GameManager::Find() && upTo(40) == 0)
+        game.Tap(Camera::Main()->ScreenToWorld({float(upTo(540)), float(upTo(960))}));
+      player.Step();
+      game.Frame();
+    }
+    const GameState state = GameManager::Find() ? GameManager::Instance().State() : GameState::Undefined;
+    left.reset();
+    if (state >= GameState::Playing && state <= GameState::TimeOffer) left = Seen::Now();
+    Kill();
+  }
+  EXPECT_GT(resumed, Kills() / 3);
+}
+
+TEST_F(AKilledLevel, KeepsTheStreakAndTheOfferThatWasOpen) {
+  {
+    LevelGame game(
+        {.Level = 30, .Data = Folder / "first"},
+        {.Goals = {{'h', 3}}, .Others = {{'a', 3}, {'b', 3}, {'c', 3}, {'d', 3}, {'e', 3}, {'f', 3}, {'g', 3}}});
+    GameplayCacheService::Instance().WinStreak = 4;
+    game.TapAll("abcdefg");
+    game.RunUntil([&] { return game.TopDialog<EgoSpaceDialog>(); }, 3);
+    Kill();
+  }
+  HeadlessGame game({.Data = Data()});
+  ASSERT_TRUE(IsInLevel());
+  EXPECT_TRUE(game.TopDialog<EgoSpaceDialog>());
+  EXPECT_EQ(LevelGame::Tray(), "abcdefg");
+  EXPECT_EQ(GameplayCacheService::Instance().WinStreak, 4);
+  EXPECT_EQ(UserPropertiesDao::Instance().LastSessionGameplayStateSave(), "") << "nobody goes on with it twice";
+}
+
+// Whatever is wrong with a save costs the level, and nothing else.
+TEST_F(AKilledLevel, IsDroppedWhereItsSaveIsNoGood) {
+  {
+    LevelGame game({.Level = 30, .Data = Folder / "first"}, {.Goals = {{'a', 3}}, .Others = {{'b', 3}}});
+    game.TapAll("b");
+    game.Run(1);
+    Engine::Instance().Paused(true);
+    const std::string good = *SecureJsonUtils::Unprotect(UserPropertiesDao::Instance().LastSessionGameplayStateSave());
+    static constexpr struct {
+      const char *Text, *Instead, *Error;
+    } cases[] = {
+        {"\"saveDataVersion\":6", "\"saveDataVersion\":5", "different save data version"},
+        {"\"levelIndex\":30", "\"levelIndex\":31", "a different level"},
+        {"\"savedAt\":", "\"savedAt\":1,\"x\":", "expired"},
+        {"\"collectedItemTypes\":[4]", "\"collectedItemTypes\":[4,5,4,5,4,5,4,5]", "too many things in the tray"},
+        {"\"collectedItemTypes\":[4]", "\"collectedItemTypes\":[9999]", "a thing that does not exist"},
+        {"\"remainingTime\":", "\"remainingTime\":1e30,\"x\":", "more time than there was"},
+        {"\"currentLevelData\":\"", "\"currentLevelData\":\"****", "no level"},
+        {"{\"app", "[\"app", "Failed to unprotect"},
+    };
+    auto& saved = GameplayLoadService::Instance();
+    const auto canGoOn = [&](const std::string& text) {
+      UserPropertiesDao::Instance().LastSessionGameplayStateSave.Set(text);
+      saved.LoadLastGameplaySaveData();
+      return saved.IsSaveDataValid() && saved.TryLoadLastLevelData();
+    };
+    for (const auto& [text, instead, error] : cases) {
+      std::string bad = good;
+      ASSERT_NE(bad.find(text), std::string::npos) << text;
+      bad.replace(bad.find(text), strlen(text), instead);
+      game.ExpectError(error);
+      EXPECT_FALSE(canGoOn(SecureJsonUtils::Protect(bad))) << error;
+    }
+    EXPECT_TRUE(canGoOn(SecureJsonUtils::Protect(good)));
+    Kill("bm8gc2F2ZQ==");
+  }
+  HeadlessGame game({.Data = Data(), .ExpectedError = "Failed to unprotect"});
+  EXPECT_FALSE(IsInLevel());
+  EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 30);
+}
+}  // namespace
+}  // namespace game
