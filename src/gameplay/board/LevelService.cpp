@@ -11,6 +11,7 @@
 #include "gameplay/board/GameplayDistanceCalculator.h"
 #include "gameplay/items/EventItem.h"
 #include "gameplay/items/ItemService.h"
+#include "gameplay/tutorials/GameplayTutorialService.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/data/RandomService.h"
@@ -102,9 +103,7 @@ Routine LevelService::CreateLevel(const LevelBaseData* baseData, const LevelData
   Positions eventPositions(positions.end() - extra, positions.end());
   positions.resize(positions.size() - size_t(extra));
 
-  // The lesson of the first level points at items that always lie at the same places.
-  // PENDING(gameplay): only while lessons can play
-  const bool useRandom = LevelDataService::Instance().LoadedLevelIndex() != 1;
+  const bool useRandom = GameplayTutorialService::ShouldUseRandomOnItemGeneration();
 
   std::vector<StepwiseResult<Ref<BaseItem>>> results;
   for (size_t k = 0; k < slots.size(); ++k) {

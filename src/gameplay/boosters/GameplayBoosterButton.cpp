@@ -67,21 +67,28 @@ Task GameplayBoosterButton::After(float seconds, Callback<> action) {
 
 void GameplayBoosterButton::Reset() {
   _animator->Play("Idle");
+  SetTutorialLook(false);
 }
 
+void GameplayBoosterButton::SetTutorialLook(bool isOn) {
+  if (isOn == _freeContainer->IsActive()) return;
+  _freeContainer->SetActive(isOn);
+  Object().SetLocalPosition(Object().LocalPosition() + (isOn ? TutorialOffset : -TutorialOffset));
+  if (isOn) {
+    _countContainer->SetActive(false);
+    _emptyContainer->SetActive(false);
+  } else {
+    UpdateCount();
+    _actionButton->AssignAction({this, [this] { TryUseBooster(); }});
+  }
+}
 void GameplayBoosterButton::UpdateVisualsForTutorial() {
-  _countContainer->SetActive(false);
-  _emptyContainer->SetActive(false);
-  _freeContainer->SetActive(true);
-  Object().SetLocalPosition(Object().LocalPosition() + TutorialOffset);
+  SetTutorialLook(true);
 }
 void GameplayBoosterButton::AssignTutorialAction(Callback<> onUse) {
   _actionButton->AssignAction({this, [this, onUse] {
-                                 Object().SetLocalPosition(Object().LocalPosition() - TutorialOffset);
-                                 _freeContainer->SetActive(false);
+                                 SetTutorialLook(false);
                                  UseBooster();
-                                 UpdateCount();
-                                 _actionButton->AssignAction({this, [this] { TryUseBooster(); }});
                                  onUse();
                                }});
 }

@@ -15,6 +15,7 @@ namespace game {
 class GameplayBoosterButton : public Component {
  public:
   void Initialize(InventoryType boosterType);
+  InventoryType BoosterType() const { return _boosterType; }
   // The player's stock may have changed.
   void UpdateCount();
   // Before the level is tried again. Its tasks and holds have ended with the last try, and the things that it moved go
@@ -41,6 +42,7 @@ class GameplayBoosterButton : public Component {
 
  private:
   void TryUseBooster();
+  void SetTutorialLook(bool isOn);
 
   Ref<ActionButton> _actionButton;
   Ref<TextRenderer> _infoText, _unlockLevelText;

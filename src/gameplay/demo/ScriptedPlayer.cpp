@@ -13,6 +13,9 @@
 #include "gameplay/tray/MatchService.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/tutorials/MatchTutorialDialog.h"
+#include "ui/tutorials/TutorialUtils.h"
 
 namespace game {
 bool ScriptedPlayer::IsInSight(const MatchItem& item, Vec2& pixel) {
@@ -47,14 +50,30 @@ MatchItem* ScriptedPlayer::Choose() {
   return best;
 }
 
+// Whoever is taught taps the button below the text, or what the hand points at.
+static std::optional<Vec3> FindWhatIsTaught() {
+  if (const auto* example = DialogService::Instance().GetOpenedTopDialog<MatchTutorialDialog>())
+    return example->Object().GetInTree<ActionButton>()->Object().Position();
+  const SceneObject& screen = CameraService::Instance().Container();
+  if (const auto* bubble = screen.GetInTree<TutorialBubble>(false))
+    if (const auto* button = bubble->Object().GetInTree<ActionButton>(false)) return button->Object().Position();
+  const auto* hand = screen.GetInTree<TutorialTargetObject>(false);
+  return hand ? std::optional(hand->Position()) : std::nullopt;
+}
+
 void ScriptedPlayer::Step() {
   auto& input = Input::Instance();
   if (std::exchange(_isTouching, false)) return input.Feed(1, TouchPhase::Ended, _pixel);
   const double now = Clock::Instance().GameTime();
   const auto* level = GameManager::Find();
-  if (now < _nextTap || !level || !level->IsPlaying() || DialogService::Instance().IsAnyActiveDialog()) return;
-  const MatchItem* item = Choose();
-  if (!item || !IsInSight(*item, _pixel)) return;
+  if (now < _nextTap || !level || !level->IsPlaying()) return;
+  if (const auto taught = FindWhatIsTaught()) {
+    _pixel = CameraService::Instance().Camera().WorldToScreen(*taught);
+  } else {
+    if (DialogService::Instance().IsAnyActiveDialog()) return;
+    const MatchItem* item = Choose();
+    if (!item || !IsInSight(*item, _pixel)) return;
+  }
   input.Feed(1, TouchPhase::Began, _pixel);
   _isTouching = true;
   _nextTap = now + _pause;

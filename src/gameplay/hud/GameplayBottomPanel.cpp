@@ -57,6 +57,10 @@ std::array<GameplayBoosterButton*, 4> GameplayBottomPanel::Boosters() const {
 UndoBoosterButton& GameplayBottomPanel::UndoBooster() const {
   return *_undoBoosterButton;
 }
+GameplayBoosterButton& GameplayBottomPanel::BoosterButton(InventoryType booster) const {
+  const auto all = Boosters();
+  return **std::ranges::find(all, booster, &GameplayBoosterButton::BoosterType);
+}
 void GameplayBottomPanel::UpdateBoosterCounts() {
   for (GameplayBoosterButton* button : Boosters()) button->UpdateCount();
 }

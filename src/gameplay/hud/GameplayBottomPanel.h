@@ -6,6 +6,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
+enum class InventoryType;
 class ContainerCleanerBooster;
 class GameplayBoosterButton;
 class ItemContainer;
@@ -29,6 +30,7 @@ class GameplayBottomPanel : public Component {
   // The player's stock has changed.
   void UpdateBoosterCounts();
   UndoBoosterButton& UndoBooster() const;
+  GameplayBoosterButton& BoosterButton(InventoryType booster) const;
   // Sweeps everything out of the tray, back onto the board.
   void ClearBottomPanel(float speedMultiplier);
 

@@ -19,6 +19,7 @@ class ItemModel : public Component {
   // In a lesson: shown over everything else, by the lesson's own camera.
   void SetTutorialLayer(bool state, bool ignoreChildren);
   void HighlightForTutorial(bool highlight);
+  bool IsHighlightedForTutorial() const { return _isHighlightedForTutorial; }
 
  protected:
   MeshRenderer& Renderer() const { return *_meshRenderer; }

@@ -12,6 +12,7 @@
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameplayTimer.h"
+#include "gameplay/tutorials/GameplayTutorialService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/saves/GameplayLoadService.h"
 #include "player/ClaimService.h"
@@ -51,7 +52,7 @@ Routine LevelSessionService::CreateSession(bool isRetry, StepwiseResult<bool> is
   }
   if (!isBuilt.Result()) co_return GiveUpLevel();
   GameplayUIService::Instance().TopPanel().Timer().Initialize();
-  // PENDING(gameplay): initialize the lessons of this level
+  GameplayTutorialService::Instance().Initialize();
   CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, false,
                                                  GameplayBoardService::Instance().GetMaxY());
 }
@@ -90,13 +91,13 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
 }
 
 Routine LevelSessionService::Retry() {
+  GameplayTutorialService::Instance().ResetService();
   GoalService::Instance().ResetService();
   DestroySession();
   GameplayUIService::Instance().ResetService();
   GameplayBoardService::Instance().ClearBoard();
   GameplayPhysicsService::Instance().ResetService();
   GameplayPrelevelBoosterService::Instance().ResetService();
-  // PENDING(gameplay): reset the lessons
   EgoService::Instance().ResetService();
   StepwiseResult<bool> isBuilt;
   co_await CreateSession(true, isBuilt);

@@ -14,6 +14,7 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "gameplay/tray/MatchService.h"
+#include "gameplay/tutorials/GameplayTutorialService.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelDataUtils.h"
@@ -91,7 +92,7 @@ void GameplaySaveData::CollectLevelData() {
   const auto& offers = EgoService::Instance();
   TimeOfferPurchaseCount = offers.TimeOfferPurchaseCount();
   SpaceOfferPurchaseCount = offers.SpaceOfferPurchaseCount();
-  // PENDING(gameplay): DidStartAnyTutorialsInThisSession of GameplayTutorialService
+  DidStartAnyTutorialsInThisSession = GameplayTutorialService::Instance().DidStartAnyTutorialsInThisSession();
   for (const auto& [type, count] : GoalService::Instance().CollectedItems()) {
     CollectedGoalTypes.push_back(type);
     CollectedGoalCounts.push_back(count);

@@ -9,6 +9,8 @@ namespace game {
 class TutorialObject : public Component {
  public:
   void SetPosition(Vec3 position) { _container->SetLocalPosition(WorldToPlanePosition(position)); }
+  // Where it stands before the camera, on the line to what it points at.
+  Vec3 Position() const { return _container->Position(); }
   void Show(bool show) { Object().SetActive(show); }
   void Destroy() { Object().Destroy(); }
 

@@ -76,13 +76,18 @@ struct AKilledLevel : testing::Test {
   void Kill(const std::string& save = "") {
     Engine::Instance().Paused(true);
     if (!save.empty()) UserPropertiesDao::Instance().LastSessionGameplayStateSave.Set(save);
+    ++_kills;
     std::filesystem::remove_all(Data());
     std::filesystem::copy(Engine::Instance().Options().Data, Data(), std::filesystem::copy_options::recursive);
   }
-  std::filesystem::path Data() const { return Folder / "data"; }
+  // What the last killed game has left.
+  std::filesystem::path Data() const { return Folder / (_kills % 2 ? "odd" : "even"); }
   static bool IsInLevel() { return SceneManager::Instance().ActiveSceneEnum() == SceneEnum::GameplayScene; }
 
   std::filesystem::path Folder;
+
+ private:
+  int _kills = 0;
 };
 
 TEST_F(AKilledLevel, GoesOnWhereItWas) {

@@ -1,0 +1,85 @@
+#include "gameplay/tutorials/GameplayTutorialService.h"
+
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "gameplay/input/GameplayInputService.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/tutorials/GameplayTutorialFlowTask.h"
+#include "gameplay/tutorials/TutorialBoardBooster.h"
+#include "gameplay/tutorials/TutorialDialogBased.h"
+#include "gameplay/tutorials/TutorialInGameBooster.h"
+#include "gameplay/tutorials/TutorialLevel0001.h"
+#include "gameplay/tutorials/TutorialLevel0002.h"
+#include "levels/data/LevelDataService.h"
+#include "levels/session/LevelDependencies.h"
+#include "player/InventoryService.h"
+#include "ui/flow/FlowTaskService.h"
+
+namespace game {
+namespace {
+std::unique_ptr<TutorialBase> MakeBoosterLesson(InventoryType type, std::string_view term) {
+  return std::make_unique<TutorialInGameBooster>(type, FastLocalize::Get(term));
+}
+
+// Null for a level that teaches nothing.
+// PENDING(abtest): FtueTutorialEarlyAbService can switch off those of levels 1, 2 and 4, and the goals of level 1
+std::unique_ptr<TutorialBase> MakeLesson(int level) {
+  using Kind = TutorialBoardBooster::Kind;
+  switch (level) {
+    case LevelDependencies::FirstTutorial:
+      return TutorialLevel0001::CanPlay() ? std::make_unique<TutorialLevel0001>() : nullptr;
+    case LevelDependencies::TimeTutorial:
+      return std::make_unique<TutorialLevel0002>();
+    case LevelDependencies::MagnetBoosterUnlock:
+      return MakeBoosterLesson(InventoryType::MagnetBooster, "booster_vacuum_info");
+    case LevelDependencies::MatchTutorial:
+      return std::make_unique<TutorialDialogBased>();
+    case LevelDependencies::UndoBoosterUnlock:
+      return MakeBoosterLesson(InventoryType::UndoBooster, "booster_spring_info");
+    case LevelDependencies::ShuffleBoosterUnlock:
+      return MakeBoosterLesson(InventoryType::ShuffleBooster, "booster_fan_info");
+    case LevelDependencies::FreezeBoosterUnlock:
+      return MakeBoosterLesson(InventoryType::FreezeBooster, "booster_icegun_info");
+    case LevelDependencies::LightningItemTutorial:
+      return std::make_unique<TutorialBoardBooster>(Kind::Lightning, FastLocalize::Get("tutorial_firework"));
+    case LevelDependencies::TimeItemTutorial:
+      return std::make_unique<TutorialBoardBooster>(Kind::Clock, FastLocalize::Get("tutorial_sandglass"));
+    default:
+      return nullptr;
+  }
+}
+}  // namespace
+
+bool GameplayTutorialService::CanPlayGameplayTutorials() {
+  return InventoryService::Instance().CurrentLevel() == LevelDataService::Instance().LoadedLevelIndex();
+}
+bool GameplayTutorialService::ShouldUseRandomOnItemGeneration() {
+  return !CanPlayGameplayTutorials() ||
+         LevelDataService::Instance().LoadedLevelIndex() != LevelDependencies::FirstTutorial;
+}
+
+void GameplayTutorialService::Initialize() {
+  const int level = InventoryService::Instance().CurrentLevel();
+  if (CanPlayGameplayTutorials()) {
+    if (auto lesson = MakeLesson(level)) GameplayTutorialFlowTask::Register(std::move(lesson));
+  } else {
+    LogManager::LogInfo(LogTag::Gameplay,
+                        "GameplayTutorialService: Cannot start tutorials for level {}, current level is {}", level,
+                        LevelDataService::Instance().LoadedLevelIndex());
+    // PENDING(analytics): FirebaseService.LogEvent "LevelDataCurrentLevelMismatch"
+  }
+  // PENDING(gameplay): SuperBallGameplayTutorial, while SuperBallService.ShouldShowGameplayTutorial
+  // PENDING(events): ItemHuntGameplayTutorial, while ItemHuntEventService.ShouldShowGameplayTutorial; where the lane
+  // has another lesson, it only counts as shown
+}
+void GameplayTutorialService::ResetService() {
+  FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Clear();
+  _didStartAnyTutorials = false;
+}
+
+LockHold GameplayTutorialService::OnTutorialStarted() {
+  _didStartAnyTutorials = true;
+  GameplayInputService::Instance().TryClearCurrentHighlightedItem();
+  return GameplaySceneStateService::Instance().GameTutorialActive.Hold();
+}
+}  // namespace game

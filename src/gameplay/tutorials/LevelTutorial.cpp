@@ -1,0 +1,58 @@
+#include "gameplay/tutorials/LevelTutorial.h"
+
+#include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/input/GameplayInputService.h"
+#include "gameplay/items/ItemModel.h"
+#include "gameplay/physics/PhysicsService.h"
+#include "gameplay/session/GameManager.h"
+
+namespace game {
+static bool IsOffered(const BaseItem* item) {
+  return item && item->Model().IsHighlightedForTutorial();
+}
+
+void LevelTutorial::Destroy() {
+  GiveBack();
+  TutorialBase::Destroy();
+}
+void LevelTutorial::GiveBack() {
+  for (const auto& item : std::exchange(_offered, {})) {
+    if (!IsOffered(item.Get())) continue;
+    item->Model().SetTutorialLayer(false, true);
+    item->HighlightForTutorial(false);
+  }
+  if (auto* input = GameplayInputService::Find()) input->SetTutorialInput(false);
+  HoldBoard(false);
+  PauseLevel(false);
+}
+
+void LevelTutorial::PauseLevel(bool pause) {
+  if (std::exchange(_isLevelPaused, pause) == pause) return;
+  if (auto* manager = GameManager::Find()) manager->Pause(pause);
+}
+void LevelTutorial::HoldBoard(bool hold) {
+  if (std::exchange(_isBoardHeld, hold) == hold) return;
+  if (auto* physics = GameplayPhysicsService::Find()) physics->LockPhysics(hold);
+}
+
+void LevelTutorial::OfferItems(const std::vector<BaseItem*>& items) {
+  for (BaseItem* item : items) {
+    item->HighlightForTutorial(true);
+    item->Model().SetTutorialLayer(true, true);
+    _offered.emplace_back(item);
+  }
+  GameplayInputService::Instance().SetTutorialInput(true);
+}
+BaseItem* LevelTutorial::NextOfferedItem() const {
+  const auto next = std::ranges::find_if(_offered, [](const auto& item) { return IsOffered(item.Get()); });
+  return next == _offered.end() ? nullptr : next->Get();
+}
+
+Wait LevelTutorial::WaitForContinue(TutorialBubble& bubble, Vec3 position, Vec2 size, const std::string& text) {
+  _isContinued = false;
+  bubble.SetData(position, size, text,
+                 {.ButtonAction = {this, [this] { _isContinued = true; }}, .Direction = Direction::Down});
+  bubble.Show(true);
+  return Until([this] { return _isContinued; });
+}
+}  // namespace game

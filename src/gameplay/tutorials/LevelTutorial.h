@@ -1,0 +1,33 @@
+#pragma once
+#include "ui/tutorials/TutorialBase.h"
+
+namespace game {
+class BaseItem;
+
+// Base of the lessons in a level. While one speaks, the time stands, and nobody can do more than it asks for. However
+// it ends, the level goes on as if it had not been there.
+class LevelTutorial : public TutorialBase {
+ public:
+  ~LevelTutorial() override { GiveBack(); }
+  void Destroy() override;
+
+ protected:
+  static constexpr float FadeTime = 0.15f;
+
+  void PauseLevel(bool pause);
+  // Everything on the board stays where it is.
+  void HoldBoard(bool hold);
+  // Of all that lies on the board only these can be picked, and they stand out. Needs a board that is held.
+  void OfferItems(const std::vector<BaseItem*>& items);
+  // The first of them that the player has not picked yet, or null.
+  BaseItem* NextOfferedItem() const;
+  // Shows a bubble below what it speaks of, and waits until its button is tapped.
+  Wait WaitForContinue(TutorialBubble& bubble, Vec3 position, Vec2 size, const std::string& text);
+
+ private:
+  void GiveBack();
+
+  std::vector<Ref<BaseItem>> _offered;
+  bool _isLevelPaused = false, _isBoardHeld = false, _isContinued = false;
+};
+}  // namespace game

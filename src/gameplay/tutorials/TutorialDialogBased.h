@@ -1,0 +1,16 @@
+#pragma once
+#include "ui/dialogs/DialogService.h"
+#include "ui/tutorials/MatchTutorialDialog.h"
+#include "ui/tutorials/TutorialBase.h"
+
+namespace game {
+// Who has come this far and still wonders sees once more how a match goes.
+class TutorialDialogBased final : public TutorialBase {
+ public:
+  Routine Start() override {
+    co_await Seconds(0.5);
+    DialogService::Instance().OpenDialog<MatchTutorialDialog>("Dialogs/Tutorial/MatchTutorialDialog");
+    co_await DialogService::Instance().WaitUntilAllDialogsClosed();
+  }
+};
+}  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+#include "gameplay/tutorials/LevelTutorial.h"
+
+namespace game {
+// The first level: three hammers make a match, and that is what the level wants.
+class TutorialLevel0001 final : public LevelTutorial {
+ public:
+  // Not where another level stands in for the first one.
+  static bool CanPlay();
+  Routine Start() override;
+
+ private:
+  Routine TeachMatch();
+  Routine TeachGoals();
+
+  Ref<TutorialBackground> _dark;
+  Ref<TutorialBubble> _bubble;
+  Vec3 _goalPosition{0};
+};
+}  // namespace game

@@ -1,0 +1,57 @@
+#include <gmock/gmock.h>
+
+#include "engine/drawing/Camera.h"
+#include "foundation/app/ApplicationStateService.h"
+#include "gameplay/dialogs/PauseDialog.h"
+#include "system/CameraService.h"
+#include "tests/gameplay/LevelGame.h"
+#include "ui/input/InputListener.h"
+#include "ui/tutorials/TutorialObject.h"
+
+namespace game {
+namespace {
+bool IsTaught() {
+  const auto* state = GameplaySceneStateService::Find();
+  return state && state->GameTutorialActive.IsLocked();
+}
+
+// By their levels.
+class Lesson : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(, Lesson, testing::Values(1, 2, 3, 4, 5, 7, 9, 17, 18), testing::PrintToStringParamName());
+
+TEST_P(Lesson, IsLearntAlsoByWhoFirstDoesEverythingWrong) {
+  LevelGame game(GetParam());
+  ASSERT_TRUE(IsTaught());
+  std::minstd_rand random{unsigned(GetParam())};
+  for (int tap = 0; tap < 25; ++tap) {
+    game.Tap(Camera::Main()->ScreenToWorld({float(random() % 540), 200 + float(random() % 760)}));  // not on Pause
+    game.PressBack();
+    if (tap % 8 == 0)
+      for (const bool sleeps : {true, false}) Engine::Instance().Paused(sleeps);
+    game.Run(0.1);
+  }
+  ScriptedPlayer player(0.3f);
+  for (int frame = 0; IsTaught() && frame < 30 * 60; ++frame) {
+    player.Step();
+    game.Frame();
+  }
+  EXPECT_FALSE(IsTaught());
+  game.Run(3);
+  if (game.TopDialog<PauseDialog>()) game.PressBack();  // the game has slept
+  game.Run(1);
+  EXPECT_EQ(GameManager::Instance().State(), GameState::Playing);
+  EXPECT_THAT(game.HeldLocks(), testing::IsEmpty());
+  EXPECT_FALSE(CameraService::Instance().Container().GetInTree<TutorialObject>());
+}
+
+TEST_P(Lesson, GoesWithTheLevel) {
+  LevelGame game(GetParam());
+  ASSERT_TRUE(IsTaught());
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  EXPECT_FALSE(CameraService::Instance().Container().GetInTree<TutorialObject>());
+  EXPECT_FALSE(InputListener::Instance().IsLocked());
+  EXPECT_FALSE(ApplicationStateService::Instance().DoubleInputLock.IsLocked());
+}
+}  // namespace
+}  // namespace game
