@@ -44,15 +44,20 @@ Routine LevelSessionService::CreateSession(bool isRetry, StepwiseResult<bool> is
   // PENDING(abtest): on a retry, AdService shows an interstitial for "try_again" first
   (void)isRetry;
 
+  if (!isLevelLoaded) co_return GiveUpLevel();
+  co_await BuildLevel(false, isBuilt);
+  if (isBuilt.Result()) GameplayTutorialService::Instance().Initialize();
+}
+
+Routine LevelSessionService::BuildLevel(bool isResumed, StepwiseResult<bool> isBuilt) {
   try {
-    if (isLevelLoaded) co_await GameManager::Instance().SetupLevel(false, isBuilt);
+    co_await GameManager::Instance().SetupLevel(isResumed, isBuilt);
   } catch (...) {
     LogManager::ReportError(LogTag::Gameplay, "{}", CaughtText());
     isBuilt.SetResult(false);
   }
   if (!isBuilt.Result()) co_return GiveUpLevel();
   GameplayUIService::Instance().TopPanel().Timer().Initialize();
-  GameplayTutorialService::Instance().Initialize();
   CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, false,
                                                  GameplayBoardService::Instance().GetMaxY());
 }
@@ -75,18 +80,9 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
   GameplayInputService::Instance().Initialize();
   CreateGameManager();
   GameManager::Instance().Initialize();
-  try {
-    co_await GameManager::Instance().SetupLevel(true, isBuilt);
-  } catch (...) {
-    LogManager::ReportError(LogTag::Gameplay, "{}", CaughtText());
-    isBuilt.SetResult(false);
-  }
-  if (!isBuilt.Result()) co_return GiveUpLevel();
-  auto& panel = GameplayUIService::Instance().TopPanel();
-  panel.Timer().Initialize();
-  panel.TryShowEventCounters();
-  CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, false,
-                                                 GameplayBoardService::Instance().GetMaxY());
+  co_await BuildLevel(true, isBuilt);
+  if (!isBuilt.Result()) co_return;
+  GameplayUIService::Instance().TopPanel().TryShowEventCounters();
   co_await GameplayLoadService::Instance().LoadGameState();
 }
 

@@ -16,6 +16,7 @@ class LevelSessionService final : public Service<LevelSessionService, ServiceSco
 
  private:
   void CreateGameManager();
+  Routine BuildLevel(bool isResumed, StepwiseResult<bool> isBuilt);
   void GiveUpLevel();
 };
 }  // namespace game

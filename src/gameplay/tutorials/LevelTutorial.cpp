@@ -51,7 +51,9 @@ BaseItem* LevelTutorial::NextOfferedItem() const {
 Wait LevelTutorial::WaitForContinue(TutorialBubble& bubble, Vec3 position, Vec2 size, const std::string& text) {
   _isContinued = false;
   bubble.SetData(position, size, text,
-                 {.ButtonAction = {this, [this] { _isContinued = true; }}, .Direction = Direction::Down});
+                 {.ButtonAction = {this, [this] { _isContinued = true; }},
+                  .Direction = Direction::Down,
+                  .CheckScreenBounds = true});
   bubble.Show(true);
   return Until([this] { return _isContinued; });
 }

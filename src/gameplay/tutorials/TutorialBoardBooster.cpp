@@ -40,7 +40,7 @@ Routine TutorialBoardBooster::Start() {
     bubble.SetData({x, place.y, place.z + 2.5f}, {5.5f, 2}, _text);
     bubble.SetArrowXOffset(place.x - x);
     auto& hand = InstantiateTutorialHand(z);
-    hand.SetTarget(place, -35);
+    hand.SetTarget(place - Vec3(0, 0, 0.3f), -35);  // it stays in sight
     co_await Until([this] { return !NextOfferedItem(); });
     HoldBoard(false);
     dark.FadeOut();

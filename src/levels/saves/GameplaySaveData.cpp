@@ -9,6 +9,7 @@
 #include "foundation/texts/TimeUtils.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/goals/GoalService.h"
+#include "gameplay/items/EventItem.h"
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/offers/EgoService.h"
 #include "gameplay/session/GameManager.h"
@@ -152,7 +153,9 @@ bool GameplaySaveData::CheckSaveDataValidity() const {
 
 std::string GameplaySaveData::FindFault(const LevelPair& level) const {
   const auto isKnown = [](int type) {
-    return ItemTypeService::IsMatchItem(type) ? ItemTypeService::Instance().GetItemData(type) != nullptr : type > 0;
+    if (ItemTypeService::IsMatchItem(type)) return ItemTypeService::Instance().GetItemData(type) != nullptr;
+    return type == ItemTypeService::LightningBoosterItemIndex || type == ItemTypeService::ClockBoosterItemIndex ||
+           EventItem::Find(type);
   };
   const auto isEntryKnown = [&](const LevelItemData& entry) { return isKnown(entry.itemtype()); };
   if (!std::ranges::all_of(level.Variant.goals(), isEntryKnown) ||
