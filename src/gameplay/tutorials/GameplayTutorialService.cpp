@@ -1,5 +1,6 @@
 #include "gameplay/tutorials/GameplayTutorialService.h"
 
+#include "abtest/services/FtueTutorialEarlyAbService.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/input/GameplayInputService.h"
@@ -22,18 +23,19 @@ std::unique_ptr<TutorialBase> MakeBoosterLesson(InventoryType type, std::string_
 }
 
 // Null for a level that teaches nothing.
-// PENDING(abtest): FtueTutorialEarlyAbService can switch off those of levels 1, 2 and 4, and the goals of level 1
 std::unique_ptr<TutorialBase> MakeLesson(int level) {
   using Kind = TutorialBoardBooster::Kind;
+  const auto& wanted = FtueTutorialEarlyAbService::Instance();
   switch (level) {
     case LevelDependencies::FirstTutorial:
-      return TutorialLevel0001::CanPlay() ? std::make_unique<TutorialLevel0001>() : nullptr;
+      if (!wanted.IsTutorial1Step1Enabled() || !TutorialLevel0001::CanPlay()) return nullptr;
+      return std::make_unique<TutorialLevel0001>(wanted.IsTutorial1Step2Enabled());
     case LevelDependencies::TimeTutorial:
-      return std::make_unique<TutorialLevel0002>();
+      return wanted.IsTutorial2Enabled() ? std::make_unique<TutorialLevel0002>() : nullptr;
     case LevelDependencies::MagnetBoosterUnlock:
       return MakeBoosterLesson(InventoryType::MagnetBooster, "booster_vacuum_info");
     case LevelDependencies::MatchTutorial:
-      return std::make_unique<TutorialDialogBased>();
+      return wanted.IsTutorial4Enabled() ? std::make_unique<TutorialDialogBased>() : nullptr;
     case LevelDependencies::UndoBoosterUnlock:
       return MakeBoosterLesson(InventoryType::UndoBooster, "booster_spring_info");
     case LevelDependencies::ShuffleBoosterUnlock:

@@ -26,7 +26,7 @@ Routine TutorialLevel0001::Start() {
   _dark->FadeOut(false);
   _bubble->Show(false);
   co_await TeachMatch();
-  co_await TeachGoals();
+  if (_teachesGoals) co_await TeachGoals();
   Destroy();
 }
 

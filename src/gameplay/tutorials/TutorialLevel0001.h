@@ -5,6 +5,7 @@ namespace game {
 // The first level: three hammers make a match, and that is what the level wants.
 class TutorialLevel0001 final : public LevelTutorial {
  public:
+  explicit TutorialLevel0001(bool teachesGoals) : _teachesGoals(teachesGoals) {}
   // Not where another level stands in for the first one.
   static bool CanPlay();
   Routine Start() override;
@@ -13,6 +14,7 @@ class TutorialLevel0001 final : public LevelTutorial {
   Routine TeachMatch();
   Routine TeachGoals();
 
+  const bool _teachesGoals;
   Ref<TutorialBackground> _dark;
   Ref<TutorialBubble> _bubble;
   Vec3 _goalPosition{0};
