@@ -21,8 +21,9 @@ void GameplaySaveService::TrySaveGameplayState() {
     return LogManager::LogInfo(LogTag::Gameplay, "Game state is [{0}], this state is not supported for saving!",
                                names[int(state)]);
   GameplaySaveData data = GameplaySaveData::Collect();
-  UserPropertiesDao::Instance().LastSessionGameplayStateSave.Set(
-      SecureJsonUtils::Protect(JsonFields::Write(data.Fields())));
+  const auto save = SecureJsonUtils::Protect(JsonFields::Write(data.Fields()));
+  if (!save) return LogManager::LogWarning(LogTag::Gameplay, "The settings have no key for saves: none is kept.");
+  UserPropertiesDao::Instance().LastSessionGameplayStateSave.Set(*save);
   LogManager::LogInfo(LogTag::Gameplay, "Gameplay state saved successfully!");
 }
 

@@ -60,6 +60,7 @@ std::optional<std::string> Decompress(std::string_view packed) {
 // AES-128 in CBC mode; one call of the library for either way.
 std::optional<std::string> Crypt(std::string_view text, bool encrypts) {
   const std::string key = Settings::Section<SaveSettings>("Saves").Key;
+  if (key.empty()) return {};
   Assert(key.size() == KeySize, "the key of saved levels has 16 signs");
   const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
                                                                                 EVP_CIPHER_CTX_free);
@@ -75,8 +76,9 @@ std::optional<std::string> Crypt(std::string_view text, bool encrypts) {
 }
 }  // namespace
 
-std::string SecureJsonUtils::Protect(std::string_view json) {
-  return ToBase64(Crypt(ToBase64(Compress(json)), true).value());
+std::optional<std::string> SecureJsonUtils::Protect(std::string_view json) {
+  const auto locked = Crypt(ToBase64(Compress(json)), true);
+  return locked ? std::optional(ToBase64(*locked)) : std::nullopt;
 }
 std::optional<std::string> SecureJsonUtils::Unprotect(std::string_view stored) {
   const auto locked = FromBase64(stored);

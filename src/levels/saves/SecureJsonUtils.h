@@ -10,7 +10,8 @@ namespace game {
 // Settings.json; whoever has the game has the key, so this keeps no secrets.
 class SecureJsonUtils {
  public:
-  static std::string Protect(std::string_view json);
+  // None where the settings have no key.
+  static std::optional<std::string> Protect(std::string_view json);
   // None where the text does not come from Protect with the same key.
   static std::optional<std::string> Unprotect(std::string_view stored);
 };

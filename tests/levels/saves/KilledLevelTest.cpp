@@ -174,9 +174,9 @@ TEST_F(AKilledLevel, IsDroppedWhereItsSaveIsNoGood) {
       ASSERT_NE(bad.find(text), std::string::npos) << text;
       bad.replace(bad.find(text), strlen(text), instead);
       game.ExpectError(error);
-      EXPECT_FALSE(canGoOn(SecureJsonUtils::Protect(bad))) << error;
+      EXPECT_FALSE(canGoOn(*SecureJsonUtils::Protect(bad))) << error;
     }
-    EXPECT_TRUE(canGoOn(SecureJsonUtils::Protect(good)));
+    EXPECT_TRUE(canGoOn(*SecureJsonUtils::Protect(good)));
     Kill("bm8gc2F2ZQ==");
   }
   HeadlessGame game({.Data = Data(), .ExpectedError = "Failed to unprotect"});
