@@ -208,13 +208,13 @@ TEST(EventTile, ANewEventAppearsWhenTheServerKnowsAndARefusalIsNotAnsweredAtOnce
 TEST(EventTile, AnEventThatThePlayerKnowsFromAnotherDeviceIsNotIntroducedAgain) {
   open = ready = blocking = {};
   GameServer server;
-  HeadlessGame game({.Level = 12, .Files = WithTiles(server.Settings())});
-  Trip::Instance().Initialize();
-  MenuDisplayService::Instance().Initialize({TripTile.Listing()});
   pb::GetLastShownEventsResponseMessage shown;
   shown.add_events()->set_type(EventType::TreasureCave);
   shown.mutable_events(0)->set_id(41);
   server.Reply(pb::GET_LAST_SHOWN_EVENTS_MSG, shown);
+  HeadlessGame game({.Level = 12, .Files = WithTiles(server.Settings())});
+  Trip::Instance().Initialize();
+  MenuDisplayService::Instance().Initialize({TripTile.Listing()});
   LiveEvent{.Type = EventType::TreasureCave, .IsShown = false}.Arrive();
   game.Run(2);
   EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay(TreasureCave));

@@ -163,8 +163,8 @@ TEST_F(DialogsOfALevel, CelebrateAndLeadHome) {
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 7);
-  game.Run(1);
-  ASSERT_TRUE(game.TopDialog<BoosterUnlockedDialog>()) << "there is a new one from level 7 on";
+  // There is a new booster from level 7 on. The crate has its turn before it.
+  game.RunUntil([&] { return game.TopDialog<BoosterUnlockedDialog>(); }, 10);
   Tap("Content/Continue");
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
