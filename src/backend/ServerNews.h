@@ -38,7 +38,6 @@ enum {
 namespace LoginOrder {
 enum {
   AbTests,
-  // PENDING(social): ProfileService.OnNewUserLogin where restore is 0
   Profile,
   // PENDING(analytics): AppsflyerBackendFacade.TrySendUpdateDeviceMetadataCommand; where AnalyticsAPIService is ready,
   // AppsFlyerService.UpdateAdditionalData and SendLogin, whose errors are only logged
@@ -62,7 +61,6 @@ enum {
   // PENDING(events): DailyBonusService.InformDailyBonusAvailability with dailyBonusState == 1
   DailyBonus,
   GameLogic,  // IGameLogicListener::OnFullSync
-  // PENDING(social): ProfileService.OnNewDataReceived with unlockedBadgeIds and unlockedAvatarIds
   Profile,
   Scenes,
 };

@@ -1,6 +1,7 @@
 #include "system/ResourcesService.h"
 
 #include "engine/files/Resources.h"
+#include "foundation/data/CollectionBadgeDictionary.h"
 #include "foundation/data/NotificationTemplates.h"
 #include "foundation/data/SpriteDictionary.h"
 #include "foundation/data/TeamData.h"
@@ -30,6 +31,9 @@ int ResourcesService::GetTeamBadgeSpriteCount() {
 }
 std::shared_ptr<TeamBadgeColorDictionary> ResourcesService::GetTeamBadgeColorDictionary() {
   return Data<TeamBadgeColorDictionary>("TeamBadgeColorDictionary");
+}
+std::shared_ptr<CollectionBadgeDictionary> ResourcesService::GetCollectionBadgeDictionary() {
+  return Data<CollectionBadgeDictionary>("CollectionBadgeDictionaryLocal");
 }
 std::shared_ptr<NotificationTemplateDictionary> ResourcesService::GetNotificationTemplateDictionary() {
   return Data<NotificationTemplateDictionary>("NotificationTemplateDictionary");

@@ -10,6 +10,7 @@ struct Sprite;
 }
 
 namespace game {
+struct CollectionBadgeDictionary;
 struct NotificationTemplateDictionary;
 struct TeamBadgeColorDictionary;
 
@@ -24,6 +25,7 @@ class ResourcesService {
   static std::shared_ptr<Sprite> GetTeamBadgeSprite(int badgeId);
   static int GetTeamBadgeSpriteCount();
   static std::shared_ptr<TeamBadgeColorDictionary> GetTeamBadgeColorDictionary();
+  static std::shared_ptr<CollectionBadgeDictionary> GetCollectionBadgeDictionary();
   static std::shared_ptr<NotificationTemplateDictionary> GetNotificationTemplateDictionary();
   // Odd balls lie left of the chest, even ones right.
   static Vec3 TeamChestBallPitPredeterminedPosition(int index);

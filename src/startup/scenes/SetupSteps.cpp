@@ -28,6 +28,7 @@
 #include "player/TimeService.h"
 #include "player/UserService.h"
 #include "shop/SetupOffers.h"
+#include "social/profile/ProfileService.h"
 #include "startup/UnintentionalQuitService.h"
 #include "startup/gates/GateService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
@@ -202,8 +203,7 @@ constexpr SetupStep Steps[] = {
     // PENDING(collection): CollectionService
     {"Collection", NotBuilt},
 
-    // PENDING(social): ProfileService, then ProfileAssetManagementService
-    {"ProfileService", NotBuilt},
+    {"ProfileService", InitializeService<ProfileService>},
 
     // PENDING(social): MilestoneService
     {"MilestoneService", NotBuilt},

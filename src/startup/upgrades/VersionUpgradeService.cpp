@@ -11,6 +11,7 @@
 #include "foundation/app/KeyPrefsUtils.h"
 #include "levels/data/FileService.h"
 #include "player/InventoryService.h"
+#include "social/profile/ProfileRandomUtil.h"
 #include "system/HapticFeedbackService.h"
 
 namespace game {
@@ -87,7 +88,8 @@ void MakeProfile() {
   constexpr int knowsProfiles = 100;  // the level from which on players had seen those of others
   const int level = InventoryService::Instance().CurrentLevel();
   auto& profile = ProfileDao::Instance();
-  // PENDING(social): ProfileAvatarId is any avatar, ProfileFrameId that of the last milestone below the level
+  profile.ProfileAvatarId.Set(ProfileRandomUtil::GetNotSeededRandomAvatarId());
+  profile.ProfileFrameId.Set(ProfileRandomUtil::GetLastUnlockedProfileFrame(level));
   profile.NeedToShowProfileTutorial.Set(level >= knowsProfiles);
   profile.HasSeenFirstTimeFrameTabAfterSeenTutorial.Set(level < knowsProfiles);
   profile.ProfileDataSyncNeeded.Set(true);

@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+namespace game {
+class IRandom;
+
+// Avatars and frames for whoever has chosen none. The same seed gives the same picture on every device.
+class ProfileRandomUtil {
+ public:
+  static constexpr int DefaultAvatarCount = 15;  // those that everybody has, from 1 on
+
+  // Another one with each call.
+  static int GetNotSeededRandomAvatarId();
+  // The present player's own, as long as he has not chosen one.
+  static int GetRandomAvatarIdForUser();
+  static int GetRandomAvatarIdForSeed(int seed);
+  static int GetRandomAvatarIdForRandom(IRandom& random);
+
+  // What a player below this level may have earned, the best first; none for level 0.
+  static std::vector<int> GetAvailableFrameList(int maxLevel);
+  // The best of them, for a player who has chosen none.
+  static int GetLastUnlockedProfileFrame(int level);
+  static int GetRandomFrameIdLowerThanCurrentLevelForSeed(int seed, int maxLevel);
+};
+}  // namespace game

@@ -1,0 +1,246 @@
+#include "social/profile/ProfileService.h"
+
+#include <loginResponseMessage.pb.h>
+#include <syncFullResponseMessage.pb.h>
+
+#include <algorithm>
+
+#include "backend/GameBackendService.h"
+#include "database/dao/ProfileDao.h"
+#include "foundation/logging/LogManager.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
+#include "social/profile/MilestoneFrames.h"
+#include "social/profile/ProfileCommands.h"
+#include "social/profile/ProfileItemData.h"
+#include "social/profile/ProfileRandomUtil.h"
+
+namespace game {
+namespace {
+int CurrentLevel() {
+  return InventoryService::Instance().CurrentLevel();
+}
+
+// The tabs with something new stand as two sets in the player's file.
+using TabSet = const ProfileDao::Property<std::string> ProfileDao::*;
+constexpr TabSet NotEquipped = &ProfileDao::NotEquippedNotSeenProfileTypes,
+                 Equipped = &ProfileDao::EquippedNotSeenProfileTypes;
+
+std::set<int> TabsOf(TabSet tabs) {
+  return ToHashSet((ProfileDao::Instance().*tabs)());
+}
+void Add(TabSet tabs, ProfileTabType tab) {
+  auto all = TabsOf(tabs);
+  if (all.insert(int(tab)).second) (ProfileDao::Instance().*tabs).Set(TextOf(all));
+}
+void Remove(TabSet tabs, ProfileTabType tab) {
+  auto all = TabsOf(tabs);
+  if (all.erase(int(tab))) (ProfileDao::Instance().*tabs).Set(TextOf(all));
+}
+ProfileTabType FirstOf(TabSet tabs, bool supportsBadge) {
+  const auto all = TabsOf(tabs);
+  if (all.contains(int(ProfileTabType::Badge))) return supportsBadge ? ProfileTabType::Badge : ProfileTabType::None;
+  return all.contains(int(ProfileTabType::Frame)) ? ProfileTabType::Frame : ProfileTabType::None;
+}
+}  // namespace
+
+void ProfileService::Initialize() {
+  ControllerInjectorBase::Initialize();
+  auto& news = ServerNews::Instance();
+  _loggedIn = news.LoggedIn.Subscribe({this,
+                                       [this](const ServerNews::Login& login) {
+                                         if (login.Answer.restore() == 0) SendSetProfileDataCommand(_look);
+                                       }},
+                                      LoginOrder::Profile);
+  _synced = news.Synced.Subscribe({this,
+                                   [this](const ServerNews::FullSync& sync) {
+                                     const auto& badges = sync.Answer.unlockedbadgeids();
+                                     const auto& avatars = sync.Answer.unlockedavatarids();
+                                     BadgeDataService::Instance().OnNewDataReceived({badges.begin(), badges.end()});
+                                     AvatarDataService::Instance().OnNewDataReceived({avatars.begin(), avatars.end()});
+                                     OnIndicatorUpdateNeeded();
+                                   }},
+                                  SyncOrder::Profile);
+  ReadLook();
+  const auto& profile = ProfileDao::Instance();
+  auto& server = GameBackendService::Instance();
+  if (profile.NeedToShowProfileTutorial() && !profile.HasSeenProfileTutorial())
+    server.Send(std::make_shared<GetProfileTutorialInfoCommand>());
+  if (profile.ProfileTutorialDataSyncNeeded()) server.Send(std::make_shared<SetProfileTutorialAsSeenCommand>());
+  RepairLook();
+  BadgeDataService::Instance().Initialize();
+  AvatarDataService::Instance().Initialize();
+}
+void ProfileService::Destroy() {
+  _awaitingProfileFrameChange.Destroy();
+  ControllerInjectorBase::Destroy();
+}
+
+void ProfileService::ReadLook() {
+  const auto& profile = ProfileDao::Instance();
+  _look = {profile.ProfileAvatarId(), profile.ProfileFrameId(), profile.ProfileBadgeId()};
+}
+// A newcomer has no picture yet, and neither has somebody of whom the server knows none.
+void ProfileService::RepairLook() {
+  const bool isKnown = UserService::Instance().UserId() != 0;
+  if (_look.AvatarId == 0) {
+    if (isKnown) LogManager::ReportError(LogTag::Profile, "ProfileService: AvatarId is 0, this should be impossible.");
+    SetAvatar(isKnown ? ProfileRandomUtil::GetRandomAvatarIdForUser() : ProfileRandomUtil::GetNotSeededRandomAvatarId(),
+              false);
+  }
+  if (_look.FrameId == 0) {
+    if (isKnown) LogManager::ReportError(LogTag::Profile, "ProfileService: FrameId is 0, this should be impossible.");
+    SetFrame(ProfileRandomUtil::GetLastUnlockedProfileFrame(CurrentLevel()), false, {}, false);
+  }
+}
+
+void ProfileService::SetAvatar(int avatarId, bool syncWithBackEnd) {
+  if (avatarId == 0) return LogManager::ReportError(LogTag::Profile, "AvatarId cannot be 0.");
+  _look.AvatarId = avatarId;
+  ProfileDao::Instance().ProfileAvatarId.Set(avatarId);
+  Notify();
+  SyncOrMark(syncWithBackEnd);
+}
+void ProfileService::SetBadge(int badgeId, bool syncWithBackEnd, bool newlyAcquiredAndEquipped) {
+  _look.BadgeId = badgeId;
+  ProfileDao::Instance().ProfileBadgeId.Set(badgeId);
+  Notify();
+  SyncOrMark(syncWithBackEnd);
+  if (!newlyAcquiredAndEquipped) return;
+  Add(Equipped, ProfileTabType::Badge);
+  BadgeDataService::Instance().SetBadgeShown(badgeId);
+}
+void ProfileService::SetFrame(int frameId, bool syncWithBackEnd, std::function<bool()> setDelayed,
+                              bool newlyAcquiredAndEquipped) {
+  if (frameId == 0) return LogManager::ReportError(LogTag::Profile, "FrameId cannot be 0.");
+  _look.FrameId = frameId;
+  ProfileDao::Instance().ProfileFrameId.Set(frameId);
+  SyncOrMark(syncWithBackEnd);
+  if (newlyAcquiredAndEquipped) {
+    Add(Equipped, ProfileTabType::Frame);
+    if (_hasDelayedFrameClaim) {
+      ProfileDao::Instance().ClaimedAnyFrames.Set(false);
+      ClearDelayedFrame();
+    }
+  }
+  if (setDelayed)
+    ShowFrameWhen(std::move(setDelayed));
+  else
+    Notify();
+}
+
+void ProfileService::SyncOrMark(bool syncWithBackEnd) {
+  if (syncWithBackEnd)
+    SendSetProfileDataCommand(_look);
+  else
+    ProfileDao::Instance().ProfileDataSyncNeeded.Set(true);
+}
+void ProfileService::SendSetProfileDataCommand(const ProfileViewModel& look) {
+  GameBackendService::Instance().Send(std::make_shared<SetProfileInfoCommand>(look));
+}
+
+void ProfileService::Notify() {
+  if (!_profileViewUpdateLock.IsLocked()) OnModelChange(_look);
+}
+void ProfileService::ShowFrameWhen(std::function<bool()> isShown) {
+  const auto show = [](ProfileService* service, std::function<bool()> isShown, LockHold hold) -> Routine {
+    co_await Until(std::move(isShown));
+    hold.Release();
+    service->Notify();
+  };
+  _awaitingProfileFrameChange = ScopeManager::Instance().CreateTask(
+      ServiceScopeType::ApplicationScope, show(this, std::move(isShown), _profileViewUpdateLock.Hold()));
+}
+
+void ProfileService::OnFrameClaimed() {
+  if (HasClaimedAnyFrames()) return;
+  ProfileDao::Instance().ClaimedAnyFrames.Set(true);
+  _hasDelayedFrameClaim = true;
+  OnIndicatorUpdateNeeded();
+}
+void ProfileService::OnFrameClaimedNotEquipped() {
+  Add(NotEquipped, ProfileTabType::Frame);
+}
+void ProfileService::ClearDelayedFrame() {
+  _hasDelayedFrameClaim = false;
+  OnIndicatorUpdateNeeded();
+}
+
+void ProfileService::OnBadgeAnimationFinished() {
+  Add(NotEquipped, ProfileTabType::Badge);
+  _badgeIndicatorUpdateLock.Decrease();
+  OnIndicatorUpdateNeeded();
+}
+void ProfileService::TryUnlockBadge(int badgeId) {
+  if (BadgeDataService::Instance().TryUnlockItem(badgeId) && !_badgeIndicatorUpdateLock.IsLocked())
+    OnIndicatorUpdateNeeded();
+}
+const std::vector<int>& ProfileService::GetUnlockedBadges() const {
+  return BadgeDataService::Instance().GetUnlockedItems();
+}
+bool ProfileService::IsBadgeNewlyUnlocked(int badgeId) const {
+  return BadgeDataService::Instance().IsBadgeNew(badgeId);
+}
+
+bool ProfileService::HasClaimedAnyFrames() const {
+  return !_hasDelayedFrameClaim && ProfileDao::Instance().ClaimedAnyFrames();
+}
+bool ProfileService::HasUnseenFrame() const {
+  const int lastSeen = ProfileDao::Instance().ProfileDialogLastFrameTabSelectedLevel();
+  return HasClaimedAnyFrames() && std::ranges::any_of(MilestoneFrames, [&](const FrameDatum& frame) {
+           return lastSeen < frame.UnlockLevel && frame.UnlockLevel <= CurrentLevel();
+         });
+}
+bool ProfileService::ShouldShowNewBadgeForFrameEntry(const FrameDatum& frame) const {
+  if (frame.Id == _look.FrameId || !HasClaimedAnyFrames()) return false;
+  const auto& profile = ProfileDao::Instance();
+  const bool isFirstVisit = !profile.HasSeenFirstTimeFrameTabAfterSeenTutorial();
+  return (isFirstVisit && frame.UnlockLevel >= 1) ||
+         profile.ProfileDialogLastFrameTabSelectedLevel() < frame.UnlockLevel;
+}
+bool ProfileService::ShouldShowBadgeIndicator() const {
+  return BadgeDataService::Instance().AreThereAnyNewBadges();
+}
+bool ProfileService::IsInTutorial() const {
+  const auto& profile = ProfileDao::Instance();
+  return profile.NeedToShowProfileTutorial() && !profile.HasSeenFirstTimeFrameTabAfterSeenTutorial();
+}
+
+void ProfileService::OnFrameTabShown(bool fromTutorial) {
+  auto& profile = ProfileDao::Instance();
+  const bool isFirstVisit = !profile.HasSeenFirstTimeFrameTabAfterSeenTutorial();
+  // What the tutorial has just pointed at stays marked as new.
+  if (!fromTutorial || !isFirstVisit) profile.ClaimedAnyFrames.Set(false);
+  if (isFirstVisit && profile.ProfileDialogLastFrameTabSelectedLevel() > 0)
+    profile.HasSeenFirstTimeFrameTabAfterSeenTutorial.Set(true);
+  profile.ProfileDialogLastFrameTabSelectedLevel.Set(CurrentLevel());
+  ConsumeProfileTabFromNotSeenSet(ProfileTabType::Frame);
+  OnIndicatorUpdateNeeded();
+}
+void ProfileService::OnBadgeTabShown() {
+  BadgeDataService::Instance().MarkAllBadgesAsSeen();
+  ConsumeProfileTabFromNotSeenSet(ProfileTabType::Badge);
+  OnIndicatorUpdateNeeded();
+}
+
+ProfileTabType ProfileService::GetLastNotEquippedProfileTabToOpen(bool supportsBadge) const {
+  return FirstOf(NotEquipped, supportsBadge);
+}
+ProfileTabType ProfileService::GetLastEquippedProfileTabToOpen(bool supportsBadge) const {
+  return FirstOf(Equipped, supportsBadge);
+}
+void ProfileService::ConsumeProfileTabFromNotSeenSet(ProfileTabType tab) {
+  Remove(NotEquipped, tab);
+  Remove(Equipped, tab);
+}
+
+void ProfileService::OnMainSceneInitialize() {
+  if (ProfileDao::Instance().ProfileDataSyncNeeded()) SendSetProfileDataCommand(_look);
+  if (ShouldShowBadgeIndicator()) OnIndicatorUpdateNeeded();
+}
+void ProfileService::OnFullSync() {
+  ReadLook();
+  Notify();
+  RepairLook();
+}
+}  // namespace game

@@ -1,0 +1,80 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "backend/ServerNews.h"
+#include "foundation/containers/LockCounter.h"
+#include "foundation/tasks/Task.h"
+#include "player/ControllerInjectorBase.h"
+#include "social/profile/ProfileViewModel.h"
+
+namespace game {
+struct FrameDatum;
+
+// How the player looks to himself and others, and what is new in his profile.
+class ProfileService final : public ControllerInjectorBase<ProfileService, ServiceScopeType::ApplicationScope> {
+ public:
+  ProfileService()
+      : _profileViewUpdateLock("ProfileViewUpdateLock"), _badgeIndicatorUpdateLock("BadgeIndicatorUpdateLock") {}
+  void Initialize() override;
+  void Destroy() override;
+
+  // Changes in place: whoever must remember what was keeps a copy.
+  const ProfileViewModel& PlayerProfileViewModel() const { return _look; }
+  // Every view that shows the player follows this.
+  Event<const ProfileViewModel&> OnModelChange;
+
+  // Each of these is stored at once. With `syncWithBackEnd` the server hears of it now, otherwise when the home screen
+  // opens next.
+  void SetAvatar(int avatarId, bool syncWithBackEnd);
+  void SetBadge(int badgeId, bool syncWithBackEnd, bool newlyAcquiredAndEquipped);  // 0 takes it off
+  // Where `setDelayed` is given, views follow when it says true: a frame may still be flying to its place.
+  void SetFrame(int frameId, bool syncWithBackEnd, std::function<bool()> setDelayed, bool newlyAcquiredAndEquipped);
+  void SendSetProfileDataCommand(const ProfileViewModel& look);
+
+  // A frame was granted for a milestone. Its mark waits until the frame has been shown.
+  void OnFrameClaimed();
+  void OnFrameClaimedNotEquipped();
+  void ClearDelayedFrame();
+  // While a won badge flies to the profile.
+  void OnBadgeAnimationStarted() { _badgeIndicatorUpdateLock.Increase(); }
+  void OnBadgeAnimationFinished();
+
+  void TryUnlockBadge(int badgeId);
+  const std::vector<int>& GetUnlockedBadges() const;
+  bool IsBadgeNewlyUnlocked(int badgeId) const;
+
+  // What is new, for the marks on the profile button and on the tabs of the profile dialog.
+  Event<> OnIndicatorUpdateNeeded;
+  bool ShouldShowPanelIndicator() const { return ShouldShowFrameIndicator() || ShouldShowBadgeIndicator(); }
+  bool ShouldShowFrameIndicator() const { return HasUnseenFrame() || IsInTutorial(); }
+  bool ShouldShowBadgeIndicator() const;
+  bool HasUnseenFrame() const;
+  bool ShouldShowNewBadgeForFrameEntry(const FrameDatum& frame) const;
+  bool IsInTutorial() const;
+  void OnFrameTabShown(bool fromTutorial);
+  void OnBadgeTabShown();
+
+  // The tab with something that the player has not seen yet, or None.
+  ProfileTabType GetLastNotEquippedProfileTabToOpen(bool supportsBadge) const;
+  ProfileTabType GetLastEquippedProfileTabToOpen(bool supportsBadge) const;
+  void ConsumeProfileTabFromNotSeenSet(ProfileTabType tab);
+
+  void OnMainSceneInitialize() override;
+  void OnFullSync() override;
+
+ private:
+  void ReadLook();
+  void RepairLook();
+  void SyncOrMark(bool syncWithBackEnd);
+  void Notify();
+  void ShowFrameWhen(std::function<bool()> isShown);
+  bool HasClaimedAnyFrames() const;
+
+  ProfileViewModel _look;
+  bool _hasDelayedFrameClaim = false;
+  Task _awaitingProfileFrameChange;
+  LockCounter _profileViewUpdateLock, _badgeIndicatorUpdateLock;
+  Subscription _loggedIn, _synced;
+};
+}  // namespace game
