@@ -1,5 +1,6 @@
 #include "abtest/FeatureVariantData.h"
 
+#include "analytics/GameAnalytics.h"
 #include "foundation/data/ServerJson.h"
 #include "foundation/texts/TextForm.h"
 
@@ -14,5 +15,11 @@ FeatureVariantData FeatureVariantData::CreateFeatureVariantDataFromJson(const Se
 }
 std::string FeatureVariantData::Serialize() const {
   return fmt::format(R"({{"segment_name":{},"ab_variant_id":{}}})", ToJsonString(SegmentName), AbVariantId);
+}
+Payload FeatureVariantData::AddFeatureDataToJson(Payload record) const {
+  return std::move(record).Add("segment_name", SegmentName).Add("ab_variant_id", AbVariantId);
+}
+Payload FeatureDataWithLevelInfo(const FeatureVariantData& variant) {
+  return variant.AddFeatureDataToJson(JsonBaseWithLevelInfoData());
 }
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
+class Payload;
 class ServerJson;
 
 // For whom the server has set up an event or a feature: for players of this segment, or of this variant of a test.
@@ -15,6 +16,10 @@ struct FeatureVariantData {
   // From the document that sets up the feature.
   static FeatureVariantData CreateFeatureVariantDataFromJson(const ServerJson& document);
   std::string Serialize() const;
-  // PENDING(analytics): AddFeatureDataToJson, which writes both members into a payload
+  // The record with both members at its end.
+  Payload AddFeatureDataToJson(Payload record) const;
 };
+
+// What events of features tell that have nothing of their own to say.
+Payload FeatureDataWithLevelInfo(const FeatureVariantData& variant);
 }  // namespace game

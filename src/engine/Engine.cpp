@@ -8,6 +8,7 @@
 #include "engine/animation/Animators.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/FrameProbe.h"
+#include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/Device.h"
 #include "engine/device/KeyStore.h"
 #include "engine/device/Keyboard.h"
@@ -46,6 +47,7 @@ struct Engine::Parts {
   Random RandomPart;
   Resources ResourcesPart;
   Texts TextsPart;
+  AnalyticsLibrary AnalyticsPart;  // before the workers, who talk to it until they end
   Workers WorkersPart;
   Preferences PreferencesPart;
   Device DevicePart;

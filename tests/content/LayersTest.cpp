@@ -11,7 +11,7 @@
 namespace {
 // From below. Whatever is not named is a feature.
 const std::vector<std::set<std::string>> Below{
-    {"engine"}, {"foundation"}, {"assets", "backend", "database", "player", "system"}, {"ui"}};
+    {"engine"}, {"foundation"}, {"analytics", "assets", "backend", "database", "player", "system"}, {"ui"}};
 const std::vector<std::set<std::string>> Above{{"startup"}, {"app"}};
 
 size_t LayerOf(const std::string& file) {

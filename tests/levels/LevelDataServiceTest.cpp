@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "analytics/Payload.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Files.h"
 #include "levels/data/FileService.h"
@@ -40,11 +41,10 @@ Files operator+(Files a, const Files& b) {
 TEST(LevelData, ComesFromTheShippedFiles) {
   LevelWorld world(LevelFiles(Shipped, 7, {0}, {{6, "", 6, 6}, {0, "food", 3, 3}}));
   LevelDataService& service = LevelDataService::Instance();
-  EXPECT_EQ(service.GetLevelInfoForAnalytics().LevelName, "NOT_LOADED");
+  EXPECT_EQ(service.GetLevelInfoForAnalytics().Text(), R"({"level_no":0,"level_name":"NOT_LOADED","seed":0})");
   ASSERT_TRUE(service.LoadLevel(7, true));
   EXPECT_EQ(service.LoadedLevelIndex(), 7);
-  EXPECT_EQ(service.GetLevelInfoForAnalytics().LevelName, "Levels/7_1");
-  EXPECT_EQ(service.Seed(), 1926);
+  EXPECT_EQ(service.GetLevelInfoForAnalytics().Text(), R"({"level_no":7,"level_name":"Levels/7_1","seed":1926})");
   EXPECT_GT(service.LevelData()->board(1).itemtype(), 0) << "a group must have become an item";
 }
 

@@ -9,6 +9,7 @@ namespace game {
 MarathonEventData::MarathonEventData(const std::string& json) {
   const auto event = ServerJson::Parse(json);
   _type = MarathonEventType(event["marathon_type"].Integer());
+  _variant = FeatureVariantData::CreateFeatureVariantDataFromJson(event);
 
   auto steps = event["steps"].Elements();
   std::ranges::sort(steps, {}, [](const ServerJson& step) { return step["step"].Integer(); });

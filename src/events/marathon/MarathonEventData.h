@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "abtest/FeatureVariantData.h"
 #include "events/rewards/ConditionalRewards.h"
 
 namespace game {
@@ -15,6 +16,7 @@ class MarathonEventData {
   bool IsUsable() const;
 
   MarathonEventType Type() const { return _type; }
+  const FeatureVariantData& Variant() const { return _variant; }
   // Steps are counted from 0. Each has a target of its own, above 0.
   int StepCount() const { return int(_targets.size()); }
   int Target(int step) const { return _targets.at(size_t(step)); }
@@ -30,6 +32,7 @@ class MarathonEventData {
     int Amount, Weight;
   };
   MarathonEventType _type{};
+  FeatureVariantData _variant;
   std::vector<int> _targets;
   ConditionalEventRewardData _rewards;
   std::vector<ConditionalRewardPriority> _priorities;

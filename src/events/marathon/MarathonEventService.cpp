@@ -4,6 +4,7 @@
 #include "backend/commands/MarathonCommands.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
+#include "events/marathon/MarathonAnalytics.h"
 #include "events/marathon/MarathonProgressFlowTask.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/items/EventItem.h"
@@ -196,7 +197,7 @@ std::vector<RewardData> MarathonEventService::Progress(int amount) {
   for (; meta->Step < event.StepCount() && meta->Progress >= event.Target(meta->Step); ++meta->Step) {
     meta->Progress -= event.Target(meta->Step);
     rewards.push_back(event.Reward(meta->Step));
-    // PENDING(analytics): KeyChallengeClaim; after the last step AppsFlyerService.SendKeyChallengeCompleteEvent
+    GameAnalytics::SendKeyChallengeClaimData(CurrentEventId(), event.Variant(), meta->Step, rewards.back());
   }
   _lastLevel.IsRewardClaimed = !rewards.empty();
   _lastLevel.IsEventCompleted = meta->Step >= event.StepCount();

@@ -1,6 +1,7 @@
 #include "levels/data/LevelDataService.h"
 
 #include "abtest/services/LevelTableAbService.h"
+#include "analytics/RecordSources.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Resources.h"
 #include "foundation/logging/LogManager.h"
@@ -177,7 +178,12 @@ std::optional<std::set<int>> LevelDataService::FindMissingPacks(const Data::Leve
   return std::set<int>();  // PENDING(assets): ItemPackAssetManagementService.ArePacksDownloaded
 }
 
-LoadedLevelInfo LevelDataService::GetLevelInfoForAnalytics() const {
-  return {_loadedLevelIndex, _level ? _level->Variant.name() : "NOT_LOADED", _seed};
+Payload LevelDataService::GetLevelInfoForAnalytics() const {
+  return Payload()
+      .Add("level_no", _loadedLevelIndex)
+      .Add("level_name", _level ? _level->Variant.name() : "NOT_LOADED")
+      .Add("seed", _seed);
 }
+static const Listed<LoadedLevelSource> Loaded{
+    {0, [] { return LevelDataService::Instance().GetLevelInfoForAnalytics(); }}};
 }  // namespace game

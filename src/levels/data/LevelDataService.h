@@ -11,6 +11,7 @@
 #include "levels/data/LevelMessages.h"
 
 namespace game {
+class Payload;
 struct LevelPair;
 
 // Where a level came from. The numbers are stored.
@@ -21,13 +22,6 @@ struct DlcFallbackLevelDecision {
   std::string MissedLevelName, FallbackLevelName;
   std::optional<std::set<int>> MissingPackIndices;
   std::vector<int> DownloadedPackIndices;
-};
-
-// For analytics: the level that is loaded.
-struct LoadedLevelInfo {
-  int LevelNo;
-  std::string LevelName;  // "NOT_LOADED" before the first one
-  int Seed;
 };
 
 // Decides which level file a level of the player's journey plays, and holds the level that is loaded. A level index
@@ -76,7 +70,8 @@ class LevelDataService final : public Service<LevelDataService, ServiceScopeType
   void OnSeedChanged(int seed);
   void OnLevelDataLoaded(int loadedLevelIndex, LevelPair level);
 
-  LoadedLevelInfo GetLevelInfoForAnalytics() const;
+  // The number, name and seed of the loaded level.
+  Payload GetLevelInfoForAnalytics() const;
   std::optional<DlcFallbackLevelDecision> DlcFallbackLevelDecisionData;
   int PackIdForEvt = 0, ItemPackProgressForEvt = 0;
 

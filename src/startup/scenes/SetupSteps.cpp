@@ -5,6 +5,8 @@
 #include "abtest/SegmentVariantRelatedDataResolverService.h"
 #include "abtest/UserSegmentationService.h"
 #include "abtest/remoteconfig/RemoteConfigurationService.h"
+#include "analytics/AnalyticsAPIService.h"
+#include "analytics/AnalyticsCommonDataService.h"
 #include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
 #include "database/DatabaseHelperService.h"
@@ -55,6 +57,11 @@ T& AddService(const char* objectName) {
   return SceneObject::Create(objectName, &scope.ScopeObject()).Add<T>();
 }
 
+void SetupAnalytics() {
+  AnalyticsAPIService::Instance().Initialize();
+  // PENDING(analytics): the callback sends consent, tracking and preference events
+  AnalyticsCommonDataService::Instance().Initialize({});
+}
 void SetupDatabase() {
   DatabaseHelperService::Instance().Initialize();
   auto& general = GeneralDao::Instance();
@@ -123,9 +130,7 @@ constexpr void (*NotBuilt)() = nullptr;
 constexpr SetupStep Steps[] = {
     {"FocusService", [] { AddService<FocusService>("FocusServiceScenenode"); }, As::SkipProfiling, ""},
 
-    // PENDING(analytics): unless AnalyticsAPIService is initialized: it, AnalyticsEventSender, and
-    // AnalyticsCommonDataService, which then sends consent, tracking and preference events
-    {"Analytics", NotBuilt, As::Analytics, ""},
+    {"Analytics", SetupAnalytics, As::Analytics, ""},
 
     // PENDING(shop): BillingAPIService
     {"Billing", NotBuilt, As::Billing, ""},

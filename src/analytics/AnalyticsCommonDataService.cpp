@@ -1,0 +1,61 @@
+#include "analytics/AnalyticsCommonDataService.h"
+
+#include "analytics/AnalyticsAPIService.h"
+#include "analytics/Payload.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Guid.h"
+#include "engine/device/AnalyticsLibrary.h"
+#include "foundation/logging/LogManager.h"
+#include "player/UserService.h"
+#include "system/DeviceUtils.h"
+
+namespace game {
+void AnalyticsCommonDataService::Initialize(Callback<> onInitialized) {
+  _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focus) { OnFocusChanged(focus); }});
+  if (!_sessionId.empty()) return;  // the game has begun anew
+  _sessionId = NewGuid();
+  ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope,
+                                      InitializeData(std::move(onInitialized)));
+}
+
+Routine AnalyticsCommonDataService::InitializeData(Callback<> onInitialized) {
+  co_await Until([] { return ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope); });
+  auto& library = AnalyticsLibrary::Instance();
+  auto& analytics = AnalyticsAPIService::Instance();
+  const int64_t userId = UserService::Instance().UserId();
+  analytics.SetApplicationUserId(userId);
+  const auto device = analytics.GetDeviceIdWithSourceInfo();
+  _deviceId = device.Id;
+  _usesAdvertisingId = device.IsAdvertisingId;
+  library.SendDeviceInfo(Payload()
+                             .Add("user_id", std::to_string(userId))
+                             .Add("wifi", NetworkUtils::GetConnectionType())
+                             .Add("shared_id", "")
+                             .Text());
+  _advertisingIdReceived = library.AdvertisingIdReceived.Subscribe({this, [this](const std::string& id) {
+                                                                      _advertisingIdReceived.End();
+                                                                      _advertisingId = id;
+                                                                      AdvertisingIdUpdated();
+                                                                    }});
+  library.RequestAdvertisingId();
+
+  auto& player = UserPropertiesDao::Instance();
+  if (const std::string before = player.AnalyticsDeviceId(); !before.empty() && before != _deviceId) {
+    LogManager::LogInfo(LogTag::Device, "The data of player {} comes from another device", userId);
+    // PENDING(analytics): the crash reporter's event "AnalyticsDeviceIDUpdate"
+    player.AssignNewDeviceId();
+  }
+  _isInitialized = true;
+  onInitialized();
+  TriggerOnNextInitialization();
+}
+
+void AnalyticsCommonDataService::OnFocusChanged(bool focus) {
+  auto& analytics = AnalyticsAPIService::Instance();
+  if (!focus) return analytics.StopAnalytics();
+  constexpr double longestPause = 10 * 60;
+  if (Clock::Instance().RealTime() - FocusService::Instance().LastFocusOutTime() > longestPause) _sessionId = NewGuid();
+  analytics.StartAnalytics();
+}
+}  // namespace game

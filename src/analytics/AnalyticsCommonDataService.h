@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "foundation/scopes/Service.h"
+#include "system/FocusService.h"
+
+namespace game {
+// The ids by which analytics, the game server and partners know this device, and the session that is played.
+class AnalyticsCommonDataService final
+    : public Service<AnalyticsCommonDataService, ServiceScopeType::GeneralApplicationScope> {
+ public:
+  // At each start of the game, the restarts within a process included. The ids come when the player's data is open:
+  // then `onInitialized` is called, once for the process.
+  void Initialize(Callback<> onInitialized);
+  bool IsInitialized() const { return _isInitialized; }
+  Event<> TriggerOnNextInitialization;
+
+  // Begins anew when the player comes back after more than ten minutes.
+  const std::string& SessionId() const { return _sessionId; }
+  // None until they are known. The device's id never changes afterwards.
+  const std::optional<std::string>& DeviceId() const { return _deviceId; }
+  const std::optional<std::string>& AdvertisingId() const { return _advertisingId; }
+  bool UsingAdvertisingIdAsDeviceId() const { return _usesAdvertisingId; }
+  Event<> AdvertisingIdUpdated;
+
+ private:
+  Routine InitializeData(Callback<> onInitialized);
+  void OnFocusChanged(bool focus);
+
+  FocusService::FocusSubscription _focusChanged;
+  Subscription _advertisingIdReceived;
+  std::string _sessionId;
+  std::optional<std::string> _deviceId, _advertisingId;
+  bool _usesAdvertisingId = false, _isInitialized = false;
+};
+}  // namespace game

@@ -1,0 +1,45 @@
+#include "analytics/GameAnalytics.h"
+
+#include "analytics/AnalyticsCommonDataService.h"
+#include "analytics/AnalyticsEventSender.h"
+#include "analytics/RecordSources.h"
+#include "foundation/app/Constants.h"
+#include "player/InventoryService.h"
+#include "system/DeviceUtils.h"
+
+namespace game {
+static int PlayersLevel() {
+  const bool isPlayerKnown = ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope);
+  return isPlayerKnown ? InventoryService::Instance().CurrentLevel() : 0;
+}
+std::optional<int> AnalyticsEvent::CurrentLevel() {
+  return PlayersLevel();
+}
+
+void GameAnalytics::Send(AnalyticsEvent event) {
+  AnalyticsEventSender::Instance().SendEventThreaded(
+      {std::move(event.Name), event.Level, event.Value, std::move(event.Text1), std::move(event.Text2),
+       std::move(event.Text3), event.Data.IsEmpty() ? std::nullopt : std::optional(event.Data.Text())});
+}
+
+Payload JsonBaseData() {
+  const auto& ids = AnalyticsCommonDataService::Instance();
+  const auto sharedId = ids.DeviceId() ? std::optional("") : std::nullopt;  // phones of this kind have none
+  return Payload()
+      .Add("aid", ids.AdvertisingId())
+      .Add("device_id", ids.DeviceId())
+      .Add("app_version", Constants::CalculateBundleVersion(Constants::GameVersion().ToString()))
+      .Add("shared_id", sharedId)
+      .Add("app_instance_id", "")  // PENDING(analytics): FirebaseService.AppInstanceId
+      .Add("af_id", "")            // PENDING(analytics): AppsFlyerService.AppsFlyerId
+      .Add("os", Constants::OSVersionString())
+      .Add("att", -1)  // nothing is to be authorised
+      .Add("online", int(NetworkUtils::IsThereConnection()))
+      .Add("level_no", PlayersLevel());
+}
+Payload JsonBaseWithLevelInfoData() {
+  Payload data = JsonBaseData();
+  for (const auto& level : Listed<LoadedLevelSource>::All()) data.Add("level_info", level.Info());
+  return data;
+}
+}  // namespace game

@@ -1,0 +1,50 @@
+#pragma once
+#include "analytics/Payload.h"
+#include "foundation/containers/Listed.h"
+
+namespace game {
+// What records say of features that stand above them. A feature lists its part in its own source file.
+
+// The loaded level, as an object: "level_info".
+struct LoadedLevelSource {
+  int At;
+  Payload (*Info)();
+};
+// For how many seconds keys still count twice; negative when that is over.
+struct DoubleKeysSource {
+  int At;
+  int64_t (*RemainingTime)();
+};
+
+// A live event tells with each level and each change of scene that it is played:
+//   static const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::KeyChallenge,
+//       .Key = "key_challenge", .EventId = [] { return IsPlaying() ? CurrentEventId() : 0; },
+//       .AddToLevelEnd = [](Payload& info) { info.Add("key_collected", ...); }}};
+struct ActiveEventSource {
+  enum class Place {
+    KeyChallenge,
+    HelmetRush,
+    DuckRace,
+    TeamChest,
+    JetpackRide,
+    SpaceTrip,
+    SeasonPass,
+    StarRace,
+    TeamBattle,
+    MissionCenter,
+    TreasureCave,
+    Merge,
+    ItemHunt,
+  };
+  Place At;
+  const char* Key;
+  int (*EventId)();  // 0 while it is not played
+  // Null for events that have nothing to say there.
+  void (*AddToLevelStart)(Payload& eventInfo) = nullptr;
+  void (*AddToLevelEnd)(Payload& eventInfo) = nullptr;
+  void (*AddToInventoryChange)(Payload& eventInfo) = nullptr;
+
+  // {"key_challenge": 7, "mine_dash": 12}
+  static Payload GetActiveEvents();
+};
+}  // namespace game

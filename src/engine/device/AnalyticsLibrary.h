@@ -1,0 +1,53 @@
+#pragma once
+#include <cstdint>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/core/Single.h"
+
+namespace engine {
+// The maker's analytics library, as a desktop has it: it remembers what it was told.
+class AnalyticsLibrary : public Single<AnalyticsLibrary> {
+ public:
+  using Text = std::optional<std::string>;
+  struct Event {
+    std::string Name;
+    std::optional<int> Level, Value;
+    Text Text1, Text2, Text3, Data;  // the last is a JSON object
+  };
+  // From any thread.
+  void SendEvent(Event event);
+  // In the order in which they came.
+  std::vector<Event> Events() const;
+
+  void StartSession() { _hasSession = true; }
+  void StopSession() { _hasSession = false; }
+  bool HasSession() const { return _hasSession; }
+
+  // What the library knows of the player and his device.
+  void SetUserId(std::optional<int64_t> id) { _userId = id; }
+  std::optional<int64_t> UserId() const { return _userId; }
+  void SendDeviceInfo(std::string json) { _deviceInfo = std::move(json); }
+  const std::string& DeviceInfo() const { return _deviceInfo; }
+  // Forgets all of it.
+  void ClearData();
+
+  // Made at random when they are first asked for, and kept.
+  std::string DeviceId() const;
+  std::string AnalyticsUserId() const;
+  // The id by which advertisers know a phone comes later, through the event. A desktop has none until one is set.
+  void RequestAdvertisingId();
+  void SetAdvertisingId(std::string id) { _advertisingId = std::move(id); }
+  engine::Event<const std::string&> AdvertisingIdReceived;
+
+ private:
+  mutable std::mutex _mutex;
+  std::vector<Event> _events;
+  bool _hasSession = false;
+  std::optional<int64_t> _userId;
+  std::string _deviceInfo, _advertisingId;
+};
+}  // namespace engine

@@ -1,0 +1,34 @@
+#include "events/marathon/MarathonAnalytics.h"
+
+#include "analytics/GameAnalytics.h"
+#include "analytics/InventoryRecords.h"
+#include "events/marathon/MarathonEventService.h"
+
+namespace game {
+void GameAnalytics::SendKeyChallengeClaimData(int eventId, const FeatureVariantData& variant, int step,
+                                              const RewardData& reward) {
+  Send({.Name = "KeyChallengeClaim",
+        .Text1 = eventId,
+        .Text2 = step,
+        .Data = variant.AddFeatureDataToJson(RewardClaimData({&reward, 1}))});
+}
+
+static const Listed<ActiveEventSource> Active{
+    {.At = ActiveEventSource::Place::KeyChallenge,
+     .Key = "key_challenge",
+     .EventId =
+         [] {
+           auto& event = MarathonEventService::Instance();
+           return event.IsPlaying() ? event.CurrentEventId() : 0;
+         },
+     .AddToLevelStart =
+         [](Payload& info) { info.Add("starting_key_amount", MarathonEventService::Instance().GetRandomItemCount()); },
+     .AddToLevelEnd =
+         [](Payload& info) {
+           auto& event = MarathonEventService::Instance();
+           info.Add("starting_key_amount", event.GetRandomItemCount())
+               .Add("key_collected", event.CurrentGainedProgress());
+         }}};
+static const Listed<DoubleKeysSource> DoubleKeys{
+    {0, [] { return MarathonEventService::Instance().ScoreMultiplierRemainingTime(); }}};
+}  // namespace game
