@@ -8,21 +8,28 @@
 #include "system/DeviceUtils.h"
 
 namespace game {
+using enum ServiceScopeType;
+
+// Tests of single services have neither of the two.
+static bool IsThereAnalytics() {
+  return ScopeManager::Instance().IsScopeActive(GeneralApplicationScope);
+}
 static int PlayersLevel() {
-  const bool isPlayerKnown = ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope);
-  return isPlayerKnown ? InventoryService::Instance().CurrentLevel() : 0;
+  return ScopeManager::Instance().IsScopeActive(UserDataScope) ? InventoryService::Instance().CurrentLevel() : 0;
 }
 std::optional<int> AnalyticsEvent::CurrentLevel() {
   return PlayersLevel();
 }
 
 void GameAnalytics::Send(AnalyticsEvent event) {
+  if (!IsThereAnalytics()) return;
   AnalyticsEventSender::Instance().SendEventThreaded(
       {std::move(event.Name), event.Level, event.Value, std::move(event.Text1), std::move(event.Text2),
        std::move(event.Text3), event.Data.IsEmpty() ? std::nullopt : std::optional(event.Data.Text())});
 }
 
 Payload JsonBaseData() {
+  if (!IsThereAnalytics()) return {};
   const auto& ids = AnalyticsCommonDataService::Instance();
   const auto sharedId = ids.DeviceId() ? std::optional("") : std::nullopt;  // phones of this kind have none
   return Payload()

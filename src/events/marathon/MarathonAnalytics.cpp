@@ -2,6 +2,7 @@
 
 #include "analytics/GameAnalytics.h"
 #include "analytics/InventoryRecords.h"
+#include "analytics/RecordSources.h"
 #include "events/marathon/MarathonEventService.h"
 
 namespace game {
