@@ -28,6 +28,23 @@ void GameAnalytics::Send(AnalyticsEvent event) {
        std::move(event.Text3), event.Data.IsEmpty() ? std::nullopt : std::optional(event.Data.Text())});
 }
 
+void GameAnalytics::SendDynamicLevelsErrorData(const std::string& requestId, int errorCode,
+                                               const std::string& message) {
+  Send({.Name = "DynamicLevelsError",
+        .Level = {},
+        .Text1 = requestId,
+        .Text2 = errorCode,
+        .Text3 = message,
+        .Data = JsonBaseData()});
+}
+void GameAnalytics::SendDevicePerformanceData(int performanceLevel) {
+  Send({.Name = "DevicePerformance",
+        .Level = 0,
+        .Text1 = performanceLevel,
+        .Text2 = Constants::CurrentPlatform,
+        .Text3 = Constants::GameVersion().ToString()});
+}
+
 Payload JsonBaseData() {
   if (!IsThereAnalytics()) return {};
   const auto& ids = AnalyticsCommonDataService::Instance();
@@ -45,8 +62,6 @@ Payload JsonBaseData() {
       .Add("level_no", PlayersLevel());
 }
 Payload JsonBaseWithLevelInfoData() {
-  Payload data = JsonBaseData();
-  for (const auto& level : Listed<LoadedLevelSource>::All()) data.Add("level_info", level.Info());
-  return data;
+  return JsonBaseData().Add("level_info", GetLoadedLevelInfo());
 }
 }  // namespace game

@@ -29,7 +29,12 @@ struct AnalyticsEvent {
 //   GameAnalytics::Send({.Name = "RateUsPopup", .Text1 = hasAgreed, .Data = JsonBaseData()});
 namespace GameAnalytics {
 void Send(AnalyticsEvent event);
-}
+
+// Something is wrong with a level file. "-1" where no request to the server was the reason.
+void SendDynamicLevelsErrorData(const std::string& requestId, int errorCode, const std::string& message);
+// 1: somebody has changed the stored inventory; 2: a clock has jumped.
+void SendDevicePerformanceData(int performanceLevel);
+}  // namespace GameAnalytics
 
 // The device, the installation and the player's level, with which the data of all events begin.
 Payload JsonBaseData();

@@ -1,15 +1,39 @@
 #pragma once
 #include <array>
+#include <cstdint>
 #include <span>
 
 #include "analytics/Payload.h"
-#include "player/RewardData.h"
+#include "player/ClaimService.h"
 
 namespace game {
-// How a reward is called in records: "time_booster".
+// How a thing is called in records: "time_booster".
 std::string_view GetInventoryItemName(InventoryType type);
 // [{"reward_type": "coin", "reward_amount": 100}], in the order of the list.
 std::vector<Payload> RewardsForAnalytics(std::span<const RewardData> rewards);
 // The base data with the loaded level and these rewards, for all that is claimed.
 Payload RewardClaimData(std::span<const RewardData> rewards);
+
+// What the player has at the moment when this is made.
+class JsonInventory {
+ public:
+  JsonInventory();
+  Payload Serialize() const;
+
+ private:
+  static constexpr int Count = 14;
+  std::array<int64_t, Count> _amounts;
+};
+
+namespace GameAnalytics {
+// Rewards are told by ClaimService, for the reason that it is given. Whoever takes or spends something else does it
+// here:
+//   const JsonInventory before;
+//   inventory.TrySpendItemAmount(InventoryType::Coin, cost);
+//   GameAnalytics::SendInventoryChangedData({"NicknameChange"}, InventoryType::Coin, -cost, before);
+void SendInventoryChangedData(const ClaimReason& reason, InventoryType type, int64_t change,
+                              const JsonInventory& before);
+// One was spent.
+void SendBoosterUse(InventoryType booster, const JsonInventory& before);
+}  // namespace GameAnalytics
 }  // namespace game

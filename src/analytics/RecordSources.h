@@ -5,11 +5,12 @@
 namespace game {
 // What records say of features that stand above them. A feature lists its part in its own source file.
 
-// The loaded level, as an object: "level_info".
+// The number, name and seed of the loaded level.
 struct LoadedLevelSource {
   int At;
   Payload (*Info)();
 };
+Payload GetLoadedLevelInfo();
 // For how many seconds keys still count twice; negative when that is over.
 struct DoubleKeysSource {
   int At;

@@ -1,4 +1,7 @@
 #pragma once
+#include <string_view>
+
+#include "engine/scene/Fields.h"
 
 namespace game {
 enum class LevelEndReason { Win, FailTime, FailSpace, FailQuit, FailUnknown };
@@ -18,3 +21,8 @@ class FailCounts {
   static void Reset();
 };
 }  // namespace game
+
+template <>
+struct engine::EnumNames<game::LevelEndReason> {
+  static constexpr std::string_view Names[] = {"Win", "FailTime", "FailSpace", "FailQuit", "FailUnknown"};
+};

@@ -3,6 +3,7 @@
 #include <AudioTags.h>
 
 #include "engine/scene/ComponentClass.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/boosters/TimeTrails.h"
 #include "gameplay/items/ItemModel.h"
@@ -22,7 +23,7 @@ int ClockBoosterItem::ItemType() const {
 
 void ClockBoosterItem::PlayBoosterEffect() {
   _timeOffer = GameplaySceneStateService::Instance().TimeEgoPreventionLock.Hold();
-  // PENDING(analytics): GameplayAnalyticsService.RegisterBoosterUsage in the game, type 10
+  GameplayAnalyticsService::Instance().RegisterBoosterUsage(BoosterUseType::InGame, InventoryType::TimeBooster);
   AudioService::Instance().Play(AudioTag::Gameplay_Item_Clock_Trigger);
   HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceClockShake());
   const float speed = GameplaySpeedService::Instance().TimeBoosterSpeedMultiplier();

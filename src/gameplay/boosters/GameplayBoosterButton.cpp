@@ -1,7 +1,9 @@
 #include "gameplay/boosters/GameplayBoosterButton.h"
 
+#include "analytics/InventoryRecords.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/dialogs/BuyBoosterDialog.h"
@@ -40,19 +42,21 @@ bool GameplayBoosterButton::IsBoosterUsable() const {
 void GameplayBoosterButton::TryUseBooster() {
   if (!GoalService::Instance().DoesRemainingGoalExist()) return;
   auto& inventory = InventoryService::Instance();
+  const JsonInventory before;
   if (!IsBoosterUsable()) {
     inventory.GetItemAmount(_boosterType) > 0 ? OnBoosterCantBeUsed() : BuyBoosterDialog::Open(_boosterType);
   } else if (inventory.TrySpendItemAmount(_boosterType, 1)) {
     UpdateCount();
     UseBooster();
-    // PENDING(analytics): the click, and the inventory's change by the use of this booster
+    GameplayAnalyticsService::Instance().RegisterClick(GameplayAnalyticsService::ClickOf(_boosterType));
+    GameAnalytics::SendBoosterUse(_boosterType, before);
   } else {
     BuyBoosterDialog::Open(_boosterType);
   }
 }
 
 void GameplayBoosterButton::UseBooster() {
-  // PENDING(analytics): GameplayAnalyticsService.RegisterButtonBoosterUsage
+  GameplayAnalyticsService::Instance().RegisterBoosterUsage(BoosterUseType::InGame, _boosterType);
   GameManager::Instance().OnBoosterUsed();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/GameplayActionService.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/boosters/LightningBoosterRocket.h"
 #include "gameplay/items/ItemModel.h"
@@ -39,8 +40,8 @@ void LightningBoosterItem::PlayBoosterEffect() {
   HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceRocketFuse());
   const auto targets = MatchItemTargetService::Instance().GetMatchTargets(TargetCount);
   _targets.assign(targets.begin(), targets.end());
-  // PENDING(analytics): GameplayAnalyticsService.RegisterBoosterUsage in the game, type 11, and
-  // RegisterBoosterHitItemId for the first of each three
+  GameplayAnalyticsService::Instance().RegisterBoosterUsage(BoosterUseType::InGame, InventoryType::LightningBooster);
+  GameplayAnalyticsService::Instance().RegisterRocketHits(BoosterUseType::InGame, targets);
   if (!targets.empty())
     GameplayActionService::Instance().OnItemLogicallyCollected(int(targets.size()),
                                                                ItemCollectType::LightningBoosterRocket);

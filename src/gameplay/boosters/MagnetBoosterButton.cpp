@@ -9,6 +9,7 @@
 #include "foundation/helpers/BezierUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/GameplayActionService.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/goals/GoalService.h"
@@ -50,6 +51,8 @@ void MagnetBoosterButton::UseBooster() {
     return LogManager::LogError(LogTag::Gameplay,
                                 "Cannot use magnet booster, there is no goal type with enough objects!");
 
+  GameplayAnalyticsService::Instance().RegisterBoosterHitItemId(BoosterUseType::InGame, InventoryType::MagnetBooster,
+                                                                items.front()->ItemType());
   GameplayActionService::Instance().OnItemLogicallyCollected(MatchService::MatchSize, ItemCollectType::Magnet);
   auto& state = GameplaySceneStateService::Instance();
   _repositioning = state.ItemRepositioning.Hold();

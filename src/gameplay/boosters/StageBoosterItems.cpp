@@ -5,6 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/scene/ComponentClass.h"
 #include "gameplay/GameplayActionService.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/boosters/LightningBoosterRocket.h"
 #include "gameplay/boosters/TimeTrails.h"
@@ -31,8 +32,7 @@ Vec3 Burst(const SceneObject& item) {
 
 void MegaLightningBoosterItem::PlayBoosterEffect() {
   const auto targets = MatchItemTargetService::Instance().GetMatchTargets(LightningTargetCount);
-  // PENDING(analytics): GameplayAnalyticsService.RegisterBoosterHitItemId before the level, type 11, for the first of
-  // each three
+  GameplayAnalyticsService::Instance().RegisterRocketHits(BoosterUseType::PreLevel, targets);
   if (!targets.empty())
     GameplayActionService::Instance().OnItemLogicallyCollected(int(targets.size()),
                                                                ItemCollectType::LightningBoosterRocket);

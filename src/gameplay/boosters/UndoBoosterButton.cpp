@@ -6,6 +6,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/Frames.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/effects/ParticleService.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
@@ -39,6 +40,8 @@ void UndoBoosterButton::UseBooster() {
   panel.StopLastSpaceWarning();
   const auto [slot, item] = tray.GetLastMatchItemAndIndexToUndo();
   if (!item) return;
+  GameplayAnalyticsService::Instance().RegisterBoosterHitItemId(BoosterUseType::InGame, InventoryType::UndoBooster,
+                                                                item->ItemType());
   _booster = GameplaySceneStateService::Instance().UndoBoosterLock.Hold();
   const float speed = GameplaySpeedService::Instance().UndoBoosterSpeedMultiplier();
   PlayUseAnimation(speed);

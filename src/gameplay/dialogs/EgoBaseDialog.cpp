@@ -7,6 +7,7 @@
 #include "engine/scene/Operations.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/LevelService.h"
 #include "gameplay/dialogs/WarningFlow.h"
 #include "gameplay/hud/GameplayTopPanel.h"
@@ -28,7 +29,6 @@ EgoBaseDialog::~EgoBaseDialog() = default;
 
 void EgoBaseDialog::Initialize(Callback<> onSuccess, Callback<> onFailure) {
   _egoWarningFlow = std::make_unique<EgoWarningFlow>(*_contentContainer, RelativeContainer());
-  // PENDING(analytics): both tell GameplayAnalyticsService.RegisterEgoUse first
   _onSuccess = std::move(onSuccess);
   _onFailure = std::move(onFailure);
   _buyButton->AssignAction({this, [this] { BuyEgoOffer(); }});
@@ -63,8 +63,11 @@ void EgoBaseDialog::BuyEgoOffer() {
   const int lightningBoosters = GetLightningBoosters();  // of the step that is bought now
   // PENDING(shop): else ShopService.TriggerShopDialog, and once more when coins were bought
   if (!TryPurchase()) return DialogService::Instance().ShowLackOfCoins();
+  const int extraTime = GetExtraTime();
+  const auto left = GameplayAnalyticsService::CountItemsLeft();
   GrantReward();
   LevelService::Instance().CreateBoosters(lightningBoosters, 0);
+  GameplayAnalyticsService::Instance().RegisterEgoUse(Type(), true, extraTime, lightningBoosters, left);
   _onSuccess();
   Close();
 }
@@ -85,6 +88,7 @@ void EgoBaseDialog::Quit() {
                                                          {this, [this] { SetInteractionsActive(true); }}))
     return;
   Close();
+  GameplayAnalyticsService::Instance().RegisterEgoUse(Type(), false, 0, 0, GameplayAnalyticsService::CountItemsLeft());
   _onFailure();
 }
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "assets/audio/AudioTag.h"
+#include "gameplay/offers/EgoService.h"
 #include "ui/dialogs/PayingDialog.h"
 
 namespace engine {
@@ -28,8 +29,10 @@ class EgoBaseDialog : public PayingDialog {
  protected:
   void PlayShowAnimation() override { OnShowAnimationCompleted(); }
 
+  virtual EgoType Type() const = 0;
   virtual void InitializeView() = 0;
   virtual int GetLightningBoosters() const = 0;
+  virtual int GetExtraTime() const = 0;
   virtual bool TryPurchase() const = 0;
   // Time, or room in the tray; the boosters come by themselves.
   virtual void GrantReward() = 0;

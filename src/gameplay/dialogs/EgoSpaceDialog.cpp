@@ -57,6 +57,9 @@ void EgoSpaceDialog::SetActiveState(bool state) {
 int EgoSpaceDialog::GetLightningBoosters() const {
   return EgoService::Instance().GetSpaceOfferLightningBoosters();
 }
+int EgoSpaceDialog::GetExtraTime() const {
+  return EgoService::Instance().GetSpaceOfferExtraTime();
+}
 bool EgoSpaceDialog::TryPurchase() const {
   return EgoService::Instance().TryPurchaseSpaceOffer();
 }

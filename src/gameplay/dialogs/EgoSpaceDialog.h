@@ -13,8 +13,10 @@ class EgoSpaceDialog : public EgoBaseDialog {
   void SetActiveState(bool state) override;
 
  protected:
+  EgoType Type() const override { return EgoType::Space; }
   void InitializeView() override;
   int GetLightningBoosters() const override;
+  int GetExtraTime() const override;
   bool TryPurchase() const override;
   void GrantReward() override;
 

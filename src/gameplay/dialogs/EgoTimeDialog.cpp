@@ -36,6 +36,9 @@ void EgoTimeDialog::IncreaseTime() {
 int EgoTimeDialog::GetLightningBoosters() const {
   return EgoService::Instance().GetTimeOfferLightningBoosters();
 }
+int EgoTimeDialog::GetExtraTime() const {
+  return EgoService::Instance().GetTimeOfferExtraTime();
+}
 bool EgoTimeDialog::TryPurchase() const {
   return EgoService::Instance().TryPurchaseTimeOffer();
 }

@@ -12,8 +12,10 @@ class EgoTimeDialog : public EgoBaseDialog {
   void IncreaseTime() override;
 
  protected:
+  EgoType Type() const override { return EgoType::Time; }
   void InitializeView() override;
   int GetLightningBoosters() const override;
+  int GetExtraTime() const override;
   bool TryPurchase() const override;
   void GrantReward() override;
 

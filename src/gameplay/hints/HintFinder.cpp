@@ -5,6 +5,7 @@
 
 #include "engine/scene/Template.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/boosters/UndoBoosterButton.h"
 #include "gameplay/goals/GoalService.h"
@@ -38,7 +39,10 @@ HintFinder::HintFinder(HintAbData data) : _data(std::move(data)) {
       level.OnPauseStateUpdated.Subscribe({this, [this](bool paused) { OnGamePauseStateChange(paused); }}));
   _subscriptions.push_back(level.OnBoosterUsed.Subscribe({this, [this] { ResetHintLoop(); }}));
   _subscriptions.push_back(
-      GameplayInputService::Instance().OnItemSelected.Subscribe({this, [this](BaseItem&) { ResetHintLoop(); }}));
+      GameplayInputService::Instance().OnItemSelected.Subscribe({this, [this](BaseItem& item) {
+                                                                   ResetHintLoop();
+                                                                   CheckForCorrectItemSelection(item);
+                                                                 }}));
 }
 HintFinder::~HintFinder() {
   for (const auto& item : _hintItems)
@@ -157,11 +161,12 @@ void HintFinder::ShowNextHint() {
   Group group = _itemsToShowHint[_hintCycleIndex++ % _itemsToShowHint.size()];
   std::erase_if(group, [](const auto& item) { return !item || item->IsInPool(); });
   if (group.empty()) return;
+  if (_hintToFollow) ReportLastHint(false);
+  WaitForInput(group.front()->ItemType());
   if (_data.IsSmartHint && group.size() < MatchSize) AddTrayItems(group);
   _showHintTask.Destroy();
   _showHintTask =
       ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, ShowItemHint(std::move(group)));
-  // PENDING(analytics): GameplayAnalyticsService.RegisterHintShow, once the next tap tells whether it was followed
 }
 
 // One after another; all go dark at about the same time.
@@ -180,9 +185,28 @@ Routine HintFinder::ShowItemHint(Group group) {
 bool HintFinder::TryShowUndoBooster() {
   const bool isOneCellFree = MatchService::Instance().GetEmptySpaceCount() == 1;
   if (!_data.IsSmartHint || !isOneCellFree || !_itemsToShowHint.empty()) return false;
-  // PENDING(analytics): GameplayAnalyticsService.RegisterHintShow with 11001, and whether it was followed
-  GameplayUIService::Instance().BottomPanel().UndoBooster().TryPlayUndoRecommendation(_data.HintDuration * 1.5f, {},
-                                                                                      {});
+  WaitForInput(GameplayAnalyticsService::UndoClick);
+  const auto end = [this](bool isFollowed) {
+    return Callback<>{this, [this, isFollowed] {
+                        if (IsUndoToFollow()) ReportLastHint(isFollowed);
+                      }};
+  };
+  GameplayUIService::Instance().BottomPanel().UndoBooster().TryPlayUndoRecommendation(_data.HintDuration * 1.5f,
+                                                                                      end(true), end(false));
   return true;
+}
+
+void HintFinder::WaitForInput(int itemType) {
+  _hintToFollow = {itemType, GameplayAnalyticsService::GetElapsedTime()};
+}
+bool HintFinder::IsUndoToFollow() const {
+  return _hintToFollow && _hintToFollow->ItemType == GameplayAnalyticsService::UndoClick;
+}
+void HintFinder::ReportLastHint(bool isFollowed) {
+  GameplayAnalyticsService::Instance().RegisterHintShow(_hintToFollow->ItemType, _hintToFollow->Time, isFollowed);
+  _hintToFollow.reset();
+}
+void HintFinder::CheckForCorrectItemSelection(const BaseItem& selected) {
+  if (_hintToFollow && !IsUndoToFollow()) ReportLastHint(selected.ItemType() == _hintToFollow->ItemType);
 }
 }  // namespace game

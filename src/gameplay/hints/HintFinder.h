@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "abtest/services/HintAbService.h"
@@ -31,6 +32,11 @@ class HintFinder : public RoutineOwner {
   void ShowNextHint();
   Routine ShowItemHint(Group group);
   bool TryShowUndoBooster();
+  // Analytics hears whether the player does what the last hint has shown.
+  void WaitForInput(int itemType);
+  bool IsUndoToFollow() const;
+  void ReportLastHint(bool isFollowed);
+  void CheckForCorrectItemSelection(const BaseItem& selected);
 
   const HintAbData _data;
   std::vector<Ref<HintItem>> _hintItems;
@@ -39,6 +45,10 @@ class HintFinder : public RoutineOwner {
   HintLoopState _state = HintLoopState::Reset;
   float _timeLeft = 0;
   size_t _hintIndex = 0, _hintCycleIndex = 0;  // hints of the level, and repeats of the last one
+  struct ShownHint {
+    int ItemType, Time;
+  };
+  std::optional<ShownHint> _hintToFollow;
   std::vector<Subscription> _subscriptions;
 };
 }  // namespace game

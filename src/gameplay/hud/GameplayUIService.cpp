@@ -2,6 +2,7 @@
 
 #include "LevelData.pb.h"
 #include "engine/scene/ComponentClass.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/GameplayDistanceCalculator.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
@@ -90,8 +91,8 @@ void GameplayUIService::ShowFloatingMessageAtPosition(const std::string& message
 
 void GameplayUIService::TryShowPauseDialog() {
   if (!GoalService::Instance().DoesRemainingGoalExist()) return;
-  const Callback<> onPaused;  // PENDING(analytics): GameplayAnalyticsService.RegisterPause
-  DialogService::Instance().OpenDialog<PauseDialog>("Dialogs/PauseDialog", onPaused);
+  DialogService::Instance().OpenDialog<PauseDialog>(
+      "Dialogs/PauseDialog", Callback<>([] { GameplayAnalyticsService::Instance().RegisterPause(); }));
 }
 
 template <class Dialog>

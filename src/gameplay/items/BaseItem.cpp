@@ -4,6 +4,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/scene/ComponentClass.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/input/GameplayInputService.h"
 #include "gameplay/items/ItemModel.h"
@@ -43,7 +44,7 @@ void BaseItem::TrySelect() {
   OnSelect();
   Highlight(false);
   TriggerSelectEffect();
-  // PENDING(analytics): GameplayAnalyticsService.RegisterClick with the item type
+  GameplayAnalyticsService::Instance().RegisterClick(ItemType());
 }
 
 void BaseItem::Highlight(bool highlight) {

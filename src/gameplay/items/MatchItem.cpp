@@ -8,6 +8,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/BezierUtils.h"
 #include "foundation/helpers/MathUtils.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/GameplayDistanceCalculator.h"
 #include "gameplay/board/GameplaySpeedService.h"
@@ -60,10 +61,14 @@ void MatchItem::Register(bool isOnBoard) {
 void MatchItem::LeaveLists() {
   BaseItem::LeaveLists();
   if (auto* tray = MatchService::Find()) tray->RemoveMatchItem(InstanceId());
+  ForgetTrayTime();
 }
 void MatchItem::Enable(bool enable) {
   BaseItem::Enable(enable);
-  // PENDING(analytics): GameplayAnalyticsService.UnregisterHolderItemStatus when enabling
+  if (enable) ForgetTrayTime();
+}
+void MatchItem::ForgetTrayTime() {
+  if (auto* analytics = GameplayAnalyticsService::Find()) analytics->UnregisterHolderItemStatus(InstanceId());
 }
 void MatchItem::ThrowToBoard(const BoardThrow& strength) {
   _repositionSequence.Kill();  // it may not have reached the tray yet
@@ -77,7 +82,7 @@ void MatchItem::ThrowToBoard(const BoardThrow& strength) {
 void MatchItem::TriggerSelectEffect() {
   AudioService::Instance().Play(AudioTag::Gameplay_Item_Select);
   if (MatchService::Instance().AddMatchItem(*this)) {
-    // PENDING(analytics): GameplayAnalyticsService.RegisterHolderItemStatus with the type and the instance id
+    GameplayAnalyticsService::Instance().RegisterHolderItemStatus(_itemType, InstanceId());
     EnableShadow(false);
     Enable(false);
     UpdateGoalState(false);

@@ -43,6 +43,8 @@ class MatchItem : public BaseItem {
   bool IsInteractableWhileThrowingToBoard() const override { return false; }
   void Register(bool isOnBoard) override;
   void LeaveLists() override;
+  // Analytics tells for how long items have waited in the tray.
+  void ForgetTrayTime();
   void OnBeforeRemove() override { UpdateGoalState(false); }
 
  private:

@@ -4,6 +4,7 @@
 
 #include "abtest/services/EgoAbService.h"
 #include "abtest/services/EgoTimeAbService.h"
+#include "analytics/InventoryRecords.h"
 #include "player/InventoryService.h"
 
 namespace game {
@@ -26,9 +27,11 @@ int EgoService::GetSpaceOfferExtraTime() const {
   return EgoTimeAbService::Instance().GetSpaceEgoTime();
 }
 
-bool EgoService::TryPurchase(Offer& offer, Offer& other) {
-  if (!InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, GetCost(offer))) return false;
-  // PENDING(analytics): the change of the inventory, with the reason "TimeEGOPurchase" or "SpaceEGOPurchase"
+bool EgoService::TryPurchase(Offer& offer, Offer& other, const char* reason) {
+  const JsonInventory before;
+  const int cost = GetCost(offer);
+  if (!InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, cost)) return false;
+  GameAnalytics::SendInventoryChangedData({reason}, InventoryType::Coin, -cost, before);
   ++offer.PurchaseCount;
   ++offer.TrueUseCount;
   if (EgoAbService::Instance().TimeSpaceCostInteraction()) ++other.PurchaseCount;

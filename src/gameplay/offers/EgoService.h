@@ -2,6 +2,9 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
+// What has run out, as analytics counts it.
+enum class EgoType { Space = 1, Time = 2 };
+
 // What it costs to go on in a level that has run out of time or of room in the tray, and what comes with it. Both
 // offers get dearer with each purchase in one try at the level.
 class EgoService final : public Service<EgoService, ServiceScopeType::GameplayScope> {
@@ -18,8 +21,8 @@ class EgoService final : public Service<EgoService, ServiceScopeType::GameplaySc
   int GetSpaceOfferExtraTime() const;
 
   // False, and nothing changes, when there are too few coins.
-  bool TryPurchaseTimeOffer() { return TryPurchase(_time, _space); }
-  bool TryPurchaseSpaceOffer() { return TryPurchase(_space, _time); }
+  bool TryPurchaseTimeOffer() { return TryPurchase(_time, _space, "TimeEGOPurchase"); }
+  bool TryPurchaseSpaceOffer() { return TryPurchase(_space, _time, "SpaceEGOPurchase"); }
 
   int TimeOfferPurchaseCount() const { return _time.PurchaseCount; }
   int SpaceOfferPurchaseCount() const { return _space.PurchaseCount; }
@@ -38,7 +41,7 @@ class EgoService final : public Service<EgoService, ServiceScopeType::GameplaySc
   };
   static int GetCost(const Offer& offer);
   static int GetLightningBoosters(const Offer& offer);
-  static bool TryPurchase(Offer& offer, Offer& other);
+  static bool TryPurchase(Offer& offer, Offer& other, const char* reason);
 
   Offer _time, _space;
 };

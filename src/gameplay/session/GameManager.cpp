@@ -2,8 +2,11 @@
 
 #include "LevelData.pb.h"
 #include "engine/scene/ComponentClass.h"
+#include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/GameplayActionService.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
+#include "gameplay/analytics/LevelRecords.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/LevelService.h"
 #include "gameplay/dialogs/LevelLostDialog.h"
@@ -74,11 +77,12 @@ void GameManager::StartLevel() {
   _state = GameState::Playing;
   PrelevelBoosterService::Instance().TryCreateWinStreakBoosters();
   PrelevelBoosterService::Instance().TryUseBoosters();
-  // PENDING(analytics): start the frame-rate meter
+  GameplayAnalyticsService::Instance().StartFpsMeter();
   Update();
 }
 void GameManager::ResumeLevel() {
   GameplayPhysicsService::Instance().LockPhysics(false);
+  GameplayAnalyticsService::Instance().ResumeFpsMeter();
   _isAvailable = _isPlaying = true;
   _state = GameState::Playing;
   GameplayUIService::Instance().UpdateView();
@@ -111,7 +115,7 @@ void GameManager::OnItemRepositionSequenceCompleted() {
   if (!_isPlaying) return;
   // Before all else: goals count down when an item is tapped, so others may still be moving.
   if (!GoalService::Instance().DoesRemainingGoalExist()) {
-    // PENDING(analytics): GameplayAnalyticsService.UnregisterLastCollectedGoalItemsFromHolderOnLevelWin
+    GameplayAnalyticsService::Instance().UnregisterLastCollectedGoalItemsFromHolderOnLevelWin();
     return WinLevel();
   }
   const auto& state = GameplaySceneStateService::Instance();
@@ -168,7 +172,8 @@ void GameManager::WinLevel() {
   const LevelWinData win{
       .LevelDifficulty = level ? level->difficulty() : 0, .Stars = stars, .IsFirstTry = tryCount == 0};
   GameplayInputService::Instance().TryClearCurrentHighlightedItem();
-  // PENDING(analytics): the level's end with reason Win and its stars, and the frame-rate statistics
+  GameAnalytics::SendLevelEndData(LevelEndReason::Win, stars);
+  GameplayAnalyticsService::Instance().SendFpsData();
   GameplayInputService::Instance().LockGameplayInput(true);
   AudioService::Instance().IncreaseStingerStop(StingerFade);
   ClaimService::Instance().ClaimReward({InventoryType::Life, 1},  // beginning the level has cost one
@@ -181,13 +186,13 @@ void GameManager::WinLevel() {
 }
 
 void GameManager::LoseLevel(LevelEndReason reason) {
-  static constexpr const char* names[] = {"Win", "FailTime", "FailSpace", "FailQuit", "FailUnknown"};
-  LogManager::LogInfo(LogTag::Level, "Level lost! Reason: {0}", names[int(reason)]);
+  LogManager::LogInfo(LogTag::Level, "Level lost! Reason: {0}", EnumName(reason));
   _isPlaying = false;
   _state = GameState::Lost;
   FailCounts::MarkAsPlaying();
   FailCounts::Count(reason, GameTimerService::Instance().GetElapsedTime());
-  // PENDING(analytics): the level's end with this reason, and the frame-rate statistics
+  GameAnalytics::SendLevelEndData(reason, 0);
+  GameplayAnalyticsService::Instance().SendFpsData();
   // PENDING(levels): DynamicLevelService.OnLevelEnd
   UserService::Instance().OnLevelLost();
   // PENDING(events): when TreasureCaveEventService.IsChallengeLost, its dialog comes before this one

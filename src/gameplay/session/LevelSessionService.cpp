@@ -1,7 +1,10 @@
 #include "gameplay/session/LevelSessionService.h"
 
+#include "analytics/attribution/AppsFlyerService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
+#include "gameplay/analytics/LevelRecords.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/goals/GoalService.h"
@@ -15,6 +18,7 @@
 #include "gameplay/tutorials/GameplayTutorialService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/saves/GameplayLoadService.h"
+#include "levels/saves/GameplaySaveData.h"
 #include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
 #include "player/LifeService.h"
@@ -33,13 +37,14 @@ Routine LevelSessionService::CreateSession(bool isRetry, StepwiseResult<bool> is
   ScopeManager::Instance().CreateScope(ServiceScopeType::LevelSessionScope);
   GameplayLoadService::Instance().ClearSaveData();
   GameplayCacheService::Instance().Reset();
-  // PENDING(analytics): initialize GameplayAnalyticsService; AppsFlyerService.SendRetentionEvents
+  GameplayAnalyticsService::Instance().Initialize();
+  AppsFlyerService::Instance().SendRetentionEvents();
   GameplayInputService::Instance().Initialize();
   CreateGameManager();
   auto& levels = LevelDataService::Instance();
   const bool isLevelLoaded = levels.TryReloadCurrentLevelIfRequired();
-  // PENDING(analytics): the level's start, and DlcFallbackLevelDecisionData where there is one
-  levels.DlcFallbackLevelDecisionData.reset();
+  if (isLevelLoaded) GameAnalytics::SendLevelStartData();
+  GameAnalytics::TrySendDLCFallbackLevelDecisionEvt();
   GameManager::Instance().Initialize();
   // PENDING(abtest): on a retry, AdService shows an interstitial for "try_again" first
   (void)isRetry;
@@ -64,7 +69,7 @@ Routine LevelSessionService::BuildLevel(bool isResumed, StepwiseResult<bool> isB
 
 void LevelSessionService::GiveUpLevel() {
   LogManager::ReportError(LogTag::Gameplay, "Can't create level");
-  // PENDING(analytics): the error with id "-1", code 202 and the level's name
+  GameAnalytics::SendLevelFailedToLoad();
   const int spentLives = LifeService::Instance().State() == LifeState::Unlimited ? 0 : 1;
   ClaimService::Instance().ClaimReward({InventoryType::Life, spentLives},
                                        [] { UserPropertiesDao::Instance().SetLastLevelLoadFailed(true); });
@@ -73,8 +78,11 @@ void LevelSessionService::GiveUpLevel() {
 
 Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
   ScopeManager::Instance().CreateScope(ServiceScopeType::LevelSessionScope);
-  // PENDING(analytics): initialize GameplayAnalyticsService, then give it GameplayAnalyticsSessionData of the save;
-  // AppsFlyerService.SendRetentionEvents
+  auto& analytics = GameplayAnalyticsService::Instance();
+  analytics.Initialize();
+  if (const auto* saved = GameplayLoadService::Instance().GameplaySaveData())
+    analytics.DeserializeSessionData(saved->GameplayAnalyticsSessionData);
+  AppsFlyerService::Instance().SendRetentionEvents();
   // PENDING(mainscene): where the save's LastShownCrateDifficulty is not 0, ApplicationStateService.LastShownCrateData
   // has it again, with one try less than TryCount
   GameplayInputService::Instance().Initialize();

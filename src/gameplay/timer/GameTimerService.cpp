@@ -5,6 +5,7 @@
 
 #include "LevelData.pb.h"
 #include "abtest/services/StarGainAbService.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/timer/GameplayTimer.h"
@@ -50,7 +51,10 @@ void GameTimerService::Step() {
     _remainingTime = std::max(_remainingTime - time, 0.f);
     TryPlayTimeWarning(last);
   }
-  // PENDING(analytics): GameplayAnalyticsService.RegisterProgress every 10 s of play
+  if (_elapsedTime >= _nextProgressReport) {
+    _nextProgressReport = _elapsedTime + GameplayAnalyticsService::ProgressInterval;
+    GameplayAnalyticsService::Instance().RegisterProgress();
+  }
   UpdateTimerView(false);
 }
 

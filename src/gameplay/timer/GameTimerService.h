@@ -38,6 +38,7 @@ class GameTimerService final : public Service<GameTimerService, ServiceScopeType
   bool _isFrozen = false;
   float _elapsedTime = 0, _initialTime = 0, _remainingTime = 0;
   float _initialFreezeTime = 0, _remainingFreezeTime = 0;
+  float _nextProgressReport = 0;  // to analytics, by the elapsed time
   // What must be left of the time for three stars and for two.
   float _star3Ratio = 0, _star2Ratio = 0;
   Callback<> _onFreezeComplete;

@@ -7,6 +7,7 @@
 
 #include "foundation/helpers/Frames.h"
 #include "gameplay/GameplayActionService.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/effects/ParticleService.h"
 #include "gameplay/goals/GoalService.h"
@@ -71,10 +72,11 @@ void MatchService::CheckMatches() {
     run = item->ItemType() == type ? run + 1 : 1;
     type = item->ItemType();
     if (run < MatchSize) continue;
-    // PENDING(analytics): GameplayAnalyticsService.UnregisterHolderItemStatus for each of the three
     std::array<MatchItem*, MatchSize> match{};
-    for (int k = 0; k < MatchSize; ++k)
+    for (int k = 0; k < MatchSize; ++k) {
       match[size_t(k)] = std::exchange(_items[size_t(i - MatchSize + 1 + k)], nullptr);
+      GameplayAnalyticsService::Instance().UnregisterHolderItemStatus(match[size_t(k)]->InstanceId());
+    }
     ReindexMatchItems();
     CreateMatchSequence(match);
     return GameplayActionService::Instance().OnItemLogicallyCollected(MatchSize, ItemCollectType::Match);
@@ -236,7 +238,9 @@ Routine MatchService::InstantiateCollectedItems(std::vector<int> itemTypes) {
     item->OverrideGoalState(false);
     _items[size_t(_count++)] = item;
   }
-  // PENDING(analytics): GameplayAnalyticsService.RegisterHolderItemStatusFromSaveState with instance ids and types
+  std::vector<std::pair<uint64_t, int>> filled;
+  for (const MatchItem* item : GetMatchItems(GoalFilter::All)) filled.emplace_back(item->InstanceId(), item->ItemType());
+  GameplayAnalyticsService::Instance().RegisterHolderItemStatusFromSaveState(filled);
   RepositionMatchItems(false);
   OnItemRepositionSequenceCompleted();
 }

@@ -7,6 +7,7 @@
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TimeUtils.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/EventItem.h"
@@ -76,7 +77,7 @@ GameplaySaveData GameplaySaveData::Collect() {
   data.CollectLevelData();
   data.CollectItemData();
   data.GameplayCache = GameplayCacheService::Instance().Serialize();
-  // PENDING(analytics): GameplayAnalyticsSessionData from GameplayAnalyticsService.SerializeSessionData
+  data.GameplayAnalyticsSessionData = GameplayAnalyticsService::Instance().SerializeSessionData();
   // PENDING(mainscene): LastShownCrateDifficulty from ApplicationStateService.LastShownCrateData
   return data;
 }

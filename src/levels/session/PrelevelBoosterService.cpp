@@ -1,7 +1,9 @@
 #include "levels/session/PrelevelBoosterService.h"
 
 #include "abtest/services/TimerFloatingTextAbService.h"
+#include "analytics/InventoryRecords.h"
 #include "engine/core/Clock.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/LevelService.h"
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/hud/GameplayTopPanel.h"
@@ -46,8 +48,10 @@ void PrelevelBoosterService::SetBoostersForNextSession(bool time, bool lightning
 bool PrelevelBoosterService::TryUseBooster(InventoryType boosterType, bool isChosen) {
   auto& inventory = InventoryService::Instance();
   if (inventory.GetItemData(boosterType).IsUnlimited()) return true;
-  // PENDING(analytics): GameAnalytics.SendInventoryChangedData with the change "-1", where one was spent
-  return isChosen && inventory.TrySpendItemAmount(boosterType, 1);
+  const JsonInventory before;
+  if (!isChosen || !inventory.TrySpendItemAmount(boosterType, 1)) return false;
+  GameAnalytics::SendBoosterUse(boosterType, before);
+  return true;
 }
 void PrelevelBoosterService::TryUseBoosters() {
   const int level = InventoryService::Instance().CurrentLevel();
@@ -59,7 +63,9 @@ void PrelevelBoosterService::TryUseBoosters() {
   ResetBoostersForNextSession();
   if (!lightning && !time) return;
   GameplayPrelevelBoosterService::Instance().PlayPrelevelBoosters(lightning, time);
-  // PENDING(analytics): GameplayAnalyticsService.RegisterBoosterUsage for each
+  auto& analytics = GameplayAnalyticsService::Instance();
+  if (lightning) analytics.RegisterBoosterUsage(BoosterUseType::PreLevel, LightningBooster);
+  if (time) analytics.RegisterBoosterUsage(BoosterUseType::PreLevel, TimeBooster);
 }
 
 // Both end with the try at the level.

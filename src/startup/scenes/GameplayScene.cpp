@@ -1,5 +1,6 @@
 #include "startup/scenes/GameplayScene.h"
 
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/effects/GameplayPools.h"
 #include "gameplay/goals/GoalService.h"
@@ -75,7 +76,7 @@ void GameplayScene::OnLoadingCompleted() {
     GameplayLoadService::Instance().ClearSaveData();
     GameManager::Instance().ResumeLevel();
     GoalService::Instance().ShowGoals(false);
-    // PENDING(analytics): GameplayAnalyticsService.RegisterSavedState
+    GameplayAnalyticsService::Instance().RegisterSavedState();
   } else {
     GameManager::Instance().StartLevel();
     GoalService::Instance().ShowGoals(true);

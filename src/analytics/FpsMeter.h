@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "foundation/scopes/ServiceScopeType.h"
+
+namespace game {
+// Where frames were counted.
+enum class FpsRecordSource { MainScene, Gameplay, TreasureCave, SpaceTrip, MissionCenter, Merge, RescueGameplay };
+
+struct FpsStatistics {
+  float AverageFps = 0, Duration = 0;  // the latter in seconds of real time
+  int MaxFps = 0, MinFps = 0;
+  int Under20Fps = 0, Under50Fps = 0;  // how many seconds were slower than that
+};
+
+// Makes one value of the frames of each second, and statistics of the values.
+class FpsMeterCalculator {
+ public:
+  // A frame has taken so many real seconds.
+  void CalculateFps(float seconds);
+  void Reset();
+  FpsStatistics GetStatistics() const;
+
+ private:
+  static constexpr float UpdateInterval = 1;
+  float _timeLeft = UpdateInterval, _accumulated = 0;
+  int _frames = 0;  // since the last value
+
+  float _duration = 0;
+  float _minFps = 99999, _maxFps = 0, _totalFps = 0;
+  int _count = 0, _under50 = 0, _under20 = 0;  // values
+};
+
+// Counts frames wherever a feature wants to know how smoothly it runs. The statistics begin anew when game time stands
+// still.
+class FpsMeter final : public Component {
+ public:
+  // It goes with the scope.
+  static FpsMeter& Instantiate(ServiceScopeType scope);
+  void StartMeter();  // from the beginning
+  void ResumeMeter();
+  void StopMeter() { _isRecording = false; }
+  bool IsRecording() const { return _isRecording; }
+  FpsStatistics GetStatistics() const;
+
+  void Update() override;
+
+ private:
+  FpsMeterCalculator _calculator;
+  bool _isRecording = false;
+  double _lastFrame = 0;
+};
+
+namespace GameAnalytics {
+void SendFpsData(const FpsStatistics& statistics, FpsRecordSource triggeredAt);
+}
+}  // namespace game
+
+template <>
+struct engine::EnumNames<game::FpsRecordSource> {
+  static constexpr std::string_view Names[] = {"MainScene",     "Gameplay", "TreasureCave",  "SpaceTrip",
+                                               "MissionCenter", "Merge",    "RescueGameplay"};
+};
