@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "abtest/AbTestAnalytics.h"
 #include "abtest/AbTestTypes.h"
 #include "abtest/AbTestUtils.h"
 #include "abtest/EarlyAbTestService.h"
@@ -62,11 +63,13 @@ void Enter(const AbTestType& type, const pb::AbTestResult& test, const std::stri
       entity.ConditionHolder->AbTestConditions.push_back(
           {condition.conditionid(), condition.conditionname(), condition.conditionvalue()});
   }
-  // PENDING(analytics): unless the type is Early, at the end GameAnalytics.SendAbTestEnterData, or SendAbTestUpdateData
-  // where a test with this id is stored already
+  const bool isKnown = bool(AbTestDao::Instance().FindByPrimaryKey(entity.Id));
   AbTestDao::Instance().InsertOrUpdateAbTestEntry(entity);
   entity.AbData = text;
   Initialize(type, entity, true);
+  // An early test is told when the server knows the player.
+  if (type.Has(AbTestType::Early)) return;
+  isKnown ? GameAnalytics::SendAbTestUpdateData(test) : GameAnalytics::SendAbTestEnterData(test);
 }
 }  // namespace
 
@@ -109,7 +112,7 @@ void AbTestService::TerminateAbTest(const AbTestEntity& test) {
   }
   AbTestDao::Instance().DeleteByPrimaryKey(test.Id);
   LogManager::LogInfo(LogTag::AbTest, "Ab test termination is done for Ab Name: {0}, id: {1}", test.AbName, test.Id);
-  // PENDING(analytics): GameAnalytics.SendAbTestTerminateData
+  GameAnalytics::SendAbTestTerminateData(test);
   // Another test on the same subject has been waiting behind this one.
   for (const AbTestType& other : AbTestTypes())
     if (reset && other.Subject.Reset == reset) Restore(other);
@@ -186,7 +189,7 @@ void AbTestService::CheckStartEvents() {
   if (InventoryService::Instance().CurrentLevel() < firstMergeLevel) return;
   for (const auto& test : AbTestDao::Instance().GetAllAbTestEntitiesByType("zo-generic")) {
     if (test->DidSendStartEvt || !IsAboutMerge(test->AbData.value_or(""))) continue;
-    // PENDING(analytics): GameAnalytics.SendAbTestStartData
+    GameAnalytics::SendAbTestStartData(*test);
     test->DidSendStartEvt = true;
     AbTestDao::Instance().UpdateEntity(test);
   }

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "abtest/AbAndSegmentRelatedDataMediator.h"
+#include "abtest/AbTestAnalytics.h"
 #include "abtest/AbTestService.h"
 #include "backend/BackendService.h"
 #include "backend/ServerNews.h"
@@ -134,7 +135,7 @@ Routine EarlyAbTestService::TryConsumeEarlyAbTestData() {
 
 void EarlyAbTestService::TrySendEarlyAbTestJoin(const pb::AbTestResult& test) {
   if (UserService::Instance().UserId() != 0) {
-    // PENDING(analytics): GameAnalytics.SendAbTestEnterData
+    GameAnalytics::SendAbTestEnterData(test);
     return SendAbJoinInfo(test);
   }
   LogManager::LogInfo(LogTag::EarlyAbTest, "User ID is not set yet, will not send early AB test join infos.");

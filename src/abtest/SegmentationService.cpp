@@ -4,11 +4,16 @@
 
 #include <algorithm>
 
+#include "analytics/GameAnalytics.h"
 #include "database/dao/SegmentationDao.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {
 using Segments = google::protobuf::RepeatedPtrField<pb::SegmentationResult>;
+
+static void Tell(const char* event, int segmentId, const std::string& segmentName) {
+  GameAnalytics::Send({.Name = event, .Text1 = segmentId, .Text2 = segmentName, .Data = JsonBaseWithLevelInfoData()});
+}
 
 static std::vector<std::string> TerminateSegments(const Segments& segments) {
   LogManager::LogInfo(LogTag::Segmentation, "Terminating Segmentations.");
@@ -20,7 +25,7 @@ static std::vector<std::string> TerminateSegments(const Segments& segments) {
     table.DeleteEntity(segment);
     left.push_back(segment->SegmentationName);
     LogManager::LogInfo(LogTag::Segmentation, "Segmentation termination is done for Segmentation {}", left.back());
-    // PENDING(analytics): GameAnalytics.SendSegmentationTerminateData
+    Tell("SegmentationTerminate", segment->Id, segment->SegmentationName);
   }
   return left;
 }
@@ -39,7 +44,7 @@ static void ConsumeSegments(const Segments& segments) {
     table.InsertEntity(std::make_shared<SegmentationEntity>(SegmentationEntity{segment.id(), segment.name()}));
     LogManager::LogInfo(LogTag::Segmentation, "New Segmentation consumed: {0} with Id: {1}", segment.name(),
                         segment.id());
-    // PENDING(analytics): GameAnalytics.SendSegmentationEnterData
+    Tell("SegmentationEnter", segment.id(), segment.name());
   }
 }
 

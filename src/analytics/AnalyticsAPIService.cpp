@@ -4,17 +4,50 @@
 
 #include "analytics/AnalyticsCommonDataService.h"
 #include "analytics/AnalyticsEventSender.h"
+#include "analytics/GameAnalytics.h"
+#include "analytics/KitSettings.h"
+#include "analytics/attribution/AppsFlyerService.h"
+#include "analytics/attribution/AppsflyerBackendFacade.h"
+#include "backend/ServerNews.h"
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Guid.h"
+#include "engine/device/AttributionKit.h"
+#include "engine/device/CrashReporter.h"
+#include "foundation/app/KeyPrefsUtils.h"
+#include "foundation/logging/EarlyExceptionCatcher.h"
 #include "foundation/logging/LogManager.h"
+#include "player/UserService.h"
 
 namespace game {
 void AnalyticsAPIService::Initialize() {
-  if (std::exchange(_isInitialized, true)) return;
-  StartAnalytics();
+  ListenToServer();
+  if (!std::exchange(_isInitialized, true)) StartAnalytics();
+}
+
+void AnalyticsAPIService::ListenToServer() {
+  auto& news = ServerNews::Instance();
+  const auto updateSharing = [this](const auto&) { TryUpdateThirdPartySharingState(); };
+  _news.clear();
+  _news.push_back(news.PingArrived.Subscribe(
+      [](const pb::PingResponseMessage&) {
+        GameAnalytics::Send({.Name = "Ping", .Data = JsonBaseWithLevelInfoData()});
+      },
+      PingOrder::Analytics));
+  _news.push_back(news.PingStored.Subscribe({this, updateSharing}, PingOrder::Sharing));
+  _news.push_back(news.LoggedIn.Subscribe({this,
+                                           [this](const ServerNews::Login&) {
+                                             AppsflyerBackendFacade::Instance().TrySendUpdateDeviceMetadataCommand();
+                                             if (!Ready()) return;
+                                             AppsFlyerService::Instance().UpdateAdditionalData();
+                                             AppsFlyerService::Instance().SendLogin();
+                                           }},
+                                          LoginOrder::Analytics));
+  _news.push_back(news.LoggedIn.Subscribe({this, updateSharing}, LoginOrder::Sharing));
 }
 
 void AnalyticsAPIService::StartAnalytics() {
-  AnalyticsLibrary::Instance().StartSession();
+  const auto settings = Settings::Section<KitSettings>("Analytics");
+  AnalyticsLibrary::Instance().StartSession(settings.Address, settings.Key);
   _isActive = true;
   AnalyticsEventSender::Instance().Start();
   LogManager::LogInfo(LogTag::Analytics, "Analytics started.");
@@ -25,11 +58,36 @@ void AnalyticsAPIService::StopAnalytics() {
   AnalyticsLibrary::Instance().StopSession();
 }
 
-void AnalyticsAPIService::SetApplicationUserId(int64_t userId) {
+// The first time the crash reporter begins to listen, because only now it is known whether the player agrees. Then it
+// is told what has gone wrong so far.
+void AnalyticsAPIService::OnUserSet(int64_t userId) {
   AnalyticsLibrary::Instance().SetUserId(userId > 0 ? std::optional(userId) : std::nullopt);
+  auto& reporter = CrashReporter::Instance();
+  reporter.SetKey("user_id", std::to_string(userId));
+  ApplyThirdPartySharingState();
+  if (auto* early = EarlyExceptionCatcher::Find())
+    for (const std::string& error : early->ConsumeErrors())
+      reporter.LogException("Before the reporter began: " + error);
 }
-void AnalyticsAPIService::ClearData() {
-  AnalyticsLibrary::Instance().ClearData();
+bool AnalyticsAPIService::IsThirdPartySharingDisabled() {
+  const auto& player = UserPropertiesDao::Instance();
+  return player.IsThirdPartySharingDisabledByBackend() || player.IsCcpaEnabled();
+}
+void AnalyticsAPIService::TryUpdateThirdPartySharingState() {
+  const int64_t userId = UserService::Instance().UserId();
+  const bool isOn = !IsThirdPartySharingDisabled();
+  if (isOn == KeyPrefsUtils::IsThirdPartySharingEnabled(userId)) return;
+  KeyPrefsUtils::SetThirdPartySharingState(userId, isOn);
+  LogManager::LogInfo(LogTag::Analytics, "Third Party Sharing state set to {}", isOn ? "opt-in" : "opt-out");
+  ApplyThirdPartySharingState();
+  AppsflyerBackendFacade::Instance().TrySendUpdateDeviceMetadataCommand();
+}
+void AnalyticsAPIService::ApplyThirdPartySharingState() {
+  const bool isOn = KeyPrefsUtils::IsThirdPartySharingEnabled(UserService::Instance().UserId());
+  CrashReporter::Instance().SetCollectionEnabled(isOn);
+  if (!isOn) AttributionKit::Instance().ShareWithNobody();  // until the next start
+  // PENDING(social): the kit of the social network gets the data processing option "LDU" with country 0 and state 0, or
+  // no option
 }
 
 AnalyticsAPIService::DeviceIdWithSource AnalyticsAPIService::GetDeviceIdWithSourceInfo() const {

@@ -6,19 +6,21 @@ namespace game {
 // player's choice whether partners may know of him reaches all who would tell them.
 class AnalyticsAPIService final : public Service<AnalyticsAPIService, ServiceScopeType::GeneralApplicationScope> {
  public:
-  // Once for each start of the process; later calls do nothing.
+  // At each start of the game, the restarts within a process included.
   void Initialize();
-  bool Initialized() const { return _isInitialized; }
   bool Ready() const { return _isActive; }
 
   // Events wait between a stop and the next start.
   void StartAnalytics();
   void StopAnalytics();
 
-  // 0: nobody whom the server knows.
-  void SetApplicationUserId(int64_t userId);
-  // What the library knows is forgotten with the player's progress.
-  void ClearData();
+  // Another player's data is open. 0 is nobody whom the server knows.
+  static void OnUserSet(int64_t userId);
+  // Whether partners may know of the player: he decides, and so does the game server. A change is stored and told to
+  // the server; every start applies what is stored, before anything is told.
+  static bool IsThirdPartySharingDisabled();
+  void TryUpdateThirdPartySharingState();
+  static void ApplyThirdPartySharingState();
 
   struct DeviceIdWithSource {
     std::string Id;
@@ -30,6 +32,9 @@ class AnalyticsAPIService final : public Service<AnalyticsAPIService, ServiceSco
   void Destroy() override { StopAnalytics(); }
 
  private:
+  void ListenToServer();
+
   bool _isInitialized = false, _isActive = false;
+  std::vector<Subscription> _news;
 };
 }  // namespace game

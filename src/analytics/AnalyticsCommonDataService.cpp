@@ -6,6 +6,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Guid.h"
 #include "engine/device/AnalyticsLibrary.h"
+#include "engine/device/CrashReporter.h"
 #include "foundation/logging/LogManager.h"
 #include "player/UserService.h"
 #include "system/DeviceUtils.h"
@@ -15,6 +16,9 @@ void AnalyticsCommonDataService::Initialize(Callback<> onInitialized) {
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focus) { OnFocusChanged(focus); }});
   if (!_sessionId.empty()) return;  // the game has begun anew
   _sessionId = NewGuid();
+  const auto device = AnalyticsAPIService::Instance().GetDeviceIdWithSourceInfo();
+  _deviceId = device.Id;
+  _usesAdvertisingId = device.IsAdvertisingId;
   ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope,
                                       InitializeData(std::move(onInitialized)));
 }
@@ -22,12 +26,7 @@ void AnalyticsCommonDataService::Initialize(Callback<> onInitialized) {
 Routine AnalyticsCommonDataService::InitializeData(Callback<> onInitialized) {
   co_await Until([] { return ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope); });
   auto& library = AnalyticsLibrary::Instance();
-  auto& analytics = AnalyticsAPIService::Instance();
   const int64_t userId = UserService::Instance().UserId();
-  analytics.SetApplicationUserId(userId);
-  const auto device = analytics.GetDeviceIdWithSourceInfo();
-  _deviceId = device.Id;
-  _usesAdvertisingId = device.IsAdvertisingId;
   library.SendDeviceInfo(Payload()
                              .Add("user_id", std::to_string(userId))
                              .Add("wifi", NetworkUtils::GetConnectionType())
@@ -43,7 +42,7 @@ Routine AnalyticsCommonDataService::InitializeData(Callback<> onInitialized) {
   auto& player = UserPropertiesDao::Instance();
   if (const std::string before = player.AnalyticsDeviceId(); !before.empty() && before != _deviceId) {
     LogManager::LogInfo(LogTag::Device, "The data of player {} comes from another device", userId);
-    // PENDING(analytics): the crash reporter's event "AnalyticsDeviceIDUpdate"
+    CrashReporter::Instance().LogEvent("AnalyticsDeviceIDUpdate");
     player.AssignNewDeviceId();
   }
   _isInitialized = true;

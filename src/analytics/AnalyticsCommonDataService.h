@@ -10,15 +10,15 @@ namespace game {
 class AnalyticsCommonDataService final
     : public Service<AnalyticsCommonDataService, ServiceScopeType::GeneralApplicationScope> {
  public:
-  // At each start of the game, the restarts within a process included. The ids come when the player's data is open:
-  // then `onInitialized` is called, once for the process.
+  // At each start of the game, the restarts within a process included. `onInitialized` is called once for the process,
+  // when the player's data is open.
   void Initialize(Callback<> onInitialized);
   bool IsInitialized() const { return _isInitialized; }
   Event<> TriggerOnNextInitialization;
 
   // Begins anew when the player comes back after more than ten minutes.
   const std::string& SessionId() const { return _sessionId; }
-  // None until they are known. The device's id never changes afterwards.
+  // None until they are known. That of the device comes with the first Initialize and never changes.
   const std::optional<std::string>& DeviceId() const { return _deviceId; }
   const std::optional<std::string>& AdvertisingId() const { return _advertisingId; }
   bool UsingAdvertisingIdAsDeviceId() const { return _usesAdvertisingId; }

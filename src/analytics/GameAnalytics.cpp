@@ -3,6 +3,8 @@
 #include "analytics/AnalyticsCommonDataService.h"
 #include "analytics/AnalyticsEventSender.h"
 #include "analytics/RecordSources.h"
+#include "engine/device/AttributionKit.h"
+#include "engine/device/CrashReporter.h"
 #include "foundation/app/Constants.h"
 #include "player/InventoryService.h"
 #include "system/DeviceUtils.h"
@@ -54,8 +56,8 @@ Payload JsonBaseData() {
       .Add("device_id", ids.DeviceId())
       .Add("app_version", Constants::CalculateBundleVersion(Constants::GameVersion().ToString()))
       .Add("shared_id", sharedId)
-      .Add("app_instance_id", "")  // PENDING(analytics): FirebaseService.AppInstanceId
-      .Add("af_id", "")            // PENDING(analytics): AppsFlyerService.AppsFlyerId
+      .Add("app_instance_id", CrashReporter::Instance().InstanceId())
+      .Add("af_id", AttributionKit::Instance().InstallId())
       .Add("os", Constants::OSVersionString())
       .Add("att", -1)  // nothing is to be authorised
       .Add("online", int(NetworkUtils::IsThereConnection()))

@@ -1,5 +1,6 @@
 #include "backend/GameBackendService.h"
 
+#include "analytics/AnalyticsCommonDataService.h"
 #include "backend/BackendService.h"
 #include "backend/Command.h"
 #include "backend/HomeCommands.h"
@@ -52,7 +53,8 @@ void GameBackendService::Send(CommandList commands, std::vector<float> delays) {
 }
 
 Routine GameBackendService::WaitAndSend() {
-  // PENDING(analytics): first wait, a second at a time, until AnalyticsCommonDataService knows the device's id
+  // By which the server recognises a player who has lost his data.
+  co_await Until([] { return AnalyticsCommonDataService::Instance().DeviceId().has_value(); });
   while (!IsUserKnown()) {
     CheckAndSendLoginMessage();
     co_await Seconds(LoginCheckInterval);

@@ -17,7 +17,6 @@ namespace pb = card::protobuf::messages;
 namespace PingOrder {
 enum {
   // PingArrived: these count even where a clock was moved.
-  // PENDING(analytics): GameAnalytics.SendPingData
   Analytics,
   Bans,
 
@@ -28,7 +27,6 @@ enum {
   TermsOfService,
 
   // PingStored
-  // PENDING(analytics): AnalyticsAPIService.TryUpdateThirdPartySharingState
   Sharing,
   RemoteConfiguration,
 };
@@ -39,13 +37,10 @@ namespace LoginOrder {
 enum {
   AbTests,
   Profile,
-  // PENDING(analytics): AppsflyerBackendFacade.TrySendUpdateDeviceMetadataCommand; where AnalyticsAPIService is ready,
-  // AppsFlyerService.UpdateAdditionalData and SendLogin, whose errors are only logged
   Analytics,
   // PENDING(social): LegalOperationsService.TrySendSyncAcceptedVppa, or TryResetVppaAccepted with isVppaAccepted where
   // UserBefore is not 0
   Legal,
-  // PENDING(analytics): AnalyticsAPIService.TryUpdateThirdPartySharingState
   Sharing,
   // PENDING(abtest): AdService.OnUserChanged
   Ads,
@@ -61,6 +56,7 @@ enum {
   // PENDING(events): DailyBonusService.InformDailyBonusAvailability with dailyBonusState == 1
   DailyBonus,
   GameLogic,  // IGameLogicListener::OnFullSync
+  Attribution,
   Profile,
   Scenes,
 };
@@ -79,7 +75,7 @@ class ServerNews final : public Service<ServerNews, ServiceScopeType::Applicatio
   OrderedEvent<const pb::PingResponseMessage&> Pinged;
   // Any answer again, when the player's location is known.
   OrderedEvent<const pb::PingResponseMessage&> PingStored;
-  // PENDING(analytics): HelvixAnalyticsService.TryLoadCachedConfigData
+  // PENDING(publisher): HelvixAnalyticsService.TryLoadCachedConfigData
   Event<> PingFailed;
   // A moved clock has cost the lives, and the home screen opens anew with what the server knows.
   Event<> TimeHackSettled;

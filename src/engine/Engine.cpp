@@ -9,6 +9,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/FrameProbe.h"
 #include "engine/device/AnalyticsLibrary.h"
+#include "engine/device/AttributionKit.h"
+#include "engine/device/CrashReporter.h"
 #include "engine/device/Device.h"
 #include "engine/device/KeyStore.h"
 #include "engine/device/Keyboard.h"
@@ -47,7 +49,10 @@ struct Engine::Parts {
   Random RandomPart;
   Resources ResourcesPart;
   Texts TextsPart;
-  AnalyticsLibrary AnalyticsPart;  // before the workers, who talk to it until they end
+  // Before the workers, who talk to them until they end.
+  AnalyticsLibrary AnalyticsPart;
+  CrashReporter CrashReporterPart;
+  AttributionKit AttributionPart;
   Workers WorkersPart;
   Preferences PreferencesPart;
   Device DevicePart;

@@ -6,20 +6,23 @@
 #include "backend/CommandOf.h"
 
 namespace game {
-// How long the player has been away, as far as nobody has welcomed him back yet.
+// An absence for which nobody has welcomed the player back yet.
+struct Absence {
+  int64_t Seconds, LeavePingTime, ComebackPingTime;
+};
 class GetWelcomeBackInfoCommand final
     : public CommandOf<pb::GET_WELCOME_BACK_INFO_MSG, NoBody, pb::GetWelcomeBackInfoResponseMessage> {
  public:
-  // Gets the seconds; not called where there is nothing to say.
-  explicit GetWelcomeBackInfoCommand(Callback<int64_t> onSuccess) : _onSuccess(std::move(onSuccess)) {}
+  // Not called where there was none.
+  explicit GetWelcomeBackInfoCommand(Callback<Absence> onSuccess) : _onSuccess(std::move(onSuccess)) {}
 
  private:
   void OnReply(const Answer& answer) override {
-    if (answer.status() == 0) _onSuccess(answer.duration());
+    if (answer.status() == 0) _onSuccess({answer.duration(), answer.leavetime(), answer.comebacktime()});
   }
   void OnFailure(ReplyReason) override {}
 
-  const Callback<int64_t> _onSuccess;
+  const Callback<Absence> _onSuccess;
 };
 
 // The player is welcomed back now, and never again for this absence.

@@ -2,6 +2,8 @@
 #include "player/ControllerInjectorBase.h"
 
 namespace game {
+struct Absence;
+
 // Makes the next levels easier for a player who has been away for long. The server knows for how long, and a test may
 // change what he gets.
 class WelcomeBackService final : public ControllerInjectorBase<WelcomeBackService, ServiceScopeType::ApplicationScope,
@@ -15,7 +17,7 @@ class WelcomeBackService final : public ControllerInjectorBase<WelcomeBackServic
  private:
   void SendGetWelcomeBackInfoCommand();
   bool ShouldWaitForWelcomeBackToBeConsumed() const;
-  Routine Consume(int64_t secondsAway);
+  Routine Consume(Absence absence);
 
   bool _hasConsumedWelcomeBack = false;
 };

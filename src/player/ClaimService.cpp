@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/InventoryRecords.h"
 #include "database/dao/InventoryDao.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
@@ -27,9 +28,12 @@ PackResults ClaimService::ClaimRewards(std::span<const RewardData> rewards, cons
 }
 
 void ClaimService::Grant(const RewardData& reward, const ClaimRules& rules) {
-  // PENDING(analytics): InventoryChangedData.CacheCurrentInventory; afterwards, where there is a reason and it is no
-  // pack, GameAnalytics.SendInventoryChangedData with it
   if (InventoryTypeUtil::IsPackOrWildcard(reward.RewardType)) return;
+  const JsonInventory before;
+  Take(reward, rules);
+  if (rules.Reason) GameAnalytics::SendInventoryChangedData(*rules.Reason, reward.RewardType, reward.Amount, before);
+}
+void ClaimService::Take(const RewardData& reward, const ClaimRules& rules) {
   switch (reward.RewardType) {
     case DoubleKey:
     case SpaceTripBall:

@@ -47,6 +47,7 @@ class ClaimService final : public Service<ClaimService, ServiceScopeType::Applic
 
  private:
   static void Grant(const RewardData& reward, const ClaimRules& rules);
+  static void Take(const RewardData& reward, const ClaimRules& rules);
   static void AddToInventory(const RewardData& reward, const ClaimRules& rules);
 };
 }  // namespace game

@@ -23,8 +23,6 @@ enum class ListenerPlace {
   LevelWonClaims,
   // PENDING(mainscene): MainSceneTutorialService's OnLevelStart, and in OnLevelEnd its TryRegisterEventTutorial
   Tutorials,
-  // PENDING(analytics): in OnLevelEnd the attribution events of AppsFlyerService; in OnFullSync
-  // AppsFlyerEventSenderService
   Analytics,
   // The save of a level goes when everybody is done with it.
   Saves,

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "analytics/GameAnalytics.h"
+#include "analytics/InventoryRecords.h"
 #include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
 #include "backend/commands/SyncInventoryCommand.h"
@@ -53,7 +55,7 @@ void InventoryService::OnFocusChanged(bool focused) {
   if (before.empty() || before == InventoryDao::Instance().GetTableChecksum()) return;
   LogManager::LogInfo(LogTag::Device, "Device performance updated: 1");
   DevicePerformanceDetectorService::Instance().OnDevicePerformanceChanged();
-  // PENDING(analytics): GameAnalytics.SendDevicePerformanceData with 1
+  GameAnalytics::SendDevicePerformanceData(1);
 }
 
 int64_t InventoryService::GetItemLongAmount(InventoryType type) const {
@@ -161,10 +163,14 @@ bool InventoryService::TrySpendItemAmount(InventoryType type, int amount, bool b
   return true;
 }
 
-bool InventoryService::TryBuyWithCoins(InventoryType type, int amount, int cost) {
+bool InventoryService::TryBuyWithCoins(InventoryType type, int amount, int cost, const std::string& reason) {
   if (Coins() < cost) return false;
-  ClaimService::Instance().ClaimReward({type, amount}, [&] { TrySpendItemAmount(Coin, cost); });
-  // PENDING(analytics): GameAnalytics.SendInventoryChangedData with the change of coins, for the caller's reason
+  const auto pay = [&] {
+    const JsonInventory before;
+    TrySpendItemAmount(Coin, cost);
+    GameAnalytics::SendInventoryChangedData({reason}, Coin, -cost, before);
+  };
+  ClaimService::Instance().ClaimReward({type, amount}, pay, {.Reason = ClaimReason{reason}});
   return true;
 }
 }  // namespace game

@@ -37,8 +37,8 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   // Returns false and spends nothing when there is not enough. During its free time an item costs nothing, unless
   // `bypassUnlimited` is true.
   bool TrySpendItemAmount(InventoryType type, int amount, bool bypassUnlimited = false);
-  // Spends the coins and adds the item, or does neither where there are too few.
-  bool TryBuyWithCoins(InventoryType type, int amount, int cost);
+  // Spends the coins and adds the item, or does neither where there are too few. Analytics hears of the reason.
+  bool TryBuyWithCoins(InventoryType type, int amount, int cost, const std::string& reason);
 
   // The latest second that a free time can last until.
   static int64_t GetUnlimitedLimit(InventoryType type);

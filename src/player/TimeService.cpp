@@ -1,5 +1,6 @@
 #include "player/TimeService.h"
 
+#include "analytics/GameAnalytics.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/app/Constants.h"
@@ -74,7 +75,7 @@ bool TimeService::UpdateServerTime(int64_t serverTime) {
   if (now != before || isFirst) general.ServerTimeDifference.Set(now);
   if (isFirst || std::abs(before - now) <= ToleratedShift) return false;
   LogManager::LogInfo(LogTag::Device, "Device performance updated: 2/{}:{}", now, before);
-  // PENDING(analytics): GameAnalytics.SendDevicePerformanceData with 2
+  GameAnalytics::SendDevicePerformanceData(2);
   return true;
 }
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/AnalyticsAPIService.h"
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
@@ -19,8 +20,8 @@
 namespace game {
 void UserService::SetUser(int64_t userId) {
   DatabaseHelperService::Instance().OpenUserDatabase(userId);
-  // PENDING(analytics): AnalyticsAPIService.SetApplicationUserId, FirebaseService.SetUserId, HelvixAnalyticsService's
-  // SetHelvixId
+  AnalyticsAPIService::OnUserSet(userId);
+  // PENDING(publisher): HelvixAnalyticsService's SetHelvixId
   // PENDING(social): HelpshiftService.SetUserId
 }
 void UserService::SetUser(int64_t userId, const std::string& token) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <getTeamInfoMessage.pb.h>
 
+#include "analytics/AnalyticsCommonDataService.h"
 #include "backend/BackendService.h"
 #include "backend/CommandOf.h"
 #include "backend/GameBackendService.h"
@@ -23,9 +24,11 @@ struct BackendWorld : World {
   void Start() {
     using enum game::ServiceScopeType;
     Scopes.emplace();
+    Scopes->CreateScope(GeneralApplicationScope);
     Scopes->CreateScope(ApplicationScope);
     game::SceneObject& services = Scopes->GetServiceScope(ApplicationScope)->ScopeObject();
     services.Add<game::FocusService>();
+    game::AnalyticsCommonDataService::Instance().Initialize({});
     game::DatabaseHelperService::Instance().Initialize();
     game::DatabaseHelperService::Instance().OpenUserDatabase(game::GeneralDao::Instance().CurrentUserId());
     services.Add<game::TimeService>().Initialize();

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <map>
 
+#include "analytics/GameAnalytics.h"
+#include "analytics/attribution/AppsFlyerService.h"
 #include "backend/ServerNews.h"
 #include "database/dao/GeneralDao.h"
 #include "foundation/app/KeyPrefsUtils.h"
@@ -56,15 +58,16 @@ void TakeSupportTags(const std::string& text) {
 }
 void TakeAdConfiguration(const std::string& text) {
   LogManager::LogInfo(LogTag::RemoteConfig, "Ad remote config processed.");
-  // PENDING(analytics): at the end AppsFlyerService.TrySendUserTagEvents, where the text is new or the campaign's name
-  // is
+  const bool isNew = KeyPrefsUtils::AdConfig() != text;
   KeyPrefsUtils::AdConfig.Set(text);
   // PENDING(abtest): AdService.UpdateAdData
+  auto& attribution = AppsFlyerService::Instance();
+  if (isNew || attribution.IsCampaignNameChanged()) attribution.TrySendUserTagEvents();
 }
 constexpr std::pair<std::string_view, void (*)(const std::string&)> Values[] = {
     {"featureFlagUGC", TakeUserGeneratedContent},
     {"vppaCountriesIsoCodeListKey", TakeVppaCountries},
-    // PENDING(analytics): "featureHelvixPubSdk" for HelvixAnalyticsService.SetRemoteConfigData; where it is absent,
+    // PENDING(publisher): "featureHelvixPubSdk" for HelvixAnalyticsService.SetRemoteConfigData; where it is absent,
     // TryLoadCachedConfigData
     {"helpshiftSegmentTags", TakeSupportTags},
     {"adConfigAndroid", TakeAdConfiguration}};
@@ -85,14 +88,22 @@ struct Switch {
   std::string_view Key;
   const KeyPreference<bool>& Stored;
   bool IsByCountry = false;
+  void (*OnChanged)(bool isOn) = nullptr;
 };
+// 0 is the way through the game server, 1 that through the kit of the device.
+template <int Way>
+void TellAttributionChange(bool isOn) {
+  GameAnalytics::Send(
+      {.Name = "AppsflyerRemoteConfigChange", .Text1 = Way, .Text2 = isOn, .Data = JsonBaseWithLevelInfoData()});
+}
 const Switch Switches[] = {
     // PENDING(social): AgeVerificationService.ProcessRemoteConfig whenever this comes. Before the first ping the
     // service begins with what is stored
     {AgeCheck, KeyPrefsUtils::IsAgeVerificationEnabledByConfig, true},
-    // PENDING(analytics): GameAnalytics.SendAppsflyerConfigEnableEvent where one of these two changes
-    {"enableAppsflyerS2SDistributionValue", KeyPrefsUtils::IsAppsflyerS2SEnabledByConfig},
-    {"disableAppsflyerSDKDistributionValue", KeyPrefsUtils::IsAppsflyerSDKDisabledByConfig},
+    {"enableAppsflyerS2SDistributionValue", KeyPrefsUtils::IsAppsflyerS2SEnabledByConfig, false,
+     TellAttributionChange<0>},
+    {"disableAppsflyerSDKDistributionValue", KeyPrefsUtils::IsAppsflyerSDKDisabledByConfig, false,
+     [](bool isDisabled) { TellAttributionChange<1>(!isDisabled); }},
     {"webStoreDistributionValue", KeyPrefsUtils::IsWebStoreEnabledByConfig}};
 }  // namespace
 
@@ -123,10 +134,13 @@ void RemoteConfigurationService::OnRemoteConfigurationReceived(const pb::RemoteC
     if (const auto found = configuration.find(key); found != configuration.end()) take(found->second);
 
   const int64_t userId = UserService::Instance().UserId();
-  for (const auto& [key, stored, isByCountry] : Switches) {
+  for (const auto& [key, stored, isByCountry, onChanged] : Switches) {
     const auto found = configuration.find(key);
     if (found == configuration.end()) continue;
-    stored.Set(IsOnFor(userId, isByCountry ? FindRuleOfCountry(found->second) : found->second, stored()));
+    const bool wasOn = stored();
+    const bool isOn = IsOnFor(userId, isByCountry ? FindRuleOfCountry(found->second) : found->second, wasOn);
+    stored.Set(isOn);
+    if (isOn != wasOn && onChanged) onChanged(isOn);
   }
   if (configuration.contains(AgeCheck)) KeyPrefsUtils::IsAgeApiRemoteConfigProcessed.Set(true);
 }

@@ -1,5 +1,6 @@
 #include "backend/commands/LoginCommand.h"
 
+#include "analytics/AnalyticsCommonDataService.h"
 #include "backend/GameBackendService.h"
 #include "backend/ServerNews.h"
 #include "database/DatabaseHelperService.h"
@@ -12,7 +13,7 @@
 
 namespace game {
 std::string AutoLoginId() {
-  return UserPropertiesDao::Instance().DeviceId();  // PENDING(analytics): AnalyticsCommonDataService.DeviceId
+  return AnalyticsCommonDataService::Instance().DeviceId().value();  // without it nobody logs in
 }
 
 void LoginCommand::FillLate(Request& request) const {

@@ -1,5 +1,6 @@
 #include "backend/commands/PingCommand.h"
 
+#include "analytics/AnalyticsCommonDataService.h"
 #include "backend/GameBackendService.h"
 #include "backend/LogUtils.h"
 #include "backend/ServerNews.h"
@@ -51,7 +52,7 @@ void PingCommand::FillLate(Request& request) const {
   request.set_devicetimezone(Constants::InitialTimeZoneInfo());
   request.set_lastknowntosacceptid(player.LastTosAcceptId());
   request.set_lastknowntoswarningid(player.LastTosWarningSeenId());
-  // PENDING(analytics): set_deviceid to AnalyticsCommonDataService.DeviceId, where it has one
+  if (const auto& deviceId = AnalyticsCommonDataService::Instance().DeviceId()) request.set_deviceid(*deviceId);
 }
 
 // Bans and orders come first and count in any case, and the location is known before the configuration that depends on

@@ -3,6 +3,7 @@
 #include <Segmentation/userSegmentationData.pb.h>
 #include <openssl/rand.h>
 
+#include "analytics/AnalyticsCommonDataService.h"
 #include "database/StoredMessage.h"
 #include "engine/device/KeyStore.h"
 #include "foundation/helpers/JsonUtils.h"
@@ -28,14 +29,23 @@ void UserPropertiesDao::SetSecret(std::string_view key, const std::string& secre
   SetValue(key, secret.empty() ? secret : std::string(SealedMark) + KeyStore::Instance().Seal(secret));
 }
 
+// By which it is noticed that the player's data has come to another device.
+static Routine KeepAnalyticsDeviceId() {
+  const auto id = []() -> std::optional<std::string> {
+    const auto* known = AnalyticsCommonDataService::Find();
+    return known ? known->DeviceId() : std::nullopt;
+  };
+  co_await Until([id] { return id().has_value(); });
+  UserPropertiesDao::Instance().AnalyticsDeviceId.Set(*id());
+}
+
 std::string UserPropertiesDao::DeviceId() {
   auto id = GetValue<std::string>(DeviceIdKey);
   return id.empty() ? AssignNewDeviceId() : id;
 }
 void UserPropertiesDao::SetDeviceId(const std::string& id) {
   SetValue(DeviceIdKey, id);
-  // PENDING(analytics): a task of the user data scope that sets AnalyticsDeviceId once AnalyticsCommonDataService has
-  // one
+  ScopeManager::Instance().CreateTask(ServiceScopeType::UserDataScope, KeepAnalyticsDeviceId());
 }
 std::string UserPropertiesDao::AssignNewDeviceId() {
   std::string bytes(16, 0);

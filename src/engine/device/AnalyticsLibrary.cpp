@@ -1,13 +1,34 @@
 #include "engine/device/AnalyticsLibrary.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/Engine.h"
-#include "engine/core/Guid.h"
+#include "engine/device/KeptId.h"
 #include "engine/files/Preferences.h"
 
 namespace engine {
 constexpr auto DeviceIdKey = "AnalyticsDeviceId", UserIdKey = "AnalyticsUserId";
 
+void AnalyticsLibrary::StartSession(std::string address, std::string key) {
+  _outbox.SetAddress(std::move(address), std::move(key));
+  _hasSession = true;
+}
+
+static std::string ToJson(const AnalyticsLibrary::Event& event) {
+  nlohmann::ordered_json json{{"n", event.Name}};
+  const auto add = [&](const char* key, const auto& value) {
+    if (value) json[key] = *value;
+  };
+  add("l", event.Level);
+  add("v", event.Value);
+  add("st1", event.Text1);
+  add("st2", event.Text2);
+  add("st3", event.Text3);
+  add("data", event.Data);
+  return json.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
+}
 void AnalyticsLibrary::SendEvent(Event event) {
+  _outbox.Add(ToJson(event));
   const std::lock_guard lock(_mutex);
   _events.push_back(std::move(event));
 }
@@ -24,14 +45,6 @@ void AnalyticsLibrary::ClearData() {
   for (const auto* key : {DeviceIdKey, UserIdKey}) Preferences::Instance().Delete(key);
 }
 
-static std::string KeptId(const char* key) {
-  auto& preferences = Preferences::Instance();
-  if (!preferences.Has(key)) {
-    preferences.SetText(key, NewGuid());
-    preferences.Save();
-  }
-  return preferences.Text(key);
-}
 std::string AnalyticsLibrary::DeviceId() const {
   return KeptId(DeviceIdKey);
 }

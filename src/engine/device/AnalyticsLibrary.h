@@ -7,9 +7,10 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Single.h"
+#include "engine/device/Outbox.h"
 
 namespace engine {
-// The maker's analytics library, as a desktop has it: it remembers what it was told.
+// The maker's analytics library. The desktop form remembers what it was told, and sends it where it has an address.
 class AnalyticsLibrary : public Single<AnalyticsLibrary> {
  public:
   using Text = std::optional<std::string>;
@@ -23,7 +24,7 @@ class AnalyticsLibrary : public Single<AnalyticsLibrary> {
   // In the order in which they came.
   std::vector<Event> Events() const;
 
-  void StartSession() { _hasSession = true; }
+  void StartSession(std::string address, std::string key);
   void StopSession() { _hasSession = false; }
   bool HasSession() const { return _hasSession; }
 
@@ -49,5 +50,6 @@ class AnalyticsLibrary : public Single<AnalyticsLibrary> {
   bool _hasSession = false;
   std::optional<int64_t> _userId;
   std::string _deviceInfo, _advertisingId;
+  Outbox _outbox;
 };
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "events/marathon/MarathonEventService.h"
 
+#include "analytics/attribution/AppsFlyerService.h"
 #include "backend/GameBackendService.h"
 #include "backend/commands/MarathonCommands.h"
 #include "events/DefaultEventDisplayService.h"
@@ -199,6 +200,8 @@ std::vector<RewardData> MarathonEventService::Progress(int amount) {
     rewards.push_back(event.Reward(meta->Step));
     GameAnalytics::SendKeyChallengeClaimData(CurrentEventId(), event.Variant(), meta->Step, rewards.back());
   }
+  if (!rewards.empty() && meta->Step >= event.StepCount())
+    AppsFlyerService::Instance().SendEvent({.Name = "key_challenge_complete"});
   _lastLevel.IsRewardClaimed = !rewards.empty();
   _lastLevel.IsEventCompleted = meta->Step >= event.StepCount();
   MarathonMetaDao::Instance().UpdateEntity(meta);

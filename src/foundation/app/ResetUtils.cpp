@@ -1,6 +1,7 @@
 #include "foundation/app/ResetUtils.h"
 
 #include "engine/Engine.h"
+#include "engine/device/AnalyticsLibrary.h"
 #include "engine/files/Preferences.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/ScopeManager.h"
@@ -8,7 +9,7 @@
 namespace game {
 // Everybody who would write again while the game ends goes first: databases, services that save at a pause, the log.
 void ResetUtils::WipeProgress() {
-  // PENDING(analytics): AnalyticsAPIService's ClearData
+  AnalyticsLibrary::Instance().ClearData();
   ScopeManager::Instance().OnQuit();
   LogManager::Dispose();
   DeleteLocalData();

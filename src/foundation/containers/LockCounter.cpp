@@ -1,5 +1,6 @@
 #include "foundation/containers/LockCounter.h"
 
+#include "engine/device/CrashReporter.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {
@@ -36,7 +37,7 @@ void LockCounter::Increase() {
 void LockCounter::Decrease() {
   if (--_count->Holds >= 0) return;
   LogManager::LogError(LogTag::Scope, "{} error, over unblock call!", _count->Name);
-  // PENDING(analytics): the crash reporter's event "LockCounterBelowZero" with "LockName"
+  if (auto* reporter = CrashReporter::Find()) reporter->LogEvent("LockCounterBelowZero", {{"LockName", _count->Name}});
 }
 void LockCounter::Clear() {
   _count->Holds = 0;

@@ -1,6 +1,7 @@
 #include "gameplay/tutorials/GameplayTutorialService.h"
 
 #include "abtest/services/FtueTutorialEarlyAbService.h"
+#include "engine/device/CrashReporter.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/input/GameplayInputService.h"
@@ -68,7 +69,7 @@ void GameplayTutorialService::Initialize() {
     LogManager::LogInfo(LogTag::Gameplay,
                         "GameplayTutorialService: Cannot start tutorials for level {}, current level is {}", level,
                         LevelDataService::Instance().LoadedLevelIndex());
-    // PENDING(analytics): FirebaseService.LogEvent "LevelDataCurrentLevelMismatch"
+    CrashReporter::Instance().LogEvent("LevelDataCurrentLevelMismatch");
   }
   // PENDING(gameplay): SuperBallGameplayTutorial, while SuperBallService.ShouldShowGameplayTutorial
   // PENDING(events): ItemHuntGameplayTutorial, while ItemHuntEventService.ShouldShowGameplayTutorial; where the lane

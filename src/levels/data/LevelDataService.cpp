@@ -3,6 +3,7 @@
 #include "abtest/services/LevelTableAbService.h"
 #include "analytics/RecordSources.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/device/CrashReporter.h"
 #include "engine/files/Resources.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
@@ -12,6 +13,7 @@
 #include "levels/data/RandomService.h"
 #include "levels/packs/PackJourneyService.h"
 #include "player/InventoryService.h"
+#include "player/UserService.h"
 
 namespace game {
 namespace {
@@ -74,7 +76,7 @@ int LevelDataService::GetLevelDataNo(int levelIndex) const {
       }
   constexpr int firstSubstitute = 1000, substitutes = 1000;
   LogManager::LogError(LogTag::Level, "Level table is corrupted! Loading a substitute for level {}.", levelIndex);
-  // PENDING(analytics): FirebaseService.LogEvent "LevelTableCorrupted" with "user_id"
+  CrashReporter::Instance().LogEvent("LevelTableCorrupted", {{"user_id", UserService::Instance().UserId()}});
   return firstSubstitute + levelIndex % substitutes;
 }
 

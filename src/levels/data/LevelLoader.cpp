@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "analytics/GameAnalytics.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/data/ItemTypeService.h"
@@ -14,8 +15,9 @@ namespace {
 bool AreItemsValid(const auto& entries) {
   for (const LevelItemData& entry : entries)
     if (entry.itemtype() == ItemTypeService::NoneItemIndex || entry.itemtype() == ItemTypeService::MissingItemIndex) {
-      LogManager::ReportError(LogTag::Level, "Item type: {} is not valid!", entry.itemtype());
-      // PENDING(analytics): SendDynamicLevelsErrorData, request "-1", code 201, with this text
+      const std::string error = fmt::format("Item type: {} is not valid!", entry.itemtype());
+      LogManager::ReportError(LogTag::Level, "{}", error);
+      GameAnalytics::SendDynamicLevelsErrorData("-1", 201, error);
       return false;
     }
   return true;

@@ -50,7 +50,8 @@ void BuyBoosterDialog::Initialize(InventoryType boosterType, Callback<> onClose)
 void BuyBoosterDialog::TryBuyBooster() {
   // PENDING(shop): where there are too few coins, ShopService.TriggerShopDialog for this booster; after a purchase
   // there try again, or close where it has brought the booster itself
-  if (!InventoryService::Instance().TryBuyWithCoins(_boosterType, Amount, GetBoosterCost(_boosterType)))
+  if (!InventoryService::Instance().TryBuyWithCoins(_boosterType, Amount, GetBoosterCost(_boosterType),
+                                                    "BoosterPurchase"))
     return DialogService::Instance().ShowLackOfCoins();
   if (auto* level = GameplayUIService::Find()) level->BottomPanel().UpdateBoosterCounts();
   Close();

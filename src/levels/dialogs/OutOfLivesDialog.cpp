@@ -84,7 +84,9 @@ void OutOfLivesDialog::Refill() {
   if (const int missing = lives.GetLivesNeededToFull(); missing > 0) {
     // PENDING(shop): where there are too few coins, ShopService.TriggerShopDialog; a purchase there plays UI_LifeRefill
     // and closes this dialog, and gives no lives
-    if (!InventoryService::Instance().TryBuyWithCoins(InventoryType::Life, missing, RefillCost))
+    static constexpr const char* reasons[] = {"RefillLifePanel", "RefillPrevel", "RefillLevelRetry"};
+    const char* reason = size_t(_shownFrom) < std::size(reasons) ? reasons[size_t(_shownFrom)] : "Refill";
+    if (!InventoryService::Instance().TryBuyWithCoins(InventoryType::Life, missing, RefillCost, reason))
       return DialogService::Instance().ShowLackOfCoins();
     lives.UpdateCurrentLifeStates();
     if (_shownFrom == ShownFromType::LifePanel) AudioService::Instance().Play(AudioTag::UI_LifeRefill);

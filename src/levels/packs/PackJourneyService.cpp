@@ -4,6 +4,7 @@
 
 #include "abtest/services/LevelDifficultyCoinAbService.h"
 #include "abtest/services/PackLevelAbService.h"
+#include "analytics/GameAnalytics.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/FieldReaders.h"
@@ -11,6 +12,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "player/ClaimService.h"
 #include "player/InventoryService.h"
+#include "player/TimeService.h"
 
 namespace game {
 namespace {
@@ -22,6 +24,12 @@ int LastSeenPack() {
 // 0 before the first one.
 int LastPackSeenLevel() {
   return InventoryService::Instance().GetItemAmount(InventoryType::LastPackSeenLevel);
+}
+// In English and without blanks; empty without a pack.
+std::string NameForAnalytics(const PackJourneyItemPack* pack) {
+  std::string name = pack ? FastLocalize::GetDefault(pack->NameLocalizationKey()) : "";
+  std::erase(name, ' ');
+  return name;
 }
 }  // namespace
 
@@ -87,6 +95,20 @@ int64_t PackJourneyService::GetUpcomingPackAvailableTimeInSeconds() const {
   return firstPack + twoWeeks * int64_t(_itemPacks.size());
 }
 
+void PackJourneyService::SendPackJourneyClickEvt() const {
+  const std::string last = NameForAnalytics(TryGetItemPack(LastSeenPack()));
+  if (last.empty()) return;
+  const bool hasOnlyFirst = LastSeenPack() == 0 && LastPackSeenLevel() == 0;
+  const bool mayComeSoon = TimeService::Instance().CurrentTimeInSeconds() < GetUpcomingPackAvailableTimeInSeconds();
+  GameAnalytics::Send({.Name = "ItemPackIconClick",
+                       .Text1 = hasOnlyFirst ? "RivetWorld" : last,
+                       .Text2 = last,
+                       .Text3 = !IsLastPackUnlocked() ? "Level"
+                                : mayComeSoon         ? "ComingSoon"
+                                                      : "Update",
+                       .Data = JsonBaseWithLevelInfoData()});
+}
+
 void PackJourneyService::OnBeforeLevelWon() {
   _nextPackOfWonLevel = GetNextItemPackToUnlockIndex();
 }
@@ -98,9 +120,7 @@ void PackJourneyService::OnLevelWon(int) {
     const int coins = GetPackLevelCoinAmount();
     if (coins == 0) return;
     _shouldPlayPackCoinAnimation = true;
-    const PackJourneyItemPack* seen = TryGetItemPack(LastSeenPack());
-    std::string name = seen ? FastLocalize::GetDefault(seen->NameLocalizationKey()) : "";
-    std::erase(name, ' ');
+    const std::string name = NameForAnalytics(TryGetItemPack(LastSeenPack()));
     // The won level, which is stored with them, is their mark.
     ClaimService::Instance().ClaimReward({InventoryType::Coin, coins}, [] {},
                                          {.Reason = ClaimReason{"ItemPack" + name}});

@@ -40,6 +40,9 @@ class PackJourneyService final : public ControllerInjectorBase<PackJourneyServic
   // The won level has paid for introducing a pack.
   bool ShouldPlayPackCoinAnimation() const { return _shouldPlayPackCoinAnimation; }
 
+  // The player looks at his packs.
+  void SendPackJourneyClickEvt() const;
+
   // When one more pack may be there, in a newer version of the game.
   int64_t GetUpcomingPackAvailableTimeInSeconds() const;
 

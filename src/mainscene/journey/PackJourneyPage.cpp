@@ -3,8 +3,10 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
 #include "levels/packs/PackJourneyService.h"
+#include "mainscene/MainSceneUI.h"
 #include "mainscene/journey/ItemPackEntry.h"
 #include "mainscene/journey/ItemPackLook.h"
+#include "mainscene/pages/Pages.h"
 #include "player/InventoryService.h"
 #include "system/DeviceUtils.h"
 #include "ui/interactables/ActionButton.h"
@@ -32,7 +34,9 @@ void PackJourneyPage::Initialize() {
 
   ShowNewestPack();
   _navigationButtonsController->Initialize(*_scrollableArea, *_content, NewestPack);
-  // PENDING(analytics): "ItemPackIconClick" when Pages.OnPageChangeStart leads here
+  _pageChange = MainSceneUI::Instance().Pages().OnPageChangeStart.Subscribe([](int page, int) {
+    if (page == Pages::PackJourneyPageIndex) PackJourneyService::Instance().SendPackJourneyClickEvt();
+  });
 }
 
 ItemPackEntry& PackJourneyPage::AddEntry(const std::string& path) {

@@ -22,6 +22,7 @@ class PackJourneyPage final : public MenuPageWithTitle {
   Ref<VerticalScrollableArea> _scrollableArea;
   Ref<VerticalDefaultScrollContent> _content;
   Ref<VerticalScrollableNavigationButtonsController> _navigationButtonsController;
+  Subscription _pageChange;
   FIELDS(MenuPageWithTitle, _scrollableArea, _content, _navigationButtonsController)
 };
 }  // namespace game

@@ -1,17 +1,29 @@
 #include "mainscene/leaderboard/LeaderboardPage.h"
 
+#include "analytics/GameAnalytics.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/pools/PoolingServices.h"
+#include "mainscene/MainSceneUI.h"
 #include "mainscene/leaderboard/LeaderboardSection.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
+#include "mainscene/pages/Pages.h"
 #include "player/TimeService.h"
 #include "system/DeviceUtils.h"
 
 namespace game {
 COMPONENT(LeaderboardPage);
 using enum LeaderboardPageViewType;
+
+// Analytics cannot read the names that these countries have in their own letters.
+static std::optional<std::string> LatinNameOf(int locationId) {
+  static const std::map<int, std::string> names{{78, "Belarus"},    {172, "Kazakhstan"}, {178, "Kyrgyzstan"},
+                                                {189, "Macedonia"}, {240, "Russia"},     {254, "Serbia"},
+                                                {290, "Ukraine"},   {296, "Uzbekistan"}};
+  const auto found = names.find(locationId);
+  return found == names.end() ? std::nullopt : std::optional(found->second);
+}
 
 // PENDING(social): SocialService.OnTeamJoin calls ReloadPage, OnTeamLeave RefreshPage
 // PENDING(events): RivetPassEventService.OnPurchaseSuccess calls ReloadPage
@@ -24,8 +36,9 @@ void LeaderboardPage::Initialize() {
   }
   auto& service = LeaderboardService::Instance();
   _subscriptions.push_back(
-      service.OnLocationDataReceived.Subscribe({this, [this](int, const std::string& locationName) {
+      service.OnLocationDataReceived.Subscribe({this, [this](int id, const std::string& locationName) {
                                                   for (const auto& text : _locationTexts) text->SetText(locationName);
+                                                  _locationName = LatinNameOf(id).value_or(locationName);
                                                 }}));
   _subscriptions.push_back(ShowWith(service.OnUsersGlobalDataReceived, UsersGlobalLeaderboard));
   _subscriptions.push_back(ShowWith(service.OnUsersLocalDataReceived, UsersLocalLeaderboard));
@@ -41,6 +54,11 @@ void LeaderboardPage::Initialize() {
               : NetworkUtils::IsThereConnection()    ? Loading
                                                      : NoConnection);
   UpdateRemainingTime();
+  _subscriptions.push_back(
+      MainSceneUI::Instance().Pages().OnPageChangeStart.Subscribe({this, [this](int page, int) {
+                                                                     if (page == Pages::LeaderboardPageIndex)
+                                                                       SendClick(true);
+                                                                   }}));
   _subscriptions.push_back(TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateRemainingTime(); }}));
 }
 template <class List>
@@ -86,8 +104,16 @@ void LeaderboardPage::OnTabSelect(LeaderboardPageViewType type) {
   _selectedViewType = type;
   SelectSection();
   SetPageView(LeaderboardService::Instance().DoesLeaderboardDataAvailable() ? type : Loading);
-  // PENDING(analytics): GameAnalytics.SendLeaderboardClickData where there is data, and when a change to this page
-  // begins, with the chosen view's name and GetStanding
+  SendClick(false);
+}
+void LeaderboardPage::SendClick(bool isInitialClick) const {
+  if (!LeaderboardService::Instance().DoesLeaderboardDataAvailable()) return;
+  const LeaderboardInnerView& view = *_views[size_t(_selectedViewType)];
+  GameAnalytics::Send({.Name = "LeaderboardClick",
+                       .Value = isInitialClick,
+                       .Text1 = EnumText(_selectedViewType) + " " + (view.IsLocal() ? _locationName : ""),
+                       .Text2 = view.GetStanding(),
+                       .Data = JsonBaseWithLevelInfoData()});
 }
 void LeaderboardPage::SelectSection() const {
   for (const auto& section : _sections) section->Select(section->Has(_selectedViewType));

@@ -23,6 +23,8 @@ class LeaderboardPage final : public MenuPageWithTitle {
   void OnTabSelect(LeaderboardPageViewType type);
   void SelectSection() const;
   Routine WaitForData();
+  // Tells analytics which list the player looks at, and where he stands in it.
+  void SendClick(bool isInitialClick) const;
   void UpdateRemainingTime();
   // Shows the view once its list has come, if it is the chosen one.
   template <class List>
@@ -39,6 +41,7 @@ class LeaderboardPage final : public MenuPageWithTitle {
   LeaderboardPageViewType _currentViewType = LeaderboardPageViewType::None;
   LeaderboardPageViewType _selectedViewType = LeaderboardPageViewType::UsersGlobalLeaderboard;
   RoutineHandle _loadingTimeout;
+  std::string _locationName;  // of the player's country, for analytics
   std::vector<Subscription> _subscriptions;
   FIELDS(MenuPageWithTitle, _contentContainer, _tabsContainer, _tabsBackground, _listHeight, _views, _sections,
          _timerText, _locationTexts)

@@ -18,7 +18,7 @@ void SettingsDialog::Open() {
 }
 
 void SettingsDialog::Initialize() {
-  // PENDING(analytics): GeneralPreferencesAnalytics tells what has changed when the dialog closes
+  _switches = GeneralPreferencesAnalytics::GetSwitches();
   _closeButton->AssignAction({this, [this] { Close(); }});
   _toggles->Initialize({this, [this](std::string_view term) {
                           MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term),
@@ -32,6 +32,8 @@ void SettingsDialog::Initialize() {
 
 void SettingsDialog::Close(bool animate) {
   DialogBase::Close(animate);
+  // Closing may be asked for twice.
+  GeneralPreferencesAnalytics::SendChanges(std::exchange(_switches, GeneralPreferencesAnalytics::GetSwitches()));
   if (auto* home = MainSceneUI::Find()) home->DisableFloatingMessage();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "analytics/GeneralPreferencesAnalytics.h"
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
@@ -27,6 +28,7 @@ class SettingsDialog final : public DialogBase {
   double _lastIdTouchTime = 0;
   int _idTouchCounter = 0;
   bool _isDebugIdShowing = false;
+  GeneralPreferencesAnalytics::Switches _switches{};  // as analytics knows them
   FIELDS(DialogBase, _closeButton, _idTextButton, _toggles, _floatingText, _idText)
 };
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "social/account/ConsentUtils.h"
 
+#include "analytics/GameAnalytics.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/app/KeyPrefsUtils.h"
@@ -52,7 +53,7 @@ Routine ConsentUtils::TryShowConsentPopup() {
   if (!NeedConsent()) co_return;
   Scenes::Instance().SetAnyStartupPopupShown();
   co_await Seconds(PopupDelay);
-  // PENDING(analytics): HelvixAnalyticsService.SendTermsOfServiceViewEvent
+  // PENDING(publisher): HelvixAnalyticsService.SendTermsOfServiceViewEvent
   LogManager::LogInfo(LogTag::Native, "Showing consent popup.");
   auto& scope = *ScopeManager::Instance().GetServiceScope(ServiceScopeType::ApplicationScope);
   auto& dialog = Instantiate<AcceptDialog>("Dialogs/ConsentDialog", &scope.ScopeObject());
@@ -72,7 +73,7 @@ void ConsentUtils::OnConsentAccepted() {
   preferences.SetText(ShownVersionKey, PrivacyPolicyVersion.ToString());
   KeyPrefsUtils::ConsentTimestamp.Set(std::to_string(now));
   preferences.Save();
-  // PENDING(analytics): HelvixAnalyticsService.SendTermsOfServiceAcceptEvent
+  // PENDING(publisher): HelvixAnalyticsService.SendTermsOfServiceAcceptEvent
   LogManager::LogInfo(LogTag::User, "Consent timestamp set as {}.", now);
 }
 void ConsentUtils::OnLinkClicked(const std::string& url) {
@@ -86,6 +87,18 @@ void ConsentUtils::OnLinkClicked(const std::string& url) {
 void ConsentUtils::ClearConsentData() {
   Preferences::Instance().Delete(ShownVersionKey);
   ClearConsentKeys();
+}
+
+void ConsentUtils::TrySendConsentEvents() {
+  auto& preferences = Preferences::Instance();
+  constexpr std::pair<const char*, const char*> counts[] = {
+      {UnsentAcceptanceKey, "0"}, {PrivacyClicksKey, "1"}, {TermsClicksKey, "2"}};
+  for (const auto& [key, click] : counts) {
+    for (int64_t i = preferences.Int(key); i > 0; --i)
+      GameAnalytics::Send({.Name = "ConsentPopup", .Text1 = click, .Data = JsonBaseData()});
+    preferences.Delete(key);
+  }
+  preferences.Save();
 }
 
 std::string ConsentUtils::GetLegalText(std::string_view term) {

@@ -15,6 +15,8 @@ class ConsentUtils {
   static bool NeedConsent();
   static void OnConsentAccepted();
   static void ClearConsentData();
+  // Tells analytics of the acceptance and of the texts that were opened before it, once.
+  static void TrySendConsentEvents();
 
   // A text whose links {0} and {1} lead to the terms of service and to the privacy policy.
   static std::string GetLegalText(std::string_view term);

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "analytics/GameAnalytics.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "system/FocusService.h"
@@ -47,8 +48,7 @@ void GameStartupProfilerService::LogResults() const {
 }
 void GameStartupProfilerService::SendProfilerData() {
   _isSent = true;
-  // PENDING(analytics): GameAnalytics.SendGameStartData with GetProfilerData, 0.01 s later where
-  // AnalyticsCommonDataService is not initialized yet
+  GameAnalytics::Send({.Name = "GameStart", .Data = JsonBaseData().Add("data", Payload::FromText(GetProfilerData()))});
 }
 
 std::string GameStartupProfilerService::GetProfilerData() const {

@@ -1,5 +1,6 @@
 #include "startup/scenes/MainScene.h"
 
+#include "analytics/GeneralPreferencesAnalytics.h"
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
 #include "engine/scene/SceneObject.h"
@@ -8,6 +9,7 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/InitializeService.h"
 #include "levels/data/LevelDataService.h"
+#include "mainscene/MainSceneAnalyticsService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/MenuInputService.h"
 #include "mainscene/displays/IPrioritizableDisplayService.h"
@@ -63,9 +65,6 @@ constexpr HomeService HomeServices[] = {
     // PENDING(social): HelpshiftService
     {"HelpshiftService", NotBuilt},
 
-    // PENDING(analytics): AppsFlyerService
-    {"AppsFlyerService", NotBuilt},
-
     // PENDING(social): SupportGiftService
     {"SupportGiftService", NotBuilt},
 
@@ -80,8 +79,7 @@ constexpr HomeService HomeServices[] = {
     // PENDING(shop): BillingAPIService.RetryPurchases
     {"BillingAPIService", NotBuilt},
 
-    // PENDING(analytics): its TrySendInitialPreferenceAnalytics
-    {"GeneralPreferencesAnalytics", NotBuilt},
+    {"GeneralPreferencesAnalytics", GeneralPreferencesAnalytics::TrySendInitialPreferenceAnalytics},
 
     // PENDING(levels): DynamicLevelFileService
     {"DynamicLevelFileService", NotBuilt},
@@ -134,7 +132,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
 
   const SceneChangeTimer timer(SceneChangeTask::LevelWonAnimationWait);
   co_await PrepareLevelWonAnimation();
-  // PENDING(analytics): MainSceneAnalyticsService, with the frame-rate meter: StartFpsRecordingSession
+  MainSceneAnalyticsService::Instance().StartFpsRecordingSession();
 }
 
 // The things that fall into the crate are made while the loading screen is still there.

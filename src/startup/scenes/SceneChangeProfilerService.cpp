@@ -2,6 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "analytics/GameAnalytics.h"
+#include "analytics/RecordSources.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "startup/scenes/GameStartupProfilerService.h"
@@ -29,8 +31,13 @@ void SceneChangeProfilerService::CompleteSceneChange() {
   if (!_total) return;
   const double seconds = RoundToMilliseconds(_total->ElapsedSeconds());
   LogManager::LogInfo(LogTag::Scene, "Scene change {} to {} took {}s.", EnumText(_from), EnumText(_to), seconds);
-  // PENDING(analytics): GameAnalytics.SendSceneChangeData with the names of the scenes, the milliseconds,
-  // _sceneChangeCount and Report
+  Payload data = JsonBaseData().Add("scene_change_count", _sceneChangeCount).Add("tasks", Payload::FromText(Report()));
+  if (const Payload events = ActiveEventSource::GetActiveEvents(); !events.IsEmpty()) data.Add("active_events", events);
+  GameAnalytics::Send({.Name = "SceneChange",
+                       .Value = int(RoundHalfEven(seconds * 1000)),
+                       .Text1 = EnumName(_from),
+                       .Text2 = EnumName(_to),
+                       .Data = std::move(data)});
   LogManager::LogTrace(LogTag::Scene, "{}", Report());
   _total = nullptr;
 }

@@ -9,6 +9,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/texts/Texts.h"
 #include "foundation/app/Constants.h"
+#include "foundation/logging/EarlyExceptionCatcher.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/EmojiUtils.h"
 #include "levels/WelcomeBackService.h"
@@ -18,6 +19,7 @@
 #include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
 #include "startup/gates/AccessUtils.h"
+#include "startup/gates/NoSpaceLeftUtils.h"
 #include "startup/scenes/GameStartupProfilerService.h"
 #include "startup/scenes/JobBatchRunner.h"
 #include "startup/scenes/LoadingScreen.h"
@@ -32,11 +34,11 @@ namespace game {
 COMPONENT(SceneManager);
 using enum ServiceScopeType;
 
-SceneManager::SceneManager() = default;
+SceneManager::SceneManager() : _earlyErrors(std::make_unique<EarlyExceptionCatcher>()) {}
 SceneManager::~SceneManager() = default;
 
 void SceneManager::Created() {
-  // PENDING(analytics): EarlyExceptionCatcher.StartRecords
+  _diskIsFull = _earlyErrors->DiskIsFull.Subscribe([] { NoSpaceLeftUtils::ShowPopup(); });
   _isFirstLaunchSinceInstall = !DatabaseHelperService::IsGeneralDatabaseExist();
   auto& scopes = ScopeManager::Instance();
   scopes.CreateScope(GeneralApplicationScope);

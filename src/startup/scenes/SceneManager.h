@@ -9,6 +9,7 @@
 #include "startup/scenes/IScene.h"
 
 namespace game {
+class EarlyExceptionCatcher;
 class JobBatchRunner;
 class LoadingScreen;
 
@@ -103,6 +104,7 @@ class SceneManager final : public Scenes {
   bool _isFirstLaunchSinceInstall = false, _isAnyStartupPopupShown = false;
   double _engineStartupTime = 0, _initialSplashTime = 0;
   std::unique_ptr<JobBatchRunner> _lastJobs;
-  Subscription _quitting;
+  const std::unique_ptr<EarlyExceptionCatcher> _earlyErrors;
+  Subscription _quitting, _diskIsFull;
 };
 }  // namespace game

@@ -7,13 +7,20 @@
 #include "abtest/remoteconfig/RemoteConfigurationService.h"
 #include "analytics/AnalyticsAPIService.h"
 #include "analytics/AnalyticsCommonDataService.h"
+#include "analytics/GeneralPreferencesAnalytics.h"
+#include "analytics/KitSettings.h"
+#include "analytics/attribution/AppsFlyerCheatPreventionService.h"
+#include "analytics/attribution/AppsFlyerEventSenderService.h"
+#include "analytics/attribution/AppsflyerBackendFacade.h"
 #include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/Failure.h"
+#include "engine/device/CrashReporter.h"
 #include "events/SetupEvents.h"
 #include "foundation/app/Constants.h"
+#include "foundation/logging/EarlyExceptionCatcher.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/InitializeService.h"
 #include "levels/WelcomeBackService.h"
@@ -30,6 +37,7 @@
 #include "player/TimeService.h"
 #include "player/UserService.h"
 #include "shop/SetupOffers.h"
+#include "social/account/ConsentUtils.h"
 #include "social/profile/ProfileService.h"
 #include "startup/UnintentionalQuitService.h"
 #include "startup/gates/GateService.h"
@@ -59,8 +67,14 @@ T& AddService(const char* objectName) {
 
 void SetupAnalytics() {
   AnalyticsAPIService::Instance().Initialize();
-  // PENDING(analytics): the callback sends consent, tracking and preference events
-  AnalyticsCommonDataService::Instance().Initialize({});
+  AnalyticsCommonDataService::Instance().Initialize([] {
+    ConsentUtils::TrySendConsentEvents();
+    GeneralPreferencesAnalytics::TrySendInitialPreferenceAnalytics();
+  });
+}
+void SetupCrashReporter() {
+  const auto settings = Settings::Section<KitSettings>("CrashReports");
+  CrashReporter::Instance().Start(settings.Address, settings.Key);
 }
 void SetupDatabase() {
   DatabaseHelperService::Instance().Initialize();
@@ -91,7 +105,7 @@ void SendGameStartCommands() {
   CommandList commands;
   AbAndSegmentRelatedDataMediator::Instance().AddAbAndSegmentRelatedDataCommand(commands);
 
-  // PENDING(analytics): AppsflyerBackendFacade.TryAddUpdateDeviceMetadataCommand
+  AppsflyerBackendFacade::Instance().TryAddUpdateDeviceMetadataCommand(commands);
 
   // PENDING(shop): WebStoreDataService.AddGetWebStoreDataCommand
 
@@ -135,12 +149,11 @@ constexpr SetupStep Steps[] = {
     // PENDING(shop): BillingAPIService
     {"Billing", NotBuilt, As::Billing, ""},
 
-    // PENDING(analytics): FirebaseService
-    {"Firebase", NotBuilt},
+    {"Firebase", SetupCrashReporter},
 
     {"Database", SetupDatabase, As::Database, ""},
 
-    // PENDING(analytics): HelvixAnalyticsService.TryInitialize
+    // PENDING(publisher): HelvixAnalyticsService.TryInitialize
     {"HelvixAnalytics", NotBuilt, As::HelvixAnalytics, "Database"},
 
     {"UnintentionalQuitService", SetupSavedLevels},
@@ -164,11 +177,13 @@ constexpr SetupStep Steps[] = {
     {"DevicePerformanceDetector", [] { DevicePerformanceDetectorService::Instance(); },
      As::SetupDevicePerformanceDetector},
 
-    // PENDING(analytics): AppsFlyerCheatPreventionService
-    {"AppsflyerCheatPrevention", NotBuilt},
+    {"AppsflyerCheatPrevention", InitializeService<AppsFlyerCheatPreventionService>},
 
-    // PENDING(analytics): AppsFlyerService.StartAppsFlyer, then AppsFlyerEventSenderService
-    {"Appsflyer", NotBuilt},
+    {"Appsflyer",
+     [] {
+       AppsFlyerService::Instance().StartAppsFlyer();
+       AppsFlyerEventSenderService::Instance().Initialize();
+     }},
 
     {"ItemTypeService", InitializeService<ItemTypeService>},
     {"Time", SetupTimeService},
@@ -263,7 +278,7 @@ constexpr SetupStep Steps[] = {
 };
 
 void RecordState(std::string_view state) {
-  // PENDING(analytics): FirebaseService.SetInitializationState
+  CrashReporter::Instance().SetKey("InitializationState", std::string(state));
   LogManager::LogInfo(LogTag::Scene, "Initialization state is {}", state);
 }
 }  // namespace
@@ -276,8 +291,14 @@ bool RunSetupSteps() {
     if (step.Run) try {
         step.Run();
       } catch (...) {
-        // A second window of the same player ends here.
-        if (step.Run == SetupDatabase) return FailGame(CaughtText()), false;
+        // A second window of the same player ends here. Where there is no space left, a popup says so, and then ends
+        // the game.
+        if (step.Run == SetupDatabase) {
+          const std::string reason = CaughtText();
+          EarlyExceptionCatcher::IsAboutFullDisk(reason) ? LogManager::LogError(LogTag::Database, "{}", reason)
+                                                         : FailGame(reason);
+          return false;
+        }
         LogManager::ReportError(LogTag::Scene, "{} has failed: {}", step.Name, CaughtText());
         isDone = false;
       }

@@ -1,5 +1,6 @@
 #include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
 
+#include "analytics/InventoryRecords.h"
 #include "player/InventoryService.h"
 
 namespace game {
@@ -9,9 +10,11 @@ void UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories() {
   bool isChanged = false;
   for (const auto type : {UnlimitedLife, UnlimitedLightningBooster, UnlimitedTimeBooster}) {
     const int64_t limit = InventoryService::GetUnlimitedLimit(type);
-    if (inventory.GetItemLongAmount(type) <= limit) continue;
+    const int64_t excess = inventory.GetItemLongAmount(type) - limit;
+    if (excess <= 0) continue;
+    const JsonInventory before;
     inventory.SetItemAmount(type, limit, {.Forced = true, .Sync = false});
-    // PENDING(analytics): GameAnalytics.SendInventoryChangedData with the reason "ForcedLimitMigration"
+    GameAnalytics::SendInventoryChangedData({"ForcedLimitMigration"}, type, -excess, before);
     isChanged = true;
   }
   if (isChanged) inventory.SendInventoryToBackend();

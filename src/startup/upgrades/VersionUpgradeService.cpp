@@ -7,9 +7,14 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "database/dao/events/EventDaos.h"
 #include "database/dao/events/HelmetRushMetaDao.h"
+#include "engine/device/CrashReporter.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/KeyPrefsUtils.h"
+#include "gameplay/analytics/LevelSessionData.h"
 #include "levels/data/FileService.h"
+#include "levels/saves/GameplayLoadService.h"
+#include "levels/saves/GameplaySaveData.h"
+#include "levels/saves/SecureJsonUtils.h"
 #include "player/InventoryService.h"
 #include "social/profile/ProfileRandomUtil.h"
 #include "system/HapticFeedbackService.h"
@@ -62,7 +67,7 @@ void RebuildHelmetRushEvents() {
     events.DropAndCreateTable();
     for (const auto& event : joined) events.InsertEntity(event);
   });
-  // PENDING(analytics): FirebaseService.SetHelmetRushMigrationState with how many were kept
+  CrashReporter::Instance().SetKey("HelmetRushMigrationState", fmt::format("{} events kept", joined.size()));
 }
 
 void MoveDailyBonus() {
@@ -110,6 +115,20 @@ void DeleteRescueLevels() {
     LogManager::LogInfo(LogTag::RescueLevel, "App updated, cleared downloaded rescue levels at {}.", folder.string());
 }
 
+// Earlier versions noted less of a level, so what analytics hears of one that goes on is not the whole of it.
+void MarkSavedLevelAsCorrupted() {
+  const auto& stored = UserPropertiesDao::Instance().LastSessionGameplayStateSave;
+  const auto json = SecureJsonUtils::Unprotect(stored());
+  GameplaySaveData save;
+  LevelSessionData session;
+  if (!json || !JsonFields::Read(*json, save.Fields()) || !session.Deserialize(save.GameplayAnalyticsSessionData))
+    return;
+  session.IsCorrupted = true;
+  save.GameplayAnalyticsSessionData = session.Serialize();
+  stored.Set(SecureJsonUtils::Protect(JsonFields::Write(save.Fields())).value_or(""));
+  GameplayLoadService::Instance().LoadLastGameplaySaveData();
+}
+
 constexpr Version AnyChange{};
 struct VersionUpgrade {
   const char* Name;
@@ -135,9 +154,7 @@ constexpr VersionUpgrade Upgrades[] = {
     {"MainCatalogVersionUpgrade", AnyChange, ForgetCatalogs},
     {"ProfileDataSetterVersionUpgrade", {1, 51, 145}, MakeProfile},
     {"LastProfileTabVersionUpgrade", {1, 58, 0}, MoveProfileTab},
-    // PENDING(analytics): GameplaySaveData's gameplayAnalyticsSessionData of a saved level becomes isCorrupted, and the
-    // save is loaded again
-    {"GameplayAnalyticsVersionUpgrade", {1, 60, 0}},
+    {"GameplayAnalyticsVersionUpgrade", {1, 60, 0}, MarkSavedLevelAsCorrupted},
     {"DailyBonusRandomizationVersionUpgrade",
      {1, 60, 0},
      [] { DailyBonusMetaDao::Instance().DailyBonusLastState.Set(""); }},
@@ -156,8 +173,9 @@ void VersionUpgradeService::TryResolveVersionUpgrades(const Version& current) {
     LogManager::LogInfo(LogTag::Device, "Version upgrade detected: {0} -> {1}", old->ToString(), current.ToString());
     for (const VersionUpgrade& upgrade : Upgrades) {
       if (upgrade.Resolve && upgrade.IsDue(*old, current)) Guarded(upgrade.Name, upgrade.Resolve);
-      // PENDING(analytics): FirebaseService.SetVersionUpgradeState with the same text
-      LogManager::LogInfo(LogTag::Scene, "Version upgrade state is Global.VersionUpgrade.{}", upgrade.Name);
+      const std::string state = fmt::format("Global.VersionUpgrade.{}", upgrade.Name);
+      CrashReporter::Instance().SetKey("VersionUpgradeState", state);
+      LogManager::LogInfo(LogTag::Scene, "Version upgrade state is {}", state);
     }
   }
   general.SetLastKnownVersion(current);

@@ -1,7 +1,7 @@
 #include "ui/dialogs/system/PreReviewFeedbackDialog.h"
 
+#include "analytics/GameAnalytics.h"
 #include "engine/scene/ComponentClass.h"
-#include "foundation/logging/LogManager.h"
 #include "foundation/texts/RegexUtil.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/InputField.h"
@@ -11,9 +11,9 @@ COMPONENT(PreReviewFeedbackDialog);
 
 void PreReviewFeedbackDialog::Initialize() {
   _confirmButton->AssignAction({this, [this] {
-                                  LogManager::LogInfo(LogTag::Analytics, "Feedback received: \"{}\"",
-                                                      RegexUtil::TrimTags(_feedbackText->Text()));
-                                  // PENDING(analytics): GameAnalytics.SendReviewFeedbackData with the same text
+                                  const std::string text = RegexUtil::TrimTags(_feedbackText->Text());
+                                  GameAnalytics::Send(
+                                      {.Name = "RateUsComment", .Data = JsonBaseData().Add("rate_us_comment", text)});
                                   Close();
                                 }});
   _quitButton->AssignAction({this, [this] { Close(); }});

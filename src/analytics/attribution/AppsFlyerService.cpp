@@ -1,0 +1,104 @@
+#include "analytics/attribution/AppsFlyerService.h"
+
+#include "analytics/AnalyticsAPIService.h"
+#include "analytics/GameAnalytics.h"
+#include "analytics/KitSettings.h"
+#include "analytics/attribution/AppsFlyerEventSenderService.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/device/AttributionKit.h"
+#include "engine/device/CrashReporter.h"
+#include "foundation/app/KeyPrefsUtils.h"
+#include "foundation/logging/LogManager.h"
+#include "player/UserService.h"
+#include "system/DeviceUtils.h"
+
+namespace game {
+static KeyPreference<int> MarkOf(const std::string& event) {
+  return {"af_" + event};
+}
+
+void AppsFlyerService::StartAppsFlyer() {
+  auto& kit = AttributionKit::Instance();
+  _conversionData = kit.ConversionDataReceived.Subscribe(
+      {this, [this](const AttributionTexts& data) { OnConversionDataReceived(data); }});
+  const auto settings = Settings::Section<KitSettings>("Attribution");
+  kit.Start(settings.Address, settings.Key);
+  if (AnalyticsAPIService::IsThirdPartySharingDisabled()) kit.ShareWithNobody();
+  UpdateAdditionalData();
+  SendEvent({.Name = "first_launch", .IsOnce = true});
+  SendEvent({.Name = "launch"});
+  // PENDING(publisher): HelvixAnalyticsService.SendAppsflyerDeviceTrackingEvent with the kit's install id and the
+  // device's, once AnalyticsCommonDataService knows it (TriggerOnNextInitialization)
+  if (UserService::Instance().UserId() != 0) SendLogin();
+}
+
+void AppsFlyerService::UpdateAdditionalData() {
+  if (const int64_t userId = UserService::Instance().UserId())
+    AttributionKit::Instance().SetUserId(std::to_string(userId));
+  const auto& analytics = AnalyticsAPIService::Instance();
+  if (!analytics.Ready()) return;
+  _additionalData["s"] = AnalyticsLibrary::Instance().AnalyticsUserId();
+  _additionalData["device_id"] = MD5Utils::Md5Sum(analytics.GetDeviceIdWithSourceInfo().Id);
+}
+
+void AppsFlyerService::SendEvent(Event event) {
+  const auto mark = MarkOf(event.Name);
+  if ((event.IsOnce && mark.IsSet()) || UserPropertiesDao::Instance().IsThirdPartySharingDisabledByBackend()) return;
+  if (_additionalData.empty()) UpdateAdditionalData();
+  for (const auto& [key, value] : _additionalData) event.Parameters[key] = value;
+  if (const int64_t userId = UserService::Instance().UserId()) event.Parameters["user_id"] = std::to_string(userId);
+  const bool isOnce = event.IsOnce;
+  if (Guarded("attribution event", [&] { AppsFlyerEventSenderService::Instance().EnqueueEvent(std::move(event)); })) {
+    if (isOnce) mark.Set(1);
+  } else {
+    CrashReporter::Instance().LogEvent("AppsFlyerSendEventException");
+  }
+}
+
+void AppsFlyerService::SendLogin() {
+  if (std::exchange(_isLoginSent, true)) return;
+  SendEvent({.Name = "login"});
+  if (std::exchange(_areTagsWaiting, false)) TrySendUserTagEvents();
+}
+
+void AppsFlyerService::OnConversionDataReceived(const AttributionTexts& data) {
+  const auto found = data.find("campaign");
+  std::string campaign = found == data.end() ? "" : found->second;
+  std::erase_if(campaign, [](char c) { return c == '{' || c == '}'; });
+  const auto& known = UserPropertiesDao::Instance().DownloadedCampaignName;
+  if (campaign.empty() || campaign == known()) return;
+  known.Set(campaign);
+  _isCampaignNameChanged = true;
+  _areTagsWaiting = !_isLoginSent;
+  TrySendUserTagEvents();
+}
+
+void AppsFlyerService::TrySendUserTagEvents() {
+  if (!_isLoginSent) return;
+  const std::string campaign = UserPropertiesDao::Instance().DownloadedCampaignName();
+  if (campaign.find("_rwd_") != campaign.npos && campaign.find("zo_") != campaign.npos)
+    GameAnalytics::Send({.Name = "UserTag", .Data = Payload().Add("is_rewarded", true).Add("campaign_name", campaign)});
+  // PENDING(abtest): the same with "is_ad_eligible" where AdService.IsCampaignAdEligible holds for the campaign, and
+  // with "is_rwd_adexp" where IsCampaignAdExperiment does
+}
+
+// How many of the first days the player was here. The stored stage is 1 after the second day, 2 after the third as
+// well; the fourth adds 3.
+void AppsFlyerService::SendRetentionEvents() {
+  auto& general = GeneralDao::Instance();
+  const double days =
+      std::chrono::duration<double, std::ratio<86400>>(Clock::Instance().UtcNow() - general.InstallDate()).count();
+  const int stage = general.Retention();
+  if (days >= 1 && days < 2 && stage == 0) {
+    SendEvent({.Name = "d1_retention", .IsOnce = true});
+    general.Retention.Set(1);
+  } else if (days >= 2 && days < 3 && stage == 1) {
+    general.Retention.Set(2);
+  } else if (days >= 3 && days < 4 && stage <= 2) {
+    SendEvent({.Name = "d3_retention", .IsOnce = true});
+    if (stage == 2) SendEvent({.Name = "3day_retention", .IsOnce = true});
+    general.Retention.Set(stage + 3);
+  }
+}
+}  // namespace game

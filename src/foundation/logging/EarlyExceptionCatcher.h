@@ -1,0 +1,32 @@
+#pragma once
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/core/Single.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// Keeps the errors of a start until the crash reporter can hear of them, and notices a full disk.
+class EarlyExceptionCatcher : public Single<EarlyExceptionCatcher> {
+ public:
+  // Errors of the engine are heard from now on.
+  EarlyExceptionCatcher();
+  // From any thread.
+  void Hear(std::string_view error);
+  // What was kept so far. Nothing more is kept.
+  std::vector<std::string> ConsumeErrors();
+  // Once in a run.
+  Event<> DiskIsFull;
+  static bool IsAboutFullDisk(std::string_view error);
+
+ private:
+  std::mutex _mutex;
+  std::vector<std::string> _errors;
+  bool _keepsErrors = true, _isDiskFull = false;
+  std::shared_ptr<void> _engineLines;
+};
+}  // namespace game
