@@ -5,6 +5,7 @@
 
 #include <cstdio>
 #include <functional>
+#include <map>
 
 namespace {
 // ./play prints these lines from here, so that nothing has to be built for them.
@@ -12,6 +13,7 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --headless        without a window
   --live            with a game server on this machine, which docs/backend.md describes, and a player of its own
   --stats           prints what each phase of a frame costs
+  --events          lists at the end what analytics was told
   --size WxH        of the screen in pixels, 540x960 if nothing is said
   --data DIR        the player's files are in its folder "gearloom"; a headless run has fresh ones if nothing is said
   --demo LEVEL      plays that level by itself, with pictures on the way
@@ -23,6 +25,11 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --language CODE   in which the game speaks, as de; otherwise that of the device
   --help
 )";
+
+const std::map<std::string, bool Options::*> Flags{{"--headless", &Options::Headless},
+                                                   {"--live", &Options::Live},
+                                                   {"--stats", &Options::Stats},
+                                                   {"--events", &Options::Events}};
 
 std::filesystem::path PlayersFolder(bool isLive) {
   const char* const shared = std::getenv("XDG_DATA_HOME");
@@ -52,8 +59,8 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
       options.Help = true;
       return options;
     }
-    if (word == "--headless" || word == "--live" || word == "--stats") {
-      (word == "--headless" ? options.Headless : word == "--live" ? options.Live : options.Stats) = true;
+    if (const auto flag = Flags.find(word); flag != Flags.end()) {
+      options.*flag->second = true;
       continue;
     }
     const bool takesValue = word == "--size" || word == "--data" || word == "--demo" || word == "--home" ||

@@ -11,8 +11,9 @@ struct Options {
 
   bool Help = false;
   bool Headless = false;
-  bool Live = false;   // with a game server on this machine
-  bool Stats = false;  // tells what the frames cost
+  bool Live = false;    // with a game server on this machine
+  bool Stats = false;   // tells what the frames cost
+  bool Events = false;  // tells what analytics has heard
   int Width = 540, Height = 960;
   std::filesystem::path Data;         // the player's files
   bool IsDataFresh = false;           // made for this run, and gone with it

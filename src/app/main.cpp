@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "app/Demo.h"
+#include "app/EventList.h"
 #include "app/LiveGame.h"
 #include "app/Options.h"
 #include "app/Stage.h"
@@ -14,6 +15,27 @@
 #include "social/account/ConsentUtils.h"
 
 using namespace engine;
+
+static int Play(Engine& engine, const Options& options, std::optional<Stage>& stage) {
+  if (options.Home) return VisitHome(engine, options), EXIT_SUCCESS;
+  if (options.FirstLevel) return VisitLevels(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
+  if (options.Demo) return PlayDemo(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
+  if (options.Show.empty())
+    Scene::Instance().Open("Scenes/Startup");
+  else
+    stage.emplace(options.Show);
+  if (!options.Headless) {
+    engine.Run();
+    return EXIT_SUCCESS;
+  }
+  const int seconds = options.Show.empty() ? 4 : 1;  // until the first scene is open
+  for (int frame = 0; frame < seconds * 60; ++frame) engine.Frame(1.0 / 60);
+  if (options.Pictures.empty()) return EXIT_SUCCESS;
+  const auto picture = options.Pictures / ((options.Show.empty() ? "Start" : options.Show) + ".png");
+  if (!Drawing::Instance().SavePicture(picture)) return EXIT_FAILURE;
+  std::printf("%s\n", picture.c_str());
+  return EXIT_SUCCESS;
+}
 
 static int Run(const Options& options) {
   std::vector<std::filesystem::path> content{CONTENT_MADE, CONTENT_SOURCES};
@@ -37,24 +59,9 @@ static int Run(const Options& options) {
   if (options.Stats) stats.emplace(!options.Headless);
   if (options.Headless && game::ConsentUtils::NeedConsent())
     game::ConsentUtils::OnConsentAccepted();  // nobody is asked
-  if (options.Home) return VisitHome(engine, options), EXIT_SUCCESS;
-  if (options.FirstLevel) return VisitLevels(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
-  if (options.Demo) return PlayDemo(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
-  if (options.Show.empty())
-    Scene::Instance().Open("Scenes/Startup");
-  else
-    stage.emplace(options.Show);
-  if (!options.Headless) {
-    engine.Run();
-    return EXIT_SUCCESS;
-  }
-  const int seconds = options.Show.empty() ? 4 : 1;  // until the first scene is open
-  for (int frame = 0; frame < seconds * 60; ++frame) engine.Frame(1.0 / 60);
-  if (options.Pictures.empty()) return EXIT_SUCCESS;
-  const auto picture = options.Pictures / ((options.Show.empty() ? "Start" : options.Show) + ".png");
-  if (!Drawing::Instance().SavePicture(picture)) return EXIT_FAILURE;
-  std::printf("%s\n", picture.c_str());
-  return EXIT_SUCCESS;
+  const int result = Play(engine, options, stage);
+  if (options.Events) PrintEvents(engine);
+  return result;
 }
 
 int main(int count, char** words) {

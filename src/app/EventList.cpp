@@ -1,0 +1,39 @@
+#include "app/EventList.h"
+
+#include <cstdio>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "engine/Engine.h"
+#include "engine/device/AnalyticsLibrary.h"
+#include "engine/device/AttributionKit.h"
+#include "engine/device/CrashReporter.h"
+
+using namespace engine;
+using Json = nlohmann::ordered_json;
+
+// What was said already, as the ids of the device, is left out.
+static void PrintData(const std::string& text, std::set<std::string>& known) {
+  for (const auto& [key, value] : Json::parse(text).items())
+    if (const std::string line = key + " " + value.dump(); known.insert(line).second)
+      std::printf("    %s\n", line.c_str());
+}
+
+void PrintEvents(Engine& engine) {
+  engine.NotifyPause(true);
+  engine.Frame(0);
+  std::puts("Analytics:");
+  std::set<std::string> known;
+  for (const auto& event : AnalyticsLibrary::Instance().Events()) {
+    const auto number = [](std::optional<int> value) { return value ? std::to_string(*value) : "-"; };
+    std::printf("%s  level %s, value %s, texts %s | %s | %s\n", event.Name.c_str(), number(event.Level).c_str(),
+                number(event.Value).c_str(), event.Text1.value_or("-").c_str(), event.Text2.value_or("-").c_str(),
+                event.Text3.value_or("-").c_str());
+    if (event.Data) PrintData(*event.Data, known);
+  }
+  std::puts("Attribution:");
+  for (const auto& event : AttributionKit::Instance().Events())
+    std::printf("%s  %s\n", event.Name.c_str(), Json(event.Parameters).dump().c_str());
+  std::puts("Crash reporter:");
+  for (const auto& report : CrashReporter::Instance().Reports()) std::printf("%s\n", report.Name.c_str());
+}
