@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
 #include "foundation/scopes/ServiceScopeType.h"
 
 namespace game {

@@ -33,6 +33,11 @@ AppsFlyerEventDao::Rows WaitingEvents(bool areS2S) {
   std::ranges::sort(rows, {}, [](const Row& row) { return row->Id; });
   return rows;
 }
+void Delete(const AppsFlyerEventDao::Rows& events) {
+  std::vector<int> ids;
+  for (const Row& event : events) ids.push_back(event->Id.value_or(0));
+  AppsFlyerEventDao::Instance().TryDeleteByIds(ids);
+}
 void SendThroughKit(const std::string& name, const AttributionTexts& parameters) {
   LogManager::LogInfo(LogTag::AppsFlyer, "Sending AppsFlyer event: {}", name);
   AttributionKit::Instance().SendEvent({name, parameters});
@@ -47,12 +52,9 @@ void AppsFlyerEventSenderService::Initialize() {
                                                                          ListenToInventory();
                                                                      }});
   // The server begins anew with what it knows: events that it has not heard of go.
-  _synced = ServerNews::Instance().Synced.Subscribe({this,
-                                                     [](const ServerNews::FullSync&) {
-                                                       auto& events = AppsFlyerEventDao::Instance();
-                                                       events.DeleteAll(events.GetAllEntries());
-                                                     }},
-                                                    SyncOrder::Attribution);
+  _synced = ServerNews::Instance().Synced.Subscribe(
+      {this, [](const ServerNews::FullSync&) { Delete(AppsFlyerEventDao::Instance().GetAllEntries()); }},
+      SyncOrder::Attribution);
 }
 void AppsFlyerEventSenderService::ListenToInventory() {
   _inventorySynced = InventoryService::Instance().OnInventorySynced.Subscribe({this, [this] { SendAllLevelEvents(); }});
@@ -76,7 +78,7 @@ void AppsFlyerEventSenderService::SendAllLevelEvents() {
     const Json parameters = Json::parse(event->Data, nullptr, false);
     SendThroughKit(event->EventName, parameters.is_object() ? parameters.get<AttributionTexts>() : AttributionTexts());
   }
-  AppsFlyerEventDao::Instance().DeleteAll(levelEvents);
+  Delete(levelEvents);
   // Whatever the server has not confirmed yet is offered again.
   if (UserService::Instance().UserId() != 0) AppsflyerBackendFacade::Instance().SendEvents(WaitingEvents(true));
 }

@@ -6,6 +6,7 @@
 #include "analytics/attribution/AppsFlyerEventSenderService.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/AttributionKit.h"
 #include "engine/device/CrashReporter.h"
 #include "foundation/app/KeyPrefsUtils.h"

@@ -24,7 +24,8 @@ void Outbox::Add(std::string json) {
 }
 
 void Outbox::Send() {
-  WebRequest request{.Method = "POST"};
+  WebRequest request;
+  request.Method = "POST";
   size_t count = 0;
   {
     const std::lock_guard lock(_mutex);

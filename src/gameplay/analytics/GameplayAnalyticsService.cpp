@@ -8,6 +8,7 @@
 #include "foundation/logging/LogManager.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/goals/GoalService.h"
+#include "gameplay/items/MatchItem.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "gameplay/tray/MatchService.h"
@@ -50,7 +51,7 @@ int Median(std::vector<int> lengths) {
 
 // One list for each member, of all records.
 template <class T, class Member>
-auto Column(const std::vector<T>& records, Member member) {
+auto Each(const std::vector<T>& records, Member member) {
   std::vector<std::decay_t<std::invoke_result_t<Member, const T&>>> column;
   for (const T& record : records) column.push_back(std::invoke(member, record));
   return column;
@@ -82,10 +83,8 @@ GameplayAnalyticsService::GameplayAnalyticsService() {
                                      {InGame, UndoBooster},
                                      {InGame, ShuffleBooster},
                                      {InGame, FreezeBooster}});
-  _data.BoosterHits = KnownBoosters({{PreLevel, LightningBooster},
-                                     {InGame, LightningBooster},
-                                     {InGame, MagnetBooster},
-                                     {InGame, UndoBooster}});
+  _data.BoosterHits = KnownBoosters(
+      {{PreLevel, LightningBooster}, {InGame, LightningBooster}, {InGame, MagnetBooster}, {InGame, UndoBooster}});
   _fpsMeter = &FpsMeter::Instantiate(ServiceScopeType::LevelSessionScope);
 }
 void GameplayAnalyticsService::Initialize() {
@@ -165,7 +164,9 @@ void GameplayAnalyticsService::RegisterPause() {
 }
 void GameplayAnalyticsService::RegisterSavedState() {
   const GameState state = GameManager::Instance().State();
-  _data.SavedStates.push_back({.LeavePlace = state == GameState::SpaceOffer ? 2 : state == GameState::TimeOffer ? 1 : 0,
+  _data.SavedStates.push_back({.LeavePlace = state == GameState::SpaceOffer  ? 2
+                                             : state == GameState::TimeOffer ? 1
+                                                                             : 0,
                                .RemainingTime = int(RoundHalfEven(GameTimerService::Instance().GetRemainingTime())),
                                .TrayCount = MatchService::Instance().GetUsableMatchItemCount()});
 }
@@ -195,9 +196,9 @@ void GameplayAnalyticsService::AddLevelInfo(Payload& info) const {
   using Hint = LevelSessionData::HintShow;
   if (!_data.Hints.empty())
     info.Add("hints", Payload()
-                          .Add("hint_shown_item_ids", Column(_data.Hints, &Hint::ItemType))
-                          .Add("hint_shown_duration", Column(_data.Hints, &Hint::Time))
-                          .Add("is_hint_shown_click", Column(_data.Hints, &Hint::IsFollowed)));
+                          .Add("hint_shown_item_ids", Each(_data.Hints, &Hint::ItemType))
+                          .Add("hint_shown_duration", Each(_data.Hints, &Hint::Time))
+                          .Add("is_hint_shown_click", Each(_data.Hints, &Hint::IsFollowed)));
   if (!_data.Pauses.empty()) info.Add("pause", Payload().Add("pause_duration", _data.Pauses));
   AddSettingsData(info);
   AddSuperBallData(info);
@@ -226,8 +227,8 @@ void GameplayAnalyticsService::AddSuperBallData(Payload& info) const {
   info.Add("super_ball", Payload()
                              .Add("generation_durations", _data.SuperBallGenerations)
                              .Add("generated_count", _data.SuperBallGenerations.size())
-                             .Add("hit_item_ids", Column(_data.SuperBallUses, &Use::HitItemTypes))
-                             .Add("used_durations", Column(_data.SuperBallUses, &Use::Time))
+                             .Add("hit_item_ids", Each(_data.SuperBallUses, &Use::HitItemTypes))
+                             .Add("used_durations", Each(_data.SuperBallUses, &Use::Time))
                              .Add("used_count", _data.SuperBallUses.size()));
 }
 
@@ -255,11 +256,11 @@ Payload GameplayAnalyticsService::GetProgressData() const {
   if (_data.Progress.empty()) return {};
   return Payload()
       .Add("interval", ProgressInterval)
-      .Add("total_goal_amount", Column(_data.Progress, &Left::Goals))
-      .Add("total_obstacle_amount", Column(_data.Progress, &Left::Others));
+      .Add("total_goal_amount", Each(_data.Progress, &Left::Goals))
+      .Add("total_obstacle_amount", Each(_data.Progress, &Left::Others));
 }
 std::vector<Payload> GameplayAnalyticsService::GetSavedStateData() const {
-  return Column(_data.SavedStates, [](const LevelSessionData::SavedState& saved) {
+  return Each(_data.SavedStates, [](const LevelSessionData::SavedState& saved) {
     return Payload()
         .Add("leave_place", saved.LeavePlace)
         .Add("remaining_time", saved.RemainingTime)
@@ -280,18 +281,18 @@ Payload GameplayAnalyticsService::GetEgoData() const {
   };
   using enum EgoType;
   return Payload()
-      .Add("order", Column(uses, [](const Use& use) { return EgoType(use.Type) == Space ? "oos" : "oot"; }))
-      .Add("shown_time", Column(uses, &Use::Time))
-      .Add("avg_holder_length", Column(uses, &Use::AverageTrayLength))
-      .Add("median_holder_length", Column(uses, &Use::MedianTrayLength))
-      .Add("goal_amount", Column(uses, &Use::Goals))
-      .Add("obstacle_amount", Column(uses, &Use::OtherItems))
-      .Add("actions", Column(uses,
-                             [](const Use& use) {
-                               return Payload().Add("rocket", use.GivenRockets).Add("duration", use.GivenTime);
-                             }))
-      .Add("holder_status", Column(trays, &Tray::Types))
-      .Add("holder_durations", Column(trays, &Tray::Times))
+      .Add("order", Each(uses, [](const Use& use) { return EgoType(use.Type) == Space ? "oos" : "oot"; }))
+      .Add("shown_time", Each(uses, &Use::Time))
+      .Add("avg_holder_length", Each(uses, &Use::AverageTrayLength))
+      .Add("median_holder_length", Each(uses, &Use::MedianTrayLength))
+      .Add("goal_amount", Each(uses, &Use::Goals))
+      .Add("obstacle_amount", Each(uses, &Use::OtherItems))
+      .Add("actions", Each(uses,
+                           [](const Use& use) {
+                             return Payload().Add("rocket", use.GivenRockets).Add("duration", use.GivenTime);
+                           }))
+      .Add("holder_status", Each(trays, &Tray::Types))
+      .Add("holder_durations", Each(trays, &Tray::Times))
       .Add("shown", uses.size())
       .Add("used", count({Space, Time}, true))
       .Add("oos_shown", count({Space}, false))
@@ -307,7 +308,7 @@ std::vector<int> GameplayAnalyticsService::TrayLengths() const {
   return lengths;
 }
 LevelSessionData::TrayItems GameplayAnalyticsService::GetRemainingHolderValues() const {
-  return {Column(_tray, &WaitingItem::ItemType), Column(_tray, &WaitingItem::Time)};
+  return {Each(_tray, &WaitingItem::ItemType), Each(_tray, &WaitingItem::Time)};
 }
 Payload GameplayAnalyticsService::GetHolderInfo() const {
   const auto [types, times] = GetRemainingHolderValues();
