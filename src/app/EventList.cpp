@@ -21,7 +21,7 @@ static void PrintData(const std::string& text, std::set<std::string>& known) {
 
 void PrintEvents(Engine& engine) {
   engine.NotifyPause(true);
-  engine.Frame(0);
+  engine.Frame(1.0 / 60);
   std::puts("Analytics:");
   std::set<std::string> known;
   for (const auto& event : AnalyticsLibrary::Instance().Events()) {
