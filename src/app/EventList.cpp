@@ -14,7 +14,8 @@ using Json = nlohmann::ordered_json;
 
 // What was said already, as the ids of the device, is left out.
 static void PrintData(const std::string& text, std::set<std::string>& known) {
-  for (const auto& [key, value] : Json::parse(text).items())
+  const Json data = Json::parse(text);
+  for (const auto& [key, value] : data.items())
     if (const std::string line = key + " " + value.dump(); known.insert(line).second)
       std::printf("    %s\n", line.c_str());
 }
