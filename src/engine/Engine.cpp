@@ -12,6 +12,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/KeyStore.h"
 #include "engine/device/Keyboard.h"
+#include "engine/device/Notifications.h"
 #include "engine/drawing/Canvas.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Screen.h"
@@ -51,6 +52,7 @@ struct Engine::Parts {
   Workers WorkersPart;
   Preferences PreferencesPart;
   Device DevicePart;
+  Notifications NotificationsPart;
   Audio AudioPart;
   KeyStore KeyStorePart;
   std::unique_ptr<WebClient> WebPart;

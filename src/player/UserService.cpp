@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "backend/GameBackendService.h"
+#include "backend/commands/SetNicknameCommand.h"
 #include "database/DatabaseHelperService.h"
+#include "database/UserProperty.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/app/ApplicationStateService.h"
@@ -17,6 +20,9 @@
 #include "player/TimeService.h"
 
 namespace game {
+// Earlier versions changed names offline, and told the server later.
+static constexpr UserProperty<bool> NicknameSyncNeeded{"nickname_sync_flag"};
+
 void UserService::SetUser(int64_t userId) {
   DatabaseHelperService::Instance().OpenUserDatabase(userId);
   // PENDING(analytics): AnalyticsAPIService.SetApplicationUserId, FirebaseService.SetUserId, HelvixAnalyticsService's
@@ -50,11 +56,23 @@ int UserService::GetNicknameChangeCost() const {
   const int changes = ParseNumber<int>(UserPropertiesDao::Instance().NicknameChangeCount()).value_or(0);
   return costs[std::clamp(changes, 0, 3)];
 }
-// PENDING(social): TryShowSetNicknameDialog, ShowSetNicknameDialog and ShowChangeNicknameDialog; SetNickname and
-// ChangeNickName, which send SetNicknameCommand
 
-// PENDING(social): TryAddUserPropertiesSyncCommands for the home screen, and NicknameSynced and AvatarIdSynced, which
-// take back "nickname_sync_flag" and "profile_sync_flag"
+void UserService::SetNickname(const std::string& nickname, const std::string& triggerReason, const Callback<>& onSuccess,
+                              const Callback<>& onFail) {
+  const auto store = [nickname, triggerReason, onSuccess] {
+    // PENDING(analytics): GameAnalytics.SendNicknameChangeData with the old and the new name, the stored count of
+    // changes, and the reason
+    UserPropertiesDao::Instance().Nickname.Set(nickname);
+    onSuccess();
+  };
+  GameBackendService::Instance().Send(std::make_shared<SetNicknameCommand>(nickname, Callback<>{this, store}, onFail));
+}
+void UserService::TryAddUserPropertiesSyncCommands(CommandList& commands) const {
+  if (NicknameSyncNeeded()) commands.push_back(std::make_shared<SetNicknameCommand>(Nickname()));
+}
+void UserService::NicknameSynced() {
+  if (NicknameSyncNeeded()) NicknameSyncNeeded.Set(false);
+}
 
 // PENDING(social): IsLoggedInToApple, IsLoggedInToFacebook and IsLoggedInToGoogle, for the settings
 

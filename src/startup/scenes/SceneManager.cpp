@@ -17,6 +17,7 @@
 #include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
+#include "social/notifications/NotificationService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/scenes/GameStartupProfilerService.h"
 #include "startup/scenes/JobBatchRunner.h"
@@ -137,8 +138,13 @@ static Routine Timed(ProfilerIdentifier as, Routine job) {
 }
 void SceneManager::InitializeGame() {
   if (!RunSetupSteps()) return;
-  // PENDING(social): timed as NotificationPopup: unless NotificationService.DidRequestAuthorizationBefore, ask for it
-  // and SetAnyStartupPopupShown
+  if (!NotificationService::DidRequestAuthorizationBefore()) {
+    auto& profiler = GameStartupProfilerService::Instance();
+    profiler.StartProfiling(ProfilerIdentifier::NotificationPopup);
+    NotificationService::RequestAuthorization();
+    profiler.StopProfiling(ProfilerIdentifier::NotificationPopup);
+    SetAnyStartupPopupShown();
+  }
   constexpr float timeout = 3;
   _lastJobs = std::make_unique<JobBatchRunner>("Initialize", ApplicationScope, timeout,
                                                Callback<>{this, [this] { InitializeNextScene(); }});

@@ -30,6 +30,8 @@
 #include "player/TimeService.h"
 #include "player/UserService.h"
 #include "shop/SetupOffers.h"
+#include "social/chat/wordfilter/BadWordFilterService.h"
+#include "social/notifications/NotificationService.h"
 #include "social/profile/ProfileService.h"
 #include "startup/UnintentionalQuitService.h"
 #include "startup/gates/GateService.h"
@@ -145,8 +147,7 @@ constexpr SetupStep Steps[] = {
 
     {"UnintentionalQuitService", SetupSavedLevels},
 
-    // PENDING(social): NotificationService
-    {"Notifications", NotBuilt, As::Notifications, "Notification"},
+    {"Notifications", InitializeService<NotificationService>, As::Notifications, "Notification"},
 
     {"HapticFeedbackService", InitializeService<HapticFeedbackService>},
     {"ResolveVersion", [] { VersionUpgradeService::TryResolveVersionUpgrades(Constants::GameVersion()); }},
@@ -186,7 +187,8 @@ constexpr SetupStep Steps[] = {
     // PENDING(social): HelpshiftService
     {"Helpshift", NotBuilt},
 
-    // PENDING(social): NotificationService.RegisterRemoteNotificationTokenToServices
+    // PENDING(social): where notifications are allowed, hand the phone's push token to HelpshiftService, and never to the
+    // log, which players upload
     {"NotificationTokenRegistration", NotBuilt},
 
     {"SetupSegmentationService", InitializeService<UserSegmentationService>},
@@ -199,8 +201,7 @@ constexpr SetupStep Steps[] = {
     {"LimitUnlimitedInventories", UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories},
     {"Dialog", SetupDialogService},
 
-    // PENDING(social/chat): BadWordFilterService with the device's language
-    {"BadWordFilter", NotBuilt},
+    {"BadWordFilter", [] { BadWordFilterService::Instance().Initialize(Constants::DeviceLanguage()); }},
 
     {"MainSceneTutorials", InitializeService<MainSceneTutorialService>, As::SkipProfiling, ""},
     {"Events", SetupEvents},

@@ -7,6 +7,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "database/dao/events/EventDaos.h"
 #include "database/dao/events/HelmetRushMetaDao.h"
+#include "engine/device/Notifications.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "levels/data/FileService.h"
@@ -125,8 +126,7 @@ struct VersionUpgrade {
 constexpr VersionUpgrade Upgrades[] = {
     {"AppsFlyerLoginEventVersionUpgrade", {0, 8}, KeepLoginEventData},
     {"DiviVoriLastSeenRankMoveUpgrade", {1, 23, 0}, MoveDuckRaceRank},
-    // PENDING(social): NotificationService.ClearAllScheduledNotifications
-    {"LocalNotificationGroupRenameUpgrade", {1, 27, 0}},
+    {"LocalNotificationGroupRenameUpgrade", {1, 27, 0}, [] { Notifications::Instance().CancelAll(); }},
     {"AndroidHapticEnableUpgrade", {1, 24, 0}, [] { HapticFeedbackService::Instance().SetEnabled(true); }},
     {"SupportGiftDaoUpgrade", {1, 34, 0}, DropSupportGifts},
     {"BaseEventDaoVersionUpgrade", {1, 35, 0}, OpenEventTables},
