@@ -57,8 +57,8 @@ int UserService::GetNicknameChangeCost() const {
   return costs[std::clamp(changes, 0, 3)];
 }
 
-void UserService::SetNickname(const std::string& nickname, const std::string& triggerReason, const Callback<>& onSuccess,
-                              const Callback<>& onFail) {
+void UserService::SetNickname(const std::string& nickname, const std::string& triggerReason,
+                              const Callback<>& onSuccess, const Callback<>& onFail) {
   const auto store = [nickname, triggerReason, onSuccess] {
     // PENDING(analytics): GameAnalytics.SendNicknameChangeData with the old and the new name, the stored count of
     // changes, and the reason

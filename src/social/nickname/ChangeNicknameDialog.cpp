@@ -8,6 +8,7 @@
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
+#include "ui/interactables/InputField.h"
 
 namespace game {
 COMPONENT(ChangeNicknameDialog);
@@ -47,9 +48,9 @@ void ChangeNicknameDialog::OnContinueButtonClick(const std::string& nickname) {
   // purchase there
   if (InventoryService::Instance().Coins() < UserService::Instance().GetNicknameChangeCost())
     return DialogService::Instance().ShowLackOfCoins();
-  DialogService::Instance().OpenDialog<NicknameChangeConfirmDialog>(
-      "UI/MainScene/Nickname/NicknameChangeConfirmDialog", nickname, _triggerReason, _onNicknameSetSuccess,
-      _onNicknameSetFail);
+  DialogService::Instance().OpenDialog<NicknameChangeConfirmDialog>("UI/MainScene/Nickname/NicknameChangeConfirmDialog",
+                                                                    nickname, _triggerReason, _onNicknameSetSuccess,
+                                                                    _onNicknameSetFail);
   Close();
 }
 }  // namespace game

@@ -45,7 +45,8 @@ void NicknameChangeConfirmDialog::TryPurchaseNicknameChange(const std::string& n
   const Callback<> onSuccess{this, [this] {
                                _onSuccess();
                                Close();
-                               if (!DialogService::Instance().IsAnyActiveDialog()) ShowMessage("inform_change_nickname");
+                               if (!DialogService::Instance().IsAnyActiveDialog())
+                                 ShowMessage("inform_change_nickname");
                              }};
   const Callback<> onFail{this, [this] {
                             _onFail();

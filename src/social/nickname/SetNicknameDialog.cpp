@@ -7,6 +7,7 @@
 #include "ui/dialogs/DialogService.h"
 #include "ui/input/InputService.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
+#include "ui/interactables/InputField.h"
 
 namespace game {
 COMPONENT(SetNicknameDialog);

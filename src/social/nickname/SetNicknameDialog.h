@@ -14,6 +14,5 @@ class SetNicknameDialog final : public NicknameDialog {
   void OnContinueButtonClick(const std::string& nickname) override;
 
   LockHold _inputHold;
-  FIELDS(NicknameDialog)
 };
 }  // namespace game

@@ -18,10 +18,9 @@ using enum NotificationIdentifier;
 
 namespace {
 // What is scheduled when the game goes to sleep, and taken back when it wakes.
-constexpr NotificationCategory GenericCategories[] = {NotificationCategory::Reminder, NotificationCategory::Life,
-                                                      NotificationCategory::JetpackRide,
-                                                      NotificationCategory::SpaceTrip,
-                                                      NotificationCategory::Collection};
+constexpr NotificationCategory GenericCategories[] = {
+    NotificationCategory::Reminder, NotificationCategory::Life, NotificationCategory::JetpackRide,
+    NotificationCategory::SpaceTrip, NotificationCategory::Collection};
 
 void SetReminders() {
   const bool isBonusTold = DailyBonusAbService::Instance().IsDailyBonusNotificationEnabled();

@@ -31,6 +31,7 @@
 #include "player/UserService.h"
 #include "shop/SetupOffers.h"
 #include "social/chat/wordfilter/BadWordFilterService.h"
+#include "social/milestones/MilestoneService.h"
 #include "social/notifications/NotificationService.h"
 #include "social/profile/ProfileService.h"
 #include "startup/UnintentionalQuitService.h"
@@ -187,8 +188,8 @@ constexpr SetupStep Steps[] = {
     // PENDING(social): HelpshiftService
     {"Helpshift", NotBuilt},
 
-    // PENDING(social): where notifications are allowed, hand the phone's push token to HelpshiftService, and never to the
-    // log, which players upload
+    // PENDING(social): where notifications are allowed, hand the phone's push token to HelpshiftService, and never to
+    // the log, which players upload
     {"NotificationTokenRegistration", NotBuilt},
 
     {"SetupSegmentationService", InitializeService<UserSegmentationService>},
@@ -211,8 +212,7 @@ constexpr SetupStep Steps[] = {
 
     {"ProfileService", InitializeService<ProfileService>},
 
-    // PENDING(social): MilestoneService
-    {"MilestoneService", NotBuilt},
+    {"MilestoneService", InitializeService<MilestoneService>},
 
     // PENDING(gameplay): SuperBallService
     {"SuperBall", NotBuilt},

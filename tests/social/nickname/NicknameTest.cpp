@@ -57,12 +57,8 @@ TEST_F(NicknameTest, WhatCannotStandInANameGoesWhileItIsTyped) {
   User.ShowSetNicknameDialog("Settings");
   const struct {
     const char *Typed, *Stays;
-  } table[] = {{"<b>Bob</b>", "Bob"},
-               {"  A  b", "A b"},
-               {"B#o@b", "Bob"},
-               {"Zoé Ş", "Zoé Ş"},
-               {"Ada😀", "Ada"},
-               {"1234567890123456", "123456789012345"}};
+  } table[] = {{"<b>Bob</b>", "Bob"}, {"  A  b", "A b"}, {"B#o@b", "Bob"},
+               {"Zoé Ş", "Zoé Ş"},    {"Ada😀", "Ada"},  {"1234567890123456", "123456789012345"}};
   for (const auto& [typed, stays] : table) {
     Write(typed);
     EXPECT_EQ(Written(), stays) << typed;

@@ -42,8 +42,11 @@ TEST_F(NotificationServiceTest, TheNightIsQuiet) {
     int64_t Interval;
     NotificationIdentifier Identifier;
     int64_t Comes;  // after so many minutes; 0: it does not
-  } table[] = {{23, 30, 30, InboxLifeReminder, 0}, {23, 30, 29, InboxLifeReminder, 29}, {23, 30, 30, Day1Notification, 570},
-               {8, 30, 30, InboxLifeReminder, 30}, {12, 0, 0, InboxLifeReminder, 0}};
+  } table[] = {{23, 30, 30, InboxLifeReminder, 0},
+               {23, 30, 29, InboxLifeReminder, 29},
+               {23, 30, 30, Day1Notification, 570},
+               {8, 30, 30, InboxLifeReminder, 30},
+               {12, 0, 0, InboxLifeReminder, 0}};
   for (const auto& row : table) {
     SCOPED_TRACE(fmt::format("{}:{} in {} minutes", row.Hour, row.Minute, row.Interval));
     SetHour(row.Hour, row.Minute);

@@ -46,7 +46,7 @@ std::string WithoutEmojiAndBlanks(const std::string& text) {
     return c == U' ' || (c >= 0x2600 && c <= 0x27BF) || (c >= 0xFE00 && c <= 0xFE0F) || c == 0x200D || c == 0x20E3 ||
            c >= 0x1F000;
   });
-  return ToText(characters);
+  return engine::ToText(characters);
 }
 std::u32string InSmallLettersOnly(const std::string& word) {
   std::u32string clear = ToCharacters(Texts::Instance().ToLower(word));
@@ -67,7 +67,8 @@ void BanUserFromChat(DevicePerformanceType type) {
 void BadWordFilterService::Initialize(Language language) {
   _language = language;
   LoadData();
-  const GetForbiddenWordsCommand::Success store{this, [this](const auto& soft, const auto& hard, const auto& deviceBan) {
+  const GetForbiddenWordsCommand::Success store{this,
+                                                [this](const auto& soft, const auto& hard, const auto& deviceBan) {
                                                   KeyPrefsUtils::RemoteBanWord.Set(ToPattern(hard));
                                                   KeyPrefsUtils::RemoteForbiddenWord.Set(ToPattern(soft));
                                                   KeyPrefsUtils::RemoteDeviceBanWord.Set(ToPattern(deviceBan));

@@ -1,0 +1,106 @@
+#include "social/milestones/MilestoneRewardDialog.h"
+
+#include <AudioTags.h>
+
+#include <iterator>
+
+#include "engine/scene/ComponentClass.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "foundation/texteffects/TextCurve.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "player/InventoryService.h"
+#include "social/milestones/FrameCollectAnimation.h"
+#include "social/profile/ProfileService.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/titles/GenericModalDialogTitleController.h"
+
+namespace game {
+COMPONENT(MilestoneRewardDialog);
+
+namespace {
+using enum HapticFeedbackType;
+const HapticFeedbackSequence TrumpetPulses{{Selection, Selection, Selection}, {0.5333f, 0.2f, 0.3333f}};
+const HapticFeedbackSequence FrameWinPulses{{Selection, Selection, Selection, Medium}, {0.25f, 0.1667f, 0.1667f, 0.3f}};
+
+constexpr int FrameOrder = 40;
+
+// The digits follow the ribbon, which bends more than a short number would.
+struct Bend {
+  float Scale, Height;
+};
+constexpr Bend Bends[] = {{0, 0.64f},    {0, 0.64f},    {0.5f, 0.64f}, {1, 0.61f}, {2, 0.52f},
+                          {2.5f, 0.52f}, {3.7f, 0.43f}, {5, 0.36f},    {7, 0.3f}};  // by the number of digits
+}  // namespace
+
+void MilestoneRewardDialog::Initialize() {
+  GenericRewardDialog::Initialize();
+  const std::string level = std::to_string(InventoryService::Instance().CurrentLevel());
+  const Bend bend = level.size() < std::size(Bends) ? Bends[level.size()] : Bends[0];
+  _levelText->SetText(level);
+  _levelText->Object().SetLocalPosition({0, bend.Height, 0});
+  _levelText->Object().Get<TextCurve>()->SetCurveScale(bend.Scale);
+  SetInfoText(FastLocalize::Get("milestone_reward_info", level));
+  _frameText->SetText(FastLocalize::Get("milestone_frame_reward_info", level));
+  _framePart->SetActive(false);
+}
+void MilestoneRewardDialog::SetFrame(int frameId) {
+  _frameId = frameId;
+  _frame->Initialize(frameId);
+  // PENDING(analytics): GameAnalytics.SendMilestoneClaimEvt in both of these and in OnTapped
+  _equipButton->AssignAction({this, [this] {
+                                _frame->Equip();
+                                Close();
+                              }});
+  _closeButton->AssignAction({this, [this] {
+                                ProfileService::Instance().OnFrameClaimedNotEquipped();
+                                Close();
+                              }});
+}
+
+void MilestoneRewardDialog::SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) {
+  GenericRewardDialog::SetRewardDisplays(rewards);
+  _rewards = rewards;
+}
+FrameCollectAnimation* MilestoneRewardDialog::Frame() const {
+  return _frameId ? _frame.Get() : nullptr;
+}
+
+void MilestoneRewardDialog::PlayShowAnimation() {
+  GenericRewardDialog::PlayShowAnimation();
+  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(TrumpetPulses);
+  if (_rewards.empty()) ShowFrame();
+}
+void MilestoneRewardDialog::OnTapped() {
+  if (_frameId == 0) return Close();
+  AudioService::Instance().Play(AudioTag::MilestoneReward_Frame_Win);
+  HapticFeedbackService::Instance().PlayHapticFeedbackSequence(FrameWinPulses);
+  ShowFrame();
+}
+
+// What was there before makes room for it.
+void MilestoneRewardDialog::ShowFrame() {
+  CreateDisappearSequence();
+  for (const auto& reward : _rewards) reward->Object().SetActive(false);
+  _framePart->SetActive(true);
+  _frame->SetSortingOrder(GetDialogSortingOrderOffset() + FrameOrder);
+  SceneObject& frame = _frame->Object();
+  frame.SetLocalScale(0);
+  const Sequence appear = Sequence::Create(this).Append(Tween::ScaleTo(frame, 1, 0.45f).SetEase(Ease::OutBack));
+  for (const ActionButton* button : {_equipButton.Get(), _closeButton.Get()}) {
+    const Vec3 scale = button->Object().LocalScale();
+    button->Object().SetLocalScale(0);
+    appear.Insert(0.6f, Tween::ScaleTo(button->Object(), scale, 0.25f).SetEase(Ease::OutBack));
+  }
+  appear.OnComplete({this, [this] { OnShowAnimationCompleted(); }});
+}
+
+void MilestoneRewardDialog::Close(bool animate) {
+  if (_frameId && _frame)
+    _frame->Object().SetParent(
+        &ScopeManager::Instance().GetServiceScope(ServiceScopeType::MainSceneScope)->ScopeObject());
+  GenericRewardDialog::Close(animate);
+}
+}  // namespace game
