@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "analytics/GameAnalytics.h"
 #include "backend/GameBackendService.h"
+#include "backend/HomeCommands.h"
 #include "backend/commands/SetNicknameCommand.h"
 #include "database/DatabaseHelperService.h"
 #include "database/UserProperty.h"
@@ -22,6 +24,9 @@
 namespace game {
 // Earlier versions changed names offline, and told the server later.
 static constexpr UserProperty<bool> NicknameSyncNeeded{"nickname_sync_flag"};
+static const Listed<HomeCommands> Unsent{{HomeCommands::Place::UserProperties, [](CommandList& commands) {
+                                            UserService::Instance().TryAddUserPropertiesSyncCommands(commands);
+                                          }}};
 
 void UserService::SetUser(int64_t userId) {
   DatabaseHelperService::Instance().OpenUserDatabase(userId);
@@ -58,11 +63,21 @@ int UserService::GetNicknameChangeCost() const {
 }
 
 void UserService::SetNickname(const std::string& nickname, const std::string& triggerReason,
-                              const Callback<>& onSuccess, const Callback<>& onFail) {
-  const auto store = [nickname, triggerReason, onSuccess] {
-    // PENDING(analytics): GameAnalytics.SendNicknameChangeData with the old and the new name, the stored count of
-    // changes, and the reason
-    UserPropertiesDao::Instance().Nickname.Set(nickname);
+                              const Callback<>& onSuccess, const Callback<>& onFail, int price) {
+  const auto store = [nickname, triggerReason, onSuccess, price] {
+    auto& player = UserPropertiesDao::Instance();
+    const std::string before = player.Nickname();
+    // PENDING(analytics): GameAnalytics.SendInventoryChangedData with the reason NicknameChange, where there is a price
+    player.Write([&] {
+      if (price > 0) InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, price);
+      player.Nickname.Set(nickname);
+    });
+    GameAnalytics::Send({.Name = "NicknameChange",
+                         .Value = ParseNumber<int>(player.NicknameChangeCount()),
+                         .Text1 = triggerReason,
+                         .Text2 = before,
+                         .Text3 = nickname,
+                         .Data = JsonBaseWithLevelInfoData()});
     onSuccess();
   };
   GameBackendService::Instance().Send(std::make_shared<SetNicknameCommand>(nickname, Callback<>{this, store}, onFail));

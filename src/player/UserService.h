@@ -34,9 +34,9 @@ class UserService final : public Service<UserService, ServiceScopeType::UserData
   // `onClose` is called where the player leaves without a change.
   void ShowChangeNicknameDialog(const std::string& triggerReason, Callback<> onSuccess = {}, Callback<> onFail = {},
                                 Callback<> onClose = {}, bool asOverlay = false);
-  // The name changes when the server agrees.
+  // When the server agrees, the name changes and the coins go, in one write. A refusal costs nothing.
   void SetNickname(const std::string& nickname, const std::string& triggerReason, const Callback<>& onSuccess,
-                   const Callback<>& onFail);
+                   const Callback<>& onFail, int price = 0);
   // The name again, where the server has not heard it yet.
   void TryAddUserPropertiesSyncCommands(CommandList& commands) const;
   // Called by the answer to SetNicknameCommand.

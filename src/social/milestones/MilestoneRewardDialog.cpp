@@ -4,6 +4,7 @@
 
 #include <iterator>
 
+#include "analytics/GameAnalytics.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texteffects/TextCurve.h"
@@ -27,6 +28,15 @@ const HapticFeedbackSequence FrameWinPulses{{Selection, Selection, Selection, Me
 
 constexpr int FrameOrder = 40;
 
+enum class Closed { NotEquipping = -1, Tapping, Equipping };
+void SendMilestoneClaimEvt(Closed how, int frameId) {
+  GameAnalytics::Send({.Name = "MilestoneClaim",
+                       .Text1 = frameId > 0,
+                       .Text2 = int(how),
+                       .Text3 = frameId > 0 ? frameId : -1,
+                       .Data = JsonBaseData()});
+}
+
 // The digits follow the ribbon, which bends more than a short number would.
 struct Bend {
   float Scale, Height;
@@ -49,12 +59,13 @@ void MilestoneRewardDialog::Initialize() {
 void MilestoneRewardDialog::SetFrame(int frameId) {
   _frameId = frameId;
   _frame->Initialize(frameId);
-  // PENDING(analytics): GameAnalytics.SendMilestoneClaimEvt in both of these and in OnTapped
   _equipButton->AssignAction({this, [this] {
+                                SendMilestoneClaimEvt(Closed::Equipping, _frameId);
                                 _frame->Equip();
                                 Close();
                               }});
   _closeButton->AssignAction({this, [this] {
+                                SendMilestoneClaimEvt(Closed::NotEquipping, _frameId);
                                 ProfileService::Instance().OnFrameClaimedNotEquipped();
                                 Close();
                               }});
@@ -74,7 +85,10 @@ void MilestoneRewardDialog::PlayShowAnimation() {
   if (_rewards.empty()) ShowFrame();
 }
 void MilestoneRewardDialog::OnTapped() {
-  if (_frameId == 0) return Close();
+  if (_frameId == 0) {
+    SendMilestoneClaimEvt(Closed::Tapping, _frameId);
+    return Close();
+  }
   AudioService::Instance().Play(AudioTag::MilestoneReward_Frame_Win);
   HapticFeedbackService::Instance().PlayHapticFeedbackSequence(FrameWinPulses);
   ShowFrame();

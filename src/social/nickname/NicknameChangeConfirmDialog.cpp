@@ -5,8 +5,8 @@
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
+#include "player/InventoryService.h"
 #include "player/UserService.h"
-#include "social/nickname/NicknamePurchase.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/input/InputService.h"
 #include "ui/interactables/ActionButton.h"
@@ -36,23 +36,18 @@ bool NicknameChangeConfirmDialog::HasPrice() const {
 }
 
 void NicknameChangeConfirmDialog::TryPurchaseNicknameChange(const std::string& nickname, const std::string& reason) {
-  if (!GameBackendService::IsThereServer()) {
-    ShowMessage("need_connection_change_nickname");
-    return Close();
-  }
+  auto& user = UserService::Instance();
+  const int price = user.GetNicknameChangeCost();  // before the answer raises it
+  if (!GameBackendService::IsThereServer()) ShowMessage("need_connection_change_nickname");
+  if (!GameBackendService::IsThereServer() || InventoryService::Instance().Coins() < price) return Close();
   _yesButton->ShowLoading(true);
   _inputHold = Scenes::Instance().ActiveInput()->HoldInput();
-  const Callback<> onSuccess{this, [this] {
-                               _onSuccess();
-                               Close();
-                               if (!DialogService::Instance().IsAnyActiveDialog())
-                                 ShowMessage("inform_change_nickname");
-                             }};
-  const Callback<> onFail{this, [this] {
-                            _onFail();
-                            ShowMessage("need_connection_change_nickname");
-                            Close();
-                          }};
-  if (!NicknamePurchase::TryStart(nickname, reason, onSuccess, onFail)) Close();
+  const auto end = [this](const Callback<>& tellCaller, std::string_view message, bool isAlwaysShown) {
+    tellCaller();
+    Close();
+    if (isAlwaysShown || !DialogService::Instance().IsAnyActiveDialog()) ShowMessage(message);
+  };
+  user.SetNickname(nickname, reason, {this, [this, end] { end(_onSuccess, "inform_change_nickname", false); }},
+                   {this, [this, end] { end(_onFail, "need_connection_change_nickname", true); }}, price);
 }
 }  // namespace game

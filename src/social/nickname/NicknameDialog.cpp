@@ -31,6 +31,10 @@ void NicknameDialog::Initialize(const std::string& triggerReason, Callback<> onS
   RelativeContainer().SetLocalPosition({0, height, 0});
 }
 
+ButtonWithLoadingView& NicknameDialog::ContinueButton() const {
+  return *_continueButton;
+}
+
 void NicknameDialog::ShowMessage(std::string_view term) {
   Scenes::Instance().ShowFloatingMessage(FastLocalize::Get(term));
 }

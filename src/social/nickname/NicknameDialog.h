@@ -22,7 +22,7 @@ class NicknameDialog : public PayingDialog {
 
   static void ShowMessage(std::string_view term);
   static void ShowMessageBelow(std::string_view term);
-  ButtonWithLoadingView& ContinueButton() const { return *_continueButton; }
+  ButtonWithLoadingView& ContinueButton() const;
 
   std::string _triggerReason;
   Callback<> _onNicknameSetSuccess, _onNicknameSetFail;

@@ -8,7 +8,6 @@
 #include "player/UserService.h"
 #include "social/milestones/MilestoneRewardDialog.h"
 #include "social/profile/ProfileService.h"
-#include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 
 namespace game {
@@ -16,14 +15,6 @@ namespace {
 int Amount(InventoryType type) {
   return InventoryService::Instance().GetItemAmount(type);
 }
-// The player wins the level below, and comes home.
-void Reach(HeadlessGame& game, int level) {
-  InventoryService::Instance().SetCurrentLevel(level - 1);
-  UserService::Instance().OnLevelWon(3, 0);
-  SceneManager::Instance().OpenMainScene();
-  game.RunUntilSceneIsOpen();
-}
-
 TEST(Milestone, SomeLevelsBringFramesAndThousandsRewards) {
   const struct {
     int Level, Rewards;
@@ -31,9 +22,10 @@ TEST(Milestone, SomeLevelsBringFramesAndThousandsRewards) {
   } table[] = {{99, 0, false}, {100, 0, true}, {1000, 1, true}, {6000, 1, false}, {6001, 0, false}};
   for (const auto& row : table) {
     SCOPED_TRACE(row.Level);
-    HeadlessGame game({.Level = 12});
+    HeadlessGame game({.Level = row.Level - 1});
+    game.Run(2);
     const int magnets = Amount(InventoryType::MagnetBooster);
-    Reach(game, row.Level);
+    UserService::Instance().OnLevelWon(3, 0);
     EXPECT_EQ(Amount(InventoryType::MagnetBooster), magnets + row.Rewards);
     EXPECT_EQ(ProfileDao::Instance().ClaimedAnyFrames(), row.HasFrame);
     game.Run(4);
@@ -42,11 +34,12 @@ TEST(Milestone, SomeLevelsBringFramesAndThousandsRewards) {
 }
 
 TEST(Milestone, TheFrameIsEquippedWhenItHasArrivedAndThenTheRewardsFly) {
-  HeadlessGame game({.Level = 12});
+  HeadlessGame game({.Level = 999});
+  game.Run(2);
   int changes = 0;
   const Subscription changed = ProfileService::Instance().OnModelChange.Subscribe(
       {&ProfileService::Instance(), [&](const auto&) { ++changes; }});
-  Reach(game, 1000);
+  UserService::Instance().OnLevelWon(3, 0);
   game.RunUntil([&] { return game.TopDialog<MilestoneRewardDialog>(); });
   game.PressBack();
   game.TapInDialog("Touch");

@@ -2,15 +2,12 @@
 #include <setNicknameMessage.pb.h>
 #include <setNicknameResponseMessage.pb.h>
 
-#include <filesystem>
-
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Keyboard.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "social/nickname/ChangeNicknameDialog.h"
 #include "social/nickname/NicknameChangeConfirmDialog.h"
-#include "social/nickname/NicknamePurchase.h"
 #include "social/nickname/SetNicknameDialog.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Story.h"
@@ -43,7 +40,9 @@ struct NicknameTest : testing::Test {
     return DialogService::Instance().CurrentDialog()->Object().GetInTree<InputField>()->Text();
   }
   static void Write(const std::string& text) {
-    DialogService::Instance().CurrentDialog()->Object().GetInTree<InputField>()->SetText("");
+    auto& field = *DialogService::Instance().CurrentDialog()->Object().GetInTree<InputField>();
+    field.SetText("");
+    field.Focus();
     Keyboard::Instance().Type(text);
   }
   static int Coins() { return InventoryService::Instance().Coins(); }
@@ -121,40 +120,6 @@ TEST_F(NicknameTest, AnotherNameCostsCoinsAndARefusalGivesThemBack) {
     Game.Run(0.1);
     EXPECT_TRUE(Game.TopDialog<ChangeNicknameDialog>()) << name;
   }
-}
-
-// The game ends after the coins are gone and before the server has answered.
-TEST(NicknamePurchase, AKilledGameAsksAgain) {
-  std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
-  const std::filesystem::path top = mkdtemp(folder.data());
-  GameServer server;
-  {
-    HeadlessGame game({.Level = 12, .Data = top / "first", .Files = server.Settings()});
-    game.Run(1);
-    UserPropertiesDao::Instance().Nickname.Set("Ada");
-    UserPropertiesDao::Instance().NicknameChangeCount.Set("1");
-    InventoryService::Instance().SetItemAmount(InventoryType::Coin, 150);
-    game.Run(1);
-    ASSERT_TRUE(NicknamePurchase::TryStart("Bob", "Settings", {}, {}));
-    EXPECT_EQ(InventoryService::Instance().Coins(), 50);
-    for (const char* copy : {"refused", "accepted"})
-      std::filesystem::copy(top / "first", top / copy, std::filesystem::copy_options::recursive);
-    game.ExpectError("Set nickname command failed! Status: 0");
-    game.Run(1);
-  }
-  for (const bool accepts : {false, true}) {
-    pb::SetNicknameResponseMessage answer;
-    answer.set_status(accepts);
-    answer.set_nicknamechangecount(2);
-    server.Reply(pb::SET_NICKNAME_MSG, answer);
-    HeadlessGame game({.Data = top / (accepts ? "accepted" : "refused"),
-                       .Files = server.Settings(),
-                       .ExpectedError = accepts ? "" : "Set nickname command failed! Status: 0"});
-    game.Run(2);
-    EXPECT_EQ(UserService::Instance().Nickname(), accepts ? "Bob" : "Ada");
-    EXPECT_EQ(InventoryService::Instance().Coins(), accepts ? 50 : 150);
-  }
-  std::filesystem::remove_all(top);
 }
 }  // namespace
 }  // namespace game

@@ -5,8 +5,7 @@
 #include "abtest/services/LocalNotificationAbService.h"
 #include "engine/device/Notifications.h"
 #include "player/InboxService.h"
-#include "player/InventoryService.h"
-#include "player/TimeService.h"
+#include "player/LifeService.h"
 #include "tests/support/HeadlessGame.h"
 
 namespace game {
@@ -15,53 +14,56 @@ using testing::IsEmpty;
 using testing::Key;
 
 namespace {
-struct NotificationServiceTest : testing::Test {
-  // The device's clock, on some day.
-  void SetHour(int hour, int minute) {
-    Clock::Instance().SetLocalOffset(std::chrono::hours(2));
-    Clock::Instance().SetUtc(std::chrono::sys_days(std::chrono::year(2027) / 3 / 1) + std::chrono::hours(hour - 2) +
-                             std::chrono::minutes(minute));
-  }
-  // What the phone will tell, and after how many minutes.
-  static std::map<NotificationIdentifier, int64_t> Scheduled() {
-    std::map<NotificationIdentifier, int64_t> scheduled;
-    for (const auto& each : Notifications::Instance().All())
-      scheduled[NotificationIdentifier(each.Id)] =
-          std::chrono::round<std::chrono::minutes>(each.Time - Clock::Instance().UtcNow()).count();
-    return scheduled;
-  }
-  static void Sleep() { Engine::Instance().Paused(true); }
-
-  HeadlessGame Game{{.Level = 12}};
-};
 using enum NotificationIdentifier;
 
-TEST_F(NotificationServiceTest, TheNightIsQuiet) {
+// The device's clock, on some day.
+void SetHour(int hour, int minute) {
+  Clock::Instance().SetLocalOffset(std::chrono::hours(2));
+  Clock::Instance().SetUtc(std::chrono::sys_days(std::chrono::year(2027) / 3 / 1) + std::chrono::hours(hour - 2) +
+                           std::chrono::minutes(minute));
+}
+// What the phone will tell, and after how many minutes.
+std::map<NotificationIdentifier, int64_t> Scheduled() {
+  std::map<NotificationIdentifier, int64_t> scheduled;
+  for (const auto& each : Notifications::Instance().All())
+    scheduled[NotificationIdentifier(each.Id)] =
+        std::chrono::round<std::chrono::minutes>(each.Time - Clock::Instance().UtcNow()).count();
+  return scheduled;
+}
+
+TEST(NotificationsAtNight, WaitForTheMorningOrAreLeftOut) {
+  constexpr auto shifted = Day1Notification, others = LifeRestored;
+  const HeadlessGame game({.Level = 12, .Files = {{"ScriptableObjects/NotificationTemplateDictionary.json", R"({
+    "NotificationDataArray": [{"Identifier": "Day1Notification", "TimeShift": true}, {"Identifier": "LifeRestored"}]})"}}});
   const struct {
     int Hour, Minute;
     int64_t Interval;
     NotificationIdentifier Identifier;
     int64_t Comes;  // after so many minutes; 0: it does not
-  } table[] = {{23, 30, 30, InboxLifeReminder, 0},
-               {23, 30, 29, InboxLifeReminder, 29},
-               {23, 30, 30, Day1Notification, 570},
-               {8, 30, 30, InboxLifeReminder, 30},
-               {12, 0, 0, InboxLifeReminder, 0}};
+  } table[] = {{23, 30, 30, others, 0},
+               {23, 30, 29, others, 29},
+               {23, 30, 30, shifted, 570},
+               {8, 30, 30, others, 30},
+               {12, 0, 0, shifted, 0}};
   for (const auto& row : table) {
     SCOPED_TRACE(fmt::format("{}:{} in {} minutes", row.Hour, row.Minute, row.Interval));
     SetHour(row.Hour, row.Minute);
-    Notifications::Instance().CancelAll();
     NotificationService::TrySetNotification(row.Interval * 60, row.Identifier);
     EXPECT_EQ(Scheduled()[row.Identifier], row.Comes);
+    Notifications::Instance().CancelAll();
   }
 }
 
+struct NotificationServiceTest : testing::Test {
+  HeadlessGame Game{{.Level = 12}};
+};
+
 TEST_F(NotificationServiceTest, TheSleepingGameTellsWhenThereIsALifeAgain) {
   SetHour(12, 0);
-  InventoryService::Instance().SetItemAmount(InventoryType::Life, 0);
-  Game.Run(1.1);
+  while (LifeService::Instance().TryUseLife()) {
+  }
   InboxService::Instance().AddInboxLife(1, InboxSourceType::Chest, "", 0);
-  Sleep();
+  Engine::Instance().Paused(true);
   const auto scheduled = Scheduled();
   EXPECT_THAT(scheduled, Contains(Key(Day1Notification)));
   EXPECT_THAT(scheduled, Contains(std::pair(InboxLifeReminder, 1)));

@@ -64,7 +64,7 @@ TEST(BadWordFilter, KnowsInsultsFromEverydayWordsInAllLanguages) {
 TEST(BadWordFilter, TheServersWordsBanAndOutliveTheGame) {
   GameServer server;
   pb::GetForbiddenWordsResponseMessage words;
-  words.add_softforbiddenwords("soft (one)");
+  words.add_softforbiddenwords("soft(one)");
   words.add_hardforbiddenwords("");
   words.add_hardforbiddenwords("hard");
   server.Reply(pb::GET_FORBIDDEN_WORDS_MSG, words);
