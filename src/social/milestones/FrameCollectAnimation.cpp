@@ -30,9 +30,10 @@ void FrameCollectAnimation::Equip() {
 Sequence FrameCollectAnimation::Fly() {
   constexpr float secondsPerUnit = 0.0375f;
   // PENDING(social): to ProfilePanel, which is hit then
-  const SceneObject& target = *MainSceneUI::Instance().TopPanel().Object().Find("Portrait");
-  const Vec3 from = Object().Position();
-  const auto path = BezierUtils::CalculateCubicBezierPath(from, from + Vec3(0.25f, 3, 0), target.Position(), 25);
+  const Vec3 target = MainSceneUI::Instance().TopPanel().Object().Find("Portrait")->Position();
+  const Vec3 from(Vec2(Object().Position()), target.z);  // dialogs stand nearer
+  Object().SetPosition(from);
+  const auto path = BezierUtils::CalculateCubicBezierPath(from, from + Vec3(0.25f, 3, 0), target, 25);
   const float seconds = BezierUtils::CalculateLength(path) * secondsPerUnit;
   return Sequence::Create(this)
       .Append(Tween::Follow(Object(), path, seconds).SetEase(Ease::InOutSine))

@@ -100,14 +100,15 @@ void MilestoneRewardDialog::ShowFrame() {
   for (const auto& reward : _rewards) reward->Object().SetActive(false);
   _framePart->SetActive(true);
   _frame->SetSortingOrder(GetDialogSortingOrderOffset() + FrameOrder);
-  SceneObject& frame = _frame->Object();
-  frame.SetLocalScale(0);
-  const Sequence appear = Sequence::Create(this).Append(Tween::ScaleTo(frame, 1, 0.45f).SetEase(Ease::OutBack));
-  for (const ActionButton* button : {_equipButton.Get(), _closeButton.Get()}) {
-    const Vec3 scale = button->Object().LocalScale();
-    button->Object().SetLocalScale(0);
-    appear.Insert(0.6f, Tween::ScaleTo(button->Object(), scale, 0.25f).SetEase(Ease::OutBack));
-  }
+  const Sequence appear = Sequence::Create(this);
+  const auto pop = [&](SceneObject& object, float at, float seconds) {
+    const Vec3 scale = object.LocalScale();
+    object.SetLocalScale(0);
+    appear.Insert(at, Tween::ScaleTo(object, scale, seconds).SetEase(Ease::OutBack));
+  };
+  pop(_frame->Object(), 0, 0.45f);
+  pop(_equipButton->Object(), 0.6f, 0.25f);
+  pop(_closeButton->Object(), 0.6f, 0.25f);
   appear.OnComplete({this, [this] { OnShowAnimationCompleted(); }});
 }
 

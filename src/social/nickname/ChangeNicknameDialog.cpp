@@ -29,10 +29,11 @@ void ChangeNicknameDialog::Initialize(const std::string& triggerReason, Callback
                                 onClose();
                               }});
   _freeText->SetActive(!HasPrice());
-  std::string text = FastLocalize::Get("continue");
-  if (HasPrice())
-    text += fmt::format("<br><sprite name=\"coin\"><size=95%> {}", UserService::Instance().GetNicknameChangeCost());
-  ContinueButton().SetText(text);
+  ContinueButton().SetText(WithPrice(FastLocalize::Get("continue")));
+}
+std::string ChangeNicknameDialog::WithPrice(std::string text) {
+  const int price = UserService::Instance().GetNicknameChangeCost();
+  return price == 0 ? text : text + fmt::format("<br><sprite name=\"coin\"><size=95%> {}", price);
 }
 
 bool ChangeNicknameDialog::HasPrice() const {
@@ -48,9 +49,9 @@ void ChangeNicknameDialog::OnContinueButtonClick(const std::string& nickname) {
   // purchase there
   if (InventoryService::Instance().Coins() < UserService::Instance().GetNicknameChangeCost())
     return DialogService::Instance().ShowLackOfCoins();
+  Close();
   DialogService::Instance().OpenDialog<NicknameChangeConfirmDialog>("UI/MainScene/Nickname/NicknameChangeConfirmDialog",
                                                                     nickname, _triggerReason, _onNicknameSetSuccess,
                                                                     _onNicknameSetFail);
-  Close();
 }
 }  // namespace game

@@ -9,6 +9,9 @@ class ChangeNicknameDialog final : public NicknameDialog {
  public:
   void Initialize(const std::string& triggerReason, Callback<> onSuccess, Callback<> onFail, const Callback<>& onClose);
 
+  // For the buttons that lead to the change.
+  static std::string WithPrice(std::string text);
+
  private:
   bool HasPrice() const override;
   bool IsNewNicknameValid(const std::string& nickname) override;

@@ -7,6 +7,10 @@
 #include "foundation/texts/TypesetterTemplate.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "social/nickname/ChangeNicknameDialog.h"
+#include "social/profile/ProfileAssetProvider.h"
+#include "social/profile/ProfileService.h"
+#include "social/profile/ProfileView.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/input/InputService.h"
 #include "ui/interactables/ActionButton.h"
@@ -24,6 +28,10 @@ void NicknameChangeConfirmDialog::Initialize(const std::string& nickname, const 
   _onSuccess = onSuccess;
   _onFail = onFail;
   _text->SetText(FastLocalize::Get("confirm_nickname_text", nickname));
+  _yesButton->SetText(ChangeNicknameDialog::WithPrice(FastLocalize::Get("confirm_nickname_yes")));
+  ProfileAssetProvider::Instance()
+      .GetBigProfileViewWithoutBadge(ProfileService::Instance().PlayerProfileViewModel(), *_player)
+      .SetSortingData({SortingLayer::Dialog, 10});
   _yesButton->AssignAction({this, [this, nickname, reason] { TryPurchaseNicknameChange(nickname, reason); }});
   _noButton->AssignAction({this, [this, reason] {
                              UserService::Instance().ShowChangeNicknameDialog(reason, _onSuccess, _onFail);

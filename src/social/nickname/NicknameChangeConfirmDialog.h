@@ -22,8 +22,9 @@ class NicknameChangeConfirmDialog final : public PayingDialog {
   Ref<ButtonWithLoadingView> _yesButton;
   Ref<ActionButton> _noButton, _closeButton;
   Ref<TypesetterTemplate> _text;
+  Ref<SceneObject> _player;  // gets his picture
   Callback<> _onSuccess, _onFail;
   LockHold _inputHold;
-  FIELDS(PayingDialog, _yesButton, _noButton, _closeButton, _text)
+  FIELDS(PayingDialog, _yesButton, _noButton, _closeButton, _text, _player)
 };
 }  // namespace game
