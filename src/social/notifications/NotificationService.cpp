@@ -59,9 +59,7 @@ void SetLifeNotifications() {
 void SetGenericNotifications() {
   SetReminders();
   SetLifeNotifications();
-  // PENDING(events): JetpackRideEventService.TrySetNotifications, then that of SpaceTripEventService
-  // PENDING(collection): at home, where CollectionService.CanRequestCards: CollectionAskCardAvailable at the next time
-  // at which the player may ask
+  for (const SleepNotifications& feature : Listed<SleepNotifications>::All()) feature.Set();
 }
 
 // Empty where nothing speaks against them.

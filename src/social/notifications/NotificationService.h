@@ -1,11 +1,30 @@
 #pragma once
 #include <cstdint>
 
+#include "foundation/containers/Listed.h"
 #include "foundation/data/NotificationTemplates.h"
 #include "foundation/scopes/Service.h"
 #include "system/FocusService.h"
 
 namespace game {
+// What a feature has to tell while the game sleeps. It lists its own in its own source file:
+//   static const Listed<SleepNotifications> Day{{SleepNotifications::Place::SpaceTrip, [] { ... }}};
+struct SleepNotifications {
+  // Room between the lines lets two people work on two features.
+  enum class Place {
+    // PENDING(events): while the event is played and more than a day is left, JetpackRide24Hours a day before its end
+    JetpackRide,
+
+    // PENDING(events): the same with SpaceTrip24Hours
+    SpaceTrip,
+
+    // PENDING(collection): at home, where the player can ask for cards, CollectionAskCardAvailable when he may next
+    Collection,
+  };
+  Place At;
+  void (*Set)();  // calls TrySetNotification
+};
+
 // Reminds the player of the game. Whenever the game goes to sleep, it schedules what there will be to tell, and takes
 // all of it back when the player returns.
 class NotificationService final : public Service<NotificationService, ServiceScopeType::ApplicationScope> {
