@@ -10,16 +10,14 @@ namespace game {
 class GetWelcomeBackInfoCommand final
     : public CommandOf<pb::GET_WELCOME_BACK_INFO_MSG, NoBody, pb::GetWelcomeBackInfoResponseMessage> {
  public:
-  // Gets the seconds; not called where there is nothing to say.
-  explicit GetWelcomeBackInfoCommand(Callback<int64_t> onSuccess) : _onSuccess(std::move(onSuccess)) {}
+  // Gets the seconds; 0 where somebody has.
+  explicit GetWelcomeBackInfoCommand(Callback<int64_t> onAnswer) : _onAnswer(std::move(onAnswer)) {}
 
  private:
-  void OnReply(const Answer& answer) override {
-    if (answer.status() == 0) _onSuccess(answer.duration());
-  }
+  void OnReply(const Answer& answer) override { _onAnswer(answer.status() == 0 ? answer.duration() : 0); }
   void OnFailure(ReplyReason) override {}
 
-  const Callback<int64_t> _onSuccess;
+  const Callback<int64_t> _onAnswer;
 };
 
 // The player is welcomed back now, and never again for this absence.

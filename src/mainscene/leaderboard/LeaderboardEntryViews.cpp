@@ -20,7 +20,8 @@ COMPONENT(TeamsMastersLeaderboardEntryView);
 // PENDING(social): the profile picture with its frame and badge in place of the portraits, for the player's own record
 // that of ProfileService; in rows of teams and in team lines the badge of ResourcesService.GetTeamBadgeSprite
 // PENDING(social): a tap on a row or on a winning team calls HideScrollButtons of the LeaderboardInnerView above it and
-// ViewTeamButtonService.ToggleButton with the team and PageTriggerSourceType.Leaderboard
+// opens a TooltipUtils::InitializeButtonTooltip with one button, which leads to the team on the social page, or says
+// that there is no connection. The bubble of a reportable name has the same one in its SideButtons
 // PENDING(events): GoldenTextHelper.HandleShiny for names by RivetPassEventService: IsPremiumWithActivePass for the
 // player's own, IsEqualToCurrentActivePassId with activePassId for all others
 

@@ -55,9 +55,6 @@ constexpr HomeService HomeServices[] = {
     // PENDING(social): SocialService.Initialize
     {"SocialService", NotBuilt},
 
-    // PENDING(mainscene): ViewTeamButtonService.Initialize
-    {"ViewTeamButtonService", NotBuilt},
-
     {"LeaderboardService", InitializeService<LeaderboardService>},
 
     // PENDING(social): HelpshiftService
