@@ -50,9 +50,9 @@ class MatchItem : public BaseItem {
   void MoveToTop();
   Vec3 GetItemContainerPosition(const game::ItemContainer& container) const;
   void PlayMoveToContainerSequence(Vec3 target, bool isFromBoard);
-  // Each adds its moves to the sequence and returns how strongly the cell flashes.
-  float FlyFromBoard(Vec3 target);
-  float HopAlongTray(Vec3 target, float seconds);
+  // Both add their moves to the sequence.
+  void FlyFromBoard(Vec3 target);
+  void HopAlongTray(Vec3 target, float seconds);
   void OnArrived();
   // By how much of its size an item swells before it vanishes. Small ones swell more.
   struct Growth {
