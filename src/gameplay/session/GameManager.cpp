@@ -177,7 +177,7 @@ void GameManager::WinLevel() {
   GameplayActionService::Instance().OnLevelWon(win);
   ScopeManager::Instance().CreateTask(
       ServiceScopeType::GameplayScope,
-      WaitAndInvoke({this, [stars, tryCount] { LevelWonLogoDialog::Open(stars, tryCount); }}, WonDialogDelay));
+      WaitAndInvoke({this, [stars] { LevelWonLogoDialog::Open(stars); }}, WonDialogDelay));
 }
 
 void GameManager::LoseLevel(LevelEndReason reason) {
