@@ -14,6 +14,7 @@ COMPONENT(LeaderboardPage);
 using enum LeaderboardPageViewType;
 
 // PENDING(social): SocialService.OnTeamJoin calls ReloadPage, OnTeamLeave RefreshPage
+
 // PENDING(events): RivetPassEventService.OnPurchaseSuccess calls ReloadPage
 
 void LeaderboardPage::Initialize() {

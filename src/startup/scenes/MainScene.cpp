@@ -114,6 +114,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   // TeamLifeRequestEntryPlayer_Premium 1, TeamRivetGiftEntry 2, TeamRivetGiftEntryNonClaimable 1, CardRequestEntry 2,
   // CardRequestEntryPlayer 1, TeamCollectionGiftEntry 2, TeamCollectionGiftEntryPlayer 1; for a player without a team
   // TeamSearchEntry by the screen's shape: RatioLow 9, Ratio3X4 9, Ratio9X16 8, Ratio9X21 10, RatioHigh 12, others 7
+
   // PENDING(collection): fill it with Collection/DuckPanelHitParticle 6, Collection/Packages/PackOpenSkipParticle 1 and
   // Collection/NewCardDisappearParticle 6
   RegisterFirstTasks();
