@@ -10,11 +10,17 @@
 #include "engine/drawing/Drawing.h"
 #include "events/EventType.h"
 #include "events/EventsDataService.h"
+#include "events/crownrush/CrownRushEventService.h"
+#include "events/crownrush/CrownRushInfoDialog.h"
+#include "events/dailybonus/DailyBonusClaimDialog.h"
+#include "events/dailybonus/DailyBonusGift.h"
+#include "events/dailybonus/DailyBonusService.h"
 #include "events/marathon/MarathonEventService.h"
 #include "events/marathon/MarathonInfoDialog.h"
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "mainscene/pages/Pages.h"
@@ -64,6 +70,8 @@ class Demo {
   void Film(const char* what, double seconds, double every = 0.3);
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
   void WinLevel();
+  void OpenGifts();
+  void LookAtCrown();
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
 
@@ -207,6 +215,36 @@ void Demo::WinLevel() {
   Film("won", 5, 0.1);
 }
 
+// The player looks for three alike on the board of the daily bonus.
+void Demo::OpenGifts() {
+  auto& bonus = game::DailyBonusService::Instance();
+  bonus.InformDailyBonusAvailability(true);
+  if (!bonus.IsDailyBonusAvailable()) return;
+  Run(1);
+  Picture("tile");
+  game::DailyBonusClaimDialog::Open(false);
+  Run(1);
+  Picture("gifts");
+  for (auto* gift : game::DialogService::Instance().CurrentDialog()->Object().GetAllInTree<game::DailyBonusGift>()) {
+    gift->Object().Get<game::ActionButton>()->Click();
+    Film("gifts", 0.5, 0.25);
+    if (!game::DailyBonusService::Board()) break;
+  }
+  Film("bonus", 7);
+}
+
+// What three wins in a row bring into the next level.
+void Demo::LookAtCrown() {
+  game::CrownRushEventService::Instance().ForceSetStage(3);
+  game::PrelevelDialog::Open(0);
+  Run(1);
+  Picture("level");
+  game::CrownRushInfoDialog::Open({});
+  Run(1);
+  Picture("crown");
+  game::DialogService::Instance().CloseAllDialogs();
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -240,6 +278,8 @@ void Demo::VisitHome() {
   ShowRewards("reward", "Dialogs/RewardDialog", {{game::InventoryType::Coin, 250}});
   ShowRewards("rewards", "Dialogs/RewardDialog", FiveRewards);
   ShowRewards("chest", "Dialogs/ChestDialog", FiveRewards);
+  OpenGifts();
+  LookAtCrown();
   if (game::MarathonEventService::Instance().IsPlaying()) {
     game::MarathonInfoDialog::Open();
     Run(1);

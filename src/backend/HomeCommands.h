@@ -15,7 +15,6 @@ struct HomeCommands {
 
     Leaderboard,
 
-    // PENDING(events): list DailyBonusService.TryAddDailyClaimCommand
     DailyBonus,
 
     // PENDING(events): list DuckRaceCommandHelper.TryAddSetStateCommand

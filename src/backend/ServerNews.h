@@ -23,7 +23,6 @@ enum {
 
   // Pinged
   Updates,
-  // PENDING(events): DailyBonusService.InformDailyBonusAvailability with dailyBonusState == 1
   DailyBonus,
   TermsOfService,
 
@@ -58,7 +57,6 @@ enum {
 // Who hears of a full sync before whom.
 namespace SyncOrder {
 enum {
-  // PENDING(events): DailyBonusService.InformDailyBonusAvailability with dailyBonusState == 1
   DailyBonus,
   GameLogic,  // IGameLogicListener::OnFullSync
   Profile,

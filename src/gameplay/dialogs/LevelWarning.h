@@ -13,7 +13,6 @@ struct LevelWarning {
     // PENDING(events): list it, while TreasureCaveEventService.IsPlaying
     TreasureCave,
 
-    // PENDING(events): list it, when CrownRushEventService.CurrentStage is above 0
     CrownRush,
 
     // PENDING(events): list it, while the space trip plays with a win streak

@@ -7,6 +7,7 @@ class TextRenderer;
 
 namespace game {
 class ActionButton;
+class CrownRushContainer;
 class PrelevelBoosterButton;
 
 // Before a level: which one it is, how hard, and what the player takes along.
@@ -19,6 +20,7 @@ class PrelevelDialog final : public DialogBase {
   // For the lessons about them.
   PrelevelBoosterButton& TimePrelevelButton() const;
   PrelevelBoosterButton& LightningPrelevelButton() const;
+  CrownRushContainer& CrownRush() const;
 
  protected:
   void PlayShowAnimation() override;
@@ -31,6 +33,7 @@ class PrelevelDialog final : public DialogBase {
 
   Ref<ActionButton> _closeButton, _playButton;
   Ref<PrelevelBoosterButton> _timePrelevelButton, _lightningPrelevelButton;
+  Ref<CrownRushContainer> _crownRushContainer;
   struct Title : Record {
     Ref<SceneObject> Container;
     Ref<TextRenderer> Level;
@@ -38,6 +41,7 @@ class PrelevelDialog final : public DialogBase {
   };
   std::vector<Title> _titles;  // one for each difficulty
   std::vector<Ref<SceneObject>> _tagPlaces;
-  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _titles, _tagPlaces)
+  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _crownRushContainer,
+         _titles, _tagPlaces)
 };
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "levels/saves/GameplayLoadService.h"
 
 #include "database/dao/UserPropertiesDao.h"
+#include "events/crownrush/CrownRushEventService.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/offers/EgoCountService.h"
@@ -41,7 +42,7 @@ bool GameplayLoadService::TryLoadLastLevelData() const {
 
 void GameplayLoadService::RescueContinuousEventStates() const {
   auto& cache = GameplayCacheService::Instance();
-  // PENDING(events): CrownRushEventService's stage becomes ChiefsToolStage of this cache
+  CrownRushEventService::Instance().ForceSetStage(cache.ChiefsToolStage);
   // PENDING(gameplay): SuperBallService.RescueProgress with SuperBallProgress of this cache
   cache.Reset();
 }

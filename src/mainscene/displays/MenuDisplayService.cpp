@@ -69,7 +69,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the mission center
     {10, DisplayType::MissionCenter, 3},
 
-    // PENDING(events): list DailyBonusDisplayService, which looks again on DailyBonusService.OnDailyBonusStateUpdated
     {11, DisplayType::DailyBonus, 6},
 
     // PENDING(shop): list StarterOfferDisplayService, which looks again on SingleOfferService.OnActiveOffersUpdated

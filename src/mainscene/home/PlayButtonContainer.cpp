@@ -16,7 +16,6 @@ COMPONENT(DefaultPlayButtonContainer);
 
 void PlayButtonContainerBase::Initialize() {
   _actionButton->AssignAction({this, [this] { OnPlayButtonClicked(); }});
-  // PENDING(events): the badge of the marathon's double keys, where MarathonEventService wants it
 }
 
 void PlayButtonContainerBase::OnPlayButtonClicked() {
@@ -24,8 +23,6 @@ void PlayButtonContainerBase::OnPlayButtonClicked() {
   FlowSpeedService::Instance().UpdateSpeedMultiplier(FlowSpeedService::FastSpeedMultiplier());
 }
 
-// PENDING(events): it also takes the type of the reward that has hit the button, and raises OnPlayButtonHit with it for
-// the badge of the double keys
 void PlayButtonContainerBase::PlayHitAnimation(bool playHitParticle) {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   if (playHitParticle) _hitParticle->Play();

@@ -13,6 +13,7 @@
 #include "database/dao/GeneralDao.h"
 #include "engine/Failure.h"
 #include "events/SetupEvents.h"
+#include "events/dailybonus/DailyBonusService.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/InitializeService.h"
@@ -217,8 +218,7 @@ constexpr SetupStep Steps[] = {
     // PENDING(gameplay): SuperBallService
     {"SuperBall", NotBuilt},
 
-    // PENDING(events): DailyBonusService
-    {"DailyBonus", NotBuilt},
+    {"DailyBonus", InitializeService<DailyBonusService>},
 
     {"Offers", SetupOffers},
 
