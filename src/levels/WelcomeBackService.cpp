@@ -6,6 +6,7 @@
 #include "database/UserProperty.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/core/Clock.h"
+#include "events/crownrush/CrownRushEventService.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/WelcomeBackCommands.h"
 #include "levels/session/LevelDependencies.h"
@@ -61,13 +62,15 @@ Routine WelcomeBackService::Consume() {
   const auto mark = [&] {
     SecondsToWelcome.Set(0);
     tests.ConsumeWelcomeBackLevelModificationData(*datum);
+    if (auto& crown = CrownRushEventService::Instance();
+        datum->ActivateChiefsTool && crown.IsLevelRequirementHasPassed())
+      crown.ForceSetStage(CrownRushEventService::MaxStage);
   };
   const auto packs =
       ClaimService::Instance().ClaimRewards(datum->RewardData, mark, {.Reason = ClaimReason{"WelcomeBack"}});
   LogManager::LogInfo(LogTag::WelcomeBack, "Welcome back level modification data is consumed.");
   // PENDING(superball): where datum->ActivateSuperBall, and the super ball is open and not active, its ForceActivate,
   // and its lesson on the home screen where that is due
-  // PENDING(events): where datum->ActivateChiefsTool, and crown rush is available, it goes to its last stage
   if (datum->RewardData.empty()) co_return;
   const auto show = [rewards = datum->RewardData, packs] {
     GenericRewardFlowController::Start("Dialogs/WelcomeBack/WelcomeBackRewardDialog",
