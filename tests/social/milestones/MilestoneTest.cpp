@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "database/dao/ProfileDao.h"
+#include "engine/device/AnalyticsLibrary.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -47,6 +48,8 @@ TEST(Milestone, TheFrameIsEquippedWhenItHasArrivedAndThenTheRewardsFly) {
   game.Run(0.1);
   ASSERT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   EXPECT_EQ(ProfileDao::Instance().ProfileFrameId(), 5);
+  const auto event = AnalyticsLibrary::Instance().Events().back();
+  EXPECT_EQ(event.Name + *event.Text1 + *event.Text2 + *event.Text3, "MilestoneClaim115");
   EXPECT_EQ(changes, 0);
   game.RunUntil([&] { return changes == 1; });
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 100);
