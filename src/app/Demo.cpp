@@ -1,5 +1,6 @@
 #include "app/Demo.h"
 
+#include <SuperBall/superBallState.pb.h>
 #include <eventMetaData.pb.h>
 #include <fmt/format.h>
 
@@ -22,7 +23,9 @@
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/home/HomePage.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
+#include "mainscene/home/PlayButtonContainer.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/rewards/ShopClaimAnimation.h"
@@ -31,6 +34,7 @@
 #include "player/LifeService.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
+#include "superball/SuperBallService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -42,6 +46,15 @@ const std::vector<game::RewardData> FiveRewards = {{game::InventoryType::Coin, 5
                                                    {game::InventoryType::MagnetBooster, 2},
                                                    {game::InventoryType::LightningBooster, 1},
                                                    {game::InventoryType::UnlimitedTimeBooster, 1800}};
+
+// From this level on players have a super ball, and here it is explained.
+constexpr int SuperBallLevel = 100;
+void JoinSuperBall(int progress, bool isLessonDue) {
+  game::pb::SuperBallState state;
+  state.set_progress(progress);
+  state.set_iswaitingfortutorial(isLessonDue);
+  game::SuperBallService::Instance().OnJoinSuccessReceived(state, 1);
+}
 
 class Demo {
  public:
@@ -69,6 +82,7 @@ class Demo {
   void OpenLevel(int level);
   void Film(const char* what, double seconds, double every = 0.3);
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
+  void ShowSuperBall();
   void WinLevel();
   void OpenGifts();
   void LookAtCrown();
@@ -119,6 +133,7 @@ void Demo::OpenFirstLevel() {
 void Demo::OpenLevel(int level) {
   FinishSceneChange();
   game::InventoryService::Instance().SetCurrentLevel(level);
+  if (level >= SuperBallLevel) JoinSuperBall(10, level == SuperBallLevel);
   game::LevelDataService::Instance().OnLevelReloadRequired();
   game::SceneManager::Instance().OpenGameplayScene();
   while (State() == game::GameState::Playing) Frame();  // the level before it
@@ -245,6 +260,28 @@ void Demo::LookAtCrown() {
   game::DialogService::Instance().CloseAllDialogs();
 }
 
+// The last level that leads to it is won. It wakes, waits for a tap, and goes along into the next level.
+void Demo::ShowSuperBall() {
+  JoinSuperBall(9, false);
+  const auto win = [] {
+    game::UserService::Instance().OnLevelStart();
+    game::UserService::Instance().OnLevelWon(3, 0);
+  };
+  game::SceneManager::Instance().ChangeScene({.Target = game::SceneEnum::MainScene, .OnScopeCreated = win});
+  FinishSceneChange();
+  Film("ball", 6);
+  game::DialogService::Instance().CurrentDialog()->CloseByBackButton();
+  Film("ball", 2.4);
+  game::SuperBallService::Instance().OnDisplayClick();
+  Run(1);
+  Picture("ball");
+  game::DialogService::Instance().CloseCurrentDialog(false);
+  game::MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
+  Run(1);
+  Picture("ball");
+  game::DialogService::Instance().CloseCurrentDialog(false);
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -289,6 +326,8 @@ void Demo::VisitHome() {
   game::SettingsDialog::Open();
   Run(1);
   Picture("settings");
+  game::DialogService::Instance().CloseCurrentDialog(false);
+  if (_options.Home >= SuperBallLevel) ShowSuperBall();
 }
 }  // namespace
 

@@ -7,7 +7,6 @@ namespace game {
 struct LevelWarning {
   // The most painful loss is shown first. Room between the lines lets two people work on two features.
   enum class Place {
-    // PENDING(gameplay): list it, while SuperBallService.ShouldShowEgoWarning
     SuperBall,
 
     // PENDING(events): list it, while TreasureCaveEventService.IsPlaying

@@ -44,16 +44,19 @@ Routine ItemService::CreateItemTask(int itemType, Vec3 position, Quat rotation, 
 }
 
 BaseItem* ItemService::CreateNonMatchItem(int itemType, Vec3 position, const Quat& rotation) {
-  if (itemType == ItemTypeService::LightningBoosterItemIndex || itemType == ItemTypeService::ClockBoosterItemIndex) {
-    const bool isClock = itemType == ItemTypeService::ClockBoosterItemIndex;
-    auto& booster = Original<BoosterMatchItem>(isClock ? "Items/ClockBoosterItem" : "Items/LightningBoosterItem");
-    auto& item = Spawn(booster, &ItemContainer());
-    item.Object().SetPose(position, rotation);
-    item.Initialize();
-    return &item;
-  }
+  static constexpr std::pair<int, const char*> boosters[] = {
+      {ItemTypeService::LightningBoosterItemIndex, "Items/LightningBoosterItem"},
+      {ItemTypeService::ClockBoosterItemIndex, "Items/ClockBoosterItem"},
+      {ItemTypeService::SuperBallItemIndex, "Items/SuperBall/SuperBallItem"},
+      {ItemTypeService::SuperBallTutorialItemIndex, "Items/SuperBall/SuperBallTutorialItem"}};
+  for (const auto& [type, path] : boosters)
+    if (type == itemType) {
+      auto& item = Spawn(Original<BoosterMatchItem>(path), &ItemContainer());
+      item.Object().SetPose(position, rotation);
+      item.Initialize();
+      return &item;
+    }
   if (const EventItem* event = EventItem::Find(itemType)) return CreateEventItem(*event, position, rotation);
-  // PENDING(gameplay): the super balls (20000, 20001)
   LogManager::LogError(LogTag::Level, "No such item can be made yet: {}", itemType);
   return nullptr;
 }

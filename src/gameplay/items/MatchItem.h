@@ -25,6 +25,7 @@ class MatchItem : public BaseItem {
 
   // Counted as still to be collected (true) or as collected.
   void UpdateGoalState(bool increase);
+  bool IsToBeCollected() const { return _isGoalIncreased; }
   // The same without telling the goals.
   void OverrideGoalState(bool increase) { _isGoalIncreased = increase; }
 

@@ -8,6 +8,7 @@
 #include "levels/data/LevelDataResolver.h"
 #include "levels/data/LevelSeedRuleResolver.h"
 #include "player/InventoryService.h"
+#include "superball/SuperBallService.h"
 
 namespace game {
 namespace {
@@ -95,7 +96,7 @@ int SuperBallTutorialLevelLoader::LevelDataNoToBeLoaded() const {
   return Request.IsItemPackLevel() ? Request.ItemPackLevel : Request.LevelIndex;
 }
 bool SuperBallTutorialLevelLoader::AreConditionsMetToLoad() const {
-  const bool isTutorialDue = false;  // PENDING(gameplay): SuperBallService.ShouldShowGameplayTutorial
+  const bool isTutorialDue = SuperBallService::Instance().ShouldShowGameplayTutorial();
   const int lastPackSeenLevel = InventoryService::Instance().GetItemAmount(InventoryType::LastPackSeenLevel);
   const bool isTriedAgain = UserPropertiesDao::Instance().LoadedSuperBallTutorialLevel() == Request.LevelIndex;
   return (isTutorialDue || isTriedAgain) && lastPackSeenLevel != Request.LevelIndex;

@@ -15,6 +15,7 @@
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "player/InventoryService.h"
+#include "superball/home/SuperBallTagContainer.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -36,7 +37,7 @@ void PrelevelDialog::Initialize(int difficulty) {
   _lightningPrelevelButton->Initialize(InventoryType::LightningBooster);
   _crownRushContainer->Initialize({this, [this] { SetBoostersForNextSession(); }});
   ShowTitle(difficulty);
-  // PENDING(gameplay): the tag of the super ball, with Play for its info dialog
+  _superBallTag->Initialize({this, [this] { Play(); }});
   ShowTags();
   MainSceneTutorialService::TryStartPrelevelDialogTutorial(*this);
   EventBottomDialogService::Instance().RegisterDialog(*this, 6.1f);

@@ -9,6 +9,7 @@ namespace game {
 class ActionButton;
 class CrownRushContainer;
 class PrelevelBoosterButton;
+class SuperBallTagContainer;
 
 // Before a level: which one it is, how hard, and what the player takes along.
 class PrelevelDialog final : public DialogBase {
@@ -40,8 +41,9 @@ class PrelevelDialog final : public DialogBase {
     FIELDS(Record, Container, Level)
   };
   std::vector<Title> _titles;  // one for each difficulty
+  Ref<SuperBallTagContainer> _superBallTag;
   std::vector<Ref<SceneObject>> _tagPlaces;
   FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _crownRushContainer,
-         _titles, _tagPlaces)
+         _titles, _superBallTag, _tagPlaces)
 };
 }  // namespace game

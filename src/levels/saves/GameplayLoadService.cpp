@@ -13,6 +13,7 @@
 #include "levels/saves/GameplaySaveService.h"
 #include "levels/saves/SecureJsonUtils.h"
 #include "player/GameplayCacheService.h"
+#include "superball/SuperBallService.h"
 
 namespace game {
 bool GameplayLoadService::DoesPreviousSessionSaveStateExist() const {
@@ -43,7 +44,7 @@ bool GameplayLoadService::TryLoadLastLevelData() const {
 void GameplayLoadService::RescueContinuousEventStates() const {
   auto& cache = GameplayCacheService::Instance();
   CrownRushEventService::Instance().ForceSetStage(cache.ChiefsToolStage);
-  // PENDING(gameplay): SuperBallService.RescueProgress with SuperBallProgress of this cache
+  SuperBallService::Instance().RescueProgress(cache.SuperBallProgress);
   cache.Reset();
 }
 

@@ -11,6 +11,7 @@
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/EventItem.h"
 #include "gameplay/items/MatchItem.h"
+#include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/offers/EgoService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameTimerService.h"
@@ -113,7 +114,12 @@ void GameplaySaveData::CollectItemData() {
       entries.rbegin()->set_count(TryFixUnmatchableItemCount(entry.itemtype(), entry.count(), CollectedItemTypes));
     }
   };
-  replace(*level.mutable_goals(), GoalService::Instance().GetGoalData());
+  // What boosters are about to take is collected: who has used one gets what it does.
+  auto goals = GoalService::Instance().GetGoalData();
+  for (LevelItemData& goal : goals)
+    goal.set_count(goal.count() - MatchItemTargetService::Instance().CountDoomedGoalItems(goal.itemtype()));
+  std::erase_if(goals, [](const LevelItemData& goal) { return goal.count() <= 0; });
+  replace(*level.mutable_goals(), goals);
   replace(*level.mutable_board(), GameplayBoardService::Instance().GetBoardData());
   CurrentLevelData = ToBase64(level.SerializeAsString());
 }
@@ -155,7 +161,7 @@ std::string GameplaySaveData::FindFault(const LevelPair& level) const {
   const auto isKnown = [](int type) {
     if (ItemTypeService::IsMatchItem(type)) return ItemTypeService::Instance().GetItemData(type) != nullptr;
     return type == ItemTypeService::LightningBoosterItemIndex || type == ItemTypeService::ClockBoosterItemIndex ||
-           EventItem::Find(type);
+           type == ItemTypeService::SuperBallItemIndex || EventItem::Find(type);
   };
   const auto isEntryKnown = [&](const LevelItemData& entry) { return isKnown(entry.itemtype()); };
   if (!std::ranges::all_of(level.Variant.goals(), isEntryKnown) ||

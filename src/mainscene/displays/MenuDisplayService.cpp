@@ -57,7 +57,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the treasure cave
     {6, DisplayType::TreasureCave, 4},
 
-    // PENDING(gameplay): list SuperBallDisplayService, which looks again on SuperBallService.OnCurrentDataChanged
     {7, DisplayType::SuperBall, 0},
 
     // PENDING(shop): list the tile of the season pass

@@ -8,6 +8,7 @@
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/flow/FlowSpeedService.h"
 #include "player/InventoryService.h"
+#include "superball/home/PlayButtonSuperBallAnimatorController.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -46,7 +47,9 @@ void DefaultPlayButtonContainer::Initialize(int difficulty) {
   _difficulty = difficulty;
   _levelText->SetText("<size=105%><sprite name=\"play\"></size> " +
                       FastLocalize::Get("level_separated", InventoryService::Instance().CurrentLevel()));
-  // PENDING(gameplay): the super ball rests on the button while it is active
+}
+PlayButtonSuperBallAnimatorController& DefaultPlayButtonContainer::SuperBall() const {
+  return *_superBall;
 }
 void DefaultPlayButtonContainer::ShowPrelevelDialog() {
   PrelevelDialog::Open(_difficulty);

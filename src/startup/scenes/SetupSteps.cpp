@@ -41,6 +41,8 @@
 #include "startup/scenes/LoadingSpriteControllerService.h"
 #include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
 #include "startup/upgrades/VersionUpgradeService.h"
+#include "superball/DynamicSuperBallService.h"
+#include "superball/SuperBallService.h"
 #include "system/AudioService.h"
 #include "system/DevicePerformanceDetectorService.h"
 #include "system/DynamicQualityService.h"
@@ -88,6 +90,7 @@ void SetupAbAndSegmentRelatedDataFetch() {
   SegmentVariantRelatedDataResolverService::Instance().Initialize();
 }
 void SetupAbTests() {
+  DynamicSuperBallService::Instance().InitializeWithDefaultValues();
   AbTestService::Instance().Initialize();
   LevelDifficultyRewardService::Instance().Initialize();
 }
@@ -195,7 +198,6 @@ constexpr SetupStep Steps[] = {
 
     {"SetupSegmentationService", InitializeService<UserSegmentationService>},
 
-    // PENDING(gameplay): before it DynamicSuperBallService.InitializeWithDefaultValues
     {"AbTestService", SetupAbTests},
 
     {"AudioService", SetupAudio},
@@ -215,8 +217,7 @@ constexpr SetupStep Steps[] = {
 
     {"MilestoneService", InitializeService<MilestoneService>},
 
-    // PENDING(gameplay): SuperBallService
-    {"SuperBall", NotBuilt},
+    {"SuperBall", InitializeService<SuperBallService>},
 
     {"DailyBonus", InitializeService<DailyBonusService>},
 
