@@ -16,6 +16,7 @@
 #include "engine/drawing/Canvas.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Screen.h"
+#include "engine/files/AddedContent.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Workers.h"
 #include "engine/input/Input.h"
@@ -47,6 +48,7 @@ struct Engine::Parts {
   Clock ClockPart;
   Random RandomPart;
   Resources ResourcesPart;
+  AddedContent AddedContentPart;
   Texts TextsPart;
   AnalyticsLibrary AnalyticsPart;  // before the workers, who talk to it until they end
   Workers WorkersPart;

@@ -11,6 +11,7 @@
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/items/MatchItemData.h"
 #include "levels/data/ItemTypeService.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 
 namespace game {
 // What is copied for each item; throws where the template holds none.
@@ -98,14 +99,14 @@ Routine ItemService::GetItemData(int itemType, StepwiseResult<std::shared_ptr<Ma
   while (std::ranges::find(_waitingItemData, itemType) != _waitingItemData.end()) co_await NextFrame();
   if (!_itemDataCache.contains(itemType)) {
     _waitingItemData.push_back(itemType);
-    // PENDING(assets): ItemPackAssetManagementService.GetItemDataTask loads it from the item's pack
-    const auto data = LoadItemData(itemType);
+    StepwiseResult<std::shared_ptr<MatchItemData>> data;
+    co_await ItemPackAssetManagementService::Instance().GetItemDataTask(itemType, data);
     std::erase(_waitingItemData, itemType);
-    if (!data) {
+    if (!data.Result()) {
       result.SetResult(nullptr);
       co_return;
     }
-    _itemDataCache[itemType] = data;
+    _itemDataCache[itemType] = data.Result();
   }
   result.SetResult(_itemDataCache[itemType]);
 }

@@ -7,6 +7,7 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataResolver.h"
 #include "levels/data/LevelSeedRuleResolver.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 #include "player/InventoryService.h"
 #include "superball/SuperBallService.h"
 
@@ -68,8 +69,8 @@ bool BaseLevelLoader::TryStore(const BaseLevelDataLoader& loaded) const {
   if (!missing || !missing->empty()) {
     LogManager::LogWarning(LogTag::Level, "Loader: {} - Level items are not downloaded fully {}", LevelLoaderName(),
                            name);
-    service.DlcFallbackLevelDecisionData = {
-        level->Variant.name(), "", missing, {}};  // PENDING(assets): GetDownloadedPackIndices
+    service.DlcFallbackLevelDecisionData = {level->Variant.name(), "", missing,
+                                            ItemPackAssetManagementService::GetDownloadedPackIndices()};
     return false;
   }
   // So that a retry gets the level from the same place.

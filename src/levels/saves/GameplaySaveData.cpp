@@ -21,6 +21,7 @@
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelPair.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 
@@ -193,8 +194,8 @@ bool GameplaySaveData::TryLoadLevelData() const {
   }
   LogManager::ReportError(LogTag::Level, "Level items are not downloaded for last saved data fully for level {0}.",
                           LevelDataNo);
-  levels.DlcFallbackLevelDecisionData = {
-      level.Variant.name(), "", missing, {}};  // PENDING(assets): GetDownloadedPackIndices
+  levels.DlcFallbackLevelDecisionData = {level.Variant.name(), "", missing,
+                                         ItemPackAssetManagementService::GetDownloadedPackIndices()};
   return false;
 }
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "startup/scenes/MainScene.h"
 
+#include "assets/content/AssetCatalogService.h"
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
 #include "engine/scene/SceneObject.h"
@@ -83,8 +84,7 @@ constexpr HomeService HomeServices[] = {
     // PENDING(levels): DynamicLevelFileService
     {"DynamicLevelFileService", NotBuilt},
 
-    // PENDING(assets): AssetCatalogService.CheckCatalogUpdates
-    {"AssetCatalogService", NotBuilt},
+    {"AssetCatalogService", [] { AssetCatalogService::Instance().CheckCatalogUpdates(); }},
 };
 }  // namespace
 

@@ -153,7 +153,6 @@ void SceneManager::InitializeGame() {
       Timed(ProfilerIdentifier::EarlyAbConsume, EarlyAbTestService::Instance().TryConsumeEarlyAbTestData()));
   _lastJobs->AddJob(Timed(ProfilerIdentifier::WelcomeBackDelay,
                           WelcomeBackService::Instance().TryWaitUntilWelcomeBackConsumedTask()));
-  // PENDING(assets): a job timed as EmbeddedCatalog: AssetCatalogService.TryWaitUntilEmbeddedCatalogsConsumedTask
   _lastJobs->Start();
 }
 

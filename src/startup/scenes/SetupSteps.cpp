@@ -7,6 +7,7 @@
 #include "abtest/remoteconfig/RemoteConfigurationService.h"
 #include "analytics/AnalyticsAPIService.h"
 #include "analytics/AnalyticsCommonDataService.h"
+#include "assets/content/AssetCatalogService.h"
 #include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
 #include "database/DatabaseHelperService.h"
@@ -21,6 +22,7 @@
 #include "levels/data/ItemTagService.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelModifierService.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 #include "levels/packs/PackJourneyService.h"
 #include "levels/saves/GameplaySaveService.h"
 #include "levels/session/LevelDifficultyRewardService.h"
@@ -157,8 +159,7 @@ constexpr SetupStep Steps[] = {
     {"HapticFeedbackService", InitializeService<HapticFeedbackService>},
     {"ResolveVersion", [] { VersionUpgradeService::TryResolveVersionUpgrades(Constants::GameVersion()); }},
 
-    // PENDING(assets): AssetCatalogService
-    {"AssetManagementService", NotBuilt},
+    {"AssetManagementService", InitializeService<AssetCatalogService>},
 
     // PENDING(social): FacebookService
     {"Facebook", NotBuilt},
@@ -232,9 +233,7 @@ constexpr SetupStep Steps[] = {
     // RescueLevelUpdateService
     {"Rescue", NotBuilt, As::RescueLevel},
 
-    // PENDING(assets): ItemPackAssetManagementService
-    {"ItemPackAssetManagementService", NotBuilt},
-
+    {"ItemPackAssetManagementService", InitializeService<ItemPackAssetManagementService>},
     {"DynamicQuality", InitializeService<DynamicQualityService>},
 
     {"TooltipInputDetection", InitializeService<TooltipInputDetectionService>},

@@ -1,5 +1,6 @@
 #include "startup/upgrades/VersionUpgradeService.h"
 
+#include "assets/content/AssetCatalogService.h"
 #include "database/dao/AbTestDaos.h"
 #include "database/dao/DailyBonusMetaDao.h"
 #include "database/dao/GeneralDao.h"
@@ -78,13 +79,6 @@ void MoveDailyBonus() {
   });
 }
 
-void ForgetCatalogs() {
-  // PENDING(assets): AssetCatalogService deletes the folders of the present and the cached catalogue
-  KeyPrefsUtils::CatalogixsLastCachedMainCatalogVersion.Set("-1");
-  KeyPrefsUtils::CatalogixsLastCachedFeatureCatalogVersion.Set("");
-  KeyPrefsUtils::CatalogixsLastCachedRescueCatalogVersion.Set("");
-}
-
 void MakeProfile() {
   constexpr int knowsProfiles = 100;  // the level from which on players had seen those of others
   const int level = InventoryService::Instance().CurrentLevel();
@@ -132,7 +126,7 @@ constexpr VersionUpgrade Upgrades[] = {
     {"BaseEventDaoVersionUpgrade", {1, 35, 0}, OpenEventTables},
     {"HelmetRushEventDataUpgrade", {1, 43, 128}, RebuildHelmetRushEvents},
     {"DailyBonusDaoUpgrade", {1, 47, 0}, MoveDailyBonus},
-    {"MainCatalogVersionUpgrade", AnyChange, ForgetCatalogs},
+    {"MainCatalogVersionUpgrade", AnyChange, AssetCatalogService::DeleteDownloadedCatalogues},
     {"ProfileDataSetterVersionUpgrade", {1, 51, 145}, MakeProfile},
     {"LastProfileTabVersionUpgrade", {1, 58, 0}, MoveProfileTab},
     // PENDING(analytics): GameplaySaveData's gameplayAnalyticsSessionData of a saved level becomes isCorrupted, and the
