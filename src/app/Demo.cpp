@@ -33,6 +33,7 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
+#include "social/profile/ProfileService.h"
 #include "startup/scenes/SceneManager.h"
 #include "superball/SuperBallService.h"
 #include "ui/dialogs/DialogService.h"
@@ -86,6 +87,7 @@ class Demo {
   void WinLevel();
   void OpenGifts();
   void LookAtCrown();
+  void ShowProfile();
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
 
@@ -327,7 +329,18 @@ void Demo::VisitHome() {
   Run(1);
   Picture("settings");
   game::DialogService::Instance().CloseCurrentDialog(false);
+  ShowProfile();
+  game::DialogService::Instance().CloseCurrentDialog(false);
   if (_options.Home >= SuperBallLevel) ShowSuperBall();
+}
+
+void Demo::ShowProfile() {
+  game::ProfileService::Instance().ProfilePanelClicked();
+  for (const auto* tab : {"Content/Avatars/Tab", "Content/Frames/Tab", "Content/Badges/Tab"}) {
+    game::DialogService::Instance().CurrentDialog()->Object().Find(tab)->Get<game::ActionButton>()->Click();
+    Run(0.5);
+    Picture("profile");
+  }
 }
 }  // namespace
 
