@@ -35,21 +35,26 @@ void RankMedal::Show(int rank, bool isPlus) {
   _rankText->SetText(isPlus ? fmt::format("{}+", rank - 1) : std::to_string(rank));
 }
 
-// The server's record of the player himself may be older than what he wears.
 static ProfileViewModel LookOf(const pb::UserDetailMetaData& user) {
-  if (user.userid() == UserService::Instance().UserId()) return ProfileService::Instance().PlayerProfileViewModel();
   const int avatar =
       user.avatarid() ? user.avatarid() : ProfileRandomUtil::GetRandomAvatarIdForSeed(int(user.userid()));
   return {avatar, user.frameid() ? user.frameid() : DefaultFrameId, user.badgeid()};
 }
 void LeaderboardPicture::Show(const pb::UserDetailMetaData& user) {
-  const ProfileViewModel look = LookOf(user);
+  // The server's record of the player himself may be older than what he wears.
+  auto& own = ProfileService::Instance();
+  const bool isPlayer = user.userid() == UserService::Instance().UserId();
+  const ProfileViewModel look = isPlayer ? own.PlayerProfileViewModel() : LookOf(user);
   if (_profileView)
     _profileView->Show(look);
   else
     _profileView = &ProfileAssetProvider::Instance().GetProfileViewWithBadge(look, Object());
   _profileView->SetSortingData({_teamBadge->Layer(), _teamBadge->Order()});
   _profileView->SetMaskInteraction(_teamBadge->MaskInteraction());
+  _changed.End();
+  if (isPlayer)
+    _changed =
+        own.OnModelChange.Subscribe({this, [this](const ProfileViewModel& changed) { _profileView->Show(changed); }});
 }
 
 static void MakeReportable(TextRenderer& text, UserGeneratedContentReportType type, ReportableContentIdentifier whose) {

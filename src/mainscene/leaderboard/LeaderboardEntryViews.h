@@ -2,6 +2,7 @@
 #include <hallOfFameTeamMetaData.pb.h>
 #include <hallOfFameUserMetaData.pb.h>
 
+#include "engine/core/Event.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/text/TextRenderer.h"
 #include "mainscene/leaderboard/LeaderboardEntryData.h"
@@ -32,6 +33,7 @@ class LeaderboardPicture final : public Component {
 
  private:
   Ref<ProfileView> _profileView;
+  Subscription _changed;
   Ref<SpriteRenderer> _teamBadge;  // its place in the order of drawing is that of the whole picture
   FIELDS(Component, _teamBadge)
 };

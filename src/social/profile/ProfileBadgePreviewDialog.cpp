@@ -19,6 +19,9 @@ void ProfileBadgePreviewDialog::Open(int badgeId) {
 }
 
 void ProfileBadgePreviewDialog::Initialize(int badgeId) {
+  // PENDING(assets): the names of the badge and its collection from "CollectionProfileRelatedConfig" of the group
+  ProfileAssetProvider::Instance().LoadBigBadge(
+      badgeId, {this, [this](SceneObject& badge) { badge.SetParent(_badgeContainer.Get(), false); }});
   const bool isWorn = ProfileService::Instance().PlayerProfileViewModel().BadgeId == badgeId;
   const auto wear = [this](int badge) {
     ProfileService::Instance().SetBadge(badge, false, false);

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/dialogs/DialogBase.h"
 
-namespace engine {
-class TextRenderer;
-}
-
 namespace game {
 class ActionButton;
 
@@ -16,13 +12,9 @@ class ProfileBadgePreviewDialog final : public DialogBase {
 
  private:
   void PlayShowAnimation() override { OnShowAnimationCompleted(); }
-  void ShowCollection(int badgeId);
 
-  Ref<SceneObject> _badgeContainer, _titleContainer, _backgroundDefault, _backgroundElite;
+  Ref<SceneObject> _badgeContainer;
   Ref<ActionButton> _closeButton, _equipButton, _unequipButton;
-  Ref<TextRenderer> _badgeNameText;
-  Colour _defaultColor, _eliteColor;
-  FIELDS(DialogBase, _badgeContainer, _titleContainer, _backgroundDefault, _backgroundElite, _closeButton, _equipButton,
-         _unequipButton, _badgeNameText, _defaultColor, _eliteColor)
+  FIELDS(DialogBase, _badgeContainer, _closeButton, _equipButton, _unequipButton)
 };
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "social/profile/ProfileAnalytics.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileTabs.h"
@@ -22,7 +23,8 @@ void ProfileDialog::Initialize(bool fromTutorial) {
     TabOf(type).Initialize({this, [this, type] { SetActiveTab(type); }});
   SetActiveTab(InitialTab());
   _closeButton->AssignAction({this, [this] { Close(); }});
-  // PENDING(analytics): "ProfileShown" with the tab and whether the tutorial has led here; "ProfileClose" in Close
+  _lookBefore = ProfileService::Instance().PlayerProfileViewModel();
+  GameAnalytics::SendProfileShownEvt(_fromTutorial, _activeTab);
 }
 
 void ProfileDialog::ShowHeader() {
@@ -71,5 +73,6 @@ void ProfileDialog::Close(bool animate) {
   auto& profile = ProfileService::Instance();
   profile.SendSetProfileDataCommand(profile.PlayerProfileViewModel());
   DialogBase::Close(animate);
+  GameAnalytics::SendProfileCloseEvt(_lookBefore, profile.PlayerProfileViewModel());
 }
 }  // namespace game

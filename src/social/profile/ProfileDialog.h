@@ -28,6 +28,7 @@ class ProfileDialog final : public DialogBase {
 
   bool _fromTutorial = false;
   ProfileTabType _activeTab = ProfileTabType::None;
+  ProfileViewModel _lookBefore;
   Subscription _modelChanged;
 
   std::vector<Ref<ProfileTabBase>> _tabs;  // as ProfileTabType counts them, from the avatars on

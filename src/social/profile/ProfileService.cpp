@@ -71,8 +71,6 @@ void ProfileService::Initialize() {
     server.Send(std::make_shared<GetProfileTutorialInfoCommand>());
   if (profile.ProfileTutorialDataSyncNeeded()) server.Send(std::make_shared<SetProfileTutorialAsSeenCommand>());
   RepairLook();
-  BadgeDataService::Instance().Initialize();
-  AvatarDataService::Instance().Initialize();
 }
 void ProfileService::Destroy() {
   _awaitingProfileFrameChange.Destroy();
