@@ -1,15 +1,13 @@
 #include "social/milestones/FrameCollectAnimation.h"
 
-#include <AudioTags.h>
-
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/BezierUtils.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
+#include "mainscene/toparea/ProfilePanel.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileView.h"
-#include "system/AudioService.h"
 
 namespace game {
 COMPONENT(FrameCollectAnimation);
@@ -29,8 +27,8 @@ void FrameCollectAnimation::Equip() {
 
 Sequence FrameCollectAnimation::Fly() {
   constexpr float secondsPerUnit = 0.0375f;
-  // PENDING(social): to ProfilePanel, which is hit then
-  const Vec3 target = MainSceneUI::Instance().TopPanel().Object().Find("Portrait")->Position();
+  auto& profile = MainSceneUI::Instance().TopPanel().Profile();
+  const Vec3 target = profile.Object().Position();
   const Vec3 from(Vec2(Object().Position()), target.z);  // dialogs stand nearer
   Object().SetPosition(from);
   const auto path = BezierUtils::CalculateCubicBezierPath(from, from + Vec3(0.25f, 3, 0), target, 25);
@@ -38,8 +36,8 @@ Sequence FrameCollectAnimation::Fly() {
   return Sequence::Create(this)
       .Append(Tween::Follow(Object(), path, seconds).SetEase(Ease::InOutSine))
       .Join(Tween::ScaleTo(Object(), 0.43f, seconds).SetEase(Ease::InOutSine))
-      .OnKill({this, [this] {
-                 AudioService::Instance().Play(AudioTag::MilestoneReward_Frame_Hit);
+      .OnKill({this, [this, profile = Ref(&profile)] {
+                 if (profile) profile->PlayHitAnimation();
                  Object().Destroy();
                }});
 }

@@ -1,9 +1,11 @@
 #include "social/profile/ProfileDialog.h"
 
+#include "backend/GameBackendService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
+#include "mainscene/MainSceneUI.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "social/profile/ProfileAnalytics.h"
@@ -23,6 +25,7 @@ void ProfileDialog::Initialize(bool fromTutorial) {
     TabOf(type).Initialize({this, [this, type] { SetActiveTab(type); }});
   SetActiveTab(InitialTab());
   _closeButton->AssignAction({this, [this] { Close(); }});
+  _nicknameChangeButton->AssignAction({this, [this] { ChangeNickname(); }});
   _lookBefore = ProfileService::Instance().PlayerProfileViewModel();
   GameAnalytics::SendProfileShownEvt(_fromTutorial, _activeTab);
 }
@@ -44,6 +47,14 @@ void ProfileDialog::ShowNickname() {
   const auto& user = UserService::Instance();
   const bool isKnown = user.HasNickname() || user.UserId() == 0;
   _nicknameText->SetText(isKnown ? user.GetNicknameWithPlaceholder() : fmt::format("Player{}", user.UserId()));
+}
+
+void ProfileDialog::ChangeNickname() {
+  auto& user = UserService::Instance();
+  if (user.HasNickname() && GameBackendService::IsThereServer())
+    user.ShowChangeNicknameDialog("ProfileEdit", {this, [this] { ShowNickname(); }}, {}, {}, true);
+  else if (auto* home = MainSceneUI::Find())
+    home->ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"), Vec3(0));
 }
 
 // Where something waits that the player has not seen yet.

@@ -22,6 +22,7 @@ class ProfileDialog final : public DialogBase {
  private:
   void ShowHeader();
   void ShowNickname();
+  void ChangeNickname();
   void SetActiveTab(ProfileTabType type);
   ProfileTabType InitialTab() const;
   ProfileTabBase& TabOf(ProfileTabType type) const;

@@ -13,10 +13,12 @@ class ProfileSheet final : public Component {
     constexpr int columns = 5;
     for (int i = 0; i < int(std::size(MilestoneFrames)); ++i)
       Place({i + 1, MilestoneFrames[i].Id}, {i % columns * 2 - 4, 5.5f - float(i / columns) * 2}, 1);
-    // Ten opponents as they meet in a race, and again in the size of a list.
+    // Ten opponents who stand side by side, and again in the size of a list.
+    std::vector<int> avatars;
     for (int i = 0; i < 10; ++i) {
-      const ProfileViewModel bot =
-          BotProfileRandomUtil::GetRandomProfile(BotProfileRandomUtil::CreateSeed("race", i), 6000);
+      const int seed = BotProfileRandomUtil::CreateSeed("race", i);
+      const ProfileViewModel bot = BotProfileRandomUtil::TryGetRandomProfileExcludingAvatars(seed, 60000, avatars);
+      avatars.push_back(bot.AvatarId);
       Place(bot, {i % columns * 2 - 4, -1.5f - float(i / columns) * 2}, 1);
       Place(bot, {float(i) - 4.5f, -5.5f}, 0.55f);
     }

@@ -239,16 +239,21 @@ void ProfileService::ProfilePanelClicked() {
   const auto& profile = ProfileDao::Instance();
   const bool fromTutorial = profile.NeedToShowProfileTutorial() && !profile.HasSeenProfileTutorial();
   if (fromTutorial) OnTutorialShown();
-  // PENDING(social/nickname): where he has no name and there is a connection, TryShowSetNicknameDialog ("ProfileForce")
-  // comes first, and the profile only once he has one
-  DialogService::Instance().OpenDialog<ProfileDialog>("Dialogs/Profile/ProfileDialog", fromTutorial);
+  const auto open = [fromTutorial] {
+    DialogService::Instance().OpenDialog<ProfileDialog>("Dialogs/Profile/ProfileDialog", fromTutorial);
+  };
+  if (GameBackendService::IsThereServer())
+    UserService::Instance().TryShowSetNicknameDialog("ProfileForce", {this, open}, {this, open});
+  else
+    open();
 }
 
 // The player has been shown where his profile is. Its frames are marked as new, so that he finds them.
 void ProfileService::OnTutorialShown() {
   const auto& profile = ProfileDao::Instance();
+  if (profile.HasSeenProfileTutorial()) return;
   profile.ClaimedAnyFrames.Set(true);
-  if (profile.NeedToShowProfileTutorial() && !profile.HasSeenProfileTutorial())
+  if (profile.NeedToShowProfileTutorial())
     GameBackendService::Instance().Send(std::make_shared<SetProfileTutorialAsSeenCommand>());
   profile.HasSeenProfileTutorial.Set(true);
   profile.NeedToShowProfileTutorial.Set(false);
