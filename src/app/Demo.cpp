@@ -33,7 +33,7 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
-#include "social/profile/ProfileService.h"
+#include "social/profile/ProfileDialog.h"
 #include "startup/scenes/SceneManager.h"
 #include "superball/SuperBallService.h"
 #include "ui/dialogs/DialogService.h"
@@ -335,7 +335,7 @@ void Demo::VisitHome() {
 }
 
 void Demo::ShowProfile() {
-  game::ProfileService::Instance().ProfilePanelClicked();
+  game::DialogService::Instance().OpenDialog<game::ProfileDialog>("Dialogs/Profile/ProfileDialog", false);
   for (const auto* tab : {"Content/Avatars/Tab", "Content/Frames/Tab", "Content/Badges/Tab"}) {
     game::DialogService::Instance().CurrentDialog()->Object().Find(tab)->Get<game::ActionButton>()->Click();
     Run(0.5);
