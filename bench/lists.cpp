@@ -1,6 +1,6 @@
 // A frame in which a finger drags a list of a thousand rows, beside one in which the list rests; with all that is
 // prepared for drawing. "allocations" counts those of one frame; "quiet" is the part of the frames without any: only a
-// row that comes into sight asks for memory, mostly for its texts.
+// text that is longer than any before it in its view asks for memory.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>

@@ -6,6 +6,7 @@
 #include "abtest/services/ClientLevelAbService.h"
 #include "abtest/services/CoinFreeEgoEarlyAbService.h"
 #include "abtest/services/DailyBonusAbService.h"
+#include "abtest/services/DynamicSuperBallAbService.h"
 #include "abtest/services/EgoAbService.h"
 #include "abtest/services/EgoTimeAbService.h"
 #include "abtest/services/FtueTutorialEarlyAbService.h"
@@ -19,6 +20,7 @@
 #include "abtest/services/PackLevelAbService.h"
 #include "abtest/services/PostPurchaseModificationAbService.h"
 #include "abtest/services/StarGainAbService.h"
+#include "abtest/services/SuperBallAbService.h"
 #include "abtest/services/TimerFloatingTextAbService.h"
 #include "abtest/services/WelcomeBackAbService.h"
 #include "database/dao/AbTestDaos.h"
@@ -47,6 +49,14 @@ constexpr AbTestSubject DailyBonus{[](const AbTestEntity& test, bool isNew) {
                                          isNew && InventoryService::Instance().CurrentLevel() >= firstLevelWithBonus);
                                    },
                                    Reset<DailyBonusAbService>};
+constexpr AbTestSubject SuperBall{
+    [](const AbTestEntity& test, bool) { SuperBallAbService::Instance().Initialize(test.AbData.value_or("")); },
+    [](const AbTestEntity&) { SuperBallAbService::Instance().Terminate(); }};
+constexpr AbTestSubject DynamicSuperBall{[](const AbTestEntity& test, bool) {
+                                           DynamicSuperBallAbService::Instance().Initialize(test.AbData.value_or(""),
+                                                                                            test.VariantId);
+                                         },
+                                         Reset<DynamicSuperBallAbService>};
 // Nothing but the end of such a test touches its levels.
 constexpr AbTestSubject Levels{nullptr, [](const AbTestEntity& test) {
                                  std::filesystem::remove_all(Engine::Instance().Options().Data / "Levels" /
@@ -81,12 +91,12 @@ constexpr AbTestType Types[] = {
     {"beginner-bundle-on-off", Of<BeginnerBundleOnOffAbService>},
     {"ego-time", Of<EgoTimeAbService>},
     {"flash-offer", NotBuilt},  // PENDING(shop): FlashOfferAbService
-    {"super-ball", NotBuilt},   // PENDING(gameplay): SuperBallAbService
+    {"super-ball", SuperBall},
     {"early-ab-ftue", Of<FtueTutorialEarlyAbService>, Early},
     {"early-ab-coin-free-ego", Of<CoinFreeEgoEarlyAbService>, Early},
-    {"coin-frenzy", NotBuilt},         // PENDING(shop): CoinFrenzyAbService
-    {"dynamic-super-ball", NotBuilt},  // PENDING(gameplay): DynamicSuperBallAbService
-    {"ad", NotBuilt},                  // PENDING(abtest): AdAbService
+    {"coin-frenzy", NotBuilt},  // PENDING(shop): CoinFrenzyAbService
+    {"dynamic-super-ball", DynamicSuperBall},
+    {"ad", NotBuilt},  // PENDING(abtest): AdAbService
     // PENDING(modes/rescue): RescueLevelAbService for both
     {"early-ab-rescue-level", NotBuilt},
     {"rescue-level", NotBuilt},

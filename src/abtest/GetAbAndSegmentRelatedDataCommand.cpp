@@ -7,6 +7,7 @@
 #include "events/EventType.h"
 #include "events/EventsDataService.h"
 #include "events/GameEventCallbackService.h"
+#include "events/dailybonus/DailyBonusService.h"
 
 namespace game {
 GetAbAndSegmentRelatedDataCommand::GetAbAndSegmentRelatedDataCommand(int64_t userId, const std::string& platform,
@@ -41,7 +42,7 @@ void GetAbAndSegmentRelatedDataCommand::OnReply(const Answer& answer) {
     SegmentationService::Instance().OnSegmentationListReceived(answer.segments());
   }
   EventsDataService::Instance().OnEventDataListReceived(answer.events());
-  // PENDING(events): DailyBonusService.OnDailyBonusDataReceived with answer.dailybonusdata() and its version
+  DailyBonusService::Instance().OnDailyBonusDataReceived(answer.dailybonusdata(), answer.dailybonusversion());
   // PENDING(shop): FlashOfferService.OnFlashOfferDataReceived with answer.flashofferdata() and its version
   _onSuccess();
 }

@@ -1,5 +1,6 @@
 #include "app/Demo.h"
 
+#include <SuperBall/superBallState.pb.h>
 #include <eventMetaData.pb.h>
 #include <fmt/format.h>
 
@@ -10,13 +11,21 @@
 #include "engine/drawing/Drawing.h"
 #include "events/EventType.h"
 #include "events/EventsDataService.h"
+#include "events/crownrush/CrownRushEventService.h"
+#include "events/crownrush/CrownRushInfoDialog.h"
+#include "events/dailybonus/DailyBonusClaimDialog.h"
+#include "events/dailybonus/DailyBonusGift.h"
+#include "events/dailybonus/DailyBonusService.h"
 #include "events/marathon/MarathonEventService.h"
 #include "events/marathon/MarathonInfoDialog.h"
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/home/HomePage.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
+#include "mainscene/home/PlayButtonContainer.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/rewards/ShopClaimAnimation.h"
@@ -24,7 +33,9 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
+#include "social/profile/ProfileDialog.h"
 #include "startup/scenes/SceneManager.h"
+#include "superball/SuperBallService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -36,6 +47,15 @@ const std::vector<game::RewardData> FiveRewards = {{game::InventoryType::Coin, 5
                                                    {game::InventoryType::MagnetBooster, 2},
                                                    {game::InventoryType::LightningBooster, 1},
                                                    {game::InventoryType::UnlimitedTimeBooster, 1800}};
+
+// From this level on players have a super ball, and here it is explained.
+constexpr int SuperBallLevel = 100;
+void JoinSuperBall(int progress, bool isLessonDue) {
+  game::pb::SuperBallState state;
+  state.set_progress(progress);
+  state.set_iswaitingfortutorial(isLessonDue);
+  game::SuperBallService::Instance().OnJoinSuccessReceived(state, 1);
+}
 
 class Demo {
  public:
@@ -63,7 +83,11 @@ class Demo {
   void OpenLevel(int level);
   void Film(const char* what, double seconds, double every = 0.3);
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
+  void ShowSuperBall();
   void WinLevel();
+  void OpenGifts();
+  void LookAtCrown();
+  void ShowProfile();
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
 
@@ -111,6 +135,7 @@ void Demo::OpenFirstLevel() {
 void Demo::OpenLevel(int level) {
   FinishSceneChange();
   game::InventoryService::Instance().SetCurrentLevel(level);
+  if (level >= SuperBallLevel) JoinSuperBall(10, level == SuperBallLevel);
   game::LevelDataService::Instance().OnLevelReloadRequired();
   game::SceneManager::Instance().OpenGameplayScene();
   while (State() == game::GameState::Playing) Frame();  // the level before it
@@ -207,6 +232,58 @@ void Demo::WinLevel() {
   Film("won", 5, 0.1);
 }
 
+// The player looks for three alike on the board of the daily bonus.
+void Demo::OpenGifts() {
+  auto& bonus = game::DailyBonusService::Instance();
+  bonus.InformDailyBonusAvailability(true);
+  if (!bonus.IsDailyBonusAvailable()) return;
+  Run(1);
+  Picture("tile");
+  game::DailyBonusClaimDialog::Open(false);
+  Run(1);
+  Picture("gifts");
+  for (auto* gift : game::DialogService::Instance().CurrentDialog()->Object().GetAllInTree<game::DailyBonusGift>()) {
+    gift->Object().Get<game::ActionButton>()->Click();
+    Film("gifts", 0.5, 0.25);
+    if (!game::DailyBonusService::Board()) break;
+  }
+  Film("bonus", 7);
+}
+
+// What three wins in a row bring into the next level.
+void Demo::LookAtCrown() {
+  game::CrownRushEventService::Instance().ForceSetStage(3);
+  game::PrelevelDialog::Open(0);
+  Run(1);
+  Picture("level");
+  game::CrownRushInfoDialog::Open({});
+  Run(1);
+  Picture("crown");
+  game::DialogService::Instance().CloseAllDialogs();
+}
+
+// The last level that leads to it is won. It wakes, waits for a tap, and goes along into the next level.
+void Demo::ShowSuperBall() {
+  JoinSuperBall(9, false);
+  const auto win = [] {
+    game::UserService::Instance().OnLevelStart();
+    game::UserService::Instance().OnLevelWon(3, 0);
+  };
+  game::SceneManager::Instance().ChangeScene({.Target = game::SceneEnum::MainScene, .OnScopeCreated = win});
+  FinishSceneChange();
+  Film("ball", 6);
+  game::DialogService::Instance().CurrentDialog()->CloseByBackButton();
+  Film("ball", 2.4);
+  game::SuperBallService::Instance().OnDisplayClick();
+  Run(1);
+  Picture("ball");
+  game::DialogService::Instance().CloseCurrentDialog(false);
+  game::MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
+  Run(1);
+  Picture("ball");
+  game::DialogService::Instance().CloseCurrentDialog(false);
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -240,6 +317,8 @@ void Demo::VisitHome() {
   ShowRewards("reward", "Dialogs/RewardDialog", {{game::InventoryType::Coin, 250}});
   ShowRewards("rewards", "Dialogs/RewardDialog", FiveRewards);
   ShowRewards("chest", "Dialogs/ChestDialog", FiveRewards);
+  OpenGifts();
+  LookAtCrown();
   if (game::MarathonEventService::Instance().IsPlaying()) {
     game::MarathonInfoDialog::Open();
     Run(1);
@@ -249,6 +328,19 @@ void Demo::VisitHome() {
   game::SettingsDialog::Open();
   Run(1);
   Picture("settings");
+  game::DialogService::Instance().CloseCurrentDialog(false);
+  ShowProfile();
+  game::DialogService::Instance().CloseCurrentDialog(false);
+  if (_options.Home >= SuperBallLevel) ShowSuperBall();
+}
+
+void Demo::ShowProfile() {
+  game::DialogService::Instance().OpenDialog<game::ProfileDialog>("Dialogs/Profile/ProfileDialog", false);
+  for (const auto* tab : {"Content/Avatars/Tab", "Content/Frames/Tab", "Content/Badges/Tab"}) {
+    game::DialogService::Instance().CurrentDialog()->Object().Find(tab)->Get<game::ActionButton>()->Click();
+    Run(0.5);
+    Picture("profile");
+  }
 }
 }  // namespace
 

@@ -7,7 +7,8 @@ class GameServer;
 // The stand-in game server beside the game, for ./play --live. It says what the files in tools/live/answers say.
 class LiveGame {
  public:
-  LiveGame();
+  // With a slow line, so that one sees how something is downloaded.
+  explicit LiveGame(bool isSlow);
   ~LiveGame();
 
   // A folder of content with settings that lead to the server. It comes before the shipped content.

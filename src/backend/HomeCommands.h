@@ -8,7 +8,6 @@ namespace game {
 struct HomeCommands {
   // All travel in one request, in this order. Room between the lines lets two people work on two features.
   enum class Place {
-    // PENDING(social): list UserService.TryAddUserPropertiesSyncCommands
     UserProperties,
 
     // PENDING(events): list HelmetRushEventService.TryAddEventCommands
@@ -16,7 +15,6 @@ struct HomeCommands {
 
     Leaderboard,
 
-    // PENDING(events): list DailyBonusService.TryAddDailyClaimCommand
     DailyBonus,
 
     // PENDING(events): list DuckRaceCommandHelper.TryAddSetStateCommand

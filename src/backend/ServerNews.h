@@ -22,7 +22,6 @@ enum {
 
   // Pinged
   Updates,
-  // PENDING(events): DailyBonusService.InformDailyBonusAvailability with dailyBonusState == 1
   DailyBonus,
   TermsOfService,
 
@@ -53,7 +52,6 @@ enum {
 // Who hears of a full sync before whom.
 namespace SyncOrder {
 enum {
-  // PENDING(events): DailyBonusService.InformDailyBonusAvailability with dailyBonusState == 1
   DailyBonus,
   GameLogic,  // IGameLogicListener::OnFullSync
   Attribution,

@@ -17,8 +17,10 @@ FeatureDataDao::FeatureDataDao(const char* table, const std::string& keyPrefix, 
 const StoredJson& FeatureDataDao::RemoteData() {
   if (_remote) return *_remote;
   auto text = GetValue<std::string>(_remoteKey);
-  if (text.empty()) text = Resources::Instance().ReadText(_shipped).value_or("");
-  return _remote.emplace(std::move(text));
+  return _remote.emplace(text.empty() ? ShippedData() : StoredJson(std::move(text)));
+}
+StoredJson FeatureDataDao::ShippedData() const {
+  return StoredJson(Resources::Instance().ReadText(_shipped));
 }
 const StoredJson& FeatureDataDao::LocalData() {
   if (_local) return *_local;

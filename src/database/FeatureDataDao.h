@@ -9,6 +9,8 @@ class FeatureDataDao : public KeyValueDao {
  public:
   const StoredJson& LocalData();
   const StoredJson& RemoteData();
+  // The game's own, for a feature that cannot work with the server's.
+  StoredJson ShippedData() const;
   // Tells the server which document it need not send again.
   int RemoteDataVersion() { return GetValue<int>(_versionKey, _firstVersion); }
   // False, with an error in the log, where the text is no document; the one before stays then, with its version.

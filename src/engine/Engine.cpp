@@ -14,9 +14,11 @@
 #include "engine/device/Device.h"
 #include "engine/device/KeyStore.h"
 #include "engine/device/Keyboard.h"
+#include "engine/device/Notifications.h"
 #include "engine/drawing/Canvas.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Screen.h"
+#include "engine/files/AddedContent.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Workers.h"
 #include "engine/input/Input.h"
@@ -48,6 +50,7 @@ struct Engine::Parts {
   Clock ClockPart;
   Random RandomPart;
   Resources ResourcesPart;
+  AddedContent AddedContentPart;
   Texts TextsPart;
   // Before the workers, who talk to them until they end.
   AnalyticsLibrary AnalyticsPart;
@@ -56,6 +59,7 @@ struct Engine::Parts {
   Workers WorkersPart;
   Preferences PreferencesPart;
   Device DevicePart;
+  Notifications NotificationsPart;
   Audio AudioPart;
   KeyStore KeyStorePart;
   std::unique_ptr<WebClient> WebPart;

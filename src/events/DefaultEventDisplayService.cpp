@@ -13,6 +13,20 @@ namespace game {
 HomeDisplay EventTile::Listing() const {
   return {Type, [tile = *this] { return std::make_unique<DefaultEventDisplayService>(tile); }};
 }
+void EventTile::Build(int order, int unlockLevel, bool isLocked) const {
+  auto& displays = MenuDisplayService::Instance();
+  const std::string folder = "UI/MainScene/MenuDisplay/";
+  if (isLocked) {
+    auto& display =
+        Instantiate<PassiveDisplay>(folder + "LockedDisplays/" + LockedTemplate, &displays.DisplayContainer());
+    displays.AddDisplay(Type, display);
+    display.Initialize(order, unlockLevel, FastLocalize::Get(Name));
+  } else {
+    auto& display = Instantiate<DisplayBase>(folder + "Displays/" + Template, &displays.DisplayContainer());
+    displays.AddDisplay(Type, display);
+    display.Initialize(order);
+  }
+}
 
 DefaultEventDisplayService::DefaultEventDisplayService(const EventTile& tile) : _tile(tile) {
   _eventChanged =
@@ -36,18 +50,7 @@ bool DefaultEventDisplayService::CanBlockOthersInSamePlace() {
 
 void DefaultEventDisplayService::InitializeDisplay(int order) {
   Event().TryChangeCurrentEventIndicatorStateToShown();
-  auto& displays = MenuDisplayService::Instance();
-  const std::string folder = "UI/MainScene/MenuDisplay/";
-  if (Event().IsLevelRequirementHasPassed()) {
-    auto& display = Instantiate<DisplayBase>(folder + "Displays/" + _tile.Template, &displays.DisplayContainer());
-    displays.AddDisplay(_tile.Type, display);
-    display.Initialize(order);
-  } else {
-    auto& display =
-        Instantiate<PassiveDisplay>(folder + "LockedDisplays/" + _tile.LockedTemplate, &displays.DisplayContainer());
-    displays.AddDisplay(_tile.Type, display);
-    display.Initialize(order, Event().UnlockLevel(), FastLocalize::Get(_tile.Name));
-  }
+  _tile.Build(order, Event().UnlockLevel(), !Event().IsLevelRequirementHasPassed());
 }
 
 void DefaultEventDisplayService::TryInitializeDisplayFirstTime(int order) {

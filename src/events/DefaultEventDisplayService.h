@@ -16,6 +16,8 @@ struct EventTile {
   const char* Name;            // the term of the event's name
 
   HomeDisplay Listing() const;
+  // Makes the tile and hands it to MenuDisplayService: the grey one, which names the level, while it is locked.
+  void Build(int order, int unlockLevel, bool isLocked) const;
 };
 
 // Makes it. An event that the player has never seen appears when the server knows that he is about to see it.

@@ -8,7 +8,6 @@ namespace game {
 struct LiveEvent {
   // In this order they are set up, and hear of levels. Room between the lines lets two people work on two events.
   enum class Place {
-    // PENDING(events): list CrownRushEventService
     CrownRush,
 
     Marathon,

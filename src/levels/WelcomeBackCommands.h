@@ -13,16 +13,16 @@ struct Absence {
 class GetWelcomeBackInfoCommand final
     : public CommandOf<pb::GET_WELCOME_BACK_INFO_MSG, NoBody, pb::GetWelcomeBackInfoResponseMessage> {
  public:
-  // Not called where there was none.
-  explicit GetWelcomeBackInfoCommand(Callback<Absence> onSuccess) : _onSuccess(std::move(onSuccess)) {}
+  // Gets no seconds where somebody has.
+  explicit GetWelcomeBackInfoCommand(Callback<Absence> onAnswer) : _onAnswer(std::move(onAnswer)) {}
 
  private:
   void OnReply(const Answer& answer) override {
-    if (answer.status() == 0) _onSuccess({answer.duration(), answer.leavetime(), answer.comebacktime()});
+    _onAnswer(answer.status() == 0 ? Absence{answer.duration(), answer.leavetime(), answer.comebacktime()} : Absence{});
   }
   void OnFailure(ReplyReason) override {}
 
-  const Callback<Absence> _onSuccess;
+  const Callback<Absence> _onAnswer;
 };
 
 // The player is welcomed back now, and never again for this absence.

@@ -4,37 +4,54 @@
 #include "abtest/services/WelcomeBackAbService.h"
 #include "analytics/GameAnalytics.h"
 #include "backend/GameBackendService.h"
+#include "database/UserProperty.h"
 #include "database/dao/AbTestDaos.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/core/Clock.h"
+#include "events/crownrush/CrownRushEventService.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/WelcomeBackCommands.h"
 #include "levels/session/LevelDependencies.h"
+#include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
 #include "system/DeviceUtils.h"
 
 namespace game {
+// How long the player was away, until he has what awaited him.
+static constexpr UserProperty<int64_t> SecondsToWelcome{"welcome_back_seconds"};
+// Between which pings, as statistics want to know.
+static constexpr UserProperty<int64_t> LeavePingTime{"welcome_back_leave_ping"};
+static constexpr UserProperty<int64_t> ComebackPingTime{"welcome_back_comeback_ping"};
+
 void WelcomeBackService::Initialize() {
   ControllerInjectorBase::Initialize();
   SendGetWelcomeBackInfoCommand();
 }
 
+// The game may end between the answer to the second command and the gifts. What was noted then is given the next time,
+// when the server has nothing to say.
 void WelcomeBackService::SendGetWelcomeBackInfoCommand() {
   _hasConsumedWelcomeBack = false;
-  const auto consume = [this](Absence absence) {
-    GameBackendService::Instance().Send(std::make_shared<ConsumeWelcomeBackCommand>(
-        absence.Seconds, Callback<>{this, [this, absence] {
-                                      ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope,
-                                                                          Consume(absence));
-                                    }}));
+  const auto consume = [this] { ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, Consume()); };
+  const auto answered = [this, consume](Absence absence) {
+    if (absence.Seconds > 0) {
+      LeavePingTime.Set(absence.LeavePingTime);
+      ComebackPingTime.Set(absence.ComebackPingTime);
+      SecondsToWelcome.Set(absence.Seconds);
+      GameBackendService::Instance().Send(
+          std::make_shared<ConsumeWelcomeBackCommand>(absence.Seconds, Callback<>{this, consume}));
+    } else if (SecondsToWelcome() > 0) {
+      consume();
+    }
   };
-  GameBackendService::Instance().Send(std::make_shared<GetWelcomeBackInfoCommand>(Callback<Absence>{this, consume}));
+  GameBackendService::Instance().Send(std::make_shared<GetWelcomeBackInfoCommand>(Callback<Absence>{this, answered}));
 }
 
-static void SendWelcomeBackConsumeData(const Absence& absence) {
+static void SendWelcomeBackConsumeData(int64_t secondsAway) {
   const auto [testId, variantId] =
       AbTestDao::Instance().GetAbTestIdAndVariantIdByAbType("welcome-back-v2", AbTestOrder::Oldest);
   const int64_t home = ApplicationStateService::Instance().FirstMainSceneOpenTimeInSeconds;
@@ -45,27 +62,48 @@ static void SendWelcomeBackConsumeData(const Absence& absence) {
        .Data = JsonBaseWithLevelInfoData().Add(
            "welcome_back_consume",
            Payload()
-               .Add("leave_ping_time", absence.LeavePingTime)
-               .Add("comeback_ping_time", absence.ComebackPingTime)
-               .Add("max_offline_time", absence.Seconds)
+               .Add("leave_ping_time", LeavePingTime())
+               .Add("comeback_ping_time", ComebackPingTime())
+               .Add("max_offline_time", secondsAway)
                .Add("trigger_duration", home ? TimeService::Instance().CurrentTimeInSeconds() - home : 0))});
 }
 
 // What he gets may be tested, so the tests must be known first.
-Routine WelcomeBackService::Consume(Absence absence) {
+Routine WelcomeBackService::Consume() {
   LogManager::LogInfo(LogTag::WelcomeBack,
                       "Welcome back is consume started. Waiting for ab test consumption. Duration: {0} seconds",
-                      absence.Seconds);
+                      SecondsToWelcome());
   if (!AbTestService::Instance().HasConsumedAbTests())
     co_await Until([] { return AbTestService::Instance().HasConsumedAbTests(); });
   _hasConsumedWelcomeBack = true;
-  SendWelcomeBackConsumeData(absence);
+  const int64_t secondsAway = SecondsToWelcome();
+  if (secondsAway == 0) co_return;  // two answers have waited for the tests
+  SendWelcomeBackConsumeData(secondsAway);
   const auto& tests = WelcomeBackAbService::Instance();
-  const auto* datum = tests.TryGetEligibleWelcomeBackDatum(absence.Seconds);
-  if (!datum || InventoryService::Instance().CurrentLevel() < LevelDependencies::WelcomeBack) co_return;
-  tests.ConsumeWelcomeBackLevelModificationData(*datum);
+  const auto* datum = tests.TryGetEligibleWelcomeBackDatum(secondsAway);
+  if (!datum || InventoryService::Instance().CurrentLevel() < LevelDependencies::WelcomeBack) {
+    SecondsToWelcome.Set(0);
+    co_return;
+  }
+  const auto mark = [&] {
+    SecondsToWelcome.Set(0);
+    tests.ConsumeWelcomeBackLevelModificationData(*datum);
+    if (auto& crown = CrownRushEventService::Instance();
+        datum->ActivateChiefsTool && crown.IsLevelRequirementHasPassed())
+      crown.ForceSetStage(CrownRushEventService::MaxStage);
+  };
+  const auto packs =
+      ClaimService::Instance().ClaimRewards(datum->RewardData, mark, {.Reason = ClaimReason{"WelcomeBack"}});
   LogManager::LogInfo(LogTag::WelcomeBack, "Welcome back level modification data is consumed.");
-  // PENDING(mainscene): where datum->IsAnyRewardAvailable(), a WelcomeBackRewardFlowTask
+  // PENDING(superball): where datum->ActivateSuperBall, and the super ball is open and not active, its ForceActivate,
+  // and its lesson on the home screen where that is due
+  if (datum->RewardData.empty()) co_return;
+  const auto show = [rewards = datum->RewardData, packs] {
+    GenericRewardFlowController::Start("Dialogs/WelcomeBack/WelcomeBackRewardDialog",
+                                       {.Rewards = rewards, .CardPackResults = packs, .ShouldAddDelayedRewards = true});
+  };
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::WelcomeBackReward, show,
+                           {.Turn = {.CanRunAfterPrelevelDialog = false, .CanRunAfterPackJourneyUnlockDialog = false}});
 }
 
 bool WelcomeBackService::ShouldWaitForWelcomeBackToBeConsumed() const {

@@ -2,10 +2,8 @@
 #include "player/ControllerInjectorBase.h"
 
 namespace game {
-struct Absence;
-
-// Makes the next levels easier for a player who has been away for long. The server knows for how long, and a test may
-// change what he gets.
+// Makes the next levels easier for a player who has been away for long, and gives him something. The server knows for
+// how long, and a test may change what he gets.
 class WelcomeBackService final : public ControllerInjectorBase<WelcomeBackService, ServiceScopeType::ApplicationScope,
                                                                ListenerPlace::WelcomeBack> {
  public:
@@ -17,7 +15,7 @@ class WelcomeBackService final : public ControllerInjectorBase<WelcomeBackServic
  private:
   void SendGetWelcomeBackInfoCommand();
   bool ShouldWaitForWelcomeBackToBeConsumed() const;
-  Routine Consume(Absence absence);
+  Routine Consume();
 
   bool _hasConsumedWelcomeBack = false;
 };

@@ -1,9 +1,18 @@
 #include "mainscene/MainSceneTutorialService.h"
 
+#include "events/crownrush/CrownRushContainer.h"
+#include "events/crownrush/CrownRushInfoDialog.h"
+#include "foundation/texts/FastLocalize.h"
 #include "levels/dialogs/BoosterUnlockedDialog.h"
+#include "levels/dialogs/PrelevelDialog.h"
 #include "levels/session/LevelDependencies.h"
 #include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/flow/MainSceneTutorialFlowTask.h"
+#include "mainscene/tutorials/TutorialDisplay.h"
+#include "mainscene/tutorials/TutorialPrelevelBooster.h"
 #include "player/InventoryService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/tutorials/InfoButtonTutorial.h"
 
 namespace game {
 void MainSceneTutorialService::OnLevelWon(int) {
@@ -20,5 +29,43 @@ void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
     if (level == currentLevel)
       DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked,
                                [booster = booster] { BoosterUnlockedDialog::Open(booster); });
+}
+
+void MainSceneTutorialService::TryRegisterEventTutorial() {
+  // PENDING(modes/rescue): not where RescueFeatureService.WillShowRescueLevelForCurrentLevel
+  if (!_canShowTutorial) return;
+  const auto& lessons = Listed<DisplayLesson>::All();
+  const auto lesson = std::ranges::find_if(lessons, &DisplayLesson::IsDue);
+  if (lesson == lessons.end()) return;
+  std::make_shared<MainSceneTutorialFlowTask>(std::make_unique<TutorialDisplay>(*lesson),
+                                              MainSceneFlowTaskOrder::DisplayTutorial,
+                                              [lesson = *lesson] { return lesson.IsDue(); })
+      ->Register();
+}
+
+// It belongs to the open dialog, so it waits for no turn.
+static Routine Run(std::unique_ptr<TutorialBase> lesson) {
+  const LockHold isRunning = MainSceneTutorialService::Instance().OnTutorialStarted();
+  co_await lesson->Start();
+}
+static std::unique_ptr<TutorialBase> MakePrelevelLesson(PrelevelDialog& dialog) {
+  switch (InventoryService::Instance().CurrentLevel()) {
+    case LevelDependencies::LightningBoosterUnlock:
+      return std::make_unique<TutorialPrelevelBooster>(dialog.LightningPrelevelButton(),
+                                                       FastLocalize::Get("tutorial_mega_firework"));
+    case LevelDependencies::TimeBoosterUnlock:
+      return std::make_unique<TutorialPrelevelBooster>(dialog.TimePrelevelButton(),
+                                                       FastLocalize::Get("tutorial_mega_sandglass"));
+    case LevelDependencies::CrownRush:
+      return std::make_unique<InfoButtonTutorial>(dialog.CrownRush().InfoButton(), [] {
+        return DialogService::Instance().IsDialogWithTypeActive<CrownRushInfoDialog>();
+      });
+    default:
+      return nullptr;
+  }
+}
+void MainSceneTutorialService::TryStartPrelevelDialogTutorial(PrelevelDialog& dialog) {
+  if (auto lesson = MakePrelevelLesson(dialog))
+    ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, Run(std::move(lesson)));
 }
 }  // namespace game

@@ -3,16 +3,30 @@
 #include "ui/tutorials/BaseTutorialService.h"
 
 namespace game {
+class PrelevelDialog;
+
 // What the home screen explains to the player, each thing when it is new.
 class MainSceneTutorialService final
     : public ControllerInjectorBase<MainSceneTutorialService, ServiceScopeType::ApplicationScope,
-                                    ListenerPlace::LevelWonTutorials>,
+                                    ListenerPlace::Tutorials>,
       public BaseTutorialService {
  public:
   // The booster that the next level unlocks is introduced when the player comes home.
   static void TryRegisterLevelWonTutorials(int currentLevel);
+  // So is a tile that the player does not know yet: one after each level.
+  void TryRegisterEventTutorial();
+  // Explains what is new in the dialog before a level, whenever it opens at that level.
+  static void TryStartPrelevelDialogTutorial(PrelevelDialog& dialog);
+
+  // Whether another lesson about a tile may come before the next level.
+  bool CanShowTutorial() const { return _canShowTutorial; }
+  void SetCanShowTutorial(bool can) { _canShowTutorial = can; }
 
  private:
+  void OnLevelStart() override { _canShowTutorial = true; }
   void OnLevelWon(int) override;
+  void OnLevelEnd() override { TryRegisterEventTutorial(); }
+
+  bool _canShowTutorial = false;
 };
 }  // namespace game

@@ -7,8 +7,6 @@
 namespace game {
 // Who hears of a notice before whom. Listeners of one place are called in the order in which they registered.
 enum class ListenerPlace {
-  // What the home screen explains after a won level.
-  LevelWonTutorials,
   // PENDING(levels): DynamicLevelService. It needs the next pack to unlock: it asks for it in OnBeforeLevelWon
   PackJourney,
   // EventServiceBase listens here.
@@ -21,7 +19,7 @@ enum class ListenerPlace {
   Offers,
   // What the level brings beside this: LevelWonClaimSortService.
   LevelWonClaims,
-  // PENDING(mainscene): MainSceneTutorialService's OnLevelStart, and in OnLevelEnd its TryRegisterEventTutorial
+  // What the home screen explains after a level.
   Tutorials,
   Analytics,
   // The save of a level goes when everybody is done with it.

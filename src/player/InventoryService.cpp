@@ -98,6 +98,15 @@ void InventoryService::SetItemAmount(InventoryType type, int64_t amount, ChangeR
   if (rules.Sync) SendInventoryToBackend();
 }
 
+void InventoryService::SendInventoryToBackend() {
+  if (!_syncTask.IsRunning())
+    _syncTask = ScopeManager::Instance().CreateTask(ServiceScopeType::UserDataScope, SendAfterFrame());
+}
+Routine InventoryService::SendAfterFrame() {
+  co_await EndOfFrame();
+  SendInventoryToBackend({}, {});
+}
+
 void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> onFailure) {
   if (!BackendService::IsInitialized()) return onFailure();
   auto& backend = GameBackendService::Instance();

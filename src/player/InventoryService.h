@@ -18,7 +18,7 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
  public:
   struct ChangeRules {
     bool Forced = false;  // lifts the limit of boosters, though not that of lives and free times
-    bool Sync = true;     // tells the server
+    bool Sync = true;     // tells the server at the end of the frame
   };
 
   InventoryService();
@@ -50,8 +50,11 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
 
   Event<> OnCoinsAmountChanged;
 
-  // Fails at once without a server, and while the game still owes the server a ping.
-  void SendInventoryToBackend(Callback<> onSuccess = {}, Callback<> onFailure = {});
+  // Tells the server at the end of the frame what the player has then. A won level changes several items at once, and
+  // one request is enough for all of them.
+  void SendInventoryToBackend();
+  // Tells it at once. Fails inside the call without a server, and while the game still owes the server a ping.
+  void SendInventoryToBackend(Callback<> onSuccess, Callback<> onFailure);
   Event<> OnInventorySynced;
   // All that the player has, as the server counts it.
   card::protobuf::messages::InventoryMetaData GetInventoryMetaData() const;
@@ -61,6 +64,7 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
 
  private:
   int64_t GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const;
+  Routine SendAfterFrame();
 
   // Notices when somebody has changed the stored items while the game slept. On a desktop it goes on in a minimized
   // window, and what it changes there itself is no trick.
@@ -69,6 +73,7 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
 
   bool _isAsleep = false;
   FocusService::FocusSubscription _focusChanged;
+  Task _syncTask;
   std::weak_ptr<SyncInventoryCommand> _syncCommand;  // the last one
 };
 }  // namespace game

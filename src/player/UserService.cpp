@@ -3,7 +3,12 @@
 #include <algorithm>
 
 #include "analytics/AnalyticsAPIService.h"
+#include "analytics/GameAnalytics.h"
+#include "backend/GameBackendService.h"
+#include "backend/HomeCommands.h"
+#include "backend/commands/SetNicknameCommand.h"
 #include "database/DatabaseHelperService.h"
+#include "database/UserProperty.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/app/ApplicationStateService.h"
@@ -18,6 +23,12 @@
 #include "player/TimeService.h"
 
 namespace game {
+// Earlier versions changed names offline, and told the server later.
+static constexpr UserProperty<bool> NicknameSyncNeeded{"nickname_sync_flag"};
+static const Listed<HomeCommands> Unsent{{HomeCommands::Place::UserProperties, [](CommandList& commands) {
+                                            UserService::Instance().TryAddUserPropertiesSyncCommands(commands);
+                                          }}};
+
 void UserService::SetUser(int64_t userId) {
   DatabaseHelperService::Instance().OpenUserDatabase(userId);
   AnalyticsAPIService::OnUserSet(userId);
@@ -51,11 +62,33 @@ int UserService::GetNicknameChangeCost() const {
   const int changes = ParseNumber<int>(UserPropertiesDao::Instance().NicknameChangeCount()).value_or(0);
   return costs[std::clamp(changes, 0, 3)];
 }
-// PENDING(social): TryShowSetNicknameDialog, ShowSetNicknameDialog and ShowChangeNicknameDialog; SetNickname and
-// ChangeNickName, which send SetNicknameCommand
 
-// PENDING(social): TryAddUserPropertiesSyncCommands for the home screen, and NicknameSynced and AvatarIdSynced, which
-// take back "nickname_sync_flag" and "profile_sync_flag"
+void UserService::SetNickname(const std::string& nickname, const std::string& triggerReason,
+                              const Callback<>& onSuccess, const Callback<>& onFail, int price) {
+  const auto store = [nickname, triggerReason, onSuccess, price] {
+    auto& player = UserPropertiesDao::Instance();
+    const std::string before = player.Nickname();
+    // PENDING(analytics): GameAnalytics.SendInventoryChangedData with the reason NicknameChange, where there is a price
+    player.Write([&] {
+      if (price > 0) InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, price);
+      player.Nickname.Set(nickname);
+    });
+    GameAnalytics::Send({.Name = "NicknameChange",
+                         .Value = ParseNumber<int>(player.NicknameChangeCount()),
+                         .Text1 = triggerReason,
+                         .Text2 = before,
+                         .Text3 = nickname,
+                         .Data = JsonBaseWithLevelInfoData()});
+    onSuccess();
+  };
+  GameBackendService::Instance().Send(std::make_shared<SetNicknameCommand>(nickname, Callback<>{this, store}, onFail));
+}
+void UserService::TryAddUserPropertiesSyncCommands(CommandList& commands) const {
+  if (NicknameSyncNeeded()) commands.push_back(std::make_shared<SetNicknameCommand>(Nickname()));
+}
+void UserService::NicknameSynced() {
+  if (NicknameSyncNeeded()) NicknameSyncNeeded.Set(false);
+}
 
 // PENDING(social): IsLoggedInToApple, IsLoggedInToFacebook and IsLoggedInToGoogle, for the settings
 

@@ -19,6 +19,7 @@
 #include "abtest/services/MainSceneFlowSpeedAbService.h"
 #include "abtest/services/PackLevelAbService.h"
 #include "abtest/services/StarGainAbService.h"
+#include "abtest/services/SuperBallAbService.h"
 #include "abtest/services/TimerFloatingTextAbService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "player/InventoryService.h"
@@ -97,6 +98,10 @@ std::string TimeText() {
 std::string LevelFolder() {
   return "Levels" + ClientLevelAbService::Instance().GetLevelDataPathPostfix();
 }
+std::string SuperBall() {
+  const auto& data = SuperBallAbService::Instance().SuperBallData();
+  return Text(data.IsAvailable, data.UnlockLevel, data.MatchCount, data.SuperPowerRocket);
+}
 std::string LevelTable() {
   return LevelTableAbService::Instance().GetLevelTableData();
 }
@@ -154,6 +159,13 @@ const Case Cases[] = {
     {"timer-floating-text", "0", TimeText, "false"},
     {"client-level", "TEST", LevelFolder, "LevelsA"},
     {"client-level", "other", LevelFolder, "Levels", "Undefined client level AB key received! Key: other"},
+    {"super-ball",
+     R"({"is_available": true, "unlock_level": 20, "match_count": 3, "time_reductions": 35, "super_power_rocket": 5})",
+     SuperBall, "true 20 3 5"},
+    {"super-ball", R"({"is_available": true, "match_count": 0, "super_power_rocket": 5})", SuperBall, "false 0 0 5",
+     "Can't parse super ball data"},
+    {"super-ball", R"({"is_available": false})", SuperBall, "false 0 0 0"},
+    {"super-ball", "off", SuperBall, "true 100 5 4"},
     {"level-table", "level,data\n9300,3", LevelTable, "level,data\n9300,3"},
     {"level-table", "control", LevelTable, ""}};
 

@@ -67,14 +67,27 @@ TEST(GameBackendService, WhatWaitsIsStoredForWhoLogsIn) {
 
 TEST(GameBackendService, ManyChangesOfThePurseAreToldAtOnce) {
   Newcomer world;
-  for (int i = 0; i < 20; ++i) InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+  const auto win = [&](bool isInOneFrame) {
+    for (int i = 0; i < 20; ++i) {
+      InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+      if (!isInOneFrame) world.Frame();
+    }
+  };
+  const auto expectAllTold = [&] {
+    pb::SyncInventoryMessage message;
+    message.ParseFromString(world.Server().Waiting.front().Request.messages(0).data());
+    EXPECT_EQ(message.inventory().coins(), InventoryService::Instance().Coins());
+    world.AnswerAll();
+  };
+  win(false);
   world.AcceptLogin();
   world.Run(1.1);
-  pb::SyncInventoryMessage message;
-  message.ParseFromString(world.Server().Waiting.front().Request.messages(0).data());
-  EXPECT_EQ(message.inventory().coins(), InventoryService::Instance().Coins());
-  world.AnswerAll();
-  EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(pb::LOGIN_MSG), ElementsAre(pb::SYNC_INVENTORY_MSG)));
+  expectAllTold();
+  win(true);
+  world.Frame();
+  expectAllTold();
+  EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(pb::LOGIN_MSG), ElementsAre(pb::SYNC_INVENTORY_MSG),
+                                                ElementsAre(pb::SYNC_INVENTORY_MSG)));
 }
 
 TEST(GameBackendService, ALoginIsTriedOnceAMinute) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "database/dao/GeneralDao.h"
 #include "engine/text/TextRenderer.h"
 #include "gameplay/dialogs/LevelLostDialog.h"
 #include "gameplay/dialogs/LevelWonDialog.h"
@@ -243,6 +244,9 @@ TEST_F(HomeScreen, SettingsHoldForTheDevice) {
   EXPECT_FALSE(AudioService::Instance().SfxEnabled());
   Game.TapInDialog("Content/Toggles/Sound");
   EXPECT_TRUE(AudioService::Instance().SfxEnabled());
+  EXPECT_TRUE(GeneralPreferences::NotificationsEnabled());
+  Game.TapInDialog("Content/Toggles/Notification");
+  EXPECT_FALSE(GeneralPreferences::NotificationsEnabled());
   Game.PressBack();
   Game.Run(1);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());

@@ -9,6 +9,7 @@
 
 #include "database/dao/events/EventDaos.h"
 #include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/EventServiceBase.h"
 #include "mainscene/displays/EventDisplayBase.h"
@@ -34,6 +35,7 @@ class TestEventDisplay : public EventDisplayBase {
  public:
   int Views = 0;
   bool IsReadyToClaim() override { return false; }
+  using EventDisplayBase::CollectSequence;
 
  private:
   void GetTouchAction(bool) override {}
@@ -157,6 +159,25 @@ TEST(EventDisplay, ThingsFlyIntoItAndNoneStaysWhenTheirFlightIsCutShort) {
   display.PlayCollectSequence(1);
   EXPECT_EQ(display.Views, 7) << "shows at once what was still to come";
   EXPECT_EQ(display.Object().Children().size(), parts + 1);
+}
+
+TEST(EventDisplay, ABadgeTurnsWhatWasCollectedIntoWhatItIsWorth) {
+  open = ready = blocking = {};
+  HeadlessGame game({.Level = 12,
+                     .Files = {{"Protoforms/Tile.json",
+                                R"({"name": "T", "use": "Kit/Tile", "components": {"TestEventDisplay": {}}})"}}});
+  auto& display = Instantiate<TestEventDisplay>("Tile", &MenuDisplayService::Instance().DisplayContainer());
+  display.Initialize(0);
+  display.SetSpeedMultiplier(1);
+  display.CollectSequence().SetCollectText(CollectProgressTextController(30, 3));
+  const float seconds = display.PlayCollectSequence(10);
+  const auto text = [&] { return display.Object().Find("Collected/Amount/Text")->Get<TextRenderer>()->Text(); };
+  game.Run(0.5);
+  EXPECT_EQ(text(), "+10");
+  game.Run(0.6);
+  EXPECT_EQ(text(), "+30");
+  game.Run(seconds);
+  EXPECT_EQ(display.Views, 10);
 }
 
 struct PlainData {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "database/UserProperty.h"
+#include "events/dailybonus/DailyBonusService.h"
 #include "player/DelayedRewardService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InboxService.h"
@@ -59,6 +60,13 @@ TEST(ClaimServiceTest, AKillBetweenAnyTwoStepsNeitherLosesNorDoublesAReward) {
          InboxService::Instance().AddInboxLife(3, InboxSourceType::TeamHelp, "a friend", 5);
        },
        [](auto&) { InboxService::Instance().UseInboxLives(2); }},
+      {"a daily bonus, of which the inbox takes what is too much",
+       [](auto&) {
+         InventoryService::Instance().SetItemAmount(InventoryType::Life, 4);
+         InboxService::Instance().AddInboxLife(1, InboxSourceType::TeamHelp, "a friend", 5);
+         DailyBonusService::Instance().OpenBoard(false);
+       },
+       [](auto&) { DailyBonusService::Instance().ClaimDailyBonus({InventoryType::Life, 3}); }},
       {"a life after half an hour", [](auto&) { LifeService::Instance().TryUseLife(); },
        [](ServiceWorld& world) { world.Pass(LifeService::RefillTimeInSeconds); }},
       {"what a won level brings",

@@ -16,7 +16,9 @@
 using namespace game;
 
 static EngineOptions Options(const GameStart& start) {
-  return {.Width = start.Width, .Height = start.Height, .Data = start.Data, .Content = {CONTENT_MADE, CONTENT_SOURCES}};
+  std::vector<std::filesystem::path> content{CONTENT_MADE, CONTENT_SOURCES};
+  if (start.HasDownloads) content = {std::filesystem::path(CONTENT_MADE) / "../online/game"};
+  return {.Width = start.Width, .Height = start.Height, .Data = start.Data, .Content = content};
 }
 
 HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Options(start)) {

@@ -12,6 +12,7 @@ struct GameStart {
   int Width = 540, Height = 960;
   std::map<std::string, std::string> Files{};  // found before the shipped ones
   std::string ExpectedError{};                 // which it logs before the test can say so
+  bool HasDownloads = false;                   // ships only what a game does that asks a content server
 };
 
 // The whole game without a window, in one line of a test. It starts as a player's, and its first scene is open when the

@@ -8,9 +8,12 @@
 #include <syncFullMessage.pb.h>
 #include <syncInventoryMessage.pb.h>
 
+#include "engine/files/Files.h"
+#include "system/DeviceUtils.h"
+
 using namespace game;
 
-GameServer::GameServer(bool isThere) : _http([this](const std::string& http) { return Answer(http); }) {
+GameServer::GameServer(bool isThere) : _http([this](const std::string& http) { return Answer(http); }, 3) {
   _files = AnswerFiles(_http.Url);
   if (isThere) Start();
 }
@@ -26,6 +29,16 @@ void GameServer::ReadAnswers(const std::filesystem::path& folder) {
 void GameServer::ShowPage(const std::string& path, AnswerFiles::Page page) {
   const std::lock_guard lock(_mutex);
   _files.Pages[path] = std::move(page);
+}
+void GameServer::ShowFolder(const std::string& path, const std::filesystem::path& folder) {
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+    if (entry.is_regular_file())
+      ShowPage(path + "/" + std::filesystem::relative(entry.path(), folder).generic_string(),
+               {.Body = engine::ReadFile(entry.path()).value_or("")});
+}
+std::vector<std::string> GameServer::AskedPages() {
+  const std::lock_guard lock(_mutex);
+  return std::exchange(_askedPages, {});
 }
 void GameServer::Change(const std::function<void(Player&)>& change, int64_t id) {
   const std::lock_guard lock(_mutex);
@@ -83,16 +96,19 @@ std::string GameServer::Answer(const std::string& http) {
   return Http(mishap.Status, mishap.Body);
 }
 
-std::string GameServer::AnswerPage(const std::string& http) const {
-  const size_t from = http.find(' ') + 1;
-  const auto found = _files.Pages.find(http.substr(from, http.find_first_of(" ?", from) - from));
+std::string GameServer::AnswerPage(const std::string& http) {
+  const size_t from = http.find(' ') + 1, range = http.find("\r\nRange: bytes=");
+  const std::string path = http.substr(from, http.find_first_of(" ?", from) - from);
+  std::string& asked = _askedPages.emplace_back(http.substr(0, from) + path);
+  if (range != http.npos) asked += http.substr(range + 8, http.find('\r', range + 2) - range - 8);
+  const auto found = _files.Pages.find(path);
   if (found == _files.Pages.end()) return Http(404, "");
   const auto& [status, whole] = found->second;
 
   std::string answer;
-  const size_t range = http.find("\r\nRange: bytes=");
   if (status != 200 || range == http.npos) {
-    answer = Http(status, whole, "Accept-Ranges: bytes\r\n");
+    const std::string sum = game::MD5Utils::Md5Sum(whole);
+    answer = Http(status, whole, "Accept-Ranges: bytes\r\nx-amz-meta-tarvo-md5: \"" + sum + "\"\r\n");
   } else {  // "5-9", "5-" or "-5", the last five
     size_t first = 0, last = whole.size() - 1;
     const char* const text = http.c_str() + range + std::strlen("\r\nRange: bytes=");

@@ -40,6 +40,11 @@ class GameServer {
   void ReadAnswers(const std::filesystem::path& folder);
   // A plain page for GET and HEAD, whole or in part: ShowPage("/variants.json", {.Body = "[]"}).
   void ShowPage(const std::string& path, AnswerFiles::Page page);
+  // All files of a folder, below that path.
+  void ShowFolder(const std::string& path, const std::filesystem::path& folder);
+  // Since the last question: "HEAD /variants.json", "GET /variants.json bytes=5-".
+  std::vector<std::string> AskedPages();
+  void SetBytesPerSecond(int speed) { _http.BytesPerSecond = speed; }
 
   // As from another device.
   void Change(const std::function<void(Player&)>& change, int64_t id = FirstPlayer);
@@ -75,7 +80,7 @@ class GameServer {
 
  private:
   std::string Answer(const std::string& http);
-  std::string AnswerPage(const std::string& http) const;
+  std::string AnswerPage(const std::string& http);
   void Answer(const game::pb::Request& request, game::pb::Response& response);
   std::string Answer(int type, const std::string& payload, Player& player);
 
@@ -87,5 +92,6 @@ class GameServer {
   Mishap _mishap;
   int _mishaps = 0;
   std::vector<Heard> _heard;
+  std::vector<std::string> _askedPages;
   HttpServer _http;
 };

@@ -3,9 +3,13 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <atomic>
 #include <functional>
 #include <string>
+#include <string_view>
 #include <thread>
+#include <vector>
 
 // Real HTTP on this machine, as little as tests need: one request for each connection.
 class HttpServer {
@@ -14,7 +18,8 @@ class HttpServer {
   // connection.
   using Answers = std::function<std::string(const std::string& request)>;
 
-  explicit HttpServer(Answers answers) : _answers(std::move(answers)) {
+  // More than one guest is served at the same time where the answers allow it.
+  explicit HttpServer(Answers answers, size_t guests = 1) : _answers(std::move(answers)), _threads(guests) {
     _socket = ::socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
     socklen_t size = sizeof address;
@@ -23,25 +28,35 @@ class HttpServer {
     Url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
   }
   ~HttpServer() {
-    if (_thread.joinable()) {
-      ::shutdown(_socket, SHUT_RDWR);
-      _thread.join();
-    }
+    ::shutdown(_socket, SHUT_RDWR);
+    for (std::thread& thread : _threads)
+      if (thread.joinable()) thread.join();
     ::close(_socket);
   }
   // Before this, connections are refused.
   void Start() {
     ::listen(_socket, 8);
-    _thread = std::thread([this] {
-      for (int guest; (guest = ::accept(_socket, nullptr, nullptr)) >= 0; ::close(guest)) {
-        const std::string answer = _answers(Read(guest));
-        if (!answer.empty()) ::send(guest, answer.data(), answer.size(), MSG_NOSIGNAL);
-      }
-    });
+    for (std::thread& thread : _threads)
+      thread = std::thread([this] {
+        for (int guest; (guest = ::accept(_socket, nullptr, nullptr)) >= 0; ::close(guest))
+          Send(guest, _answers(Read(guest)));
+      });
   }
   std::string Url;
+  std::atomic<int> BytesPerSecond = 0;  // as over a slow line; 0 sends all at once
 
  private:
+  void Send(int guest, std::string_view answer) const {
+    constexpr int partsPerSecond = 20;
+    while (!answer.empty()) {
+      const int speed = BytesPerSecond;
+      const size_t part = speed > 0 ? std::min(answer.size(), size_t(speed / partsPerSecond + 1)) : answer.size();
+      const ssize_t sent = ::send(guest, answer.data(), part, MSG_NOSIGNAL);
+      if (sent <= 0) return;  // the guest has gone
+      answer.remove_prefix(size_t(sent));
+      if (speed > 0) ::usleep(1'000'000 / partsPerSecond);
+    }
+  }
   static std::string Read(int guest) {
     constexpr std::string_view length = "Content-Length: ";
     std::string text;
@@ -58,5 +73,5 @@ class HttpServer {
 
   const Answers _answers;
   int _socket;
-  std::thread _thread;
+  std::vector<std::thread> _threads;
 };

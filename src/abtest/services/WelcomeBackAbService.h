@@ -25,7 +25,6 @@ class WelcomeBackAbService final : public Service<WelcomeBackAbService, ServiceS
   const WelcomeBackDatum* TryGetEligibleWelcomeBackDatum(int64_t secondsAway) const;
   // The next levels get easier.
   void ConsumeWelcomeBackLevelModificationData(const WelcomeBackDatum& datum) const;
-  // PENDING(mainscene): ConsumeWelcomeBackRewardData, where WelcomeBackRewardFlowTask shows the rewards
 
  private:
   static std::vector<WelcomeBackDatum> Default();

@@ -3,8 +3,7 @@
 namespace engine {
 constexpr char32_t Unreadable = 0xfffd;
 
-// Takes the next character off the front of the text.
-static char32_t TakeCharacter(std::string_view& text) {
+char32_t TakeCharacter(std::string_view& text) {
   const unsigned char first = text.front();
   text.remove_prefix(1);
   if (first < 0x80) return first;

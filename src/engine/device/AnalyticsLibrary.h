@@ -15,9 +15,9 @@ class AnalyticsLibrary : public Single<AnalyticsLibrary> {
  public:
   using Text = std::optional<std::string>;
   struct Event {
-    std::string Name;
-    std::optional<int> Level, Value;
-    Text Text1, Text2, Text3, Data;  // the last is a JSON object
+    std::string Name{};
+    std::optional<int> Level{}, Value{};
+    Text Text1{}, Text2{}, Text3{}, Data{};  // the last is a JSON object
   };
   // From any thread.
   void SendEvent(Event event);

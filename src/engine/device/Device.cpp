@@ -30,6 +30,15 @@ int64_t Device::FreeMemory() const {
   return _freeMemory >= 0 ? _freeMemory : int64_t(sysconf(_SC_AVPHYS_PAGES)) * sysconf(_SC_PAGESIZE);
 }
 
+int64_t Device::FreeDiskSpace(const std::filesystem::path& place) const {
+  if (_freeDiskSpace >= 0) return _freeDiskSpace;
+  std::filesystem::path there = std::filesystem::absolute(place);
+  while (!std::filesystem::exists(there) && there.has_relative_path()) there = there.parent_path();
+  std::error_code error;
+  const auto space = std::filesystem::space(there, error);
+  return error ? 0 : int64_t(space.available);
+}
+
 Reachability Device::Network() const {
   if (_headless) return _network;
   ifaddrs* all = nullptr;

@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,9 @@ class Device : public Single<Device> {
   // In bytes, without what other programs use.
   int64_t FreeMemory() const;
   void SetFreeMemory(int64_t bytes) { _freeMemory = bytes; }
+  // In bytes, where that file or folder is or would be.
+  int64_t FreeDiskSpace(const std::filesystem::path& place) const;
+  void SetFreeDiskSpace(int64_t bytes) { _freeDiskSpace = bytes; }
 
   Reachability Network() const;
   void SetNetwork(Reachability network) { _network = network; }
@@ -51,7 +55,7 @@ class Device : public Single<Device> {
  private:
   const bool _headless;
   Facts _facts;
-  int64_t _freeMemory = -1;  // negative until somebody sets it
+  int64_t _freeMemory = -1, _freeDiskSpace = -1;  // negative until somebody sets them
   Reachability _network = Reachability::LocalNetwork;
   std::vector<std::string> _links;
   std::vector<Vibration> _vibrations;

@@ -27,6 +27,12 @@ void Keyboard::Close() {
 std::string Keyboard::Text() const {
   return ToText(_text);
 }
+void Keyboard::SetText(std::string_view text) {
+  const size_t behind = _text.size() - _caret;
+  _text = ToCharacters(text);
+  _caret = _text.size() - std::min(behind, _text.size());
+  Change();
+}
 std::u32string Keyboard::ShownText() const {
   std::u32string shown = _text;
   return shown.insert(_caret, _composed);

@@ -26,6 +26,8 @@ class Keyboard : public Single<Keyboard> {
   const Rect& Place() const { return _rules.Place; }
 
   std::string Text() const;
+  // Puts another text in place of what was typed. What stood behind the caret stays behind it.
+  void SetText(std::string_view text);
   // The text together with the characters that are still being composed from several keys, as in Japanese.
   std::u32string ShownText() const;
   // How many characters of the shown text stand before it.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "engine/files/AddedContent.h"
 #include "engine/files/Files.h"
 
 namespace engine {
@@ -29,13 +30,18 @@ void Resources::ReleaseUnused() {
 
 std::optional<fs::path> Resources::FindFile(std::string_view path, std::initializer_list<const char*> endings) const {
   if (path.empty() || path.front() == '/' || path.find("..") != path.npos) return {};
-  for (const fs::path& folder : _folders)
-    for (const char* ending : endings) {
-      fs::path file = folder / (std::string(path) + ending);
-      std::error_code error;
-      if (fs::is_regular_file(file, error)) return file;
-    }
-  return {};
+  const auto find = [&](const std::vector<fs::path>& folders) -> std::optional<fs::path> {
+    for (const fs::path& folder : folders)
+      for (const char* ending : endings) {
+        fs::path file = folder / (std::string(path) + ending);
+        std::error_code error;
+        if (fs::is_regular_file(file, error)) return file;
+      }
+    return {};
+  };
+  const AddedContent* added = AddedContent::Find();
+  auto file = find(_folders);
+  return file || !added ? file : find(added->Folders);
 }
 
 std::optional<std::string> Resources::ReadText(std::string_view path) const {
@@ -49,7 +55,7 @@ std::vector<std::string> Resources::List(std::string_view folder, std::string_vi
     std::error_code error;
     for (fs::recursive_directory_iterator file(root / folder, error), end; !error && file != end; file.increment(error))
       if (file->path().extension() == ending)
-        paths.push_back(fs::relative(file->path(), root).replace_extension().generic_string());
+        paths.push_back(file->path().lexically_relative(root).replace_extension().generic_string());
   }
   std::sort(paths.begin(), paths.end());
   paths.erase(std::unique(paths.begin(), paths.end()), paths.end());

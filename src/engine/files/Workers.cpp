@@ -1,8 +1,10 @@
 #include "engine/files/Workers.h"
 
 #include <algorithm>
+#include <atomic>
 
 #include "engine/core/Log.h"
+#include "engine/core/Routines.h"
 
 namespace engine {
 Workers::Workers() {
@@ -45,5 +47,14 @@ void Workers::Work() {
     lock.lock();
     if (--_busy == 0 && _waiting.empty()) _idle.notify_all();
   }
+}
+
+Routine OnWorker(std::function<void()> work) {
+  const auto isDone = std::make_shared<std::atomic<bool>>(false);
+  Workers::Instance().Run([work = std::move(work), isDone] {
+    Guarded("worker", work);
+    *isDone = true;
+  });
+  co_await WhenOver([isDone] { return isDone->load(); });
 }
 }  // namespace engine

@@ -6,6 +6,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/core/Routine.h"
 #include "engine/core/Single.h"
 
 namespace engine {
@@ -29,4 +30,7 @@ class Workers : public Single<Workers> {
   bool _ends = false;
   std::vector<std::thread> _threads;
 };
+
+// For routines: goes on when a worker has done this. An error in it is logged.
+Routine OnWorker(std::function<void()> work);
 }  // namespace engine

@@ -28,8 +28,9 @@ bool SceneObject::Contains(const SceneObject& other) const {
   return object;
 }
 
+// Messages are put together only for a mistake, because lists hand their rows around while they scroll.
 std::unique_ptr<SceneObject> SceneObject::Detach() {
-  Assert(_parent, "an object that is gone stays where it was: " + _name);
+  if (!_parent) Assert(false, "an object that is gone stays where it was: " + _name);
   auto& brothers = _parent->_children;
   const auto self = std::find_if(brothers.begin(), brothers.end(), [&](auto& each) { return each.get() == this; });
   auto owned = std::move(*self);
@@ -41,7 +42,7 @@ std::unique_ptr<SceneObject> SceneObject::Detach() {
 void SceneObject::SetParent(SceneObject* parent, bool keepWorld) {
   if (!parent) parent = &Scene::Instance().Root();
   if (parent == _parent) return;
-  Assert(!Contains(*parent), "an object cannot hang below itself: " + _name);
+  if (Contains(*parent)) Assert(false, "an object cannot hang below itself: " + _name);
   const Vec3 position = Position(), scale = WorldScale();
   const Quat rotation = Rotation();
   const bool wasActive = IsActiveInTree();

@@ -1,5 +1,6 @@
 #include "engine/scene/Tree.h"
 
+#include "engine/core/StackMemory.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
@@ -38,8 +39,11 @@ void Tree::ForEachObject(SceneObject& tree, const std::function<void(SceneObject
 }
 
 void Tree::Refresh(SceneObject& tree) {
-  const auto found = tree.GetAllInTree<Component>();
-  const std::vector<Ref<Component>> all(found.begin(), found.end());  // a hook may add or destroy
+  StackMemory<4096> memory;
+  std::pmr::vector<Ref<Component>> all(&memory);  // a hook may add or destroy
+  ForEachObject(tree, [&all](SceneObject& object) {
+    for (const auto& component : object._components) all.push_back(component.get());
+  });
   for (const auto& component : all)
     if (component) component->Refresh();
 }

@@ -34,12 +34,14 @@ bool IsSilent(char32_t c) {
 
 class Reader {
  public:
-  explicit Reader(const InlineSprites& sprites) : _sprites(sprites) {}
-  std::vector<MarkedCharacter> Characters;
+  Reader(const InlineSprites& sprites, std::pmr::memory_resource* memory) : Characters(memory), _sprites(sprites) {}
+  std::pmr::vector<MarkedCharacter> Characters;
 
   void AddText(std::string_view text) {
-    for (const char32_t c : ToCharacters(text))
+    while (!text.empty()) {
+      const char32_t c = TakeCharacter(text);
       if (!IsSilent(c)) Add(c == '\t' ? U' ' : c, _sprites.Find(c));
+    }
   }
 
   // What stands between < and >. False when it means nothing.
@@ -111,8 +113,9 @@ class Reader {
 };
 }  // namespace
 
-std::vector<MarkedCharacter> ReadMarkup(std::string_view text, bool markup, const InlineSprites& sprites) {
-  Reader reader(sprites);
+std::pmr::vector<MarkedCharacter> ReadMarkup(std::string_view text, bool markup, const InlineSprites& sprites,
+                                             std::pmr::memory_resource* memory) {
+  Reader reader(sprites, memory);
   reader.Characters.reserve(text.size());
   if (!markup) {
     reader.AddText(text);

@@ -45,9 +45,9 @@ void TextRenderer::Change() {
   ++_version;
   _isLaidOut = false;
 }
-void TextRenderer::SetText(std::string text) {
+void TextRenderer::SetText(std::string_view text) {
   if (text == _text) return;
-  _text = std::move(text);
+  _text = text;
   Change();
 }
 void TextRenderer::SetStyle(const TextStyle& style) {
@@ -99,7 +99,7 @@ unsigned TextRenderer::Version() const {
 const TextLayout& TextRenderer::Layout() const {
   Refresh();
   if (!std::exchange(_isLaidOut, true)) {
-    _layout = Typesetter(_text, _style, _font.get()).LayOut(_room);
+    Typesetter(_text, _style, _font.get()).LayOut(_room, _layout);
     _hasMeshes = _isEdited = false;
   }
   return _layout;
@@ -135,8 +135,9 @@ std::vector<TextMesh>& TextRenderer::EditMeshes() {
   return _meshes;
 }
 
+// Meshes that the new text does not need stay empty, for the next one.
 void TextRenderer::BuildMeshes() const {
-  _meshes.clear();
+  for (TextMesh& mesh : _meshes) mesh.Corners.clear();
   for (const TextLine& line : _layout.Lines) {
     const auto begin = _layout.Characters.begin() + line.First, end = begin + line.Count;
     float bottom = line.Ascender, top = line.Descender;
@@ -153,10 +154,8 @@ void TextRenderer::BuildMeshes() const {
       auto mesh = std::find_if(_meshes.begin(), _meshes.end(), [&page](const TextMesh& known) {
         return known.Page == page && known.Corners.size() < MostCorners;
       });
-      if (mesh == _meshes.end()) {
-        mesh = _meshes.insert(mesh, {page, isSprite, {}});
-        mesh->Corners.reserve(std::min(4 * _layout.Characters.size(), MostCorners));
-      }
+      if (mesh == _meshes.end()) mesh = _meshes.insert(mesh, {page, isSprite, {}});
+      if (mesh->Corners.empty()) mesh->Corners.reserve(std::min(4 * _layout.Characters.size(), MostCorners));
       character->Mesh = int(mesh - _meshes.begin());
       character->FirstVertex = int(mesh->Corners.size());
       for (const Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 1), Vec2(1, 0)}) {

@@ -26,7 +26,7 @@ struct TextMesh {
 class TextRenderer : public Renderer {
  public:
   const std::string& Text() const { return _text; }
-  void SetText(std::string text);
+  void SetText(std::string_view text);
   const TextStyle& Style() const { return _style; }
   void SetStyle(const TextStyle& style);
 

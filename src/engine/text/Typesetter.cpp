@@ -39,7 +39,7 @@ Typesetter::Typesetter(std::string_view text, const TextStyle& style, const Font
     : _style(style), _ascender(font ? font->Ascender() : 1), _descender(font ? font->Descender() : 0) {
   Fonts& fonts = Fonts::Instance();
   const Glyph* const missing = font ? fonts.Find(*font, U'□') : nullptr;
-  std::vector<MarkedCharacter> marks = ReadMarkup(text, style.Markup, fonts.Sprites());
+  std::pmr::vector<MarkedCharacter> marks = ReadMarkup(text, style.Markup, fonts.Sprites(), &_memory);
   _items.reserve(marks.size());
   for (MarkedCharacter& mark : marks) {
     mark.Bold |= style.Bold;
@@ -79,7 +79,7 @@ Typesetter::Flow Typesetter::Break(const Fit& fit, float width) const {
     size_t Next = 0;  // the first character of the next line
     float Width = 0;
   };
-  Flow flow;
+  Flow flow{std::pmr::vector<Line>(&_memory)};
   size_t first = 0;
   float pen = 0, seen = 0;
   Place good, last;
@@ -121,7 +121,7 @@ Typesetter::Flow Typesetter::Break(const Fit& fit, float width) const {
 
 // In the middle, lines of like length look better than a full one above a single word.
 Typesetter::Flow Typesetter::BreakEvenly(const Fit& fit, float width) const {
-  const Flow full = Break(fit, width);
+  Flow full = Break(fit, width);
   if (full.Lines.size() < 2 || full.Torn) return full;
   const float least = FindLargest(0, width, [&](float narrower) {
     const Flow flow = Break(fit, width - narrower);
@@ -197,16 +197,20 @@ TextCharacter Typesetter::Place(const Item& item, const TextLine& line, float pe
 }
 
 TextLayout Typesetter::LayOut(const Rect& room) const {
+  TextLayout layout;
+  LayOut(room, layout);
+  return layout;
+}
+void Typesetter::LayOut(const Rect& room, TextLayout& layout) const {
   const Fit fit = ChooseFit(room);
   const bool isCentred = int(_style.Alignment) & 2, isRight = int(_style.Alignment) & 4;
   const bool isAtTop = int(_style.Alignment) & 256, isAtBottom = int(_style.Alignment) & 1024;
-  Flow flow;
-  if (!_style.Wraps || room.Width <= 0)
-    flow = Break(fit, std::numeric_limits<float>::infinity());
-  else
-    flow = isCentred ? BreakEvenly(fit, room.Width) : Break(fit, room.Width);
-
-  TextLayout layout;
+  const bool runsOn = !_style.Wraps || room.Width <= 0;
+  const Flow flow = runsOn      ? Break(fit, std::numeric_limits<float>::infinity())
+                    : isCentred ? BreakEvenly(fit, room.Width)
+                                : Break(fit, room.Width);
+  layout.Characters.clear();
+  layout.Lines.clear();
   layout.Size = fit.Size;
   float height = 0;
   for (const Line& line : flow.Lines) {
@@ -243,6 +247,5 @@ TextLayout Typesetter::LayOut(const Rect& room) const {
   };
   layout.Area = toRect(low, high);
   layout.Ink = toRect(inkLow, inkHigh);
-  return layout;
 }
 }  // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/StackMemory.h"
 #include "engine/text/LineBreaks.h"
 #include "engine/text/TextLayout.h"
 
@@ -13,6 +14,8 @@ class Typesetter {
 
   // A room without width lets every line run on.
   TextLayout LayOut(const Rect& room) const;
+  // The same in place of what `layout` held, whose memory it uses again.
+  void LayOut(const Rect& room, TextLayout& layout) const;
 
  private:
   struct Item {
@@ -27,7 +30,7 @@ class Typesetter {
   };
   // One way to cut the text into lines.
   struct Flow {
-    std::vector<Line> Lines;
+    std::pmr::vector<Line> Lines;
     int Torn = 0;  // words that did not fit a line
   };
   // A size with which the text may be set. `Tightness`, from 0 to 1, is how much it makes use of what the style allows
@@ -48,6 +51,7 @@ class Typesetter {
 
   const TextStyle& _style;
   float _ascender, _descender;
-  std::vector<Item> _items;
+  mutable StackMemory<32 * 1024> _memory;  // holds all that is needed on the way, so a text may change in every frame
+  std::pmr::vector<Item> _items{&_memory};
 };
 }  // namespace engine

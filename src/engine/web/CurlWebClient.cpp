@@ -23,12 +23,16 @@ struct CurlWebClient::Transfer {
   ~Transfer() {
     curl_slist_free_all(Headers);
     curl_easy_cleanup(Easy);
-    if (File) {
-      std::fclose(File);
-      std::remove(Temporary.c_str());
-    }
+    if (File) std::fclose(File);
+    if (!Temporary.empty()) std::remove(Temporary.c_str());
   }
-  std::filesystem::path Temporary;
+  // Whether the body is what was asked for, and not a page that tells of an error.
+  bool IsGood() const {
+    long status = 0;
+    curl_easy_getinfo(Easy, CURLINFO_RESPONSE_CODE, &status);
+    return status >= 200 && status < 300;
+  }
+  std::filesystem::path Temporary;  // gone at the end, unless it has got its name
   WebRequest Request;
   WebResult Result;
   uint64_t Received = 0;
@@ -114,12 +118,13 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
     Finish(handle, std::move(transfer->Result));
   };
   if (!IsAllowed(asked.Url)) return refuse("only https addresses are asked");
-  if (!asked.SaveTo.empty()) {
+  if (const bool appends = !asked.AppendTo.empty(); appends || !asked.SaveTo.empty()) {
+    if (!appends) transfer->Temporary = asked.SaveTo.string() + ".new";
+    const std::filesystem::path& file = appends ? asked.AppendTo : transfer->Temporary;
     std::error_code ignored;
-    std::filesystem::create_directories(asked.SaveTo.parent_path(), ignored);
-    transfer->Temporary = asked.SaveTo.string() + ".new";
-    transfer->File = std::fopen(transfer->Temporary.c_str(), "wb");
-    if (!transfer->File) return refuse("cannot write " + transfer->Temporary.string());
+    std::filesystem::create_directories(file.parent_path(), ignored);
+    transfer->File = std::fopen(file.c_str(), appends ? "ab" : "wb");
+    if (!transfer->File) return refuse("cannot write " + file.string());
   }
   CURL* easy = transfer->Easy = curl_easy_init();
   const auto set = [easy](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
@@ -148,7 +153,7 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
         auto& t = *static_cast<Transfer*>(to);
         t.Received += size;
         if (t.Received > t.Request.MostBytes) return 0;
-        if (t.File) return std::fwrite(data, 1, size, t.File);
+        if (t.File && t.IsGood()) return std::fwrite(data, 1, size, t.File);
         t.Result.Body.append(data, size);
         return size;
       });
@@ -214,10 +219,11 @@ void CurlWebClient::Work() {
       if (transfer.File && result.IsGood() && result.Status != NotModified) {
         const bool written = std::fclose(std::exchange(transfer.File, nullptr)) == 0;
         std::error_code error;
-        if (written) std::filesystem::rename(transfer.Temporary, transfer.Request.SaveTo, error);
+        if (written && !transfer.Temporary.empty())
+          std::filesystem::rename(transfer.Temporary, transfer.Request.SaveTo, error);
         if (!written || error) {
           result.State = WebState::Error;
-          result.Error = "cannot write " + transfer.Request.SaveTo.string();
+          result.Error = "cannot write " + transfer.Request.SaveTo.string() + transfer.Request.AppendTo.string();
         }
       }
       const Handle handle = found->first;

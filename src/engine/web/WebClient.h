@@ -20,6 +20,9 @@ struct WebRequest {
   double ConnectTimeout = 5, Timeout = 10;  // seconds
   // The body goes into this file instead, which appears only when it has come whole with a good status.
   std::filesystem::path SaveTo;
+  // A good body is added to the end of this file as it comes, and stays there however the request ends. With a header
+  // "Range" a later one goes on with it.
+  std::filesystem::path AppendTo = {};
   uint64_t MostBytes = 256 << 20;  // a larger answer is an error
   bool FollowsRedirects = false;   // a few times
 };

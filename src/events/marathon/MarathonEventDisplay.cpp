@@ -14,7 +14,10 @@
 #include "foundation/helpers/BezierUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "foundation/visuals/FillbarExtensions.h"
+#include "mainscene/MainSceneUI.h"
 #include "mainscene/displays/TileView.h"
+#include "mainscene/home/HomePage.h"
+#include "mainscene/home/PlayButtonContainer.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
@@ -74,8 +77,8 @@ void MarathonEventDisplay::UpdateRemainingTime() {
   View().ShowRemainingTime(seconds);
   if (seconds <= 0 && !ProgressAnimationPlaying()) Show(false);
 }
-void MarathonEventDisplay::GetTouchAction(bool) {
-  MarathonInfoDialog::Open();
+void MarathonEventDisplay::GetTouchAction(bool isAfterTutorial) {
+  MarathonInfoDialog::Open(isAfterTutorial);
 }
 
 void MarathonEventDisplay::ShowLastProgress() {
@@ -122,7 +125,7 @@ float MarathonEventDisplay::PlayCollectSequence(int keyCount) {
   return seconds;
 }
 
-// Says how many there are. Where each counts twice, it first says the half.
+// Says how many there are. Where each counts twice, it first says the half, until the play button's key comes to it.
 Sequence MarathonEventDisplay::AddCounter(Vec3 place, int keyCount) {
   const bool isDouble = MarathonEventService::Instance().LastLevel().Multiplier == 2;
   SceneObject& counter = Instantiate(Things + "MultiplierAnimation/KeyChallengeCollectMultiplier", &*_flying);
@@ -131,14 +134,23 @@ Sequence MarathonEventDisplay::AddCounter(Vec3 place, int keyCount) {
   counter.SetLocalScale(0);
   text.SetText(fmt::format("+{}", isDouble ? keyCount / 2 : keyCount));
   Sequence show = Sequence::Create(&counter).Append(Tween::ScaleTo(counter, 1, 0.35f).SetEase(Ease::OutBack));
-  if (isDouble)
-    show.Interval(0.2f)
+  if (isDouble) {
+    SceneObject& key = Instantiate(Things + "MarathonDisplayCollectObject", &*_flying);
+    HomePage& home = MainSceneUI::Instance().HomePage();
+    key.GetInTree<MarathonKeyIcon>()->UpdateView();
+    key.SetPosition(home.GetPlayButtonPosition());
+    key.SetLocalScale(0);
+    show.Call({&home, [&home] { home.PlayButton().PlayHitAnimation(false); }})
+        .Append(Tween::MoveTo(key, place, 0.2f).SetEase(Ease::Linear))
+        .Join(Tween::ScaleTo(key, 2.4f, 0.1f))
         .Call({&counter,
-               [&text, keyCount] {
+               [&text, &key, keyCount] {
+                 key.Destroy();
                  text.SetText(fmt::format("+{}", keyCount));
                  text.SetColour({1, 1, 0, 1});
                }})
         .Append(Tween::ScaleTo(counter, 1.4f, 0.15f).SetLoops(2, Loop::ThereAndBack));
+  }
   return show.Interval(0.6f).Append(Tween::ScaleTo(counter, 0, 0.35f).SetEase(Ease::InBack));
 }
 

@@ -12,6 +12,7 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/session/LevelDependencies.h"
+#include "mainscene/tutorials/DisplayLesson.h"
 #include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
 #include "player/LevelWonClaimSortService.h"
@@ -26,6 +27,8 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::KeyChallenge,
                                          .LockedTemplate = "KeyChallangeLockedDisplay",
                                          .Name = "key_challenge"}
                                    .Listing()};
+const Listed<DisplayLesson> Lesson{
+    {DisplayLesson::Place::Marathon, EventType::Marathon, DisplayType::KeyChallenge, "KeyChallengeTutorialDialog"}};
 
 constexpr int Playing = 1;  // as the save of a level calls it
 
@@ -80,6 +83,10 @@ int MarathonEventService::GetStepTarget(int step) const {
 int64_t MarathonEventService::ScoreMultiplierRemainingTime() const {
   const auto meta = CurrentMeta();
   return (meta ? meta->MultiplierTime : 0) - TimeService::Instance().CurrentTimeInSeconds();
+}
+
+bool MarathonEventService::TakeScoreMultiplierEnd() {
+  return std::exchange(_hadScoreMultiplier, false) && ScoreMultiplierRemainingTime() < 1;
 }
 
 void MarathonEventService::Initialize() {
@@ -163,6 +170,7 @@ void MarathonEventService::OnLevelStart() {
   _keysInLevel = 0;
   if (!IsPlaying()) return;
   ResetProgressCache();
+  _hadScoreMultiplier = _lastLevel.Multiplier == 2;
   GameplayCacheService::Instance().SetKeyChallengeEventInfo(CurrentEventId(), Playing, GetCurrentGoalType());
 }
 void MarathonEventService::OnLevelResume() {

@@ -37,6 +37,8 @@ class MarathonEventService final
 
   // Rewards make keys count twice for some time. Negative when that is over.
   int64_t ScoreMultiplierRemainingTime() const;
+  // That time has run out during the last level. Told once.
+  bool TakeScoreMultiplierEnd();
 
   // What the last level has brought, until the home screen has shown it.
   struct LevelResult {
@@ -69,7 +71,8 @@ class MarathonEventService final
   void AddScoreMultiplierTime(int seconds);
   void SendSyncProgressCommand() const;
 
-  bool _isWaitingForInfo = false;  // of what the server knows: until it has told, keys count nothing
+  bool _isWaitingForInfo = false;    // of what the server knows: until it has told, keys count nothing
+  bool _hadScoreMultiplier = false;  // when the last level began
   int _keysInLevel = 0;
   LevelResult _lastLevel;
 };

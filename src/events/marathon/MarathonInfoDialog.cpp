@@ -10,7 +10,11 @@
 #include "events/marathon/MarathonEventService.h"
 #include "events/marathon/MarathonKeyIcon.h"
 #include "foundation/texts/TimeUtils.h"
+#include "mainscene/rewards/MarathonDialogRewardEntry.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
+#include "mainscene/tutorials/StepTutorialUtils.h"
+#include "player/GoldenTextHelper.h"
+#include "player/RewardUtils.h"
 #include "system/AudioService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -18,45 +22,74 @@
 #include "ui/scroll/VerticalScrollableArea.h"
 
 namespace game {
-COMPONENT(MarathonInfoEntry);
 COMPONENT(MarathonInfoDialog);
 
-void MarathonInfoEntry::Initialize(int number, const RewardData& reward, bool isClaimed) {
-  _number->SetText(std::to_string(number));
-  _reward->SetRewardData(reward);
-  _tick->SetActive(isClaimed);
-}
-
-void MarathonInfoDialog::Open() {
-  DialogService::Instance().OpenDialog<MarathonInfoDialog>("Dialogs/Marathon/MarathonInfoDialog");
-}
-void MarathonInfoDialog::Initialize() {
+void MarathonInfoDialog::Open(bool isAfterTutorial) {
   const auto& event = MarathonEventService::Instance();
-  const int progress = event.CurrentProgress(), target = event.GetStepTarget(event.CurrentStep());
-  _infoText->SetText(fmt::format("{}/{}", progress, target));
-  constexpr float barWidth = 6.144f;
-  const float share = target > 0 ? std::clamp(float(progress) / float(target), 0.07f, 1.f) : 1;
-  _barFill->SetSize({barWidth * share, _barFill->Size().y});
-  _keyIcon->UpdateView();
+  if (event.RemainingTime() < 1) return;
+  static constexpr const char* colours[] = {"Base", "Yellow", "Red", "Green", "Blue"};
+  DialogService::Instance().OpenDialog<MarathonInfoDialog>(
+      std::string("Dialogs/Marathon/MarathonInfoDialog") + colours[int(event.GetCurrentEventType())], isAfterTutorial);
+}
+void MarathonInfoDialog::Initialize(bool isAfterTutorial) {
   _closeButton->AssignAction({this, [this] { Close(); }});
+  _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::Marathon); }});
+  ShowProgress();
   CreateEntries();
+  if (isAfterTutorial) Start(ShowWholeRoad());
   _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateRemainingTime(); }});
   UpdateRemainingTime();
   AudioService::Instance().Play(AudioTag::Key_Challenge_Open);
+}
+
+void MarathonInfoDialog::ShowProgress() {
+  const auto& event = MarathonEventService::Instance();
+  const int progress = event.CurrentProgress(), target = event.GetStepTarget(event.CurrentStep());
+  constexpr float barWidth = 6.144f;
+  const float share = target > 0 ? std::clamp(float(progress) / float(target), 0.07f, 1.f) : 1;
+  _barFill->SetSize({barWidth * share, _barFill->Size().y});
+  _infoText->SetText(fmt::format("{}/{}", progress, target));
+  _keyIcon->UpdateView();
 }
 
 void MarathonInfoDialog::CreateEntries() {
   const auto& event = MarathonEventService::Instance();
   const auto* data = event.CurrentEventData();
   if (!data) return;
-  const int current = std::min(event.CurrentStep(), data->StepCount() - 1);
-  _currentReward->SetRewardData(data->Reward(current));
-  for (int step = data->StepCount() - 1; step >= 0; --step) {
-    auto& entry = Instantiate<MarathonInfoEntry>("Dialogs/Marathon/MarathonInfoEntry", &_scrollContent->Object());
-    entry.Initialize(step + 1, data->Reward(step), step < event.CurrentStep());
+  const int last = data->StepCount() - 1, current = std::min(event.CurrentStep(), last);
+  const RewardData &reward = data->Reward(current), &grandPrize = data->Reward(last);
+  const bool isGrand = current == last && reward.RewardType == InventoryType::Coin;
+  _currentReward->SetRewardData(isGrand ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
+  _grandPrizeCoinAmount->SetText(fmt::format("<sprite name=\"coin\"> {}", grandPrize.Amount));
+  GoldenTextHelper::HandleShiny(*_grandPrizeCoinAmount, true);
+  _grandPrizeCoinAmount->Object().SetActive(grandPrize.RewardType == InventoryType::Coin);
+  for (int step = last; step >= 0; --step) {
+    auto& entry = Instantiate<MarathonDialogRewardEntry>(
+        step == last ? "Dialogs/Marathon/MarathonInfoEntryGold" : "Dialogs/Marathon/MarathonInfoEntry",
+        &_scrollContent->Object());
+    entry.Initialize(step + 1, data->Reward(step), step < event.CurrentStep(), step == last, *_scrollableArea);
     _scrollContent->AddChild(*entry.Object().Get<RectFrame>());
   }
-  _scrollableArea->ScrollContentToEntry(0, data->StepCount() - 1 - current);
+  _scrollableArea->ScrollContentToPositionImmediate(-_scrollContent->EntryPosition(last - current).y);
+}
+
+// From the first reward up to the greatest one.
+Routine MarathonInfoDialog::ShowWholeRoad() {
+  constexpr float secondsPerUnit = 0.056f, pause = 0.4f;
+  const int first = _scrollContent->EntryCount() - 1;
+  const float seconds =
+      secondsPerUnit * std::abs(_scrollContent->EntryPosition(first).y - _scrollContent->EntryPosition(0).y);
+  _isShowingRoad = true;
+  _scrollableArea->ScrollContentToBottom();
+  co_await Seconds(pause);
+  _scrollableArea->ScrollContentToSide(seconds, true, {}, Ease::InOutSine);
+  co_await Seconds(seconds);
+  _isShowingRoad = false;
+  SetInteractionsActive(true);
+}
+void MarathonInfoDialog::OnShowAnimationCompleted() {
+  DialogBase::OnShowAnimationCompleted();
+  if (_isShowingRoad) SetInteractionsActive(false);
 }
 
 void MarathonInfoDialog::UpdateRemainingTime() {

@@ -1,8 +1,8 @@
 #pragma once
+#include "engine/core/Routine.h"
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
-class RectFrame;
 class SpriteRenderer;
 class TextRenderer;
 }  // namespace engine
@@ -10,42 +10,37 @@ class TextRenderer;
 namespace game {
 class ActionButton;
 class MarathonKeyIcon;
-struct RewardData;
 class StickerRewardDisplay;
 class VerticalDefaultScrollContent;
 class VerticalScrollableMaskArea;
 
-// One step of the key challenge: its number, what it gives, and a tick when it is done.
-class MarathonInfoEntry final : public Component {
- public:
-  void Initialize(int number, const RewardData& reward, bool isClaimed);
-
- private:
-  Ref<TextRenderer> _number;
-  Ref<StickerRewardDisplay> _reward;
-  Ref<SceneObject> _tick;
-  FIELDS(Component, _number, _reward, _tick)
-};
-
-// How far the player has come in the key challenge, and the whole road of rewards, the greatest one on top.
+// How far the player has come in the key challenge, and the whole road of rewards, the greatest one on top. It wears
+// the colour of the keys.
 class MarathonInfoDialog final : public DialogBase {
  public:
-  static void Open();
-  void Initialize();
+  // With `isAfterTutorial` the player first sees the road from its beginning to its end.
+  static void Open(bool isAfterTutorial = false);
+  void Initialize(bool isAfterTutorial);
+
+ protected:
+  void OnShowAnimationCompleted() override;
 
  private:
+  void ShowProgress();
   void CreateEntries();
+  Routine ShowWholeRoad();
   void UpdateRemainingTime();
 
-  Ref<ActionButton> _closeButton;
+  Ref<ActionButton> _closeButton, _infoButton;
   Ref<VerticalScrollableMaskArea> _scrollableArea;
   Ref<VerticalDefaultScrollContent> _scrollContent;
   Ref<SpriteRenderer> _barFill;
-  Ref<TextRenderer> _infoText, _remainingTimeText;
+  Ref<TextRenderer> _infoText, _remainingTimeText, _grandPrizeCoinAmount;
   Ref<StickerRewardDisplay> _currentReward;
   Ref<MarathonKeyIcon> _keyIcon;
   Subscription _secondPassed;
-  FIELDS(DialogBase, _closeButton, _scrollableArea, _scrollContent, _barFill, _infoText, _remainingTimeText,
-         _currentReward, _keyIcon)
+  bool _isShowingRoad = false;
+  FIELDS(DialogBase, _closeButton, _infoButton, _scrollableArea, _scrollContent, _barFill, _infoText,
+         _remainingTimeText, _grandPrizeCoinAmount, _currentReward, _keyIcon)
 };
 }  // namespace game

@@ -35,7 +35,8 @@ std::vector<ConditionalRewardPriority> ConditionalRewardHelper::DeserializeCondi
 }
 
 bool ConditionalRewardHelper::IsConditionMet(RewardConditionType condition) {
-  const auto canShowPacks = [] { return false; };   // PENDING(collection): CollectionService.CanShowCardPackets
+  const auto canShowPacks = [] { return false; };  // PENDING(collection): CollectionService.CanShowCardPackets
+
   const auto canShowEnergy = [] { return false; };  // PENDING(modes/merge): MergeEventService.ShouldShowEnergy
   switch (condition) {
     case NonConditional:

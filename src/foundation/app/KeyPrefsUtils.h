@@ -61,12 +61,6 @@ class KeyPrefsUtils {
     return {"SplashLoadingAbState:" + std::to_string(testId), "0"};
   }
 
-  // Versions of the content that is on the device.
-  static inline Value<std::string> CatalogixsLastCachedMainCatalogVersion{"CatalogixsLastCachedMainCatalogVersion",
-                                                                          "-1"},
-      CatalogixsLastCachedFeatureCatalogVersion{"CatalogixsLastCachedFeatureCatalogVersion"},
-      CatalogixsLastCachedRescueCatalogVersion{"CatalogixsLastCachedRescueCatalogVersion"};
-
   // What single features remember.
   static inline Value<std::string> DuckRaceLastSeen{"DuckRaceLastSeenProgress", "0,0,0,0,0"},
       LastPurchasedOfferFallbackData{"LastPurchasedOfferFallbackData", "-1"};

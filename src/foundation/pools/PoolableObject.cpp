@@ -30,7 +30,7 @@ void PoolableObject::Recycle() {
   if (_isInPool)
     return LogManager::LogWarning(LogTag::Pooling, "Can't recycle object with name {}. It is already in pool.",
                                   Object().Name());
-  Assert(bool(_pool), Object().Name() + " came from no pool");
+  if (!_pool) Assert(false, Object().Name() + " came from no pool");
   const auto pool = _pool;
   if (pool->IsOpen())
     pool->Recycle(*this);

@@ -100,8 +100,6 @@ void ScopeManager::OnQuit() {
   DestroyScope(GeneralApplicationScope);
 }
 
-// PENDING(assets): SceneScopeTypes, the scopes whose end stops a download: those of the home screen and of both kinds
-// of levels
 void ScopeManager::DestroyMainScopes() {
   for (const auto scene : SceneScopeTypes)
     if (IsScopeActive(scene)) DestroyScope(scene);

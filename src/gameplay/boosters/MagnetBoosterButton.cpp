@@ -3,6 +3,7 @@
 #include <AudioTags.h>
 
 #include <algorithm>
+#include <array>
 
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
@@ -23,6 +24,33 @@
 
 namespace game {
 COMPONENT(MagnetBoosterButton);
+
+namespace {
+// Distances are in units of the world, times in seconds.
+constexpr float CollectDelay = 0.25f;          // after the tap
+constexpr Vec3 Mouth{0.315f, 1.406f, 1.342f};  // where things vanish, seen from the button
+
+// The whirl in front of the magnet.
+constexpr float WhirlStart = 0.42857143f, WhirlScale = 0.4875f, WhirlFade = 1.7714286f, WhirlFadeTime = 0.76f;
+
+// An item flies into the magnet along a curve, which first leads towards it by `Aside` at most, and to the front.
+struct Flight {
+  float Aside, Front;
+  float TimePerUnit;
+};
+constexpr Flight FromBoard{.Aside = 4.25f, .Front = 2.5f, .TimePerUnit = 0.0362f};
+constexpr Flight FromTray{.Aside = -3.25f, .Front = 5.42f, .TimePerUnit = 0.0442f};  // away from the magnet first
+constexpr float HeightOverHeap = 1.2f, MouthApproach = 2.25f;
+constexpr int CurvePoints = 25;
+
+constexpr float TimeBetweenItems = 0.35f;
+// An item grows for a quarter of its flight, shrinks back, and is swallowed at the very end.
+constexpr float GrownScale = 1.42f, SwallowedScale = 0.45f, GrowShare = 0.25f, ShrinkShare = 0.65f, SwallowTime = 0.05f,
+                SoundBeforeEnd = 0.13333334f;
+constexpr std::array CollectSounds{AudioTag::Gameplay_Booster_Magnet_Collect_1,
+                                   AudioTag::Gameplay_Booster_Magnet_Collect_2,
+                                   AudioTag::Gameplay_Booster_Magnet_Collect_3};
+}  // namespace
 
 int MagnetBoosterButton::GetEnabledLevel() const {
   return LevelDependencies::MagnetBoosterUnlock;
@@ -67,20 +95,20 @@ void MagnetBoosterButton::UseBooster() {
     item->Enable(false);
     item->ClearItemContainer();
   }
-  After(0.25f / speed, {this, [this, group, trayCount, speed] { Collect(group, trayCount, speed); }});
+  After(CollectDelay / speed, {this, [this, group, trayCount, speed] { Collect(group, trayCount, speed); }});
   PlayVacuum(speed);
 }
 
 void MagnetBoosterButton::PlayVacuum(float speed) {
   SceneObject& vacuum = _vacuumParticle->Object();
   _particleSequence.Kill();
+  const auto start = [this] {
+    _vacuumParticle->Object().SetLocalScale(WhirlScale);
+    _vacuumParticle->Play();
+  };
   _particleSequence = Sequence::Create(this)
-                          .CallAt(0.42857143f, {this,
-                                                [this] {
-                                                  _vacuumParticle->Object().SetLocalScale(0.4875f);
-                                                  _vacuumParticle->Play();
-                                                }})
-                          .Insert(1.7714286f, Tween::ScaleTo(vacuum, 0, 0.76f).SetEase(Ease::OutSine))
+                          .CallAt(WhirlStart, {this, start})
+                          .Insert(WhirlFade, Tween::ScaleTo(vacuum, 0, WhirlFadeTime).SetEase(Ease::OutSine))
                           .OnComplete({this, [this] { _vacuumParticle->Stop(); }})
                           .SetTimeScale(speed);
 }
@@ -89,7 +117,7 @@ void MagnetBoosterButton::Collect(const Group& group, size_t trayCount, float sp
   AudioService::Instance().Play(AudioTag::Gameplay_Booster_Magnet_Trigger);
   HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceMagnetBooster());
   const float boardTop = GameplayBoardService::Instance().GetMaxY();
-  const Vec3 target = Object().Position() + Vec3(0.315f, 1.406f, 1.342f);
+  const Vec3 target = Object().Position() + Mouth;
   _collectSequence.Kill();
   _collectSequence = Sequence::Create(this);
   for (size_t i = 0; i < group.size(); ++i)
@@ -100,28 +128,27 @@ void MagnetBoosterButton::Collect(const Group& group, size_t trayCount, float sp
 // Those from the board fly over the heap, those from the tray swing out first.
 void MagnetBoosterButton::Pull(MatchItem& item, int index, bool isFromTray, float boardTop, Vec3 target) {
   SceneObject& object = item.Object();
+  const Flight& flight = isFromTray ? FromTray : FromBoard;
   const Vec3 start = object.Position();
-  const float side = target.x - start.x,
-              way = std::copysign(std::min(std::abs(side), isFromTray ? 3.25f : 4.25f), side);
-  const Vec3 first =
-      isFromTray ? Vec3(start.x - way, start.y, start.z + 5.42f) : Vec3(start.x + way, boardTop + 1.2f, start.z + 2.5f);
-  const auto path = BezierUtils::CalculateCubicBezierPath(start, first, target + Vec3(0, 0, 2.25f), target, 25);
-  const float seconds = BezierUtils::CalculateLength(path) * (isFromTray ? 0.0442f : 0.0362f);
+  const float side = target.x - start.x;
+  const Vec3 first{start.x + std::copysign(std::min(std::abs(side), std::abs(flight.Aside)), side * flight.Aside),
+                   isFromTray ? start.y : boardTop + HeightOverHeap, start.z + flight.Front};
+  const Vec3 last = target + Vec3(0, 0, MouthApproach);
+  const auto path = BezierUtils::CalculateCubicBezierPath(start, first, last, target, CurvePoints);
+  const float seconds = BezierUtils::CalculateLength(path) * flight.TimePerUnit;
 
-  constexpr AudioTag sounds[] = {AudioTag::Gameplay_Booster_Magnet_Collect_1,
-                                 AudioTag::Gameplay_Booster_Magnet_Collect_2,
-                                 AudioTag::Gameplay_Booster_Magnet_Collect_3};
-  const float at = 0.35f * float(index), scale = object.LocalScale().x, grown = at + (seconds - 0.05f) * 0.25f;
-  const Ref<MatchItem> pulled = &item;
-  _collectSequence.Insert(at, Tween::Follow(object, path, seconds).SetEase(Ease::InSine))
-      .Insert(at, Tween::ScaleTo(object, scale * 1.42f, grown - at).SetEase(Ease::InSine))
-      .Insert(grown, Tween::ScaleTo(object, scale, (seconds - 0.05f) * 0.65f).SetEase(Ease::OutSine))
-      .Insert(at + seconds - 0.05f, Tween::ScaleTo(object, 0.45f, 0.05f))
-      .CallAt(std::max(at + seconds - 0.13333334f, at),
-              {this, [sound = sounds[std::min(index, 2)]] { AudioService::Instance().Play(sound); }})
-      .CallAt(at + seconds, {this, [this, pulled] {
-                               if (pulled) OnCollected(*pulled);
-                             }});
+  const float begin = TimeBetweenItems * float(index), end = begin + seconds, swallowed = end - SwallowTime;
+  const float growing = (seconds - SwallowTime) * GrowShare, shrinking = (seconds - SwallowTime) * ShrinkShare;
+  const float scale = object.LocalScale().x;
+  const AudioTag sound = CollectSounds.at(size_t(std::min(index, int(CollectSounds.size()) - 1)));
+  _collectSequence.Insert(begin, Tween::Follow(object, path, seconds).SetEase(Ease::InSine))
+      .Insert(begin, Tween::ScaleTo(object, scale * GrownScale, growing).SetEase(Ease::InSine))
+      .Insert(begin + growing, Tween::ScaleTo(object, scale, shrinking).SetEase(Ease::OutSine))
+      .Insert(swallowed, Tween::ScaleTo(object, SwallowedScale, SwallowTime))
+      .CallAt(std::max(end - SoundBeforeEnd, begin), {this, [sound] { AudioService::Instance().Play(sound); }})
+      .CallAt(end, {this, [this, pulled = Ref(&item)] {
+                      if (pulled) OnCollected(*pulled);
+                    }});
 }
 void MagnetBoosterButton::OnCollected(MatchItem& item) {
   GameplayActionService::Instance().OnItemVisuallyCollected(1, ItemCollectType::Magnet);

@@ -18,7 +18,7 @@
 #include "ui/tutorials/TutorialUtils.h"
 
 namespace game {
-bool ScriptedPlayer::IsInSight(const MatchItem& item, Vec2& pixel) {
+bool ScriptedPlayer::IsInSight(const BaseItem& item, Vec2& pixel) {
   const Camera& camera = CameraService::Instance().Camera();
   pixel = camera.WorldToScreen(item.Object().Position());
   CastHit hit;
@@ -27,10 +27,12 @@ bool ScriptedPlayer::IsInSight(const MatchItem& item, Vec2& pixel) {
   return count > 0 && hit.Body == &item.Body();
 }
 
-MatchItem* ScriptedPlayer::Choose() {
+BaseItem* ScriptedPlayer::Choose() {
   const auto& tray = MatchService::Instance();
   std::map<int, std::vector<MatchItem*>> inSight;
   Vec2 ignored;
+  for (BaseItem* item : GameplayBoardService::Instance().GetAllItems())
+    if (item->ItemClass() == ItemClass::BoosterItem && IsInSight(*item, ignored)) return item;
   for (MatchItem* item : GameplayBoardService::Instance().GetAllMatchItems(GoalFilter::All, 1))
     if (item->ItemState() == ItemState::Static && IsInSight(*item, ignored)) inSight[item->ItemType()].push_back(item);
 
@@ -71,7 +73,7 @@ void ScriptedPlayer::Step() {
     _pixel = CameraService::Instance().Camera().WorldToScreen(*taught);
   } else {
     if (DialogService::Instance().IsAnyActiveDialog()) return;
-    const MatchItem* item = Choose();
+    const BaseItem* item = Choose();
     if (!item || !IsInSight(*item, _pixel)) return;
   }
   input.Feed(1, TouchPhase::Began, _pixel);

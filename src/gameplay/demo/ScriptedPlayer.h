@@ -4,7 +4,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-class MatchItem;
+class BaseItem;
 
 // Plays a match level by itself, with a real finger and by what can be seen: for demos and for tests. Call Step once
 // before each frame.
@@ -15,9 +15,9 @@ class ScriptedPlayer {
   void Step();
 
   // What a careful player would take now; null when nothing can be reached.
-  static MatchItem* Choose();
+  static BaseItem* Choose();
   // Where a finger finds it; none while something else lies over its middle.
-  static bool IsInSight(const MatchItem& item, Vec2& pixel);
+  static bool IsInSight(const BaseItem& item, Vec2& pixel);
 
  private:
   const float _pause;

@@ -7,13 +7,11 @@ namespace game {
 struct LevelWarning {
   // The most painful loss is shown first. Room between the lines lets two people work on two features.
   enum class Place {
-    // PENDING(gameplay): list it, while SuperBallService.ShouldShowEgoWarning
     SuperBall,
 
     // PENDING(events): list it, while TreasureCaveEventService.IsPlaying
     TreasureCave,
 
-    // PENDING(events): list it, when CrownRushEventService.CurrentStage is above 0
     CrownRush,
 
     // PENDING(events): list it, while the space trip plays with a win streak

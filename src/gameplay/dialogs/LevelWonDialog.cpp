@@ -43,8 +43,7 @@ void MoveDown(SceneObject& object, float distance) {
 }
 }  // namespace
 
-void LevelWonDialog::Initialize(int starCount, int tryCount, Callback<> onClose) {
-  _tryCount = tryCount;
+void LevelWonDialog::Initialize(int starCount, Callback<> onClose) {
   _onClose = std::move(onClose);
   const size_t stars = starCount >= 1 && starCount <= 3 ? size_t(starCount) : 0;
   SetTexts(_resultTextArray, FastLocalize::Get(ResultTerms[stars]));

@@ -17,7 +17,7 @@ class TeleTypeTextAnimation;
 // How well a level was won: a word, the stars, and the time that was left. From here the player goes home.
 class LevelWonDialog : public DialogBase {
  public:
-  void Initialize(int starCount, int tryCount, Callback<> onClose);
+  void Initialize(int starCount, Callback<> onClose);
   void Show(bool animate = true, bool overlay = false) override;
   // The same as to continue.
   bool CloseByBackButton() override;
@@ -41,7 +41,6 @@ class LevelWonDialog : public DialogBase {
   Ref<Animator> _animator;
   std::vector<Ref<TeleTypeTextAnimation>> _teleTypeTextAnimations;
   std::vector<Task> _teleTypeTasks;
-  int _tryCount = 0;
   Callback<> _onClose;
   FIELDS(DialogBase, _resultTextArray, _remainingTimeTextArray, _stars, _particles, _continueButton, _card,
          _winStreakPlace, _animator, _teleTypeTextAnimations)

@@ -19,13 +19,12 @@ constexpr int LastLevelWithoutSkip = 5;
 constexpr float FallSoundTime = 1.8333334f, Duration = 2.2833333f;
 }  // namespace
 
-void LevelWonLogoDialog::Open(int starCount, int tryCount) {
-  DialogService::Instance().OpenDialog<LevelWonLogoDialog>("Dialogs/LevelWonLogoDialog", starCount, tryCount);
+void LevelWonLogoDialog::Open(int starCount) {
+  DialogService::Instance().OpenDialog<LevelWonLogoDialog>("Dialogs/LevelWonLogoDialog", starCount);
 }
 
-void LevelWonLogoDialog::Initialize(int starCount, int tryCount) {
+void LevelWonLogoDialog::Initialize(int starCount) {
   _starCount = starCount;
-  _tryCount = tryCount;
   _tapToContinueButton->Object().SetActive(InventoryService::Instance().CurrentLevel() > LastLevelWithoutSkip);
   _tapToContinueButton->AssignAction({this, [this] {
                                         _showLevelWonDialogTask.Destroy();
@@ -54,6 +53,6 @@ void LevelWonLogoDialog::ShowLevelWonDialog() {
                               if (auto* audio = AudioService::Find()) audio->RemoveExternal(source);
                               source->Object().Destroy();
                             }};
-  DialogService::Instance().OpenDialog<LevelWonDialog>("Dialogs/LevelWonDialog", _starCount, _tryCount, endSound);
+  DialogService::Instance().OpenDialog<LevelWonDialog>("Dialogs/LevelWonDialog", _starCount, endSound);
 }
 }  // namespace game

@@ -13,8 +13,8 @@ class ActionButton;
 // A short celebration of a won level; the stars and the time left follow in a dialog of their own.
 class LevelWonLogoDialog : public DialogBase {
  public:
-  static void Open(int starCount, int tryCount);
-  void Initialize(int starCount, int tryCount);
+  static void Open(int starCount);
+  void Initialize(int starCount);
   bool CloseByBackButton() override { return false; }
 
  protected:
@@ -25,7 +25,7 @@ class LevelWonLogoDialog : public DialogBase {
 
   Ref<Animator> _animator;
   Ref<ActionButton> _tapToContinueButton;
-  int _starCount = 0, _tryCount = 0;
+  int _starCount = 0;
   Task _showLevelWonDialogTask, _audioTask;
   Ref<AudioSource> _sfxSource;  // plays on below the next dialog
   FIELDS(DialogBase, _animator, _tapToContinueButton)

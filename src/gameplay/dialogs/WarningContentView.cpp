@@ -13,6 +13,7 @@
 #include "player/LifeService.h"
 
 namespace game {
+COMPONENT(WarningContentView);
 COMPONENT(QuitWarningContentInitial);
 COMPONENT(EgoWarningContentInitial);
 

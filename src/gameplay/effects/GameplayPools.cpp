@@ -5,6 +5,8 @@
 #include "foundation/pools/PoolingServices.h"
 #include "gameplay/effects/ParticleService.h"
 #include "levels/data/LevelDataService.h"
+#include "superball/SuperBallService.h"
+#include "superball/level/SuperBallThunder.h"
 
 namespace game {
 // Bonus items may join those of the level.
@@ -30,7 +32,8 @@ void FillGameplayPools() {
   for (const auto& [path, count] : effects) pools.InitializePool(path, count);
   // PENDING(events): while the treasure cave is on a challenge, 3 each of
   // Particles/TreasureCave/TokenFloatingTrailParticle and Particles/TreasureCave/TreasureCaveWaterSplashParticle
-  // PENDING(gameplay): while the super ball is active, Items/SuperBall/SuperBallItem 2,
-  // Items/SuperBall/SuperBallThunder 30 and Particles/ThunderImpactParticle 30
+  if (!SuperBallService::Instance().IsSuperBallActive()) return;
+  pools.InitializePool("Items/SuperBall/SuperBallItem", 2);
+  for (const char* path : {SuperBallThunder::Path, ThunderImpactParticlePath}) pools.InitializePool(path, 30);
 }
 }  // namespace game

@@ -17,6 +17,7 @@ constexpr const char* TimeTrailParticlePath = "Particles/TimeTrailParticle";
 constexpr const char* RocketExplodeParticlePath = "Particles/RocketExplode";
 constexpr const char* GoalCompletedParticlePath = "Particles/GoalCompletedParticle";
 constexpr const char* GoalCountUpdateParticlePath = "Particles/GoalCountUpdateParticle";
+constexpr const char* ThunderImpactParticlePath = "Particles/ThunderImpactParticle";
 
 // Effects of a level, taken from the level's pools and put in their places. They still have to be played.
 class ParticleService final : public Service<ParticleService, ServiceScopeType::GameplayScope> {

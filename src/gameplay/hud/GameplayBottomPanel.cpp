@@ -1,5 +1,7 @@
 #include "gameplay/hud/GameplayBottomPanel.h"
 
+#include <AudioTags.h>
+
 #include <algorithm>
 
 #include "engine/scene/ComponentClass.h"
@@ -7,10 +9,15 @@
 #include "gameplay/boosters/GameplayBoosterButton.h"
 #include "gameplay/boosters/UndoBoosterButton.h"
 #include "gameplay/tray/ItemContainer.h"
+#include "superball/SuperBallService.h"
+#include "superball/level/SuperBallGenerator.h"
+#include "system/AudioService.h"
 #include "system/CameraService.h"
 
 namespace game {
 COMPONENT(GameplayBottomPanel);
+
+static constexpr Vec3 BesideCharger{0.94f, 0, 0};
 
 void GameplayBottomPanel::FitScreen() {
   Object().SetLocalPosition({0, CameraService::Instance().GetBottomPosition(true), 0});
@@ -25,13 +32,36 @@ void GameplayBottomPanel::Initialize() {
   _freezeBoosterButton->Initialize(InventoryType::FreezeBooster);
 }
 void GameplayBottomPanel::OnLevelStart() {
-  // PENDING(gameplay): the charger of the super ball comes in
+  auto& superBall = SuperBallService::Instance();
+  if (!superBall.IsSuperBallActive()) return;
+  if (!superBall.ShouldShowGameplayActivationAnimation()) {
+    _inGameBoosterContainer->SetLocalPosition(BesideCharger);
+    return AddSuperBallGenerator();
+  }
+  superBall.OnShowActivationAnimation();
+  _superBallGeneratorAnimation =
+      Sequence::Create(this)
+          .Interval(0.3f)
+          .Call({this, [] { AudioService::Instance().Play(AudioTag::Super_Ball_Charger_Appear); }})
+          .Append(Tween::MoveLocalTo(*_inGameBoosterContainer, BesideCharger, 0.5f))
+          .CallAt(0.35f, {this, [this] { AddSuperBallGenerator(); }});
+}
+game::SuperBallGenerator* GameplayBottomPanel::SuperBallGenerator() const {
+  return _superBallGenerator.Get();
+}
+void GameplayBottomPanel::AddSuperBallGenerator() {
+  _superBallGenerator =
+      &Instantiate<game::SuperBallGenerator>("UI/Gameplay/Boosters/SuperBallGeneratorView", _boosterContainer.Get());
+  _superBallGenerator->Initialize();
 }
 void GameplayBottomPanel::Reset() {
   for (const auto& cell : _itemContainers) cell->Reset();
   for (GameplayBoosterButton* button : Boosters()) button->Reset();
   _containerCleanerBooster->Reset();
-  // PENDING(gameplay): the charger of the super ball
+  _superBallGeneratorAnimation.Kill();
+  if (!_superBallGenerator || SuperBallService::Instance().IsSuperBallActive()) return;
+  _inGameBoosterContainer->SetLocalPosition(Vec3(0));  // it went with the lost level
+  _superBallGenerator->Object().DestroyNow();
 }
 
 ItemContainer& GameplayBottomPanel::Cell(int index) const {

@@ -2,7 +2,7 @@
 #include <array>
 #include <vector>
 
-#include "engine/scene/Component.h"
+#include "engine/tweens/Tween.h"
 #include "foundation/Namespace.h"
 
 namespace game {
@@ -10,6 +10,7 @@ enum class InventoryType;
 class ContainerCleanerBooster;
 class GameplayBoosterButton;
 class ItemContainer;
+class SuperBallGenerator;
 class UndoBoosterButton;
 
 // The panel below the board: the tray and the boosters.
@@ -33,15 +34,21 @@ class GameplayBottomPanel : public Component {
   GameplayBoosterButton& BoosterButton(InventoryType booster) const;
   // Sweeps everything out of the tray, back onto the board.
   void ClearBottomPanel(float speedMultiplier);
+  // The charger of the super ball; null without one.
+  game::SuperBallGenerator* SuperBallGenerator() const;
 
  private:
   std::array<GameplayBoosterButton*, 4> Boosters() const;
+  void AddSuperBallGenerator();
 
   std::vector<Ref<ItemContainer>> _itemContainers;
   Ref<GameplayBoosterButton> _magnetBoosterButton, _twisterBoosterButton, _freezeBoosterButton;
   Ref<UndoBoosterButton> _undoBoosterButton;
   Ref<ContainerCleanerBooster> _containerCleanerBooster;
+  Ref<SceneObject> _boosterContainer, _inGameBoosterContainer;  // the second one makes room for the charger
+  Ref<game::SuperBallGenerator> _superBallGenerator;
+  Sequence _superBallGeneratorAnimation;
   FIELDS(Component, _itemContainers, _magnetBoosterButton, _undoBoosterButton, _twisterBoosterButton,
-         _freezeBoosterButton, _containerCleanerBooster)
+         _freezeBoosterButton, _containerCleanerBooster, _boosterContainer, _inGameBoosterContainer)
 };
 }  // namespace game

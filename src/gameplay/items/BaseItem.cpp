@@ -72,6 +72,14 @@ void BaseItem::Enable(bool enable) {
 }
 
 void BaseItem::ThrowToBoard(const BoardThrow& strength) {
+  // Towards the middle from far out, else to either side.
+  float sideways = Random::Instance().Float(0, 0.3f) * strength.X;
+  const float x = Object().Position().x;
+  const int side = x > 3 ? -1 : x < -3 ? 1 : RandomSign();
+  if (std::abs(x) > 3) sideways += 0.12f;
+  Throw(strength, float(side) * sideways, RandomTorque(40, 120));
+}
+void BaseItem::Throw(const BoardThrow& strength, float sideways, Vec3 torque) {
   Enable(true);
   EnableShadow(true);
   Model().SetInteractable(IsInteractableWhileThrowingToBoard());
@@ -79,14 +87,8 @@ void BaseItem::ThrowToBoard(const BoardThrow& strength) {
   _boardEnterTask.Destroy();
   _boardEnterTask = ScopeManager::Instance().CreateTask(
       ServiceScopeType::LevelSessionScope, WaitAndInvoke({this, [this] { OnLate(); }}, BoardEnterCheckWaitTime));
-
-  // Towards the middle from far out, else to either side.
-  float sideways = Random::Instance().Float(0, 0.3f) * strength.X;
-  const float x = Object().Position().x;
-  const int side = x > 3 ? -1 : x < -3 ? 1 : RandomSign();
-  if (std::abs(x) > 3) sideways += 0.12f;
-  _rigidbody->AddForce({float(side) * sideways * 275, strength.Y * 525, (sideways * 0.25f + 1) * 275 * strength.Z});
-  _rigidbody->AddTorque(RandomTorque(40, 120));
+  _rigidbody->AddForce({sideways * 275, strength.Y * 525, (std::abs(sideways) * 0.25f + 1) * 275 * strength.Z});
+  _rigidbody->AddTorque(torque);
 
   _throwSequence.Kill();
   _throwSequence = Sequence::Create(this).Append(Tween::ScaleTo(Object(), strength.Scale, 0.65f));

@@ -73,6 +73,8 @@ class BaseItem : public PoolableObject {
   void OnBoardEnter();
   // Thrown items fly through the board's near wall.
   void SetBoardCollision(bool enable);
+  // `sideways` is how hard to the right.
+  void Throw(const BoardThrow& strength, float sideways, Vec3 torque);
 
  private:
   void CleanUp();

@@ -11,6 +11,7 @@
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/items/MatchItemData.h"
 #include "levels/data/ItemTypeService.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 
 namespace game {
 // What is copied for each item; throws where the template holds none.
@@ -44,16 +45,19 @@ Routine ItemService::CreateItemTask(int itemType, Vec3 position, Quat rotation, 
 }
 
 BaseItem* ItemService::CreateNonMatchItem(int itemType, Vec3 position, const Quat& rotation) {
-  if (itemType == ItemTypeService::LightningBoosterItemIndex || itemType == ItemTypeService::ClockBoosterItemIndex) {
-    const bool isClock = itemType == ItemTypeService::ClockBoosterItemIndex;
-    auto& booster = Original<BoosterMatchItem>(isClock ? "Items/ClockBoosterItem" : "Items/LightningBoosterItem");
-    auto& item = Spawn(booster, &ItemContainer());
-    item.Object().SetPose(position, rotation);
-    item.Initialize();
-    return &item;
-  }
+  static constexpr std::pair<int, const char*> boosters[] = {
+      {ItemTypeService::LightningBoosterItemIndex, "Items/LightningBoosterItem"},
+      {ItemTypeService::ClockBoosterItemIndex, "Items/ClockBoosterItem"},
+      {ItemTypeService::SuperBallItemIndex, "Items/SuperBall/SuperBallItem"},
+      {ItemTypeService::SuperBallTutorialItemIndex, "Items/SuperBall/SuperBallTutorialItem"}};
+  for (const auto& [type, path] : boosters)
+    if (type == itemType) {
+      auto& item = Spawn(Original<BoosterMatchItem>(path), &ItemContainer());
+      item.Object().SetPose(position, rotation);
+      item.Initialize();
+      return &item;
+    }
   if (const EventItem* event = EventItem::Find(itemType)) return CreateEventItem(*event, position, rotation);
-  // PENDING(gameplay): the super balls (20000, 20001)
   LogManager::LogError(LogTag::Level, "No such item can be made yet: {}", itemType);
   return nullptr;
 }
@@ -95,14 +99,14 @@ Routine ItemService::GetItemData(int itemType, StepwiseResult<std::shared_ptr<Ma
   while (std::ranges::find(_waitingItemData, itemType) != _waitingItemData.end()) co_await NextFrame();
   if (!_itemDataCache.contains(itemType)) {
     _waitingItemData.push_back(itemType);
-    // PENDING(assets): ItemPackAssetManagementService.GetItemDataTask loads it from the item's pack
-    const auto data = LoadItemData(itemType);
+    StepwiseResult<std::shared_ptr<MatchItemData>> data;
+    co_await ItemPackAssetManagementService::Instance().GetItemDataTask(itemType, data);
     std::erase(_waitingItemData, itemType);
-    if (!data) {
+    if (!data.Result()) {
       result.SetResult(nullptr);
       co_return;
     }
-    _itemDataCache[itemType] = data;
+    _itemDataCache[itemType] = data.Result();
   }
   result.SetResult(_itemDataCache[itemType]);
 }

@@ -32,6 +32,17 @@ namespace {
 constexpr float UsualTrayScale = 0.65f;
 constexpr Vec2 TrayCellSize{1.5f, 2.25f};  // what fits a cell, measured at the size on the board
 
+// Distances are in units of the world, times in seconds.
+// From the board an item flies in a high arc, and is largest soon after its start.
+constexpr float ArcHeight = 9.5f, ArcDepthShare = 0.25f, ArcTimePerUnit = 0.0325f;
+constexpr int ArcPoints = 25;
+constexpr float LargestScale = 1.42f, GrowShare = 0.23f;
+// Along the tray it hops over each border between two cells.
+constexpr float HopDepth = 0.25f, HopTimePerUnit = 0.0825f;
+constexpr float MoveTimePerUnit = 0.055f;
+// How a cell is pushed by what lands in it, and how brightly it flashes.
+constexpr float PushPerUnit = 0.1f, LeastPush = 0.15f, MostPush = 1, LandingFlash = 1, HopFlash = 0.35f;
+
 // Items wider or higher than a cell are made smaller.
 float TrayScale(const MatchItemData& data) {
   const float width = data.Width / TrayCellSize.x, height = data.Height / TrayCellSize.y;
@@ -141,14 +152,14 @@ void MatchItem::PlayMoveToContainerSequence(Vec3 target, bool isFromBoard) {
 
   const auto& speeds = GameplaySpeedService::Instance();
   const Vec3 start = Object().Position();
-  const float depth = std::abs(target.z - start.z), seconds = glm::distance(start, target) * 0.055f;
-  float flash = 1;
+  const float depth = std::abs(target.z - start.z), way = glm::distance(start, target);
   if (isFromBoard) {
-    flash = FlyFromBoard(target);
+    FlyFromBoard(target);
     _repositionSequence.SetTimeScale(speeds.MoveToHolderSpeedMultiplier());
   } else {
-    if (depth < 0.1f) {
-      flash = HopAlongTray(target, seconds * 1.5f);
+    const float seconds = way * MoveTimePerUnit;
+    if (const bool staysInTray = depth < 0.1f; staysInTray) {
+      HopAlongTray(target, way * HopTimePerUnit);
       _repositionSequence.SetTimeScale(speeds.RepositionInHolderSpeedMultiplier());
     } else {
       _repositionSequence.Append(Tween::MoveTo(Object(), target, seconds));
@@ -161,29 +172,29 @@ void MatchItem::PlayMoveToContainerSequence(Vec3 target, bool isFromBoard) {
                               Object().SetLocalScale(_containerScale);
                               Object().SetLocalRotation(Quat(1, 0, 0, 0));
                             }});
-  if (const float hit = std::min(depth * 0.1f, 1.f); hit > 0.15f)
-    _repositionSequence.Call({this, [this, hit, flash] {
-                                if (_itemContainer) _itemContainer->PlayHitSequence(hit, flash);
+  if (const float push = std::min(depth * PushPerUnit, MostPush); push > LeastPush)
+    _repositionSequence.Call({this, [this, push] {
+                                if (_itemContainer) _itemContainer->PlayHitSequence(push, LandingFlash);
                               }});
   _repositionSequence.OnComplete({this, [this] { OnArrived(); }});
 }
 
-float MatchItem::FlyFromBoard(Vec3 target) {
+void MatchItem::FlyFromBoard(Vec3 target) {
   const Vec3 start = Object().Position();
-  const Vec3 over{(start.x + target.x) / 2, start.y + 9.5f, start.z + std::abs(target.z - start.z) * 0.25f};
-  const std::vector<Vec3> path = BezierUtils::CalculateCubicBezierPath(start, over, target, 25);
-  const float seconds = BezierUtils::CalculateLength(path) * 0.0325f;
+  const Vec3 over{(start.x + target.x) / 2, start.y + ArcHeight,
+                  start.z + std::abs(target.z - start.z) * ArcDepthShare};
+  const std::vector<Vec3> path = BezierUtils::CalculateCubicBezierPath(start, over, target, ArcPoints);
+  const float seconds = BezierUtils::CalculateLength(path) * ArcTimePerUnit;
   _repositionSequence
       .Append(Tween::Follow(Object(), path, seconds).SetEase(GameplayUIService::Instance().CollectAnimationCurve()))
       .Join(Tween::TurnLocalTo(Object(), Quat(1, 0, 0, 0), seconds).SetEase(Ease::OutQuint))
       .Join(Sequence::Create(this)
-                .Append(Tween::ScaleTo(Object(), 1.42f, seconds * 0.23f).SetEase(Ease::InOutSine))
-                .Append(Tween::ScaleTo(Object(), _containerScale, seconds * 0.77f).SetEase(Ease::InOutSine)));
-  return 1;
+                .Append(Tween::ScaleTo(Object(), LargestScale, seconds * GrowShare).SetEase(Ease::InOutSine))
+                .Append(Tween::ScaleTo(Object(), _containerScale, seconds * (1 - GrowShare)).SetEase(Ease::InOutSine)));
 }
 
 // A hop over each border between two cells, while it slides sideways.
-float MatchItem::HopAlongTray(Vec3 target, float seconds) {
+void MatchItem::HopAlongTray(Vec3 target, float seconds) {
   const float delay = AnimationDelayService::Instance().GetDelayAmount();
   const auto& panel = GameplayUIService::Instance().BottomPanel();
   const int from = panel.FindClosestItemContainer(Object().Position().x).Index();
@@ -193,12 +204,11 @@ float MatchItem::HopAlongTray(Vec3 target, float seconds) {
   for (int hop = 1; hop <= hops; ++hop) {
     const float half = seconds / float(hops) * 0.5f;
     const Ref<game::ItemContainer> cell = &panel.Cell(from + hop * step);
-    _repositionSequence.Append(Tween::MoveTo(Object(), Axis::Z, target.z + 0.25f, half).SetEase(Ease::OutSine))
+    _repositionSequence.Append(Tween::MoveTo(Object(), Axis::Z, target.z + HopDepth, half).SetEase(Ease::OutSine))
         .Append(Tween::MoveTo(Object(), Axis::Z, target.z, half).SetEase(Ease::InSine))
-        .Call({this, [cell] { cell->PlayHitSequence(0.15f, 0.35f); }});
+        .Call({this, [cell] { cell->PlayHitSequence(LeastPush, HopFlash); }});
   }
   _repositionSequence.Insert(delay, Tween::MoveTo(Object(), Axis::X, target.x, seconds).SetEase(Ease::Linear));
-  return 0.35f;
 }
 
 void MatchItem::OnArrived() {

@@ -25,6 +25,7 @@ class MatchItem : public BaseItem {
 
   // Counted as still to be collected (true) or as collected.
   void UpdateGoalState(bool increase);
+  bool IsToBeCollected() const { return _isGoalIncreased; }
   // The same without telling the goals.
   void OverrideGoalState(bool increase) { _isGoalIncreased = increase; }
 
@@ -52,9 +53,9 @@ class MatchItem : public BaseItem {
   void MoveToTop();
   Vec3 GetItemContainerPosition(const game::ItemContainer& container) const;
   void PlayMoveToContainerSequence(Vec3 target, bool isFromBoard);
-  // Each adds its moves to the sequence and returns how strongly the cell flashes.
-  float FlyFromBoard(Vec3 target);
-  float HopAlongTray(Vec3 target, float seconds);
+  // Both add their moves to the sequence.
+  void FlyFromBoard(Vec3 target);
+  void HopAlongTray(Vec3 target, float seconds);
   void OnArrived();
   // By how much of its size an item swells before it vanishes. Small ones swell more.
   struct Growth {

@@ -3,6 +3,7 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <functional>
 
 #include "abtest/services/LightningTargetLogicAbService.h"
 #include "foundation/logging/LogManager.h"
@@ -25,13 +26,24 @@ void MatchItemTargetService::Initialize() {
                       fmt::join(_rules, ", "));
 }
 
+static bool IsDoomed(const Ref<MatchItem>& item) {
+  return item && item->ItemState() == ItemState::WillBeDestroyed;
+}
+
 MatchItemTargetService::Items MatchItemTargetService::GetMatchTargets(int matchCount) {
+  std::erase_if(_picked, std::not_fn(IsDoomed));
   Items targets;
   for (int i = 0; i < matchCount; ++i) {
     const Items match = PrepareAndGetSingleMatchTargets();
     targets.insert(targets.end(), match.begin(), match.end());
   }
+  _picked.insert(_picked.end(), targets.begin(), targets.end());
   return targets;
+}
+int MatchItemTargetService::CountDoomedGoalItems(int itemType) const {
+  return int(std::ranges::count_if(_picked, [itemType](const auto& item) {
+    return IsDoomed(item) && item->ItemType() == itemType && item->IsToBeCollected();
+  }));
 }
 
 MatchItemTargetService::Items MatchItemTargetService::PrepareAndGetSingleMatchTargets() {

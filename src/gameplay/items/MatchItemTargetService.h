@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/core/Ref.h"
 #include "foundation/scopes/Service.h"
 
 namespace game {
@@ -14,6 +15,8 @@ class MatchItemTargetService final : public Service<MatchItemTargetService, Serv
   void Initialize();
   // Three for each match that could be found.
   Items GetMatchTargets(int matchCount);
+  // How many of the picked ones are still on their way out, and count as goals until they have gone.
+  int CountDoomedGoalItems(int itemType) const;
 
  private:
   Items PrepareAndGetSingleMatchTargets();
@@ -21,5 +24,6 @@ class MatchItemTargetService final : public Service<MatchItemTargetService, Serv
   static Items TryGetMatchInsideAndOutsideBoard(bool isGoal);
 
   std::vector<int> _rules;  // by their numbers, in the order in which they are tried
+  std::vector<Ref<MatchItem>> _picked;
 };
 }  // namespace game

@@ -25,6 +25,7 @@
 #include "levels/session/PrelevelBoosterService.h"
 #include "player/ClaimService.h"
 #include "player/UserService.h"
+#include "superball/level/SuperBallGeneratorService.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
@@ -40,7 +41,7 @@ void GameManager::Initialize() {
   GameplayBoardService::Instance().Initialize();
   MatchService::Instance().Initialize();
   HintService::Instance().Initialize();
-  // PENDING(gameplay): initialize SuperBallGeneratorService and SuperBallThunderGeneratorService
+  SuperBallGeneratorService::Instance().Initialize();
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focusIn) { OnFocusChanged(focusIn); }});
   auto& dialogs = DialogService::Instance();
   _subscriptions.push_back(dialogs.OnDialogShown.Subscribe({this, [this] { OnDialogShown(); }}));
@@ -100,7 +101,7 @@ void GameManager::Update() {
   if (!_isPlaying || _isPaused) return;
   GameTimerService::Instance().Step();
   HintService::Instance().Update();
-  // PENDING(gameplay): the step of SuperBallGeneratorService
+  SuperBallGeneratorService::Instance().Step();
   if (ShouldShowTimeOffer()) ShowTimeOffer();
 }
 
@@ -182,7 +183,7 @@ void GameManager::WinLevel() {
   GameplayActionService::Instance().OnLevelWon(win);
   ScopeManager::Instance().CreateTask(
       ServiceScopeType::GameplayScope,
-      WaitAndInvoke({this, [stars, tryCount] { LevelWonLogoDialog::Open(stars, tryCount); }}, WonDialogDelay));
+      WaitAndInvoke({this, [stars] { LevelWonLogoDialog::Open(stars); }}, WonDialogDelay));
 }
 
 void GameManager::LoseLevel(LevelEndReason reason) {

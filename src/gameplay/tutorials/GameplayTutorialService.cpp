@@ -15,6 +15,8 @@
 #include "levels/data/LevelDataService.h"
 #include "levels/session/LevelDependencies.h"
 #include "player/InventoryService.h"
+#include "superball/SuperBallService.h"
+#include "superball/level/SuperBallGameplayTutorial.h"
 #include "ui/flow/FlowTaskService.h"
 
 namespace game {
@@ -71,7 +73,8 @@ void GameplayTutorialService::Initialize() {
                         LevelDataService::Instance().LoadedLevelIndex());
     CrashReporter::Instance().LogEvent("LevelDataCurrentLevelMismatch");
   }
-  // PENDING(gameplay): SuperBallGameplayTutorial, while SuperBallService.ShouldShowGameplayTutorial
+  if (SuperBallService::Instance().ShouldShowGameplayTutorial())
+    GameplayTutorialFlowTask::Register(std::make_unique<SuperBallGameplayTutorial>());
   // PENDING(events): ItemHuntGameplayTutorial, while ItemHuntEventService.ShouldShowGameplayTutorial; where the lane
   // has another lesson, it only counts as shown
 }

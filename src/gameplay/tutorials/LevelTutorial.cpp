@@ -48,6 +48,27 @@ BaseItem* LevelTutorial::NextOfferedItem() const {
   return next == _offered.end() ? nullptr : next->Get();
 }
 
+Routine LevelTutorial::OfferBooster(Ref<BaseItem> booster, std::string text) {
+  constexpr float z = 75;
+  OfferItems({booster.Get()});
+  const Vec3 place = booster->Object().Position();
+  auto& dark = InstantiateTutorialHighlight(z);
+  dark.SetTarget(place, Vec2(3.05f));
+  dark.FadeIn();
+  auto& bubble = InstantiateTutorialBubble(z);
+  const float x = std::clamp(place.x, -1.65f, 1.65f);
+  bubble.SetData({x, place.y, place.z + 2.5f}, {5.5f, 2}, text);
+  bubble.SetArrowXOffset(place.x - x);
+  auto& hand = InstantiateTutorialHand(z);
+  hand.SetTarget(place - Vec3(0, 0, 0.3f), -35);  // it stays in sight
+  co_await Until([this] { return !NextOfferedItem(); });
+  HoldBoard(false);
+  dark.FadeOut();
+  bubble.Show(false);
+  hand.Show(false);
+  co_await Seconds(FadeTime);
+}
+
 Wait LevelTutorial::WaitForContinue(TutorialBubble& bubble, Vec3 position, Vec2 size, const std::string& text) {
   _isContinued = false;
   bubble.SetData(position, size, text,

@@ -14,7 +14,7 @@ static BaseItem* FindBoosterInTheMiddle() {
 }
 
 Routine TutorialBoardBooster::Start() {
-  constexpr float z = 75, highestHeap = 12, longestFall = 2;
+  constexpr float highestHeap = 12, longestFall = 2;
   constexpr int count = 5;
   PauseLevel(true);
   {
@@ -29,25 +29,7 @@ Routine TutorialBoardBooster::Start() {
     co_await Seconds(0.85);
   }
   HoldBoard(true);
-  if (BaseItem* booster = FindBoosterInTheMiddle()) {
-    OfferItems({booster});
-    const Vec3 place = booster->Object().Position();
-    auto& dark = InstantiateTutorialHighlight(z);
-    dark.SetTarget(place, Vec2(3.05f));
-    dark.FadeIn();
-    auto& bubble = InstantiateTutorialBubble(z);
-    const float x = std::clamp(place.x, -1.65f, 1.65f);
-    bubble.SetData({x, place.y, place.z + 2.5f}, {5.5f, 2}, _text);
-    bubble.SetArrowXOffset(place.x - x);
-    auto& hand = InstantiateTutorialHand(z);
-    hand.SetTarget(place - Vec3(0, 0, 0.3f), -35);  // it stays in sight
-    co_await Until([this] { return !NextOfferedItem(); });
-    HoldBoard(false);
-    dark.FadeOut();
-    bubble.Show(false);
-    hand.Show(false);
-    co_await Seconds(FadeTime);
-  }
+  if (BaseItem* booster = FindBoosterInTheMiddle()) co_await OfferBooster(booster, _text);
   Destroy();
 }
 }  // namespace game

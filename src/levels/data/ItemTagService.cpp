@@ -3,12 +3,11 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelPair.h"
 #include "levels/data/RandomService.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 
 namespace game {
 void ItemTagService::Initialize() {
-  _tags.emplace(ItemTypeService::Instance().GetAllItemData(), [](const std::string&) {
-    return true;  // PENDING(assets): ItemPackAssetManagementService.IsItemPackDownloaded
-  });
+  _tags.emplace(ItemTypeService::Instance().GetAllItemData(), ItemPackAssetManagementService::IsItemPackDownloaded);
 }
 
 std::optional<LevelPair> ItemTagService::ResolveItemTags(const LevelBaseData& base, const LevelData& variant) const {

@@ -11,6 +11,7 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelLoader.h"
 #include "levels/data/RandomService.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 #include "levels/packs/PackJourneyService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -176,8 +177,9 @@ static std::optional<std::set<std::string>> GetPackIdsUsedInLevelData(const Data
   return packs;
 }
 std::optional<std::set<int>> LevelDataService::FindMissingPacks(const Data::Level::LevelData& level) const {
-  if (!GetPackIdsUsedInLevelData(level)) return {};
-  return std::set<int>();  // PENDING(assets): ItemPackAssetManagementService.ArePacksDownloaded
+  const auto packs = GetPackIdsUsedInLevelData(level);
+  if (!packs) return {};
+  return ItemPackAssetManagementService::GetMissingPacks(*packs);
 }
 
 Payload LevelDataService::GetLevelInfoForAnalytics() const {

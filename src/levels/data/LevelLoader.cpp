@@ -8,7 +8,9 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataResolver.h"
 #include "levels/data/LevelSeedRuleResolver.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 #include "player/InventoryService.h"
+#include "superball/SuperBallService.h"
 
 namespace game {
 namespace {
@@ -69,8 +71,8 @@ bool BaseLevelLoader::TryStore(const BaseLevelDataLoader& loaded) const {
   if (!missing || !missing->empty()) {
     LogManager::LogWarning(LogTag::Level, "Loader: {} - Level items are not downloaded fully {}", LevelLoaderName(),
                            name);
-    service.DlcFallbackLevelDecisionData = {
-        level->Variant.name(), "", missing, {}};  // PENDING(assets): GetDownloadedPackIndices
+    service.DlcFallbackLevelDecisionData = {level->Variant.name(), "", missing,
+                                            ItemPackAssetManagementService::GetDownloadedPackIndices()};
     return false;
   }
   // So that a retry gets the level from the same place.
@@ -97,7 +99,7 @@ int SuperBallTutorialLevelLoader::LevelDataNoToBeLoaded() const {
   return Request.IsItemPackLevel() ? Request.ItemPackLevel : Request.LevelIndex;
 }
 bool SuperBallTutorialLevelLoader::AreConditionsMetToLoad() const {
-  const bool isTutorialDue = false;  // PENDING(gameplay): SuperBallService.ShouldShowGameplayTutorial
+  const bool isTutorialDue = SuperBallService::Instance().ShouldShowGameplayTutorial();
   const int lastPackSeenLevel = InventoryService::Instance().GetItemAmount(InventoryType::LastPackSeenLevel);
   const bool isTriedAgain = UserPropertiesDao::Instance().LoadedSuperBallTutorialLevel() == Request.LevelIndex;
   return (isTutorialDue || isTriedAgain) && lastPackSeenLevel != Request.LevelIndex;

@@ -21,14 +21,10 @@
 namespace game {
 COMPONENT(OutOfLivesDialog);
 
-static bool IsInLevel() {
-  return ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope);
-}
-
 void OutOfLivesDialog::Open(ShownFromType shownFrom, Callback<> onLifeRefill) {
+  const bool isInLevel = ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope);
   DialogService::Instance().OpenDialog<OutOfLivesDialog>(
-      IsInLevel() ? "Dialogs/GameplayOutOfLivesDialog" : "Dialogs/OutOfLivesDialog", shownFrom,
-      std::move(onLifeRefill));
+      isInLevel ? "Dialogs/GameplayOutOfLivesDialog" : "Dialogs/OutOfLivesDialog", shownFrom, std::move(onLifeRefill));
 }
 
 void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefill) {
@@ -36,7 +32,7 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
   _onLifeRefill = std::move(onLifeRefill);
   const std::string title =
       FastLocalize::Get(shownFrom == ShownFromType::LevelRetry ? "out_of_lives_short" : "more_lives");
-  _titleText->SetText(IsInLevel() ? FastLocalize::Get("exclaimed", title) : title);
+  _titleText->SetText(_isInLevel ? FastLocalize::Get("exclaimed", title) : title);
   _refillCostText->SetText(
       fmt::format("{}  <sprite name=\"coin\"><size=95%> {}", FastLocalize::Get("refill_prompt"), RefillCost));
   UpdateFreeLivesText();
@@ -52,7 +48,7 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
 void OutOfLivesDialog::UpdateFreeLivesText() {
   _availableInboxCount = InboxService::Instance().GetCount();
   _freeLivesButton->SetButtonActiveState(_availableInboxCount > 0);
-  const int shown = IsInLevel() ? std::min(_availableInboxCount, LifeService::MaxLifeAmount()) : _availableInboxCount;
+  const int shown = _isInLevel ? std::min(_availableInboxCount, LifeService::MaxLifeAmount()) : _availableInboxCount;
   _textWithHeartComponent->SetText(FastLocalize::Get("use_free_lives"), 2, shown);
 }
 void OutOfLivesDialog::UpdateLives() {
@@ -65,7 +61,7 @@ void OutOfLivesDialog::UpdateLives() {
 
 void OutOfLivesDialog::OnFreeLivesClicked() {
   const bool hasTeams = false, hasTeam = false;  // PENDING(social): whether there are teams, and the player has one
-  if (IsInLevel() || !hasTeams || _availableInboxCount > 0)
+  if (_isInLevel || !hasTeams || _availableInboxCount > 0)
     return UseInboxLives();  // PENDING(social): at home close, and open the inbox instead
   Close();
   FreeLivesDialog::Open(hasTeam);
@@ -97,6 +93,6 @@ void OutOfLivesDialog::Refill() {
 
 // In a level it is there at once.
 void OutOfLivesDialog::PlayShowAnimation() {
-  IsInLevel() ? OnShowAnimationCompleted() : PayingDialog::PlayShowAnimation();
+  _isInLevel ? OnShowAnimationCompleted() : PayingDialog::PlayShowAnimation();
 }
 }  // namespace game

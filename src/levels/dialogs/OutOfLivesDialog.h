@@ -34,11 +34,12 @@ class OutOfLivesDialog final : public PayingDialog {
   Ref<ActionButton> _refillButton, _quitButton;
   Ref<TextRenderer> _titleText, _lifeAmountText, _nextLifeTimeText, _refillCostText;
   Ref<TextWithHeartComponent> _textWithHeartComponent;
+  bool _isInLevel = false;  // not at home; the template says it
   ShownFromType _shownFrom{};
   Callback<> _onLifeRefill;
   int _availableInboxCount = 0;
   Subscription _remainingTimeChanged;
   FIELDS(PayingDialog, _freeLivesButton, _refillButton, _quitButton, _titleText, _lifeAmountText, _nextLifeTimeText,
-         _refillCostText, _textWithHeartComponent)
+         _refillCostText, _textWithHeartComponent, _isInLevel)
 };
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/texts/Texts.h"
+#include "events/crownrush/CrownRushContainer.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "levels/dialogs/DialogSlots.h"
@@ -12,7 +13,9 @@
 #include "levels/session/LevelStartUtils.h"
 #include "levels/session/PrelevelBoosterService.h"
 #include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneTutorialService.h"
 #include "player/InventoryService.h"
+#include "superball/home/SuperBallTagContainer.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -32,11 +35,11 @@ void PrelevelDialog::Initialize(int difficulty) {
   _playButton->AssignAction({this, [this] { Play(); }});
   _timePrelevelButton->Initialize(InventoryType::TimeBooster);
   _lightningPrelevelButton->Initialize(InventoryType::LightningBooster);
-  // PENDING(events): the view of the win streak, CrownRushContainer, with SetBoostersForNextSession for its info dialog
+  _crownRushContainer->Initialize({this, [this] { SetBoostersForNextSession(); }});
   ShowTitle(difficulty);
-  // PENDING(gameplay): the tag of the super ball, with Play for its info dialog
+  _superBallTag->Initialize({this, [this] { Play(); }});
   ShowTags();
-  // PENDING(mainscene): MainSceneTutorialService.TryStartPrelevelDialogTutorial
+  MainSceneTutorialService::TryStartPrelevelDialogTutorial(*this);
   EventBottomDialogService::Instance().RegisterDialog(*this, 6.1f);
 }
 
@@ -45,6 +48,9 @@ PrelevelBoosterButton& PrelevelDialog::TimePrelevelButton() const {
 }
 PrelevelBoosterButton& PrelevelDialog::LightningPrelevelButton() const {
   return *_lightningPrelevelButton;
+}
+CrownRushContainer& PrelevelDialog::CrownRush() const {
+  return *_crownRushContainer;
 }
 
 void PrelevelDialog::ShowTitle(int difficulty) {

@@ -7,7 +7,9 @@ class TextRenderer;
 
 namespace game {
 class ActionButton;
+class CrownRushContainer;
 class PrelevelBoosterButton;
+class SuperBallTagContainer;
 
 // Before a level: which one it is, how hard, and what the player takes along.
 class PrelevelDialog final : public DialogBase {
@@ -19,6 +21,7 @@ class PrelevelDialog final : public DialogBase {
   // For the lessons about them.
   PrelevelBoosterButton& TimePrelevelButton() const;
   PrelevelBoosterButton& LightningPrelevelButton() const;
+  CrownRushContainer& CrownRush() const;
 
  protected:
   void PlayShowAnimation() override;
@@ -31,13 +34,16 @@ class PrelevelDialog final : public DialogBase {
 
   Ref<ActionButton> _closeButton, _playButton;
   Ref<PrelevelBoosterButton> _timePrelevelButton, _lightningPrelevelButton;
+  Ref<CrownRushContainer> _crownRushContainer;
   struct Title : Record {
     Ref<SceneObject> Container;
     Ref<TextRenderer> Level;
     FIELDS(Record, Container, Level)
   };
   std::vector<Title> _titles;  // one for each difficulty
+  Ref<SuperBallTagContainer> _superBallTag;
   std::vector<Ref<SceneObject>> _tagPlaces;
-  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _titles, _tagPlaces)
+  FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _crownRushContainer,
+         _titles, _superBallTag, _tagPlaces)
 };
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "levels/packs/PackJourneyItemPack.h"
 
 #include "foundation/texts/FastLocalize.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 
 namespace game {
 std::string PackJourneyItemPack::NameLocalizationKey() const {
@@ -8,5 +9,8 @@ std::string PackJourneyItemPack::NameLocalizationKey() const {
 }
 std::string PackJourneyItemPack::GetPackName() const {
   return FastLocalize::Get(NameLocalizationKey());
+}
+bool PackJourneyItemPack::IsDownloaded() const {
+  return ItemPackAssetManagementService::IsPackDownloaded(PackIndex);
 }
 }  // namespace game

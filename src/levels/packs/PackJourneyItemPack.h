@@ -19,7 +19,6 @@ struct PackJourneyItemPack : Record {
 
   std::string NameLocalizationKey() const;
   std::string GetPackName() const;
-  // PENDING(assets): ItemPackAssetManagementService.IsPackDownloaded
-  bool IsDownloaded() const { return true; }
+  bool IsDownloaded() const;
 };
 }  // namespace game

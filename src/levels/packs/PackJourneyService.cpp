@@ -40,7 +40,6 @@ void PackJourneyService::Initialize() {
     if (auto pack = ReadRecordFile<PackJourneyItemPack>(path)) _itemPacks.push_back(std::move(pack));
   std::ranges::sort(_itemPacks, {}, &PackJourneyItemPack::PackIndex);
   LogManager::LogInfo(LogTag::Level, "Pack journey service initialized with {0} packs", _itemPacks.size());
-  // PENDING(assets): load the entries of the last two packs that the player has, for the pack journey page
 }
 
 const PackJourneyItemPack* PackJourneyService::TryGetItemPack(int index) const {

@@ -1,6 +1,7 @@
 #include "levels/saves/GameplayLoadService.h"
 
 #include "database/dao/UserPropertiesDao.h"
+#include "events/crownrush/CrownRushEventService.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/offers/EgoCountService.h"
@@ -12,6 +13,7 @@
 #include "levels/saves/GameplaySaveService.h"
 #include "levels/saves/SecureJsonUtils.h"
 #include "player/GameplayCacheService.h"
+#include "superball/SuperBallService.h"
 
 namespace game {
 bool GameplayLoadService::DoesPreviousSessionSaveStateExist() const {
@@ -41,8 +43,8 @@ bool GameplayLoadService::TryLoadLastLevelData() const {
 
 void GameplayLoadService::RescueContinuousEventStates() const {
   auto& cache = GameplayCacheService::Instance();
-  // PENDING(events): CrownRushEventService's stage becomes ChiefsToolStage of this cache
-  // PENDING(gameplay): SuperBallService.RescueProgress with SuperBallProgress of this cache
+  CrownRushEventService::Instance().ForceSetStage(cache.ChiefsToolStage);
+  SuperBallService::Instance().RescueProgress(cache.SuperBallProgress);
   cache.Reset();
 }
 

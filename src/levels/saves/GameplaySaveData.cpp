@@ -12,6 +12,7 @@
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/EventItem.h"
 #include "gameplay/items/MatchItem.h"
+#include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/offers/EgoService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/timer/GameTimerService.h"
@@ -21,6 +22,7 @@
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelPair.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 
@@ -114,7 +116,12 @@ void GameplaySaveData::CollectItemData() {
       entries.rbegin()->set_count(TryFixUnmatchableItemCount(entry.itemtype(), entry.count(), CollectedItemTypes));
     }
   };
-  replace(*level.mutable_goals(), GoalService::Instance().GetGoalData());
+  // What boosters are about to take is collected: who has used one gets what it does.
+  auto goals = GoalService::Instance().GetGoalData();
+  for (LevelItemData& goal : goals)
+    goal.set_count(goal.count() - MatchItemTargetService::Instance().CountDoomedGoalItems(goal.itemtype()));
+  std::erase_if(goals, [](const LevelItemData& goal) { return goal.count() <= 0; });
+  replace(*level.mutable_goals(), goals);
   replace(*level.mutable_board(), GameplayBoardService::Instance().GetBoardData());
   CurrentLevelData = ToBase64(level.SerializeAsString());
 }
@@ -156,7 +163,7 @@ std::string GameplaySaveData::FindFault(const LevelPair& level) const {
   const auto isKnown = [](int type) {
     if (ItemTypeService::IsMatchItem(type)) return ItemTypeService::Instance().GetItemData(type) != nullptr;
     return type == ItemTypeService::LightningBoosterItemIndex || type == ItemTypeService::ClockBoosterItemIndex ||
-           EventItem::Find(type);
+           type == ItemTypeService::SuperBallItemIndex || EventItem::Find(type);
   };
   const auto isEntryKnown = [&](const LevelItemData& entry) { return isKnown(entry.itemtype()); };
   if (!std::ranges::all_of(level.Variant.goals(), isEntryKnown) ||
@@ -188,8 +195,8 @@ bool GameplaySaveData::TryLoadLevelData() const {
   }
   LogManager::ReportError(LogTag::Level, "Level items are not downloaded for last saved data fully for level {0}.",
                           LevelDataNo);
-  levels.DlcFallbackLevelDecisionData = {
-      level.Variant.name(), "", missing, {}};  // PENDING(assets): GetDownloadedPackIndices
+  levels.DlcFallbackLevelDecisionData = {level.Variant.name(), "", missing,
+                                         ItemPackAssetManagementService::GetDownloadedPackIndices()};
   return false;
 }
 }  // namespace game

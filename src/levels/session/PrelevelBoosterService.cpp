@@ -3,6 +3,7 @@
 #include "abtest/services/TimerFloatingTextAbService.h"
 #include "analytics/InventoryRecords.h"
 #include "engine/core/Clock.h"
+#include "events/crownrush/CrownRushEventService.h"
 #include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/LevelService.h"
 #include "gameplay/boosters/GameplayPrelevelBoosterService.h"
@@ -70,7 +71,7 @@ void PrelevelBoosterService::TryUseBoosters() {
 
 // Both end with the try at the level.
 void PrelevelBoosterService::TryCreateWinStreakBoosters() {
-  const int stage = 0;  // PENDING(events): CrownRushEventService.CurrentStage
+  const int stage = CrownRushEventService::Instance().CurrentStage();
   if (stage > 0) ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, CreateBoosters(stage));
 }
 void PrelevelBoosterService::UseInGameTimeBooster(float seconds, float duration) {

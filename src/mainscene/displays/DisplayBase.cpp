@@ -33,6 +33,10 @@ void DisplayBase::SetTutorialTouchAction(Callback<Callback<bool>> onTouch) {
                                 }});
 }
 
+void DisplayBase::PlayIdleAnimation() {
+  View().PlayHop();
+}
+
 void DisplayBase::Show(bool show) {
   _eligibleForActivation = show;
   if (!_hasRoom) return;

@@ -27,7 +27,7 @@ class DisplayBase : public Component {
   void ShowFromReposition(bool hasRoom);
 
   // One of the tiles that take turns in moving a little.
-  virtual void PlayIdleAnimation() {}
+  virtual void PlayIdleAnimation();
 
   // The player touches it; what follows comes after.
   Event<> OnDisplayButtonClicked;

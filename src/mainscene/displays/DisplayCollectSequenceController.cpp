@@ -34,6 +34,11 @@ float DisplayCollectSequenceController::PlayCollectSequence(int objectCount) {
   _objects->SetPosition(_parts.Icon->Position());
 
   _collectSequence = Sequence::Create(&*_parts.Display);
+  const auto text = std::exchange(_text, {});
+  const float wait = text ? text->MoveWait() : 0;
+  if (text)
+    _collectSequence.Insert(0,
+                            text->Play(*_objects, DisplayUtils::GetCollectObjectPosition(objectCount, 0, side), side));
   for (int i = 0; i < objectCount; ++i) {
     SceneObject& object = _parts.Make(*_objects);
     object.SetLocalPosition(DisplayUtils::GetCollectObjectPosition(objectCount, i, side));
@@ -47,7 +52,7 @@ float DisplayCollectSequenceController::PlayCollectSequence(int objectCount) {
       _parts.OnArrival();
     };
     _collectSequence.Insert(DisplayUtils::GetCollectDelay(objectCount) * float(i) / _speedMultiplier,
-                            FlightOf(object, side).Call({&*_parts.Display, arrive}));
+                            FlightOf(object, side, wait).Call({&*_parts.Display, arrive}));
   }
   const float seconds = _collectSequence.Duration();
   _collectSequence.SetTimeScale(_speedMultiplier).OnKill({&*_parts.Display, [this] { OnEnd(); }});
@@ -55,7 +60,7 @@ float DisplayCollectSequenceController::PlayCollectSequence(int objectCount) {
 }
 
 // It pops up, draws back, and flies into the middle of its parent.
-Sequence DisplayCollectSequenceController::FlightOf(SceneObject& object, float side) {
+Sequence DisplayCollectSequenceController::FlightOf(SceneObject& object, float side, float wait) {
   Sequence flight = Sequence::Create(&object);
   object.SetLocalScale({0.91f, 0.66f, 0.57f});
   flight.Append(Tween::ScaleTo(object, 1, 0.316f));
@@ -64,7 +69,8 @@ Sequence DisplayCollectSequenceController::FlightOf(SceneObject& object, float s
     flight.Join(Tween::FadeTo(*sprite, 1, 0.065f));
   }
   const float away = object.LocalPosition().x + 0.37f * side;
-  return flight.Append(Tween::MoveLocalTo(object, Axis::X, away, 0.183f).SetEase(Ease::OutSine))
+  return flight.Interval(wait)
+      .Append(Tween::MoveLocalTo(object, Axis::X, away, 0.183f).SetEase(Ease::OutSine))
       .Join(Tween::TurnLocalTo(object, FromEuler({0, 0, 0.6f * side}), 0.183f).SetEase(Ease::OutSine))
       .Append(Tween::MoveLocalTo(object, Axis::X, 0, 0.25f).SetEase(Ease::InSine))
       .Join(Tween::ScaleTo(object, {0.25f, -0.25f, 0}, 0.175f).SetRelative().SetEase(Ease::InSine))

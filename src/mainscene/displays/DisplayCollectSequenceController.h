@@ -1,9 +1,9 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "assets/audio/AudioTag.h"
-#include "engine/tweens/Tween.h"
-#include "foundation/Namespace.h"
+#include "mainscene/displays/CollectProgressTextController.h"
 
 namespace game {
 // Lets little things pop up beside a tile and fly into it one after another. Its tile owns it and disposes of it.
@@ -19,6 +19,8 @@ class DisplayCollectSequenceController {
   };
   void Initialize(Parts parts) { _parts = std::move(parts); }
   void Dispose();
+  // Tells beside the next ones how much they bring.
+  void SetCollectText(CollectProgressTextController text) { _text = std::move(text); }
 
   // Returns how many seconds it takes at speed 1.
   float PlayCollectSequence(int objectCount);
@@ -26,10 +28,11 @@ class DisplayCollectSequenceController {
   void SetSpeedMultiplier(float speedMultiplier);
 
  private:
-  static Sequence FlightOf(SceneObject& object, float side);
+  static Sequence FlightOf(SceneObject& object, float side, float wait);
   void OnEnd();
 
   Parts _parts;
+  std::optional<CollectProgressTextController> _text;
   Ref<SceneObject> _objects;  // holds all that fly
   Sequence _collectSequence, _hitSequence;
   float _speedMultiplier = 1;

@@ -57,7 +57,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the treasure cave
     {6, DisplayType::TreasureCave, 4},
 
-    // PENDING(gameplay): list SuperBallDisplayService, which looks again on SuperBallService.OnCurrentDataChanged
     {7, DisplayType::SuperBall, 0},
 
     // PENDING(shop): list the tile of the season pass
@@ -69,7 +68,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the mission center
     {10, DisplayType::MissionCenter, 3},
 
-    // PENDING(events): list DailyBonusDisplayService, which looks again on DailyBonusService.OnDailyBonusStateUpdated
     {11, DisplayType::DailyBonus, 6},
 
     // PENDING(shop): list StarterOfferDisplayService, which looks again on SingleOfferService.OnActiveOffersUpdated

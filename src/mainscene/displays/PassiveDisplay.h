@@ -9,6 +9,7 @@ class PassiveDisplay : public DisplayBase {
  public:
   using DisplayBase::Initialize;
   virtual void Initialize(int order, int unlockLevel, const std::string& eventName);
+  void PlayIdleAnimation() override {}
 
  protected:
   // Says when it will open.

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/scene/Component.h"
+#include "engine/tweens/Tween.h"
 #include "foundation/Namespace.h"
 
 namespace engine {
@@ -25,6 +25,10 @@ class TileView : public Component {
   ParticleSystem& HitParticle() const;
   IndicatorView& Indicator() const;
 
+  // The picture jumps a little, to be noticed.
+  void PlayHop();
+  void Destroyed() override { _hop.Kill(); }
+
   void ShowText(const std::string& text);
   // In seconds; "finished" when none is left.
   void ShowRemainingTime(int64_t seconds);
@@ -40,6 +44,7 @@ class TileView : public Component {
   OptionalRef<SceneObject> _call;
   OptionalRef<TypesetterTemplate> _callText;
   OptionalRef<IndicatorView> _indicator;
+  Sequence _hop;
   FIELDS(Component, _button, _icon, _time, _call, _timeText, _callText, _hitParticle, _indicator)
 };
 }  // namespace game

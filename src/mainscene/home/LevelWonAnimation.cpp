@@ -12,6 +12,7 @@
 #include "gameplay/items/ItemModel.h"
 #include "gameplay/items/MatchItemData.h"
 #include "levels/data/ItemTypeService.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/flow/FlowSpeedService.h"
 #include "mainscene/home/HomePage.h"
@@ -60,27 +61,25 @@ Routine LevelWonAnimation::MakeModels() {
   for (const auto& [type, count] : _collectItems) sum += count;
   for (const auto& [type, count] : _collectItems) {
     const float share = float(count) / float(sum) * UpperItemCountLimit;
-    MakeModelsOf(type, sum <= UpperItemCountLimit ? count : int(std::ceil(share)));
+    StepwiseResult<std::shared_ptr<MatchItemData>> data;
+    if (ItemTypeService::IsMatchItem(type))
+      co_await ItemPackAssetManagementService::Instance().GetItemDataTask(type, data);
+    if (data.Result()) MakeModels(*data.Result(), sum <= UpperItemCountLimit ? count : int(std::ceil(share)));
     co_await NextFrame();  // a type's mesh is loaded in each frame
   }
 }
-void LevelWonAnimation::MakeModelsOf(int itemType, int count) {
-  // PENDING(assets): ItemPackAssetManagementService.GetItemDataTask loads it from the item's pack
-  const std::string name = ItemTypeService::Instance().GetItemType(itemType, true);
-  const auto data =
-      ItemTypeService::IsMatchItem(itemType) ? Resources::Instance().Load<MatchItemData>("ItemData/" + name) : nullptr;
-  if (!data) return;
-  const float longest = std::max({data->Width, data->Height, data->Depth});
+void LevelWonAnimation::MakeModels(const MatchItemData& data, int count) {
+  const float longest = std::max({data.Width, data.Height, data.Depth});
   const float aboveScreen = CameraService::Instance().ScreenHeight() / 2 + 1.5f;
   auto& random = Random::Instance();
   for (int i = 0; i < count; ++i) {
     auto& model = Instantiate<MatchItemModel>("Items/MatchItemModel", &Home().Object());
-    model.Initialize(*data);
+    model.Initialize(data);
     model.Object().SetActive(false);
     const float x = random.Float(-1.75f, 1.75f), z = random.Float(-1.25f, 1.25f);
     model.Object().SetPosition({x, aboveScreen, z});
     model.Object().SetLocalEuler({random.Float(0, 360), random.Float(0, 360), random.Float(0, 360)});
-    model.Object().SetLocalScale(std::min(ItemScaleBoundary / longest, data->Scale));
+    model.Object().SetLocalScale(std::min(ItemScaleBoundary / longest, data.Scale));
     _itemModels.push_back(&model);
   }
 }

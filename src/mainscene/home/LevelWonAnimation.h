@@ -11,6 +11,7 @@ class AudioSource;
 
 namespace game {
 class MatchItemModel;
+struct MatchItemData;
 
 // What the player has collected in a won level falls into the crate on the home page.
 class LevelWonAnimation final : public RoutineOwner {
@@ -26,7 +27,7 @@ class LevelWonAnimation final : public RoutineOwner {
 
  private:
   Routine MakeModels();
-  void MakeModelsOf(int itemType, int count);
+  void MakeModels(const MatchItemData& data, int count);
   Sequence Fall(MatchItemModel& model, size_t index);
   void OnLanded(size_t index);
   void PlayFallingObjectsAudio();

@@ -8,6 +8,7 @@
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/flow/FlowSpeedService.h"
 #include "player/InventoryService.h"
+#include "superball/home/PlayButtonSuperBallAnimatorController.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -16,7 +17,6 @@ COMPONENT(DefaultPlayButtonContainer);
 
 void PlayButtonContainerBase::Initialize() {
   _actionButton->AssignAction({this, [this] { OnPlayButtonClicked(); }});
-  // PENDING(events): the badge of the marathon's double keys, where MarathonEventService wants it
 }
 
 void PlayButtonContainerBase::OnPlayButtonClicked() {
@@ -24,8 +24,6 @@ void PlayButtonContainerBase::OnPlayButtonClicked() {
   FlowSpeedService::Instance().UpdateSpeedMultiplier(FlowSpeedService::FastSpeedMultiplier());
 }
 
-// PENDING(events): it also takes the type of the reward that has hit the button, and raises OnPlayButtonHit with it for
-// the badge of the double keys
 void PlayButtonContainerBase::PlayHitAnimation(bool playHitParticle) {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   if (playHitParticle) _hitParticle->Play();
@@ -49,7 +47,9 @@ void DefaultPlayButtonContainer::Initialize(int difficulty) {
   _difficulty = difficulty;
   _levelText->SetText("<size=105%><sprite name=\"play\"></size> " +
                       FastLocalize::Get("level_separated", InventoryService::Instance().CurrentLevel()));
-  // PENDING(gameplay): the super ball rests on the button while it is active
+}
+PlayButtonSuperBallAnimatorController& DefaultPlayButtonContainer::SuperBall() const {
+  return *_superBall;
 }
 void DefaultPlayButtonContainer::ShowPrelevelDialog() {
   PrelevelDialog::Open(_difficulty);

@@ -9,6 +9,7 @@ class TextRenderer;
 
 namespace game {
 class ActionButton;
+class PlayButtonSuperBallAnimatorController;
 
 // The button that leads into the next level. Rewards for it fly here. Each kind of level has its own.
 class PlayButtonContainerBase : public Component {
@@ -16,10 +17,11 @@ class PlayButtonContainerBase : public Component {
   void Destroyed() override { _playButtonHitSequence.Kill(); }
   // Something lands on the button.
   void PlayHitAnimation(bool playHitParticle);
+  // What a touch leads to.
+  virtual void ShowPrelevelDialog() = 0;
 
  protected:
   void Initialize();
-  virtual void ShowPrelevelDialog() = 0;
 
  private:
   void OnPlayButtonClicked();
@@ -35,12 +37,13 @@ class PlayButtonContainerBase : public Component {
 class DefaultPlayButtonContainer final : public PlayButtonContainerBase {
  public:
   void Initialize(int difficulty);
+  void ShowPrelevelDialog() override;
+  PlayButtonSuperBallAnimatorController& SuperBall() const;
 
  private:
-  void ShowPrelevelDialog() override;
-
   Ref<TextRenderer> _levelText;
+  Ref<PlayButtonSuperBallAnimatorController> _superBall;
   int _difficulty = 0;
-  FIELDS(PlayButtonContainerBase, _levelText)
+  FIELDS(PlayButtonContainerBase, _levelText, _superBall)
 };
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "mainscene/journey/ItemPackLook.h"
 
+#include <fmt/format.h>
+
 #include "foundation/texts/FastLocalize.h"
 
 namespace game {
@@ -8,7 +10,10 @@ constexpr int DownloadingInfoLevelThreshold = 15;  // levels before the pack com
 
 std::string DownloadText(const ItemPackLook::Facts& pack) {
   if (!pack.HasConnection) return FastLocalize::Get("pack_road_no_internet_warning");
-  return FastLocalize::Get(pack.HasSpace ? "downloading_pack_info" : "pack_road_no_memory_warning");
+  if (!pack.HasSpace) return FastLocalize::Get("pack_road_no_memory_warning");
+  const std::string text = FastLocalize::Get("downloading_pack_info");
+  const int percent = int(pack.DownloadProgress * 100);
+  return percent > 0 ? fmt::format("{} {}%", text, percent) : text;
 }
 std::string LockedText(const ItemPackLook::Facts& pack) {
   if (!pack.IsDownloaded && pack.UnlockLevel - DownloadingInfoLevelThreshold < pack.CurrentLevel)
@@ -25,6 +30,6 @@ ItemPackLook ItemPackLook::Of(const Facts& pack) {
   const std::string folder = "UI/MainScene/Page/PackJourneyPage/";
   if (!pack.IsUnlocked) return {folder + "ItemPackLocked", LockedText(pack)};
   if (!pack.IsDownloaded) return {folder + "ItemPackWaitingToDownload", DownloadText(pack)};
-  return {pack.IsEntryLoaded ? OwnEntry(pack.PackIndex) : folder + "ItemPackLoading", ""};
+  return {pack.IsEntryLoaded ? OwnEntry(pack.PackIndex) : LoadingEntry, ""};
 }
 }  // namespace game

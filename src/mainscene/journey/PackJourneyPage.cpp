@@ -2,12 +2,14 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 #include "levels/packs/PackJourneyService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/journey/ItemPackEntry.h"
 #include "mainscene/journey/ItemPackLook.h"
 #include "mainscene/pages/Pages.h"
 #include "player/InventoryService.h"
+#include "player/TimeService.h"
 #include "system/DeviceUtils.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/scroll/VerticalDefaultScrollContent.h"
@@ -31,6 +33,10 @@ void PackJourneyPage::Initialize() {
   for (int index = count - 1; index >= 0; --index) AddItemPack(index);
   AddEntry(ItemPackLook::OwnEntry(PackJourneyService::FirstPackIndex))
       .SetPackData(FastLocalize::Get("item_pack_default"), "");
+  _packReady = ItemPackAssetManagementService::Instance().OnItemPackAssetBundleReady.Subscribe(
+      {this, [this](int) { UpdateItemPacks(); }});
+  _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateItemPacks(); }});
+  _scrolled = _scrollableArea->OnScroll.Subscribe({this, [this](float, bool) { LoadPacksInSight(); }});
 
   ShowNewestPack();
   _navigationButtonsController->Initialize(*_scrollableArea, *_content, NewestPack);
@@ -44,18 +50,53 @@ ItemPackEntry& PackJourneyPage::AddEntry(const std::string& path) {
   _content->AddChild(*entry.Object().Get<RectFrame>());
   return entry;
 }
-void PackJourneyPage::AddItemPack(int packIndex) {
+ItemPackLook PackJourneyPage::LookOf(int packIndex) {
   const auto& journey = PackJourneyService::Instance();
+  const auto& packs = ItemPackAssetManagementService::Instance();
   const PackJourneyItemPack& pack = *journey.TryGetItemPack(packIndex);
-  // PENDING(assets): whether the pack's own row is loaded, which it is when it comes into sight; whether there is space
-  // for downloads; and another row (VerticalDefaultScrollContent.ReplaceChild) when the pack has arrived
-  const auto look = ItemPackLook::Of({.PackIndex = packIndex,
-                                      .UnlockLevel = pack.UnlockLevel,
-                                      .CurrentLevel = InventoryService::Instance().CurrentLevel(),
-                                      .IsUnlocked = journey.IsPackUnlocked(packIndex),
-                                      .IsDownloaded = pack.IsDownloaded(),
-                                      .HasConnection = NetworkUtils::IsThereConnection()});
-  AddEntry(look.Template).SetPackData(pack.GetPackName(), look.InfoText);
+  return ItemPackLook::Of({.PackIndex = packIndex,
+                           .UnlockLevel = pack.UnlockLevel,
+                           .CurrentLevel = InventoryService::Instance().CurrentLevel(),
+                           .IsUnlocked = journey.IsPackUnlocked(packIndex),
+                           .IsDownloaded = pack.IsDownloaded(),
+                           .DownloadProgress = packs.GetDownloadProgress(packIndex),
+                           .IsEntryLoaded = packs.IsPackReady(packIndex),
+                           .HasConnection = NetworkUtils::IsThereConnection(),
+                           .HasSpace = AssetManagementUtils::IsThereEnoughMemoryToDownload()});
+}
+void PackJourneyPage::AddItemPack(int packIndex) {
+  const ItemPackLook look = LookOf(packIndex);
+  ItemPackEntry& entry = AddEntry(look.Template);
+  entry.SetPackData(PackJourneyService::Instance().TryGetItemPack(packIndex)->GetPackName(), look.InfoText);
+  _itemPacks.push_back({packIndex, &entry, look});
+}
+
+// While a pack comes, its row tells how far it is. What it looks like then is a part of the pack.
+void PackJourneyPage::UpdateItemPacks() {
+  for (ItemPackRow& row : _itemPacks) {
+    const ItemPackLook look = LookOf(row.PackIndex);
+    if (look == row.Look) continue;
+    if (look.Template != row.Look.Template) {
+      auto& entry = Instantiate<ItemPackEntry>(look.Template, &_content->Object());
+      _content->ReplaceChild(*row.Entry->Object().Get<RectFrame>(), *entry.Object().Get<RectFrame>());
+      row.Entry = &entry;
+    }
+    row.Look = look;
+    row.Entry->SetPackData(PackJourneyService::Instance().TryGetItemPack(row.PackIndex)->GetPackName(), look.InfoText);
+  }
+  LoadPacksInSight();
+}
+// The rows of packs that the player has come with the packs, which are loaded when they are looked at.
+void PackJourneyPage::LoadPacksInSight() {
+  const float middle = _scrollableArea->Object().Position().y + _scrollableArea->Window().Center().y;
+  const float half = _scrollableArea->Window().Size().y / 2;
+  std::vector<int> wanted;
+  for (const ItemPackRow& row : _itemPacks) {
+    const auto& frame = *row.Entry->Object().Get<RectFrame>();
+    const bool isInSight = std::abs(frame.Object().Position().y - middle) < half + frame.Size().y / 2;
+    if (isInSight && row.Look.Template == ItemPackLook::LoadingEntry) wanted.push_back(row.PackIndex);
+  }
+  for (const int pack : wanted) ItemPackAssetManagementService::Instance().LoadPack(pack);  // changes the rows
 }
 
 void PackJourneyPage::ShowNewestPack() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "mainscene/journey/ItemPackLook.h"
 #include "mainscene/pages/MenuPage.h"
 
 namespace game {
@@ -16,9 +17,19 @@ class PackJourneyPage final : public MenuPageWithTitle {
  private:
   ItemPackEntry& AddEntry(const std::string& path);
   void AddItemPack(int packIndex);
+  static ItemPackLook LookOf(int packIndex);
+  void UpdateItemPacks();
+  void LoadPacksInSight();
   // Brings the newest pack that the player has to the middle.
   void ShowNewestPack();
 
+  struct ItemPackRow {
+    int PackIndex;
+    Ref<ItemPackEntry> Entry;
+    ItemPackLook Look;
+  };
+  std::vector<ItemPackRow> _itemPacks;
+  Subscription _packReady, _secondPassed, _scrolled;
   Ref<VerticalScrollableArea> _scrollableArea;
   Ref<VerticalDefaultScrollContent> _content;
   Ref<VerticalScrollableNavigationButtonsController> _navigationButtonsController;

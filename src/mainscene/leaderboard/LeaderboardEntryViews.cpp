@@ -6,21 +6,26 @@
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "player/UserService.h"
+#include "social/profile/MilestoneFrames.h"
+#include "social/profile/ProfileAssetProvider.h"
+#include "social/profile/ProfileRandomUtil.h"
+#include "social/profile/ProfileService.h"
+#include "social/profile/ProfileView.h"
 #include "social/reports/ReportableText.h"
 #include "ui/scroll/LeaderboardBaseView.h"
 
 namespace game {
 COMPONENT(RankMedal);
+COMPONENT(LeaderboardPicture);
 COMPONENT(UserLeaderboardEntryView);
 COMPONENT(TeamLeaderboardEntryView);
 COMPONENT(SeasonWinner);
 COMPONENT(UsersMastersLeaderboardEntryView);
 COMPONENT(TeamsMastersLeaderboardEntryView);
 
-// PENDING(social): the profile picture with its frame and badge in place of the portraits, for the player's own record
-// that of ProfileService; in rows of teams and in team lines the badge of ResourcesService.GetTeamBadgeSprite
 // PENDING(social): a tap on a row or on a winning team calls HideScrollButtons of the LeaderboardInnerView above it and
-// ViewTeamButtonService.ToggleButton with the team and PageTriggerSourceType.Leaderboard
+// opens a TooltipUtils::InitializeButtonTooltip with one button, which leads to the team on the social page, or says
+// that there is no connection. The bubble of a reportable name has the same one in its SideButtons
 // PENDING(events): GoldenTextHelper.HandleShiny for names by RivetPassEventService: IsPremiumWithActivePass for the
 // player's own, IsEqualToCurrentActivePassId with activePassId for all others
 
@@ -28,6 +33,28 @@ void RankMedal::Show(int rank, bool isPlus) {
   const size_t medal = rank >= 1 && size_t(rank) < _rankSprites.size() ? size_t(rank) : _rankSprites.size();
   _rankSpriteRenderer->SetSprite(_rankSprites.at(medal - 1));
   _rankText->SetText(isPlus ? fmt::format("{}+", rank - 1) : std::to_string(rank));
+}
+
+static ProfileViewModel LookOf(const pb::UserDetailMetaData& user) {
+  const int avatar =
+      user.avatarid() ? user.avatarid() : ProfileRandomUtil::GetRandomAvatarIdForSeed(int(user.userid()));
+  return {avatar, user.frameid() ? user.frameid() : DefaultFrameId, user.badgeid()};
+}
+void LeaderboardPicture::Show(const pb::UserDetailMetaData& user) {
+  // The server's record of the player himself may be older than what he wears.
+  auto& own = ProfileService::Instance();
+  const bool isPlayer = user.userid() == UserService::Instance().UserId();
+  const ProfileViewModel look = isPlayer ? own.PlayerProfileViewModel() : LookOf(user);
+  if (_profileView)
+    _profileView->Show(look);
+  else
+    _profileView = &ProfileAssetProvider::Instance().GetProfileViewWithBadge(look, Object());
+  _profileView->SetSortingData({_teamBadge->Layer(), _teamBadge->Order()});
+  _profileView->SetMaskInteraction(_teamBadge->MaskInteraction());
+  _changed.End();
+  if (isPlayer)
+    _changed =
+        own.OnModelChange.Subscribe({this, [this](const ProfileViewModel& changed) { _profileView->Show(changed); }});
 }
 
 static void MakeReportable(TextRenderer& text, UserGeneratedContentReportType type, ReportableContentIdentifier whose) {
@@ -43,6 +70,7 @@ static std::string NicknameOf(const pb::UserDetailMetaData& user) {
 void UserLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntryData<pb::UserDetailMetaData>>& data) {
   const pb::UserDetailMetaData& user = data->Record;
   _rank->Show(data->Rank, data->IsPlus);
+  _picture->Show(user);
   _nicknameText->SetText(NicknameOf(user));
   // PENDING(social): a player who has changed his team since sees the one of SocialService.TeamData
   const int64_t ownTeam = UserPropertiesDao::Instance().TeamId();
@@ -63,6 +91,7 @@ void TeamLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   constexpr int mostMembers = 50;
   const pb::TeamMetaData& team = data->Record;
   _rank->Show(data->Rank, data->IsPlus);
+  _picture->ShowTeamBadge(team.badgeid());
   _teamNameText->SetText(team.name());
   _membersText->SetText(fmt::format("{}/{}", std::min(team.count(), mostMembers), mostMembers));
   _scoreText->SetText(std::to_string(team.score()));
@@ -70,6 +99,7 @@ void TeamLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
 
 void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
   const bool isPlayer = user.userid() == UserService::Instance().UserId();
+  _picture->Show(user);
   _nameText->SetText(isPlayer ? UserService::Instance().Nickname() : NicknameOf(user));
   _teamNameText->SetText(user.teamid() ? user.teamname() : "");
   _scoreText->SetText(std::to_string(user.levelscore()));
@@ -78,6 +108,7 @@ void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
                  ReportableContentIdentifier::OfTeam(user.teamid()));
 }
 void SeasonWinner::Show(const pb::TeamMetaData& team) {
+  _picture->ShowTeamBadge(team.badgeid());
   _nameText->SetText(team.name());
   _teamNameText->SetText("");
   _scoreText->SetText(std::to_string(team.score()));

@@ -2,12 +2,16 @@
 #include <hallOfFameTeamMetaData.pb.h>
 #include <hallOfFameUserMetaData.pb.h>
 
+#include "engine/core/Event.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/text/TextRenderer.h"
 #include "mainscene/leaderboard/LeaderboardEntryData.h"
 #include "protocol/Messages.h"
+#include "system/ResourcesService.h"
 
 namespace game {
+class ProfileView;
+
 // The medal at the beginning of a row: gold, silver, bronze, and a plain one for all others.
 class RankMedal final : public Component {
  public:
@@ -21,6 +25,19 @@ class RankMedal final : public Component {
   FIELDS(Component, _rankText, _rankSpriteRenderer, _rankSprites)
 };
 
+// The picture of a player, or the badge of a team.
+class LeaderboardPicture final : public Component {
+ public:
+  void Show(const pb::UserDetailMetaData& user);
+  void ShowTeamBadge(int badgeId) { _teamBadge->SetSprite(ResourcesService::GetTeamBadgeSprite(badgeId)); }
+
+ private:
+  Ref<ProfileView> _profileView;
+  Subscription _changed;
+  Ref<SpriteRenderer> _teamBadge;  // its place in the order of drawing is that of the whole picture
+  FIELDS(Component, _teamBadge)
+};
+
 class UserLeaderboardEntryView final : public PoolableScrollEntryView<LeaderboardEntryData<pb::UserDetailMetaData>> {
  public:
   void Initialize(const std::shared_ptr<LeaderboardEntryData<pb::UserDetailMetaData>>& data) override;
@@ -28,8 +45,9 @@ class UserLeaderboardEntryView final : public PoolableScrollEntryView<Leaderboar
 
  private:
   Ref<RankMedal> _rank;
+  Ref<LeaderboardPicture> _picture;
   Ref<TextRenderer> _nicknameText, _teamNameText, _levelText;
-  FIELDS(PoolableScrollEntryView, _rank, _nicknameText, _teamNameText, _levelText)
+  FIELDS(PoolableScrollEntryView, _rank, _picture, _nicknameText, _teamNameText, _levelText)
 };
 
 class TeamLeaderboardEntryView final : public PoolableScrollEntryView<LeaderboardEntryData<pb::TeamMetaData>> {
@@ -38,8 +56,9 @@ class TeamLeaderboardEntryView final : public PoolableScrollEntryView<Leaderboar
 
  private:
   Ref<RankMedal> _rank;
+  Ref<LeaderboardPicture> _picture;
   Ref<TextRenderer> _teamNameText, _membersText, _scoreText;
-  FIELDS(PoolableScrollEntryView, _rank, _teamNameText, _membersText, _scoreText)
+  FIELDS(PoolableScrollEntryView, _rank, _picture, _teamNameText, _membersText, _scoreText)
 };
 
 // One of the three winners of a past season.
@@ -50,8 +69,9 @@ class SeasonWinner final : public Component {
   void StopReports();
 
  private:
+  Ref<LeaderboardPicture> _picture;
   Ref<TextRenderer> _nameText, _teamNameText, _scoreText;
-  FIELDS(Component, _nameText, _teamNameText, _scoreText)
+  FIELDS(Component, _picture, _nameText, _teamNameText, _scoreText)
 };
 
 // A past season with its winners. Places that nobody took stay empty.

@@ -26,6 +26,7 @@ static std::optional<std::string> LatinNameOf(int locationId) {
 }
 
 // PENDING(social): SocialService.OnTeamJoin calls ReloadPage, OnTeamLeave RefreshPage
+
 // PENDING(events): RivetPassEventService.OnPurchaseSuccess calls ReloadPage
 
 void LeaderboardPage::Initialize() {

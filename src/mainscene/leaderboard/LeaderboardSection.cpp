@@ -4,12 +4,7 @@
 #include "engine/scene/RectFrame.h"
 
 namespace game {
-COMPONENT(LeaderboardTab);
 COMPONENT(LeaderboardSection);
-
-void LeaderboardTab::Select(bool isSelected) const {
-  _face->SetSprite(isSelected ? _selectedSprite : _unselectedSprite);
-}
 
 void LeaderboardSection::Initialize(Callback<LeaderboardPageViewType> onTabSelected) {
   _onTabSelected = std::move(onTabSelected);

@@ -60,6 +60,7 @@ class Pages final : public Component {
   Ref<game::LeaderboardPage> _leaderboardPage;
   Ref<game::HomePage> _homePage;
   // PENDING(social): SocialPage, with its button in MainSceneBottomPanel and what waits there as a badge on it
+
   // PENDING(collection): CollectionPage, with its button in MainSceneBottomPanel and what waits there as a badge on it
   Ref<SpriteRenderer> _separator;  // stands between two pages; the others are copies
 

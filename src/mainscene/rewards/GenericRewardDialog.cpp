@@ -19,6 +19,8 @@ constexpr float Scales[] = {2.5f, 2, 2, 2, 1.7f, 1.7f, 1.5f, 1.5f, 1.7f, 1.5f}; 
 constexpr float Width = 1.5f, Height = 1.6f, Middle = -0.5f;
 }  // namespace
 
+GenericRewardDialog::GenericRewardDialog() : _showSound(AudioTag::Mine_Dash_Reward_Claim) {}
+
 void GenericRewardDialog::SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) {
   _rewards = Sorted(rewards);
   const float scale = Scales[std::clamp<size_t>(rewards.size(), 1, std::size(Scales)) - 1];
@@ -33,7 +35,7 @@ void GenericRewardDialog::SetRewardDisplays(const std::vector<Ref<RewardDisplay>
 
 void GenericRewardDialog::PlayShowAnimation() {
   SetInteractionsActive(false);
-  AudioService::Instance().Play(AudioTag::Mine_Dash_Reward_Claim);
+  AudioService::Instance().Play(_showSound);
   _showAnimation.Kill();
   _showAnimation = Sequence::Create(this);
   AppearTitle(_showAnimation, 0.1f);

@@ -1,4 +1,5 @@
 #pragma once
+#include "assets/audio/AudioTag.h"
 #include "mainscene/rewards/RewardDialogBase.h"
 
 namespace game {
@@ -6,6 +7,7 @@ namespace game {
 // "Dialogs/RewardDialog" and says another title.
 class GenericRewardDialog : public RewardDialogBase {
  public:
+  GenericRewardDialog();
   void SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) override;
 
  protected:
@@ -13,5 +15,7 @@ class GenericRewardDialog : public RewardDialogBase {
 
  private:
   std::vector<Ref<RewardDisplay>> _rewards;
+  AudioTag _showSound;
+  FIELDS(RewardDialogBase, _showSound)
 };
 }  // namespace game

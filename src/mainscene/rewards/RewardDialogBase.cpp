@@ -33,7 +33,7 @@ constexpr int RewardOrder = 37;
 }  // namespace
 
 void RewardDialogBase::Initialize() {
-  _touchButton->AssignAction({this, [this] { _isTapped = true; }});
+  _touchButton->AssignAction({this, [this] { OnTapped(); }});
   _continueText->SetAlpha(0);
   if (_title) _title->Initialize();
 }
@@ -55,6 +55,9 @@ std::vector<Ref<RewardDisplay>> RewardDialogBase::Sorted(std::vector<Ref<RewardD
   return rewards;
 }
 
+void RewardDialogBase::SetInfoText(const std::string& text) {
+  if (_infoText) _infoText->SetText(text);
+}
 void RewardDialogBase::AppearTitle(const Sequence& show, float at) {
   if (_title) show.CallAt(at, {_title.Get(), [title = _title] { title->PlayAppearAnimation(); }});
   if (_infoText) {

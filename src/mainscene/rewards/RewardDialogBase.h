@@ -31,9 +31,11 @@ class RewardDialogBase : public DialogBase {
 
  protected:
   static constexpr float DisappearSeconds = 0.2f;
+  virtual void OnTapped() { _isTapped = true; }
 
   // The rewards from the most wanted one down, each at its place in the dialog's band of orders.
   std::vector<Ref<RewardDisplay>> Sorted(std::vector<Ref<RewardDisplay>> rewards) const;
+  void SetInfoText(const std::string& text);
   void AppearTitle(const Sequence& show, float at);
   void AppearContinueText(const Sequence& show, float at);
 

@@ -1,12 +1,18 @@
 #include "mainscene/settings/SettingsDialog.h"
 
+#include "backend/GameBackendService.h"
+#include "database/dao/GeneralDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/app/Constants.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/MainSceneUI.h"
 #include "player/UserService.h"
+#include "social/notifications/NotificationService.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/DialogToggle.h"
 #include "ui/dialogs/PreferenceToggles.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -20,14 +26,31 @@ void SettingsDialog::Open() {
 void SettingsDialog::Initialize() {
   _switches = GeneralPreferencesAnalytics::GetSwitches();
   _closeButton->AssignAction({this, [this] { Close(); }});
-  _toggles->Initialize({this, [this](std::string_view term) {
-                          MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term),
-                                                                                _floatingText->Position());
-                        }});
-  // PENDING(social): the switches for notifications and team chat, the buttons for the nickname, help, saving the
-  // progress, signing out, the use of personal data and the end of the account
+  _toggles->Initialize({this, [this](std::string_view term) { ShowMessage(term); }});
+  _notificationToggle->Initialize(GeneralPreferences::NotificationsEnabled(),
+                                  {this, [this](bool on) {
+                                     NotificationService::AllowNotifications(on);
+                                     ShowMessage(on ? "notification_on" : "notification_off");
+                                   }});
+  _nicknameButtonText->SetText(
+      FastLocalize::Get(UserService::Instance().HasNickname() ? "settings_change_nickname" : "settings_set_nickname"));
+  _nicknameButton->AssignAction({this, [this] { ChangeNickname(); }});
+  // PENDING(social): the switch for team chat, the buttons for help, saving the progress, signing out, the use of
+  // personal data and the end of the account
   _idTextButton->AssignAction({this, [this] { OnIdTouched(); }});
   ShowId();
+}
+
+void SettingsDialog::ShowMessage(std::string_view term) const {
+  MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term), _floatingText->Position());
+}
+
+void SettingsDialog::ChangeNickname() {
+  auto& user = UserService::Instance();
+  Close();
+  if (!user.HasNickname()) return user.ShowSetNicknameDialog("Settings");
+  if (GameBackendService::IsThereServer()) return user.ShowChangeNicknameDialog("Settings", {}, {}, [] { Open(); });
+  Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
 }
 
 void SettingsDialog::Close(bool animate) {

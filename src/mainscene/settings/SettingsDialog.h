@@ -8,7 +8,9 @@ class TextRenderer;
 
 namespace game {
 class ActionButton;
+class DialogToggle;
 class PreferenceToggles;
+class TypesetterTemplate;
 
 // The player's switches, and the id by which support knows him.
 class SettingsDialog final : public DialogBase {
@@ -18,17 +20,22 @@ class SettingsDialog final : public DialogBase {
   void Close(bool animate = true) override;
 
  private:
+  void ShowMessage(std::string_view term) const;
+  void ChangeNickname();
   void OnIdTouched();
   void ShowId();
 
-  Ref<ActionButton> _closeButton, _idTextButton;
+  Ref<ActionButton> _closeButton, _idTextButton, _nicknameButton;
+  Ref<TypesetterTemplate> _nicknameButtonText;
   Ref<PreferenceToggles> _toggles;
+  Ref<DialogToggle> _notificationToggle;
   Ref<SceneObject> _floatingText;  // where messages rise from
   Ref<TextRenderer> _idText;
   double _lastIdTouchTime = 0;
   int _idTouchCounter = 0;
   bool _isDebugIdShowing = false;
   GeneralPreferencesAnalytics::Switches _switches{};  // as analytics knows them
-  FIELDS(DialogBase, _closeButton, _idTextButton, _toggles, _floatingText, _idText)
+  FIELDS(DialogBase, _closeButton, _idTextButton, _nicknameButton, _nicknameButtonText, _toggles, _notificationToggle,
+         _floatingText, _idText)
 };
 }  // namespace game

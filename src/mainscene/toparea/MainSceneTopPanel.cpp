@@ -5,6 +5,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
+#include "mainscene/toparea/ProfilePanel.h"
 #include "mainscene/toparea/SettingsPanel.h"
 #include "system/CameraService.h"
 
@@ -17,14 +18,16 @@ LifePanel& MainSceneTopPanel::Lives() const {
 MainSceneCoinPanel& MainSceneTopPanel::Coins() const {
   return *_coinPanel;
 }
+ProfilePanel& MainSceneTopPanel::Profile() const {
+  return *_profilePanel;
+}
 
 void MainSceneTopPanel::Initialize() {
   Resize();
   _lifePanel->Initialize();
   _coinPanel->Initialize();
   _settingsPanel->Initialize();
-  // PENDING(social): ProfilePanel with the player's own frame and badge in place of the portrait, a mark for news, and
-  // ProfileService.ProfilePanelClicked, unless MainSceneStateService.ProfileButtonLock is held
+  _profilePanel->Initialize();
 }
 void MainSceneTopPanel::Resize() {
   constexpr float middle = 1.35f;         // of the panels, below the edge

@@ -5,6 +5,7 @@
 namespace game {
 class LifePanel;
 class MainSceneCoinPanel;
+class ProfilePanel;
 class SettingsPanel;
 
 // The upper edge of the home screen: who plays, his lives and coins, and the way to the settings.
@@ -16,6 +17,7 @@ class MainSceneTopPanel final : public Component {
 
   LifePanel& Lives() const;
   MainSceneCoinPanel& Coins() const;
+  ProfilePanel& Profile() const;
 
   // Lifts the panels above a dialog that covers them, or puts them back with the negative order.
   void ChangeTopPanelSorting(bool bringForward, int sortingOrder);
@@ -27,6 +29,7 @@ class MainSceneTopPanel final : public Component {
   Ref<LifePanel> _lifePanel;
   Ref<MainSceneCoinPanel> _coinPanel;
   Ref<SettingsPanel> _settingsPanel;
-  FIELDS(Component, _lifePanel, _coinPanel, _settingsPanel)
+  Ref<ProfilePanel> _profilePanel;
+  FIELDS(Component, _lifePanel, _coinPanel, _settingsPanel, _profilePanel)
 };
 }  // namespace game

@@ -19,13 +19,15 @@ void AccountDialog::Begin(ButtonWithLoadingView& button, const Attempt& attempt)
            }});
 }
 
-// PENDING(social/account): both buttons forget the last sign-in with UserLoginService.ConsumeLastLoginAction
+// PENDING(social/account): UserLoginService.ShowLoginResultDialog opens it; both buttons forget the last sign-in with
+// its ConsumeLastLoginAction
 void LoginResultDialog::Initialize(Attempt tryAgain) {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _continueButton->AssignAction(
       {this, [this, tryAgain = std::move(tryAgain)] { tryAgain ? Begin(*_continueButton, tryAgain) : Close(); }});
 }
 
+// PENDING(social/account): the settings open it, with UserLoginService.StartSignOut
 void SignOutConfirmDialog::Initialize(Attempt signOut) {
   for (const auto& button : {_noButton, _closeButton}) button->AssignAction({this, [this] { Close(); }});
   _yesButton->AssignAction({this, [this, signOut = std::move(signOut)] { Begin(*_yesButton, signOut); }});

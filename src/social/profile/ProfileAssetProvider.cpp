@@ -48,4 +48,10 @@ void ProfileAssetProvider::LoadAvatar(int avatarId, Callback<const std::shared_p
 void ProfileAssetProvider::LoadBadge(int /*badgeId*/, Callback<PoolableObject&> /*onLoaded*/) {
   // PENDING(assets): "Badge_{0}_small" of the group, except for numbers below 1
 }
+void ProfileAssetProvider::LoadMiddleBadge(int /*badgeId*/, Callback<SceneObject&> /*onLoaded*/) {
+  // PENDING(assets): "Badge_{0}_medium" of the group
+}
+void ProfileAssetProvider::LoadBigBadge(int /*badgeId*/, Callback<SceneObject&> /*onLoaded*/) {
+  // PENDING(assets): "Badge_{0}_big" of the group
+}
 }  // namespace game

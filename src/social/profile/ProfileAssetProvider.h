@@ -31,6 +31,9 @@ class ProfileAssetProvider final : public Service<ProfileAssetProvider, ServiceS
   void LoadAvatar(int avatarId, Callback<const std::shared_ptr<Sprite>&> onLoaded);
   // From its pool, as frames are. There is none below 1.
   void LoadBadge(int badgeId, Callback<PoolableObject&> onLoaded);
+  // For a list of badges, and for a dialog that shows one. The caller keeps the object.
+  void LoadMiddleBadge(int badgeId, Callback<SceneObject&> onLoaded);
+  void LoadBigBadge(int badgeId, Callback<SceneObject&> onLoaded);
 
  private:
   std::map<int, Ref<PoolableObject>> _frames;  // the templates, by their ids

@@ -18,10 +18,6 @@ void ProfileItemDataHelperBase::Store(StoredIds ids, const std::vector<int>& val
   (ProfileDao::Instance().*ids).Set(fmt::to_string(fmt::join(values, ",")));
 }
 
-void ProfileItemDataHelperBase::Initialize() {
-  _unlocked = Read(_storedUnlocked);
-}
-
 bool ProfileItemDataHelperBase::TryUnlockItem(int id) {
   if (std::ranges::count(_unlocked, id)) return false;
   _unlocked.push_back(id);

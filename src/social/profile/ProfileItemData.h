@@ -9,7 +9,6 @@ namespace game {
 // with each full sync.
 class ProfileItemDataHelperBase {
  public:
-  void Initialize();
   // False where he has it already.
   bool TryUnlockItem(int id);
   void OnNewDataReceived(std::vector<int> unlockedIds);
@@ -20,7 +19,7 @@ class ProfileItemDataHelperBase {
   using StoredIds = const ProfileDao::Property<std::string> ProfileDao::*;
   // `type` is the server's number for this kind of item.
   ProfileItemDataHelperBase(int type, StoredIds unlocked, StoredIds notSeen)
-      : _type(type), _storedUnlocked(unlocked), _storedNotSeen(notSeen) {}
+      : _type(type), _storedUnlocked(unlocked), _storedNotSeen(notSeen), _unlocked(Read(unlocked)) {}
 
   static std::vector<int> Read(StoredIds ids);
   static void Store(StoredIds ids, const std::vector<int>& values);

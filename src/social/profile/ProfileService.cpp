@@ -12,8 +12,10 @@
 #include "player/UserService.h"
 #include "social/profile/MilestoneFrames.h"
 #include "social/profile/ProfileCommands.h"
+#include "social/profile/ProfileDialog.h"
 #include "social/profile/ProfileItemData.h"
 #include "social/profile/ProfileRandomUtil.h"
+#include "ui/dialogs/DialogService.h"
 
 namespace game {
 namespace {
@@ -37,10 +39,11 @@ void Remove(TabSet tabs, ProfileTabType tab) {
   auto all = TabsOf(tabs);
   if (all.erase(int(tab))) (ProfileDao::Instance().*tabs).Set(TextOf(all));
 }
-ProfileTabType FirstOf(TabSet tabs, bool supportsBadge) {
+ProfileTabType FirstOf(TabSet tabs) {
   const auto all = TabsOf(tabs);
-  if (all.contains(int(ProfileTabType::Badge))) return supportsBadge ? ProfileTabType::Badge : ProfileTabType::None;
-  return all.contains(int(ProfileTabType::Frame)) ? ProfileTabType::Frame : ProfileTabType::None;
+  for (const auto tab : {ProfileTabType::Badge, ProfileTabType::Frame})
+    if (all.contains(int(tab))) return tab;
+  return ProfileTabType::None;
 }
 }  // namespace
 
@@ -68,8 +71,6 @@ void ProfileService::Initialize() {
     server.Send(std::make_shared<GetProfileTutorialInfoCommand>());
   if (profile.ProfileTutorialDataSyncNeeded()) server.Send(std::make_shared<SetProfileTutorialAsSeenCommand>());
   RepairLook();
-  BadgeDataService::Instance().Initialize();
-  AvatarDataService::Instance().Initialize();
 }
 void ProfileService::Destroy() {
   _awaitingProfileFrameChange.Destroy();
@@ -223,17 +224,46 @@ void ProfileService::OnBadgeTabShown() {
   OnIndicatorUpdateNeeded();
 }
 
-ProfileTabType ProfileService::GetLastNotEquippedProfileTabToOpen(bool supportsBadge) const {
-  return FirstOf(NotEquipped, supportsBadge);
+ProfileTabType ProfileService::GetLastNotEquippedProfileTabToOpen() const {
+  return FirstOf(NotEquipped);
 }
-ProfileTabType ProfileService::GetLastEquippedProfileTabToOpen(bool supportsBadge) const {
-  return FirstOf(Equipped, supportsBadge);
+ProfileTabType ProfileService::GetLastEquippedProfileTabToOpen() const {
+  return FirstOf(Equipped);
 }
 void ProfileService::ConsumeProfileTabFromNotSeenSet(ProfileTabType tab) {
   Remove(NotEquipped, tab);
   Remove(Equipped, tab);
 }
 
+void ProfileService::ProfilePanelClicked() {
+  const auto& profile = ProfileDao::Instance();
+  const bool fromTutorial = profile.NeedToShowProfileTutorial() && !profile.HasSeenProfileTutorial();
+  if (fromTutorial) OnTutorialShown();
+  const auto open = [fromTutorial] {
+    DialogService::Instance().OpenDialog<ProfileDialog>("Dialogs/Profile/ProfileDialog", fromTutorial);
+  };
+  if (GameBackendService::IsThereServer())
+    UserService::Instance().TryShowSetNicknameDialog("ProfileForce", {this, open}, {this, open});
+  else
+    open();
+}
+
+// The player has been shown where his profile is. Its frames are marked as new, so that he finds them.
+void ProfileService::OnTutorialShown() {
+  const auto& profile = ProfileDao::Instance();
+  if (profile.HasSeenProfileTutorial()) return;
+  profile.ClaimedAnyFrames.Set(true);
+  if (profile.NeedToShowProfileTutorial())
+    GameBackendService::Instance().Send(std::make_shared<SetProfileTutorialAsSeenCommand>());
+  profile.HasSeenProfileTutorial.Set(true);
+  profile.NeedToShowProfileTutorial.Set(false);
+  profile.ProfileWaitingForTutorial.Set(false);
+}
+
+void ProfileService::OnLevelEnd() {
+  // PENDING(mainscene): while ProfileWaitingForTutorial is set, HasSeenProfileTutorial is not and
+  // ProfileTutorialDataSyncNeeded is not, a MainSceneTutorialFlowTask with the lesson TutorialProfile
+}
 void ProfileService::OnMainSceneInitialize() {
   if (ProfileDao::Instance().ProfileDataSyncNeeded()) SendSetProfileDataCommand(_look);
   if (ShouldShowBadgeIndicator()) OnIndicatorUpdateNeeded();

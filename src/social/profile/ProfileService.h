@@ -56,11 +56,15 @@ class ProfileService final : public ControllerInjectorBase<ProfileService, Servi
   void OnBadgeTabShown();
 
   // The tab with something that the player has not seen yet, or None.
-  ProfileTabType GetLastNotEquippedProfileTabToOpen(bool supportsBadge) const;
-  ProfileTabType GetLastEquippedProfileTabToOpen(bool supportsBadge) const;
+  ProfileTabType GetLastNotEquippedProfileTabToOpen() const;
+  ProfileTabType GetLastEquippedProfileTabToOpen() const;
   void ConsumeProfileTabFromNotSeenSet(ProfileTabType tab);
 
+  // The player has tapped his picture. Whoever has no name yet is asked for one first.
+  void ProfilePanelClicked();
+
   void OnMainSceneInitialize() override;
+  void OnLevelEnd() override;
   void OnFullSync() override;
 
  private:
@@ -70,6 +74,7 @@ class ProfileService final : public ControllerInjectorBase<ProfileService, Servi
   void Notify();
   void ShowFrameWhen(std::function<bool()> isShown);
   bool HasClaimedAnyFrames() const;
+  void OnTutorialShown();
 
   ProfileViewModel _look;
   bool _hasDelayedFrameClaim = false;

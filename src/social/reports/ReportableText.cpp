@@ -10,6 +10,7 @@ COMPONENT(ReportableText);
 ReportableText& ReportableText::Make(TextRenderer& text, Rules rules) {
   text.Object().GetOrAdd<BoxCollider>();
   auto& made = text.Object().GetOrAdd<ReportableText>();
+  made.CloseBubble();  // it was about somebody else
   made.SetText(text);
   made._written = &text;
   made._rules = std::move(rules);
@@ -42,6 +43,10 @@ void ReportableText::ToggleBubble() {
       {.SourceInteractable = this, .Parent = Object().Parent(), .TargetPoint = middle}, buttons);
   bubble.SetSorting(_written->Layer(), _written->Order() + 1);
   bubble.Show(false);
+  _bubble = &bubble;
+}
+void ReportableText::CloseBubble() {
+  if (_bubble) _bubble->DestroyTooltip();
 }
 void ReportableText::Report() const {
   if (_rules.ReportAction) return _rules.ReportAction();

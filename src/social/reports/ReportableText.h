@@ -29,12 +29,15 @@ class ReportableText final : public InteractableText {
 
   // Touched on its words only, as they are now, and not in its whole rectangle.
   void SetPreciseColliderSize();
+  void Destroyed() override { CloseBubble(); }
 
  private:
   void ToggleBubble();
+  void CloseBubble();
   void Report() const;
 
   Ref<TextRenderer> _written;
   Rules _rules;
+  Ref<GenericTooltipDisplay> _bubble;
 };
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "startup/scenes/MainScene.h"
 
 #include "analytics/GeneralPreferencesAnalytics.h"
+#include "assets/content/AssetCatalogService.h"
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
 #include "engine/scene/SceneObject.h"
@@ -57,9 +58,6 @@ constexpr HomeService HomeServices[] = {
     // PENDING(social): SocialService.Initialize
     {"SocialService", NotBuilt},
 
-    // PENDING(mainscene): ViewTeamButtonService.Initialize
-    {"ViewTeamButtonService", NotBuilt},
-
     {"LeaderboardService", InitializeService<LeaderboardService>},
 
     // PENDING(social): HelpshiftService
@@ -84,8 +82,7 @@ constexpr HomeService HomeServices[] = {
     // PENDING(levels): DynamicLevelFileService
     {"DynamicLevelFileService", NotBuilt},
 
-    // PENDING(assets): AssetCatalogService.CheckCatalogUpdates
-    {"AssetCatalogService", NotBuilt},
+    {"AssetCatalogService", [] { AssetCatalogService::Instance().CheckCatalogUpdates(); }},
 };
 }  // namespace
 
@@ -115,6 +112,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   // TeamLifeRequestEntryPlayer_Premium 1, TeamRivetGiftEntry 2, TeamRivetGiftEntryNonClaimable 1, CardRequestEntry 2,
   // CardRequestEntryPlayer 1, TeamCollectionGiftEntry 2, TeamCollectionGiftEntryPlayer 1; for a player without a team
   // TeamSearchEntry by the screen's shape: RatioLow 9, Ratio3X4 9, Ratio9X16 8, Ratio9X21 10, RatioHigh 12, others 7
+
   // PENDING(collection): fill it with Collection/DuckPanelHitParticle 6, Collection/Packages/PackOpenSkipParticle 1 and
   // Collection/NewCardDisappearParticle 6
   RegisterFirstTasks();

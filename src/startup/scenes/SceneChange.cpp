@@ -1,7 +1,9 @@
+#include "assets/content/AssetBundleMapperService.h"
 #include "engine/scene/Scene.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/WelcomeBackService.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 #include "player/TimeService.h"
 #include "startup/scenes/GameplayScene.h"
 #include "startup/scenes/LoadingScreen.h"
@@ -97,7 +99,8 @@ Routine SceneManager::BuildScene(Change change) {
   }
   {
     const SceneChangeTimer timer(SceneChangeTask::UnloadUnusedAssets);
-    // PENDING(assets): AssetBundleMapperService.UnloadAllAssetBundles, and ItemPackAssetManagementService's
+    AssetBundleMapperService::Instance().UnloadAllAssetBundles();
+    ItemPackAssetManagementService::Instance().UnloadAllAssetBundles();
     co_await UnloadUnusedAssets();
   }
   _activeSceneEnum = change.Target;
@@ -106,8 +109,10 @@ Routine SceneManager::BuildScene(Change change) {
     const SceneChangeTimer timer(SceneChangeTask::BeforeScopeCreated);
     co_await change.BeforeScopeCreated();
   }
-  // PENDING(assets): timed as PreloadDLCs: let AssetBundleMapperService load what the new scene's scope type needs, for
-  // 4 s at most; log "PreloadDLCs timeout! Scope: " and send the event "PreloadDLCsTimeout" when that is not enough
+  {
+    const SceneChangeTimer timer(SceneChangeTask::PreloadDLCs);
+    co_await AssetBundleMapperService::Instance().PreloadDLCs(_activeScene->GetScopeType());
+  }
   const auto onScopeCreated = [this, callback = change.OnScopeCreated] {
     callback();
     OnSceneScopeCreated();

@@ -18,6 +18,7 @@
 #include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
+#include "social/notifications/NotificationService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/NoSpaceLeftUtils.h"
 #include "startup/scenes/GameStartupProfilerService.h"
@@ -76,6 +77,7 @@ Routine SceneManager::OpenLoadingScreen() {
   auto& scope = *ScopeManager::Instance().GetServiceScope(ApplicationScope);
   // PENDING(shop): fill ApplicationPoolingService with UI/Shop/ShopMoreOffersProtoform 1, ShopCoinProtoform 6 and
   // ShopBundleProtoform 6, and Particles/BundleParticles/BundleParticle00 to 05 and BundleParticleLimitedOffer, 1 each
+
   // PENDING(events): the same with Dialogs/CoinFrenzy/CoinFrenzyCoin 15
   SceneObject::Create("InputListenerScenenode", &scope.ScopeObject()).Add<InputListener>();
   auto& camera = CameraService::Instance();
@@ -139,8 +141,13 @@ static Routine Timed(ProfilerIdentifier as, Routine job) {
 }
 void SceneManager::InitializeGame() {
   if (!RunSetupSteps()) return;
-  // PENDING(social): timed as NotificationPopup: unless NotificationService.DidRequestAuthorizationBefore, ask for it
-  // and SetAnyStartupPopupShown
+  if (!NotificationService::DidRequestAuthorizationBefore()) {
+    auto& profiler = GameStartupProfilerService::Instance();
+    profiler.StartProfiling(ProfilerIdentifier::NotificationPopup);
+    NotificationService::RequestAuthorization();
+    profiler.StopProfiling(ProfilerIdentifier::NotificationPopup);
+    SetAnyStartupPopupShown();
+  }
   constexpr float timeout = 3;
   _lastJobs = std::make_unique<JobBatchRunner>("Initialize", ApplicationScope, timeout,
                                                Callback<>{this, [this] { InitializeNextScene(); }});
@@ -148,7 +155,6 @@ void SceneManager::InitializeGame() {
       Timed(ProfilerIdentifier::EarlyAbConsume, EarlyAbTestService::Instance().TryConsumeEarlyAbTestData()));
   _lastJobs->AddJob(Timed(ProfilerIdentifier::WelcomeBackDelay,
                           WelcomeBackService::Instance().TryWaitUntilWelcomeBackConsumedTask()));
-  // PENDING(assets): a job timed as EmbeddedCatalog: AssetCatalogService.TryWaitUntilEmbeddedCatalogsConsumedTask
   _lastJobs->Start();
 }
 

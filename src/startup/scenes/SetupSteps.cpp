@@ -12,6 +12,7 @@
 #include "analytics/attribution/AppsFlyerCheatPreventionService.h"
 #include "analytics/attribution/AppsFlyerEventSenderService.h"
 #include "analytics/attribution/AppsflyerBackendFacade.h"
+#include "assets/content/AssetCatalogService.h"
 #include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
 #include "database/DatabaseHelperService.h"
@@ -19,6 +20,7 @@
 #include "engine/Failure.h"
 #include "engine/device/CrashReporter.h"
 #include "events/SetupEvents.h"
+#include "events/dailybonus/DailyBonusService.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/EarlyExceptionCatcher.h"
 #include "foundation/logging/LogManager.h"
@@ -27,6 +29,7 @@
 #include "levels/data/ItemTagService.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelModifierService.h"
+#include "levels/packs/ItemPackAssetManagementService.h"
 #include "levels/packs/PackJourneyService.h"
 #include "levels/saves/GameplaySaveService.h"
 #include "levels/session/LevelDifficultyRewardService.h"
@@ -38,6 +41,9 @@
 #include "player/UserService.h"
 #include "shop/SetupOffers.h"
 #include "social/account/ConsentUtils.h"
+#include "social/chat/wordfilter/BadWordFilterService.h"
+#include "social/milestones/MilestoneService.h"
+#include "social/notifications/NotificationService.h"
 #include "social/profile/ProfileService.h"
 #include "startup/UnintentionalQuitService.h"
 #include "startup/gates/GateService.h"
@@ -45,6 +51,8 @@
 #include "startup/scenes/LoadingSpriteControllerService.h"
 #include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
 #include "startup/upgrades/VersionUpgradeService.h"
+#include "superball/DynamicSuperBallService.h"
+#include "superball/SuperBallService.h"
 #include "system/AudioService.h"
 #include "system/DevicePerformanceDetectorService.h"
 #include "system/DynamicQualityService.h"
@@ -98,6 +106,7 @@ void SetupAbAndSegmentRelatedDataFetch() {
   SegmentVariantRelatedDataResolverService::Instance().Initialize();
 }
 void SetupAbTests() {
+  DynamicSuperBallService::Instance().InitializeWithDefaultValues();
   AbTestService::Instance().Initialize();
   LevelDifficultyRewardService::Instance().Initialize();
 }
@@ -158,14 +167,12 @@ constexpr SetupStep Steps[] = {
 
     {"UnintentionalQuitService", SetupSavedLevels},
 
-    // PENDING(social): NotificationService
-    {"Notifications", NotBuilt, As::Notifications, "Notification"},
+    {"Notifications", InitializeService<NotificationService>, As::Notifications, "Notification"},
 
     {"HapticFeedbackService", InitializeService<HapticFeedbackService>},
     {"ResolveVersion", [] { VersionUpgradeService::TryResolveVersionUpgrades(Constants::GameVersion()); }},
 
-    // PENDING(assets): AssetCatalogService
-    {"AssetManagementService", NotBuilt},
+    {"AssetManagementService", InitializeService<AssetCatalogService>},
 
     // PENDING(social): FacebookService
     {"Facebook", NotBuilt},
@@ -201,12 +208,12 @@ constexpr SetupStep Steps[] = {
     // PENDING(social): HelpshiftService
     {"Helpshift", NotBuilt},
 
-    // PENDING(social): NotificationService.RegisterRemoteNotificationTokenToServices
+    // PENDING(social): where notifications are allowed, hand the phone's push token to HelpshiftService, and never to
+    // the log, which players upload
     {"NotificationTokenRegistration", NotBuilt},
 
     {"SetupSegmentationService", InitializeService<UserSegmentationService>},
 
-    // PENDING(gameplay): before it DynamicSuperBallService.InitializeWithDefaultValues
     {"AbTestService", SetupAbTests},
 
     {"AudioService", SetupAudio},
@@ -214,8 +221,7 @@ constexpr SetupStep Steps[] = {
     {"LimitUnlimitedInventories", UnlimitedInventoryLimitUtil::TryLimitUnlimitedInventories},
     {"Dialog", SetupDialogService},
 
-    // PENDING(social/chat): BadWordFilterService with the device's language
-    {"BadWordFilter", NotBuilt},
+    {"BadWordFilter", [] { BadWordFilterService::Instance().Initialize(Constants::DeviceLanguage()); }},
 
     {"MainSceneTutorials", InitializeService<MainSceneTutorialService>, As::SkipProfiling, ""},
     {"Events", SetupEvents},
@@ -225,14 +231,11 @@ constexpr SetupStep Steps[] = {
 
     {"ProfileService", InitializeService<ProfileService>},
 
-    // PENDING(social): MilestoneService
-    {"MilestoneService", NotBuilt},
+    {"MilestoneService", InitializeService<MilestoneService>},
 
-    // PENDING(gameplay): SuperBallService
-    {"SuperBall", NotBuilt},
+    {"SuperBall", InitializeService<SuperBallService>},
 
-    // PENDING(events): DailyBonusService
-    {"DailyBonus", NotBuilt},
+    {"DailyBonus", InitializeService<DailyBonusService>},
 
     {"Offers", SetupOffers},
 
@@ -245,9 +248,7 @@ constexpr SetupStep Steps[] = {
     // RescueLevelUpdateService
     {"Rescue", NotBuilt, As::RescueLevel},
 
-    // PENDING(assets): ItemPackAssetManagementService
-    {"ItemPackAssetManagementService", NotBuilt},
-
+    {"ItemPackAssetManagementService", InitializeService<ItemPackAssetManagementService>},
     {"DynamicQuality", InitializeService<DynamicQualityService>},
 
     {"TooltipInputDetection", InitializeService<TooltipInputDetectionService>},

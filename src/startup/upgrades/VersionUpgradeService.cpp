@@ -1,5 +1,6 @@
 #include "startup/upgrades/VersionUpgradeService.h"
 
+#include "assets/content/AssetCatalogService.h"
 #include "database/dao/AbTestDaos.h"
 #include "database/dao/DailyBonusMetaDao.h"
 #include "database/dao/GeneralDao.h"
@@ -8,6 +9,7 @@
 #include "database/dao/events/EventDaos.h"
 #include "database/dao/events/HelmetRushMetaDao.h"
 #include "engine/device/CrashReporter.h"
+#include "engine/device/Notifications.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "gameplay/analytics/LevelSessionData.h"
@@ -82,13 +84,6 @@ void MoveDailyBonus() {
   });
 }
 
-void ForgetCatalogs() {
-  // PENDING(assets): AssetCatalogService deletes the folders of the present and the cached catalogue
-  KeyPrefsUtils::CatalogixsLastCachedMainCatalogVersion.Set("-1");
-  KeyPrefsUtils::CatalogixsLastCachedFeatureCatalogVersion.Set("");
-  KeyPrefsUtils::CatalogixsLastCachedRescueCatalogVersion.Set("");
-}
-
 void MakeProfile() {
   constexpr int knowsProfiles = 100;  // the level from which on players had seen those of others
   const int level = InventoryService::Instance().CurrentLevel();
@@ -144,14 +139,13 @@ struct VersionUpgrade {
 constexpr VersionUpgrade Upgrades[] = {
     {"AppsFlyerLoginEventVersionUpgrade", {0, 8}, KeepLoginEventData},
     {"DiviVoriLastSeenRankMoveUpgrade", {1, 23, 0}, MoveDuckRaceRank},
-    // PENDING(social): NotificationService.ClearAllScheduledNotifications
-    {"LocalNotificationGroupRenameUpgrade", {1, 27, 0}},
+    {"LocalNotificationGroupRenameUpgrade", {1, 27, 0}, [] { Notifications::Instance().CancelAll(); }},
     {"AndroidHapticEnableUpgrade", {1, 24, 0}, [] { HapticFeedbackService::Instance().SetEnabled(true); }},
     {"SupportGiftDaoUpgrade", {1, 34, 0}, DropSupportGifts},
     {"BaseEventDaoVersionUpgrade", {1, 35, 0}, OpenEventTables},
     {"HelmetRushEventDataUpgrade", {1, 43, 128}, RebuildHelmetRushEvents},
     {"DailyBonusDaoUpgrade", {1, 47, 0}, MoveDailyBonus},
-    {"MainCatalogVersionUpgrade", AnyChange, ForgetCatalogs},
+    {"MainCatalogVersionUpgrade", AnyChange, AssetCatalogService::DeleteDownloadedCatalogues},
     {"ProfileDataSetterVersionUpgrade", {1, 51, 145}, MakeProfile},
     {"LastProfileTabVersionUpgrade", {1, 58, 0}, MoveProfileTab},
     {"GameplayAnalyticsVersionUpgrade", {1, 60, 0}, MarkSavedLevelAsCorrupted},

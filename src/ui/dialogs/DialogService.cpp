@@ -42,7 +42,6 @@ void DialogService::Discard(DialogBase& dialog) {
   dialog.Object().Destroy();
 }
 
-// PENDING(assets): CreateDialog from a template object, for dialogs that come with downloaded content
 void DialogService::ShowDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop) {
   LogManager::LogInfo(LogTag::Dialog, "Showing dialog: {}", dialog.Object().Name());
   if (DialogBase* below = PreviousDialog(); below && !dialog.ShownAsOverlay()) below->SetActiveState(false);

@@ -27,6 +27,13 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
     _dialogs.push_back(&dialog);
     return dialog;
   }
+  // The same from a template that is loaded already, as one that was downloaded.
+  template <class T>
+  T& CreateDialog(const T& original) {
+    T& dialog = Instantiate(original, &DialogContainer());
+    _dialogs.push_back(&dialog);
+    return dialog;
+  }
   // Makes a dialog, calls its Initialize with these arguments, and shows it. A dialog whose Initialize throws is
   // destroyed again.
   template <class T, class... A>

@@ -7,10 +7,11 @@ static constexpr float CoinPanelVerticalOffset = 2.882f;
 
 void PayingDialog::Show(bool animate, bool overlay) {
   DialogBase::Show(animate, overlay);
-  DialogService::Instance().ShowCoinPanelInstant(CoinPanelVerticalOffset);
+  if (HasPrice()) DialogService::Instance().ShowCoinPanelInstant(CoinPanelVerticalOffset);
 }
 void PayingDialog::SetActiveState(bool state) {
   DialogBase::SetActiveState(state);
+  if (!HasPrice()) return;
   auto& dialogs = DialogService::Instance();
   state ? dialogs.ShowCoinPanelInstant(CoinPanelVerticalOffset) : dialogs.HideCoinPanelInstant();
 }

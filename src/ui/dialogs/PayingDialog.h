@@ -7,5 +7,8 @@ class PayingDialog : public DialogBase {
  public:
   void Show(bool animate = true, bool overlay = false) override;
   void SetActiveState(bool state) override;
+
+ protected:
+  virtual bool HasPrice() const { return true; }
 };
 }  // namespace game

@@ -2,7 +2,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
 #include "engine/text/TextRenderer.h"
-#include "foundation/visuals/SortingExtensions.h"
+#include "system/CameraService.h"
 #include "ui/CardViewBase.h"
 #include "ui/SlicedProgressBar.h"
 #include "ui/dialogs/ScrollableDialogBase.h"
@@ -39,9 +39,8 @@ class ListExample final : public Component {
     auto& row = *Template::At("Kit/Examples/Row").Root->Get<ExampleRow>();
     auto& ownRow = *Template::At("Kit/Examples/OwnRow").Root->Get<ExampleRow>();
     for (int i = 0; i < count; ++i) _rows->AddChild(i == own ? ownRow : row, std::make_shared<ExamplePlayer>(i + 1));
-    ExampleRow& copy = Spawn(ownRow, &Object());
+    ExampleRow& copy = Instantiate<ExampleRow>("Kit/Examples/PinnedRow", &Object());
     copy.Initialize(std::make_shared<ExamplePlayer>(own + 1));
-    SortingExtensions::AddSortingOffset(copy.Object(), 10);
     _rows->SetBottomEntry(copy.Frame(), own);
     _rows->GetScrollableArea()->ScrollContentToStart();
   }
@@ -77,7 +76,8 @@ COMPONENT(GridExample);
 class CarouselExample final : public Component {
  public:
   void Started() override {
-    _row->SetSpaceAround(0.6f);
+    const float bannerWidth = _banners.front()->Size().x;
+    _row->SetSpaceAround((CameraService::Instance().ScreenWidth() - bannerWidth) / 2 + 0.2f);
     for (const auto& banner : _banners) {
       banner->Object().SetParent(&_row->Object(), false);
       _row->AddChild(*banner);

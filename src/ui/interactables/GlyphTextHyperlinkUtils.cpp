@@ -45,7 +45,7 @@ Link FindLink(std::string_view text, size_t from) {
 }
 
 // As they stand in the layout: other tags may be around and inside the words.
-std::vector<MarkedCharacter> Characters(std::string_view text) {
+std::pmr::vector<MarkedCharacter> Characters(std::string_view text) {
   return ReadMarkup(text, true, Fonts::Instance().Sprites());
 }
 }  // namespace

@@ -23,7 +23,9 @@ void InputField::Created() {
   InteractableObject::Created();
   _caret->SetActive(false);
   OnTouchEnded = {this, [this](Vec2 touch) {
-                    if (CanBeTouched() && !IsInputLocked()) StartWriting(touch);
+                    if (!CanBeTouched() || IsInputLocked()) return;
+                    StartWriting();
+                    Keyboard::Instance().SetCaret(CaretAt(touch));
                   }};
 }
 int InputField::GetOrder() const {
@@ -31,7 +33,7 @@ int InputField::GetOrder() const {
 }
 
 void InputField::SetText(const std::string& text) {
-  StopWriting();
+  if (_isWriting) return Keyboard::Instance().SetText(text);
   _value = text;
   Show(text);
 }
@@ -40,26 +42,27 @@ void InputField::Show(const std::string& text) {
   _hint->SetActive(text.empty());
 }
 
-void InputField::StartWriting(Vec2 touch) {
-  auto& keyboard = Keyboard::Instance();
-  if (!_isWriting) {
-    const Rect room = Object().GetOrAdd<RectFrame>().LocalRect();
-    const Vec2 low = Camera::Main()->WorldToScreen(Object().ToWorld(Vec3(room.X, room.Y, 0)));
-    const Vec2 high = Camera::Main()->WorldToScreen(Object().ToWorld(Vec3(room.Right(), room.Top(), 0)));
-    keyboard.Open(_value, {.MaximumLength = size_t(_maximumLength),
-                           .HasLines = _hasLines,
-                           .Place = {low.x, low.y, high.x - low.x, high.y - low.y},
-                           .OnChanged = {this, [this] { TakeOver(); }},
-                           .OnClosed = {this, [this] { StopWriting(); }}});
-    _isWriting = true;
-    _touched =
-        InputListener::Instance().TouchStarted.Subscribe({this, [this](Vec3 point) {
-                                                            const auto& frame = Object().GetOrAdd<RectFrame>();
-                                                            if (!frame.LocalRect().Contains(Object().ToLocal(point)))
-                                                              Keyboard::Instance().Close();
-                                                          }});
-  }
-  keyboard.SetCaret(CaretAt(touch));
+void InputField::Focus() {
+  StartWriting();
+  Keyboard::Instance().SetCaret(Keyboard::Instance().Text().size());
+}
+void InputField::StartWriting() {
+  if (_isWriting) return;
+  const Rect room = Object().GetOrAdd<RectFrame>().LocalRect();
+  const Vec2 low = Camera::Main()->WorldToScreen(Object().ToWorld(Vec3(room.X, room.Y, 0)));
+  const Vec2 high = Camera::Main()->WorldToScreen(Object().ToWorld(Vec3(room.Right(), room.Top(), 0)));
+  Keyboard::Instance().Open(_value, {.MaximumLength = size_t(_maximumLength),
+                                     .HasLines = _hasLines,
+                                     .Place = {low.x, low.y, high.x - low.x, high.y - low.y},
+                                     .OnChanged = {this, [this] { TakeOver(); }},
+                                     .OnClosed = {this, [this] { StopWriting(); }}});
+  _isWriting = true;
+  _touched =
+      InputListener::Instance().TouchStarted.Subscribe({this, [this](Vec3 point) {
+                                                          const auto& frame = Object().GetOrAdd<RectFrame>();
+                                                          if (!frame.LocalRect().Contains(Object().ToLocal(point)))
+                                                            Keyboard::Instance().Close();
+                                                        }});
 }
 void InputField::Disabled() {
   InteractableObject::Disabled();

@@ -16,12 +16,15 @@ class InputField final : public InteractableObject {
 
   // As it was typed.
   const std::string& Text() const { return _value; }
+  // The player goes on writing in it.
   void SetText(const std::string& text);
+  // Does the same as a tap behind the last character.
+  void Focus();
   bool IsWriting() const { return _isWriting; }
   Event<> OnTextChanged, OnWritingEnded;
 
  private:
-  void StartWriting(Vec2 touch);
+  void StartWriting();
   void StopWriting();
   void TakeOver();
   void Show(const std::string& text);

@@ -9,6 +9,12 @@
 namespace game {
 COMPONENT(PoolableScrollContent);
 
+static void SetTargetMask(const SceneObject& row, ScrollTarget* mask) {
+  for (const auto& component : row.Components())
+    if (auto* touched = dynamic_cast<InteractableObject*>(component.get())) touched->SetTargetMask(mask);
+  for (const auto& child : row.Children()) SetTargetMask(*child, mask);
+}
+
 PoolableScrollEntry& PoolableScrollContent::Add(std::unique_ptr<PoolableScrollEntry> added, bool spawnView,
                                                 int priority) {
   PoolableScrollEntry& row = *added;
@@ -25,8 +31,7 @@ void PoolableScrollContent::Show(PoolableScrollEntry& row) {
   _seen.push_back(&row);
   row.Spawn(Object());
   // Its buttons end where the window ends.
-  auto* mask = dynamic_cast<VerticalPoolableScrollableMaskArea*>(GetScrollableArea());
-  for (auto* button : row._view->Object().GetAllInTree<InteractableObject>()) button->SetTargetMask(mask);
+  SetTargetMask(row._view->Object(), dynamic_cast<VerticalPoolableScrollableMaskArea*>(GetScrollableArea()));
 }
 
 void PoolableScrollContent::RemoveChild(PoolableScrollEntry& entry, bool animateDestroy, bool animateReposition) {

@@ -81,7 +81,7 @@ GenericTooltipDisplay& TooltipUtils::InitializeButtonTooltip(const TooltipRules&
     SortingExtensions::AddSortingOffset(made.Object(), aboveBalloon);
     column.push_back(made.Object().Get<RectFrame>());
   }
-  auto& tooltip = InitializeDynamicTooltip(rules, column, {0.25f, 0.2f}, 0.05f);
+  auto& tooltip = InitializeDynamicTooltip(rules, column, {0.25f, 0.28f}, 0.05f);
   for (size_t i = 0; i < buttons.size(); ++i)
     column[i]->Object().Get<ActionButton>()->AssignAction({&tooltip, [&tooltip, action = buttons[i].Action] {
                                                              action();

@@ -16,10 +16,13 @@ void TutorialBase::Lift(const SceneObject& object) {
 Routine TutorialBase::WaitForAction(Ref<SceneObject> target, std::function<bool()> isDone) {
   while (target && target->IsActiveInTree() && !isDone()) co_await NextFrame();
 }
-void TutorialBase::CleanUp() {
-  SetTouchesOff(false);
+void TutorialBase::PutBack() {
   for (const auto& [renderer, layer] : std::exchange(_lifted, {}))
     if (renderer) renderer->SetLayer(layer);
+}
+void TutorialBase::CleanUp() {
+  SetTouchesOff(false);
+  PutBack();
   for (const auto& piece : std::exchange(_pieces, {}))
     if (piece) piece->Destroy();
 }

@@ -54,6 +54,8 @@ class TutorialBase : public RoutineOwner {
 
   // Shows it above the dark, where it can be touched.
   void Lift(const SceneObject& object);
+  // Puts back all that was lifted.
+  void PutBack();
   // No touch reaches the game, and the back key neither.
   void SetTouchesOff(bool off);
   // Until the player has done it, or can do it no more because the target is gone or switched off.

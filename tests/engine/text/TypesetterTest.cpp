@@ -129,7 +129,7 @@ TEST_F(TypesetterTest, AsksTheFontsOfTheDeviceLast) {
 }
 
 // "a80%" for a size, "a*" for bold, "a/" for italic, "a#" for a colour of its own.
-std::string Describe(const std::vector<MarkedCharacter>& characters) {
+std::string Describe(const std::pmr::vector<MarkedCharacter>& characters) {
   std::string all;
   for (const MarkedCharacter& c : characters) {
     all += c.Sprite ? "[" + c.Sprite->Name + "]" : c.Character == '\n' ? "|" : ToText({&c.Character, 1});

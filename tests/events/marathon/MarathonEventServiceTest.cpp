@@ -6,6 +6,9 @@
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/items/EventItem.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/home/HomePage.h"
+#include "mainscene/home/PlayButtonContainer.h"
 #include "player/DelayedRewardService.h"
 #include "player/LevelWonClaimSortService.h"
 #include "player/UserService.h"
@@ -74,6 +77,26 @@ TEST(MarathonEventService, KeysLieInLevelsAndFlyToTheirCounter) {
   game.Run(3);
   EXPECT_EQ(counter.GetCurrentGainedProgress(), 1);
   EXPECT_TRUE(counter.Object().IsActive());
+}
+
+TEST(MarathonEventService, TheBadgeOfDoubleKeysComesWhenTheRewardHitsThePlayButton) {
+  HeadlessGame game({.Level = 15});
+  LiveEvent{.Type = EventType::Marathon, .Data = R"({"marathon_type": 2, "steps": [
+      {"step": 1, "target": 3, "reward": {"reward_type": 1001, "amount": 900}},
+      {"step": 2, "target": 9, "reward": {"reward_type": 2, "amount": 10}}]})"}
+      .Arrive();
+  const auto win = [] {
+    UserService::Instance().OnLevelStart();
+    for (int i = 0; i < 3; ++i) MarathonEventService::Instance().IncreaseCollectCount();
+    UserService::Instance().OnLevelWon(3, 0);
+  };
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = win});
+  game.RunUntilSceneIsOpen();
+  SceneObject& button = MainSceneUI::Instance().HomePage().PlayButton().Object();
+  const SceneObject& badge = *button.Find("DoubleKeys/Badge");
+  EXPECT_FALSE(badge.IsActive());
+  game.RunUntil([&] { return badge.IsActive(); }, 10);
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::DoubleKey), 0);
 }
 }  // namespace
 }  // namespace game

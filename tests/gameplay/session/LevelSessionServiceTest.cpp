@@ -25,7 +25,7 @@ TEST(LevelSession, CostsNothingWhenItsLevelCannotBeBuiltAndAnotherLevelFollows) 
   const int lives = LifeService::Instance().CurrentLifeAmount();
 
   game.ExpectError("Block");
-  for (int i = 0; i < 12; ++i) game.ExpectError("Can't load item data");
+  for (int i = 0; i < 12; ++i) game.ExpectError("nothing at ItemData/Block");
   game.ExpectError("Can't create level");
   bool hasBegunAnew = false;
   const auto initialized = scenes.OnGameInitialized.Subscribe({&game.Root(), [&] { hasBegunAnew = true; }});

@@ -51,6 +51,9 @@ TEST_F(ReportableTextTest, ATapOpensWhatCanBeDone) {
   EXPECT_THAT(Bubble(), ElementsAre("Play"));
   Game.Tap(Name.Object());
   EXPECT_THAT(Bubble(), IsEmpty()) << "the second tap closes it";
+  Game.Tap(Name.Object());
+  ReportableText::Make(Name, {.SideButtons = {{"play", nullptr}}});
+  EXPECT_THAT(Bubble(), IsEmpty()) << "it was about somebody whose row shows another player now";
   ReportableText::Remove(Name);
   Game.Tap(Name.Object().Position());
   EXPECT_THAT(Bubble(), IsEmpty());

@@ -67,6 +67,16 @@ TEST_F(InputFieldTest, ATapSaysWhereToWriteAndOneBesideItThatThisIsAll) {
   EXPECT_FALSE(Keys.IsOpen());
 }
 
+TEST_F(InputFieldTest, ATidierTextLeavesTheCaretWhereItWas) {
+  InputField& name = Make(2);
+  name.Focus();
+  Keys.Type("a#cd");
+  Keys.Press(Left);
+  name.SetText("acd");
+  Keys.Type("x");
+  EXPECT_EQ(name.Text(), "acxd");
+}
+
 // Limits count as servers do: an emoji is two.
 TEST_F(InputFieldTest, TakesNoMoreThanThereIsRoomFor) {
   Keys.Open("", {.MaximumLength = 4});

@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+namespace game {
+// Catalogues name a file by the build that made it: "https://.../Android/v1/itempack00_1f.bundle". The content server
+// keeps one folder for the bundles of all versions, since their names say what is in them, and one for the catalogues
+// of each version.
+class AssetAddressResolver {
+ public:
+  // Where the server has it. What is no web address stays as it is.
+  static std::string InternalIdTransformFunc(const std::string& internalId);
+};
+}  // namespace game

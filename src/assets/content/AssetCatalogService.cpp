@@ -1,0 +1,114 @@
+#include "assets/content/AssetCatalogService.h"
+
+#include "assets/content/AssetAddressResolver.h"
+#include "assets/content/AssetCleanupService.h"
+#include "assets/content/AssetManagementService.h"
+#include "engine/files/Files.h"
+#include "engine/web/WebCall.h"
+#include "foundation/app/Settings.h"
+#include "foundation/logging/LogManager.h"
+#include "system/DeviceUtils.h"
+
+namespace game {
+namespace fs = std::filesystem;
+static constexpr LogTag Tag = LogTag::AssetManagement;
+
+namespace {
+struct ContentSettings : Record {
+  std::string Address;
+  std::string Version = "v1";  // of the catalogues that this build of the game understands
+  FIELDS(Record, Address, Version)
+
+  static ContentSettings Read() { return Settings::Section<ContentSettings>("Content"); }
+};
+
+fs::path DownloadedCatalogues() {
+  return Engine::Instance().Options().Data / "Catalogues";
+}
+fs::path DownloadedPath(const char* name) {
+  return DownloadedCatalogues() / (std::string(name) + ".json");
+}
+std::optional<std::string> ShippedText(const char* name) {
+  return Resources::Instance().ReadText("EmbeddedCatalogs/" + std::string(name));
+}
+std::string RemotePath(const char* name, const char* ending) {
+  const auto settings = ContentSettings::Read();
+  return AssetAddressResolver::InternalIdTransformFunc(
+      fmt::format("{}/Android/{}/{}{}", settings.Address, settings.Version, name, ending));
+}
+}  // namespace
+
+std::span<const AssetCatalogService::Catalogue> AssetCatalogService::All() {
+  static constexpr Catalogue all[] = {{DLCCatalogType::ItemPack, "catalog_main"},
+                                      {DLCCatalogType::Feature, "catalog_feature"},
+                                      {DLCCatalogType::Rescue, "catalog_rescue"}};
+  return all;
+}
+
+void AssetCatalogService::Initialize() {
+  for (const Catalogue& catalogue : All()) Initialize(catalogue);
+  if (!AssetManagementService::Instance().AreAllCatalogsInitialized()) CheckCatalogUpdates();
+}
+void AssetCatalogService::Initialize(const Catalogue& catalogue) {
+  const fs::path downloaded = DownloadedPath(catalogue.Name);
+  if (const auto text = ReadFile(downloaded)) {
+    if (TryUse(catalogue.Type, *text)) return;
+    std::error_code ignored;
+    fs::remove(downloaded, ignored);
+  }
+  if (const auto text = ShippedText(catalogue.Name)) TryUse(catalogue.Type, *text);
+}
+bool AssetCatalogService::TryUse(DLCCatalogType type, const std::string& text) const {
+  auto catalogue = ContentCatalogue::Parse(text, ContentSettings::Read().Address);
+  if (!catalogue) return false;
+  auto& assets = AssetManagementService::Instance();
+  assets.InitializeCatalog(type, std::move(catalogue));
+  if (assets.AreAllCatalogsInitialized())
+    ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope,
+                                        AssetCleanupService::Instance().StartNonExistentCatalogixCleanupOperation());
+  return true;
+}
+
+void AssetCatalogService::CheckCatalogUpdates() {
+  if (_catalogCheckTask.IsRunning() || ContentSettings::Read().Address.empty()) return;
+  _catalogCheckTask = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, CheckAll());
+}
+Routine AssetCatalogService::CheckAll() {
+  for (const Catalogue& catalogue : All())
+    if (NetworkUtils::IsThereConnection()) co_await Check(catalogue);
+}
+
+static Routine Get(std::string url, StepwiseResult<std::string> text) {
+  WebRequest request;
+  request.Url = url;
+  request.Timeout = 30;
+  WebCall call(std::move(request));
+  co_await call.End();
+  if (call.Result().IsGood() && !call.Result().Body.empty()) co_return text.SetResult(call.Result().Body);
+  LogManager::LogWarning(Tag, "Failed to download catalog {}: {} {}", url, call.Result().Status, call.Result().Error);
+  // PENDING(analytics): FirebaseService.LogEvent "CatalogUpdateError" with "error"
+}
+
+// The server publishes the MD5 of each catalogue beside it.
+Routine AssetCatalogService::Check(Catalogue catalogue) {
+  const auto [type, name] = catalogue;
+  StepwiseResult<std::string> hash, text;
+  co_await Get(RemotePath(name, ".hash"), hash);
+  if (hash.Result().empty()) co_return;
+  auto known = ReadFile(DownloadedPath(name));
+  if (!known) known = ShippedText(name);
+  if (known && MD5Utils::Md5Sum(*known) == hash.Result()) co_return;
+  LogManager::LogInfo(Tag, "Catalog hash changed.");
+
+  co_await Get(RemotePath(name, ".json"), text);
+  if (MD5Utils::Md5Sum(text.Result()) != hash.Result()) co_return;
+  if (!WriteFile(DownloadedPath(name), text.Result())) co_return;
+  LogManager::LogInfo(Tag, "Newer {} cached; will apply on next launch.", name);
+  if (!AssetManagementService::Instance().IsCatalogInitialized(type)) TryUse(type, text.Result());
+}
+
+void AssetCatalogService::DeleteDownloadedCatalogues() {
+  std::error_code ignored;
+  fs::remove_all(DownloadedCatalogues(), ignored);
+}
+}  // namespace game

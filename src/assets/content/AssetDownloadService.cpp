@@ -1,0 +1,53 @@
+#include "assets/content/AssetDownloadService.h"
+
+#include <algorithm>
+
+#include "assets/content/AssetManagementService.h"
+
+namespace game {
+static bool IsHere(const BundleLocation& bundle) {
+  using Status = AssetManagementUtils::CachedBundleStatus;
+  return !bundle.IsRemote() || AssetManagementUtils::GetCachedBundleStatus(bundle) == Status::Valid;
+}
+
+void AssetDownloadService::DownloadAsset(const std::string& address, Callback<bool> onComplete,
+                                         const DownloadRules& rules) {
+  auto missing = AssetManagementService::Instance().GetDependencies(address);
+  if (missing.empty()) return onComplete(false);
+  std::erase_if(missing, IsHere);
+  if (missing.empty()) return onComplete(true);
+
+  const auto call = std::make_shared<Call>(std::move(onComplete), missing.size());
+  for (const BundleLocation& bundle : missing) {
+    if (call->HasFailed) break;  // as it may without waiting, where there is no space
+    const std::string& id = bundle.InternalId;
+    Download& download = _downloads[id];
+    download.Calls.push_back(call);
+    if (download.Operation) continue;
+    download.Operation = std::make_unique<AssetDownloadOperation>(bundle, rules);
+    download.Operation->Execute({this, [this, id](bool isThere) { OnDownloadEnded(id, isThere); }});
+  }
+}
+
+void AssetDownloadService::OnDownloadEnded(const std::string& internalId, bool isThere) {
+  const auto ended = _downloads.extract(internalId);  // whoever hears of it may ask for it again
+  for (const auto& call : ended.mapped().Calls) {
+    if (call->HasFailed || (isThere && --call->DownloadCount > 0)) continue;
+    call->HasFailed = !isThere;
+    call->OnComplete(isThere);
+  }
+}
+
+float AssetDownloadService::GetProgress(const std::string& address) const {
+  double all = 0, here = 0;
+  for (const BundleLocation& bundle : AssetManagementService::Instance().GetDependencies(address)) {
+    if (!bundle.IsRemote()) continue;
+    const auto download = _downloads.find(bundle.InternalId);
+    all += bundle.BundleSize;
+    here += bundle.BundleSize * (IsHere(bundle)                 ? 1
+                                 : download == _downloads.end() ? 0
+                                                                : download->second.Operation->Progress());
+  }
+  return all > 0 ? float(here / all) : 1;
+}
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+#include <map>
+#include <memory>
+
+#include "assets/content/AssetDownloadOperation.h"
+#include "foundation/scopes/Service.h"
+
+namespace game {
+// Downloads what an asset needs and what is not on the device yet. Each bundle comes once, however many wait for it.
+class AssetDownloadService final : public Service<AssetDownloadService, ServiceScopeType::ApplicationScope> {
+ public:
+  // Answers once: true when all is there, false as soon as one bundle has failed. For an address that no catalogue
+  // knows, and for one that needs no download, inside the call.
+  void DownloadAsset(const std::string& address, Callback<bool> onComplete, const DownloadRules& rules = {});
+  // How much of what the asset needs has come, from 0 to 1.
+  float GetProgress(const std::string& address) const;
+
+ private:
+  struct Call {
+    Callback<bool> OnComplete;
+    size_t DownloadCount = 0;  // still awaited
+    bool HasFailed = false;
+  };
+  struct Download {
+    std::unique_ptr<AssetDownloadOperation> Operation;
+    std::vector<std::shared_ptr<Call>> Calls;
+  };
+  void OnDownloadEnded(const std::string& internalId, bool isThere);
+
+  std::map<std::string, Download> _downloads;  // by the address of the bundle
+};
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/Routines.h"
+#include "engine/web/WebClient.h"
+
+namespace engine {
+// A request for which a routine waits:
+//   WebCall call({.Url = address});
+//   co_await call.End();
+//   if (call.Result().IsGood()) ...
+// The request is aborted with the routine.
+class WebCall : public Life {
+ public:
+  explicit WebCall(WebRequest request)
+      : _handle(WebClient::Instance().Send(std::move(request), {this, [this](const WebResult& result) {
+                                                                  _result = result;
+                                                                  _isDone = true;
+                                                                }})) {}
+  ~WebCall() override {
+    if (WebClient* client = WebClient::Find(); client && !_isDone) client->Abort(_handle);
+  }
+  // It still ends, though at once.
+  void Abort() { WebClient::Instance().Abort(_handle); }
+  bool IsDone() const { return _isDone; }
+  Wait End() const {
+    return WhenOver([this] { return _isDone; });
+  }
+  const WebResult& Result() const { return _result; }
+
+ private:
+  WebResult _result;
+  bool _isDone = false;
+  const WebClient::Handle _handle;
+};
+}  // namespace engine

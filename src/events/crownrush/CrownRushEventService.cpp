@@ -1,0 +1,44 @@
+#include "events/crownrush/CrownRushEventService.h"
+
+#include "events/SetupEvents.h"
+#include "levels/session/LevelDependencies.h"
+#include "player/GameplayCacheService.h"
+#include "player/InventoryUserTypeHelper.h"
+
+namespace game {
+static const Listed<LiveEvent> Event{{LiveEvent::Place::CrownRush, InitializeService<CrownRushEventService>}};
+
+int CrownRushEventService::UnlockLevel() const {
+  return LevelDependencies::CrownRush;
+}
+
+int CrownRushEventService::CurrentStage() {
+  if (!IsLevelRequirementHasPassed()) return 0;
+  const int stage = std::max(InventoryUserTypeHelper::Instance().CrownRushStage(), _stageInLevel);
+  if (stage > MaxStage) ForceSetStage(MaxStage);
+  return std::min(stage, MaxStage);
+}
+void CrownRushEventService::ForceSetStage(int stage) {
+  InventoryUserTypeHelper::Instance().SetCrownRushStage(stage);
+}
+
+void CrownRushEventService::OnLevelStart() {
+  if (!IsLevelRequirementHasPassed()) return;
+  _stageInLevel = CurrentStage();
+  GameplayCacheService::Instance().ChiefsToolStage = _stageInLevel;
+  ForceSetStage(0);
+}
+void CrownRushEventService::OnLevelResume() {
+  if (IsLevelRequirementHasPassed()) _stageInLevel = GameplayCacheService::Instance().ChiefsToolStage;
+}
+// The first crown comes with the win that opens the event.
+void CrownRushEventService::OnLevelWon(int) {
+  if (!IsLevelRequirementHasPassed()) return;
+  ForceSetStage(std::min(_stageInLevel + 1, MaxStage));
+  _stageInLevel = 0;
+}
+void CrownRushEventService::OnTimeHack() {
+  ForceSetStage(0);
+  _stageInLevel = 0;
+}
+}  // namespace game

@@ -1,0 +1,81 @@
+#include "mainscene/DLCDialogLoader.h"
+
+#include "foundation/app/FocusAwareStopwatch.h"
+#include "foundation/helpers/EnumName.h"
+#include "foundation/logging/LogManager.h"
+#include "mainscene/LockUtils.h"
+#include "ui/dialogs/ModalBackdropController.h"
+
+namespace game {
+static constexpr LogTag Tag = LogTag::Dialog;
+
+void DLCDialogLoaderBase::Open(ServiceScopeType scene, const std::function<void(Callback<bool> onEnd)>& load,
+                               std::function<DialogBase*()> create) {
+  if (scene != ServiceScopeType::MainSceneScope && scene != ServiceScopeType::GameplayScope) {
+    LogManager::LogError(Tag, "DLCDialogLoader only supports MainSceneScope and GameplayScope. Current scope: {}",
+                         EnumText(scene));
+    return _onCancelled();
+  }
+  _isLoading = true;
+  if (_parameters.HasSelfManagedBackground && _parameters.Show) ShowBackdrop();
+  load({this, [this, create = std::move(create)](bool isThere) { OnLoaded(isThere, create); }});
+  // What was loaded before is there at once.
+  if (_isLoading)
+    _watch = ScopeManager::Instance().CreateTask(scene, WatchLoading(scene), {.OnKill = {this, [this] { Cancel(); }}});
+}
+
+Routine DLCDialogLoaderBase::WatchLoading(ServiceScopeType scene) {
+  constexpr float timeoutDuration = 1;
+  const FocusAwareStopwatch watch;
+  const auto holds = LockUtils::SafeLockInput(scene, true);
+  while (_isLoading && watch.ElapsedSeconds() <= timeoutDuration) co_await NextFrame();
+  if (!_isLoading) co_return;
+  LogManager::LogWarning(Tag, "Loading DLC Dialog timed out!");
+  Cancel();
+}
+
+void DLCDialogLoaderBase::OnLoaded(bool isThere, const std::function<DialogBase*()>& create) {
+  if (!_isLoading) return;  // too late
+  DialogBase* dialog = isThere ? create() : nullptr;
+  if (!dialog) {
+    LogManager::LogError(Tag, "Failed to load the template of a downloaded dialog");
+    return Cancel();
+  }
+  _isLoading = false;
+  if (_parameters.Show) Show(*dialog);
+}
+void DLCDialogLoaderBase::Show(DialogBase& dialog) {
+  auto& dialogs = DialogService::Instance();
+  _dialogClosed = dialogs.OnDialogClosed.Subscribe({this, [this] {
+                                                      if (DialogService::Instance().DialogCount() < _dialogCountAtShown)
+                                                        End();
+                                                    }});
+  if (_parameters.HasSelfManagedBackground && dialog.HasBackground())
+    LogManager::LogWarning(Tag, "{} has a backdrop of its own, and its loader another one", dialog.Object().Name());
+  dialog.Show(_parameters.Animate, _parameters.Overlay, _parameters.Modal);
+  _dialogCountAtShown = dialogs.DialogCount();
+}
+
+void DLCDialogLoaderBase::ShowBackdrop() {
+  auto& dialogs = DialogService::Instance();
+  auto& backdrop = Instantiate<ModalBackdropController>("UI/Util/ModalBackdropController", &dialogs.DialogContainer());
+  backdrop.SetSorting(SortingLayer::Dialog,
+                      _parameters.Overlay ? dialogs.DialogCount() * DialogService::DialogMaxRendererCount : 0);
+  backdrop.FadeIn(_parameters.Modal.Duration, _parameters.Modal.Alpha);
+  _backdrop = &backdrop;
+}
+
+void DLCDialogLoaderBase::Cancel() {
+  const bool wasLoading = _isLoading;
+  End();
+  if (wasLoading) _onCancelled();
+}
+void DLCDialogLoaderBase::End() {
+  _isLoading = false;
+  _dialogClosed.End();
+  if (const auto backdrop = std::exchange(_backdrop, {}))
+    backdrop->FadeOut(DialogBase::Backdrop().Duration).OnKill({backdrop.Get(), [backdrop] {
+                                                                 backdrop->Object().Destroy();
+                                                               }});
+}
+}  // namespace game

@@ -1,0 +1,28 @@
+#include "mainscene/flow/MainSceneTutorialFlowTask.h"
+
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneTutorialService.h"
+#include "ui/tutorials/TutorialBase.h"
+
+namespace game {
+// The player has to tap something, so the lesson itself holds no buttons.
+MainSceneTutorialFlowTask::MainSceneTutorialFlowTask(std::unique_ptr<TutorialBase> tutorial,
+                                                     MainSceneFlowTaskOrder order, std::function<bool()> isAvailable)
+    : BaseMainSceneFlowTask(order, {.ShouldListenMainSceneFlowButtonLockingSystem = false}),
+      _tutorial(std::move(tutorial)),
+      _isAvailable(std::move(isAvailable)) {
+  MainSceneTutorialService::Instance().SetCanShowTutorial(false);
+}
+MainSceneTutorialFlowTask::~MainSceneTutorialFlowTask() = default;
+
+// PENDING(modes/rescue): not where RescueFeatureService.IsRescueLevelReadyForCurrentLevel
+bool MainSceneTutorialFlowTask::IsAvailablePreCheck() {
+  return BaseMainSceneFlowTask::IsAvailablePreCheck() && (!_isAvailable || _isAvailable());
+}
+Routine MainSceneTutorialFlowTask::Run() {
+  const LockHold page = MainSceneStateService::Instance().PageSwipeLock.Hold();
+  const LockHold isRunning = MainSceneTutorialService::Instance().OnTutorialStarted();
+  co_await _tutorial->Start();
+  _tutorial.reset();
+}
+}  // namespace game

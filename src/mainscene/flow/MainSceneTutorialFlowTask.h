@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+
+#include "mainscene/flow/BaseMainSceneFlowTask.h"
+
+namespace game {
+class TutorialBase;
+
+// A lesson on the home screen. From the moment in which one is made, no other begins before the next level:
+// MainSceneTutorialService::CanShowTutorial says so.
+class MainSceneTutorialFlowTask final : public BaseMainSceneFlowTask {
+ public:
+  // `isAvailable` is asked when its turn comes.
+  MainSceneTutorialFlowTask(std::unique_ptr<TutorialBase> tutorial, MainSceneFlowTaskOrder order,
+                            std::function<bool()> isAvailable = {});
+  ~MainSceneTutorialFlowTask() override;
+
+  bool ShouldLockButtons() override { return true; }
+  bool IsAvailablePreCheck() override;
+  Routine Run() override;
+
+ private:
+  std::unique_ptr<TutorialBase> _tutorial;
+  const std::function<bool()> _isAvailable;
+};
+}  // namespace game

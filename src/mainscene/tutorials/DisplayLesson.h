@@ -1,0 +1,67 @@
+#pragma once
+#include "foundation/containers/Listed.h"
+#include "mainscene/displays/DisplayType.h"
+
+namespace game {
+// The lesson about a tile of the home screen: a hand points at it until the player taps it, and that tap explains what
+// the tile is for. Each feature lists its own in its own source file:
+//   static const Listed<DisplayLesson> Lesson{{DisplayLesson::Place::DuckRace, EventType::DuckRace,
+//                                              DisplayType::DiviVori, "DiviVoriTutorialDialog"}};
+struct DisplayLesson {
+  // After a level the first one that is due is shown, and the others wait for later levels. Room between the lines lets
+  // two people work on two features.
+  enum class Place {
+    // PENDING(gameplay): list that of the super ball, while SuperBallService.ShouldShowMainSceneTutorial
+    SuperBall,
+
+    // PENDING(modes/merge): list that of the merge event, whose tap opens TryShowJoinDialog. It comes as MergeTutorial
+    Merge,
+
+    // PENDING(events): list that of the mission center, without a dialog
+    MissionCenter,
+
+    // PENDING(shop): list that of the season pass, whose tap opens its join dialog
+    RivetPass,
+
+    // PENDING(shop): list that of the coin frenzy, without a dialog
+    CoinFrenzy,
+
+    DailyBonus,
+
+    Marathon,
+
+    // PENDING(events): list that of the helmet rush
+    HelmetRush,
+
+    // PENDING(events): list that of the item hunt
+    ItemHunt,
+
+    // PENDING(events): list that of the duck race
+    DuckRace,
+
+    // PENDING(events): list that of the star race
+    RiriDuda,
+
+    // PENDING(events): list that of the team chest
+    TeamChest,
+
+    // PENDING(events): list that of the jetpack ride
+    JetpackRide,
+
+    // PENDING(events): list that of the team battle, without a dialog
+    TeamBattle,
+
+    // PENDING(events): list that of the treasure cave, without a dialog
+    TreasureCave,
+  };
+  Place At;
+  int EventType;
+  DisplayType Tile;
+  // The step tutorial that the tap opens, below Dialogs/Tutorial. Without one the tile does what it always does.
+  const char* Dialog = nullptr;
+  // Asked after a level, and again when its turn comes. Without it the live event of that type is asked.
+  bool (*IsWanted)() = nullptr;
+
+  bool IsDue() const;
+};
+}  // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/core/Callback.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// The explanations of events in three pictures, which their lessons and info buttons open.
+class StepTutorialUtils {
+ public:
+  // The lesson of that event does not come by itself any more.
+  static void ShowEventTutorial(int eventType, Callback<> onClose = {});
+  static void SetEventTutorialAsShown(int eventType);
+};
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+#include "social/nickname/NicknameDialog.h"
+
+namespace game {
+class ActionButton;
+
+// Lets the player write another name, and says what it costs.
+class ChangeNicknameDialog final : public NicknameDialog {
+ public:
+  void Initialize(const std::string& triggerReason, Callback<> onSuccess, Callback<> onFail, const Callback<>& onClose);
+
+  // For the buttons that lead to the change.
+  static std::string WithPrice(std::string text);
+
+ private:
+  bool HasPrice() const override;
+  bool IsNewNicknameValid(const std::string& nickname) override;
+  void OnContinueButtonClick(const std::string& nickname) override;
+
+  Ref<ActionButton> _closeButton;
+  Ref<SceneObject> _freeText;
+  FIELDS(NicknameDialog, _closeButton, _freeText)
+};
+}  // namespace game

@@ -1,0 +1,48 @@
+#include "social/nickname/SetNicknameDialog.h"
+
+#include "backend/GameBackendService.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/scopes/Scenes.h"
+#include "player/UserService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/input/InputService.h"
+#include "ui/interactables/ButtonWithLoadingView.h"
+#include "ui/interactables/InputField.h"
+
+namespace game {
+COMPONENT(SetNicknameDialog);
+
+void UserService::TryShowSetNicknameDialog(const std::string& triggerReason, const Callback<>& onHasNickname,
+                                           Callback<> onSuccess, Callback<> onFail) {
+  HasNickname() ? onHasNickname() : ShowSetNicknameDialog(triggerReason, std::move(onSuccess), std::move(onFail));
+}
+void UserService::ShowSetNicknameDialog(const std::string& triggerReason, Callback<> onSuccess, Callback<> onFail) {
+  DialogService::Instance().OpenDialog<SetNicknameDialog>("UI/MainScene/Nickname/SetNicknameDialog", triggerReason,
+                                                          std::move(onSuccess), std::move(onFail));
+}
+
+void SetNicknameDialog::Initialize(const std::string& triggerReason, const Callback<>& onSuccess,
+                                   const Callback<>& onFail) {
+  NicknameDialog::Initialize(triggerReason,
+                             {this,
+                              [this, onSuccess] {
+                                onSuccess();
+                                Close();
+                              }},
+                             {this, [this, onFail] {
+                                onFail();
+                                ShowMessage("internet_connection_required");
+                                Close();
+                              }});
+}
+
+// Without a connection the answer comes at once.
+void SetNicknameDialog::OnContinueButtonClick(const std::string& nickname) {
+  ContinueButton().ShowLoading(true);
+  _inputHold = Scenes::Instance().ActiveInput()->HoldInput();
+  if (GameBackendService::IsThereServer())
+    return UserService::Instance().SetNickname(nickname, _triggerReason, _onNicknameSetSuccess, _onNicknameSetFail);
+  ShowMessage("internet_connection_required");
+  Close();
+}
+}  // namespace game

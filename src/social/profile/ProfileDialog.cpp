@@ -1,0 +1,89 @@
+#include "social/profile/ProfileDialog.h"
+
+#include "backend/GameBackendService.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/MainSceneUI.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
+#include "social/profile/ProfileAnalytics.h"
+#include "social/profile/ProfileAssetProvider.h"
+#include "social/profile/ProfileService.h"
+#include "social/profile/ProfileTabs.h"
+#include "social/profile/ProfileView.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(ProfileDialog);
+
+void ProfileDialog::Initialize(bool fromTutorial) {
+  _fromTutorial = fromTutorial;
+  ShowHeader();
+  for (const auto type : {ProfileTabType::Avatar, ProfileTabType::Frame, ProfileTabType::Badge})
+    TabOf(type).Initialize({this, [this, type] { SetActiveTab(type); }});
+  SetActiveTab(InitialTab());
+  _closeButton->AssignAction({this, [this] { Close(); }});
+  _nicknameChangeButton->AssignAction({this, [this] { ChangeNickname(); }});
+  _lookBefore = ProfileService::Instance().PlayerProfileViewModel();
+  GameAnalytics::SendProfileShownEvt(_fromTutorial, _activeTab);
+}
+
+void ProfileDialog::ShowHeader() {
+  auto& profile = ProfileService::Instance();
+  const auto& look = profile.PlayerProfileViewModel();
+  auto& view = ProfileAssetProvider::Instance().GetProfileViewWithBadge(look, *_profileViewContainer);
+  view.SetSortingData({SortingLayer::Dialog, 30});
+  _modelChanged =
+      profile.OnModelChange.Subscribe({&view, [&view](const ProfileViewModel& changed) { view.Show(changed); }});
+  ShowNickname();
+  // PENDING(events): GoldenTextHelper.HandleShiny for the name while the season pass is premium
+  _levelText->SetText(FastLocalize::Get("level") + " " + std::to_string(InventoryService::Instance().CurrentLevel()));
+  // PENDING(social): name and badge of the team from SocialService.TeamData, also when they come later
+  _teamText->SetText(UserPropertiesDao::Instance().TeamId() == 0 ? FastLocalize::Get("no_team") : "");
+}
+void ProfileDialog::ShowNickname() {
+  const auto& user = UserService::Instance();
+  const bool isKnown = user.HasNickname() || user.UserId() == 0;
+  _nicknameText->SetText(isKnown ? user.GetNicknameWithPlaceholder() : fmt::format("Player{}", user.UserId()));
+}
+
+void ProfileDialog::ChangeNickname() {
+  auto& user = UserService::Instance();
+  if (user.HasNickname() && GameBackendService::IsThereServer())
+    user.ShowChangeNicknameDialog("ProfileEdit", {this, [this] { ShowNickname(); }}, {}, {}, true);
+  else if (auto* home = MainSceneUI::Find())
+    home->ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"), Vec3(0));
+}
+
+// Where something waits that the player has not seen yet.
+ProfileTabType ProfileDialog::InitialTab() const {
+  const auto& profile = ProfileService::Instance();
+  if (_fromTutorial) return ProfileTabType::Frame;
+  if (const auto tab = profile.GetLastNotEquippedProfileTabToOpen(); tab != ProfileTabType::None) return tab;
+  if (const auto tab = profile.GetLastEquippedProfileTabToOpen(); tab != ProfileTabType::None) return tab;
+  if (profile.ShouldShowBadgeIndicator()) return ProfileTabType::Badge;
+  return profile.HasUnseenFrame() ? ProfileTabType::Frame : ProfileTabType::Avatar;
+}
+
+ProfileTabBase& ProfileDialog::TabOf(ProfileTabType type) const {
+  return *_tabs.at(size_t(type) - 1);
+}
+void ProfileDialog::SetActiveTab(ProfileTabType type) {
+  if (type == _activeTab) return;
+  if (_activeTab != ProfileTabType::None) TabOf(_activeTab).UpdateView(false);
+  _activeTab = type;
+  TabOf(type).UpdateView(true);
+  auto& profile = ProfileService::Instance();
+  if (type == ProfileTabType::Frame) profile.OnFrameTabShown(_fromTutorial);
+  if (type == ProfileTabType::Badge) profile.OnBadgeTabShown();
+}
+
+void ProfileDialog::Close(bool animate) {
+  auto& profile = ProfileService::Instance();
+  profile.SendSetProfileDataCommand(profile.PlayerProfileViewModel());
+  DialogBase::Close(animate);
+  GameAnalytics::SendProfileCloseEvt(_lookBefore, profile.PlayerProfileViewModel());
+}
+}  // namespace game

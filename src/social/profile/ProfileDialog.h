@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "social/profile/ProfileViewModel.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+class ActionButton;
+class ProfileTabBase;
+class ProfileView;
+
+// The player sees himself as others see him, and dresses as he likes. What he taps is his at once; the server hears of
+// it when the dialog closes.
+class ProfileDialog final : public DialogBase {
+ public:
+  void Initialize(bool fromTutorial);
+  void Close(bool animate = true) override;
+
+ private:
+  void ShowHeader();
+  void ShowNickname();
+  void ChangeNickname();
+  void SetActiveTab(ProfileTabType type);
+  ProfileTabType InitialTab() const;
+  ProfileTabBase& TabOf(ProfileTabType type) const;
+
+  bool _fromTutorial = false;
+  ProfileTabType _activeTab = ProfileTabType::None;
+  ProfileViewModel _lookBefore;
+  Subscription _modelChanged;
+
+  std::vector<Ref<ProfileTabBase>> _tabs;  // as ProfileTabType counts them, from the avatars on
+  Ref<ActionButton> _closeButton, _nicknameChangeButton;
+  Ref<TextRenderer> _nicknameText, _levelText, _teamText;
+  Ref<SceneObject> _profileViewContainer;
+  FIELDS(DialogBase, _tabs, _closeButton, _nicknameChangeButton, _nicknameText, _levelText, _teamText,
+         _profileViewContainer)
+};
+}  // namespace game

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace game {
+// The numbers are reported.
+enum class SuperBallDialogType { Inactive, Active, Claim, Lesson };
+
+namespace GameAnalytics {
+void SendSuperBallDialogShownData(SuperBallDialogType dialogType);
+}
+}  // namespace game

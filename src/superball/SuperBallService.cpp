@@ -1,0 +1,307 @@
+#include "superball/SuperBallService.h"
+
+#include <algorithm>
+
+#include "abtest/services/SuperBallAbService.h"
+#include "backend/GameBackendService.h"
+#include "foundation/logging/LogManager.h"
+#include "gameplay/dialogs/LevelWarning.h"
+#include "levels/data/LevelDataService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/flow/EventProgressFlowTask.h"
+#include "mainscene/home/HomePage.h"
+#include "mainscene/home/PlayButtonContainer.h"
+#include "player/GameplayCacheService.h"
+#include "player/InventoryService.h"
+#include "superball/DynamicSuperBallService.h"
+#include "superball/SuperBallCommands.h"
+#include "superball/home/SuperBallClaimFlowTask.h"
+#include "superball/home/SuperBallInfoDialog.h"
+#include "superball/level/SuperBallGeneratorService.h"
+
+namespace game {
+namespace {
+const Listed<LevelWarning> Warning{
+    {LevelWarning::Place::SuperBall, "SuperBall", [] { return SuperBallService::Instance().ShouldShowEgoWarning(); }}};
+
+const SuperBallData& Data() {
+  return SuperBallAbService::Instance().SuperBallData();
+}
+int Counted(int value) {  // the server's numbers and those of a save may be anything
+  return std::max(value, 0);
+}
+int Steps(int progress) {
+  return std::clamp(progress, 0, SuperBallService::LevelCountToActivate);
+}
+}  // namespace
+
+void SuperBallService::Initialize() {
+  ControllerInjectorBase::Initialize();
+  LoadState();
+}
+
+SuperBallService::Row SuperBallService::FindMeta() {
+  auto& table = SuperBallMetaDao::Instance();
+  auto rows = table.GetEntitiesOrderedById();
+  if (rows.empty()) return nullptr;
+  if (rows.size() > 1)
+    LogManager::ReportError(LogTag::SuperBall, "Found more than one super ball meta entity. Deleting old ones...");
+  for (size_t i = 1; i < rows.size(); ++i) table.DeleteEntity(rows[i]);
+  return rows.front();
+}
+
+void SuperBallService::LoadState() {
+  _isLevelRunning = false;
+  _meta = FindMeta();
+  _run = _meta ? Run{.Progress = Steps(_meta->Progress),
+                     .ActiveStreak = _meta->ActiveLevelStreak,
+                     .DynamicStreak = _meta->DynamicLevelStreak,
+                     .HasChargerBeenSeen = _meta->DidSeenActivationAnimation}
+               : Run{};
+  _lastSeenProgress = _run.Progress;
+  OnCurrentDataChanged();
+}
+
+SuperBallState SuperBallService::GetState() const {
+  using enum SuperBallState;
+  if (!Data().IsAvailable) return NotAvailable;
+  if (!_meta) return WaitingForJoin;
+  if (InventoryService::Instance().CurrentLevel() < Data().UnlockLevel) return WaitingForLevelRequirement;
+  if (_meta->IsWaitingForFingerTutorial) return WaitingForInactiveTutorial;
+  if (_run.Progress < LevelCountToActivate) return NotActive;
+  return _meta->IsWaitingForTutorial ? WaitingForActiveTutorial : Active;
+}
+bool SuperBallService::ShouldShowLockedDisplay() const {
+  return GetState() == SuperBallState::WaitingForLevelRequirement && Data().ShouldShowUnlockView;
+}
+int SuperBallService::UnlockLevel() const {
+  return Data().UnlockLevel;
+}
+bool SuperBallService::ShouldShowPlayButtonAnimation() const {
+  return IsSuperBallActive() && _lastSeenProgress == LevelCountToActivate && !_isClaimAnimationPlaying;
+}
+
+float SuperBallService::MatchCount() const {
+  const auto& tuned = DynamicSuperBallService::Instance().CurrentValues();
+  return tuned ? tuned->MatchCount : float(Data().MatchCount);
+}
+float SuperBallService::TimeReductions() const {
+  const auto& tuned = DynamicSuperBallService::Instance().CurrentValues();
+  return tuned ? tuned->TimeReduction : float(Data().TimeReductions);
+}
+int SuperBallService::SuperPowerRocket() const {
+  const auto& tuned = DynamicSuperBallService::Instance().CurrentValues();
+  return tuned ? tuned->SuperRocketPower : Data().SuperPowerRocket;
+}
+
+// The server.
+
+void SuperBallService::Store() const {
+  SuperBallMetaDao::Instance().InsertOrUpdateEntity(_meta);
+}
+void SuperBallService::StoreAndSend() const {
+  Store();
+  pb::SuperBallState state;
+  state.set_progress(_meta->Progress);
+  state.set_activationcount(_meta->ActivationCount);
+  state.set_iswaitingfortutorial(_meta->IsWaitingForTutorial);
+  state.set_iswaitingforfingertutorial(_meta->IsWaitingForFingerTutorial);
+  state.set_activelevelstreak(_meta->ActiveLevelStreak);
+  state.set_dynamiclevelstreak(_meta->DynamicLevelStreak);
+  GameBackendService::Instance().Send(std::make_shared<SetSuperBallStateCommand>(state));
+}
+void SuperBallService::KeepRun() {
+  _meta->Progress = _run.Progress;
+  _meta->ActiveLevelStreak = _run.ActiveStreak;
+  _meta->DynamicLevelStreak = _run.DynamicStreak;
+  _meta->DidSeenActivationAnimation = _run.HasChargerBeenSeen;
+}
+
+void SuperBallService::TryJoin() const {
+  if (GetState() == SuperBallState::WaitingForJoin)
+    GameBackendService::Instance().Send(std::make_shared<JoinSuperBallCommand>());
+}
+void SuperBallService::AskServer() {
+  GameBackendService::Instance().Send(std::make_shared<GetSuperBallCommand>());
+}
+int SuperBallService::GetMostRecentSyncId() const {
+  constexpr int none = -1;
+  if (_meta && _meta->SyncId != none) return _meta->SyncId;
+  const Row stored = FindMeta();
+  return stored ? stored->SyncId : none;
+}
+
+void SuperBallService::OnJoinSuccessReceived(const pb::SuperBallState& state, int syncId) {
+  if (GetState() != SuperBallState::WaitingForJoin)
+    return LogManager::LogWarning(LogTag::SuperBall, "Cannot process meta data on join reply: {}",
+                                  EnumText(GetState()));
+  TakeServerState(state, syncId);
+}
+void SuperBallService::OnMetaReceived(int syncId) {
+  if (!_meta) return LogManager::LogWarning(LogTag::SuperBall, "Cannot process meta data: {}", EnumText(GetState()));
+  _meta->SyncId = syncId;
+  Store();
+}
+void SuperBallService::OnMetaSyncNeeded(const pb::SuperBallState& state, int syncId) {
+  if (GetState() == SuperBallState::NotAvailable)
+    return LogManager::LogWarning(LogTag::SuperBall, "Cannot process meta data in sync: {}", EnumText(GetState()));
+  TakeServerState(state, syncId);
+}
+void SuperBallService::TakeServerState(const pb::SuperBallState& state, int syncId) {
+  // What the running level has put at risk stays so until it ends.
+  const bool isAtRisk = _isLevelRunning && IsSuperBallActive();
+  const Row stored = FindMeta();
+  const int progress = Steps(state.progress());
+  _meta = std::make_shared<SuperBallMetaEntity>(
+      SuperBallMetaEntity{.Id = stored ? stored->Id : 0,
+                          .Progress = isAtRisk ? 0 : progress,
+                          .ActivationCount = state.activationcount(),
+                          .IsWaitingForTutorial = state.iswaitingfortutorial(),
+                          .SyncId = syncId,
+                          .IsWaitingForFingerTutorial = state.iswaitingforfingertutorial(),
+                          .DidSeenActivationAnimation = progress == LevelCountToActivate,
+                          .ActiveLevelStreak = isAtRisk ? 0 : Counted(state.activelevelstreak()),
+                          .DynamicLevelStreak = isAtRisk ? 0 : Counted(state.dynamiclevelstreak())});
+  Store();
+  if (isAtRisk) return;
+  const bool isLevelRunning = _isLevelRunning;
+  LoadState();
+  _isLevelRunning = isLevelRunning;
+  if (ShouldShowGameplayTutorial()) LevelDataService::Instance().OnLevelReloadRequired();
+}
+
+void SuperBallService::OnAbTestReceived() {
+  if (!_isLevelRunning) LoadState();
+  TryJoin();
+}
+
+// Levels.
+
+void SuperBallService::OnMainSceneInitialize() {
+  const bool isCutShort = std::exchange(_isLevelRunning, false);
+  _didLoseInCurrentGameplayScope = _isOnGameplayTutorial = false;
+  if (_meta != FindMeta()) {  // another player has logged in
+    LoadState();
+  } else if (isCutShort && IsSuperBallActive()) {  // the server has called him home: he has not lost
+    KeepRun();
+    StoreAndSend();
+  }
+  TryJoin();
+  if (IsLevelRequirementHasPassed()) AskServer();
+}
+
+void SuperBallService::CalculateLevelValues() const {
+  if (IsSuperBallActive())
+    DynamicSuperBallService::Instance().TryCalculateCurrentValues(_run.DynamicStreak, _run.ActiveStreak == 0);
+}
+void SuperBallService::OnLevelStart() {
+  _isLevelRunning = true;
+  CalculateLevelValues();
+  auto& cache = GameplayCacheService::Instance();
+  cache.SuperBallProgress = _run.Progress;
+  cache.SuperBallActiveStreak = _run.ActiveStreak;
+  cache.SuperBallDynamicStreak = _run.DynamicStreak;
+  cache.SuperBallDidLoseLevelOnLatestGameplayScope = _didLoseInCurrentGameplayScope;
+  if (!IsSuperBallActive()) return;
+  // Nobody saves his ball by closing the game.
+  _meta->Progress = _meta->ActiveLevelStreak = _meta->DynamicLevelStreak = 0;
+  _meta->DidSeenActivationAnimation = false;
+  StoreAndSend();
+}
+void SuperBallService::OnGameStateLoaded() {
+  LoadState();
+  if (!_meta) return;
+  const auto& cache = GameplayCacheService::Instance();
+  const int progress = Steps(cache.SuperBallProgress);
+  _run = {.Progress = progress,
+          .ActiveStreak = Counted(cache.SuperBallActiveStreak),
+          .DynamicStreak = Counted(cache.SuperBallDynamicStreak),
+          .HasChargerBeenSeen = progress == LevelCountToActivate};
+  _lastSeenProgress = progress;
+}
+void SuperBallService::OnLevelResume() {
+  _isLevelRunning = true;
+  CalculateLevelValues();
+  const auto& cache = GameplayCacheService::Instance();
+  SuperBallGeneratorService::Instance().OverrideCurrentCharge(cache.SuperBallCharge);
+  _didLoseInCurrentGameplayScope = cache.SuperBallDidLoseLevelOnLatestGameplayScope;
+}
+
+void SuperBallService::OnLevelWon(int) {
+  auto& dynamic = DynamicSuperBallService::Instance();
+  if (IsSuperBallActive()) {
+    ++_run.ActiveStreak;
+    _run.DynamicStreak = dynamic.UpdateDynamicStreak(_run.DynamicStreak);
+    KeepRun();
+    StoreAndSend();
+    // PENDING(analytics): the attribution event for 50, 100, 150 and 200 wins in a row
+    return dynamic.TryModifyNextLevel(_run.DynamicStreak, false);
+  }
+  if (GetState() != SuperBallState::NotActive) return;
+  if (_run.Progress == 0 && std::exchange(_didLoseInCurrentGameplayScope, false)) _lastSeenProgress = 0;
+  ++_run.Progress;
+  KeepRun();
+  if (_run.Progress == LevelCountToActivate) {
+    ++_meta->ActivationCount;
+    std::make_shared<SuperBallClaimFlowTask>()->Register();
+    dynamic.TryModifyNextLevel(_run.DynamicStreak, true);
+  }
+  StoreAndSend();
+  std::make_shared<EventProgressFlowTask>(1, MainSceneFlowTaskOrder::SuperBallProgress, DisplayType::SuperBall)
+      ->Register();
+}
+// The row says so since the level began.
+void SuperBallService::OnLevelLost() {
+  if (!IsSuperBallActive()) return;
+  _run = {};
+  _didLoseInCurrentGameplayScope = true;
+}
+void SuperBallService::OnTimeHack() {
+  LoadState();
+  AskServer();
+}
+
+// What is seen once.
+
+void SuperBallService::SetFingerTutorialAsShown() {
+  _meta->IsWaitingForFingerTutorial = false;
+  StoreAndSend();
+}
+void SuperBallService::OnGameplayTutorialStarted() {
+  _isOnGameplayTutorial = true;
+  _meta->IsWaitingForTutorial = false;
+  StoreAndSend();
+}
+void SuperBallService::OnShowActivationAnimation() {
+  _run.HasChargerBeenSeen = _meta->DidSeenActivationAnimation = true;
+  Store();
+}
+void SuperBallService::ForceActivate() {
+  if (!IsOpenAndAvailable() || IsSuperBallActive()) return;
+  _run.Progress = _lastSeenProgress = LevelCountToActivate;
+  _run.HasChargerBeenSeen = false;
+  KeepRun();
+  StoreAndSend();
+  if (ShouldShowGameplayTutorial()) LevelDataService::Instance().OnLevelReloadRequired();
+  OnCurrentDataChanged();
+}
+void SuperBallService::RescueProgress(int progress) {
+  const Row stored = FindMeta();
+  if (!stored) return;
+  stored->Progress = Steps(progress);
+  SuperBallMetaDao::Instance().UpdateEntity(stored);
+  LoadState();
+}
+
+// Dialogs.
+
+void SuperBallService::OnDisplayClick() const {
+  OnPreLevelButtonClicked([] { MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog(); });
+}
+void SuperBallService::OnPreLevelButtonClicked(Callback<> play) const {
+  // A present may have activated the ball before the home screen has explained it.
+  if (IsLevelRequirementHasPassed())
+    SuperBallInfoDialog::Open(_run.Progress == LevelCountToActivate, _run.Progress, std::move(play),
+                              ShouldShowMainSceneTutorial());
+}
+}  // namespace game

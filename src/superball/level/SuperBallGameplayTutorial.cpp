@@ -1,0 +1,78 @@
+#include "superball/level/SuperBallGameplayTutorial.h"
+
+#include "foundation/texts/FastLocalize.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/input/GameplayInputService.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/tray/MatchService.h"
+#include "superball/SuperBallService.h"
+#include "superball/level/SuperBallGenerator.h"
+#include "superball/level/SuperBallItem.h"
+
+namespace game {
+Routine SuperBallGameplayTutorial::Start() {
+  SuperBallService::Instance().OnGameplayTutorialStarted();
+  co_await ExplainCharger();
+  co_await WaitForBall();
+  co_await OfferBall();
+  SuperBallService::Instance().OnGameplayTutorialFinished();
+  Destroy();
+}
+
+Routine SuperBallGameplayTutorial::ExplainCharger() {
+  PauseLevel(true);
+  const auto charger = [] { return GameplayUIService::Instance().BottomPanel().SuperBallGenerator(); };
+  {
+    const LockHold input = GameplayInputService::Instance().HoldGameplayInput();
+    co_await Until([charger] { return charger() && charger()->IsSpawned(); });
+    co_await Seconds(0.5);
+  }
+  _liftedCharger = charger();
+  _liftedCharger->UpdateViewForTutorial(true);
+  constexpr float z = 60;
+  auto& dark = InstantiateTutorialBackground(z);
+  const Vec3 place = _liftedCharger->ViewContainer().Position();
+  dark.SetTarget(place, Vec2(0));
+  dark.FadeIn();
+  auto& bubble = InstantiateTutorialBubble(z);
+  const SceneObject& panel = _liftedCharger->Object();
+  co_await WaitForContinue(bubble, place + (panel.Up() + panel.Right()) * 3.f, {6.25f, 2.5f},
+                           FastLocalize::Get("super_ball_gameplay_tutorial_1"));
+  GiveBackCharger();
+  dark.FadeOut();
+  bubble.Show(false);
+  PauseLevel(false);
+}
+void SuperBallGameplayTutorial::GiveBackCharger() {
+  if (_liftedCharger) _liftedCharger->UpdateViewForTutorial(false);
+  _liftedCharger = nullptr;
+}
+
+// Until then the level is like any other.
+Routine SuperBallGameplayTutorial::WaitForBall() {
+  struct FreePlay {
+    FreePlay() { GameplaySceneStateService::Instance().GameTutorialActive.Decrease(); }
+    ~FreePlay() {
+      if (auto* state = GameplaySceneStateService::Find()) state->GameTutorialActive.Increase();
+    }
+  };
+  const FreePlay freePlay;
+  auto& charger = *GameplayUIService::Instance().BottomPanel().SuperBallGenerator();
+  const Subscription thrown = charger.OnItemThrown.Subscribe({this, [this](SuperBallItem& item) { _ball = &item; }});
+  co_await Until([this] { return bool(_ball); });
+}
+
+Routine SuperBallGameplayTutorial::OfferBall() {
+  constexpr float landed = 1.5f;
+  {
+    const LockHold input = GameplayInputService::Instance().HoldGameplayInput();
+    PauseLevel(true);
+    co_await Seconds(landed);
+  }
+  const int count = MatchService::MatchSize * SuperBallService::Instance().SuperPowerRocket();
+  const Vec3 place = _ball ? _ball->Object().Position() : Vec3(0);
+  co_await WaitForContinue(InstantiateTutorialBubble(60), place - Vec3(0, 0, 2.5f), {5.5f, 2},
+                           FastLocalize::Get("super_ball_gameplay_tutorial_2", count));
+}
+}  // namespace game

@@ -1,0 +1,105 @@
+// Which content there is, and how the game learns of more.
+#include <gmock/gmock.h>
+#include <minizip/zip.h>
+
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "system/DeviceUtils.h"
+#include "tests/assets/content/Downloads.h"
+
+namespace game {
+namespace {
+namespace fs = std::filesystem;
+auto& Assets() {
+  return AssetManagementService::Instance();
+}
+
+// The server names one more asset of a bundle.
+void ShowNewerCatalogue(ContentServer& server, bool isWhole = true) {
+  std::string text =
+      ReadFile(std::string(CONTENT_MADE) + "/../online/server/android/catalogs/v1/catalog_main.json").value();
+  const std::string assets = "\"Assets\":{";
+  text.insert(text.find(assets) + assets.size(), R"("New":"itempack00",)");
+  server.ShowPage("/android/catalogs/v1/catalog_main.hash", {.Body = MD5Utils::Md5Sum(text)});
+  server.ShowPage("/android/catalogs/v1/catalog_main.json", {.Body = isWhole ? text : text.substr(0, 500)});
+}
+
+TEST(Catalogues, ANewerOneCountsFromTheNextStart) {
+  ContentServer server;
+  std::string data = fs::temp_directory_path() / "gearloom-XXXXXX";
+  ASSERT_TRUE(mkdtemp(data.data()));
+  const auto startAndCheck = [&] {
+    DownloadWorld world(server, data);
+    const bool isKnown = !Assets().GetDependencies("New").empty();
+    AssetCatalogService::Instance().CheckCatalogUpdates();
+    world.Run(0.5);
+    EXPECT_EQ(!Assets().GetDependencies("New").empty(), isKnown) << "never while the game runs";
+    return isKnown;
+  };
+  ShowNewerCatalogue(server, false);
+  EXPECT_FALSE(startAndCheck());
+  EXPECT_FALSE(startAndCheck()) << "it had come in part only";
+  ShowNewerCatalogue(server);
+  EXPECT_FALSE(startAndCheck());
+  server.AskedPages();
+  EXPECT_TRUE(startAndCheck());
+  EXPECT_THAT(server.AskedPages(), testing::Not(testing::Contains(testing::EndsWith("main.json"))));
+
+  WriteFile(fs::path(data) / "Catalogues/catalog_main.json", "{");  // the disk has lost it
+  const DownloadWorld world(server, data, "content catalogue");
+  EXPECT_TRUE(Assets().IsCatalogInitialized(DLCCatalogType::ItemPack)) << "the shipped one is there";
+  fs::remove_all(data);
+}
+
+TEST(Catalogues, WithoutANetworkOnlyWhatIsShippedIsKnown) {
+  ContentServer server;
+  DownloadWorld world(server);
+  Device::Instance().SetNetwork(Reachability::None);
+  world.Run(1);
+  EXPECT_TRUE(Assets().IsCatalogInitialized(DLCCatalogType::ItemPack));
+  EXPECT_FALSE(Assets().IsCatalogInitialized(DLCCatalogType::Feature));
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  AssetCatalogService::Instance().CheckCatalogUpdates();
+  world.Run(0.5);
+  EXPECT_TRUE(Assets().AreAllCatalogsInitialized());
+}
+
+TEST(Catalogues, BundlesThatNoneNamesAreDeleted) {
+  ContentServer server;
+  DownloadWorld world(server);
+  const fs::path cache = AssetManagementUtils::CacheFolderPath();
+  for (const char* bundle : {"oldhunt", "itempack00"}) WriteFile(cache / bundle / "1f" / "__data", "x");
+  world.Run(1);
+  EXPECT_FALSE(fs::exists(cache / "oldhunt"));
+  EXPECT_TRUE(fs::exists(cache / "itempack00"));
+}
+
+// Whoever controls a catalogue or a bundle must not write anywhere else.
+TEST(Catalogues, NamesNeverLeaveTheirFolder) {
+  World world;
+  const auto parse = [](const std::string& name, const std::string& hash) {
+    return ContentCatalogue::Parse(R"({"Assets": {}, "Bundles": [{"PrimaryKey": "x", "InternalId": "x", "BundleSize": 1,
+                                       "Dependencies": [], "BundleName": ")" +
+                                       name + R"(", "Hash": ")" + hash + "\"}]}",
+                                   "https://example.org");
+  };
+  EXPECT_TRUE(parse("hunt", "1f"));
+  world.IgnoreErrors();
+  for (const char* name : {"", "..", ".", "../x", "a/b", "/etc", R"(a\\b)"}) {
+    EXPECT_FALSE(parse(name, "1f")) << name;
+    EXPECT_FALSE(parse("hunt", name)) << name;
+  }
+  for (const char* name : {"../evil", "/tmp/gearloom-evil", "a/../../evil"}) {
+    const fs::path file = world.Folder() / "bundle";
+    const zipFile zip = zipOpen(file.c_str(), APPEND_STATUS_CREATE);
+    zipOpenNewFileInZip(zip, name, nullptr, nullptr, 0, nullptr, 0, nullptr, 0, 0);
+    zipWriteInFileInZip(zip, "x", 1);
+    zipCloseFileInZip(zip);
+    zipClose(zip, nullptr);
+    EXPECT_FALSE(AssetManagementUtils::Unpack(file, world.Folder() / "out" / "content")) << name;
+    EXPECT_FALSE(fs::exists(world.Folder() / "out" / "evil"));
+    EXPECT_FALSE(fs::exists("/tmp/gearloom-evil"));
+  }
+}
+}  // namespace
+}  // namespace game

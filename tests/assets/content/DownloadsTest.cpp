@@ -1,0 +1,148 @@
+// Content that is downloaded, with a real server and the bundles of this build.
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/wait.h>
+
+#include <fstream>
+
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "gameplay/items/MatchItemData.h"
+#include "tests/assets/content/Downloads.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+namespace fs = std::filesystem;
+
+std::shared_ptr<MatchItemData> Load(DownloadWorld& world, const std::string& group, const std::string& key) {
+  const auto load = world.Group(group).GetLoadAssetTaskManager<MatchItemData>(key);
+  load->Run(ServiceScopeType::ApplicationScope, {});
+  world.RunUntil([&] { return !load->IsRunning(); });
+  return load->Result().Result();
+}
+
+TEST(Downloads, AGroupComesFromTheServerOnceAndStays) {
+  ContentServer server;
+  DownloadWorld world(server);
+  EXPECT_FALSE(world.Group("ItemPack00").IsAssetBundleDownloaded());
+  EXPECT_FALSE(Resources::Instance().Load<MatchItemData>("ItemData/Whale"));
+  const auto& answers = world.Download("ItemPack00");
+  world.RunUntil([&] { return !answers.empty(); });
+  EXPECT_THAT(answers, ElementsAre(true));
+  ASSERT_TRUE(Load(world, "ItemPack00", "Whale"));
+  EXPECT_TRUE(Load(world, "ItemPack00", "Whale")->RenderMesh);
+  EXPECT_FALSE(Load(world, "ItemPack00", "Unicorn"));
+
+  // Released, its files are out of sight; it is ready again without a request.
+  world.Group("ItemPack00").Release();
+  Resources::Instance().ReleaseUnused();
+  EXPECT_FALSE(Resources::Instance().Load<MatchItemData>("ItemData/Whale"));
+  server.AskedPages();
+  world.Download("ItemPack00");
+  world.Run(0.1);
+  EXPECT_THAT(answers, ElementsAre(true, true));
+  EXPECT_THAT(server.AskedPages(), ElementsAre());
+}
+
+// A phone ends a game whenever it likes.
+TEST(Downloads, AKilledGameGoesOnWhereItWas) {
+  const std::string bundle = ContentServer::PathOf("itempack00");
+  ContentServer server;
+  server.SetBytesPerSecond(40'000);
+  std::string data = fs::temp_directory_path() / "gearloom-XXXXXX";
+  ASSERT_TRUE(mkdtemp(data.data()));
+  const pid_t game = fork();
+  if (game == 0) {
+    DownloadWorld world(server, data);
+    world.Download("ItemPack00");
+    world.Run(60);
+    _exit(1);
+  }
+  fs::path partial;
+  for (int i = 0; i < 2000 && partial.empty(); ++i) {
+    usleep(5000);
+    std::error_code ignored;
+    for (fs::recursive_directory_iterator file(data, ignored), end; file != end; file.increment(ignored))
+      if (file->path().extension() == ".partial" && file->file_size(ignored) > 5000) partial = file->path();
+  }
+  ::kill(game, SIGKILL);
+  waitpid(game, nullptr, 0);
+  ASSERT_FALSE(partial.empty());
+  const auto size = fs::file_size(partial);
+
+  server.SetBytesPerSecond(0);
+  server.AskedPages();
+  DownloadWorld world(server, data);
+  const auto& answers = world.Download("ItemPack00");
+  world.RunUntil([&] { return !answers.empty(); });
+  EXPECT_THAT(answers, ElementsAre(true));
+  EXPECT_THAT(server.AskedPages(), testing::Contains(fmt::format("GET {} bytes={}-", bundle, size)));
+  EXPECT_TRUE(Load(world, "ItemPack00", "Whale"));
+  fs::remove_all(data);
+}
+
+TEST(Downloads, ADamagedFileIsThrownAwayAndFetchedAgain) {
+  const std::string path = ContentServer::PathOf("itempack00");
+  ContentServer server;
+  const std::string sound = ReadFile(std::string(CONTENT_MADE) + "/../online/server" + path).value();
+  std::string damaged = sound;
+  damaged[damaged.size() / 2] ^= 1;
+  server.ShowPage(path, {.Body = damaged});
+  DownloadWorld world(server);
+  world.ExpectError("Checksum verification failed");
+  const auto& answers = world.Download("ItemPack00");
+  world.Run(0.5);
+  EXPECT_THAT(answers, ElementsAre(false));
+  server.ShowPage(path, {.Body = sound});
+  world.Run(1);
+  EXPECT_THAT(answers, ElementsAre(false, true));
+
+  // The same on the device itself, where a disk has lost the end of the file.
+  const BundleLocation bundle = AssetManagementService::Instance().GetDependencies("ItemPack00").front();
+  world.Group("ItemPack00").Release();
+  fs::resize_file(AssetManagementUtils::GetCachePath(bundle), 100);
+  world.ExpectError("Corrupt cached bundle");
+  EXPECT_FALSE(world.Group("ItemPack00").IsAssetBundleDownloaded());
+  world.Download("ItemPack00");
+  world.Run(0.5);
+  EXPECT_THAT(answers, ElementsAre(false, true, true));
+}
+
+TEST(Downloads, WithoutSpaceOrNetworkItWaitsForBetterTimes) {
+  ContentServer server(false);
+  DownloadWorld world(server);
+  Device::Instance().SetFreeDiskSpace(int64_t(512) << 20);
+  world.ExpectError("Not enough space to download. 512");
+  const auto& answers = world.Download("ItemPack00");
+  world.Run(0.5);
+  EXPECT_THAT(answers, ElementsAre(false));
+  Device::Instance().SetFreeDiskSpace(int64_t(513) << 20);
+  Device::Instance().SetNetwork(Reachability::None);
+  world.Run(5);
+  EXPECT_THAT(answers, ElementsAre(false)) << "nobody is asked without a network";
+  world.ExpectError("Can't get checksum from header");
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  world.Run(1);
+  EXPECT_THAT(answers, ElementsAre(false, false));
+  server.Start();
+  world.Run(2);
+  EXPECT_THAT(answers, ElementsAre(false, false, true));
+}
+
+TEST(Downloads, PauseWhileAnotherSceneIsOpen) {
+  ContentServer server;
+  DownloadWorld world(server);
+  world.Scopes.CreateScope(ServiceScopeType::GameplayScope);
+  const auto& answers = world.Download("ItemPack00", {.Boundaries = {ServiceScopeType::MainSceneScope}});
+  world.Run(1);
+  EXPECT_THAT(answers, ElementsAre());
+  world.Scopes.DestroyScope(ServiceScopeType::GameplayScope);
+  world.Scopes.CreateScope(ServiceScopeType::MainSceneScope);
+  world.Run(1);
+  EXPECT_THAT(answers, ElementsAre(true));
+}
+}  // namespace
+}  // namespace game

@@ -1,0 +1,64 @@
+#include "social/profile/ProfileDialog.h"
+
+#include <gmock/gmock.h>
+
+#include "database/dao/ProfileDao.h"
+#include "foundation/pools/PoolableObject.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/toparea/MainSceneTopPanel.h"
+#include "mainscene/toparea/ProfilePanel.h"
+#include "social/profile/MilestoneFrames.h"
+#include "social/profile/ProfileAssetManagementService.h"
+#include "social/profile/ProfileAssetProvider.h"
+#include "social/profile/ProfileEntries.h"
+#include "social/profile/ProfileService.h"
+#include "social/profile/ProfileView.h"
+#include "tests/support/HeadlessGame.h"
+
+namespace game {
+namespace {
+const ProfileViewModel& Look() {
+  return ProfileService::Instance().PlayerProfileViewModel();
+}
+
+TEST(ProfileDialogTest, ThePlayerDressesAsHeLikes) {
+  HeadlessGame game({.Level = 120});
+  ProfileService::Instance().SetAvatar(1, false);
+  ProfileService::Instance().SetFrame(1, false, {}, false);
+  const auto& panel = MainSceneUI::Instance().TopPanel().Profile();
+  game.Tap(panel.Object());
+  ASSERT_TRUE(game.TopDialog<ProfileDialog>());
+  const auto tapEntry = [&](const char* tab, int id) {
+    game.TapInDialog(fmt::format("Content/{}/Tab", tab));
+    for (const auto* entry : game.TopDialog<ProfileDialog>()->Object().GetAllInTree<ProfileEntry>(false))
+      if (entry->Id() == id) return game.Tap(entry->Object());
+    ADD_FAILURE() << tab << " lack " << id;
+  };
+  tapEntry("Avatars", 2);
+  EXPECT_EQ(Look().AvatarId, 2);
+  EXPECT_TRUE(panel.ActiveProfileView().IsSameModel({2, 1, 0}));
+
+  tapEntry("Frames", 2);
+  EXPECT_EQ(Look().FrameId, 2);
+  tapEntry("Frames", 3);
+  EXPECT_EQ(Look().FrameId, 2) << "that one comes at level 300";
+  game.TapInDialog("Content/Badges/Tab");
+  game.TapInDialog("Content/Close");
+  EXPECT_FALSE(game.TopDialog<ProfileDialog>());
+}
+
+TEST(ProfileDialogTest, EveryAvatarAndFrameIsThere) {
+  HeadlessGame game({.Level = 20});
+  const auto& settings = ProfileAssetManagementService::Instance().Settings();
+  EXPECT_EQ(settings.AvatarSpriteDictionary.size(), 15);
+  ASSERT_EQ(settings.FrameSpriteDictionary.size(), std::size(MilestoneFrames));
+  for (size_t i = 0; i < std::size(MilestoneFrames); ++i) {
+    EXPECT_EQ(settings.FrameSpriteDictionary[i].Id, MilestoneFrames[i].Id);
+    EXPECT_EQ(settings.FrameSpriteDictionary[i].UnlockLevel, MilestoneFrames[i].UnlockLevel);
+    ProfileAssetProvider::Instance().GetFrame(MilestoneFrames[i].Id).Recycle();
+  }
+  game.ExpectError("Can't find frame with id 99, loading default frame");
+  EXPECT_EQ(ProfileAssetProvider::Instance().GetFrame(99).Object().Name(), "Pine(Pooled)");
+}
+}  // namespace
+}  // namespace game
