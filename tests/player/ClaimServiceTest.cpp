@@ -53,7 +53,7 @@ TEST(ClaimServiceTest, AKillBetweenAnyTwoStepsNeitherLosesNorDoublesAReward) {
       {"a claim that the server confirms", [](auto&) { ServerClaim("race", 7, 2).Note(); },
        [](auto&) { ServerClaim("race", 7, 2).TryGrant(Chest, MarkStep, {}); }},
       {"a bought booster", [](auto&) {},
-       [](auto&) { InventoryService::Instance().TryBuyWithCoins(MagnetBooster, 3, 90); }},
+       [](auto&) { InventoryService::Instance().TryBuyWithCoins(MagnetBooster, 3, 90, "Test"); }},
       {"lives from the inbox",
        [](auto&) {
          InventoryService::Instance().SetItemAmount(InventoryType::Life, 1);

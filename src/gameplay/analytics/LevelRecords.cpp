@@ -6,6 +6,7 @@
 #include "analytics/InventoryRecords.h"
 #include "analytics/RecordSources.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "events/crownrush/CrownRushEventService.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/helpers/EnumName.h"
 #include "gameplay/analytics/GameplayAnalyticsService.h"
@@ -17,17 +18,15 @@
 #include "levels/data/LevelDataService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
+#include "superball/SuperBallService.h"
 
 namespace game {
 namespace {
 const StarRatios& RatiosOf(const LevelData& level) {
   return StarGainAbService::Instance().GetStarRatios(level.difficulty());
 }
-int ChiefsToolStage() {
-  return 0;  // PENDING(events): CrownRushEventService.CurrentStage
-}
 int IsSuperBallActive() {
-  return 0;  // PENDING(gameplay): SuperBallService.IsFeatureActive
+  return SuperBallService::Instance().GetState() == SuperBallState::Active;
 }
 
 std::vector<Payload> ItemsOf(const LevelData& level) {
@@ -123,7 +122,7 @@ Payload JsonLevelStartData(const LevelData& level) {
                              .Add("duration", level.duration())
                              .Add("star_durations", starDurations)
                              .Add("items", ItemsOf(level))
-                             .Add("chiefs_tool_stage", ChiefsToolStage()))
+                             .Add("chiefs_tool_stage", CrownRushEventService::Instance().CurrentStage()))
       .Add("active_events", events)
       .Add("event_info", std::move(eventInfo).Add("is_super_ball_active", IsSuperBallActive()))
       .Add("inventory", JsonInventory().Serialize());
@@ -155,7 +154,9 @@ Payload LevelInfoAtEnd(const LevelData& level, LevelEndReason reason, int starCo
       .Add("initial_items", CountLevelItems(level, CountAtStart))
       .Add("final_items", CountLevelItems(level, CountAtEnd));
   session.AddLevelInfo(info);
-  return std::move(info).Add("chiefs_tool_stage", ChiefsToolStage()).Add("result", ResultOf(reason, starCount));
+  return std::move(info)
+      .Add("chiefs_tool_stage", CrownRushEventService::Instance().CurrentStage())
+      .Add("result", ResultOf(reason, starCount));
 }
 
 Payload JsonLevelEndData(const LevelData& level, LevelEndReason reason, int starCount) {
@@ -172,7 +173,7 @@ Payload JsonLevelEndData(const LevelData& level, LevelEndReason reason, int star
   addFilled("booster_use", session.GetBoosterData());
   addFilled("active_events", ActiveEventSource::GetActiveEvents());
   data.Add("event_info", std::move(eventInfo).Add("is_super_ball_active", IsSuperBallActive()));
-  // PENDING(gameplay): "super_ball_dynamic_info" from DynamicSuperBallService.GetAnalyticsData, where there is one
+  // PENDING(superball): "super_ball_dynamic_info" from DynamicSuperBallService.GetAnalyticsData, where there is one
   data.Add("inventory", JsonInventory().Serialize());
   addFilled("ego", session.GetEgoData());
   data.Add("holder_info", session.GetHolderInfo());

@@ -7,12 +7,14 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Operations.h"
 #include "gameplay/GameplayActionService.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/items/ItemModel.h"
 #include "gameplay/items/ItemService.h"
 #include "gameplay/items/MatchItem.h"
 #include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/physics/GameplayExplosionService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/tray/MatchService.h"
 #include "levels/data/ItemTypeService.h"
 #include "superball/SuperBallService.h"
 #include "superball/level/SuperBallThunderGeneratorService.h"
@@ -52,7 +54,7 @@ void SuperBallItem::ThrowToBoard(const BoardThrow& strength) {
   Object().SetParent(&ItemService::Instance().ItemContainer());
   _animator->Play("Rest");
   _sparks->Play();
-  // PENDING(analytics): GameplayAnalyticsService.RegisterSuperBallGeneration
+  GameplayAnalyticsService::Instance().RegisterSuperBallGeneration();
   if (_isForLesson) return Throw(strength, strength.X * 0.3f, Vec3(80));
   AudioService::Instance().Play(AudioTag::Super_Ball_Throw);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
@@ -74,7 +76,9 @@ void SuperBallItem::PlayBoosterEffect() {
   _targets.assign(targets.begin(), targets.end());
   if (!targets.empty())
     GameplayActionService::Instance().OnItemLogicallyCollected(int(targets.size()), ItemCollectType::SuperBall);
-  // PENDING(analytics): GameplayAnalyticsService.RegisterSuperBallUsage with the type of each third target
+  std::vector<int> struckTypes;  // one for each three of a kind
+  for (size_t i = 0; i < targets.size(); i += MatchService::MatchSize) struckTypes.push_back(targets[i]->ItemType());
+  GameplayAnalyticsService::Instance().RegisterSuperBallUsage(std::move(struckTypes));
 
   const Vec3 towardsCamera = Normalized(CameraService::Instance().Camera().Object().Position());
   _rise.Kill();
