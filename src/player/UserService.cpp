@@ -32,6 +32,7 @@ void UserService::SetUser(int64_t userId) {
   DatabaseHelperService::Instance().OpenUserDatabase(userId);
   // PENDING(analytics): AnalyticsAPIService.SetApplicationUserId, FirebaseService.SetUserId, HelvixAnalyticsService's
   // SetHelvixId
+
   // PENDING(social): HelpshiftService.SetUserId
 }
 void UserService::SetUser(int64_t userId, const std::string& token) {

@@ -189,6 +189,7 @@ void GameManager::LoseLevel(LevelEndReason reason) {
   FailCounts::MarkAsPlaying();
   FailCounts::Count(reason, GameTimerService::Instance().GetElapsedTime());
   // PENDING(analytics): the level's end with this reason, and the frame-rate statistics
+
   // PENDING(levels): DynamicLevelService.OnLevelEnd
   UserService::Instance().OnLevelLost();
   // PENDING(events): when TreasureCaveEventService.IsChallengeLost, its dialog comes before this one

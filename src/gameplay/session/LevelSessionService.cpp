@@ -75,6 +75,7 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
   ScopeManager::Instance().CreateScope(ServiceScopeType::LevelSessionScope);
   // PENDING(analytics): initialize GameplayAnalyticsService, then give it GameplayAnalyticsSessionData of the save;
   // AppsFlyerService.SendRetentionEvents
+
   // PENDING(mainscene): where the save's LastShownCrateDifficulty is not 0, ApplicationStateService.LastShownCrateData
   // has it again, with one try less than TryCount
   GameplayInputService::Instance().Initialize();

@@ -79,6 +79,7 @@ GameplaySaveData GameplaySaveData::Collect() {
   data.CollectItemData();
   data.GameplayCache = GameplayCacheService::Instance().Serialize();
   // PENDING(analytics): GameplayAnalyticsSessionData from GameplayAnalyticsService.SerializeSessionData
+
   // PENDING(mainscene): LastShownCrateDifficulty from ApplicationStateService.LastShownCrateData
   return data;
 }

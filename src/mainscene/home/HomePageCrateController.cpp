@@ -21,6 +21,7 @@ namespace {
 constexpr int HoleLayer = 1, BackgroundLayer = 2;
 
 // PENDING(levels): "Pack" for a crate that introduces a pack, with the pack's name and coins on its signs
+
 // PENDING(modes/rescue): "Rescue" for the crate of a rescue level, which has no number and cannot be hit
 const char* LookOf(const HomePageCrateData& crate) {
   constexpr const char* looks[] = {"Normal", "Hard", "SuperHard", "UltraHard"};
