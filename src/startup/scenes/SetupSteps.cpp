@@ -277,9 +277,9 @@ bool RunSetupSteps() {
     if (step.Run) try {
         step.Run();
       } catch (...) {
+        LogManager::ReportError(LogTag::Scene, "{} has failed: {}", step.Name, CaughtText());
         // A second window of the same player ends here.
         if (step.Run == SetupDatabase) return FailGame(CaughtText()), false;
-        LogManager::ReportError(LogTag::Scene, "{} has failed: {}", step.Name, CaughtText());
         isDone = false;
       }
     profiler.StopProfiling(step.TimedAs);
