@@ -28,14 +28,16 @@ const char* LookOf(const HomePageCrateData& crate) {
   return crate.Difficulty >= 1 && crate.Difficulty <= 3 ? looks[crate.Difficulty] : looks[0];
 }
 
-// The number, and below it the word, small enough for its language.
+// The number, and below it the word, both small enough for the sign.
 std::string LevelText(int level) {
   const std::string_view language = NamesOf(Texts::Instance().Current()).Code;
   const char* const size = language == "fr" || language == "it" ? "9"
                            : language == "tr"                   ? "9.5"
                            : language == "ja"                   ? "10.5"
                                                                 : "11";
-  return fmt::format("{}<br><size={}>{}</size>", level, size, FastLocalize::Get("level"));
+  const std::string number =
+      level < 1000 ? std::to_string(level) : fmt::format("<size={}%>{}</size>", level < 10'000 ? 85 : 70, level);
+  return fmt::format("{}<br><size={}>{}</size>", number, size, FastLocalize::Get("level"));
 }
 }  // namespace
 
