@@ -68,6 +68,7 @@ constexpr AbTestSubject Nothing;
 constexpr AbTestSubject NotBuilt;
 
 using enum AbTestType::Rule;
+// Room between the lines lets two people work on two features.
 constexpr AbTestType Types[] = {
     {"splash-loading", SplashScreen, Downloaded | EachCounts},
     {"shop", NotBuilt, Downloaded},  // PENDING(shop): ShopAbService
@@ -86,6 +87,7 @@ constexpr AbTestType Types[] = {
     {"welcome-back", Of<WelcomeBackAbService>, 0, "welcome-back-v2"},
     {"post-purchase-modification", Of<PostPurchaseModificationAbService>},
     {"starter-offer", NotBuilt},  // PENDING(shop): StarterOfferAbService
+
     {"special-offer", NotBuilt},  // PENDING(shop): SpecialOfferAbService
     {"daily-bonus-on-off", DailyBonus},
     {"beginner-bundle-on-off", Of<BeginnerBundleOnOffAbService>},
@@ -97,6 +99,7 @@ constexpr AbTestType Types[] = {
     {"coin-frenzy", NotBuilt},  // PENDING(shop): CoinFrenzyAbService
     {"dynamic-super-ball", DynamicSuperBall},
     {"ad", NotBuilt},  // PENDING(abtest): AdAbService
+
     // PENDING(modes/rescue): RescueLevelAbService for both
     {"early-ab-rescue-level", NotBuilt},
     {"rescue-level", NotBuilt},

@@ -33,6 +33,7 @@ void UserService::SetUser(int64_t userId) {
   DatabaseHelperService::Instance().OpenUserDatabase(userId);
   AnalyticsAPIService::OnUserSet(userId);
   // PENDING(publisher): HelvixAnalyticsService's SetHelvixId
+
   // PENDING(social): HelpshiftService.SetUserId
 }
 void UserService::SetUser(int64_t userId, const std::string& token) {

@@ -38,7 +38,7 @@
 #include "database/dao/events/TeamChestMetaDao.h"
 #include "database/dao/events/TreasureCaveMetaDao.h"
 
-// Calls `use` with the DAO of every table: ForEachTable([&]<class Dao>() { ... }).
+// Calls `use` with the DAO of every table in src/database: ForEachTable([&]<class Dao>() { ... }).
 template <class... Dao>
 struct TableList {
   template <class F>

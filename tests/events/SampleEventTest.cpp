@@ -13,6 +13,7 @@
 #include "gameplay/items/EventItem.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "player/ControllerInjectorBase.h"
+#include "tests/database/TableTest.h"
 #include "tests/gameplay/LevelGame.h"
 #include "ui/dialogs/DialogBase.h"
 #include "ui/dialogs/DialogService.h"
@@ -72,6 +73,9 @@ static const Listed<EventItem> Basket{
     {EventItem::Place::TeamChest, 10005, "Items/Basket", [] { return int(isPicnicOn); }, [] { return 0; }}};
 
 namespace {
+TEST(SampleEvent, KeepsItsRows) {
+  TestTable<PicnicDao>();
+}
 TEST(SampleEvent, HearsOfAWonLevelAndShowsWhatItBrought) {
   isPicnicOn = true;
   LevelGame game({.Level = 15,

@@ -7,14 +7,17 @@
 #include "engine/texts/Texts.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/leaderboard/LeaderboardDataService.h"
-#include "mainscene/leaderboard/LeaderboardEntryData.h"
+#include "mainscene/leaderboard/LeaderboardEntryViews.h"
 #include "mainscene/leaderboard/LeaderboardPage.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
+#include "mainscene/pages/Pages.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
 #include "tests/support/HeadlessGame.h"
 #include "tools/live/GameServer.h"
+#include "ui/FadingAndFloatingText.h"
+#include "ui/tooltips/GenericTooltipDisplay.h"
 
 namespace game {
 namespace {
@@ -174,6 +177,53 @@ TEST_F(OnlineLeaderboardPageTest, TheListsComeBackWithTheNetwork) {
   Device::Instance().SetNetwork(Reachability::CarrierData);
   Game.RunUntil([&] { return ShownView() == "UsersGlobalLeaderboardView"; }, 10);
   EXPECT_EQ(Users(), "12 | -1");
+}
+
+TEST_F(OnlineLeaderboardPageTest, ARowLeadsToTheTeamOfItsPlayer) {
+  pb::GetSeasonalLeaderboardResponseMessage answer;
+  for (const int teamId : {7, 0}) {
+    auto& user = *answer.mutable_data()->mutable_userglobal()->add_users();
+    user.set_userid(5000 + teamId);
+    user.set_teamid(teamId);
+    user.set_levelscore(10 + teamId);
+  }
+  Server->Reply(pb::GET_SEASONAL_LEADERBOARD_MSG, answer);
+  auto& home = MainSceneUI::Instance();
+  home.ChangePage(Pages::LeaderboardPageIndex, false);
+  Page->ReloadPage();
+  Game.RunUntil([&] { return ShownView() == "UsersGlobalLeaderboardView"; }, 5);
+  const auto& rows = *At("Content/UsersGlobalLeaderboardView/List/Rows").Get<PoolableScrollContent>();
+  const auto tap = [&](int row) {
+    const Vec3 besideTheName(2.6f, 0, 0);
+    Game.Tap(rows.GetEntry(row).View()->Object().Position() + besideTheName);
+    Game.Run(0.5);
+  };
+  const auto bubble = [&] { return Page->Object().GetInTree<GenericTooltipDisplay>(); };
+  const auto viewTeam = [&] {
+    Game.Tap(bubble()->ContentContainer().Object().GetInTree<TextRenderer>()->Object().Position());
+    Game.Run(0.5);
+  };
+  tap(1);
+  EXPECT_FALSE(bubble()) << "he has no team";
+  tap(0);
+  EXPECT_TRUE(bubble());
+  tap(0);
+  EXPECT_FALSE(bubble()) << "the second tap closes it";
+
+  tap(0);
+  ASSERT_TRUE(bubble());
+  Device::Instance().SetNetwork(Reachability::None);
+  viewTeam();
+  const auto& message = home.Object().GetInTree<FadingAndFloatingText>()->Object();
+  EXPECT_TRUE(message.IsActive());
+  EXPECT_EQ(message.Position().x, home.Pages().GetCurrentPagePosition().x);
+  EXPECT_TRUE(home.Pages().IsPageActive(Pages::LeaderboardPageIndex));
+
+  Device::Instance().SetNetwork(Reachability::CarrierData);
+  tap(0);
+  ASSERT_TRUE(bubble());
+  viewTeam();
+  EXPECT_NE(home.Pages().CurrentPageIndex(), Pages::LeaderboardPageIndex);
 }
 }  // namespace
 }  // namespace game

@@ -16,11 +16,14 @@
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/settings/SettingsDialog.h"
+#include "social/nickname/SetNicknameDialog.h"
 #include "startup/gates/TimeHackWarningDialog.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/Child.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/flow/FlowTaskService.h"
+#include "ui/interactables/ButtonWithLoadingView.h"
+#include "ui/interactables/InputField.h"
 
 namespace game {
 namespace {
@@ -102,7 +105,10 @@ bool UnquietHome::FindsIntoTheNextLevel() {
   auto& home = MainSceneUI::Instance();
   for (int second = 0; second < 120; ++second) {
     if (HeadlessGame::TopDialog<PrelevelDialog>()) return true;
-    if (DialogService::Instance().IsAnyActiveDialog())
+    if (auto* const name = HeadlessGame::TopDialog<SetNicknameDialog>()) {  // which stays until it has one
+      name->Object().GetInTree<InputField>()->SetText("Pia");
+      Game.Tap(name->Object().GetInTree<ButtonWithLoadingView>()->Object());
+    } else if (DialogService::Instance().IsAnyActiveDialog())
       Game.PressBack();
     else if (home.Pages().IsPageActive(Pages::HomePageIndex))
       Game.Tap(home.HomePage().PlayButton().Object());

@@ -37,8 +37,9 @@ TEST(StartTest, WithoutThePlayersDataThereIsNoGame) {
     else
       std::filesystem::create_directories(data / file);
     const std::string reason = isInUse ? "the game runs already" : "the player's data cannot be read";
+    place.ExpectError(reason);  // and nothing else
     try {
-      HeadlessGame game({.Data = data});
+      HeadlessGame game({.Data = data, .ExpectedError = reason});
       ADD_FAILURE() << "the game has started without " << file;
     } catch (const std::runtime_error& error) {
       EXPECT_THAT(error.what(), HasSubstr(reason));

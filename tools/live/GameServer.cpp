@@ -1,5 +1,6 @@
 #include "tools/live/GameServer.h"
 
+#include <Profile/setProfileInfoMessage.pb.h>
 #include <fmt/format.h>
 #include <loginResponseMessage.pb.h>
 #include <pingResponseMessage.pb.h>
@@ -15,6 +16,10 @@ using namespace game;
 
 GameServer::GameServer(bool isThere) : _http([this](const std::string& http) { return Answer(http); }, 3) {
   _files = AnswerFiles(_http.Url);
+  for (auto& [id, player] : _players) {  // everybody has a picture
+    player.State.set_avatarid(1);
+    player.State.set_frameid(1);
+  }
   if (isThere) Start();
 }
 
@@ -190,6 +195,14 @@ std::string GameServer::Answer(int type, const std::string& payload, Player& pla
       message.ParseFromString(payload);
       *player.State.mutable_inventory() = message.inventory();
       ++player.SyncId;
+      return "";
+    }
+    case pb::SET_PROFILE_INFO_MSG: {
+      pb::SetProfileInfoMessage message;
+      message.ParseFromString(payload);
+      player.State.set_avatarid(message.avatarid());
+      player.State.set_frameid(message.frameid());
+      player.State.set_badgeid(message.badgeid());
       return "";
     }
     case pb::SYNC_FULL_MSG: {

@@ -17,7 +17,11 @@ void SetNicknameCommand::OnReply(const Answer& answer) {
     return _onFail();
   }
   LogManager::LogInfo(LogTag::User, "Set nickname command is successful!");
-  UserPropertiesDao::Instance().NicknameChangeCount.Set(std::to_string(answer.nicknamechangecount()));
-  _onSuccess();
+  // In one write, so that a name and its price are stored together.
+  auto& player = UserPropertiesDao::Instance();
+  player.Write([&] {
+    player.NicknameChangeCount.Set(std::to_string(answer.nicknamechangecount()));
+    _onSuccess();
+  });
 }
 }  // namespace game

@@ -43,9 +43,9 @@ void CardTextures::Upload(const Texture& texture) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   const int width = texture.Width(), height = texture.Height();
   const bool coloured = texture._format == Texture::Format::Colours;
-  std::vector<std::vector<uint8_t>> sizes;
+  std::vector<PicturePixels> sizes;
   if (texture._file.empty())
-    sizes.push_back(texture._pixels);
+    sizes.push_back({PicturePixels(), texture._pixels.data()});
   else
     sizes = ReadPicture(texture._file, width, height);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, sizes.size() > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
@@ -54,7 +54,7 @@ void CardTextures::Upload(const Texture& texture) {
   glTexStorage2D(GL_TEXTURE_2D, int(sizes.size()), coloured ? GL_RGBA8 : GL_R8, width, height);
   for (int i = 0; i < int(sizes.size()); ++i)
     glTexSubImage2D(GL_TEXTURE_2D, i, 0, 0, width >> i, height >> i, coloured ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE,
-                    sizes[size_t(i)].data());
+                    sizes[size_t(i)].get());
 }
 
 void CardTextures::UploadChanges(Texture& texture) {

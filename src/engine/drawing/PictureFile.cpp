@@ -9,32 +9,21 @@
 
 namespace engine {
 namespace {
-struct SurfaceEnd {
-  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, SurfaceEnd>;
+using Surface = std::shared_ptr<SDL_Surface>;
 
 // Blending and shrinking are only right for colours that are multiplied by their alpha.
-std::vector<uint8_t> Multiply(const SDL_Surface& surface) {
-  const size_t row = size_t(surface.w) * 4;
-  std::vector<uint8_t> pixels;
-  pixels.reserve(row * size_t(surface.h));
-  for (int y = 0; y < surface.h; ++y) {
-    const auto* from = static_cast<const uint8_t*>(surface.pixels) + y * surface.pitch;
-    pixels.insert(pixels.end(), from, from + row);
-  }
-  for (size_t i = 0; i < pixels.size(); i += 4) {
+void Multiply(uint8_t* pixels, size_t size) {
+  for (size_t i = 0; i < size; i += 4) {
     const unsigned alpha = pixels[i + 3];
     if (alpha == 255) continue;
     for (size_t part = i; part < i + 3; ++part) pixels[part] = uint8_t((pixels[part] * alpha + 127) / 255);
   }
-  return pixels;
 }
 
 // Drivers can do this too, but those that draw without a card take longer for it than for the whole first picture.
-std::vector<uint8_t> Halve(const std::vector<uint8_t>& pixels, int width, int height) {
+PicturePixels Halve(const PicturePixels& pixels, int width, int height) {
   const size_t halfWidth = size_t(width) / 2, halfHeight = size_t(height) / 2;
-  std::vector<uint8_t> half(halfWidth * halfHeight * 4);
+  const auto half = std::make_shared_for_overwrite<uint8_t[]>(halfWidth * halfHeight * 4);
   const auto pixel = [&pixels, width](size_t x, size_t y) {
     uint32_t value;
     std::memcpy(&value, &pixels[(y * size_t(width) + x) * 4], 4);
@@ -57,18 +46,22 @@ std::vector<uint8_t> Halve(const std::vector<uint8_t>& pixels, int width, int he
 }
 }  // namespace
 
-std::vector<std::vector<uint8_t>> ReadPicture(const std::string& file, int width, int height) {
-  Surface surface(IMG_Load(file.c_str()));
+std::vector<PicturePixels> ReadPicture(const std::string& file, int width, int height) {
+  Surface surface(IMG_Load(file.c_str()), SDL_FreeSurface);
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
-    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+  const size_t size = size_t(width) * size_t(height) * 4;
   if (!surface || surface->w != width || surface->h != height) {
     Log::Error("cannot read {}: {}", file, IMG_GetError());
-    std::vector<uint8_t> loud(size_t(width) * size_t(height) * 4, 0xFF);
-    for (size_t green = 1; green < loud.size(); green += 4) loud[green] = 0;
-    return {std::move(loud)};
+    const auto loud = std::make_shared<uint8_t[]>(size, 0xFF);
+    for (size_t green = 1; green < size; green += 4) loud[green] = 0;
+    return {loud};
   }
+  // The pixels stay where they were read: a copy of a large picture takes longer than all work on it.
+  auto* const pixels = static_cast<uint8_t*>(surface->pixels);
+  Multiply(pixels, size);
   constexpr size_t Most = 3;
-  std::vector<std::vector<uint8_t>> sizes{Multiply(*surface)};
+  std::vector<PicturePixels> sizes{{surface, pixels}};
   for (; sizes.size() < Most && width > 1 && height > 1; width /= 2, height /= 2)
     sizes.push_back(Halve(sizes.back(), width, height));
   return sizes;

@@ -24,7 +24,7 @@ void CrownRushEventService::ForceSetStage(int stage) {
 
 void CrownRushEventService::OnLevelStart() {
   if (!IsLevelRequirementHasPassed()) return;
-  _stageInLevel = CurrentStage();
+  _stageInLevel = std::min(InventoryUserTypeHelper::Instance().CrownRushStage(), MaxStage);
   GameplayCacheService::Instance().ChiefsToolStage = _stageInLevel;
   ForceSetStage(0);
 }

@@ -54,6 +54,7 @@ void DailyBonusClaimDialog::ShowBoard(DailyBonusStateData board) {
 
 // The third one is never stored as open: either the claim is, or nothing.
 void DailyBonusClaimDialog::OnGiftOpened(size_t gift) {
+  if (_isWinPlaying) return;
   _won = _contents[gift];
   _clicks.push_back(int(gift));
   if (++_found[_won] < DailyBonusStateData::MatchCount) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <set>
 
 #include "database/dao/FeatureDataDaos.h"
 #include "events/dailybonus/DailyBonusStateData.h"
@@ -23,19 +24,23 @@ void RemoveOneKindOfLives(std::vector<DailyBonusReward>& rewards) {
   else if (unlimited != rewards.end())
     rewards.erase(unlimited);
 }
-std::vector<DailyBonusReward> RewardsOf(const StoredJson& document) {
+// Each type once: gifts with coins and gifts with more coins would look alike.
+std::vector<DailyBonusReward> Draw(IRandom& random, const StoredJson& document) {
   auto rewards = document.As<DailyBonusFeatureData>().CurrentRewards();
   RemoveOneKindOfLives(rewards);
+  rewards = DailyBonusRewardController::GetESSortedRewards(random, rewards);
+  std::set<InventoryType> drawn;
+  std::erase_if(rewards, [&](const auto& reward) { return !drawn.insert(reward.RewardData.RewardType).second; });
   return rewards;
 }
 }  // namespace
 
 std::vector<DailyBonusReward> DailyBonusRewardController::GetDailyBonusRewards(IRandom& random) {
   auto& documents = DailyBonusFeatureDao::Instance();
-  auto rewards = RewardsOf(documents.LocalData());
+  auto rewards = Draw(random, documents.LocalData());
   if (size_t(std::ranges::count_if(rewards, &CanBeWon)) < DailyBonusStateData::RewardCount)
-    rewards = RewardsOf(documents.ShippedData());
-  return TrySelectDailyBonusRewards(GetESSortedRewards(random, rewards));
+    rewards = Draw(random, documents.ShippedData());
+  return TrySelectDailyBonusRewards(std::move(rewards));
 }
 
 // Each gets a key that tends to be the greater, the greater its weight is; the greatest keys are drawn.

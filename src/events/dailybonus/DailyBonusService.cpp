@@ -44,6 +44,7 @@ void DailyBonusService::Initialize() {
       {this, [this](const auto& sync) { InformDailyBonusAvailability(sync.Answer.dailybonusstate() == isOpen); }},
       SyncOrder::DailyBonus);
   // PENDING(collection): raise OnRewardsChanged when a season starts or ends
+
   // PENDING(modes/merge): the same for the merge event
 }
 

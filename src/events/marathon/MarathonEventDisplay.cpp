@@ -198,10 +198,11 @@ Routine MarathonEventDisplay::FillBar(int keyCount) {
   _glow.Kill();
   _glow = FillbarExtensions::Glow(*_barFill);
   for (int target; (target = event.GetStepTarget(step)) > 0; ++step, from = 0) {
+    const RewardData reward = event.CurrentEventData()->Reward(step);  // the event may end while the bar fills
     if (const int to = std::min(left, target); to > from) co_await FillTo(from, to, target);
     if (left < target) break;
     left -= target;
-    co_await GiveReward(step);
+    co_await GiveReward(step, reward);
   }
   _glow.Kill();
   _glow = FillbarExtensions::Fade(*_barFill);
@@ -226,10 +227,9 @@ Tween MarathonEventDisplay::FillTo(int from, int to, int target) {
   return _bar;
 }
 
-Routine MarathonEventDisplay::GiveReward(int step) {
+Routine MarathonEventDisplay::GiveReward(int step, RewardData reward) {
   auto& event = MarathonEventService::Instance();
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
-  const RewardData reward = event.CurrentEventData()->Reward(step);
   const Vec3 place = _rewardDisplay->Object().Position();
   ShowProgress(0, event.GetStepTarget(step + 1));
   if (step + 1 == event.GetStepCount()) {

@@ -2,6 +2,7 @@
 #include "engine/tweens/Tween.h"
 #include "foundation/tasks/Task.h"
 #include "mainscene/displays/DisplayBase.h"
+#include "player/RewardData.h"
 
 namespace engine {
 class SpriteRenderer;
@@ -39,7 +40,7 @@ class MarathonEventDisplay final : public DisplayBase {
   void OnKeysEnded();
   Routine FillBar(int keyCount);
   Tween FillTo(int from, int to, int target);
-  Routine GiveReward(int step);
+  Routine GiveReward(int step, RewardData reward);
 
   Ref<SpriteRenderer> _barFill;
   Ref<TypesetterTemplate> _infoText;

@@ -124,10 +124,14 @@ void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) 
   _isWaitingForInfo = false;
   const auto meta = CurrentMeta();
   if (!meta || info.eventid() != meta->Id) return;
-  meta->Step = info.step();
-  meta->Progress = info.progress();
-  meta->MultiplierTime = info.multipliertime();
-  MarathonMetaDao::Instance().UpdateEntity(meta);
+  if (std::pair(info.step(), info.progress()) < std::pair(meta->Step, meta->Progress)) {
+    SendSyncProgressCommand();  // it has not heard of levels that were won without a network, or since it was asked
+  } else {
+    meta->Step = info.step();
+    meta->Progress = info.progress();
+    meta->MultiplierTime = info.multipliertime();
+    MarathonMetaDao::Instance().UpdateEntity(meta);
+  }
   LogManager::LogInfo(LogTag::Marathon, "Marathon info meta received: {0} | {1} | {2} | {3}", meta->Id, meta->Step,
                       meta->Progress, meta->MultiplierTime);
   if (_lastLevel.Gained == 0) ResetProgressCache();
@@ -138,7 +142,11 @@ void MarathonEventService::OnFullSync() {
 }
 // Times that were reached with a moved clock do not count: the server tells the true ones.
 void MarathonEventService::OnTimeHack() {
-  if (CurrentMeta()) AskForInfo();
+  const auto meta = CurrentMeta();
+  if (!meta) return;
+  meta->MultiplierTime = 0;
+  MarathonMetaDao::Instance().UpdateEntity(meta);
+  AskForInfo();
 }
 
 void MarathonEventService::ResetProgressCache() {
@@ -192,7 +200,7 @@ void MarathonEventService::OnLevelWon(int) {
         LevelWonClaimSortOrder::Marathon,
         [this, rewards, lastStep = CurrentStep() - 1] { ClaimRewards(rewards, lastStep); });
   SendSyncProgressCommand();
-  std::make_shared<MarathonProgressFlowTask>(gained)->Register();
+  std::make_shared<MarathonProgressFlowTask>(gained, rewards)->Register();
   LogManager::LogInfo(LogTag::Marathon,
                       "Gained marathon progress amount: {0} Current step: {1} Total Progress Amount: {2}", gained,
                       CurrentStep(), CurrentProgress());

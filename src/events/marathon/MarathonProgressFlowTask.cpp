@@ -3,6 +3,7 @@
 #include "events/marathon/MarathonEventDisplay.h"
 #include "events/marathon/MarathonEventService.h"
 #include "mainscene/displays/MenuDisplayService.h"
+#include "player/DelayedRewardService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/flow/FlowTaskService.h"
 
@@ -12,8 +13,10 @@ static MarathonEventDisplay* Display() {
   return displays ? displays->FindDisplay<MarathonEventDisplay>(DisplayType::KeyChallenge) : nullptr;
 }
 
-MarathonProgressFlowTask::MarathonProgressFlowTask(int gainedKeys)
-    : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::MarathonProgress, RunsAnywhere), _gainedKeys(gainedKeys) {
+MarathonProgressFlowTask::MarathonProgressFlowTask(int gainedKeys, std::vector<RewardData> rewards)
+    : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::MarathonProgress, RunsAnywhere),
+      _gainedKeys(gainedKeys),
+      _rewards(std::move(rewards)) {
   FollowFlowSpeed();
 }
 bool MarathonProgressFlowTask::ShouldLockButtons() {
@@ -26,7 +29,10 @@ void MarathonProgressFlowTask::SetSpeedMultiplier(float multiplier) {
 
 Routine MarathonProgressFlowTask::Run() {
   const Ref<MarathonEventDisplay> display = Display();
-  if (!display) co_return;
+  if (!display) {  // the event has ended since the level was won: nothing flies, and counters need not wait
+    for (const auto& [type, amount] : _rewards) DelayedRewardService::Instance().TakeOver(type, amount).Release();
+    co_return;
+  }
   const LockHold hold = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.Hold();
   display->PlayCollectSequence(_gainedKeys);
   while (display && display->ProgressAnimationPlaying()) co_await NextFrame();

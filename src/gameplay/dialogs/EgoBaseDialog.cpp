@@ -43,6 +43,7 @@ void EgoBaseDialog::Initialize(Callback<> onSuccess, Callback<> onFailure) {
   GameplayInputService::Instance().TryClearCurrentHighlightedItem();
   // PENDING(gameplay): where CoinFreeEgoEarlyAbService::DoesFreeEgoEnabled, each kind is free once up to level 30, and
   // explained by a lesson
+
   // PENDING(shop): the row of offers below, which comes in after 0.215 s
 }
 

@@ -194,6 +194,7 @@ void GameManager::LoseLevel(LevelEndReason reason) {
   FailCounts::Count(reason, GameTimerService::Instance().GetElapsedTime());
   GameAnalytics::SendLevelEndData(reason, 0);
   GameplayAnalyticsService::Instance().SendFpsData();
+
   // PENDING(levels): DynamicLevelService.OnLevelEnd
   UserService::Instance().OnLevelLost();
   // PENDING(events): when TreasureCaveEventService.IsChallengeLost, its dialog comes before this one

@@ -83,6 +83,7 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
   if (const auto* saved = GameplayLoadService::Instance().GameplaySaveData())
     analytics.DeserializeSessionData(saved->GameplayAnalyticsSessionData);
   AppsFlyerService::Instance().SendRetentionEvents();
+
   // PENDING(mainscene): where the save's LastShownCrateDifficulty is not 0, ApplicationStateService.LastShownCrateData
   // has it again, with one try less than TryCount
   GameplayInputService::Instance().Initialize();

@@ -80,6 +80,7 @@ GameplaySaveData GameplaySaveData::Collect() {
   data.CollectItemData();
   data.GameplayCache = GameplayCacheService::Instance().Serialize();
   data.GameplayAnalyticsSessionData = GameplayAnalyticsService::Instance().SerializeSessionData();
+
   // PENDING(mainscene): LastShownCrateDifficulty from ApplicationStateService.LastShownCrateData
   return data;
 }

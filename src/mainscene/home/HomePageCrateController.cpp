@@ -21,20 +21,23 @@ namespace {
 constexpr int HoleLayer = 1, BackgroundLayer = 2;
 
 // PENDING(levels): "Pack" for a crate that introduces a pack, with the pack's name and coins on its signs
+
 // PENDING(modes/rescue): "Rescue" for the crate of a rescue level, which has no number and cannot be hit
 const char* LookOf(const HomePageCrateData& crate) {
   constexpr const char* looks[] = {"Normal", "Hard", "SuperHard", "UltraHard"};
   return crate.Difficulty >= 1 && crate.Difficulty <= 3 ? looks[crate.Difficulty] : looks[0];
 }
 
-// The number, and below it the word, small enough for its language.
+// The number, and below it the word, both small enough for the sign.
 std::string LevelText(int level) {
   const std::string_view language = NamesOf(Texts::Instance().Current()).Code;
   const char* const size = language == "fr" || language == "it" ? "9"
                            : language == "tr"                   ? "9.5"
                            : language == "ja"                   ? "10.5"
                                                                 : "11";
-  return fmt::format("{}<br><size={}>{}</size>", level, size, FastLocalize::Get("level"));
+  const std::string number =
+      level < 1000 ? std::to_string(level) : fmt::format("<size={}%>{}</size>", level < 10'000 ? 85 : 70, level);
+  return fmt::format("{}<br><size={}>{}</size>", number, size, FastLocalize::Get("level"));
 }
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
+#include "mainscene/leaderboard/ViewTeamButton.h"
 #include "player/UserService.h"
 #include "social/profile/MilestoneFrames.h"
 #include "social/profile/ProfileAssetProvider.h"
@@ -12,6 +13,7 @@
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileView.h"
 #include "social/reports/ReportableText.h"
+#include "ui/interactables/ActionButton.h"
 #include "ui/scroll/LeaderboardBaseView.h"
 
 namespace game {
@@ -23,9 +25,6 @@ COMPONENT(SeasonWinner);
 COMPONENT(UsersMastersLeaderboardEntryView);
 COMPONENT(TeamsMastersLeaderboardEntryView);
 
-// PENDING(social): a tap on a row or on a winning team calls HideScrollButtons of the LeaderboardInnerView above it and
-// opens a TooltipUtils::InitializeButtonTooltip with one button, which leads to the team on the social page, or says
-// that there is no connection. The bubble of a reportable name has the same one in its SideButtons
 // PENDING(events): GoldenTextHelper.HandleShiny for names by RivetPassEventService: IsPremiumWithActivePass for the
 // player's own, IsEqualToCurrentActivePassId with activePassId for all others
 
@@ -57,11 +56,24 @@ void LeaderboardPicture::Show(const pb::UserDetailMetaData& user) {
         own.OnModelChange.Subscribe({this, [this](const ProfileViewModel& changed) { _profileView->Show(changed); }});
 }
 
-static void MakeReportable(TextRenderer& text, UserGeneratedContentReportType type, ReportableContentIdentifier whose) {
-  const auto hideScrollButtons = [&text] { text.Object().GetInParents<LeaderboardInnerView>()->HideScrollButtons(); };
-  ReportableText::Make(
-      text,
-      {.ReportType = type, .GetIdentifier = [whose] { return whose; }, .AdditionalAction = {&text, hideScrollButtons}});
+static void HideScrollButtons(const SceneObject& row) {
+  row.GetInParents<LeaderboardInnerView>()->HideScrollButtons();
+}
+static void MakeReportable(TextRenderer& text, UserGeneratedContentReportType type, ReportableContentIdentifier whose,
+                           std::vector<TooltipButton> sideButtons = {}) {
+  ReportableText::Make(text, {.ReportType = type,
+                              .GetIdentifier = [whose] { return whose; },
+                              .SideButtons = std::move(sideButtons),
+                              .AdditionalAction = {&text, [&text] { HideScrollButtons(text.Object()); }}});
+}
+// A tap on the row offers the way to the team.
+static void LeadToTeam(ActionButton& row, int64_t teamId) {
+  row.SetSoundEnabled(teamId > 0);
+  row.SetHapticEnabled(teamId > 0);
+  row.AssignAction({&row, [&row, teamId] {
+                      HideScrollButtons(row.Object());
+                      ViewTeamButton::Toggle(row, teamId);
+                    }});
 }
 static std::string NicknameOf(const pb::UserDetailMetaData& user) {
   return user.nickname().empty() ? fmt::format("Player{}", user.userid()) : user.nickname();
@@ -78,9 +90,10 @@ void UserLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   _teamNameText->SetText(isOldTeam ? "" : user.teamname());
   _nicknameText->Object().SetLocalPosition({0, _teamNameText->Text().empty() ? -0.26f : 0, 0});
   _levelText->SetText(std::to_string(user.levelscore()));
+  LeadToTeam(*_button, data->IsPlayer ? ownTeam : user.teamid());
   if (!data->IsPlayer)
     MakeReportable(*_nicknameText, UserGeneratedContentReportType::Nick,
-                   ReportableContentIdentifier::OfUser(user.userid()));
+                   ReportableContentIdentifier::OfUser(user.userid()), ViewTeamButton::Make(Object(), user.teamid()));
 }
 void UserLeaderboardEntryView::OnRecycle() {
   ReportableText::Remove(*_nicknameText);
@@ -95,6 +108,7 @@ void TeamLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   _teamNameText->SetText(team.name());
   _membersText->SetText(fmt::format("{}/{}", std::min(team.count(), mostMembers), mostMembers));
   _scoreText->SetText(std::to_string(team.score()));
+  LeadToTeam(*_button, team.teamid());
 }
 
 void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
@@ -106,12 +120,14 @@ void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
   MakeReportable(*_nameText, UserGeneratedContentReportType::Nick, ReportableContentIdentifier::OfUser(user.userid()));
   MakeReportable(*_teamNameText, UserGeneratedContentReportType::TeamName,
                  ReportableContentIdentifier::OfTeam(user.teamid()));
+  _teamButton->SetEnabled(false);
 }
 void SeasonWinner::Show(const pb::TeamMetaData& team) {
   _picture->ShowTeamBadge(team.badgeid());
   _nameText->SetText(team.name());
   _teamNameText->SetText("");
   _scoreText->SetText(std::to_string(team.score()));
+  LeadToTeam(*_teamButton, team.teamid());
 }
 void SeasonWinner::StopReports() {
   ReportableText::Remove(*_nameText);

@@ -10,6 +10,7 @@
 #include "system/ResourcesService.h"
 
 namespace game {
+class ActionButton;
 class ProfileView;
 
 // The medal at the beginning of a row: gold, silver, bronze, and a plain one for all others.
@@ -46,8 +47,9 @@ class UserLeaderboardEntryView final : public PoolableScrollEntryView<Leaderboar
  private:
   Ref<RankMedal> _rank;
   Ref<LeaderboardPicture> _picture;
+  Ref<ActionButton> _button;
   Ref<TextRenderer> _nicknameText, _teamNameText, _levelText;
-  FIELDS(PoolableScrollEntryView, _rank, _picture, _nicknameText, _teamNameText, _levelText)
+  FIELDS(PoolableScrollEntryView, _rank, _picture, _button, _nicknameText, _teamNameText, _levelText)
 };
 
 class TeamLeaderboardEntryView final : public PoolableScrollEntryView<LeaderboardEntryData<pb::TeamMetaData>> {
@@ -57,8 +59,9 @@ class TeamLeaderboardEntryView final : public PoolableScrollEntryView<Leaderboar
  private:
   Ref<RankMedal> _rank;
   Ref<LeaderboardPicture> _picture;
+  Ref<ActionButton> _button;
   Ref<TextRenderer> _teamNameText, _membersText, _scoreText;
-  FIELDS(PoolableScrollEntryView, _rank, _picture, _teamNameText, _membersText, _scoreText)
+  FIELDS(PoolableScrollEntryView, _rank, _picture, _button, _teamNameText, _membersText, _scoreText)
 };
 
 // One of the three winners of a past season.
@@ -71,7 +74,8 @@ class SeasonWinner final : public Component {
  private:
   Ref<LeaderboardPicture> _picture;
   Ref<TextRenderer> _nameText, _teamNameText, _scoreText;
-  FIELDS(Component, _picture, _nameText, _teamNameText, _scoreText)
+  Ref<ActionButton> _teamButton;  // only where teams have won
+  FIELDS(Component, _picture, _nameText, _teamNameText, _scoreText, _teamButton)
 };
 
 // A past season with its winners. Places that nobody took stay empty.

@@ -113,7 +113,10 @@ void NotificationService::TrySetNotification(int64_t interval, NotificationIdent
                         reason);
   };
   if (const std::string_view reason = WhyNone(); !reason.empty()) return refuse(reason);
-  if (interval <= 0) return refuse("notifications time is before now");
+  if (interval <= 0)
+    return LogManager::LogError(LogTag::Notification,
+                                "Could not set notification: {0} because notifications time is before now!",
+                                EnumText(identifier));
   while (IsAtNight(interval)) {
     if (!data->TimeShift) return refuse("of restricted time");
     interval += Constants::OneHourInSeconds;

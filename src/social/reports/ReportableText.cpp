@@ -41,7 +41,8 @@ void ReportableText::ToggleBubble() {
   const Vec3 middle = Object().ToWorld(Object().Get<BoxCollider>()->Center());
   auto& bubble = TooltipUtils::InitializeButtonTooltip(
       {.SourceInteractable = this, .Parent = Object().Parent(), .TargetPoint = middle}, buttons);
-  bubble.SetSorting(_written->Layer(), _written->Order() + 1);
+  constexpr int aboveTheList = 100;  // and the rows that are pinned over it
+  bubble.SetSorting(_written->Layer(), _written->Order() + aboveTheList);
   bubble.Show(false);
   _bubble = &bubble;
 }

@@ -292,15 +292,14 @@ bool RunSetupSteps() {
     if (step.Run) try {
         step.Run();
       } catch (...) {
+        const std::string reason = CaughtText();
+        LogManager::ReportError(LogTag::Scene, "{} has failed: {}", step.Name, reason);
         // A second window of the same player ends here. Where there is no space left, a popup says so, and then ends
         // the game.
         if (step.Run == SetupDatabase) {
-          const std::string reason = CaughtText();
-          EarlyExceptionCatcher::IsAboutFullDisk(reason) ? LogManager::LogError(LogTag::Database, "{}", reason)
-                                                         : FailGame(reason);
+          if (!EarlyExceptionCatcher::IsAboutFullDisk(reason)) FailGame(reason);
           return false;
         }
-        LogManager::ReportError(LogTag::Scene, "{} has failed: {}", step.Name, CaughtText());
         isDone = false;
       }
     profiler.StopProfiling(step.TimedAs);

@@ -20,7 +20,7 @@ class TooltipExample final : public Component {
     if (_kind == "Fixed") TooltipUtils::InitializeTextTooltip(rules, text, look);
     if (_kind == "Info") TooltipUtils::InitializeTextTooltipWithButton(rules, text, look, {});
     if (_kind == "Buttons")
-      TooltipUtils::InitializeButtonTooltip(rules, {{"report", {}, "Kit/ButtonRedSmall"}, {"continue", {}}});
+      TooltipUtils::InitializeButtonTooltip(rules, {{"report", {}, "Kit/ButtonRedSmall"}, {"view_team", {}}});
   }
 
  private:

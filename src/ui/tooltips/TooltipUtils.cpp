@@ -74,12 +74,14 @@ GenericTooltipDisplay& TooltipUtils::InitializeTextTooltipWithButton(const Toolt
 GenericTooltipDisplay& TooltipUtils::InitializeButtonTooltip(const TooltipRules& rules,
                                                              const std::vector<TooltipButton>& buttons) {
   constexpr int aboveBalloon = 40;
+  constexpr Vec2 buttonSize(3.4f, 1.24f);  // for two words in any language
   std::vector<RectFrame*> column;
   for (const TooltipButton& button : buttons) {
     auto& made = Instantiate<ActionButton>(button.Template);
     made.Object().GetInTree<TypesetterTemplate>()->SetText(FastLocalize::Get(button.Term));
     SortingExtensions::AddSortingOffset(made.Object(), aboveBalloon);
     column.push_back(made.Object().Get<RectFrame>());
+    column.back()->SetSize(buttonSize);
   }
   auto& tooltip = InitializeDynamicTooltip(rules, column, {0.25f, 0.28f}, 0.05f);
   for (size_t i = 0; i < buttons.size(); ++i)

@@ -31,6 +31,9 @@ TEST(CrownRushEventService, WinsInARowAddJewelsAndALossTakesThem) {
   EXPECT_EQ(crown.CurrentStage(), 0);
   crown.OnLevelResume();
   EXPECT_EQ(crown.CurrentStage(), 5) << "unless the level goes on";
+  user.OnLevelStart();
+  EXPECT_EQ(crown.CurrentStage(), 0) << "what is at risk cannot be taken along into another level";
+  crown.OnLevelResume();
   user.OnLevelLost();
   EXPECT_EQ(crown.CurrentStage(), 0);
 

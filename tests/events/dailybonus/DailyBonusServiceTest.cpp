@@ -63,12 +63,12 @@ TEST_F(DailyBonusServiceTest, TheServersDocumentHoldsFromTheNextDayOnAndOnlyIfIt
     return all;
   };
   const auto before = types();
-  Send({{2, 5, 1}, {10, 1, 1}, {11, 1, 1}, {12, 1, 1}, {2004, 1, 1}, {30, 60, 1}});
+  Send({{2, 5, 0}, {2, 9, 0}, {10, 1, 1}, {11, 1, 1}, {12, 1, 1}, {2004, 1, 1}, {30, 60, 1}});
   Bonus.OnMainSceneInitialize();
   EXPECT_EQ(types(), before);
   World.Pass(86'400);
   Bonus.OnMainSceneInitialize();
-  EXPECT_THAT(types(), testing::UnorderedElementsAre(2, 10, 11, 12)) << "no cards, and no free lives beside others";
+  EXPECT_THAT(types(), testing::UnorderedElementsAre(2, 10, 11, 12)) << "coins once, no cards, no free lives";
 
   Send({{2, 5, 1}, {10, 1, 1}, {11, 0, 1}, {777, 1, 1}});
   World.Pass(86'400);

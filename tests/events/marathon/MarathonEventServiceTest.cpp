@@ -1,6 +1,7 @@
 #include "events/marathon/MarathonEventService.h"
 
 #include <gmock/gmock.h>
+#include <marathonInfoResponseMessage.pb.h>
 
 #include "gameplay/hud/GameplayEventItemCounter.h"
 #include "gameplay/hud/GameplayTopPanel.h"
@@ -15,6 +16,7 @@
 #include "tests/gameplay/LevelGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
+#include "tools/live/GameServer.h"
 
 namespace game {
 namespace {
@@ -24,6 +26,12 @@ std::string Event(const std::vector<int>& targets, const std::string& keys = "")
     steps += fmt::format(R"({}{{"step": {}, "target": {}, "reward": {{"reward_type": 2, "amount": {}}}}})",
                          i ? ", " : "", i + 1, targets[i], 10 * (i + 1));
   return fmt::format(R"({{"marathon_type": 2, "steps": [{}], "keys": [{}]}})", steps, keys);
+}
+
+void Win(int keys) {
+  UserService::Instance().OnLevelStart();
+  for (int i = 0; i < keys; ++i) MarathonEventService::Instance().IncreaseCollectCount();
+  UserService::Instance().OnLevelWon(3, 0);
 }
 
 TEST(MarathonEventService, KeysOfAWonLevelLeadFromStepToStep) {
@@ -43,13 +51,8 @@ TEST(MarathonEventService, KeysOfAWonLevelLeadFromStepToStep) {
     InventoryService::Instance().SetCurrentLevel(15);
     const int owned = InventoryService::Instance().Coins();
     LiveEvent{.Type = EventType::Marathon, .Data = Event(targets)}.Arrive();
-    const auto win = [&](int collected) {
-      UserService::Instance().OnLevelStart();
-      for (int i = 0; i < collected; ++i) event.IncreaseCollectCount();
-      UserService::Instance().OnLevelWon(3, 0);
-    };
-    win(before);
-    win(keys);
+    Win(before);
+    Win(keys);
     EXPECT_EQ(event.CurrentStep(), step);
     EXPECT_EQ(event.CurrentProgress(), progress);
     EXPECT_EQ(InventoryService::Instance().Coins(), owned + coins);
@@ -58,6 +61,46 @@ TEST(MarathonEventService, KeysOfAWonLevelLeadFromStepToStep) {
     event.ResetProgressCache();
     EXPECT_EQ(event.IsPlaying(), step < int(targets.size()));
   }
+}
+
+TEST(MarathonEventService, AServerThatKnowsLessTakesNothingBack) {
+  GameServer server;
+  const auto know = [&](int step, int progress) {
+    pb::MarathonInfoResponseMessage answer;
+    answer.mutable_info()->set_eventid(41);
+    answer.mutable_info()->set_step(step);
+    answer.mutable_info()->set_progress(progress);
+    server.Reply(pb::MARATHON_INFO_MSG, answer);
+  };
+  know(0, 2);
+  HeadlessGame game({.Level = 15, .Files = server.Settings()});
+  auto& event = MarathonEventService::Instance();
+  LiveEvent{.Type = EventType::Marathon, .Data = Event({10, 20})}.Arrive();
+  game.Run(1);
+  EXPECT_EQ(event.CurrentProgress(), 2) << "from another device";
+  Win(9);
+  event.OnFullSync();
+  game.Run(1);
+  EXPECT_EQ(event.CurrentStep(), 1) << "or its reward could be won again";
+  EXPECT_EQ(event.CurrentProgress(), 1);
+  know(1, 7);
+  event.OnFullSync();
+  game.Run(1);
+  EXPECT_EQ(event.CurrentProgress(), 7);
+}
+
+TEST(MarathonEventService, CountersDoNotWaitForRewardsOfAnEventThatHasEnded) {
+  HeadlessGame game({.Level = 15});
+  LiveEvent{.Type = EventType::Marathon, .Data = Event({3, 20})}.Arrive();
+  SceneManager::Instance().ChangeScene(
+      {.Target = SceneEnum::MainScene, .OnScopeCreated = [] {
+         Win(3);
+         LiveEvent{.Type = EventType::Marathon, .Data = Event({3, 20}), .SecondsLeft = -1}.Arrive();
+       }});
+  game.RunUntilSceneIsOpen();
+  EXPECT_FALSE(MarathonEventService::Instance().IsPlaying());
+  game.Run(5);
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0);
 }
 
 TEST(MarathonEventService, KeysLieInLevelsAndFlyToTheirCounter) {
@@ -85,12 +128,7 @@ TEST(MarathonEventService, TheBadgeOfDoubleKeysComesWhenTheRewardHitsThePlayButt
       {"step": 1, "target": 3, "reward": {"reward_type": 1001, "amount": 900}},
       {"step": 2, "target": 9, "reward": {"reward_type": 2, "amount": 10}}]})"}
       .Arrive();
-  const auto win = [] {
-    UserService::Instance().OnLevelStart();
-    for (int i = 0; i < 3; ++i) MarathonEventService::Instance().IncreaseCollectCount();
-    UserService::Instance().OnLevelWon(3, 0);
-  };
-  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = win});
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] { Win(3); }});
   game.RunUntilSceneIsOpen();
   SceneObject& button = MainSceneUI::Instance().HomePage().PlayButton().Object();
   const SceneObject& badge = *button.Find("DoubleKeys/Badge");

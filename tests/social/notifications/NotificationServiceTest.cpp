@@ -33,8 +33,9 @@ std::map<NotificationIdentifier, int64_t> Scheduled() {
 
 TEST(NotificationsAtNight, WaitForTheMorningOrAreLeftOut) {
   constexpr auto shifted = Day1Notification, others = LifeRestored;
-  const HeadlessGame game({.Level = 12, .Files = {{"ScriptableObjects/NotificationTemplateDictionary.json", R"({
+  HeadlessGame game({.Level = 12, .Files = {{"ScriptableObjects/NotificationTemplateDictionary.json", R"({
     "NotificationDataArray": [{"Identifier": "Day1Notification", "TimeShift": true}, {"Identifier": "LifeRestored"}]})"}}});
+  game.ExpectError("notifications time is before now!");
   const struct {
     int Hour, Minute;
     int64_t Interval;

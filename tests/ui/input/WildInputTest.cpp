@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/Input.h"
+#include "events/crownrush/CrownRushInfoDialog.h"
+#include "events/dailybonus/DailyBonusClaimDialog.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/BoosterUnlockedDialog.h"
 #include "levels/dialogs/BuyBoosterDialog.h"
@@ -101,6 +103,8 @@ TEST(WildInputTest, LeadsOutOfEveryDialog) {
                                            [] { OutOfLivesDialog::Open(ShownFromType::LifePanel); },
                                            [] { FreeLivesDialog::Open(true); },
                                            [] { BuyBoosterDialog::Open(InventoryType::TimeBooster); },
+                                           [] { DailyBonusClaimDialog::Open(false); },
+                                           [] { CrownRushInfoDialog::Open({}); },
                                            [] { BoosterUnlockedDialog::Open(InventoryType::MagnetBooster); }};
   size_t opened = 0;
   for (int frame = 0; frame < 7200; ++frame) {

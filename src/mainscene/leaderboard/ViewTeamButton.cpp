@@ -1,0 +1,34 @@
+#include "mainscene/leaderboard/ViewTeamButton.h"
+
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
+#include "system/CameraService.h"
+#include "system/DeviceUtils.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+static void OpenTeam(const SceneObject& row) {
+  auto& home = MainSceneUI::Instance();
+  if (!NetworkUtils::IsThereConnection())
+    return home.ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"),
+                                              {CameraService::Instance().CameraX(), row.Position().y, 0});
+  // PENDING(social): SocialPage shows this team first, by its id, and returns to the leaderboard when that is closed
+  home.ChangePage(Pages::SocialPageIndex, true, PageTriggerSourceType::Leaderboard);
+}
+
+std::vector<TooltipButton> ViewTeamButton::Make(SceneObject& row, int64_t teamId) {
+  if (teamId <= 0) return {};
+  return {{"view_team", {&row, [&row] { OpenTeam(row); }}}};
+}
+void ViewTeamButton::Toggle(ActionButton& openingButton, int64_t teamId) {
+  SceneObject& row = openingButton.Object();
+  const std::vector<TooltipButton> buttons = Make(row, teamId);
+  if (buttons.empty()) return;
+  auto& bubble = TooltipUtils::InitializeButtonTooltip(
+      {.SourceInteractable = &openingButton, .Parent = &row, .TargetPoint = row.Position()}, buttons);
+  constexpr int aboveTheList = 100;
+  bubble.SetSorting(SortingLayer::UI, aboveTheList);
+  bubble.Show(false);
+}
+}  // namespace game
