@@ -54,7 +54,8 @@ void GameBackendService::Send(CommandList commands, std::vector<float> delays) {
 
 Routine GameBackendService::WaitAndSend() {
   // By which the server recognises a player who has lost his data.
-  co_await Until([] { return AnalyticsCommonDataService::Instance().DeviceId().has_value(); });
+  const auto isDeviceKnown = [] { return AnalyticsCommonDataService::Instance().DeviceId().has_value(); };
+  if (!isDeviceKnown()) co_await Until(isDeviceKnown);
   while (!IsUserKnown()) {
     CheckAndSendLoginMessage();
     co_await Seconds(LoginCheckInterval);

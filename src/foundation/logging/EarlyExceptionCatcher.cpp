@@ -12,9 +12,14 @@ bool EarlyExceptionCatcher::IsAboutFullDisk(std::string_view error) {
 }
 
 EarlyExceptionCatcher::EarlyExceptionCatcher() {
+  _newest = this;
   _engineLines = Log::Listen([this](LogKind kind, std::string_view line) {
     if (kind == LogKind::Error) Hear(line);
   });
+}
+
+EarlyExceptionCatcher::~EarlyExceptionCatcher() {
+  if (_newest == this) _newest = nullptr;
 }
 
 void EarlyExceptionCatcher::Hear(std::string_view error) {

@@ -6,15 +6,17 @@
 #include <vector>
 
 #include "engine/core/Event.h"
-#include "engine/core/Single.h"
 #include "foundation/Namespace.h"
 
 namespace game {
 // Keeps the errors of a start until the crash reporter can hear of them, and notices a full disk.
-class EarlyExceptionCatcher : public Single<EarlyExceptionCatcher> {
+class EarlyExceptionCatcher {
  public:
+  // The newest one: a game that begins anew has its own before the last one goes.
+  static EarlyExceptionCatcher* Find() { return _newest; }
   // Errors of the engine are heard from now on.
   EarlyExceptionCatcher();
+  ~EarlyExceptionCatcher();
   // From any thread.
   void Hear(std::string_view error);
   // What was kept so far. Nothing more is kept.
@@ -28,5 +30,6 @@ class EarlyExceptionCatcher : public Single<EarlyExceptionCatcher> {
   std::vector<std::string> _errors;
   bool _keepsErrors = true, _isDiskFull = false;
   std::shared_ptr<void> _engineLines;
+  inline static EarlyExceptionCatcher* _newest = nullptr;
 };
 }  // namespace game
