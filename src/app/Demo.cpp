@@ -55,7 +55,7 @@ void JoinSuperBall(int progress, bool isLessonDue) {
   game::pb::SuperBallState state;
   state.set_progress(progress);
   state.set_iswaitingfortutorial(isLessonDue);
-  game::SuperBallService::Instance().OnJoinSuccessReceived(state, 1);
+  game::SuperBallService::Instance().OnMetaSyncNeeded(state, 1);  // whatever a server has said before
 }
 
 class Demo {
