@@ -22,6 +22,7 @@
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/PrelevelDialog.h"
+#include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
@@ -54,7 +55,7 @@ void JoinSuperBall(int progress, bool isLessonDue) {
   game::pb::SuperBallState state;
   state.set_progress(progress);
   state.set_iswaitingfortutorial(isLessonDue);
-  game::SuperBallService::Instance().OnJoinSuccessReceived(state, 1);
+  game::SuperBallService::Instance().OnMetaSyncNeeded(state, 1);  // whatever a server has said before
 }
 
 class Demo {
@@ -267,6 +268,7 @@ void Demo::ShowSuperBall() {
   JoinSuperBall(9, false);
   const auto win = [] {
     game::UserService::Instance().OnLevelStart();
+    game::MainSceneTutorialService::Instance().SetCanShowTutorial(false);  // no other tile is explained meanwhile
     game::UserService::Instance().OnLevelWon(3, 0);
   };
   game::SceneManager::Instance().ChangeScene({.Target = game::SceneEnum::MainScene, .OnScopeCreated = win});

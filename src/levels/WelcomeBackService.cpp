@@ -13,11 +13,13 @@
 #include "foundation/logging/LogManager.h"
 #include "levels/WelcomeBackCommands.h"
 #include "levels/session/LevelDependencies.h"
+#include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
+#include "superball/SuperBallService.h"
 #include "system/DeviceUtils.h"
 
 namespace game {
@@ -91,12 +93,16 @@ Routine WelcomeBackService::Consume() {
     if (auto& crown = CrownRushEventService::Instance();
         datum->ActivateChiefsTool && crown.IsLevelRequirementHasPassed())
       crown.ForceSetStage(CrownRushEventService::MaxStage);
+    if (datum->ActivateSuperBall) SuperBallService::Instance().ForceActivate();
   };
   const auto packs =
       ClaimService::Instance().ClaimRewards(datum->RewardData, mark, {.Reason = ClaimReason{"WelcomeBack"}});
   LogManager::LogInfo(LogTag::WelcomeBack, "Welcome back level modification data is consumed.");
-  // PENDING(superball): where datum->ActivateSuperBall, and the super ball is open and not active, its ForceActivate,
-  // and its lesson on the home screen where that is due
+  if (datum->ActivateSuperBall && SuperBallService::Instance().ShouldShowMainSceneTutorial()) {
+    auto& lessons = MainSceneTutorialService::Instance();
+    lessons.SetCanShowTutorial(true);
+    lessons.TryRegisterEventTutorial();
+  }
   if (datum->RewardData.empty()) co_return;
   const auto show = [rewards = datum->RewardData, packs] {
     GenericRewardFlowController::Start("Dialogs/WelcomeBack/WelcomeBackRewardDialog",

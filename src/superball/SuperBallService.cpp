@@ -250,9 +250,9 @@ void SuperBallService::OnLevelWon(int) {
   std::make_shared<EventProgressFlowTask>(1, MainSceneFlowTaskOrder::SuperBallProgress, DisplayType::SuperBall)
       ->Register();
 }
-// The row says so since the level began.
+// The row says so since the level began. A ball that came during the level was never at risk.
 void SuperBallService::OnLevelLost() {
-  if (!IsSuperBallActive()) return;
+  if (!IsSuperBallActive() || _meta->Progress == LevelCountToActivate) return;
   _run = {};
   _didLoseInCurrentGameplayScope = true;
 }
@@ -266,6 +266,7 @@ void SuperBallService::OnTimeHack() {
 void SuperBallService::SetFingerTutorialAsShown() {
   _meta->IsWaitingForFingerTutorial = false;
   StoreAndSend();
+  if (ShouldShowGameplayTutorial()) LevelDataService::Instance().OnLevelReloadRequired();  // it was a present
 }
 void SuperBallService::OnGameplayTutorialStarted() {
   _isOnGameplayTutorial = true;

@@ -49,7 +49,9 @@ class LevelWorld : public GameWorld {
       "10,harp,base,music,red,,long,large\n11,sofa,away,home,red,,square,medium\n12,lamp,base,home,blue,,long,medium\n";
 
   explicit LevelWorld(std::map<std::string, std::string> files = {})
-      : GameWorld({ServiceScopeType::ApplicationScope, ServiceScopeType::UserDataScope}, WithItems(std::move(files))) {
+      : GameWorld(
+            {ServiceScopeType::ApplicationScope, ServiceScopeType::GeneralDataScope, ServiceScopeType::UserDataScope},
+            WithItems(std::move(files))) {
     ItemTypeService::Instance().Initialize();
     ItemTagService::Instance().Initialize();
   }

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "abtest/services/SuperBallAbService.h"
+#include "mainscene/tutorials/DisplayLesson.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -112,6 +113,31 @@ TEST_F(ASuperBall, IsGivenBackWhenNobodyHasEndedTheLevel) {
   UserService::Instance().OnLevelStart();
   Restart();
   Ball().RescueProgress(GameplayCacheService::Instance().SuperBallProgress);  // a lesson is not gone on with
+  EXPECT_TRUE(Ball().IsSuperBallActive());
+}
+
+TEST_F(ASuperBall, IsExplainedOnTheHomeScreenBeforeLevelsCount) {
+  pb::SuperBallState state = StateOf(0);
+  state.set_iswaitingforfingertutorial(true);
+  Ball().OnJoinSuccessReceived(state, 1);
+  Play(true);
+  EXPECT_EQ(Ball().CurrentProgress(), 0);
+  const auto& lessons = Listed<DisplayLesson>::All();
+  const auto due = std::ranges::find_if(lessons, &DisplayLesson::IsDue);
+  ASSERT_NE(due, lessons.end());
+  EXPECT_EQ(due->Tile, DisplayType::SuperBall);
+  Ball().SetFingerTutorialAsShown();
+  Play(true);
+  EXPECT_EQ(Ball().CurrentProgress(), 1);
+}
+
+TEST_F(ASuperBall, StaysWhenItCameAsAPresentDuringALostLevel) {
+  JoinSuperBall(4);
+  UserService::Instance().OnLevelStart();
+  Ball().ForceActivate();
+  UserService::Instance().OnLevelLost();
+  EXPECT_TRUE(Ball().IsSuperBallActive());
+  Restart();
   EXPECT_TRUE(Ball().IsSuperBallActive());
 }
 

@@ -3,6 +3,7 @@
 #include "events/marathon/MarathonEventService.h"
 #include "events/marathon/MarathonKeyMultiplierContainer.h"
 #include "player/DelayedRewardService.h"
+#include "superball/home/PlayButtonSuperBallAnimatorController.h"
 
 namespace game {
 // The badge of the double keys on the play button. It comes when the reward hits the button, and goes with its time. A
@@ -20,6 +21,7 @@ class PlayButtonKeyChallengeAnimatorController final : public Component {
     _isShown = IsDouble();
     const bool hasEnded = MarathonEventService::Instance().TakeScoreMultiplierEnd() && !_isShown;
     _badge->SetActive(_isShown || hasEnded);
+    _superBall->SetKeyChallengeLayersActive(_isShown || hasEnded);
     if (hasEnded) _change = Sequence::Create(this).Interval(hideAnimationDelay).Append(Disappear());
   }
   void Destroyed() override { _change.Kill(); }
@@ -38,19 +40,24 @@ class PlayButtonKeyChallengeAnimatorController final : public Component {
   Sequence Appear() {
     _badge->SetActive(true);
     _badge->SetLocalScale(0);
+    _superBall->SetKeyChallengeLayersActive(true);
     return Sequence::Create(this).Append(Tween::ScaleTo(*_badge, 1, 0.35f).SetEase(Ease::OutBack));
   }
   Sequence Disappear() {
     return Sequence::Create(this)
         .Append(Tween::ScaleTo(*_badge, 0, 0.25f).SetEase(Ease::InBack))
-        .Call({_badge.Get(), [badge = _badge] { badge->SetActive(false); }});
+        .Call({this, [this] {
+                 _badge->SetActive(false);
+                 _superBall->SetKeyChallengeLayersActive(false);
+               }});
   }
 
   Ref<SceneObject> _badge;
+  Ref<PlayButtonSuperBallAnimatorController> _superBall;  // its sparks make room
   bool _isShown = false;
   Sequence _change;
   Subscription _secondPassed, _rewardArrived;
-  FIELDS(Component, _badge)
+  FIELDS(Component, _badge, _superBall)
 };
 COMPONENT(PlayButtonKeyChallengeAnimatorController);
 }  // namespace game

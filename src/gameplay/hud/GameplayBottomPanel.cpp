@@ -59,9 +59,8 @@ void GameplayBottomPanel::Reset() {
   for (GameplayBoosterButton* button : Boosters()) button->Reset();
   _containerCleanerBooster->Reset();
   _superBallGeneratorAnimation.Kill();
-  if (!_superBallGenerator || SuperBallService::Instance().IsSuperBallActive()) return;
-  _inGameBoosterContainer->SetLocalPosition(Vec3(0));  // it went with the lost level
-  _superBallGenerator->Object().DestroyNow();
+  _inGameBoosterContainer->SetLocalPosition(Vec3(0));
+  if (_superBallGenerator) _superBallGenerator->Object().DestroyNow();  // a level brings its own
 }
 
 ItemContainer& GameplayBottomPanel::Cell(int index) const {

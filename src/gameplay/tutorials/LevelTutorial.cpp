@@ -69,12 +69,12 @@ Routine LevelTutorial::OfferBooster(Ref<BaseItem> booster, std::string text) {
   co_await Seconds(FadeTime);
 }
 
-Wait LevelTutorial::WaitForContinue(TutorialBubble& bubble, Vec3 position, Vec2 size, const std::string& text) {
+Wait LevelTutorial::WaitForContinue(TutorialBubble& bubble, Vec3 position, Vec2 size, const std::string& text,
+                                    Direction direction) {
   _isContinued = false;
-  bubble.SetData(position, size, text,
-                 {.ButtonAction = {this, [this] { _isContinued = true; }},
-                  .Direction = Direction::Down,
-                  .CheckScreenBounds = true});
+  bubble.SetData(
+      position, size, text,
+      {.ButtonAction = {this, [this] { _isContinued = true; }}, .Direction = direction, .CheckScreenBounds = true});
   bubble.Show(true);
   return Until([this] { return _isContinued; });
 }

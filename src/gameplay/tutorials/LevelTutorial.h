@@ -23,8 +23,9 @@ class LevelTutorial : public TutorialBase {
   BaseItem* NextOfferedItem() const;
   // Points at one that lies on the board, which is held, until the player has picked it. Then the board is free again.
   Routine OfferBooster(Ref<BaseItem> booster, std::string text);
-  // Shows a bubble below what it speaks of, and waits until its button is tapped.
-  Wait WaitForContinue(TutorialBubble& bubble, Vec3 position, Vec2 size, const std::string& text);
+  // Shows a bubble below what it speaks of, or above with Up, and waits until its button is tapped.
+  Wait WaitForContinue(TutorialBubble& bubble, Vec3 position, Vec2 size, const std::string& text,
+                       Direction direction = Direction::Down);
 
  private:
   void GiveBack();

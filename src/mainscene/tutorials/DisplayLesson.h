@@ -11,7 +11,6 @@ struct DisplayLesson {
   // After a level the first one that is due is shown, and the others wait for later levels. Room between the lines lets
   // two people work on two features.
   enum class Place {
-    // PENDING(gameplay): list that of the super ball, while SuperBallService.ShouldShowMainSceneTutorial
     SuperBall,
 
     // PENDING(modes/merge): list that of the merge event, whose tap opens TryShowJoinDialog. It comes as MergeTutorial

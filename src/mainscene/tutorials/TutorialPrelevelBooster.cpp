@@ -18,7 +18,7 @@ Routine TutorialPrelevelBooster::Start() {
   dark.SetTarget(place, Vec2(3.25f));
   dark.FadeIn();
   auto& bubble = InstantiateTutorialBubble(z);
-  bubble.SetData({0, place.y - 3.15f, place.z}, {6.85f, 2.85f}, _text);
+  bubble.SetData({0, place.y - 3.15f, place.z}, {6.85f, 2.85f}, _text, {.Direction = Direction::Down});
   bubble.SetArrowXOffset(place.x);
   auto& hand = InstantiateTutorialHand(z);
   const float side = place.x < 0 ? -1 : 1;

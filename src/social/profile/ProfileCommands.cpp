@@ -1,5 +1,6 @@
 #include "social/profile/ProfileCommands.h"
 
+#include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/ProfileDao.h"
 #include "foundation/logging/LogManager.h"
 #include "social/profile/ProfileViewModel.h"
@@ -26,6 +27,14 @@ void SetProfileInfoCommand::OnFailure(ReplyReason) {
 ClaimProfileItemCommand::ClaimProfileItemCommand(int itemId, pb::ProfileItemType type) {
   _request.set_itemid(itemId);
   _request.set_itemtype(type);
+}
+std::vector<int> ClaimProfileItemCommand::ItemsToClaim(pb::ProfileItemType type) {
+  std::vector<int> items;
+  for (const auto& row : PriorityCommandMetaDao::Instance().GetAllEntries())
+    if (ClaimProfileItemCommand claim;
+        row->Type == StoredAs && claim.Deserialize(row->Data) && claim._request.itemtype() == type)
+      items.push_back(claim._request.itemid());
+  return items;
 }
 std::span<const StoredField> ClaimProfileItemCommand::Fields() const {
   static constexpr StoredField fields[] = {{"item_id", Request::kItemIdFieldNumber},

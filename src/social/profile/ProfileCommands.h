@@ -25,6 +25,8 @@ class ClaimProfileItemCommand final
  public:
   ClaimProfileItemCommand() = default;
   ClaimProfileItemCommand(int itemId, pb::ProfileItemType type);
+  // The items of that type of which the server has not heard yet.
+  static std::vector<int> ItemsToClaim(pb::ProfileItemType type);
 
  private:
   std::span<const StoredField> Fields() const override;

@@ -34,6 +34,9 @@ bool ProfileItemDataHelperBase::TryUnlockItem(int id) {
 
 void ProfileItemDataHelperBase::OnNewDataReceived(std::vector<int> unlockedIds) {
   _unlocked = std::move(unlockedIds);
+  // What was won while the list was on its way is not in it.
+  for (const int id : ClaimProfileItemCommand::ItemsToClaim(pb::ProfileItemType(_type)))
+    if (!std::ranges::count(_unlocked, id)) _unlocked.push_back(id);
   Store(_storedUnlocked, _unlocked);
 }
 

@@ -8,6 +8,7 @@
 #include "backend/GameBackendService.h"
 #include "database/dao/ProfileDao.h"
 #include "foundation/logging/LogManager.h"
+#include "mainscene/flow/MainSceneTutorialFlowTask.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "social/profile/MilestoneFrames.h"
@@ -15,6 +16,7 @@
 #include "social/profile/ProfileDialog.h"
 #include "social/profile/ProfileItemData.h"
 #include "social/profile/ProfileRandomUtil.h"
+#include "social/profile/TutorialProfile.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -261,8 +263,12 @@ void ProfileService::OnTutorialShown() {
 }
 
 void ProfileService::OnLevelEnd() {
-  // PENDING(mainscene): while ProfileWaitingForTutorial is set, HasSeenProfileTutorial is not and
-  // ProfileTutorialDataSyncNeeded is not, a MainSceneTutorialFlowTask with the lesson TutorialProfile
+  const auto& profile = ProfileDao::Instance();
+  if (!profile.ProfileWaitingForTutorial() || profile.HasSeenProfileTutorial() ||
+      profile.ProfileTutorialDataSyncNeeded())
+    return;
+  auto lesson = std::make_unique<TutorialProfile>(Callback<>(this, [this] { OnTutorialShown(); }));
+  std::make_shared<MainSceneTutorialFlowTask>(std::move(lesson), MainSceneFlowTaskOrder::ProfileTutorial)->Register();
 }
 void ProfileService::OnMainSceneInitialize() {
   if (ProfileDao::Instance().ProfileDataSyncNeeded()) SendSetProfileDataCommand(_look);

@@ -5,12 +5,14 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Operations.h"
+#include "events/EventType.h"
 #include "foundation/helpers/MathUtils.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/displays/IPrioritizableDisplayService.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/displays/PassiveDisplay.h"
 #include "mainscene/displays/TileView.h"
+#include "mainscene/tutorials/DisplayLesson.h"
 #include "superball/SuperBallService.h"
 
 namespace game {
@@ -49,6 +51,10 @@ class SuperBallDisplayService final : public IPrioritizableDisplayService {
   Subscription _dataChanged;
 };
 const Listed<HomeDisplay> Tile{{DisplayType::SuperBall, [] { return std::make_unique<SuperBallDisplayService>(); }}};
+// The tap opens the tile's own dialog, which goes on with the lesson.
+const Listed<DisplayLesson> Lesson{{DisplayLesson::Place::SuperBall, EventType::SuperBall, DisplayType::SuperBall,
+                                    nullptr,
+                                    [] { return SuperBallService::Instance().ShouldShowMainSceneTutorial(); }}};
 
 // The first and the last level fill a quarter each.
 float FillRatio(int progress) {
@@ -84,7 +90,9 @@ void SuperBallDisplay::ResetView() {
   _fillTween.Kill();
   SetFill(FillRatio(seen));
   ShowText();
-  _animator->Play(seen > now ? "Deactivation" : seen == now && superBall.IsSuperBallActive() ? "Awake" : "Asleep");
+  _animator->Play(seen > now                                                     ? "Deactivation"
+                  : seen == now && now == SuperBallService::LevelCountToActivate ? "Awake"
+                                                                                 : "Asleep");
   if (seen >= now) superBall.OnDisplaySeen();
 }
 void SuperBallDisplay::ShowText() {

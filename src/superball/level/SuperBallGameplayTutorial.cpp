@@ -37,8 +37,11 @@ Routine SuperBallGameplayTutorial::ExplainCharger() {
   dark.FadeIn();
   auto& bubble = InstantiateTutorialBubble(z);
   const SceneObject& panel = _liftedCharger->Object();
-  co_await WaitForContinue(bubble, place + (panel.Up() + panel.Right()) * 3.f, {6.25f, 2.5f},
-                           FastLocalize::Get("super_ball_gameplay_tutorial_1"));
+  constexpr float aside = 3;
+  Wait isContinued = WaitForContinue(bubble, place + (panel.Up() + panel.Right()) * aside, {6.25f, 2.5f},
+                                     FastLocalize::Get("super_ball_gameplay_tutorial_1"), Direction::Up);
+  bubble.SetArrowXOffset(-aside);
+  co_await isContinued;
   GiveBackCharger();
   dark.FadeOut();
   bubble.Show(false);
@@ -64,15 +67,16 @@ Routine SuperBallGameplayTutorial::WaitForBall() {
 }
 
 Routine SuperBallGameplayTutorial::OfferBall() {
-  constexpr float landed = 1.5f;
+  constexpr float fall = 1.5f;
   {
     const LockHold input = GameplayInputService::Instance().HoldGameplayInput();
     PauseLevel(true);
-    co_await Seconds(landed);
+    co_await Seconds(fall);
+    // Whatever arrives becomes a thing like any other, which a lesson does not let the player tap.
+    co_await Until([this] { return !_ball || !_ball->IsFlying(); });
   }
+  HoldBoard(true);
   const int count = MatchService::MatchSize * SuperBallService::Instance().SuperPowerRocket();
-  const Vec3 place = _ball ? _ball->Object().Position() : Vec3(0);
-  co_await WaitForContinue(InstantiateTutorialBubble(60), place - Vec3(0, 0, 2.5f), {5.5f, 2},
-                           FastLocalize::Get("super_ball_gameplay_tutorial_2", count));
+  if (_ball) co_await OfferBooster(_ball.Get(), FastLocalize::Get("super_ball_gameplay_tutorial_2", count));
 }
 }  // namespace game

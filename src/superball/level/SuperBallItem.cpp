@@ -54,6 +54,7 @@ void SuperBallItem::ThrowToBoard(const BoardThrow& strength) {
   Object().SetParent(&ItemService::Instance().ItemContainer());
   _animator->Play("Rest");
   _sparks->Play();
+  _isFlying = true;
   GameplayAnalyticsService::Instance().RegisterSuperBallGeneration();
   if (_isForLesson) return Throw(strength, strength.X * 0.3f, Vec3(80));
   AudioService::Instance().Play(AudioTag::Super_Ball_Throw);
@@ -65,8 +66,12 @@ void SuperBallItem::SetBoardCollisionOnBoardEnter() {
   _throwing.Release();
   if (_collisionTask.IsRunning()) return;
   _collisionTask = ScopeManager::Instance().CreateTask(
-      ServiceScopeType::LevelSessionScope,
-      WaitAndInvoke({this, [this] { BoosterMatchItem::SetBoardCollisionOnBoardEnter(); }}, 0.1f));
+      ServiceScopeType::LevelSessionScope, WaitAndInvoke({this,
+                                                          [this] {
+                                                            _isFlying = false;
+                                                            BoosterMatchItem::SetBoardCollisionOnBoardEnter();
+                                                          }},
+                                                         0.1f));
 }
 
 void SuperBallItem::PlayBoosterEffect() {
@@ -106,6 +111,7 @@ void SuperBallItem::OnRecycle() {
   _throwing.Release();
   _rising.Release();
   _collisionTask.Destroy();
+  _isFlying = false;
   _sparks->Clear();
 }
 }  // namespace game

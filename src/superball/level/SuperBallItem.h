@@ -22,6 +22,8 @@ class SuperBallItem final : public BoosterMatchItem {
   int ItemType() const override;
   void WaitInCharger(SceneObject& charger);
   void ThrowToBoard(const BoardThrow& strength) override;
+  // Not yet on the board.
+  bool IsFlying() const { return _isFlying; }
   void OnRecycle() override;
 
   // Called by its animation.
@@ -37,6 +39,7 @@ class SuperBallItem final : public BoosterMatchItem {
   Ref<Animator> _animator;
   Ref<ParticleSystem> _sparks;
   bool _isForLesson = false;  // it always lands in the same place
+  bool _isFlying = false;
   std::vector<Ref<MatchItem>> _targets;
   LockHold _throwing, _rising;
   Sequence _rise;

@@ -4,15 +4,18 @@
 
 #include "database/dao/ProfileDao.h"
 #include "foundation/pools/PoolableObject.h"
+#include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
 #include "mainscene/toparea/ProfilePanel.h"
+#include "player/UserService.h"
 #include "social/profile/MilestoneFrames.h"
 #include "social/profile/ProfileAssetManagementService.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileEntries.h"
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileView.h"
+#include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 
 namespace game {
@@ -45,6 +48,29 @@ TEST(ProfileDialogTest, ThePlayerDressesAsHeLikes) {
   game.TapInDialog("Content/Badges/Tab");
   game.TapInDialog("Content/Close");
   EXPECT_FALSE(game.TopDialog<ProfileDialog>());
+}
+
+TEST(ProfileDialogTest, WhoHadNoProfileBeforeIsShownItAfterALevel) {
+  HeadlessGame game({.Level = 120});
+  auto& profile = ProfileDao::Instance();
+  profile.NeedToShowProfileTutorial.Set(true);
+  profile.ProfileWaitingForTutorial.Set(true);
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] {
+                                          UserService::Instance().OnLevelStart();
+                                          UserService::Instance().OnLevelWon(3, 1);
+                                        }});
+  game.RunUntilSceneIsOpen();
+  const auto isTeaching = [] { return MainSceneTutorialService::Instance().IsTutorialActive(); };
+  game.RunUntil(isTeaching);
+  game.Run(2);
+  game.Tap(Vec3(0, -6, 0));
+  EXPECT_FALSE(profile.HasSeenProfileTutorial()) << "only the picture can be touched";
+  game.Tap(MainSceneUI::Instance().TopPanel().Profile().Object());
+  ASSERT_TRUE(game.TopDialog<ProfileDialog>());
+  EXPECT_TRUE(profile.HasSeenProfileTutorial());
+  game.TapInDialog("Content/Close");
+  game.Run(1);
+  EXPECT_FALSE(isTeaching());
 }
 
 TEST(ProfileDialogTest, EveryAvatarAndFrameIsThere) {

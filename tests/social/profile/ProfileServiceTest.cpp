@@ -123,6 +123,8 @@ TEST_F(ProfileServiceTest, AWonBadgeIsToldToTheServerOnceAndSurvivesAKill) {
   Profile().Initialize();
   EXPECT_THAT(Profile().GetUnlockedBadges(), ElementsAre(4, 2));
   EXPECT_TRUE(Profile().IsBadgeNewlyUnlocked(4));
+  BadgeDataService::Instance().OnNewDataReceived({7, 2});
+  EXPECT_THAT(Profile().GetUnlockedBadges(), ElementsAre(7, 2, 4)) << "the server has not heard of badge 4 yet";
   HeardOf(pb::CLAIM_PROFILE_ITEM_MSG);
   Profile().SetAvatar(6, true);  // whatever is said next takes them along
   World->AnswerAll();
