@@ -104,6 +104,7 @@ void MarathonEventService::ChooseEvent() {
     const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
     MarathonMetaDao::Instance().InsertOrUpdateEntity(
         std::make_shared<MarathonMetaEntity>(MarathonMetaEntity{.Id = eventId, .StartTime = now}));
+    _isWaitingForInfo = true;
     AskForInfo();
   }
   if (eventId == before) return;
@@ -114,16 +115,22 @@ void MarathonEventService::ChooseEvent() {
 
 // Offline this fails at once, and what the device knows counts.
 void MarathonEventService::AskForInfo() {
-  _isWaitingForInfo = true;
   GameBackendService::Instance().Send(std::make_shared<GetMarathonInfoCommand>(
       CurrentEventId(),
       GetMarathonInfoCommand::Success(this, [this](const pb::MarathonInfoMeta& info) { OnInfoMetaReceived(info); }),
-      Callback<>(this, [this] { _isWaitingForInfo = false; })));
+      Callback<>(this, [this] { StopWaitingForInfo(); })));
+}
+// A level that has begun keeps its multiplier, unless it had to wait for one.
+void MarathonEventService::StopWaitingForInfo() {
+  _isWaitingForInfo = false;
+  if (_lastLevel.Gained > 0) return;  // the home screen has yet to show it
+  const int multiplier = _lastLevel.Multiplier;
+  ResetProgressCache();
+  if (multiplier > 0) _lastLevel.Multiplier = multiplier;
 }
 void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) {
-  _isWaitingForInfo = false;
   const auto meta = CurrentMeta();
-  if (!meta || info.eventid() != meta->Id) return;
+  if (!meta || info.eventid() != meta->Id) return StopWaitingForInfo();
   if (std::pair(info.step(), info.progress()) < std::pair(meta->Step, meta->Progress)) {
     SendSyncProgressCommand();  // it has not heard of levels that were won without a network, or since it was asked
   } else {
@@ -134,7 +141,7 @@ void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) 
   }
   LogManager::LogInfo(LogTag::Marathon, "Marathon info meta received: {0} | {1} | {2} | {3}", meta->Id, meta->Step,
                       meta->Progress, meta->MultiplierTime);
-  if (_lastLevel.Gained == 0) ResetProgressCache();
+  StopWaitingForInfo();
   OnCurrentEventChanged();
 }
 void MarathonEventService::OnFullSync() {

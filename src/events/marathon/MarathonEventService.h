@@ -62,6 +62,7 @@ class MarathonEventService final
   void OnCatalogueStored(bool) override { ChooseEvent(); }
   void ChooseEvent();
   void AskForInfo();
+  void StopWaitingForInfo();
   void OnInfoMetaReceived(const card::protobuf::messages::MarathonInfoMeta& info);
   MarathonMetaDao::Row CurrentMeta() const;
 
@@ -71,7 +72,7 @@ class MarathonEventService final
   void AddScoreMultiplierTime(int seconds);
   void SendSyncProgressCommand() const;
 
-  bool _isWaitingForInfo = false;    // of what the server knows: until it has told, keys count nothing
+  bool _isWaitingForInfo = false;    // for what the server knows of a new event: until then, keys count nothing
   bool _hadScoreMultiplier = false;  // when the last level began
   int _keysInLevel = 0;
   LevelResult _lastLevel;

@@ -3,6 +3,7 @@
 #include "events/marathon/MarathonEventDisplay.h"
 #include "events/marathon/MarathonEventService.h"
 #include "mainscene/displays/MenuDisplayService.h"
+#include "mainscene/flow/MainSceneFlowService.h"
 #include "player/DelayedRewardService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/flow/FlowTaskService.h"
@@ -34,7 +35,7 @@ Routine MarathonProgressFlowTask::Run() {
     co_return;
   }
   const LockHold hold = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.Hold();
-  display->PlayCollectSequence(_gainedKeys);
+  MainSceneFlowService::Instance().InformProgressAnimationWillEndIn(display->PlayCollectSequence(_gainedKeys));
   while (display && display->ProgressAnimationPlaying()) co_await NextFrame();
   while (DialogService::Instance().IsAnyActiveDialog()) co_await NextFrame();
 }

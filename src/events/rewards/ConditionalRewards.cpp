@@ -13,7 +13,8 @@ void ConditionalEventRewardData::UpdateRewardData(RewardConditionType condition)
   _currentRewards = _defaultRewards;
   if (condition == NonConditional) return;
   for (const auto& each : _overrideModels)
-    if (each.ConditionType == condition && each.TargetIndex >= 0 && each.TargetIndex < int(_currentRewards.size()))
+    if (each.ConditionType == condition && !each.Rewards.empty() && each.TargetIndex >= 0 &&
+        each.TargetIndex < int(_currentRewards.size()))
       _currentRewards[size_t(each.TargetIndex)] = each.Rewards;
 }
 

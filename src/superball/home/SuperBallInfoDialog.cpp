@@ -50,6 +50,7 @@ void SuperBallInfoDialog::Initialize(bool isSuperBallActive, int progress, Callb
 
 void SuperBallInfoDialog::ShowExplanation() {
   _isInfoButtonClicked = true;
+  if (_tutorial) _tutorial->Destroy();  // below another dialog it would stand still
   DialogService::Instance().OpenDialog<GenericStepTutorialDialog>("Dialogs/Tutorial/SuperBallTutorialDialog");
 }
 

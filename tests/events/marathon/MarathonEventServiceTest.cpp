@@ -89,6 +89,20 @@ TEST(MarathonEventService, AServerThatKnowsLessTakesNothingBack) {
   EXPECT_EQ(event.CurrentProgress(), 7);
 }
 
+TEST(MarathonEventService, KeysCountInALevelThatBeganBeforeTheServerRefused) {
+  GameServer server;
+  HeadlessGame game({.Level = 15, .Files = server.Settings()});
+  auto& event = MarathonEventService::Instance();
+  LiveEvent{.Type = EventType::Marathon, .Data = Event({10})}.Arrive();
+  UserService::Instance().OnLevelStart();
+  EXPECT_EQ(event.LastLevel().Multiplier, 0) << "still waits";
+  game.ExpectError("Command failed: MarathonInfoMsg");
+  game.Run(1);
+  event.IncreaseCollectCount();
+  UserService::Instance().OnLevelWon(3, 0);
+  EXPECT_EQ(event.CurrentProgress(), 1);
+}
+
 TEST(MarathonEventService, CountersDoNotWaitForRewardsOfAnEventThatHasEnded) {
   HeadlessGame game({.Level = 15});
   LiveEvent{.Type = EventType::Marathon, .Data = Event({3, 20})}.Arrive();
