@@ -36,6 +36,10 @@ const BottomPanelButton* PageButtonFor(InventoryType type) {
 bool IsCountedByPanel(InventoryType type) {
   return type == Coin || type == GrandCoin || type == Life || type == MaxLife || type == UnlimitedLife;
 }
+bool IsForLevels(InventoryType type) {
+  return (type >= TimeBooster && type <= FreezeBooster) || type == UnlimitedTimeBooster ||
+         type == UnlimitedLightningBooster || type == DoubleKey;
+}
 }  // namespace
 
 RewardCollectAnimationController& RewardCollectAnimationController::Create(SceneObject* parent) {
@@ -102,6 +106,7 @@ Sequence RewardCollectAnimationController::Fly(Flying& reward) {
                                                        : &RewardCollectAnimationController::CountLives));
   if (type == MergeEnergy) return flight.Append(Tween::ScaleTo(object, 0, 0.375f).SetEase(Ease::InBack));
   const auto* page = PageButtonFor(type);
+  if (!page && !IsForLevels(type)) return flight;  // counted nowhere on this screen: it stays until all have arrived
   const float seconds = page ? 0.6f : 0.46f;
   const Vec3 target = page ? page->Object().Position() : MainSceneUI::Instance().HomePage().GetPlayButtonPosition();
   return flight.Append(Tween::MoveTo(object, target, seconds).SetEase(Ease::InBack))

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/text/TextRenderer.h"
+#include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/titles/GenericModalDialogTitleController.h"
 
@@ -50,8 +51,9 @@ std::vector<Ref<RewardDisplay>> RewardDialogBase::Sorted(std::vector<Ref<RewardD
   std::ranges::sort(rewards, {}, [](const Ref<RewardDisplay>& reward) {
     return std::ranges::find(MostWantedFirst, reward->Reward().RewardType) - MostWantedFirst.begin();
   });
-  for (const auto& reward : rewards)
-    reward->SetSorting(SortingLayer::Dialog, GetDialogSortingOrderOffset() + RewardOrder);
+  // It gets its own order when it is shown, which is later.
+  const int band = (DialogService::Instance().DialogCount() - 1) * DialogService::DialogMaxRendererCount;
+  for (const auto& reward : rewards) reward->SetSorting(SortingLayer::Dialog, band + RewardOrder);
   return rewards;
 }
 

@@ -4,6 +4,7 @@
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
+#include "mainscene/rewards/RewardDialogBase.h"
 #include "mainscene/rewards/ShopClaimAnimation.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
@@ -76,6 +77,12 @@ TEST_F(RewardFlowTest, AboveAnotherDialogTheyOnlyShrinkAway) {
   GenericRewardFlowController::Start("Dialogs/RewardDialog",
                                      {.Rewards = Rewards, .OnClaimed = Done(), .IsOverlay = true});
   Game.Run(3);
+  const int dialogOrder =
+      Game.TopDialog<RewardDialogBase>()->DialogSortingOrder() * DialogService::DialogMaxRendererCount;
+  const auto shown = Game.Root().GetAllInTree<RewardDisplay>();
+  EXPECT_EQ(shown.size(), 3);
+  for (const auto* reward : shown)
+    EXPECT_GT(reward->Object().GetInTree<Renderer>()->Order(), dialogOrder) << "not behind the dialog";
   Game.TapInDialog("Touch");
   Game.RunUntil([&] { return IsDone; });
   Game.Run(0.1);
