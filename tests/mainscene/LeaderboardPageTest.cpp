@@ -207,6 +207,7 @@ TEST_F(OnlineLeaderboardPageTest, ARowLeadsToTheTeamOfItsPlayer) {
   EXPECT_FALSE(bubble()) << "he has no team";
   tap(0);
   EXPECT_TRUE(bubble());
+  EXPECT_FALSE(At("Content/UsersGlobalLeaderboardView/Navigation/Bottom").IsActive()) << "unseen it would be touched";
   tap(0);
   EXPECT_FALSE(bubble()) << "the second tap closes it";
 

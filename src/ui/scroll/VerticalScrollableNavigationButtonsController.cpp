@@ -34,12 +34,14 @@ void VerticalScrollableNavigationButtonsController::Initialize(VerticalScrollabl
 }
 
 void VerticalScrollableNavigationButtonsController::Show() {
+  _isShown = true;
   _hiding.Stop();
   _buttonDisableSequence.Kill();
   for (const auto& sprite : _topBottomSprites) sprite->SetColour(SpriteColour);
   for (const auto& text : _topBottomTexts) text->SetColour({1, 1, 1, 1});
 }
 void VerticalScrollableNavigationButtonsController::OnScroll(bool isElastic) {
+  if (!_isShown) return;  // a button that nobody sees would take the touches of the rows
   _topButton->Object().SetActive(!isElastic || _scrollableArea->IsElasticOnTop());
   _bottomButton->Object().SetActive(!isElastic || _scrollableArea->IsElasticOnBottom());
 }
@@ -48,6 +50,7 @@ Routine VerticalScrollableNavigationButtonsController::HideLater() {
   Hide();
 }
 void VerticalScrollableNavigationButtonsController::Hide() {
+  _isShown = false;
   _hiding.Stop();
   _buttonDisableSequence.Kill();
   _buttonDisableSequence = Sequence::Create(this);

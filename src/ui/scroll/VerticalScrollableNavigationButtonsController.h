@@ -33,6 +33,7 @@ class VerticalScrollableNavigationButtonsController : public Component {
 
   Ref<ActionButton> _topButton, _bottomButton;
   bool _isOnReverseView = false;  // the list begins below
+  bool _isShown = false;
   std::vector<Ref<SpriteRenderer>> _topBottomSprites;
   std::vector<Ref<TextRenderer>> _topBottomTexts;
 
