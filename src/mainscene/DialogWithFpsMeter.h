@@ -1,0 +1,22 @@
+#pragma once
+#include "analytics/FpsMeter.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+// A dialog in which one plays, so that statistics hear how smoothly it runs. Meanwhile the home screen does not count
+// its own frames.
+class DialogWithFpsMeter : public DialogBase {
+ public:
+  using DialogBase::Show;
+  void Show(bool animate = true, bool overlay = false) override;
+  void Close(bool animate = true) override;
+
+ protected:
+  // The scene above which it opens.
+  virtual ServiceScopeType TargetScope() const = 0;
+  virtual game::FpsRecordSource FpsRecordSource() const = 0;
+
+ private:
+  Ref<FpsMeter> _fpsMeter;
+};
+}  // namespace game
