@@ -22,8 +22,8 @@ struct EngineOptions {
   bool Headless = false;  // no window: time moves only with the frames, and touches come from code
   int Width = 540, Height = 960;
   std::filesystem::path Data{};  // the player's files
-  std::vector<std::filesystem::path>
-      Content{};  // folders of the files that are loaded by path; the first that has a file counts
+  // The folders of the files that are loaded by path. The first that has a file counts.
+  std::vector<std::filesystem::path> Content{};
   std::function<std::unique_ptr<WebClient>()> MakeWebClient = {};  // tests bring their own
 };
 

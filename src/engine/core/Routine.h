@@ -117,9 +117,9 @@ class RoutineOwner : public Life {
 namespace checks {
 template <class A>
 concept KeptByValue = !std::is_reference_v<A> && !std::is_same_v<A, std::string_view>;
+// The type of a lambda is not complete inside its own body.
 template <class A>
-concept Complete =
-    requires { sizeof(std::remove_cvref_t<A>); };  // the type of a lambda is incomplete inside its own body
+concept Complete = requires { sizeof(std::remove_cvref_t<A>); };
 template <class A>
 struct IsSelf : std::true_type {};
 template <class A>

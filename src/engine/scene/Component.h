@@ -11,8 +11,8 @@ struct ComponentClass;
 // components as well, and these never wake. Everything begins in the hooks, all of which are public.
 class Component : public RoutineOwner {
  public:
-  virtual void Created() {
-  }  // once, when the fields are filled: inside Add or Instantiate, or when the object is first active
+  // Once, when the fields are filled: inside Add or Instantiate, or when the object is first active.
+  virtual void Created() {}
   virtual void Enabled() {}     // after that, and whenever the component or its object is switched on again
   virtual void Started() {}     // once, before the first Update
   virtual void Update() {}      // once per frame while enabled

@@ -8,9 +8,9 @@ namespace engine {
 // The running object behind a tween or a sequence; game code has a TweenHandle to it. A motion counts its time from its
 // own start. Each frame moves the motions that are not part of a sequence, and a sequence moves its parts.
 //
-// Callbacks may kill, complete or restart any motion, also those whose code is running. Therefore code
-// that has called a callback must check whether `_jumps` has changed, and return then, because the callback has already
-// moved the motion. The memory of an ended motion stays until all motions have had their turn.
+// Callbacks may kill, complete or restart any motion, also those whose code is running. Therefore code that has called
+// a callback must check whether `_jumps` has changed, and return then, because the callback has already moved the
+// motion. The memory of an ended motion stays until all motions have had their turn.
 class Motion : public Life {
  public:
   // Two times that are this close count as the same, because sums of frame times are not exact.
@@ -26,8 +26,9 @@ class Motion : public Life {
     bool IsKept = false, IsPaused = false, IsRelative = false;
   };
   Settings Rules;
-  bool IsPart = false;                                           // of a sequence
-  std::source_location Place = std::source_location::current();  // of the code that has made it, for the log
+  bool IsPart = false;  // of a sequence
+  // Where the code stands that has made it, for the log. Only Tween::To sets it: the others call no code of the game.
+  std::source_location Place = std::source_location::current();
 
   Motion(Life* target, Ease ease) : _target(target), _hasTarget(target) { Rules.Ease = ease; }
 
