@@ -31,7 +31,8 @@ struct CommandRules {
 };
 
 // One thing that the game asks of its server. Features write theirs with CommandOf (docs/backend.md), and hand them to
-// GameBackendService::Send. Each time that it is sent ends in exactly one call: OnSuccess or Fail.
+// GameBackendService::Send. Each time that it is sent ends in exactly one call, OnSuccess or Fail, unless the game
+// stops because it is not offered in the country of the player.
 class Command {
  public:
   virtual ~Command() = default;

@@ -19,14 +19,15 @@ namespace engine {
 class WebClient;
 
 struct EngineOptions {
-  bool Headless = false;  // no window: time moves only with the frames, and touches come from scripts
+  bool Headless = false;  // no window: time moves only with the frames, and touches come from code
   int Width = 540, Height = 960;
-  std::filesystem::path Data{};                  // the player's files
-  std::vector<std::filesystem::path> Content{};  // where files are found that are loaded by path; earlier ones win
+  std::filesystem::path Data{};  // the player's files
+  // The folders of the files that are loaded by path. The first that has a file counts.
+  std::vector<std::filesystem::path> Content{};
   std::function<std::unique_ptr<WebClient>()> MakeWebClient = {};  // tests bring their own
 };
 
-// One running engine. Game code meets its parts by themselves: Scene, Clock, Routines, Resources...
+// The running engine. Game code mostly calls its parts: Scene, Clock, Routines, Resources...
 class Engine : public Single<Engine> {
  public:
   explicit Engine(EngineOptions options);
@@ -34,21 +35,21 @@ class Engine : public Single<Engine> {
 
   const EngineOptions& Options() const { return _options; }
 
-  // One frame of that many seconds. The order of its phases stands in Engine.cpp.
+  // Runs one frame, which takes that many seconds of time. Engine.cpp shows the order of its phases.
   void Frame(double seconds);
-  // Frame after frame in step with the screen, until somebody quits.
+  // Runs frames at the pace of the screen until Quit is called.
   void Run();
   void Quit() { _quits = true; }
   bool IsQuitting() const { return _quits; }
 
-  // From any thread: runs on the main thread at the start of the next frame.
+  // May be called from any thread. The function runs on the main thread at the start of the next frame.
   void PostToMain(std::function<void()> call);
 
-  // The window's word that the game goes to sleep or wakes; told at the start of the next frame.
+  // Called when the device pauses (true) or resumes the game. `Paused` is raised at the start of the next frame.
   void NotifyPause(bool sleeps);
-  // The device puts the game to sleep (true) or wakes it (false).
+  // The device has paused (true) or resumed (false) the game.
   Event<bool> Paused;
-  // The last call before the process ends.
+  // The game ends. Nothing runs after this.
   Event<> Quitting;
 
  private:

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/ComponentClass.h"
+#include "engine/tweens/Tween.h"
 #include "foundation/scopes/Service.h"
 #include "tests/support/GameWorld.h"
 
@@ -56,11 +57,13 @@ TEST(ErrorTextTest, NamesClassAndPlace) {
        "callback at tests/.*: one is small \\(tests/foundation/ErrorTextTest.cpp:[0-9]+\\)"},
       {[](Clerk&) { Callback<>([] { Ledger::Instance(); })(); },
        "callback at .*: Ledger was asked for while its UserDataScope is closed \\(tests/foundation/.*:[0-9]+\\)"},
+      {[](Clerk& clerk) { Tween::To(&clerk, [] { return 0; }, [&](int) { clerk.LookAtLamp(); }, 1, 1); },
+       "tween of Clerk at tests/foundation/ErrorTextTest.cpp:[0-9]+: a reference to Lamp is empty: .*"},
       {[](Clerk& clerk) { clerk.StumblesAtStart = true; },
        "Clerk.Started in tests/foundation/ErrorTextTest.cpp:[0-9]+: a reference to Lamp is empty: .*"},
-      // Line 33 is where the innermost routine waited last.
+      // Line 34 is where the innermost routine waited last.
       {[](Clerk& clerk) { clerk.Start(clerk.Search()); },
-       "routine of Clerk at tests/foundation/ErrorTextTest.cpp:33: a reference to Lamp is empty: .*"},
+       "routine of Clerk at tests/foundation/ErrorTextTest.cpp:34: a reference to Lamp is empty: .*"},
   };
   for (const auto& [fail, text] : cases) {
     GameWorld world({ServiceScopeType::ApplicationScope});

@@ -123,6 +123,6 @@ void Animators::Step(AnimatorMode mode, float seconds) {
   const auto& all = _all.Tidy();
   for (size_t i = 0, count = all.size(); i < count; ++i)  // events may wake others
     if (Animator* animator = all[i].Get(); animator && animator->IsAwake() && animator->Mode() == mode)
-      Guarded("animator", [&] { animator->Advance(seconds); });
+      Guarded([&] { return animator->Name(); }, [&] { animator->Advance(seconds); });
 }
 }  // namespace engine

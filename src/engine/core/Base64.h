@@ -4,8 +4,8 @@
 #include <string_view>
 
 namespace engine {
-// Bytes as a text of letters, digits, + and /.
+// Encodes bytes in Base64.
 std::string ToBase64(std::string_view bytes);
-// None where the text is no such text.
+// Decodes such a text. Returns nothing when it is not valid.
 std::optional<std::string> FromBase64(std::string_view text);
 }  // namespace engine

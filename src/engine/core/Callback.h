@@ -7,10 +7,10 @@
 #include "engine/core/Ref.h"
 
 namespace engine {
-// A function that somebody keeps for later. Made from {owner, lambda}, it falls silent when the owner is gone; a lambda
-// that captures nothing needs no owner. An error inside is logged, with the owner's class and the place
-// where the callback was made, and goes no further. Copies share what it has captured, and it stays while it runs, even
-// when it replaces itself.
+// A function that is kept and called later. Callback{owner, lambda} does nothing once the owner is destroyed. A lambda
+// without captures needs no owner. When the function throws, the callback logs the error with the class of the owner
+// and the place where the callback was made, and the caller goes on. Copies share the captured values, which live until
+// the call is over, even when the function replaces its own callback.
 template <class... A>
 class Callback {
  public:

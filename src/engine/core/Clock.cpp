@@ -21,7 +21,7 @@ seconds DeviceOffset() {
 
 Clock::Clock(bool followsDevice)
     : _followsDevice(followsDevice),
-      // Headless runs begin at a fixed moment, so that two of them are alike.
+      // Without a window the clock starts at a fixed time, so that a run can be repeated.
       _utcAtStart(followsDevice ? floor<microseconds>(system_clock::now())
                                 : Utc(sys_days(year(2026) / 1 / 5) + hours(12))),
       _localOffset(followsDevice ? DeviceOffset() : seconds(0)) {
@@ -40,7 +40,7 @@ seconds Clock::LocalOffset() const {
   return _followsDevice ? DeviceOffset() : _localOffset;
 }
 seconds Clock::StandardOffset() const {
-  return _followsDevice ? seconds(-timezone) : _localOffset;  // known since localtime_r was first called
+  return _followsDevice ? seconds(-timezone) : _localOffset;  // localtime_r has set it
 }
 void Clock::SetUtc(Utc now) {
   Assert(!_followsDevice, "the device's own clock cannot be set");

@@ -4,7 +4,8 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// Every clock of the game. In a window it follows the device; headless it moves only with the frames, and tests set it.
+// All clocks of the game. With a window they follow the device. Without one they move only with the frames, and tests
+// can set them.
 class Clock : public Single<Clock> {
  public:
   using Utc = std::chrono::sys_time<std::chrono::microseconds>;
@@ -12,9 +13,9 @@ class Clock : public Single<Clock> {
   explicit Clock(bool followsDevice);
 
   long FrameNumber() const { return _frame; }
-  // Seconds of game time that this frame counts, at most 0.1.
+  // The game time of this frame in seconds, at most 0.1.
   float FrameTime() const { return _frameTime; }
-  // The same without the time scale.
+  // The same, but the time scale does not change it.
   float UnscaledFrameTime() const { return _unscaledFrameTime; }
   double GameTime() const { return _gameTime; }
   // Seconds since the process started.
@@ -27,7 +28,7 @@ class Clock : public Single<Clock> {
   std::chrono::seconds LocalOffset() const;
   // The same without daylight saving.
   std::chrono::seconds StandardOffset() const;
-  // From now on the device's clock is said to show this.
+  // Sets the device's clock, as the game sees it.
   void SetUtc(Utc now);
   void SetLocalOffset(std::chrono::seconds offset);
 

@@ -6,13 +6,13 @@
 #include "engine/core/Callback.h"
 
 namespace engine {
-// What an event and its subscriptions share; outlives whichever goes first.
+// The list that an event shares with its subscriptions. It lives until both sides are gone.
 struct SubscriberList {
   virtual ~SubscriberList() = default;
   virtual void Remove(unsigned id) = 0;
 };
 
-// Dropping it ends the subscription.
+// Ends the subscription in its destructor.
 class [[nodiscard]] Subscription {
  public:
   Subscription() = default;
@@ -36,8 +36,8 @@ class [[nodiscard]] Subscription {
   unsigned _id = 0;
 };
 
-// Calls its subscribers in the order in which they came. A handler may subscribe, unsubscribe, or destroy its owner or
-// the event itself while the event runs; who subscribes meanwhile is called from the next time on.
+// Calls its handlers in the order in which they subscribed. While the event runs, a handler may subscribe, unsubscribe,
+// or destroy its owner or the event itself. A handler that subscribes during a call is first called at the next one.
 template <class... A>
 class Event {
  public:
@@ -59,7 +59,7 @@ class Event {
 
  private:
   struct Entry {
-    unsigned Id;  // 0 once it has left
+    unsigned Id;  // 0 after the subscription has ended
     Callback<A...> Handler;
   };
   struct List : SubscriberList {

@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 
 namespace engine {
-// A list with a fixed room inside itself, for what is made anew in every frame: it asks for no memory.
+// A list of limited length that never allocates memory, for lists that are built in every frame.
 template <class T, size_t Room>
 class Few {
  public:

@@ -2,7 +2,7 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// Whoever measures frames derives from this and is told of their phases while it lives.
+// Base of classes that measure frames. While the object lives, the engine tells it of each phase.
 class FrameProbe : public Single<FrameProbe> {
  public:
   // Called with the name of each phase as it begins, and with null when the frame has ended.

@@ -12,7 +12,7 @@
 namespace engine {
 enum class LogKind { Info, Warning, Error };
 
-// The engine's own voice, and the last resort of everybody's errors. May be called from any thread.
+// Writes the log lines of the engine, and of every error that nobody else has caught. May be called from any thread.
 class Log {
  public:
   template <class... A>
@@ -29,25 +29,26 @@ class Log {
   }
   static void Write(LogKind kind, std::string_view message);
 
-  // Hears every line, on the thread that writes it, until the returned token is dropped. A listener may log itself.
+  // The listener gets every line, on the thread that logs it, until the returned token is dropped. It may log lines of
+  // its own.
   using Listener = std::function<void(LogKind, std::string_view)>;
   [[nodiscard]] static std::shared_ptr<void> Listen(Listener listener);
   // Lines go to the standard error stream unless this is switched off.
   static void SetConsole(bool on);
 };
 
-// Inside a catch block: logs what was caught as an error, with the place that contained it.
+// To be called in a catch block: logs the caught exception as an error. `where` names the code that has thrown it.
 void LogCaught(std::string_view where);
-// The text of what a catch block has caught.
+// To be called in a catch block: the text of the caught exception.
 std::string CaughtText();
 
 // A place in the sources, as "src/ui/Button.cpp:33".
 std::string PlaceText(const std::source_location& place);
-// What runs there, and whose it is: "callback of Button at src/ui/Button.cpp:33". Nobody needs to own it.
+// Names a piece of code, its owner and its place: "callback of Button at src/ui/Button.cpp:33". `owner` may be null.
 std::string PlaceText(std::string_view what, const std::type_info* owner, const std::source_location& place);
 
-// Runs a hook, handler or callback whose failure must not take its neighbours down. Tells whether it came through.
-// `where` is a text, or a function that makes it only after a failure.
+// Runs a hook, handler or callback and logs its exception, so that the calls after it still happen. Returns false after
+// an exception. `where` is a text for the log, or a function that makes this text, which is called only when needed.
 template <class W, class F>
 bool Guarded(const W& where, F&& call) {
   try {
@@ -62,6 +63,7 @@ bool Guarded(const W& where, F&& call) {
   }
 }
 
-// A mistake of ours: throws, and whoever called us as a hook or callback logs it.
+// Throws when `holds` is false, which is a mistake in the program. The engine logs the exception where it has called
+// the failing hook or callback.
 void Assert(bool holds, std::string_view message, std::source_location place = std::source_location::current());
 }  // namespace engine

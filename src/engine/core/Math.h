@@ -18,35 +18,35 @@ using Mat4 = glm::mat4;
 
 constexpr float Pi = 3.14159265358979f;
 
-// Composed in the order z, x, y: first the turn about z.
+// The rotation that turns about z first, then about x, then about y.
 Quat FromEuler(Vec3 degrees);
 // The angles, each from 0 to below 360, that FromEuler turns back into the same rotation.
 Vec3 ToEuler(const Quat& turn);
 // The rotation that looks along `forward` with its top towards `up`.
 Quat LookRotation(Vec3 forward, Vec3 up = {0, 1, 0});
 Quat AngleAxis(float degrees, Vec3 axis);
-// `from` turned towards `to` by at most that many degrees.
+// Turns `from` towards `to` by at most that many degrees.
 Quat RotateTowards(const Quat& from, const Quat& to, float maximalDegrees);
 // The unit vector, or zero for vectors too short to have a direction.
 Vec3 Normalized(Vec3 v);
 float AngleBetween(Vec3 a, Vec3 b);
 
 float Clamp01(float value);
-// Between a and b, with t held within 0 to 1.
+// The value between a (t = 0) and b (t = 1). Other values of t are cut off at 0 and 1.
 float Lerp(float a, float b, float t);
 Vec3 Lerp(Vec3 a, Vec3 b, float t);
-// Halves go to the even neighbour: the rounding of every figure that the game computes with.
+// Rounds halves to the even neighbour. The game rounds all its numbers so.
 double RoundHalfEven(double value);
 
 struct Colour {
   float R = 1, G = 1, B = 1, A = 1;
   bool operator==(const Colour&) const = default;
   Colour WithAlpha(float alpha) const { return {R, G, B, alpha}; }
-  // 0 to 255 each, as graphics cards take them.
+  // Each part from 0 to 255, in the order in which graphics cards want them.
   std::array<uint8_t, 4> Bytes() const;
 };
 Colour Lerp(Colour a, Colour b, float t);
-// From the first (0) to the last (1) of colours that stand at even distances.
+// The colour at a place between 0, the first of these colours, and 1, the last one. All stand at equal distances.
 Colour Lerp(const std::vector<Colour>& colours, float t);
 
 // A rectangle by its lower left corner and its size.

@@ -1,7 +1,7 @@
 #include "engine/core/Random.h"
 
 namespace engine {
-// The standard library's distributions may differ between its versions; these two never do.
+// The distributions of the standard library may give other numbers in another version of it. These two never change.
 int Random::Int(int from, int to) {
   if (to <= from) return from;
   const auto range = uint64_t(int64_t(to) - from);

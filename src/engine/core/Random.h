@@ -4,14 +4,14 @@
 #include "engine/core/Single.h"
 
 namespace engine {
-// The one shared stream of chance. Levels are laid out by a generator of their own.
+// The random numbers of the whole game. Only the layout of levels has a generator of its own.
 class Random : public Single<Random> {
  public:
-  // Headless runs draw the same each time, so that two of them are alike.
+  // Without a window the numbers are the same in every run, so that a run can be repeated.
   explicit Random(bool headless) : _source(headless ? 1 : std::random_device()()) {}
-  // From `from` to below `to`; `from` where the range is empty.
+  // A number from `from` to just below `to`. Returns `from` when the range is empty.
   int Int(int from, int to);
-  // From a to b, both included.
+  // A number from a to b. Both are possible.
   float Float(float a, float b);
 
  private:

@@ -9,8 +9,8 @@
 
 namespace engine {
 namespace {
-// Slots are used again, never returned: a reference may outlive everything else. Nothing here is locked, so all that
-// lives belongs to one thread, the main one.
+// Slots are used again but never freed, because a reference may outlive everything else. There is no lock, so only the
+// main thread may make and destroy objects.
 struct Slots {
   const std::thread::id Thread = std::this_thread::get_id();
   std::deque<LifeSlot> All;

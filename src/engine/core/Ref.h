@@ -6,38 +6,39 @@
 namespace engine {
 class Life;
 
-// A reference was used that leads to no object.
+// Thrown when an empty or dead reference is used.
 struct Gone : std::runtime_error {
   using runtime_error::runtime_error;
 };
 [[noreturn]] void ThrowGone(const std::type_info& type, bool wasSet);
 
-// Outlives its object, so that a reference always reads valid memory.
+// Where references look for their object. A slot is never freed, so they always read valid memory.
 struct LifeSlot {
   Life* Object;
   unsigned Generation;
 };
 
-// Throws on every other thread than the one that made the first of these objects.
+// Throws on any thread but the main one, which is the thread that has made the first object.
 void AssertMainThread();
 
-// Whatever can be referred to weakly: scene objects, components, services, routines.
+// Base of all objects that a Ref can refer to: scene objects, components, services, routines.
 class Life {
  public:
   Life();
   virtual ~Life();
   Life(const Life&) = delete;
   Life& operator=(const Life&) = delete;
-  // Null once the life has ended: its own code may still run, but nobody new can refer to it.
+  // Null after EndLife: the object's own code may still run then, but new references to it are empty.
   LifeSlot* Slot() const { return _slot->Object == this ? _slot : nullptr; }
-  // From here on every reference tests false, though the memory may stay for the rest of the frame.
+  // All references to the object test false from now on. Its memory may stay until the frame ends.
   void EndLife();
 
  private:
   LifeSlot* const _slot;
 };
 
-// A weak reference. Tests false once the object is gone; `->` throws then. T may be incomplete until it is used.
+// A weak reference. After the object is destroyed it tests false, and `->` throws. T may be incomplete where a Ref is
+// only declared.
 template <class T>
 class Ref {
  public:
@@ -62,10 +63,10 @@ class Ref {
 
  private:
   LifeSlot* _slot = nullptr;
-  unsigned _generation = 0;  // 0 only when no object was ever set
+  unsigned _generation = 0;  // 0 when no object was ever set
 };
 
-// The same, for a field that a template may leave empty.
+// A reference field that a template may leave empty.
 template <class T>
 class OptionalRef : public Ref<T> {
  public:

@@ -12,23 +12,23 @@
 
 #include "engine/core/Ref.h"
 
-// Routines: functions that wait in their middle, as `co_await Seconds(1)`, and go on in a later frame. They are
-// coroutines whose every wait lies with the scheduler (Routines.h), which alone resumes them. A routine takes its
-// arguments by value, and a lambda routine captures nothing; both are checked when compiling.
+// A routine is a function that can wait in its middle, as with `co_await Seconds(1)`, and goes on in a later frame. It
+// is a coroutine, and only the scheduler (Routines.h) resumes it. A routine must take its arguments by value, and a
+// lambda that is a routine must not capture anything. The compiler checks both.
 namespace engine {
 class RoutineOwner;
 class RoutineRun;
 
-// Somebody waited for a routine that ended early, because its owner went or it was stopped.
+// Thrown where a routine awaits another one that has ended early, because that one was stopped or its owner destroyed.
 struct RoutineStopped : Gone {
   RoutineStopped() : Gone("what was waited for has ended") {}
 };
 
-// In which phase of a frame a wait is looked at.
+// The phase of a frame in which the scheduler asks whether a wait is over.
 enum class WaitPhase {
   Routines,    // once per frame, after the components' updates
   EndOfFrame,  // after drawing
-  Any          // after each phase: for loads, tweens and requests, which end in a phase of their own
+  Any          // after each phase, because loads, tweens and requests end in different ones
 };
 
 struct Wait {
@@ -66,13 +66,13 @@ class [[nodiscard]] Routine {
     void Bind(RoutineOwner& owner);
     void Suspend(Wait wait);
 
-    RoutineOwner* Owner = nullptr;   // whose member this routine is
-    promise_type* Parent = nullptr;  // who awaits it
+    RoutineOwner* Owner = nullptr;   // the object whose member function this routine is
+    promise_type* Parent = nullptr;  // the routine that awaits this one
     Routine* Holder = nullptr;
     RoutineRun* In = nullptr;
     bool Dead = false;
     std::exception_ptr Error;
-    std::source_location Place;  // where it waited last, or its beginning
+    std::source_location Place;  // of the last `co_await`; before that, of the function
   };
 
   explicit Routine(promise_type* frame) : Frame(frame) { frame->Holder = this; }
@@ -83,7 +83,7 @@ class [[nodiscard]] Routine {
   ~Routine() { Drop(); }
   void Drop();
 
-  // Awaiting a routine runs it within the same run; one that ends in its first step costs no frame.
+  // An awaited routine starts at once. When it ends without a wait, the caller goes on in the same frame.
   bool await_ready() const noexcept { return false; }
   template <class P>
   void await_suspend(std::coroutine_handle<P> parent, std::source_location place = std::source_location::current()) {
@@ -101,11 +101,12 @@ class [[nodiscard]] Routine {
   void Enter(promise_type& parent);
 };
 
-// Base of all whose member functions may be routines: components and services. Their routines end with them.
+// Base of components and services, whose member functions may be routines. These routines end when the object is
+// destroyed.
 class RoutineOwner : public Life {
  public:
   ~RoutineOwner() override;
-  // Ends every routine that stands inside this object, also one that runs right now: it stops at its next wait.
+  // Ends all routines that are member functions of this object. One that is just running ends at its next `co_await`.
   void EndRoutines();
 
  private:
@@ -116,8 +117,9 @@ class RoutineOwner : public Life {
 namespace checks {
 template <class A>
 concept KeptByValue = !std::is_reference_v<A> && !std::is_same_v<A, std::string_view>;
+// The type of a lambda is not complete inside its own body.
 template <class A>
-concept Complete = requires { sizeof(std::remove_cvref_t<A>); };  // a lambda is not, inside its own body
+concept Complete = requires { sizeof(std::remove_cvref_t<A>); };
 template <class A>
 struct IsSelf : std::true_type {};
 template <class A>
@@ -128,7 +130,7 @@ struct KeepsArguments : std::true_type {};
 template <class A, class... B>
 struct KeepsArguments<A, B...> : std::bool_constant<(KeptByValue<A> || IsSelf<A>::value) && (KeptByValue<B> && ...)> {};
 
-// Asked at the end of the file, where the lambda's type is complete.
+// The compiler makes the destructor at the end of the file, where the type of the lambda is complete.
 template <class Lambda>
 struct LambdaPromise : Routine::promise_type {
   using Routine::promise_type::promise_type;

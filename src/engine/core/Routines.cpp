@@ -10,10 +10,10 @@ void Routine::Drop() {
   if (auto* frame = std::exchange(Frame, nullptr)) Handle::from_promise(*frame).destroy();
 }
 
-// The run's loop goes on with the child, so that deep nesting needs no deep stack.
+// The loop in RoutineRun::Step goes on with the awaited routine, so that deep nesting needs no deep stack.
 void Routine::Enter(promise_type& parent) {
   Assert(parent.In, "a routine awaits another before it was started");
-  if (!Frame) return;  // its owner went before anybody waited: `await_resume` tells
+  if (!Frame) return;  // its owner was destroyed before the wait: `await_resume` throws
   Frame->Parent = &parent;
   Frame->In = parent.In;
   parent.In->_leaf = Frame;
@@ -55,11 +55,12 @@ RoutineRun::RoutineRun(Routine root, RunRules rules)
   if (_leaf) _leaf->In = this;
 }
 
-// Ends the outermost frame whose owner is gone, with all that it awaits; whoever awaited it wakes with an exception.
-// A frame can only go while it is suspended, so a running one goes after its step.
+// Ends the outermost routine whose owner is destroyed, with all routines that it awaits. The routine that awaited it
+// goes on with an exception. A coroutine can be destroyed only while it waits, so a running one is destroyed after its
+// step.
 void RoutineRun::Unwind() {
   if (_running || _finished) return;
-  const auto drop = [this](Routine& routine) {  // the locals' destructors may ask for this very run to stop
+  const auto drop = [this](Routine& routine) {  // destructors of local variables may stop this very run
     _running = true;
     routine.Drop();
     _running = false;
@@ -96,7 +97,7 @@ void RoutineRun::Finish(RoutineEnd end, const std::string& error) {
   if (std::exchange(_finished, true)) return;
   _wait = {};
   EndLife();
-  // What it holds goes now: it may start or stop others.
+  // The callback is destroyed after the call. Both may start or stop other routines.
   if (const auto ended = std::exchange(_ended, nullptr)) Guarded("end of a routine", [&] { ended(end, error); });
 }
 
@@ -126,7 +127,7 @@ void RoutineRun::StepOnce(Routine::promise_type* frame) {
     _error = frame->Error;
     _errorPlace = PlaceOf(*frame, "routine");
   }
-  // One that runs out in the very step in which it was stopped has completed all the same.
+  // A routine that was stopped in its last step has still completed.
   if (!done || frame->Parent || frame->Error) Unwind();
   if (_finished || !done || _leaf != frame) return;
   if (frame->Parent) {
@@ -166,18 +167,18 @@ void Routines::StopAll(const RoutineOwner& owner) {
 }
 
 void Routines::Step(WaitPhase phase) {
-  // Runs that begin meanwhile have had their first step already.
+  // Runs that start during this loop have done their first step already.
   for (size_t i = 0, count = _runs.size(); i < count; ++i) _runs[i]->Step(phase);
   std::erase_if(_runs, [](auto& run) { return run->_finished && !run->_running; });
 }
 
-// Routines that end now may start or stop others.
+// A routine that ends here may start or stop others, so the list can change.
 Routines::~Routines() {
   for (size_t i = 0; i < _runs.size(); ++i) _runs[i]->RequestStop();
 }
 
 namespace {
-// True from the frame after this one.
+// Asks the condition from the next frame on.
 std::function<bool()> Later(std::function<bool()> condition) {
   return [frame = Clock::Instance().FrameNumber(), condition = std::move(condition)] {
     return Clock::Instance().FrameNumber() > frame && condition();

@@ -9,23 +9,24 @@
 namespace engine {
 // What a routine awaits: `co_await NextFrame()`.
 Wait NextFrame();
-Wait Seconds(double gameTime);                // never over before the next frame
-Wait RealSeconds(double realTime);            // the same by the real clock
-Wait EndOfFrame();                            // after drawing; during that phase it means the next frame's end
-Wait Until(std::function<bool()> condition);  // asked once per frame, first in the next one
-// For what ends in a phase of its own (a load, a tween, a request): goes on in that phase.
+Wait Seconds(double gameTime);      // of game time; ends in the next frame at the earliest
+Wait RealSeconds(double realTime);  // of real time
+Wait EndOfFrame();                  // after drawing; a routine that runs there already waits for the next frame
+Wait Until(std::function<bool()> condition);  // the condition is asked once in each frame, from the next one on
+// Asks the condition after every phase of a frame, and the routine goes on in that phase. Loads, tweens and requests
+// use it, because they end in different phases.
 Wait WhenOver(std::function<bool()> condition);
 
 enum class RoutineEnd { Completed, Failed, Stopped };
 
-// How a routine is run. All of it is optional.
+// Settings for the run of a routine. All are optional.
 struct RunRules {
-  RoutineOwner* Owner = nullptr;  // ends the run when it goes; one that has gone lets none begin
-  // Called once, after the routine's locals are gone; `error` says why it failed.
+  RoutineOwner* Owner = nullptr;  // when it is destroyed, the run ends; when it was destroyed before, none begins
+  // Called once at the end, when the routine's local variables are destroyed. `error` says why the routine has failed.
   std::function<void(RoutineEnd, const std::string& error)> Ended;
 };
 
-// One started routine with all that it awaits.
+// A started routine, together with the routines that it awaits.
 class RoutineRun : public Life {
  public:
   RoutineRun(Routine root, RunRules rules);
@@ -50,18 +51,18 @@ class RoutineRun : public Life {
   std::function<void(RoutineEnd, const std::string& error)> _ended;
   Routine::promise_type* _leaf;
   Wait _wait;
-  std::exception_ptr _error;  // the newest one, and the innermost routine that it came from
+  std::exception_ptr _error;  // the last exception, and the place of the innermost routine that has thrown it
   std::string _errorPlace;
   bool _running = false, _stop = false, _finished = false;
 };
 
-// Refers weakly to a started routine.
+// A weak reference to a started routine.
 class RoutineHandle {
  public:
   RoutineHandle() = default;
   explicit RoutineHandle(RoutineRun* run) : _run(run) {}
   bool IsRunning() const { return bool(_run); }
-  // Also from inside the routine's own step: it then ends at its next wait.
+  // The routine may call this itself: it then ends at its next `co_await`.
   void Stop();
 
  private:
@@ -71,9 +72,9 @@ class RoutineHandle {
 class Routines : public Single<Routines> {
  public:
   ~Routines();
-  // The first step runs inside the call.
+  // Runs the routine up to its first `co_await` before it returns.
   RoutineHandle Start(Routine routine, RunRules rules = {});
-  // Ends those that were started for this owner.
+  // Ends all runs that were started with this owner.
   void StopAll(const RoutineOwner& owner);
   void Step(WaitPhase phase);
 

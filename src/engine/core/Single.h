@@ -3,8 +3,8 @@
 #include "engine/core/TypeName.h"
 
 namespace engine {
-// A part of the engine of which one exists while an engine runs, reachable from everywhere. A second one hides the
-// first until it goes: tests look at a game's files through another.
+// Base of the parts that an engine has one of, which all code finds by Instance(). While a second object exists,
+// Instance() returns that one: tests use this to read the files of a game.
 template <class T>
 class Single {
  public:

@@ -4,7 +4,7 @@
 #include "engine/core/Ref.h"
 
 namespace engine {
-// The components of one class that are awake, without a search through the scene.
+// Lists the components of one class that are awake, so that nobody has to search the scene for them.
 template <class T>
 class AwakeList {
  public:

@@ -7,30 +7,32 @@ class Collider;
 class SceneObject;
 struct ComponentClass;
 
-// What gives a scene object its looks and behaviour. Constructors do nothing, because templates are trees of real
-// components that never wake; everything begins in the hooks, all of which are public.
+// A part of a scene object, which gives it its looks or behaviour. Constructors must do nothing, because templates hold
+// components as well, and these never wake. Everything begins in the hooks, all of which are public.
 class Component : public RoutineOwner {
  public:
-  virtual void Created() {}  // once, inside Add or Instantiate, or when the object is first active; fields are filled
-  virtual void Enabled() {}  // after that, and whenever the component or its object is switched on again
-  virtual void Started() {}  // once, before the first Update
-  virtual void Update() {}   // once per frame while enabled
+  // Once, when the fields are filled: inside Add or Instantiate, or when the object is first active.
+  virtual void Created() {}
+  virtual void Enabled() {}     // after that, and whenever the component or its object is switched on again
+  virtual void Started() {}     // once, before the first Update
+  virtual void Update() {}      // once per frame while enabled
   virtual void LateUpdate() {}  // once per frame, after tweens and animators
   virtual void Disabled() {}
   virtual void Destroyed() {}  // once, if it was ever created
-  // This object's body has come into a trigger.
+  // The body of this object has entered a trigger.
   virtual void TriggerEntered(Collider&) {}
 
   SceneObject& Object() const { return *_object; }
-  // For log lines: where it stands and its class, "Home/Play:ActionButton".
+  // The path of the object and the class, for log lines: "Home/Play:ActionButton".
   std::string Name() const;
   const ComponentClass& Class() const { return *_class; }
   bool IsEnabled() const { return _enabled; }
   void SetEnabled(bool enabled);
-  // Enabled, and its object is active with all its parents.
+  // True while the component is enabled, and its object and all parents are active.
   bool IsAwake() const { return _awake; }
 
-  // Runs a routine that ends with this component or when its object is switched off. The first step runs inside.
+  // Runs a routine, up to its first `co_await` before this returns. It ends when the component is destroyed or its
+  // object switched off.
   RoutineHandle Start(Routine routine);
   void StopRoutines();
 
@@ -49,6 +51,6 @@ class Component : public RoutineOwner {
   SceneObject* _object = nullptr;
   const ComponentClass* _class = nullptr;
   bool _enabled = true, _created = false, _awake = false, _started = false;
-  bool _hasLeft = false;  // the last hooks were called
+  bool _hasLeft = false;  // Farewell has run
 };
 }  // namespace engine

@@ -25,12 +25,12 @@ struct ComponentClass {
   std::type_index Type;
   std::unique_ptr<Component> (*Make)();
   void (*List)(Component& example, FieldList& list);
-  bool HasUpdate, HasLateUpdate;  // who has none is never asked
+  bool HasUpdate, HasLateUpdate;  // whether the class overrides these hooks; others are not called
   int Order;                      // classes with a lower one are updated first
-  std::source_location Source;    // where it says COMPONENT
+  std::source_location Source;    // of its COMPONENT line
 
   const std::vector<Field>& Fields() const;
-  // Runs a hook of such a component. An error is logged with the names of both and the file of the class.
+  // Runs a hook of a component of this class. An error is logged with the class, the hook and the source file.
   template <class F>
   bool CallHook(const char* hook, F&& call) const {
     return Guarded([&] { return Name + "." + hook + " in " + PlaceText(Source); }, call);
@@ -53,8 +53,8 @@ int RegisterComponent(const char* name, int order = 0, std::source_location sour
        !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>, order, source});
 }
 
-// Stands once in the source file of each component that objects can carry: COMPONENT(PauseDialog). A second argument
-// moves the class's updates before (below 0) or after those of the others.
+// Registers a class of components. Each source file of a component has one such line: COMPONENT(PauseDialog). With a
+// second argument below 0 the class is updated before the others, with one above 0 after them.
 #define COMPONENT(Class, ...)                           \
   [[maybe_unused]] static const int Registered##Class = \
       ::engine::RegisterComponent<Class>(#Class __VA_OPT__(, ) __VA_ARGS__)

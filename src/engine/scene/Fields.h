@@ -10,22 +10,21 @@
 #include "engine/core/Math.h"
 #include "engine/core/Ref.h"
 
-// How templates and data files fill the members of components and records. A class lists its fields once, last in the
-// class: FIELDS(Base, _closeButton, _title) - templates then name them "CloseButton" and "Title".
+// Lets templates and data files fill the members of components and records. A class lists its fields once, at its end:
+// FIELDS(Base, _closeButton, _title). Templates then call them "CloseButton" and "Title".
 namespace engine {
 class SceneObject;
 class Value;
 
-// From an object of the template to its copy.
+// Maps each object of a template to its copy.
 using Copies = std::unordered_map<const Life*, Life*>;
 
-// What can be done with a field, whatever class it belongs to. `Read` throws on a wrong value and leaves the field
-// then.
+// What the engine can do with a field. `Read` throws on a wrong value and leaves the field unchanged.
 struct FieldType {
   void (*Read)(void* field, const Value& value, SceneObject* root);
   void (*Copy)(void* to, const void* from);
   void (*Redirect)(void* field, const Copies& copies);
-  bool (*IsMissing)(const void* field);  // a required reference that names nothing
+  bool (*IsMissing)(const void* field);  // true for a required reference that is empty
 };
 struct Field {
   std::string Name;
@@ -35,10 +34,10 @@ struct Field {
 
 template <class T>
 extern const FieldType FieldTypeOf;
-// How a type is read, see FieldReaders.h. Headers specialise it for types of their own.
+// Reads a field of type T from a file, see FieldReaders.h. Other headers specialise it for their own types.
 template <class T>
 struct FieldReader;
-// Specialise for an enumeration whose values files give by name: the names in order, from 0.
+// Specialise this for an enumeration whose values are written by name in files. It lists the names, from value 0 on.
 template <class E>
 struct EnumNames;
 
@@ -56,7 +55,7 @@ class FieldList {
   const char* _object;
 };
 
-// Base of plain records that are read from data files or stand inside a component's fields.
+// Base of plain records that are read from data files or are fields of a component.
 struct Record {
   template <class L>
   void ListFields(L&) {}

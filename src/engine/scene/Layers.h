@@ -4,8 +4,8 @@
 #include <string_view>
 
 namespace engine {
-// Objects stand on named layers, 32 at most, by which cameras and casts choose them. A name gets its number when it is
-// first asked for; 0 is "Default".
+// Each scene object is on a named layer. Cameras draw, and casts find, the layers that they are told. There are 32
+// layers at most. A name gets its number when it is first used; number 0 is "Default".
 int LayerNumber(std::string_view name);
 
 using LayerMask = uint32_t;

@@ -2,8 +2,8 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// A rectangle around an object's place, in its own units: the size of texts, panels and rows. Sizes can follow the
-// parent's rectangle; nothing is laid out by itself.
+// The rectangle of an object, in its local units. It is the size of texts, panels and rows. It can follow the rectangle
+// of the parent, but it never moves other objects.
 class RectFrame : public Component {
  public:
   // The rectangle in local units; the object's place is the point at `Pivot`.
@@ -12,13 +12,13 @@ class RectFrame : public Component {
   void SetSize(Vec2 size);
   Vec2 Pivot() const { return _pivot; }
   void SetPivot(Vec2 pivot) { _pivot = pivot; }
-  // Where the edges hang on the parent's rectangle, from 0 to 1; equal ones give a fixed size.
+  // The points of the parent's rectangle that the edges follow, from 0 to 1. When both are equal, the size is fixed.
   Vec2 AnchorMin() const { return _anchorMin; }
   Vec2 AnchorMax() const { return _anchorMax; }
   void SetAnchors(Vec2 min, Vec2 max);
   Vec2 SizeDelta() const { return _sizeDelta; }
   void SetSizeDelta(Vec2 delta) { _sizeDelta = delta; }
-  // From the anchors' point to the object's place; another view of the local position.
+  // The way from the anchors to the object. It is the local position, seen from another point.
   Vec2 AnchoredPosition() const;
   void SetAnchoredPosition(Vec2 position);
 

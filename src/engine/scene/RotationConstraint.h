@@ -2,8 +2,8 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
-// Turns its object as another one is turned in the world, whatever its parents do: what hangs on a thing that tumbles
-// still faces the camera. Several sources share by their weights; without any the object is left alone.
+// Gives its object the rotation that another object has in the world, however its parents turn. A sign on a tumbling
+// thing can face the camera so. With several sources, the weights say how much each of them counts.
 class RotationConstraint : public Component {
  public:
   void AddSource(SceneObject& source, float weight = 1);

@@ -7,27 +7,27 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-// The tree of living objects, and the lists by which its components are called.
+// The tree of scene objects, and the order in which their components are updated.
 class Scene : public Single<Scene> {
  public:
   Scene();
   ~Scene();
   SceneObject& Root() { return *_root; }
-  // Replaces all that stands below the root by one template.
+  // Destroys all objects below the root and makes new ones from a template.
   SceneObject& Open(const std::string& templatePath);
 
   void StartNewcomers();
   void Update();
   void LateUpdate();
-  // Carries out what `Destroy` has asked for, and returns the memory of all that went during the frame.
+  // Destroys the objects for which `Destroy` was called, and frees the memory of all that were destroyed in this frame.
   void EndFrame();
-  // Keeps something that has ended its life until the frame ends, because its own code may still be running.
+  // Keeps the memory of a destroyed object until the frame ends, because its own code may still be running.
   void Bury(std::unique_ptr<Life> dead) { _dead.push_back(std::move(dead)); }
 
  private:
   friend class Component;
   friend class SceneObject;
-  // By the order number of the class, then in the order of creation.
+  // Sorted by the order number of the class, then by the order of creation.
   using CallList = std::map<int, std::vector<Ref<Component>>>;
   void Call(CallList& list, const char* name, void (Component::*hook)());
 

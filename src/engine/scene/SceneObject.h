@@ -9,34 +9,34 @@
 #include "engine/scene/Transform.h"
 
 namespace engine {
-// A thing in the world: a name, a place, children in order, and components that give it looks and behaviour.
-// Its parent owns it.
+// An object of the scene. It has a name, a place, children in a fixed order, and components that give it looks and
+// behaviour. Its parent owns it.
 class SceneObject final : public Life, public Transform {
  public:
-  // A new object below `parent`, or below the scene's root without one.
+  // Makes an object below `parent`, or below the root of the scene when that is null.
   static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
   ~SceneObject() override;
 
   const std::string& Name() const { return _name; }
   void SetName(std::string name) { _name = std::move(name); }
-  // Grows with every object made; later objects have higher ones.
+  // Objects that were made later have higher numbers.
   uint64_t Id() const { return _id; }
-  // The names from the root down to this object: "Home/TopPanel/Coins".
+  // The names of all parents and of this object: "Home/TopPanel/Coins".
   std::string Path() const;
 
   SceneObject* Parent() const { return _parent; }
   const std::vector<std::unique_ptr<SceneObject>>& Children() const { return _children; }
   SceneObject& Child(size_t index) const { return *_children.at(index); }
-  // Is it, or stands anywhere above it.
+  // True when this object is `other`, or one of its parents on any level.
   bool Contains(const SceneObject& other) const;
-  // The placement in the world stays as it is, unless `keepWorld` is false: then the local one does.
+  // Keeps the placement in the world, or with `keepWorld` false the local placement.
   void SetParent(SceneObject* parent, bool keepWorld = true);
 
   bool IsActive() const { return _active; }
   bool IsActiveInTree() const;
   void SetActive(bool active);
 
-  // Layers say which cameras draw an object and which casts hit it. See Layers.h.
+  // The layer decides which cameras draw the object and which casts hit it. See Layers.h.
   int Layer() const { return _layer; }
   void SetLayer(int layer) { _layer = layer; }
   void SetLayerInTree(int layer);
@@ -46,7 +46,7 @@ class SceneObject final : public Life, public Transform {
     return static_cast<T&>(Add(ClassOf(typeid(T))));
   }
   Component& Add(const ComponentClass& kind);
-  // The first component of that class, or null. Also finds those of derived classes.
+  // The first component of class T or of a derived class, or null.
   template <class T>
   T* Get() const {
     for (const auto& component : _components)
@@ -80,14 +80,14 @@ class SceneObject final : public Life, public Transform {
       if (T* found = child->GetInTree<T>(includeInactive)) return found;
     return nullptr;
   }
-  // By names from here, as "Panel/Title"; the empty path is this object. Null when there is none.
+  // The object at this path below this one, such as "Panel/Title", or null. The empty path is this object.
   SceneObject* Find(std::string_view path);
   const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
 
-  // At the end of the frame; until then the object works in every way.
+  // Destroys the object at the end of the frame. Until then it works in every way.
   void Destroy();
-  // At once: hooks run and references test false. The memory stays until the frame ends, so that code which still runs
-  // inside the object is safe.
+  // Destroys the object now: its last hooks run, and references to it test false. The memory stays until the frame
+  // ends, because code of the object may still be running.
   void DestroyNow();
   static void DestroyNow(Component& component);
 
@@ -118,12 +118,12 @@ class SceneObject final : public Life, public Transform {
   int _layer = 0;
 };
 
-// A copy of the tree below `parent`, with the template's local placement; references between its members point into
-// the copy. Components have had their `Created` when this returns.
+// Copies a template below `parent` and keeps its local placement. References inside the template become references
+// inside the copy. When this returns, the hooks `Created` of its components have run.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
-// Of a template by its path; throws when there is none.
+// The same with the path of a template. Throws when there is no such file.
 SceneObject& Instantiate(const std::string& path, SceneObject* parent = nullptr);
-// The same, returning the copy of that very component.
+// The same with a component of the template. Returns the copy of this component.
 Component& InstantiateComponent(const Component& original, SceneObject* parent);
 template <class T>
 T& Instantiate(const T& original, SceneObject* parent = nullptr)

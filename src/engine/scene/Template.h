@@ -6,17 +6,17 @@
 namespace engine {
 class SceneObject;
 
-// A tree of objects described by a file below content/Protoforms/, from which scenes are put together:
+// A tree of objects from a file below content/Protoforms/. Scenes are made of copies of such trees:
 //   {"name": "PauseDialog", "components": {"PauseDialog": {"CloseButton": "Panel/Close"}},
 //    "children": [{"name": "Panel", "use": "Kit/Panel", "at": [0, 1, 0], "set": {"Title/TextRenderer.Text": "Pause"}}]}
-// docs/templates.md tells all that such a file can say.
+// docs/templates.md describes these files.
 struct Template {
   std::unique_ptr<SceneObject> Root;
 
-  // Throws when there is none. It stays until unused assets are released.
+  // Throws when there is no such file. The template stays loaded until unused assets are released.
   static Template& At(const std::string& path);
   static std::shared_ptr<Template> Read(const std::string& path);
-  // Required references that name nothing, as "Panel:PauseDialog.CloseButton", for the content check.
+  // The required references that are empty, such as "Panel:PauseDialog.CloseButton", for the content check.
   std::vector<std::string> MissingReferences() const;
 };
 }  // namespace engine

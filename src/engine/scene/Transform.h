@@ -2,7 +2,8 @@
 #include "engine/core/Math.h"
 
 namespace engine {
-// Where a scene object stands. The world placement is computed when somebody asks after a change.
+// The place, rotation and scale of a scene object. Those in the world are computed when they are asked for after a
+// change.
 class Transform {
  public:
   Vec3 LocalPosition() const { return _position; }
@@ -18,12 +19,12 @@ class Transform {
   Vec3 Position() const;
   Quat Rotation() const;
   Vec3 Euler() const { return ToEuler(Rotation()); }
-  // Exact where no parent is both turned and stretched unevenly.
+  // Not exact when a parent is turned and also stretched more in one direction than in others.
   Vec3 WorldScale() const;
   void SetPosition(Vec3 position);
   void SetRotation(const Quat& rotation);
   void SetEuler(Vec3 degrees) { SetRotation(FromEuler(degrees)); }
-  // One change instead of two.
+  // Changes both at once, which costs less than two changes.
   void SetPose(Vec3 position, const Quat& rotation);
 
   Vec3 Right() const { return Rotation() * Vec3(1, 0, 0); }
@@ -35,14 +36,15 @@ class Transform {
   Vec3 DirectionToLocal(Vec3 world) const { return glm::conjugate(Rotation()) * world; }
   const Mat4& WorldMatrix() const;
 
-  // Grows whenever the world placement changes, through a parent too. Keep the last one seen to notice changes.
+  // A number that grows whenever the placement in the world changes, also by a change of a parent. Whoever keeps the
+  // last number can tell whether the object has moved.
   unsigned Version() const;
 
  protected:
   Transform() = default;
   virtual ~Transform() = default;
   virtual Transform* ParentTransform() const = 0;
-  // The children that must hear of a change, one after another; null at the end.
+  // The child at this index whose placement depends on this one. Null after the last.
   virtual Transform* ChildTransform(size_t index) const = 0;
   void Changed();
 

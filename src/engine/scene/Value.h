@@ -6,10 +6,11 @@
 #include <string_view>
 
 namespace engine {
-// One value of a parsed JSON file. Asking it for what it is not throws with a clear text.
+// One value of a parsed JSON file. Reading it as another type than it has throws an error that says so.
 class Value {
  public:
-  // A file below content/, by its path without ending; none when it is absent or unreadable (the latter is logged).
+  // Reads a file below content/; the path has no ending. Returns nothing when there is no such file, or when it cannot
+  // be read, which is logged.
   static std::optional<Value> FromFile(const std::string& path);
 
   bool IsObject() const;
@@ -28,7 +29,7 @@ class Value {
 
  private:
   Value(std::shared_ptr<const void> file, const void* json) : _file(std::move(file)), _json(json) {}
-  std::shared_ptr<const void> _file;  // the whole tree stays while a part of it is looked at
+  std::shared_ptr<const void> _file;  // keeps the whole file in memory while a part of it is used
   const void* _json;
 };
 }  // namespace engine

@@ -6,22 +6,22 @@
 #include "engine/scene/Fields.h"
 
 namespace engine {
-// A line drawn through keys: an ease, a volume over time, the track of an animation.
+// A curve through keys. Eases, sounds and animations use it for values that change over time.
 class Curve {
  public:
   struct Key {
     float Time, Value;
-    float In = 0, Out = 0;  // how steep the line comes and leaves, in value for each unit of time
+    float In = 0, Out = 0;  // the slopes before and after the key, in value for each unit of time
   };
 
   Curve() = default;
   explicit Curve(std::vector<Key> keys);
-  // The file at this path: a list of keys, [[time, value, in, out], ...]. A key of two numbers is flat.
+  // Reads a file with a list of keys, [[time, value, in, out], ...]. Without the last two numbers the slopes are 0.
   static std::shared_ptr<Curve> Read(const std::string& path);
 
-  // Before the first key and after the last one their values hold.
+  // The value at this time. Before the first key it is that key's value, after the last key that one's.
   float At(float time) const;
-  // When the last key comes.
+  // The time of the last key.
   float EndTime() const { return _keys.empty() ? 0 : _keys.back().Time; }
   const std::vector<Key>& Keys() const { return _keys; }
 
@@ -29,7 +29,7 @@ class Curve {
   std::vector<Key> _keys;
 };
 
-// A field that holds a curve takes such a list, or the path of a file.
+// In a template, a field of this type is such a list or the path of a file.
 template <>
 struct FieldReader<Curve> {
   static void Read(Curve& field, const Value& value, SceneObject* root);

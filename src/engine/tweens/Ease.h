@@ -4,7 +4,7 @@
 #include "engine/scene/Fields.h"
 
 namespace engine {
-// How progress runs over time.
+// How the speed of a tween changes on its way.
 enum class Ease {
   Linear,
   InSine,
@@ -49,6 +49,7 @@ struct EnumNames<Ease> {
 
 constexpr float UsualOvershoot = 1.70158f;  // a tenth of the way
 
-// From 0 at time 0 to 1 at time 1. `overshoot` says how far the Back eases go beyond their ends.
+// The progress at a time from 0 to 1, which goes from 0 to 1 as well. `overshoot` says how far the Back eases go beyond
+// their ends.
 float Eased(Ease ease, float time, float overshoot = UsualOvershoot);
 }  // namespace engine

@@ -14,7 +14,7 @@ void Motion::AdvanceTo(double at, bool isFrameEnd) {
   if (_hasTarget && !_target) return End();
   const unsigned jumps = _jumps;
   if (!std::exchange(_begun, true)) {
-    if (!Guarded("start of a tween", [&] { Begin(); })) return End();
+    if (!Guarded([this] { return LogName(); }, [this] { Begin(); })) return End();
     Tell(Moment::Start);
     if (jumps != _jumps) return;
   }
@@ -87,6 +87,11 @@ void Motion::Complete() {
   AdvanceTo(Length(), true);
 }
 
+std::string Motion::LogName() const {
+  const Life* target = _target.Get();
+  return PlaceText("tween", target ? &typeid(*target) : nullptr, Place);
+}
+
 void Motion::EndAllOf(const Life& target) {
   if (_hasTarget && _target == &target) End();
 }
@@ -100,6 +105,6 @@ float Motion::Progress(double inLoop) const {
 }
 
 void TweenMotion::Show(double inLoop, Pace) {
-  if (_course && !Guarded("tween", [&] { _course(Progress(inLoop)); })) End();
+  if (_course && !Guarded([this] { return LogName(); }, [&] { _course(Progress(inLoop)); })) End();
 }
 }  // namespace engine

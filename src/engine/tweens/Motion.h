@@ -5,15 +5,15 @@
 #include "engine/tweens/Tween.h"
 
 namespace engine {
-// What runs behind the handles. A motion counts its time from its own start; the phase of tweens moves the outermost
-// ones on, and each sequence its parts.
+// The running object behind a tween or a sequence; game code has a TweenHandle to it. A motion counts its time from its
+// own start. Each frame moves the motions that are not part of a sequence, and a sequence moves its parts.
 //
-// Callbacks may kill, complete or restart any motion, also those whose code is running. Therefore everybody who has
-// called something asks afterwards whether `_jumps` has changed, and then leaves the work to whoever changed it. The
-// memory of an ended motion stays until the phase is over.
+// Callbacks may kill, complete or restart any motion, also those whose code is running. Therefore code that has called
+// a callback must check whether `_jumps` has changed, and return then, because the callback has already moved the
+// motion. The memory of an ended motion stays until all motions have had their turn.
 class Motion : public Life {
  public:
-  // Moments so close together are the same: frame times do not add up exactly.
+  // Two times that are this close count as the same, because sums of frame times are not exact.
   static constexpr double Instant = 1e-5;
 
   struct Settings {
@@ -27,23 +27,25 @@ class Motion : public Life {
   };
   Settings Rules;
   bool IsPart = false;  // of a sequence
+  // Where the code stands that has made it, for the log. Only Tween::To sets it: the others call no code of the game.
+  std::source_location Place = std::source_location::current();
 
   Motion(Life* target, Ease ease) : _target(target), _hasTarget(target) { Rules.Ease = ease; }
 
   virtual double LoopTime() const = 0;
   bool IsEndless() const { return Rules.Loops < 0 && LoopTime() > 0; }
-  // Of all loops; endless ones count once.
+  // The time of all loops. Endless ones count once.
   double Length() const { return LoopTime() * std::max(Rules.Loops, 1); }
-  // The next time at which something happens that others may notice; never later than the end.
+  // The time of the next callback or end of a part, at most the end of the motion.
   virtual double NextMoment() const { return Length(); }
 
-  // Moves a motion that is part of no sequence on by one frame.
+  // Moves the motion on by one frame. Not for parts of a sequence.
   void Step(double seconds);
-  // Whose time has come to `at`. `isFrameEnd`: time stops there for this frame.
+  // Moves the motion on to the time `at`. `isFrameEnd` is false when this frame will move it further.
   void AdvanceTo(double at, bool isFrameEnd);
-  // Goes back to the state before the first run, without any callback. Start values stay known.
+  // Goes back to the start without any callback. The start values are not read again.
   void Rewind();
-  // Shows the state at that time, without any callback. Only for motions that have run before.
+  // Shows the state at this time without any callback. Does nothing when the motion has never run.
   void ShowAt(double at);
 
   void Restart();
@@ -59,10 +61,11 @@ class Motion : public Life {
   bool IsDone() const { return _done; }
 
  protected:
+  std::string LogName() const;
   enum class Pace { Silent, Passing, FrameEnd };
   // Reads the start values.
   virtual void Begin() {}
-  // Shows how it is that many seconds into a loop.
+  // Shows the state that many seconds after the start of a loop.
   virtual void Show(double inLoop, Pace pace) = 0;
   virtual void EndParts() {}
   float Progress(double inLoop) const;
@@ -87,8 +90,8 @@ class Motion : public Life {
   std::list<Listener> _callbacks;  // a list, because callbacks may add others
 };
 
-// Changes one thing. `begin` is asked once, when the tween first runs, and gives what shows each state of progress.
-// Without it nothing changes, but the callbacks run in time.
+// A tween. `begin` is called once, when the tween first runs. It reads the start value and returns the function that
+// shows each state of progress. Without `begin` nothing changes, but callbacks run in time.
 class TweenMotion : public Motion {
  public:
   using Course = std::function<void(float progress)>;

@@ -5,8 +5,8 @@
 #include "engine/tweens/Motion.h"
 
 namespace engine {
-// What runs behind a Sequence. A frame that passes several moments is cut at each of them, so that every callback finds
-// its neighbours as they are at that time, and every tween starts from what came before it.
+// The running object behind a Sequence. When a frame passes several moments, the parts are moved to each of them in
+// turn. So a callback finds the other parts as they are at its time, and a tween starts from the end of the one before.
 class Timeline : public Motion {
  public:
   explicit Timeline(Life* owner) : Motion(owner, Ease::Linear) {}
@@ -34,8 +34,8 @@ class Timeline : public Motion {
   void RunTo(double time, Pace pace);
   void JumpTo(double time);
 
-  std::vector<Part> _parts;  // by time, then as they were added
+  std::vector<Part> _parts;  // sorted by time, then in the order in which they were added
   double _end = 0, _lastStart = 0;
-  double _now = 0;  // how far the parts have come
+  double _now = 0;  // the time that all parts have reached
 };
 }  // namespace engine

@@ -60,6 +60,9 @@ void TweenHandle::ScaleTime(float scale) const {
 void TweenHandle::KeepAfterEnd() const {
   if (Motion* motion = _motion.Get()) motion->Rules.IsKept = true;
 }
+void TweenHandle::SetPlace(const std::source_location& place) const {
+  if (Motion* motion = _motion.Get()) motion->Place = place;
+}
 void TweenHandle::On(Moment moment, Callback<> callback) const {
   if (Motion* motion = _motion.Get()) motion->On(moment, std::move(callback));
 }

@@ -17,29 +17,29 @@ class Timeline;
 enum class Loop { Restart, ThereAndBack };
 enum class Axis { X, Y, Z };
 
-// Refers weakly to something that runs by itself over the next frames: a tween or a sequence. Copies refer to the same
-// one, an empty handle to none, and after the end every call does nothing. `co_await tween` waits for the end, natural
-// or not.
+// A weak reference to a running tween or sequence. Copies refer to the same one. When the handle is empty or the tween
+// is over, all calls do nothing. `co_await tween` waits until it is over, also when it is killed.
 class TweenHandle {
  public:
   TweenHandle() = default;
   TweenHandle(Motion* motion);  // for the engine
 
-  // Until it has ended or was killed.
+  // True until it has ended or was killed.
   bool IsActive() const { return bool(_motion); }
-  bool IsPlaying() const;  // and is not paused
-  // Of all its loops, at its own time scale; endless ones count once. May be asked while a sequence is being built.
+  bool IsPlaying() const;  // true while it is active and not paused
+  // The seconds that all its loops take at its own time scale. Endless ones count once. Also works while a sequence is
+  // being built.
   float Duration() const;
 
   void Pause() const;
   void Play() const;
-  // Goes back to its start values and plays.
+  // Goes back to the start values and plays.
   void Restart() const;
   // Jumps to the end: callbacks that are still due run in the order of time, then OnComplete, then OnKill.
   void Complete() const;
-  // Stops where it is; of its callbacks only OnKill still runs.
+  // Ends it where it is. Only the callback of OnKill still runs.
   void Kill() const;
-  // Goes on to the end of the present loop, which is a natural end.
+  // Ends it after the present loop, as if there were no more loops.
   void StopAfterLoop() const;
 
   struct End : Wait {
@@ -57,33 +57,34 @@ class TweenHandle {
   void LoopFor(int count, Loop loop) const;
   void ScaleTime(float scale) const;
   void KeepAfterEnd() const;
+  void SetPlace(const std::source_location& place) const;
   enum class Moment { Start, Update, Complete, Kill };
   void On(Moment moment, Callback<> callback) const;
 
   Ref<Motion> _motion;
 };
 
-// What can be said of a tween or a sequence while it is made: Tween::MoveTo(...).SetEase(...).OnComplete(...).
+// The settings of a tween or a sequence: Tween::MoveTo(...).SetEase(...).OnComplete(...).
 template <class Self>
 class TweenSettings : public TweenHandle {
  public:
-  // Without one: OutQuad for tweens, and Linear for a sequence as a whole.
+  // The default is OutQuad for a tween, and Linear for a sequence as a whole.
   Self SetEase(Ease ease, float overshoot = UsualOvershoot) const { return EaseBy(ease, overshoot), Me(); }
-  // The whole curve, however long, is the way from start (0) to end (1).
+  // The curve is stretched to the length of the tween. Its value 0 is the start, 1 the end.
   Self SetEase(Curve curve) const { return EaseBy(std::move(curve)), Me(); }
   // -1 is endless.
   Self SetLoops(int count, Loop loop = Loop::Restart) const { return LoopFor(count, loop), Me(); }
   Self SetTimeScale(float scale) const { return ScaleTime(scale), Me(); }
-  // It outlives its end, paused, so that `Restart` can play it again; OnKill waits for `Kill` then.
+  // After its end the tween stays, paused, so that `Restart` can play it again. OnKill runs only after `Kill` then.
   Self Keep() const { return KeepAfterEnd(), Me(); }
 
-  // When it first runs.
+  // Called when it first runs.
   Self OnStart(Callback<> callback) const { return On(Moment::Start, std::move(callback)), Me(); }
-  // After each change.
+  // Called after each change.
   Self OnUpdate(Callback<> callback) const { return On(Moment::Update, std::move(callback)), Me(); }
-  // After a natural end only.
+  // Called when it has come to its end, not when it was killed.
   Self OnComplete(Callback<> callback) const { return On(Moment::Complete, std::move(callback)), Me(); }
-  // Exactly once, however it ended; after OnComplete.
+  // Called exactly once at the end, after OnComplete, or when it is killed.
   Self OnKill(Callback<> callback) const { return On(Moment::Kill, std::move(callback)), Me(); }
 
  protected:
@@ -102,9 +103,9 @@ struct ShakeStyle {
   bool IsHarmonic = false;  // shocks stray to one side only, which looks rounder
 };
 
-// Changes one thing little by little. It starts by itself in the next phase of tweens, or when the sequence that took
-// it comes to it; what it starts from is read then. It ends silently when its target is gone, and goes on while that is
-// switched off.
+// Changes one value over some time. A tween starts by itself in this frame or the next, and inside a sequence when its
+// time comes. It reads the start value then. It ends without an error when its target is destroyed, and goes on while
+// the target is switched off.
 class Tween : public TweenSettings<Tween> {
  public:
   Tween() = default;
@@ -113,26 +114,26 @@ class Tween : public TweenSettings<Tween> {
   // `to` is added to the start value.
   Tween SetRelative() const;
 
-  // Placement in the world, or below the parent.
+  // In the world, and below the parent.
   static Tween MoveTo(SceneObject& target, Vec3 to, float seconds);
   static Tween MoveTo(SceneObject& target, Axis axis, float to, float seconds);
   static Tween MoveLocalTo(SceneObject& target, Vec3 to, float seconds);
   static Tween MoveLocalTo(SceneObject& target, Axis axis, float to, float seconds);
-  // From where it stands through all points along straight lines; the ease acts on the distance.
+  // Moves the object along straight lines through all points. The ease acts on the whole way.
   static Tween Follow(SceneObject& target, std::vector<Vec3> points, float seconds);
   static Tween ScaleTo(SceneObject& target, Vec3 to, float seconds);
   static Tween ScaleTo(SceneObject& target, float to, float seconds) { return ScaleTo(target, Vec3(to), seconds); }
-  // The shortest way to a rotation.
+  // Turns the object to this rotation on the shortest way.
   static Tween TurnTo(SceneObject& target, const Quat& to, float seconds);
   static Tween TurnLocalTo(SceneObject& target, const Quat& to, float seconds);
-  // By that many degrees, also several times round, about its own axes or one of them.
+  // Turns the object about its own axes, or one of them. More than 360 degrees turn it several times.
   static Tween TurnBy(SceneObject& target, Vec3 degrees, float seconds);
   static Tween TurnAbout(SceneObject& target, Vec3 localAxis, float degrees, float seconds);
   // Shakes the local position, or the angles below the parent, and ends where it began.
   static Tween Shake(SceneObject& target, const ShakeStyle& style, float seconds);
   static Tween ShakeTurn(SceneObject& target, const ShakeStyle& style, float seconds);
 
-  // Of a sprite or a text.
+  // For sprites and texts.
   template <class R>
   static Tween FadeTo(R& renderer, float alpha, float seconds) {
     return To(
@@ -148,8 +149,11 @@ class Tween : public TweenSettings<Tween> {
 
   // Anything else: a float, int, Vec2, Vec3, Vec4, Quat or Colour that `get` reads and `set` writes. Ends with `owner`.
   template <class G, class S, class T = std::decay_t<std::invoke_result_t<G>>>
-  static Tween To(Life* owner, G get, S set, std::type_identity_t<T> to, float seconds) {
-    return Change<T>(owner, std::move(get), std::move(set), to, seconds);
+  static Tween To(Life* owner, G get, S set, std::type_identity_t<T> to, float seconds,
+                  std::source_location place = std::source_location::current()) {
+    const Tween made = Change<T>(owner, std::move(get), std::move(set), to, seconds);
+    made.SetPlace(place);
+    return made;
   }
 
  private:
@@ -157,8 +161,8 @@ class Tween : public TweenSettings<Tween> {
   static Tween Change(Life* owner, std::function<T()> get, std::function<void(T)> set, T to, float seconds);
 };
 
-// Several tweens, sequences and callbacks on one line of time. It takes what is added, which then runs at its place
-// only. Starts by itself like a tween.
+// Runs several tweens, sequences and callbacks at set times. A tween that is added no longer runs by itself. The
+// sequence starts by itself, as a tween does.
 //   _appear = Sequence::Create(this)
 //       .Append(Tween::ScaleTo(card, 1.1f, 0.2f))
 //       .Join(Tween::FadeTo(*shine, 1, 0.2f))
@@ -166,17 +170,17 @@ class Tween : public TweenSettings<Tween> {
 class Sequence : public TweenSettings<Sequence> {
  public:
   Sequence() = default;  // none
-  // Killed when its owner is gone. Without one it ends by itself only.
+  // Killed when its owner is destroyed. The owner may be null.
   static Sequence Create(Life* owner = nullptr);
 
-  // After all that was added before.
+  // Starts this one after all that was added before.
   Sequence Append(const TweenHandle& tween) const;
-  // Together with the start of what was added last.
+  // Starts this one together with the one that was added last.
   Sequence Join(const TweenHandle& tween) const;
   Sequence Insert(float at, const TweenHandle& tween) const;
   Sequence Interval(float seconds) const;
-  // Callbacks of the same time run in the order in which they were added. They run on the way there, not on the way
-  // back.
+  // Callbacks of the same time run in the order in which they were added. In a loop that goes there and back they run
+  // only on the way there.
   Sequence Call(Callback<> callback) const;
   Sequence CallAt(float at, Callback<> callback) const;
 
