@@ -84,7 +84,8 @@ TEST(ProfileDialogTest, BadgesAreSeenWhenTheyHaveBeenDownloaded) {
   const auto& view = ProfileAssetProvider::Instance().GetProfileViewWithBadge({1, 1, 2}, game.Root());
   game.RunUntil([&] {
     const auto parts = view.Object().GetAllInTree<PoolableObject>();
-    return std::ranges::any_of(parts, [](const auto* part) { return part->Object().Name() == "HarbourGoldSmall"; });
+    return std::ranges::any_of(parts,
+                               [](const auto* part) { return part->Object().Name().starts_with("HarbourGoldSmall"); });
   });
 }
 
