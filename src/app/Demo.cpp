@@ -4,6 +4,7 @@
 #include <eventMetaData.pb.h>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdio>
 
 #include "app/Options.h"
@@ -290,16 +291,20 @@ void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
   auto& inventory = game::InventoryService::Instance();
-  inventory.SetCurrentLevel(_options.Home);
+  inventory.SetCurrentLevel(std::max(_options.Home - 1, 1));
   inventory.SetItemAmount(game::InventoryType::Coin, 1240);
   game::LifeService::Instance().TryUseLife();
   WinKeys();
-  inventory.SetCurrentLevel(_options.Home);  // the win has led to the next one
+  inventory.SetCurrentLevel(_options.Home);  // where no keys are played, nothing was won
   game::SceneManager::Instance().OpenMainScene();
   FinishSceneChange();
   for (int i = 0; i < 9; ++i) {
     Run(0.5);
     Picture("home");
+  }
+  if (game::DialogService::Instance().IsAnyActiveDialog()) {  // as that of a new pack of things
+    game::DialogService::Instance().CloseCurrentDialog(true);
+    Film("go", 1.5);
   }
   for (const int page : {game::Pages::LeaderboardPageIndex, game::Pages::PackJourneyPageIndex}) {
     game::MainSceneUI::Instance().ChangePage(page, true);

@@ -6,6 +6,7 @@
 #include "engine/files/AddedContent.h"
 #include "engine/files/Workers.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/texts/TextParts.h"
 
 namespace game {
 using Status = AssetManagementUtils::CachedBundleStatus;
@@ -42,6 +43,11 @@ std::vector<BundleLocation> AssetManagementService::GetAllBundles() const {
   std::vector<BundleLocation> all;
   for (const auto& [type, catalogue] : _catalogues) std::ranges::copy(catalogue->Bundles, std::back_inserter(all));
   return all;
+}
+int AssetManagementService::GetDownloadErrorReason(std::string_view group) const {
+  const std::string beginning = ToLowerCase(group);
+  return std::ranges::any_of(GetAllBundles(),
+                             [&](const auto& bundle) { return bundle.PrimaryKey.starts_with(beginning); });
 }
 bool AssetManagementService::IsAssetDownloaded(const std::string& address) const {
   const auto bundles = GetDependencies(address);

@@ -30,6 +30,8 @@ class AssetManagementService final : public Service<AssetManagementService, Serv
   std::vector<BundleLocation> GetDependencies(const std::string& address) const;
   // All bundles of all catalogues.
   std::vector<BundleLocation> GetAllBundles() const;
+  // What statistics hear after a failed download: 1 where a catalogue has the group, else 0.
+  int GetDownloadErrorReason(std::string_view group) const;
   // Whether the asset can be loaded without a download.
   bool IsAssetDownloaded(const std::string& address) const;
 

@@ -15,6 +15,7 @@
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/DialogSlots.h"
 #include "levels/dialogs/EventBottomDialogService.h"
+#include "levels/packs/PackJourneyService.h"
 #include "levels/session/LevelDifficultyRewardService.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
@@ -95,7 +96,8 @@ bool LevelWonDialog::CloseByBackButton() {
 }
 // What the home screen shows of the won level.
 void LevelWonDialog::RegisterFlowTasks() {
-  const int coins = LevelDifficultyRewardService::Instance().GrantedCoins();
+  const int coins =
+      LevelDifficultyRewardService::Instance().GrantedCoins() + PackJourneyService::Instance().GrantedCoins();
   std::make_shared<LevelWonAnimationFlowTask>(GoalService::Instance().CollectedItems(), coins)->Register();
   if (ReviewUtils::ShouldShowRateUsDialog(InventoryService::Instance().CurrentLevel() - 1))
     DialogFlowTask::Register(MainSceneFlowTaskOrder::ReviewDialog, [] { ReviewUtils::ShowReviewDialog(); });

@@ -10,6 +10,9 @@ std::string PackJourneyItemPack::NameLocalizationKey() const {
 std::string PackJourneyItemPack::GetPackName() const {
   return FastLocalize::Get(NameLocalizationKey());
 }
+std::string PackJourneyItemPack::GetPackNameUnlockText() const {
+  return FastLocalize::Get(NameLocalizationKey() + "_unlocked");
+}
 bool PackJourneyItemPack::IsDownloaded() const {
   return ItemPackAssetManagementService::IsPackDownloaded(PackIndex);
 }

@@ -15,10 +15,14 @@ struct PackJourneyItemPack : Record {
   // What the player is shown when he gets it, and how large; 0 leaves a thing as it is.
   std::vector<int> UnlockDialogItems;
   std::vector<float> ItemUnlockedDialogScales;
-  FIELDS(Record, PackIndex, PackTag, UnlockLevel, UnlockDialogItems, ItemUnlockedDialogScales)
+  // When a newer version of the game will have one more pack, as "2027-03-01". Only the last pack needs it, and only
+  // when that is certain: players see the time running.
+  std::string NextPackDate;
+  FIELDS(Record, PackIndex, PackTag, UnlockLevel, UnlockDialogItems, ItemUnlockedDialogScales, NextPackDate)
 
   std::string NameLocalizationKey() const;
   std::string GetPackName() const;
+  std::string GetPackNameUnlockText() const;
   bool IsDownloaded() const;
 };
 }  // namespace game

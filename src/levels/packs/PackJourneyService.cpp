@@ -1,6 +1,8 @@
 #include "levels/packs/PackJourneyService.h"
 
 #include <algorithm>
+#include <chrono>
+#include <cstdio>
 
 #include "abtest/services/LevelDifficultyCoinAbService.h"
 #include "abtest/services/PackLevelAbService.h"
@@ -10,6 +12,7 @@
 #include "engine/scene/FieldReaders.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
+#include "mainscene/journey/PackJourneyShowItemUnlockedFlowTask.h"
 #include "player/ClaimService.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
@@ -89,9 +92,13 @@ int PackJourneyService::GetPackLevelCoinAmount() const {
                              : LevelDifficultyCoinAbService::Instance().PackLevelReward();
 }
 int64_t PackJourneyService::GetUpcomingPackAvailableTimeInSeconds() const {
-  constexpr int64_t firstPack = 1711360800;  // 2024-03-25 10:00 UTC
-  constexpr int64_t twoWeeks = 14 * 24 * 3600;
-  return firstPack + twoWeeks * int64_t(_itemPacks.size());
+  int year = 0;
+  unsigned month = 0, day = 0;
+  if (_itemPacks.empty() ||
+      std::sscanf(_itemPacks.back()->NextPackDate.c_str(), "%4d-%2u-%2u", &year, &month, &day) != 3)
+    return 0;
+  const std::chrono::sys_days date = std::chrono::year(year) / std::chrono::month(month) / std::chrono::day(day);
+  return std::chrono::seconds(date.time_since_epoch()).count();
 }
 
 void PackJourneyService::SendPackJourneyClickEvt() const {
@@ -114,14 +121,13 @@ void PackJourneyService::OnBeforeLevelWon() {
 void PackJourneyService::OnLevelWon(int) {
   auto& inventory = InventoryService::Instance();
   const int level = inventory.CurrentLevel();
-  _shouldPlayPackCoinAnimation = false;
+  _grantedCoins = 0;
   if (ShouldShowLevelItemPackTutorialLevel(level - 1)) {
-    const int coins = GetPackLevelCoinAmount();
-    if (coins == 0) return;
-    _shouldPlayPackCoinAnimation = true;
+    _grantedCoins = GetPackLevelCoinAmount();
+    if (_grantedCoins == 0) return;
     const std::string name = NameForAnalytics(TryGetItemPack(LastSeenPack()));
     // The won level, which is stored with them, is their mark.
-    ClaimService::Instance().ClaimReward({InventoryType::Coin, coins}, [] {},
+    ClaimService::Instance().ClaimReward({InventoryType::Coin, _grantedCoins}, [] {},
                                          {.Reason = ClaimReason{"ItemPack" + name}});
   }
 
@@ -132,6 +138,7 @@ void PackJourneyService::OnLevelWon(int) {
   inventory.SetItemAmount(InventoryType::LastSeenPackId, pack->PackIndex);
   inventory.SetItemAmount(InventoryType::LastPackSeenLevel, level);
   if (!isDownloaded) return UserPropertiesDao::Instance().LastBlockedIntroductionPackId.Set(pack->PackIndex);
-  // PENDING(mainscene): register PackJourneyShowItemUnlockedFlowTask, unless a rescue level comes first
+  // PENDING(modes/rescue): not here where a rescue level comes first, but after that
+  std::make_shared<PackJourneyShowItemUnlockedFlowTask>(pack->PackIndex)->Register();
 }
 }  // namespace game

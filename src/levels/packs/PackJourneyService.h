@@ -37,13 +37,13 @@ class PackJourneyService final : public ControllerInjectorBase<PackJourneyServic
   // Which level of the sheet is played instead of that one, for the first levels with a new pack; -1 for all others.
   int TryGetItemPackLevelNo(int levelIndex) const;
   int GetPackLevelCoinAmount() const;
-  // The won level has paid for introducing a pack.
-  bool ShouldPlayPackCoinAnimation() const { return _shouldPlayPackCoinAnimation; }
+  // What the won level has paid for introducing a pack.
+  int GrantedCoins() const { return _grantedCoins; }
 
   // The player looks at his packs.
   void SendPackJourneyClickEvt() const;
 
-  // When one more pack may be there, in a newer version of the game.
+  // When one more pack will be there, in a newer version of the game; 0 while nobody knows.
   int64_t GetUpcomingPackAvailableTimeInSeconds() const;
 
   void OnBeforeLevelWon() override;
@@ -51,7 +51,6 @@ class PackJourneyService final : public ControllerInjectorBase<PackJourneyServic
 
  private:
   std::vector<std::shared_ptr<const PackJourneyItemPack>> _itemPacks;
-  int _nextPackOfWonLevel = 0;
-  bool _shouldPlayPackCoinAnimation = false;
+  int _nextPackOfWonLevel = 0, _grantedCoins = 0;
 };
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/packs/PackJourneyService.h"
 #include "mainscene/flow/FlowSpeedService.h"
 #include "mainscene/home/HomePageCrateController.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
@@ -38,8 +39,12 @@ void HomePage::Initialize() {
 
 void HomePage::PrepareCrate() {
   const int level = InventoryService::Instance().CurrentLevel();
+  const bool introducesPack = PackJourneyService::Instance().ShouldShowLevelItemPackTutorialLevel(level);
   const HomePageCrateData current{
-      .Difficulty = LevelDifficulty(), .LevelIndex = level, .TryCount = UserService::Instance().TryCount()};
+      .Difficulty = LevelDifficulty(),
+      .CrateType = introducesPack ? HomePageCrateType::PackIntroduction : HomePageCrateType::Default,
+      .LevelIndex = level,
+      .TryCount = UserService::Instance().TryCount()};
   std::optional<HomePageCrateData>& lastShown = ApplicationStateService::Instance().LastShownCrateData;
   HomePageCrateData previous = current;
   if (const auto levelWon = LevelWonAnimationFlowTask::Find()) {

@@ -8,6 +8,7 @@
 #include "engine/text/TextRenderer.h"
 #include "engine/texts/Texts.h"
 #include "foundation/texts/FastLocalize.h"
+#include "levels/packs/PackJourneyService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/flow/FlowSpeedService.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
@@ -20,10 +21,9 @@ namespace {
 // The layers of its animator.
 constexpr int HoleLayer = 1, BackgroundLayer = 2;
 
-// PENDING(levels): "Pack" for a crate that introduces a pack, with the pack's name and coins on its signs
-
 // PENDING(modes/rescue): "Rescue" for the crate of a rescue level, which has no number and cannot be hit
 const char* LookOf(const HomePageCrateData& crate) {
+  if (crate.CrateType == HomePageCrateType::PackIntroduction) return "Pack";
   constexpr const char* looks[] = {"Normal", "Hard", "SuperHard", "UltraHard"};
   return crate.Difficulty >= 1 && crate.Difficulty <= 3 ? looks[crate.Difficulty] : looks[0];
 }
@@ -51,8 +51,20 @@ void HomePageCrateController::Initialize(const HomePageCrateData& previous, cons
 void HomePageCrateController::SetCrate(const HomePageCrateData& crate) {
   Play(crate, "Idle");
   _crateAnimator->Advance(0);  // it looks like that before any other movement
-  _levelText->SetText(LevelText(crate.LevelIndex));
+  if (crate.CrateType == HomePageCrateType::PackIntroduction)
+    ShowPack();
+  else
+    _levelText->SetText(LevelText(crate.LevelIndex));
   // PENDING(collection): the sign of the card pack that the level brings, by CollectionService.TryGetCrateReward
+}
+
+void HomePageCrateController::ShowPack() {
+  const auto& journey = PackJourneyService::Instance();
+  const PackJourneyItemPack* const pack = journey.GetLastUnlockedItemPack();
+  _levelText->SetText("<size=9>" + FastLocalize::Get("pack_level") + "</size>");  // two lines above the coins
+  _packSignText->SetText(
+      Texts::Instance().ToUpper(pack ? pack->GetPackName() : FastLocalize::Get("item_pack_default")));
+  _coinText->SetText(std::to_string(journey.GetPackLevelCoinAmount()));
 }
 
 void HomePageCrateController::Play(const HomePageCrateData& crate, std::string_view action) {

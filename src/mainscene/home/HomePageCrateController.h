@@ -29,12 +29,13 @@ class HomePageCrateController final : public Component {
 
  private:
   void SetCrate(const HomePageCrateData& crate);
+  void ShowPack();
   void Play(const HomePageCrateData& crate, std::string_view action);
 
   Ref<Animator> _crateAnimator;
-  Ref<TextRenderer> _levelText;
-  Ref<SceneObject> _coinHolder;  // where the coins come from
+  Ref<TextRenderer> _levelText, _packSignText, _coinText;  // the last two for a crate that introduces a pack
+  Ref<SceneObject> _coinHolder;                            // where the coins come from
   HomePageCrateData _previousCrateData, _currentCrateData;
-  FIELDS(Component, _crateAnimator, _levelText, _coinHolder)
+  FIELDS(Component, _crateAnimator, _levelText, _packSignText, _coinText, _coinHolder)
 };
 }  // namespace game

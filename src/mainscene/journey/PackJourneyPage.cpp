@@ -29,7 +29,7 @@ void PackJourneyPage::Initialize() {
   const int count = int(journey.GetAllItemPacks().size());
   ItemPackEntry& comingSoon = AddEntry("UI/MainScene/Page/PackJourneyPage/ItemPackLocked");
   comingSoon.SetPackData(FastLocalize::Get("coming_soon"), "");
-  comingSoon.SetRemainingTime(journey.GetUpcomingPackAvailableTimeInSeconds());
+  if (const int64_t nextPack = journey.GetUpcomingPackAvailableTimeInSeconds()) comingSoon.SetRemainingTime(nextPack);
   for (int index = count - 1; index >= 0; --index) AddItemPack(index);
   AddEntry(ItemPackLook::OwnEntry(PackJourneyService::FirstPackIndex))
       .SetPackData(FastLocalize::Get("item_pack_default"), "");

@@ -1,5 +1,6 @@
 #include "social/profile/ProfileAssetProvider.h"
 
+#include "engine/scene/Template.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/pools/PoolingServices.h"
 #include "social/profile/ProfileAssetManagementService.h"
@@ -43,15 +44,22 @@ PoolableObject& ProfileAssetProvider::GetFrame(int frameId) {
 
 void ProfileAssetProvider::LoadAvatar(int avatarId, Callback<const std::shared_ptr<Sprite>&> onLoaded) {
   if (const auto avatar = GetLocalAvatar(avatarId)) return onLoaded(avatar);
-  // PENDING(assets): "Avatar_{0}" of the group
+  ProfileAssetManagementService::Instance().Load<Sprite>(fmt::format("Avatar_{}", avatarId), std::move(onLoaded));
 }
-void ProfileAssetProvider::LoadBadge(int /*badgeId*/, Callback<PoolableObject&> /*onLoaded*/) {
-  // PENDING(assets): "Badge_{0}_small" of the group, except for numbers below 1
+void ProfileAssetProvider::LoadBadge(int badgeId, Callback<PoolableObject&> onLoaded) {
+  LoadBadge(badgeId, "small",
+            {this, [onLoaded](const auto& badge) { onLoaded(*badge->Root->template Get<PoolableObject>()); }});
 }
-void ProfileAssetProvider::LoadMiddleBadge(int /*badgeId*/, Callback<SceneObject&> /*onLoaded*/) {
-  // PENDING(assets): "Badge_{0}_medium" of the group
+void ProfileAssetProvider::LoadMiddleBadge(int badgeId, Callback<const SceneObject&> onLoaded) {
+  LoadBadge(badgeId, "medium", {this, [onLoaded](const auto& badge) { onLoaded(*badge->Root); }});
 }
-void ProfileAssetProvider::LoadBigBadge(int /*badgeId*/, Callback<SceneObject&> /*onLoaded*/) {
-  // PENDING(assets): "Badge_{0}_big" of the group
+void ProfileAssetProvider::LoadBigBadge(int badgeId, Callback<const SceneObject&> onLoaded) {
+  LoadBadge(badgeId, "big", {this, [onLoaded](const auto& badge) { onLoaded(*badge->Root); }});
+}
+void ProfileAssetProvider::LoadBadge(int badgeId, const char* size,
+                                     Callback<const std::shared_ptr<Template>&> onLoaded) {
+  if (badgeId < 1) return;
+  ProfileAssetManagementService::Instance().Load<Template>(fmt::format("Badge_{}_{}", badgeId, size),
+                                                           std::move(onLoaded));
 }
 }  // namespace game

@@ -6,6 +6,10 @@
 #include "foundation/scopes/Service.h"
 #include "social/profile/ProfileViewModel.h"
 
+namespace engine {
+struct Template;
+}
+
 namespace game {
 class PoolableObject;
 class ProfileView;
@@ -29,13 +33,15 @@ class ProfileAssetProvider final : public Service<ProfileAssetProvider, ServiceS
   // These call back at once with what is there, later with what is still to be downloaded, and never where there is no
   // such picture.
   void LoadAvatar(int avatarId, Callback<const std::shared_ptr<Sprite>&> onLoaded);
-  // From its pool, as frames are. There is none below 1.
+  // The template, from which the caller spawns his own, as frames are. There is none below 1.
   void LoadBadge(int badgeId, Callback<PoolableObject&> onLoaded);
-  // For a list of badges, and for a dialog that shows one. The caller keeps the object.
-  void LoadMiddleBadge(int badgeId, Callback<SceneObject&> onLoaded);
-  void LoadBigBadge(int badgeId, Callback<SceneObject&> onLoaded);
+  // The same for a list of badges, and for a dialog that shows one.
+  void LoadMiddleBadge(int badgeId, Callback<const SceneObject&> onLoaded);
+  void LoadBigBadge(int badgeId, Callback<const SceneObject&> onLoaded);
 
  private:
+  void LoadBadge(int badgeId, const char* size, Callback<const std::shared_ptr<Template>&> onLoaded);
+
   std::map<int, Ref<PoolableObject>> _frames;  // the templates, by their ids
 };
 }  // namespace game

@@ -2,6 +2,9 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/data/CollectionProfileRelatedConfig.h"
+#include "foundation/visuals/SortingExtensions.h"
+#include "social/profile/ProfileAssetManagementService.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileService.h"
 #include "ui/dialogs/DialogService.h"
@@ -19,9 +22,19 @@ void ProfileBadgePreviewDialog::Open(int badgeId) {
 }
 
 void ProfileBadgePreviewDialog::Initialize(int badgeId) {
-  // PENDING(assets): the names of the badge and its collection from "CollectionProfileRelatedConfig" of the group
-  ProfileAssetProvider::Instance().LoadBigBadge(
-      badgeId, {this, [this](SceneObject& badge) { badge.SetParent(_badgeContainer.Get(), false); }});
+  ProfileAssetProvider::Instance().LoadBigBadge(badgeId,
+                                                {this, [this](const SceneObject& original) {
+                                                   SceneObject& badge = Instantiate(original, _badgeContainer.Get());
+                                                   SortingExtensions::SetSortingLayer(badge, SortingLayer::Dialog);
+                                                 }});
+  const auto showName = [this, badgeId](const std::shared_ptr<CollectionProfileRelatedConfig>& config) {
+    using enum CollectionLocalizationKey;
+    if (const auto* collection = config->GetConfigFromBadgeId(badgeId))
+      _badgeNameText->SetText(
+          collection->GetLocalizedText(badgeId == collection->SecondBadgeId ? BadgeNameSecondStage : BadgeName));
+  };
+  ProfileAssetManagementService::Instance().Load<CollectionProfileRelatedConfig>("CollectionProfileRelatedConfig",
+                                                                                 {this, showName});
   const bool isWorn = ProfileService::Instance().PlayerProfileViewModel().BadgeId == badgeId;
   const auto wear = [this](int badge) {
     ProfileService::Instance().SetBadge(badge, false, false);

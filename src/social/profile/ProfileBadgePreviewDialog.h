@@ -1,6 +1,10 @@
 #pragma once
 #include "ui/dialogs/DialogBase.h"
 
+namespace engine {
+class TextRenderer;
+}
+
 namespace game {
 class ActionButton;
 
@@ -14,7 +18,8 @@ class ProfileBadgePreviewDialog final : public DialogBase {
   void PlayShowAnimation() override { OnShowAnimationCompleted(); }
 
   Ref<SceneObject> _badgeContainer;
+  Ref<TextRenderer> _badgeNameText;
   Ref<ActionButton> _closeButton, _equipButton, _unequipButton;
-  FIELDS(DialogBase, _badgeContainer, _closeButton, _equipButton, _unequipButton)
+  FIELDS(DialogBase, _badgeContainer, _badgeNameText, _closeButton, _equipButton, _unequipButton)
 };
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "player/InventoryService.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileBadgePreviewDialog.h"
@@ -99,7 +100,13 @@ void FrameEntry::ShowTooltip() {
 
 void BadgeEntry::SetBadge(bool isLocked) {
   _isLocked = isLocked;
-  const auto show = [this](SceneObject& badge) { badge.SetParent(_badgeContainer.Get(), false); };
+  const auto show = [this](const SceneObject& original) {
+    SceneObject& badge = Instantiate(original, _badgeContainer.Get());
+    SortingExtensions::SetSortingLayer(badge, SortingLayer::Dialog);
+    SortingExtensions::AddSortingOffset(badge, 5);
+    for (Renderer* renderer : badge.GetAllInTree<Renderer>())
+      renderer->SetMaskInteraction(MaskInteraction::VisibleInsideMask);
+  };
   ProfileAssetProvider::Instance().LoadMiddleBadge(Id(), {this, show});
 }
 void BadgeEntry::ReadNews() {

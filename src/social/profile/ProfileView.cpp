@@ -44,10 +44,7 @@ void ProfileView::LoadAvatar() {
 }
 void ProfileView::LoadBadge() {
   const auto show = [this, id = _look.BadgeId](PoolableObject& badge) {
-    if (id == _look.BadgeId)
-      Replace(_badge, &badge, *_badgeParent);
-    else
-      badge.Recycle();
+    if (id == _look.BadgeId) Replace(_badge, &Spawn(badge), *_badgeParent);
   };
   ProfileAssetProvider::Instance().LoadBadge(_look.BadgeId, {this, show});
 }

@@ -44,6 +44,7 @@
 #include "social/chat/wordfilter/BadWordFilterService.h"
 #include "social/milestones/MilestoneService.h"
 #include "social/notifications/NotificationService.h"
+#include "social/profile/ProfileAssetManagementService.h"
 #include "social/profile/ProfileService.h"
 #include "startup/UnintentionalQuitService.h"
 #include "startup/gates/GateService.h"
@@ -229,7 +230,11 @@ constexpr SetupStep Steps[] = {
     // PENDING(collection): CollectionService
     {"Collection", NotBuilt},
 
-    {"ProfileService", InitializeService<ProfileService>},
+    {"ProfileService",
+     [] {
+       ProfileService::Instance().Initialize();
+       ProfileAssetManagementService::Instance().Initialize();
+     }},
 
     {"MilestoneService", InitializeService<MilestoneService>},
 

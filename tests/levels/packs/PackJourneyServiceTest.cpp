@@ -47,10 +47,10 @@ TEST_F(PackJourney, PaysForTheLevelThatIntroducesAPack) {
   EXPECT_TRUE(Journey().ShouldShowLevelItemPackTutorialLevel(40));
   EXPECT_EQ(coins(), before);
   Win(40);
-  EXPECT_TRUE(Journey().ShouldPlayPackCoinAnimation());
+  EXPECT_EQ(Journey().GrantedCoins(), 50);
   EXPECT_EQ(coins(), before + 50);
   Win(41);
-  EXPECT_FALSE(Journey().ShouldPlayPackCoinAnimation());
+  EXPECT_EQ(Journey().GrantedCoins(), 0);
   EXPECT_EQ(coins(), before + 50);
 }
 
@@ -66,6 +66,17 @@ TEST_F(PackJourney, KnowsPacksByTheirTags) {
   EXPECT_EQ(Journey().GetPackIndexById("rivetworld"), -1);
   EXPECT_EQ(Journey().GetPackIndexById("pack2"), 2);
   EXPECT_EQ(Journey().GetPackIndexById("of another version"), -2);
+}
+
+// Nobody is asked to update the game for a pack that does not exist.
+TEST(PackJourneyDate, IsKnownOnlyWhereTheNextPackHasOne) {
+  const auto timeFor = [](const std::string& date) {
+    const ServiceWorld world{{{"PackData/Adventure.json", R"({"PackIndex": 2, "NextPackDate": ")" + date + "\"}"}}};
+    PackJourneyService::Instance().Initialize();
+    return PackJourneyService::Instance().GetUpcomingPackAvailableTimeInSeconds();
+  };
+  EXPECT_EQ(timeFor(""), 0);
+  EXPECT_EQ(timeFor("2027-03-01"), 1803859200);
 }
 }  // namespace
 }  // namespace game

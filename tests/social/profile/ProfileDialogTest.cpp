@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "database/dao/ProfileDao.h"
 #include "foundation/pools/PoolableObject.h"
 #include "mainscene/MainSceneTutorialService.h"
@@ -16,6 +18,7 @@
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileView.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/assets/content/Downloads.h"
 #include "tests/support/HeadlessGame.h"
 
 namespace game {
@@ -71,6 +74,19 @@ TEST(ProfileDialogTest, WhoHadNoProfileBeforeIsShownItAfterALevel) {
   game.TapInDialog("Content/Close");
   game.Run(1);
   EXPECT_FALSE(isTeaching());
+}
+
+TEST(ProfileDialogTest, BadgesAreSeenWhenTheyHaveBeenDownloaded) {
+  ContentServer server;
+  HeadlessGame game({.Level = 20, .Files = server.Files(), .HasDownloads = true});
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  AssetCatalogService::Instance().CheckCatalogUpdates();
+  const auto& view = ProfileAssetProvider::Instance().GetProfileViewWithBadge({1, 1, 2}, game.Root());
+  game.RunUntil([&] {
+    const auto parts = view.Object().GetAllInTree<PoolableObject>();
+    return std::ranges::any_of(parts,
+                               [](const auto* part) { return part->Object().Name().starts_with("HarbourGoldSmall"); });
+  });
 }
 
 TEST(ProfileDialogTest, EveryAvatarAndFrameIsThere) {
