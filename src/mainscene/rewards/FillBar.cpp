@@ -48,7 +48,8 @@ void FillBar::ShowStage() {
 }
 void FillBar::ShowProgress(int value) {
   const int target = Stage().Target;
-  _fillSprite->SetSize({MaxWidth * std::clamp(float(value) / float(target), 0.0f, 1.0f), _fillSprite->Size().y});
+  const float part = target > 0 ? std::clamp(float(value) / float(target), 0.0f, 1.0f) : 0;
+  _fillSprite->SetSize({MaxWidth * part, _fillSprite->Size().y});
   _progressText->SetText(fmt::format("{}/{}", value, target));
 }
 // Nothing more comes: the numbers give way to a word, where there is one to say.

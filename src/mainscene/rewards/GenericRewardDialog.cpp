@@ -23,12 +23,12 @@ GenericRewardDialog::GenericRewardDialog() : _showSound(AudioTag::Mine_Dash_Rewa
 
 void GenericRewardDialog::SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) {
   _rewards = Sorted(rewards);
-  const float scale = Scales[std::clamp<size_t>(rewards.size(), 1, std::size(Scales)) - 1];
+  _scale = Scales[std::clamp<size_t>(rewards.size(), 1, std::size(Scales)) - 1];
   for (size_t i = 0; i < _rewards.size(); ++i) {
     const RewardPlace place = PlaceInRows(RowsFor(rewards.size()), i);
     SceneObject& object = _rewards[i]->Object();
-    object.SetPosition(Object().Position() + Vec3(scale * Width * place.X, scale * Height * place.Y + Middle, 0));
-    object.SetLocalScale(scale);
+    object.SetPosition(Object().Position() + Vec3(_scale * Width * place.X, _scale * Height * place.Y + Middle, 0));
+    object.SetLocalScale(_scale);
     _rewards[i]->ShowRays(true);
   }
 }
@@ -41,9 +41,8 @@ void GenericRewardDialog::PlayShowAnimation() {
   AppearTitle(_showAnimation, 0.1f);
   for (const auto& reward : _rewards) {
     SceneObject& object = reward->Object();
-    const Vec3 scale = object.LocalScale();
     object.SetLocalScale(0);
-    _showAnimation.Insert(0.415f, Tween::ScaleTo(object, scale, 0.45f).SetEase(Ease::OutBack));
+    _showAnimation.Insert(0.415f, Tween::ScaleTo(object, _scale, 0.45f).SetEase(Ease::OutBack));
   }
   AppearContinueText(_showAnimation, 0.83f);
   _showAnimation.OnComplete({this, [this] { OnShowAnimationCompleted(); }});

@@ -15,6 +15,7 @@ class GenericRewardDialog : public RewardDialogBase {
 
  private:
   std::vector<Ref<RewardDisplay>> _rewards;
+  float _scale = 1;  // of each reward, which grows to it anew when another dialog has covered this one
   AudioTag _showSound;
   FIELDS(RewardDialogBase, _showSound)
 };
