@@ -4,6 +4,7 @@
 
 #include "database/dao/ProfileDao.h"
 #include "engine/device/AnalyticsLibrary.h"
+#include "levels/packs/PackJourneyService.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -16,6 +17,14 @@ namespace {
 int Amount(InventoryType type) {
   return InventoryService::Instance().GetItemAmount(type);
 }
+// Who has come that far knows all packs of things, and none is shown first.
+void WinLevel() {
+  InventoryService::Instance().SetItemAmount(InventoryType::LastSeenPackId,
+                                             PackJourneyService::Instance().GetAllItemPacks().back()->PackIndex);
+  InventoryService::Instance().SetItemAmount(InventoryType::LastPackSeenLevel, 1);
+  UserService::Instance().OnLevelWon(3, 0);
+}
+
 TEST(Milestone, SomeLevelsBringFramesAndThousandsRewards) {
   const struct {
     int Level, Rewards;
@@ -26,7 +35,7 @@ TEST(Milestone, SomeLevelsBringFramesAndThousandsRewards) {
     HeadlessGame game({.Level = row.Level - 1});
     game.Run(2);
     const int magnets = Amount(InventoryType::MagnetBooster);
-    UserService::Instance().OnLevelWon(3, 0);
+    WinLevel();
     EXPECT_EQ(Amount(InventoryType::MagnetBooster), magnets + row.Rewards);
     EXPECT_EQ(ProfileDao::Instance().ClaimedAnyFrames(), row.HasFrame);
     game.Run(4);
@@ -40,7 +49,7 @@ TEST(Milestone, TheFrameIsEquippedWhenItHasArrivedAndThenTheRewardsFly) {
   int changes = 0;
   const Subscription changed = ProfileService::Instance().OnModelChange.Subscribe(
       {&ProfileService::Instance(), [&](const auto&) { ++changes; }});
-  UserService::Instance().OnLevelWon(3, 0);
+  WinLevel();
   game.RunUntil([&] { return game.TopDialog<MilestoneRewardDialog>(); });
   game.PressBack();
   game.TapInDialog("Touch");
