@@ -204,6 +204,7 @@ Routine MarathonEventDisplay::FillBar(int keyCount) {
     left -= target;
     co_await GiveReward(step, reward);
   }
+  // PENDING(collection): DirectRewardFlowController opens the card packs that the steps have brought
   _glow.Kill();
   _glow = FillbarExtensions::Fade(*_barFill);
   event.ResetProgressCache();

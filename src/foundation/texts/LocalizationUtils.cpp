@@ -51,6 +51,12 @@ std::string LocalizationUtils::ToCompactString(int number) {
   if (size >= 1'000'000) return shortened(1'000'000, 'M');
   return size < 1000 ? fmt::to_string(number) : shortened(1000, 'K');
 }
+std::string LocalizationUtils::ToGroupedString(int number) {
+  std::string text = fmt::to_string(number);
+  const int first = number < 0 ? 1 : 0;
+  for (int place = int(text.size()) - 3; place > first; place -= 3) text.insert(size_t(place), ",");
+  return text;
+}
 
 std::string BadgeUtils::GetBadgeText(BadgeLabel label, int amount) {
   switch (label) {

@@ -9,6 +9,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "foundation/visuals/FillbarExtensions.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
 #include "player/RewardUtils.h"
@@ -22,6 +23,7 @@ static constexpr float MaxWidth = 7.7f;
 
 void FillBar::Initialize(Progress progress) {
   _progress = std::move(progress);
+  ShowReward();
   ShowStage();
   ShowProgress(_progress.InStage);
   if (IsCompleted() || _progress.Delta <= 0) return End();
@@ -37,20 +39,22 @@ const StepRewardData& FillBar::Stage() const {
   return _progress.Stages.at(size_t(_progress.Stage));
 }
 
-void FillBar::ShowStage() {
-  const size_t count = _progress.Stages.size();
-  const bool isLast = _progress.Stage == int(count) - 1;
+void FillBar::ShowReward() {
+  const bool isLast = _progress.Stage == int(_progress.Stages.size()) - 1;
   const RewardData reward = Stage().Rewards.at(0);
   _stickerRewardDisplay->SetRewardData(
       isLast && reward.RewardType == InventoryType::Coin ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
-  _stageText->SetText(
-      fmt::format("{}: {}/{}", FastLocalize::Get("personal_rewards_one_line"), _progress.Stage + 1, count));
+}
+void FillBar::ShowStage() {
+  _stageText->SetText(fmt::format("{}: {}/{}", FastLocalize::Get("personal_rewards_one_line"), _progress.Stage + 1,
+                                  _progress.Stages.size()));
 }
 void FillBar::ShowProgress(int value) {
   const int target = Stage().Target;
   const float part = target > 0 ? std::clamp(float(value) / float(target), 0.0f, 1.0f) : 0;
   _fillSprite->SetSize({MaxWidth * part, _fillSprite->Size().y});
-  _progressText->SetText(fmt::format("{}/{}", value, target));
+  _progressText->SetText(
+      fmt::format("{}/{}", LocalizationUtils::ToGroupedString(value), LocalizationUtils::ToGroupedString(target)));
 }
 // Nothing more comes: the numbers give way to a word, where there is one to say.
 void FillBar::End() {
@@ -87,7 +91,8 @@ void FillBar::CompleteStage(int rest) {
   }
   ++_progress.Stage;
   _progress.InStage = 0;
-  _stickerRewardDisplay->PlayTargetChangeAnimation({this, [this] { ShowStage(); }}, Seconds(0.4f));
+  ShowStage();
+  _stickerRewardDisplay->PlayTargetChangeAnimation({this, [this] { ShowReward(); }}, Seconds(0.4f));
   Add(rest);
 }
 }  // namespace game

@@ -31,6 +31,7 @@ class FillBar final : public Component {
   bool IsCompleted() const;
   float Seconds(float usual) const { return _progress.IsFast ? usual * 0.66f : usual; }
   const StepRewardData& Stage() const;
+  void ShowReward();
   void ShowStage();
   void ShowProgress(int value);
   void Add(int delta);

@@ -23,15 +23,17 @@ static Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
 
   // Whoever closes all dialogs closes this one, too; the rewards fly all the same.
   co_await Until([dialog] { return !dialog || dialog->IsTapped(); });
+  if (flow.IsOverlay) {  // they go together with the texts, and nobody waits for them
+    flight->PlayDisappearAnimation();
+    flow.OnClaimed();
+  }
   if (dialog) {
     if (!flow.IsOverlay) ModalBackdropService::Instance().FadeOut(0.2f);
     co_await dialog->CreateDisappearSequence();
     if (dialog) dialog->Close();
   }
-  if (flow.IsOverlay)
-    co_await flight->PlayDisappearAnimation();
-  else
-    co_await flight->PlayCollectAnimation();
+  if (flow.IsOverlay) co_return;
+  co_await flight->PlayCollectAnimation();
   flow.OnClaimed();
 }
 

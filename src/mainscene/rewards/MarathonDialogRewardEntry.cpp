@@ -1,5 +1,6 @@
 #include "mainscene/rewards/MarathonDialogRewardEntry.h"
 
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
@@ -14,10 +15,16 @@ COMPONENT(MarathonDialogRewardEntry);
 void MarathonDialogRewardEntry::Initialize(int step, const RewardData& reward, bool isClaimed, bool isLast,
                                            InteractableObject& list) {
   _stepText->SetText(std::to_string(step));
+  _stepText->Object().SetActive(!isClaimed);
   const bool isGrand = isLast && reward.RewardType == InventoryType::Coin;
   _reward->SetRewardData(isGrand ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
   _tick->SetActive(isClaimed);
   _lock->SetActive(!isClaimed);
+  if (isClaimed) {
+    const float alpha = isLast ? 0.7f : 0.5f;
+    for (const auto& renderer : _transparentRenderers) renderer->SetAlpha(alpha);
+    for (const auto& text : _transparentTexts) text->SetAlpha(alpha);
+  }
   _button->SetEnabled(!isClaimed);
   _button->SetTargetMask(&list);
   _button->AssignAction({this, [this] { OnTouch(); }});

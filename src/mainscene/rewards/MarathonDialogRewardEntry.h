@@ -1,21 +1,23 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/scene/Component.h"
 #include "foundation/Namespace.h"
 #include "player/RewardData.h"
 
 namespace engine {
+class SpriteRenderer;
 class TextRenderer;
-}
+}  // namespace engine
 
 namespace game {
 class ActionButton;
 class InteractableObject;
 class StickerRewardDisplay;
 
-// One step in the list of an event's rewards: its number, what it gives, and a tick when the player has it. A tap on
-// one that he does not have tells him what to do.
+// One step in the list of an event's rewards: its number and what it gives. One that the player has is pale, with a
+// tick in place of the number. A tap on any other tells him what to do.
 class MarathonDialogRewardEntry final : public Component {
  public:
   // `list` is the area in which the row stands: its button ends there, too.
@@ -29,6 +31,8 @@ class MarathonDialogRewardEntry final : public Component {
   Ref<TextRenderer> _stepText;
   Ref<StickerRewardDisplay> _reward;
   Ref<SceneObject> _tick, _lock;
-  FIELDS(Component, _lockedText, _button, _stepText, _reward, _tick, _lock)
+  std::vector<Ref<SpriteRenderer>> _transparentRenderers;  // what grows pale
+  std::vector<Ref<TextRenderer>> _transparentTexts;
+  FIELDS(Component, _lockedText, _button, _stepText, _reward, _tick, _lock, _transparentRenderers, _transparentTexts)
 };
 }  // namespace game

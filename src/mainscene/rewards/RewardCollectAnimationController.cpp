@@ -80,6 +80,7 @@ Sequence RewardCollectAnimationController::PlayCollectAnimation(float intervalDu
 }
 
 Sequence RewardCollectAnimationController::PlayDisappearAnimation(float seconds) {
+  for (Flying& reward : _rewards) reward.Share.Release();
   const Sequence all = Sequence::Create(this);
   for (const auto& view : Rewards()) all.Insert(0, view->CreateDisappearSequence(seconds));
   return all.OnKill({this, [this] { Object().Destroy(); }});

@@ -49,7 +49,7 @@ void PopUp(RewardDisplay& reward, Vec3 to, float scale, float delay) {
 
 Routine ShopClaimAnimation::Play(std::vector<RewardData> rewards) {
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
-  const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.Hold();
+  const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.Hold();
   const Ref flight = &RewardCollectAnimationController::Create();
   std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
   for (const RewardData& reward : rewards) flight->InstantiateRewardDisplay(reward).Object().SetActive(false);

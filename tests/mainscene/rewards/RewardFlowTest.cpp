@@ -84,10 +84,12 @@ TEST_F(RewardFlowTest, AboveAnotherDialogTheyOnlyShrinkAway) {
   for (const auto* reward : shown)
     EXPECT_GT(reward->Object().GetInTree<Renderer>()->Order(), dialogOrder) << "not behind the dialog";
   Game.TapInDialog("Touch");
-  Game.RunUntil([&] { return IsDone; });
   Game.Run(0.1);
-  EXPECT_TRUE(Game.TopDialog<SettingsDialog>());
+  EXPECT_TRUE(IsDone) << "nobody waits for them";
   EXPECT_EQ(ShownCoins(), "150");
+  Game.Run(0.5);
+  EXPECT_TRUE(Game.TopDialog<SettingsDialog>());
+  EXPECT_TRUE(Game.Root().GetAllInTree<RewardDisplay>().empty());
 }
 
 TEST_F(RewardFlowTest, WhoeverClosesAllDialogsStopsNoReward) {
