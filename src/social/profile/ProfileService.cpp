@@ -133,10 +133,9 @@ void ProfileService::SetFrame(int frameId, bool syncWithBackEnd, std::function<b
 }
 
 void ProfileService::SyncOrMark(bool syncWithBackEnd) {
-  if (syncWithBackEnd)
-    SendSetProfileDataCommand(_look);
-  else
-    ProfileDao::Instance().ProfileDataSyncNeeded.Set(true);
+  // Until the server has answered, because the game may end before it does.
+  ProfileDao::Instance().ProfileDataSyncNeeded.Set(true);
+  if (syncWithBackEnd) SendSetProfileDataCommand(_look);
 }
 void ProfileService::SendSetProfileDataCommand(const ProfileViewModel& look) {
   GameBackendService::Instance().Send(std::make_shared<SetProfileInfoCommand>(look));

@@ -26,7 +26,12 @@ void ProfileView::Initialize(const ProfileViewModel& look, bool hasBadge) {
 
 void ProfileView::Show(const ProfileViewModel& look) {
   const ProfileViewModel before = std::exchange(_look, look);
-  if (look.AvatarId != before.AvatarId) LoadAvatar();
+  if (look.AvatarId != before.AvatarId) {
+    // Lists show one player after another in the same view, and the next avatar may never come.
+    _avatarRenderer->SetSprite(nullptr);
+    _loadingView->SetActive(true);
+    LoadAvatar();
+  }
   if (look.FrameId != before.FrameId || !_frame)
     Replace(_frame, &ProfileAssetProvider::Instance().GetFrame(look.FrameId), *_frameParent);
   if (!_hasBadge || look.BadgeId == before.BadgeId) return;

@@ -53,6 +53,15 @@ TEST(ProfileDialogTest, ThePlayerDressesAsHeLikes) {
   EXPECT_FALSE(game.TopDialog<ProfileDialog>());
 }
 
+TEST(ProfileDialogTest, NobodyIsShownWithTheAvatarOfAnother) {
+  HeadlessGame game({.Level = 20});
+  auto& view = ProfileAssetProvider::Instance().GetProfileViewWithoutBadge({1, 1}, game.Root());
+  const auto& avatar = view.Object().Find("Avatar")->Get<SpriteRenderer>();
+  EXPECT_TRUE(avatar->Sprite());
+  view.Show({9999, 1});  // which is not downloaded
+  EXPECT_FALSE(avatar->Sprite());
+}
+
 TEST(ProfileDialogTest, WhoHadNoProfileBeforeIsShownItAfterALevel) {
   HeadlessGame game({.Level = 120});
   auto& profile = ProfileDao::Instance();

@@ -53,6 +53,7 @@ TEST_F(ProfileServiceTest, ANewcomerGetsAPictureAndTheServerHearsOfIt) {
 TEST_F(ProfileServiceTest, TheServerHearsOfAChangeUntilItHasIt) {
   Begin(57);
   Profile().SetAvatar(4, true);
+  EXPECT_TRUE(ProfileDao::Instance().ProfileDataSyncNeeded()) << "the game may end before the answer";
   Profile().SetAvatar(5, false);
   World->AnswerAll();
   EXPECT_TRUE(ProfileDao::Instance().ProfileDataSyncNeeded()) << "it has taken the one before";
