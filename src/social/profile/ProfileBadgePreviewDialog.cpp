@@ -22,17 +22,20 @@ void ProfileBadgePreviewDialog::Open(int badgeId) {
 }
 
 void ProfileBadgePreviewDialog::Initialize(int badgeId) {
-  ProfileAssetProvider::Instance().LoadBigBadge(badgeId,
-                                                {this, [this](const SceneObject& original) {
-                                                   SceneObject& badge = Instantiate(original, _badgeContainer.Get());
-                                                   SortingExtensions::SetSortingLayer(badge, SortingLayer::Dialog);
-                                                 }});
+  ProfileAssetProvider::Instance().LoadBigBadge(
+      badgeId, {this, [this](const SceneObject& original) {
+                  SceneObject& badge = Instantiate(original, _badgeContainer.Get());
+                  SortingExtensions::SetSortingLayer(badge, SortingLayer::Dialog);
+                  // It may come when the dialog is open.
+                  SortingExtensions::AddSortingOffset(badge, GetDialogSortingOrderOffset());
+                }});
   const auto showName = [this, badgeId](const std::shared_ptr<CollectionProfileRelatedConfig>& config) {
     using enum CollectionLocalizationKey;
     if (const auto* collection = config->GetConfigFromBadgeId(badgeId))
       _badgeNameText->SetText(
           collection->GetLocalizedText(badgeId == collection->SecondBadgeId ? BadgeNameSecondStage : BadgeName));
   };
+  // PENDING(collection): the title of the collection, and the elite look for its second badge
   ProfileAssetManagementService::Instance().Load<CollectionProfileRelatedConfig>("CollectionProfileRelatedConfig",
                                                                                  {this, showName});
   const bool isWorn = ProfileService::Instance().PlayerProfileViewModel().BadgeId == badgeId;
