@@ -91,7 +91,7 @@ InputService* MainScene::GetInputService() const {
 }
 
 void MainScene::ShowFloatingMessage(const std::string& message) {
-  MainSceneUI::Instance().ShowFloatingMessageAtPosition(message, Vec3(0));
+  MainSceneUI::Instance().ShowFloatingMessageAtPosition(message, {CameraService::Instance().CameraX(), 0, 0});
 }
 
 Routine MainScene::Initialize(Callback<> onScopeCreated) {
