@@ -139,13 +139,21 @@ TEST(MenuDisplayService, IntroducesWhatIsNewWhenTheServerHasToldWhatThePlayerKno
   EXPECT_THAT(Column(DisplayAlignment::Left), ElementsAre(SpaceTrip)) << "the star race keeps the other place";
 }
 
+struct GameWithTile : HeadlessGame {
+  GameWithTile()
+      : HeadlessGame({.Level = 12,
+                      .Files = {{"Protoforms/Tile.json",
+                                 R"({"name": "T", "use": "Kit/Tile", "components": {"TestEventDisplay": {}}})"}}}),
+        Display(Instantiate<TestEventDisplay>("Tile", &MenuDisplayService::Instance().DisplayContainer())) {
+    open = ready = blocking = {};
+    Display.Initialize(0);
+  }
+  TestEventDisplay& Display;
+};
+
 TEST(EventDisplay, ThingsFlyIntoItAndNoneStaysWhenTheirFlightIsCutShort) {
-  open = ready = blocking = {};
-  HeadlessGame game({.Level = 12,
-                     .Files = {{"Protoforms/Tile.json",
-                                R"({"name": "T", "use": "Kit/Tile", "components": {"TestEventDisplay": {}}})"}}});
-  auto& display = Instantiate<TestEventDisplay>("Tile", &MenuDisplayService::Instance().DisplayContainer());
-  display.Initialize(0);
+  GameWithTile game;
+  auto& display = game.Display;
   const size_t parts = display.Object().Children().size();
   const float seconds = display.PlayCollectSequence(6);
   EXPECT_NEAR(seconds, 1.2f, 0.3f);
@@ -162,12 +170,8 @@ TEST(EventDisplay, ThingsFlyIntoItAndNoneStaysWhenTheirFlightIsCutShort) {
 }
 
 TEST(EventDisplay, ABadgeTurnsWhatWasCollectedIntoWhatItIsWorth) {
-  open = ready = blocking = {};
-  HeadlessGame game({.Level = 12,
-                     .Files = {{"Protoforms/Tile.json",
-                                R"({"name": "T", "use": "Kit/Tile", "components": {"TestEventDisplay": {}}})"}}});
-  auto& display = Instantiate<TestEventDisplay>("Tile", &MenuDisplayService::Instance().DisplayContainer());
-  display.Initialize(0);
+  GameWithTile game;
+  auto& display = game.Display;
   display.SetSpeedMultiplier(1);
   display.CollectSequence().SetCollectText(CollectProgressTextController(30, 3));
   const float seconds = display.PlayCollectSequence(10);
