@@ -6,6 +6,8 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
+class Payload;
+
 // How the super ball changes for players of a certain rating, the more levels they win in a row with it.
 struct DynamicSuperBallData {
   float RatingMin = 0, RatingMax = 50000;  // below the upper one
@@ -44,7 +46,8 @@ class DynamicSuperBallService final : public Service<DynamicSuperBallService, Se
   void TryModifyNextLevel(int dynamicStreak, bool isEnabledNow);
   // After a won level.
   int UpdateDynamicStreak(int dynamicStreak) const;
-  // PENDING(analytics): GetAnalyticsData, for the end of a level
+  // How the level that ends was tuned; empty where it was not.
+  Payload GetAnalyticsData() const;
 
  private:
   void TryLoadDynamicSuperBallData();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "abtest/services/SuperBallAbService.h"
+#include "analytics/attribution/AppsFlyerService.h"
 #include "backend/GameBackendService.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/dialogs/LevelWarning.h"
@@ -234,7 +235,8 @@ void SuperBallService::OnLevelWon(int) {
     _run.DynamicStreak = dynamic.UpdateDynamicStreak(_run.DynamicStreak);
     KeepRun();
     StoreAndSend();
-    // PENDING(analytics): the attribution event for 50, 100, 150 and 200 wins in a row
+    if (const int wins = _run.ActiveStreak; wins % 50 == 0 && wins <= 200)
+      AppsFlyerService::Instance().SendEvent({.Name = fmt::format("superball_streak_{}", wins)});
     return dynamic.TryModifyNextLevel(_run.DynamicStreak, false);
   }
   if (GetState() != SuperBallState::NotActive) return;

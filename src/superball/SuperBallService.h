@@ -44,6 +44,8 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
 
   // Of the ten.
   int CurrentProgress() const { return _run.Progress; }
+  // Levels won with the ball, as they count for its tuning.
+  int DynamicStreak() const { return _run.DynamicStreak; }
   // What the tile has shown of it.
   int LastSeenProgress() const { return _lastSeenProgress; }
   void OnDisplaySeen() { _lastSeenProgress = _run.Progress; }
