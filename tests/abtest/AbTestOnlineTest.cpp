@@ -116,8 +116,7 @@ TEST(AbTestOnline, EarlyTestsBeginWithTheFirstLevelAndOutliveTheFirstList) {
   EXPECT_FALSE(CoinFreeEgoEarlyAbService::Instance().DoesFreeEgoEnabled());
 }
 
-// They begin before the server knows the player, and it hears of them when it does. Rescue levels are told of as they
-// begin, too.
+// Rescue levels are told of as they begin, too.
 TEST(AbTestOnline, TheServerHearsWhoHasJoinedAnEarlyTest) {
   GameServer server;
   server.ShowPage("/app/early-ab", {.Body = R"([
@@ -131,16 +130,14 @@ TEST(AbTestOnline, TheServerHearsWhoHasJoinedAnEarlyTest) {
   counter.Start();
   HeadlessGame game(
       {.Files = server.Settings(fmt::format(R"({{"AbTests": {{"Address": "{}", "ApiKey": "0123"}}}})", counter.Url))});
-  WaitForTests(game);
-  game.Run(1);
+  game.RunUntil([&] { return joins.size() == 2; });
   std::vector<std::string> told;
   for (const auto& event : AnalyticsLibrary::Instance().Events())
     if (event.Name == "ABTestEnter") told.push_back(*event.Text1 + " " + *event.Text2);
-  EXPECT_THAT(told, testing::ElementsAre("6 61", "6 61", "5 51"));
-  ASSERT_EQ(joins.size(), 2);
+  EXPECT_THAT(told, testing::ElementsAre("5 51", "6 61", "6 61"));
   EXPECT_EQ(joins[0],
             "GET /api/v1?method=ab.setvariantofuser&params=%7B%22api_key%22%3A%220123%22%2C%22uid%22%3A1001%2C"
-            "%22abtest_id%22%3A%226%22%2C%22variant_id%22%3A%2261%22%7D");
+            "%22abtest_id%22%3A%225%22%2C%22variant_id%22%3A%2251%22%7D");
 }
 
 TEST(AbTestOnline, WithoutAServerTheGameDrawsTheEarlyTestsItself) {

@@ -121,7 +121,7 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
 TEST_F(DialogsOfALevel, GiveTheFirstTimeAway) {
   GeneralDao::Instance().SetValue("free_ego_0", false);
   LetTimeRunOut();
-  const SceneObject& dialog = game.TopDialog<EgoTimeDialog>()->Object();
+  SceneObject& dialog = game.TopDialog<EgoTimeDialog>()->Object();
   game.Run(1.1);
   game.PressBack();
   EXPECT_FALSE(dialog.Find("Close")->IsActive()) << "nobody declines a present";
