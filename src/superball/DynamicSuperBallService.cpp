@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "abtest/UserSegmentationService.h"
-#include "analytics/Payload.h"
+#include "database/dao/LevelModificationDao.h"
 #include "foundation/helpers/MathUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
@@ -99,8 +99,9 @@ Payload DynamicSuperBallService::GetAnalyticsData() const {
   if (ball.GetState() == SuperBallState::Active)
     data.Add("super_ball_consecutive_win_count", ball.DynamicStreak())
         .Add("dynamic_super_ball_ab_variant_id", _abTestVariantId);
-  const int level = InventoryService::Instance().CurrentLevel();
-  if (_values && LevelModifierService::Instance().IsLevelModifiedBy(LevelModifierReason::DynamicSuperBall, level))
+  constexpr unsigned own = 1u << unsigned(LevelModifierReason::DynamicSuperBall);
+  const auto change = LevelModificationDao::Instance().FindByPrimaryKey(InventoryService::Instance().CurrentLevel());
+  if (_values && change && change->ModifierTypes & own)
     data.Add("dynamic_super_ball_state", Payload()
                                              .Add("time_change_ratio_for_level", _values->LevelDurationChangeRatio)
                                              .Add("item_decrease_ratio_for_level", _values->ItemAdditionRatio)

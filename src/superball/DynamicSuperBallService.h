@@ -3,11 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "analytics/Payload.h"
 #include "foundation/scopes/Service.h"
 
 namespace game {
-class Payload;
-
 // How the super ball changes for players of a certain rating, the more levels they win in a row with it.
 struct DynamicSuperBallData {
   float RatingMin = 0, RatingMax = 50000;  // below the upper one
@@ -46,7 +45,7 @@ class DynamicSuperBallService final : public Service<DynamicSuperBallService, Se
   void TryModifyNextLevel(int dynamicStreak, bool isEnabledNow);
   // After a won level.
   int UpdateDynamicStreak(int dynamicStreak) const;
-  // How the level that ends was tuned; empty where it was not.
+  // For the end of a level; empty without a rating.
   Payload GetAnalyticsData() const;
 
  private:

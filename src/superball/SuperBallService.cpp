@@ -235,8 +235,9 @@ void SuperBallService::OnLevelWon(int) {
     _run.DynamicStreak = dynamic.UpdateDynamicStreak(_run.DynamicStreak);
     KeepRun();
     StoreAndSend();
-    if (const int wins = _run.ActiveStreak; wins % 50 == 0 && wins <= 200)
-      AppsFlyerService::Instance().SendEvent({.Name = fmt::format("superball_streak_{}", wins)});
+    for (const int milestone : {50, 100, 150, 200})
+      if (_run.ActiveStreak == milestone)
+        AppsFlyerService::Instance().SendEvent({.Name = fmt::format("superball_streak_{}", milestone)});
     return dynamic.TryModifyNextLevel(_run.DynamicStreak, false);
   }
   if (GetState() != SuperBallState::NotActive) return;

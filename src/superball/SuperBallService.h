@@ -44,7 +44,7 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
 
   // Of the ten.
   int CurrentProgress() const { return _run.Progress; }
-  // Levels won with the ball, as they count for its tuning.
+  // Wins in a row with the ball, less what it has cost to go on.
   int DynamicStreak() const { return _run.DynamicStreak; }
   // What the tile has shown of it.
   int LastSeenProgress() const { return _lastSeenProgress; }

@@ -105,10 +105,6 @@ void LevelModifierService::ConsumeLevelModificationData(int levelIndex, int extr
 bool LevelModifierService::IsLevelModified(int levelIndex) const {
   return LevelModificationDao::Instance().FindByPrimaryKey(levelIndex) != nullptr;
 }
-bool LevelModifierService::IsLevelModifiedBy(LevelModifierReason reason, int levelIndex) const {
-  const auto change = LevelModificationDao::Instance().FindByPrimaryKey(levelIndex);
-  return change && (change->ModifierTypes & BitOf(reason));
-}
 
 std::string LevelModifierService::TryGetLevelModifierTags(int levelIndex) const {
   std::string tags;

@@ -25,7 +25,6 @@ class LevelModifierService final : public Service<LevelModifierService, ServiceS
                                     int minLevelDuration = DefaultMinLevelDuration,
                                     int maxItemCount = DefaultMaxItemCount);
   bool IsLevelModified(int levelIndex) const;
-  bool IsLevelModifiedBy(LevelModifierReason reason, int levelIndex) const;
   // The letters that mark the level's name, one or two for each reason.
   std::string TryGetLevelModifierTags(int levelIndex) const;
   // Changes both in place. Tells whether there was anything to change.

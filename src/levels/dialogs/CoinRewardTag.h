@@ -2,18 +2,16 @@
 #include "engine/scene/Component.h"
 #include "foundation/Namespace.h"
 
-namespace engine {
-class TextRenderer;
-}
-
 namespace game {
-// Tells before a level how many coins it pays.
+class TypesetterTemplate;
+
+// Says below the dialog before a level how many coins that level pays.
 class CoinRewardTag final : public Component {
  public:
   void Created() override;
 
  private:
-  Ref<TextRenderer> _amount;
-  FIELDS(Component, _amount)
+  Ref<TypesetterTemplate> _amountText;
+  FIELDS(Component, _amountText)
 };
 }  // namespace game
