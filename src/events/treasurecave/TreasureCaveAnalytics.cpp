@@ -1,8 +1,33 @@
-#include "analytics/Payload.h"
+#include "events/treasurecave/TreasureCaveAnalytics.h"
+
 #include "analytics/RecordSources.h"
 #include "events/treasurecave/TreasureCaveEventService.h"
 
 namespace game {
+TreasureCaveInfo GetTreasureCaveInfo() {
+  auto& event = TreasureCaveEventService::Instance();
+  const auto* data = event.CurrentEventData();
+  if (!data) return {};
+  const TreasureCaveSegmentData& segment = data->GetSegmentData(event.CurrentSegmentIndex());
+  TreasureCaveInfo info{.EventId = event.CurrentEventId(),
+                        .TryCount = event.TryCount(),
+                        .SegmentIndex = event.CurrentSegmentIndex(),
+                        .CurrentStep = event.CurrentStep(),
+                        .Variant = data->Variant(),
+                        .CooldownDurationToJoin = int(event.CooldownDurationToJoin()),
+                        .TotalStepCount = data->TotalStepCount(),
+                        .RewardAmount = data->RewardAmount(),
+                        .LevelMultipliers = data->LevelMultipliers(),
+                        .StepEliminationMultipliers = data->StepEliminationMultipliers(),
+                        .ItemChangeRatios = segment.ItemChangeRatios,
+                        .IsPostPurchase = data->ItemChangeType() == TreasureCaveItemChangeType::PostPurchase};
+  for (const auto& [count, weight] : segment.WinnersCountWeight) {
+    info.WinnerCounts.push_back(count);
+    info.WinnerWeights.push_back(weight);
+  }
+  return info;
+}
+
 static const Listed<ActiveEventSource> Active{
     {.At = ActiveEventSource::Place::TreasureCave,
      .Key = "treasure_cave",

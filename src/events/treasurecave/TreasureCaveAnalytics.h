@@ -1,6 +1,7 @@
 #pragma once
-namespace game::GameAnalytics {
-inline void SendTreasureCaveJoinChallengeData() {}
-inline void SendTreasureCaveResultData() {}
-inline void SendTreasureCaveDialogOpenData(int, int) {}
-}  // namespace game::GameAnalytics
+#include "analytics/events/TreasureCaveRecords.h"
+
+namespace game {
+// What statistics want to know of the current event. Ask before its state changes.
+TreasureCaveInfo GetTreasureCaveInfo();
+}  // namespace game

@@ -42,7 +42,8 @@ TreasureCaveInfoViewData PathData(const Callback<>& onClose = {}) {
 // What is sent tells of the step before it counts as seen.
 void OnPathShown(bool fromDisplay) {
   const bool hasProgressed = Cave().LastSeenStep() != Cave().CurrentStep();
-  GameAnalytics::SendTreasureCaveDialogOpenData(hasProgressed ? Progress : NoProgress, fromDisplay);
+  GameAnalytics::SendTreasureCaveDialogOpenData(GetTreasureCaveInfo(), hasProgressed ? Progress : NoProgress,
+                                                fromDisplay);
 }
 }  // namespace
 
@@ -68,7 +69,7 @@ void TreasureCaveDialogs::ShowJoinDialog(bool fromDisplay) {
   if (!Cave().CanJoinChallenge()) return Refuse("join");
   DialogService::Instance().OpenDialog<TreasureCaveJoinDialog>("Dialogs/TreasureCave/TreasureCaveJoinDialog",
                                                                Cave().IsWaitingForTutorial());
-  GameAnalytics::SendTreasureCaveDialogOpenData(Join, fromDisplay);
+  GameAnalytics::SendTreasureCaveDialogOpenData(GetTreasureCaveInfo(), Join, fromDisplay);
   Cave().OnJoinDialogShown(!fromDisplay);
   Cave().OnAnyEventDialogShown();
 }
@@ -94,7 +95,7 @@ void TreasureCaveDialogs::ShowOpponentSearchDialog(bool isTutorial) {
 }
 void TreasureCaveDialogs::ShowCooldownDialog() {
   DialogService::Instance().OpenDialog<TreasureCaveCooldownDialog>("Dialogs/TreasureCave/TreasureCaveCooldownDialog");
-  GameAnalytics::SendTreasureCaveDialogOpenData(Cooldown, true);
+  GameAnalytics::SendTreasureCaveDialogOpenData(GetTreasureCaveInfo(), Cooldown, true);
   Cave().OnAnyEventDialogShown();
 }
 
@@ -129,7 +130,7 @@ void TreasureCaveDialogs::ShowLoseDialog(const Callback<>& onClose) {
                                                         : TreasureCaveChallengeLostReason::LevelFail;
   DialogService::Instance().OpenDialog<TreasureCaveInfoDialog>("Dialogs/TreasureCave/TreasureCaveInfoDialog",
                                                                std::move(path));
-  GameAnalytics::SendTreasureCaveDialogOpenData(Lose, false);
+  GameAnalytics::SendTreasureCaveDialogOpenData(GetTreasureCaveInfo(), Lose, false);
   Cave().TryFinishChallenge();
   Cave().OnAnyEventDialogShown();
 }

@@ -23,7 +23,7 @@ class TreasureCaveEventDisplay final : public DisplayBase {
   void UpdateView() {
     auto& event = TreasureCaveEventService::Instance();
     Show(event.IsOpenAndAvailable() || event.IsChallengeLost());
-    if (event.IsOnChallenge()) ShowProgress(event.CurrentStep(), event.TotalStepCount());
+    ShowProgress(event.CurrentStep(), event.TotalStepCount());
     View().Indicator().SetIndicatorState(!event.IsJoinDialogSeenForEvent() ? IndicatorData::RedExclamation()
                                          : event.IsChallengeWon()          ? IndicatorData::GreenExclamation()
                                                                            : IndicatorData::Off());

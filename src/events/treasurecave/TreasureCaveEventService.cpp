@@ -84,8 +84,7 @@ void TreasureCaveEventService::UpdateState() {
 int TreasureCaveEventService::WinStreak() const {
   const Meta meta = CurrentMeta();
   const auto& cache = GameplayCacheService::Instance();
-  const bool isAtRisk =
-      _isLevelRunning && cache.TreasureCave == GameplayCacheData::EventMark{meta->Id, meta->TryCount};
+  const bool isAtRisk = _isLevelRunning && cache.TreasureCave == GameplayCacheData::EventMark{meta->Id, meta->TryCount};
   return isAtRisk ? cache.TreasureCaveWinStreak : meta->LevelWinStreak;
 }
 // A try must be over, and its cooldown, before the event is.
@@ -188,7 +187,8 @@ void TreasureCaveEventService::ChooseEvent() {
   const int now = CurrentEventId();
   if (now == before) return;
   OnCurrentEventChanged();
-  if (now != 0 && !CurrentMeta()) GameBackendService::Instance().Send(std::make_shared<GetTreasureCaveInfoCommand>(now));
+  if (now != 0 && !CurrentMeta())
+    GameBackendService::Instance().Send(std::make_shared<GetTreasureCaveInfoCommand>(now));
 }
 void TreasureCaveEventService::OnCatalogueStored(bool) {
   ChooseEvent();
@@ -275,6 +275,7 @@ bool TreasureCaveEventService::OnJoinChallengeSuccessReceived(const Info& info, 
   if (!IsPlaying()) return false;
   TreasureCaveLevels::TryModifyCurrentLevel(*CurrentEventData(), CurrentSegmentIndex(), CurrentStep());
   LevelDataService::Instance().OnLevelReloadRequired();
+  GameAnalytics::SendTreasureCaveJoinChallengeData(GetTreasureCaveInfo());
   return true;
 }
 
@@ -375,13 +376,12 @@ void TreasureCaveEventService::OnLevelLost() {
 }
 void TreasureCaveEventService::OnLevelEnd() {
   if (IsChallengeWon())
-    DialogFlowTask::Register(
-        MainSceneFlowTaskOrder::TreasureCaveResult, [] { TreasureCaveDialogs::ShowResultDialog(false); },
-        {.IsAvailable = [] { return TreasureCaveEventService::Instance().IsChallengeWon(); }});
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::TreasureCaveResult,
+                             [] { TreasureCaveDialogs::ShowResultDialog(false); },
+                             {.IsAvailable = [] { return TreasureCaveEventService::Instance().IsChallengeWon(); }});
   if (ShouldRegisterAndCanRunJoinFlowTask())
     DialogFlowTask::Register(
-        MainSceneFlowTaskOrder::TreasureCaveJoin,
-        [] { TreasureCaveDialogs::ShowJoinDialog(false); },
+        MainSceneFlowTaskOrder::TreasureCaveJoin, [] { TreasureCaveDialogs::ShowJoinDialog(false); },
         {.IsAvailable = [] { return TreasureCaveEventService::Instance().ShouldRegisterAndCanRunJoinFlowTask(); }});
 }
 
@@ -397,7 +397,7 @@ bool TreasureCaveEventService::TryFinishChallengeIfLost() {
   return true;
 }
 void TreasureCaveEventService::FinishChallenge(bool isWon) {
-  GameAnalytics::SendTreasureCaveResultData();
+  GameAnalytics::SendTreasureCaveResultData(GetTreasureCaveInfo());
   const Meta meta = CurrentMeta();
   const int prize = GetWinnerPrizeAmount(GetPlayerCount(meta->CurrentStep));
   const auto finish = [&] {
@@ -416,8 +416,8 @@ void TreasureCaveEventService::FinishChallenge(bool isWon) {
 }
 
 void TreasureCaveEventService::JoinChallenge(Callback<> onSuccess, Callback<> onFail) {
-  GameBackendService::Instance().Send(std::make_shared<JoinTreasureCaveChallengeCommand>(
-      CurrentEventId(), std::move(onSuccess), std::move(onFail)));
+  GameBackendService::Instance().Send(
+      std::make_shared<JoinTreasureCaveChallengeCommand>(CurrentEventId(), std::move(onSuccess), std::move(onFail)));
 }
 
 // What the player has seen.

@@ -16,20 +16,20 @@ class TreasureCaveInfoMeta;
 namespace game {
 enum class TreasureCaveEventState {
   NotAvailable,
-  NotShown,                  // the player has never seen it
-  WaitingForJoin,            // the server has not yet said that he takes part
+  NotShown,        // the player has never seen it
+  WaitingForJoin,  // the server has not yet said that he takes part
   WaitingForLevelRequirement,
-  WaitingForTutorial,        // like WaitingForStart, and nobody has told him what it is about
-  WaitingForCooldown,        // he has lost, and may not try again yet
+  WaitingForTutorial,  // like WaitingForStart, and nobody has told him what it is about
+  WaitingForCooldown,  // he has lost, and may not try again yet
   WaitingForStart,
-  Finished,                  // he has won, or the time does not suffice for another try
+  Finished,  // he has won, or the time does not suffice for another try
   Playing,
-  ChallengeWon,              // until he has taken the prize
-  ChallengeLost,             // until he knows
+  ChallengeWon,   // until he has taken the prize
+  ChallengeLost,  // until he knows
 };
 
-// The treasure cave: 100 players enter it, and each has to win some levels in a row. Who loses one is out, and those who
-// reach the end share the treasure. The other 99 are simulated (TreasureCaveBots.h).
+// The treasure cave: 100 players enter it, and each has to win some levels in a row. Who loses one is out, and those
+// who reach the end share the treasure. The other 99 are simulated (TreasureCaveBots.h).
 class TreasureCaveEventService final
     : public CatalogueEventServiceBase<TreasureCaveEventService, TreasureCaveEventDao, TreasureCaveData> {
  public:
@@ -147,7 +147,15 @@ class TreasureCaveEventService final
 
 template <>
 struct engine::EnumNames<game::TreasureCaveEventState> {
-  static constexpr std::string_view Names[] = {
-      "NotAvailable",    "NotShown", "WaitingForJoin", "WaitingForLevelRequirement", "WaitingForTutorial", "WaitingForCooldown",
-      "WaitingForStart", "Finished", "Playing",        "ChallengeWon",               "ChallengeLost"};
+  static constexpr std::string_view Names[] = {"NotAvailable",
+                                               "NotShown",
+                                               "WaitingForJoin",
+                                               "WaitingForLevelRequirement",
+                                               "WaitingForTutorial",
+                                               "WaitingForCooldown",
+                                               "WaitingForStart",
+                                               "Finished",
+                                               "Playing",
+                                               "ChallengeWon",
+                                               "ChallengeLost"};
 };

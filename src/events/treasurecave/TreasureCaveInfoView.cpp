@@ -28,18 +28,16 @@ void TreasureCaveInfoView::Initialize(const TreasureCaveInfoViewData& data, Call
   for (const auto& button : {_closeButton, _continueButton}) button->AssignAction({this, [this] { Close(); }});
   _grandPrizeText->SetText("<sprite name=\"coin\"> " +
                            LocalizationUtils::ToGroupedString(TreasureCaveEventService::Instance().RewardAmount()));
-  _grandPrizeButton->AssignAction({this, [this] {
-                                     ShowTooltip(*_grandPrizeButton, FastLocalize::Get("treasure_cave_prize_tooltip"),
-                                                 false);
-                                   }});
+  _grandPrizeButton->AssignAction(
+      {this, [this] { ShowTooltip(*_grandPrizeButton, FastLocalize::Get("treasure_cave_prize_tooltip"), false); }});
   _levelText->Initialize(data.LastSeenLevel, fmt::format("{{0}}/{}", data.TotalLevels));
   _playerText->Initialize(data.LastSeenPlayerCount,
                           fmt::format("{{0}}/{}", TreasureCaveEventService::TotalPlayerCount));
   _counters->SetActive(!data.IsLost());
   _timeContainer->SetActive(!data.IsWon() && !data.IsLost());
   _timer->Initialize([] { return TreasureCaveEventService::Instance().ChallengeRemainingTime(); }, {});
-  if (data.IsWon())
-    for (const auto& button : {_closeButton, _infoButton}) button->Object().SetActive(false);
+  if (data.IsWon())  // the tokens stand where the prize was written
+    for (const auto& button : {_closeButton, _infoButton, _grandPrizeButton}) button->Object().SetActive(false);
   _path->Initialize(data);
   for (size_t step = 0; step < _path->Steps().size(); ++step) AssignTooltip(int(step));
 }
@@ -85,7 +83,8 @@ void TreasureCaveInfoView::Play(Callback<> onFinished) {
   if (!_data.HasProgressed() && !_data.IsLost()) return onFinished();
   _isBusy = true;
   constexpr float pauseBeforeLoss = 0.8f;
-  _path->Play({this, [this] {
+  _path->Play({this,
+               [this] {
                  if (!_data.IsLost()) CountTo(*_levelText, _data.CurrentLevel);
                  if (!_data.IsLost() && !_data.IsWon()) OpenTapToContinue();
                }},
@@ -97,10 +96,11 @@ void TreasureCaveInfoView::Play(Callback<> onFinished) {
 }
 void TreasureCaveInfoView::CountTo(IncrementalTextAnimation& counter, int value) {
   AudioService::Instance().Play(AudioTag::Treasure_Cave_Info_Counter);
-  counter.PlayTextAnimation(value, {this, [] {
-                                      AudioService::Instance().Play(AudioTag::Treasure_Cave_Info_Particle);
-                                      HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
-                                    }});
+  counter.PlayTextAnimation(value,
+                            {this, [] {
+                               AudioService::Instance().Play(AudioTag::Treasure_Cave_Info_Particle);
+                               HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+                             }});
 }
 
 void TreasureCaveInfoView::OpenTapToContinue() {
@@ -118,7 +118,10 @@ void TreasureCaveInfoView::PlayLoseAnimation() {
                                            : "treasure_cave_lost_with_level_fail"));
   _loseContainer->SetActive(true);
   _loseContainer->SetLocalScale(0);
-  _animation = Sequence::Create(this).Append(Tween::ScaleTo(*_loseContainer, 1, seconds).SetEase(Ease::OutBack));
+  _loseModalBackdropSprite->Object().SetActive(true);
+  _animation = Sequence::Create(this)
+                   .Append(Tween::ScaleTo(*_loseContainer, 1, seconds).SetEase(Ease::OutBack))
+                   .Join(Tween::FadeTo(*_loseModalBackdropSprite, 0.6f, seconds));
   OpenTapToContinue();
 }
 

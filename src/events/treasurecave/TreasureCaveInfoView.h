@@ -3,6 +3,10 @@
 #include "events/treasurecave/TreasureCaveDialogs.h"
 #include "foundation/Namespace.h"
 
+namespace engine {
+class SpriteRenderer;
+}
+
 namespace game {
 class ActionButton;
 class DialogTimer;
@@ -49,7 +53,9 @@ class TreasureCaveInfoView final : public Component {
   Ref<IncrementalTextAnimation> _levelText, _playerText;
   Ref<DialogTimer> _timer;
   Ref<TypesetterTemplate> _grandPrizeText, _loseText;
+  Ref<SpriteRenderer> _loseModalBackdropSprite;
   FIELDS(Component, _path, _topArea, _timeContainer, _counters, _loseContainer, _tapToContinue, _closeButton,
-         _infoButton, _continueButton, _grandPrizeButton, _levelText, _playerText, _timer, _grandPrizeText, _loseText)
+         _infoButton, _continueButton, _grandPrizeButton, _levelText, _playerText, _timer, _grandPrizeText, _loseText,
+         _loseModalBackdropSprite)
 };
 }  // namespace game

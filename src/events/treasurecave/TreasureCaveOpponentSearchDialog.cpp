@@ -68,13 +68,13 @@ void TreasureCaveOpponentSearchDialog::Enter() {
   _animation = Sequence::Create(this);
   const size_t count = std::min(path.Tokens().size(), places.size());
   for (size_t i = 0; i < count; ++i)
-    _animation.CallAt(betweenTokens * float(i), {this, [this, token = path.Tokens()[i], place = places[i]] {
-                                                   token->Object().SetParent(&_view->Path().Plane());
-                                                   token->PlayPassJump(*place, jump, [] {
-                                                     HapticFeedbackService::Instance().PlayHapticFeedback(
-                                                         HapticFeedbackType::Selection);
-                                                   });
-                                                 }});
+    _animation.CallAt(betweenTokens * float(i),
+                      {this, [this, token = path.Tokens()[i], place = places[i]] {
+                         token->Object().SetParent(&_view->Path().Plane());
+                         token->PlayPassJump(*place, jump, [] {
+                           HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+                         });
+                       }});
   for (auto* part : _search->GetAllInTree<SpriteRenderer>(false)) _animation.Insert(0, Tween::FadeTo(*part, 0, fade));
   for (auto* text : _search->GetAllInTree<TextRenderer>(false)) _animation.Insert(0, Tween::FadeTo(*text, 0, fade));
   _animation.CallAt(betweenTokens * float(count) + jump, {this, [this] { OnEntered(); }});

@@ -70,8 +70,8 @@ void TreasureCavePath::CreateTokens(const TreasureCaveInfoViewData& data) {
   const int all = std::max(after + _fallingCount, 1);
 
   const auto create = [&](const char* kind, const ProfileViewModel& look, int order, int place) {
-    auto& token = Instantiate<TreasureCaveTokenView>(std::string("Dialogs/TreasureCave/TreasureCaveToken") + kind,
-                                                     _plane.Get());
+    auto& token =
+        Instantiate<TreasureCaveTokenView>(std::string("Dialogs/TreasureCave/TreasureCaveToken") + kind, _plane.Get());
     token.Initialize(look, order);
     token.PutOn(*places[size_t(place)]);
     _tokens.push_back(&token);

@@ -2,6 +2,7 @@
 
 #include <AudioTags.h>
 
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "events/treasurecave/TreasureCaveEventService.h"
 #include "events/treasurecave/TreasureCaveInfoView.h"
@@ -37,12 +38,12 @@ void TreasureCaveRewardClaimDialog::Show(bool, bool overlay) {
 
 // Some of the others, side by side.
 void TreasureCaveRewardClaimDialog::CreateWinnerTokens(const TreasureCaveInfoViewData& data) {
-  constexpr int most = 5, order = 820;
+  constexpr int most = 5, order = 900;
   constexpr float distance = 1.5f;
   const int count = std::min({data.CurrentPlayerCount - 1, most, int(data.Bots.size())});
   for (int i = 0; i < count; ++i) {
-    auto& token = Instantiate<TreasureCaveTokenView>("Dialogs/TreasureCave/TreasureCaveTokenOpponent",
-                                                     _tokenContainer.Get());
+    auto& token =
+        Instantiate<TreasureCaveTokenView>("Dialogs/TreasureCave/TreasureCaveTokenOpponent", _tokenContainer.Get());
     token.Initialize(data.Bots[size_t(i)], order);
     token.Object().SetLocalPosition({distance * (float(i) - float(count - 1) / 2), 0, 0});
     token.Object().SetLocalScale(0);
@@ -55,15 +56,15 @@ void TreasureCaveRewardClaimDialog::PlayWin() {
   AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win_Flip);
   _winView->SetActive(true);
   _winView->SetLocalScale(0);
-  _animation =
-      Sequence::Create(this)
-          .Insert(appear, Tween::ScaleTo(*_winView, 1, 0.5f).SetEase(Ease::OutBack))
-          .CallAt(appear, [] { AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win); })
-          .CallAt(gold, {this, [this] {
-                           AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win_Gold);
-                           HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
-                           _coinAmountText->PlayTextAnimation(_coinAmount);
-                         }});
+  _animation = Sequence::Create(this)
+                   .Insert(appear, Tween::ScaleTo(*_winView, 1, 0.5f).SetEase(Ease::OutBack))
+                   .Insert(appear, Tween::FadeTo(*_winBackdrop, 0.4f, 0.5f))
+                   .CallAt(appear, [] { AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win); })
+                   .CallAt(gold, {this, [this] {
+                                    AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win_Gold);
+                                    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
+                                    _coinAmountText->PlayTextAnimation(_coinAmount);
+                                  }});
   for (size_t i = 0; i < _winnerTokens.size(); ++i) {
     const float at = tokens + 0.05f * float(i);
     _animation.Insert(at, Tween::ScaleTo(*_winnerTokens[i], 1, 0.27f).SetEase(Ease::OutBack));

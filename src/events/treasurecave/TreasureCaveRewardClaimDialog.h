@@ -1,6 +1,10 @@
 #pragma once
 #include "ui/dialogs/DialogBase.h"
 
+namespace engine {
+class SpriteRenderer;
+}
+
 namespace game {
 class ActionButton;
 class IncrementalTextAnimation;
@@ -27,11 +31,12 @@ class TreasureCaveRewardClaimDialog final : public DialogBase {
   Sequence _animation;
 
   Ref<TreasureCaveInfoView> _view;
+  Ref<SpriteRenderer> _winBackdrop;
   Ref<SceneObject> _winView, _tokenContainer, _coinRewardOrigin, _continueText;
   Ref<ActionButton> _touchButton;
   Ref<TypesetterTemplate> _winnerText;
   Ref<IncrementalTextAnimation> _coinAmountText;
-  FIELDS(DialogBase, _view, _winView, _tokenContainer, _coinRewardOrigin, _continueText, _touchButton, _winnerText,
-         _coinAmountText)
+  FIELDS(DialogBase, _view, _winBackdrop, _winView, _tokenContainer, _coinRewardOrigin, _continueText, _touchButton,
+         _winnerText, _coinAmountText)
 };
 }  // namespace game

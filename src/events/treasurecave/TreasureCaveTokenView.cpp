@@ -59,12 +59,15 @@ void TreasureCaveTokenView::Fly(Vec3 from, Vec3 fromScale, const SceneObject& to
 void TreasureCaveTokenView::PlayPassJump(SceneObject& place, float seconds, Callback<> onLanded) {
   constexpr float height = 1.1f, nearlyThere = 0.74f;
   AudioService::Instance().Play(AudioTag::Treasure_Cave_Jump);
-  const auto fly = [this, from = Object().LocalPosition(), scale = Object().LocalScale(), to = Ref(&place)](float share) {
+  const auto fly = [this, from = Object().LocalPosition(), scale = Object().LocalScale(),
+                    to = Ref(&place)](float share) {
     if (to) Fly(from, scale, *to, height, share);
   };
   _motion.Kill();
   _motion = Sequence::Create(this)
-                .Append(Tween::To(this, [] { return 0.f; }, fly, 1, seconds).SetEase(Ease::Linear))
+                .Append(Tween::To(
+                            this, [] { return 0.f; }, fly, 1, seconds)
+                            .SetEase(Ease::Linear))
                 .CallAt(seconds / 2, {this, [this] { SetOrder(_order + BehindPath); }})
                 .CallAt(seconds * nearlyThere, [] { AudioService::Instance().Play(AudioTag::Treasure_Cave_Sit); })
                 .OnComplete({this, [this, to = Ref(&place), onLanded] {
@@ -75,12 +78,15 @@ void TreasureCaveTokenView::PlayPassJump(SceneObject& place, float seconds, Call
 
 void TreasureCaveTokenView::PlayJumpFall(SceneObject& place, bool hasSound, bool hasHaptic) {
   constexpr float height = 1.6f, fall = 0.4f, floating = 4, drift = 1.6f;
-  const auto fly = [this, from = Object().LocalPosition(), scale = Object().LocalScale(), to = Ref(&place)](float share) {
+  const auto fly = [this, from = Object().LocalPosition(), scale = Object().LocalScale(),
+                    to = Ref(&place)](float share) {
     if (to) Fly(from, scale, *to, height, share);
   };
   _motion.Kill();
   _motion = Sequence::Create(this)
-                .Append(Tween::To(this, [] { return 0.f; }, fly, 1, fall).SetEase(_fallEase))
+                .Append(Tween::To(
+                            this, [] { return 0.f; }, fly, 1, fall)
+                            .SetEase(_fallEase))
                 .Call({this, [=, this] { OnImpact(hasSound, hasHaptic); }})
                 .Append(Tween::MoveLocalTo(Object(), {0, -drift, 0}, floating).SetRelative().SetEase(Ease::Linear))
                 .Join(Tween::ScaleTo(*_body, {0.65f, 0.4f, 1}, floating));

@@ -35,8 +35,8 @@ class TreasureCaveTokenView final : public Component {
   int _order = 0;
   Sequence _motion;
   Ref<SpriteRenderer> _avatar, _frame;
-  Ref<SceneObject> _body;       // what sinks
-  Colour _floatColour;          // of who floats in the water
+  Ref<SceneObject> _body;  // what sinks
+  Colour _floatColour;     // of who floats in the water
   Curve _fallEase;
   FIELDS(Component, _avatar, _frame, _body, _floatColour, _fallEase)
 };

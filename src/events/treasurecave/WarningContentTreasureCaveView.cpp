@@ -20,6 +20,6 @@ class WarningContentTreasureCaveView final : public WarningContentView {
 };
 COMPONENT(WarningContentTreasureCaveView);
 
-static const Listed<LevelWarning> Warning{
-    {LevelWarning::Place::TreasureCave, "TreasureCave", [] { return TreasureCaveEventService::Instance().IsPlaying(); }}};
+static const Listed<LevelWarning> Warning{{LevelWarning::Place::TreasureCave, "TreasureCave",
+                                           [] { return TreasureCaveEventService::Instance().IsPlaying(); }}};
 }  // namespace game
