@@ -19,6 +19,7 @@ void HelmetRushEventDisplay::Initialize(int order) {
   _multiplier->SetActive(false);
   _eventChanged =
       HelmetRushEventService::Instance().OnCurrentEventChanged.Subscribe({this, [this] { TryLoadEventData(); }});
+  Show(false);
   TryLoadEventData();
 }
 void HelmetRushEventDisplay::Destroyed() {

@@ -15,6 +15,7 @@
 #include "foundation/logging/LogManager.h"
 #include "levels/session/LevelDependencies.h"
 #include "mainscene/tutorials/DisplayLesson.h"
+#include "player/DelayedRewardService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "system/ApplicationActionService.h"

@@ -3,12 +3,14 @@
 #include <AudioTags.h>
 
 #include "engine/audio/AudioSource.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "events/helmetrush/HelmetRushEventService.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
 #include "events/helmetrush/HelmetRushMultiplierBar.h"
 #include "events/helmetrush/HelmetRushRewardDialog.h"
 #include "foundation/texts/FastLocalize.h"
+#include "mainscene/rewards/FillBar.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
 #include "system/AudioService.h"
 #include "ui/dialogs/DialogTimer.h"

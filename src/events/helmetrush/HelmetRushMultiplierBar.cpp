@@ -12,10 +12,11 @@ namespace game {
 COMPONENT(HelmetRushMultiplierBar);
 
 void HelmetRushMultiplierBar::Show(int winStreak, bool showHelmet, bool isAnimated) {
-  const int last = int(_slots.size()) - 1, slot = std::clamp(winStreak, 0, last);
+  const int last = int(_places.size()) - 1, slot = std::clamp(winStreak, 0, last);
   const bool hasMoved = isAnimated && winStreak > 0 && winStreak <= last;
-  const auto heightOf = [this](int i) { return _slots[size_t(i)].Active->LocalPosition(); };
-  const auto place = [&](int i) { return Vec3(heightOf(i).x, _helmet->LocalPosition().y, 0); };
+  const auto place = [this](int i) {
+    return Vec3(Object().ToLocal(_places[size_t(i)].Active->Position()).x, _helmet->LocalPosition().y, 0);
+  };
   const int from = hasMoved ? slot - 1 : slot;
   SetMultiplier(from);
   _helmet->SetActive(showHelmet);
@@ -31,12 +32,12 @@ void HelmetRushMultiplierBar::Show(int winStreak, bool showHelmet, bool isAnimat
                 .Append(jump(-height).SetEase(Ease::InQuad))
                 .Insert(0.375f, Tween::MoveLocalTo(*_helmet, Axis::X, place(slot).x, 0.28f).SetEase(Ease::InOutSine))
                 .Call({this, [this, slot] { SetMultiplier(slot); }})
-                .Append(Tween::ScaleTo(*_slots[size_t(slot)].Active, 1.25f, 0.12f).SetLoops(2, Loop::ThereAndBack));
+                .Append(Tween::ScaleTo(*_places[size_t(slot)].Active, 1.25f, 0.12f).SetLoops(2, Loop::ThereAndBack));
 }
 void HelmetRushMultiplierBar::SetMultiplier(int slot) {
-  for (int i = 0; i < int(_slots.size()); ++i) {
-    _slots[size_t(i)].Active->SetActive(i == slot);
-    _slots[size_t(i)].Passive->SetActive(i != slot);
+  for (int i = 0; i < int(_places.size()); ++i) {
+    _places[size_t(i)].Active->SetActive(i == slot);
+    _places[size_t(i)].Passive->SetActive(i != slot);
   }
 }
 

@@ -13,15 +13,15 @@ class HelmetRushMultiplierBar final : public Component {
   void Destroyed() override { _moving.Kill(); }
 
  private:
-  void SetMultiplier(int slot);
+  void SetMultiplier(int place);
 
-  struct Slot : Record {
+  struct Place : Record {
     Ref<SceneObject> Active, Passive;
     FIELDS(Record, Active, Passive)
   };
-  std::vector<Slot> _slots;
+  std::vector<Place> _places;
   Ref<SceneObject> _helmet;
   Sequence _moving;
-  FIELDS(Component, _slots, _helmet)
+  FIELDS(Component, _places, _helmet)
 };
 }  // namespace game

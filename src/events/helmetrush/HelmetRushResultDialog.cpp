@@ -2,12 +2,14 @@
 
 #include <HelmetRush/helmetRushParticipantMeta.pb.h>
 
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "events/helmetrush/HelmetRushEventService.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
 #include "events/helmetrush/HelmetRushRewardDialog.h"
 #include "foundation/texts/FastLocalize.h"
+#include "mainscene/rewards/FillBar.h"
 #include "mainscene/rewards/RewardTooltip.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"

@@ -30,6 +30,15 @@ Routine HelmetRushStandingsDialog::AskForStandings() {
   HelmetRushEventService::Instance().GetParticipants(
       {this, [this](const Participants& participants) { Receive(participants); }}, CloseOffline());
 }
+EventStandings& HelmetRushStandingsDialog::Standings() const {
+  return *_standings;
+}
+ActionButton& HelmetRushStandingsDialog::RoadButton() const {
+  return *_roadButton;
+}
+SceneObject& HelmetRushStandingsDialog::Road() const {
+  return *_road;
+}
 void HelmetRushStandingsDialog::Destroyed() {
   _waiting.Kill();
   DialogBase::Destroyed();

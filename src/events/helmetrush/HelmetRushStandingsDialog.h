@@ -33,9 +33,9 @@ class HelmetRushStandingsDialog : public DialogBase {
   Callback<> CloseOffline() {
     return {this, [this] { CloseWithReason("internet_connection_required"); }};
   }
-  EventStandings& Standings() const { return *_standings; }
-  ActionButton& RoadButton() const { return *_roadButton; }
-  SceneObject& Road() const { return *_road; }
+  EventStandings& Standings() const;
+  ActionButton& RoadButton() const;
+  SceneObject& Road() const;
 
   void PlayShowAnimation() override { OnShowAnimationCompleted(); }
 

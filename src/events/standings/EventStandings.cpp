@@ -7,6 +7,7 @@
 #include "engine/scene/Template.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/LocalizationUtils.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/leaderboard/LeaderboardEntryViews.h"
 #include "mainscene/rewards/RewardTooltip.h"
 #include "player/UserService.h"
@@ -15,6 +16,7 @@
 #include "social/profile/ProfileView.h"
 #include "social/reports/ReportableText.h"
 #include "ui/LoadingAnimationContainer.h"
+#include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/scroll/LabeledSnappingScrollContent.h"
 #include "ui/scroll/ScrollableArea.h"
@@ -30,6 +32,10 @@ bool StandingsPlayer::IsPlayer() const {
 // PENDING(events): GoldenTextHelper.HandleShiny for the name, where activePassId is that of RivetPassEventService
 void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
   _player = player;
+  // Rows come into sight when their dialog has its place already.
+  if (const auto* dialog = Object().GetInParents<DialogBase>())
+    SortingExtensions::AddSortingOffset(Object(),
+                                        dialog->DialogSortingOrder() * DialogService::DialogMaxRendererCount);
   _rank->Show(player->Rank, false);
   const auto& look = player->IsPlayer() ? ProfileService::Instance().PlayerProfileViewModel() : player->Look;
   auto& picture = ProfileAssetProvider::Instance().GetProfileViewWithBadge(look, *_picture);

@@ -73,7 +73,7 @@ pb::GetHelmetRushInfoResponseMessage Standings(const pb::HelmetRushInfoMeta& rec
   for (int rank = 1; rank <= players; ++rank) {
     auto& player = *answer.add_participants();
     player.set_userid(rank == record.rank() ? GameServer::FirstPlayer : 5000 + rank);
-    player.set_progress(10 * (players - rank) + record.progress());
+    player.set_progress(10 * (players - rank));
   }
   return answer;
 }
@@ -273,7 +273,7 @@ TEST(HelmetRushResultDialog, ShowsAndPaysTheRankThatTheServerHasGiven) {
   EXPECT_EQ(HeadlessGame::TextInDialog("Content/Artwork/Result/Rank/Text"), "2");
   race.Game.TapInDialog("Content/Bottom/Continue");
   race.Game.RunUntil([] { return Rush().State() != WaitingForClaim; }, 5);
-  EXPECT_EQ(Coins() - before, 200);
+  EXPECT_EQ(Coins() - before, 230) << "with the last step of the road";
   race.Game.Run(1);
   EXPECT_FALSE(HeadlessGame::TopDialog<HelmetRushResultDialog>()) << "the gift is open";
 }
