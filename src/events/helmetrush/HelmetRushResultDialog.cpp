@@ -9,6 +9,7 @@
 #include "events/helmetrush/HelmetRushFlowTasks.h"
 #include "events/helmetrush/HelmetRushRewardDialog.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/rewards/FillBar.h"
 #include "mainscene/rewards/RewardTooltip.h"
 #include "ui/interactables/ActionButton.h"
@@ -48,7 +49,9 @@ void HelmetRushResultDialog::OnStandingsReceived(const Participants& participant
   _continueButton->AssignAction({this, [this, participants] { Claim(participants); }});
 }
 void HelmetRushResultDialog::ShowGift(int rank) {
-  Instantiate("Dialogs/HelmetRush/Giftbox/GiftboxRank" + HelmetRushFlow::RankName(rank) + "Claim", _giftPlace.Get());
+  SceneObject& gift = Instantiate("Dialogs/HelmetRush/Giftbox/GiftboxRank" + HelmetRushFlow::RankName(rank) + "Claim",
+                                  _giftPlace.Get());
+  SortingExtensions::AddSortingOffset(gift, GetDialogSortingOrderOffset());
   _giftButton->AssignAction({this, [this, rank] {
                                auto& tooltip = RewardTooltip::InitializeRewardTooltip(
                                    {.SourceInteractable = _giftButton.Get(),
