@@ -48,7 +48,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the helmet rush
     {4, DisplayType::HelmetRush, 2},
 
-    // PENDING(events): list the tile of the star race
     {5, DisplayType::RiriDuda, 3, false},
 
     // PENDING(events): list the tile of the duck race
