@@ -41,8 +41,12 @@ RaceMember RaceMember::Player(int score) {
 }
 std::vector<RaceMember> RaceMember::Standings(std::vector<RaceMember> members, int playerScore) {
   members.insert(members.begin(), Player(playerScore));
-  std::ranges::stable_sort(members, std::greater(), &RaceMember::Score);
-  for (size_t i = 0; i < members.size(); ++i) members[i].Rank = int(i) + 1;
+  const auto count = [&] {
+    for (size_t i = 0; i < members.size(); ++i) members[i].Rank = int(i) + 1;
+  };
+  count();
+  std::ranges::sort(members, {}, [](const RaceMember& member) { return std::pair(-int64_t(member.Score), member.Rank); });
+  count();
   return members;
 }
 }  // namespace game

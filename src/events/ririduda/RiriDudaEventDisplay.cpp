@@ -52,11 +52,10 @@ void RiriDudaEventDisplay::Refresh() {
     View().ShowRemainingTime(race.StageRemainingTime());
   else
     View().ShowCall(FastLocalize::Get(isClaim ? "claim" : race.DidUserJoinStage() ? "open" : "start"));
+  const bool isNew = state == StageWon || state == StageLost || !meta->DidSeeJoinDialogForStage;
   View().Indicator().SetIndicatorState(isClaim ? IndicatorData::GreenExclamation()
-                                       : race.DidUserJoinStage() && state != PlayingStage ||
-                                               !meta->DidSeeJoinDialogForStage
-                                           ? IndicatorData::RedExclamation()
-                                           : IndicatorData::Off());
+                                       : isNew ? IndicatorData::RedExclamation()
+                                               : IndicatorData::Off());
 }
 void RiriDudaEventDisplay::ShowRank() {
   auto& race = RiriDudaEventService::Instance();

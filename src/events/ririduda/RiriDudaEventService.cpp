@@ -395,7 +395,7 @@ void RiriDudaEventService::OnResultDialogShown() {
 
 RaceInfo RiriDudaEventService::Info() {
   const auto meta = CurrentMeta();
-  if (!meta) return {.EventId = CurrentEventId(), .Stage = -1};
+  if (!meta) return {.EventId = CurrentEventId(), .Variant = {}, .Stage = -1};
   RaceInfo race{.EventId = meta->Id,
                 .Variant = CurrentEventData()->Variant(),
                 .Stage = meta->Stage,

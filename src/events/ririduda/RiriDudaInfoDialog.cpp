@@ -57,6 +57,13 @@ EventStageChestReward& RiriDudaMemberEntry::Chest() const {
   return *_chest;
 }
 
+ActionButton& RiriDudaInfoDialog::CloseButton() const {
+  return *_closeButton;
+}
+ButtonWithLoadingView& RiriDudaInfoDialog::ContinueButton() const {
+  return *_continueButton;
+}
+
 void RiriDudaInfoDialog::Initialize() {
   ShowRace();
   _closeButton->AssignAction({this, [this] { Close(); }});

@@ -38,8 +38,8 @@ class RiriDudaInfoDialog : public DialogBase {
  protected:
   // What the result has as well.
   void ShowRace();
-  ActionButton& CloseButton() const { return *_closeButton; }
-  ButtonWithLoadingView& ContinueButton() const { return *_continueButton; }
+  ActionButton& CloseButton() const;
+  ButtonWithLoadingView& ContinueButton() const;
 
  private:
   void ShowMembers();

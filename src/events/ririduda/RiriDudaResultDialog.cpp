@@ -1,6 +1,8 @@
 #include "events/ririduda/RiriDudaResultDialog.h"
 
+#include "engine/audio/AudioSource.h"
 #include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
 #include "events/ririduda/RiriDudaDialogs.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "foundation/texts/FastLocalize.h"
@@ -8,6 +10,7 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/rewards/EventStageChestReward.h"
 #include "system/ApplicationActionService.h"
+#include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
 
