@@ -15,7 +15,7 @@ struct HelmetRushMarathonInfo {
   int CurrentStep = 0;  // from 1 on
   int RelativeProgress = 0;
   int CurrentProgress = 0;
-  std::vector<int> Targets;  // of all steps
+  std::vector<int> Targets{};  // of all steps
   int SegmentIndex = 0;
 };
 

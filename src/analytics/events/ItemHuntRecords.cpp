@@ -1,5 +1,7 @@
 #include "analytics/events/ItemHuntRecords.h"
 
+#include <fmt/format.h>
+
 #include "analytics/GameAnalytics.h"
 #include "analytics/InventoryRecords.h"
 

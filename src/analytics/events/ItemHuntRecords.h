@@ -14,7 +14,7 @@ struct ItemHuntInfo {
   int EventId = -1;
   int64_t GroupId = -1;
   int Rank = -1;  // as the player has last seen it
-  FeatureVariantData Variant;
+  FeatureVariantData Variant{};
   int TotalProgress = 0;
 
   struct BoostMode {

@@ -10,8 +10,8 @@ namespace game {
 struct JetpackRideInfo {
   int EventId = 0, Segment = 0, CurrentProgress = 0;
   int ClosestPassedCheckpoint = -1;  // the first is 0, -1 before it
-  FeatureVariantData Variant;
-  std::vector<StepRewardData> Checkpoints;
+  FeatureVariantData Variant{};
+  std::vector<StepRewardData> Checkpoints{};
   bool ShouldForceClaim = false;
   bool IsActive = false;  // between its start and its end
 };

@@ -9,14 +9,14 @@ namespace game {
 // The mission center at the moment when something is told of it. Missions are told by the number of their type.
 struct MissionCenterInfo {
   int EventId = 0, SegmentIndex = 0;
-  std::string EventKey;
-  FeatureVariantData Variant;
+  std::string EventKey{};
+  FeatureVariantData Variant{};
   struct Mission {
     int Type = 0, Progress = 0;
-    std::vector<int> StageRequirements;
+    std::vector<int> StageRequirements{};
   };
-  std::vector<Mission> Missions;
-  std::vector<std::vector<RewardData>> ChestRewards;
+  std::vector<Mission> Missions{};
+  std::vector<std::vector<RewardData>> ChestRewards{};
 };
 
 namespace GameAnalytics {

@@ -11,7 +11,7 @@ namespace game {
 // A race against a few others, at the moment when something is told of it: the star race and the duck race.
 struct RaceInfo {
   int EventId = 0;
-  FeatureVariantData Variant;
+  FeatureVariantData Variant{};
   int Stage = 0, TryCount = 0;
   int Score = 0;  // stars, or won levels
   int Rank = 0;   // 0 while nobody races

@@ -10,7 +10,7 @@ class ServerJson;
 // The space trip at the moment when something is told of it.
 struct SpaceTripInfo {
   int EventId = 0, Segment = 0, LastClaimedStep = 0, TotalProgress = 0;
-  FeatureVariantData Variant;
+  FeatureVariantData Variant{};
   int StageTargetScore = 0;  // of the step after the last claimed one, or of the last
   int BallCount = 0;
 };

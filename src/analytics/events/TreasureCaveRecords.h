@@ -7,11 +7,11 @@ namespace game {
 // The treasure cave at the moment when something is told of it.
 struct TreasureCaveInfo {
   int EventId = 0, TryCount = 0, SegmentIndex = 0, CurrentStep = -1;
-  FeatureVariantData Variant;
+  FeatureVariantData Variant{};
   // Its rules.
   int CooldownDurationToJoin = 0, TotalStepCount = 0, RewardAmount = 0;
-  std::vector<int> LevelMultipliers, StepEliminationMultipliers, WinnerCounts, WinnerWeights;
-  std::vector<float> ItemChangeRatios;
+  std::vector<int> LevelMultipliers{}, StepEliminationMultipliers{}, WinnerCounts{}, WinnerWeights{};
+  std::vector<float> ItemChangeRatios{};
   bool IsPostPurchase = false;  // how levels are made easier: as after a purchase, or as for those who come back
 };
 

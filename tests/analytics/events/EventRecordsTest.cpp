@@ -15,7 +15,7 @@
 #include "engine/files/Workers.h"
 #include "foundation/data/ServerJson.h"
 #include "protocol/Messages.h"
-#include "tests/support/GameWorld.h"
+#include "tests/support/ServiceWorld.h"
 
 namespace game {
 namespace {
@@ -40,7 +40,7 @@ struct EventRecords : testing::Test {
     }
     return lines;
   }
-  GameWorld World{ServiceScopeType::GeneralApplicationScope};
+  ServiceWorld World;
   const FeatureVariantData Variant{"pros", 5};
   const std::vector<RewardData> Rewards{{InventoryType::Coin, 100}};
 };
