@@ -101,9 +101,14 @@ void AnswerFiles::ReadFile(const std::filesystem::path& file) {
         Answer& known = _answers.try_emplace(TypeOf(type), Answer{answer.begin().key(), "{}"}).first->second;
         Json fields = Json::parse(known.Json);
         for (const auto& [field, value] : answer.begin().value().items()) {
-          if (known.Message != answer.begin().key() || fields.contains(field))
+          Json& present = fields[field];
+          const bool isList = value.is_array() && present.is_array();  // which several files may fill
+          if (known.Message != answer.begin().key() || (!present.is_null() && !isList))
             throw std::runtime_error(type + " has an answer already");
-          fields[field] = value;
+          if (isList)
+            present.insert(present.end(), value.begin(), value.end());
+          else
+            present = value;
         }
         known.Json = fields.dump();
         Reply(TypeOf(type), {});  // tells now what is wrong with it

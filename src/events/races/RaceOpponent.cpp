@@ -19,8 +19,8 @@ RaceOpponent::RaceOpponent(int id, const std::string& nickname, std::vector<int>
       Nickname(NameFor(id, nickname)),
       // PENDING(shop): HasPremiumPass where RivetPassEventService.CurrentPassId is not negative, and
       // TarvoXorShiftRandom(event id + id).Next(0, 12) below 3
-      Profile(BotProfileRandomUtil::GetRandomProfile(
-          BotProfileRandomUtil::CreateSeed(id, race.EventId, race.TryCount), race.Level)),
+      Profile(BotProfileRandomUtil::GetRandomProfile(BotProfileRandomUtil::CreateSeed(id, race.EventId, race.TryCount),
+                                                     race.Level)),
       Intervals(std::move(intervals)) {}
 
 size_t RaceOpponent::StepsAfter(int64_t seconds) const {
@@ -45,7 +45,8 @@ std::vector<RaceMember> RaceMember::Standings(std::vector<RaceMember> members, i
     for (size_t i = 0; i < members.size(); ++i) members[i].Rank = int(i) + 1;
   };
   count();
-  std::ranges::sort(members, {}, [](const RaceMember& member) { return std::pair(-int64_t(member.Score), member.Rank); });
+  std::ranges::sort(members, {},
+                    [](const RaceMember& member) { return std::pair(-int64_t(member.Score), member.Rank); });
   count();
   return members;
 }

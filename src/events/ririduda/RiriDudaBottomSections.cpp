@@ -44,10 +44,8 @@ void RiriDudaJoinBottomDialogSection::Initialize(float dialogHeight) {
   _recolorController->ApplyColor(race.CurrentVisualStage());
   _stageText->SetText(fmt::format("{} {}", FastLocalize::Get("stage"), race.CurrentVisualStage() + 1));
   _gift->SetActive(race.IsEligibleForFirstEnterReward());
-  _startButton->AssignAction({this, [] {
-                                RiriDudaDialogs::JoinStage(
-                                    [] { EventBottomDialogService::Instance().CloseRegisteredDialog(); });
-                              }});
+  _startButton->AssignAction(
+      {this, [] { RiriDudaDialogs::JoinStage([] { EventBottomDialogService::Instance().CloseRegisteredDialog(); }); }});
 }
 
 void RiriDudaClaimBottomDialogSection::Initialize(float dialogHeight) {
@@ -63,8 +61,8 @@ void RiriDudaProgressBottomDialogSection::Initialize(float dialogHeight) {
   auto& race = RiriDudaEventService::Instance();
   race.TryUpdateEventDisplayRank();
   BottomDialogSectionBase::Initialize(dialogHeight);
-  ShowCards(race.Standings(), [](int score) { return std::to_string(score); },
-            &ReportableContentIdentifier::OfRiriDudaBot);
+  ShowCards(
+      race.Standings(), [](int score) { return std::to_string(score); }, &ReportableContentIdentifier::OfRiriDudaBot);
   _timer->Initialize([] { return RiriDudaEventService::Instance().StageRemainingTime(); }, {});
   _recolorController->ApplyColor(race.CurrentVisualStage());
 }

@@ -26,14 +26,13 @@ const Meaning Join[] = {{LogLevel::Info, "User joined star race event.", Usual},
                         {LogLevel::Info, "User joined star race first time.", SyncAll},
                         {LogLevel::Info, "User already joined star race. Probable app reinstall", Usual},
                         {LogLevel::Warning, "Join star race failed. Need sync...", Usual}};
-const Meaning JoinStage[] = {
-    {LogLevel::Info, "User joined star race stage.", Usual},
-    {LogLevel::Error, "Unexpected star race backend status: EventNotJoined"},
-    {LogLevel::Info, "User already joined star race stage. Probable app reinstall", Usual},
-    {LogLevel::Warning, "Join star race failed. Need sync...", SyncAll},
-    {LogLevel::Error, "Unexpected star race backend status: MatchmakingError"},
-    {LogLevel::Error, "User tried to join star race when event is not active"},
-    {LogLevel::Warning, "Join star race failed. Need event full sync...", FullEventSync}};
+const Meaning JoinStage[] = {{LogLevel::Info, "User joined star race stage.", Usual},
+                             {LogLevel::Error, "Unexpected star race backend status: EventNotJoined"},
+                             {LogLevel::Info, "User already joined star race stage. Probable app reinstall", Usual},
+                             {LogLevel::Warning, "Join star race failed. Need sync...", SyncAll},
+                             {LogLevel::Error, "Unexpected star race backend status: MatchmakingError"},
+                             {LogLevel::Error, "User tried to join star race when event is not active"},
+                             {LogLevel::Warning, "Join star race failed. Need event full sync...", FullEventSync}};
 const Meaning SetState[] = {{LogLevel::Info, "Set star race state reply received", Usual},
                             {LogLevel::Error, "Unexpected star race backend status: EventNotJoined"},
                             {LogLevel::Warning, "Set star race state failed. Need sync...", SyncAll},

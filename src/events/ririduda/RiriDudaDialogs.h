@@ -12,8 +12,8 @@ class RiriDudaDialogs {
   static void ShowInfo();
   static void ShowResult();
 
-  // Asks for a name where the player has none, and looks for opponents. Then calls `onFound`, with which the caller goes
-  // away, and shows the race, or that it has failed.
+  // Asks for a name where the player has none, and looks for opponents. Then calls `onFound`, with which the caller
+  // goes away, and shows the race, or that it has failed.
   static void JoinStage(const Callback<>& onFound);
   // The chest that was just won jumps up from there, and opens.
   static void ShowClaimedChest(Vec3 from);

@@ -106,11 +106,10 @@ void RiriDudaInfoDialog::ShowMembers() {
     if (&member == &members.front() && !isExplained)
       ScopeManager::Instance().CreateTask(
           ServiceScopeType::MainSceneScope,
-          WaitAndInvoke({&entry,
-                         [&entry] {
-                           entry.Chest().ShowTooltip(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDuration);
-                         }},
-                        GenericTooltipDisplay::AutomaticOpeningTooltipAppearDelay));
+          WaitAndInvoke(
+              {&entry,
+               [&entry] { entry.Chest().ShowTooltip(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDuration); }},
+              GenericTooltipDisplay::AutomaticOpeningTooltipAppearDelay));
   }
 }
 // The player was just looking: he sees at once who has won.

@@ -53,8 +53,9 @@ void RiriDudaJoinDialog::Initialize() {
     place.Object().SetActive(stage <= data.LastStage());
     if (stage > data.LastStage()) continue;
     const int64_t seconds = data.DurationInSeconds(stage);
-    place.Initialize(look, stage,
-                     longOnes > 1 ? TimeUtils::ToShortTimeFormat(seconds) : TimeUtils::ToShortTimeFormatMinutes(seconds));
+    place.Initialize(
+        look, stage,
+        longOnes > 1 ? TimeUtils::ToShortTimeFormat(seconds) : TimeUtils::ToShortTimeFormatMinutes(seconds));
   }
 
   _gift->SetActive(race.IsEligibleForFirstEnterReward());

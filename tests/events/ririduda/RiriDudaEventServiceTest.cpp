@@ -173,7 +173,8 @@ TEST_F(AStarRace, ShowsTheBestFourAndAlwaysThePlayer) {
 TEST_F(AStarRace, SurvivesAnythingThatTheServerSays) {
   std::mt19937 random(1);
   const auto number = [&] {
-    static constexpr int64_t extremes[] = {0, 1, -1, 2, 41, INT_MAX, INT_MIN, INT64_MAX, INT64_MIN, ServiceWorld::Start};
+    static constexpr int64_t extremes[] = {0,       1,       -1,        2,         41,
+                                           INT_MAX, INT_MIN, INT64_MAX, INT64_MIN, ServiceWorld::Start};
     return extremes[random() % std::size(extremes)];
   };
   World.IgnoreErrors();
@@ -195,7 +196,8 @@ TEST_F(AStarRace, SurvivesAnythingThatTheServerSays) {
       for (auto steps = random() % 3; steps > 0; --steps) opponent.add_scores(int(number()));
     }
     Race().OnMetaReceived(info, {.To = RiriDudaReply::Question(random() % 4),
-                                 .Is = RiriDudaReply::Change(random() % 3), .SyncId = int(number())});
+                                 .Is = RiriDudaReply::Change(random() % 3),
+                                 .SyncId = int(number())});
     Race().GetState();
     Race().Standings();
     Race().StageRemainingTime();
