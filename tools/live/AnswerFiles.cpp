@@ -101,14 +101,11 @@ void AnswerFiles::ReadFile(const std::filesystem::path& file) {
         Answer& known = _answers.try_emplace(TypeOf(type), Answer{answer.begin().key(), "{}"}).first->second;
         Json fields = Json::parse(known.Json);
         for (const auto& [field, value] : answer.begin().value().items()) {
-          Json& present = fields[field];
-          const bool isList = value.is_array() && present.is_array();  // which several files may fill
-          if (known.Message != answer.begin().key() || (!present.is_null() && !isList))
+          const bool isLonger = fields.contains(field) && fields[field].is_array() && value.is_array();
+          if (known.Message != answer.begin().key() || (fields.contains(field) && !isLonger))
             throw std::runtime_error(type + " has an answer already");
-          if (isList)
-            present.insert(present.end(), value.begin(), value.end());
-          else
-            present = value;
+          if (!isLonger) fields[field] = value;
+          if (isLonger) fields[field].insert(fields[field].end(), value.begin(), value.end());
         }
         known.Json = fields.dump();
         Reply(TypeOf(type), {});  // tells now what is wrong with it
