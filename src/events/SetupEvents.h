@@ -12,7 +12,6 @@ struct LiveEvent {
 
     Marathon,
 
-    // PENDING(events): list HelmetRushEventService
     HelmetRush,
 
     // PENDING(events): list DuckRaceEventService

@@ -19,7 +19,6 @@ struct LevelWarning {
 
     JetpackRide,
 
-    // PENDING(events): list it, when HelmetRushEventService.ShouldShowHelmetRushMultiplierBar
     HelmetRush,
 
     // PENDING(events): list it, when ItemHuntEventService.ShouldShowGameplayWarningContent

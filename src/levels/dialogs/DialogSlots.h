@@ -31,7 +31,6 @@ struct WinStreakBar {
     // PENDING(events): list SpaceTripMultiplierBar while the space trip plays
     SpaceTrip,
 
-    // PENDING(events): list HelmetRushMultiplierBar while the helmet rush plays
     HelmetRush,
   };
   Place At;

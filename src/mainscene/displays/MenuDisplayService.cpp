@@ -44,7 +44,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the item hunt
     {4, DisplayType::ItemHunt, 2},
 
-    // PENDING(events): list the tile of the helmet rush
     {4, DisplayType::HelmetRush, 2},
 
     // PENDING(events): list the tile of the star race

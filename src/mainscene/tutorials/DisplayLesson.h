@@ -29,7 +29,6 @@ struct DisplayLesson {
 
     Marathon,
 
-    // PENDING(events): list that of the helmet rush
     HelmetRush,
 
     // PENDING(events): list that of the item hunt
