@@ -28,7 +28,6 @@ struct LiveEvent {
     // PENDING(events): list RivetPassEventService
     RivetPass,
 
-    // PENDING(events): list RiriDudaEventService
     RiriDuda,
 
     // PENDING(events): list TeamBattleEventService

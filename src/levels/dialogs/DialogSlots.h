@@ -41,7 +41,6 @@ struct WinStreakBar {
 // BottomDialogSectionBase. The first one that can show decides alone, also when it then has no template.
 struct BottomDialogSection {
   enum class Place {
-    // PENDING(events): list RiriDudaBottomSection's CanShow and GetBottomDialogSection
     RiriDuda,
 
     // PENDING(events): list DuckRaceBottomDialogSection's CanShow and GetBottomDialogSection

@@ -46,7 +46,6 @@ constexpr DisplayPlace Places[] = {
 
     {4, DisplayType::HelmetRush, 2},
 
-    // PENDING(events): list the tile of the star race
     {5, DisplayType::RiriDuda, 3, false},
 
     // PENDING(events): list the tile of the duck race

@@ -37,7 +37,6 @@ struct DisplayLesson {
     // PENDING(events): list that of the duck race
     DuckRace,
 
-    // PENDING(events): list that of the star race
     RiriDuda,
 
     // PENDING(events): list that of the team chest
