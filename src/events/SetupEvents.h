@@ -12,7 +12,6 @@ struct LiveEvent {
 
     Marathon,
 
-    // PENDING(events): list HelmetRushEventService
     HelmetRush,
 
     // PENDING(events): list DuckRaceEventService
@@ -21,7 +20,6 @@ struct LiveEvent {
     // PENDING(events): list TeamChestEventService
     TeamChest,
 
-    // PENDING(events): list JetpackRideEventService
     JetpackRide,
 
     // PENDING(events): list SpaceTripEventService
@@ -30,7 +28,6 @@ struct LiveEvent {
     // PENDING(events): list RivetPassEventService
     RivetPass,
 
-    // PENDING(events): list RiriDudaEventService
     RiriDuda,
 
     // PENDING(events): list TeamBattleEventService

@@ -39,16 +39,13 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the space trip
     {3, DisplayType::SpaceTrip, 1},
 
-    // PENDING(events): list the tile of the jetpack ride
     {3, DisplayType::JetpackRide, 1},
 
     // PENDING(events): list the tile of the item hunt
     {4, DisplayType::ItemHunt, 2},
 
-    // PENDING(events): list the tile of the helmet rush
     {4, DisplayType::HelmetRush, 2},
 
-    // PENDING(events): list the tile of the star race
     {5, DisplayType::RiriDuda, 3, false},
 
     // PENDING(events): list the tile of the duck race

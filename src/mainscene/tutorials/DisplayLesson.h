@@ -29,7 +29,6 @@ struct DisplayLesson {
 
     Marathon,
 
-    // PENDING(events): list that of the helmet rush
     HelmetRush,
 
     // PENDING(events): list that of the item hunt
@@ -38,13 +37,11 @@ struct DisplayLesson {
     // PENDING(events): list that of the duck race
     DuckRace,
 
-    // PENDING(events): list that of the star race
     RiriDuda,
 
     // PENDING(events): list that of the team chest
     TeamChest,
 
-    // PENDING(events): list that of the jetpack ride
     JetpackRide,
 
     // PENDING(events): list that of the team battle, without a dialog
