@@ -2,6 +2,8 @@
 
 #include "LevelData.pb.h"
 #include "engine/scene/ComponentClass.h"
+#include "events/treasurecave/TreasureCaveDialogs.h"
+#include "events/treasurecave/TreasureCaveEventService.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/GameplayActionService.h"
@@ -198,8 +200,10 @@ void GameManager::LoseLevel(LevelEndReason reason) {
 
   DynamicLevelService::OnLevelFailed(reason);
   UserService::Instance().OnLevelLost();
-  // PENDING(events): when TreasureCaveEventService.IsChallengeLost, its dialog comes before this one
-  LevelLostDialog::Open();
+  if (TreasureCaveEventService::Instance().IsChallengeLost())
+    TreasureCaveDialogs::ShowLoseDialog([] { LevelLostDialog::Open(); });
+  else
+    LevelLostDialog::Open();
 }
 
 void GameManager::Pause(bool pause) {
