@@ -78,7 +78,7 @@ TEST(HostileFiles, NeverKeepThePlayerFromALevel) {
       EXPECT_GT(entry.itemtype(), 0);
       items += entry.count();
     }
-    EXPECT_LE(items, 10'100) << "round " << round;
+    EXPECT_LE(items, 1'100) << "round " << round;
   }
 }
 

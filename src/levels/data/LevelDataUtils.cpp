@@ -17,8 +17,8 @@ constexpr std::array Difficulties = {Difficulty{"none", "Medium"},          Diff
                                      Difficulty{"veryeasy", "Very Easy"},   Difficulty{"easy", "Easy"},
                                      Difficulty{"medium", "Medium"}};
 
-// Ten times what the board can hold.
-constexpr long MostItems = 10'000;
+// Twice what any level has. With many more a phone would stand still, and again at each try.
+constexpr long MostItems = 1'000;
 
 template <class Sizes, class Items>
 std::string FindFault(std::string_view what, const Sizes& sizes, const Items& items, long& total) {

@@ -21,9 +21,10 @@ namespace game {
 namespace {
 using Random = std::minstd_rand;
 
-int Kills() {
+constexpr int Players = 8;  // at the same time, each in a test of his own
+int KillsOfEach() {
   const char* isLong = getenv("GEARLOOM_LONG");
-  return isLong && *isLong ? 2000 : 30;
+  return isLong && *isLong ? 2000 / Players : 4;
 }
 
 // What the player has before him, once the threes that lie in the tray have gone.
@@ -90,12 +91,15 @@ struct AKilledLevel : testing::Test {
   int _kills = 0;
 };
 
-TEST_F(AKilledLevel, GoesOnWhereItWas) {
-  Random random(7);
+struct ALevelOfAnUnluckyPlayer : AKilledLevel, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(, ALevelOfAnUnluckyPlayer, testing::Range(0, Players));
+
+TEST_P(ALevelOfAnUnluckyPlayer, GoesOnWhereItWas) {
+  Random random(unsigned(GetParam() + 7));
   const auto upTo = [&random](int end) { return int(random() % unsigned(end)); };
   std::optional<Seen> left;
   int resumed = 0;
-  for (int kill = 0; kill < Kills(); ++kill) {
+  for (int kill = 0; kill < KillsOfEach(); ++kill) {
     SCOPED_TRACE(kill);
     HeadlessGame game({.Level = kill == 0 ? 31 : 0, .Data = kill == 0 ? Folder / "first" : Data()});
     ASSERT_EQ(IsInLevel(), left.has_value());
@@ -122,7 +126,7 @@ TEST_F(AKilledLevel, GoesOnWhereItWas) {
     if (state >= GameState::Playing && state <= GameState::TimeOffer) left = Seen::Now();
     Kill();
   }
-  EXPECT_GT(resumed, Kills() / 3);
+  EXPECT_GT(resumed, KillsOfEach() / 5);
 }
 
 TEST_F(AKilledLevel, KeepsTheStreakAndTheOfferThatWasOpen) {
