@@ -83,8 +83,7 @@ void JetpackRideInfoDialog::UpdateView() {
                                                                            : "jetpack_ride_times_up"));
   _mainButtonText->SetText(FastLocalize::Get(isWaiting ? "claim" : "continue"));
   _mainButton->Object().SetActive(isMainButtonShown);
-  // What is left when it is over can only be claimed.
-  _closeButton->Object().SetActive(!isWaiting || seconds > 0);
+  _closeButton->Object().SetActive(!isWaiting || !Ride().ShouldForceClaim());
 }
 
 void JetpackRideInfoDialog::Close(bool animate) {
