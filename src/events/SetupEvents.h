@@ -36,7 +36,6 @@ struct LiveEvent {
     // PENDING(events): list MissionCenterEventService
     MissionCenter,
 
-    // PENDING(events): list TreasureCaveEventService
     TreasureCave,
 
     // PENDING(events): list MergeEventService

@@ -9,7 +9,6 @@ struct LevelWarning {
   enum class Place {
     SuperBall,
 
-    // PENDING(events): list it, while TreasureCaveEventService.IsPlaying
     TreasureCave,
 
     CrownRush,

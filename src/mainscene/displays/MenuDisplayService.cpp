@@ -51,7 +51,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the duck race
     {5, DisplayType::DiviVori, 3, false},
 
-    // PENDING(events): list the tile of the treasure cave
     {6, DisplayType::TreasureCave, 4},
 
     {7, DisplayType::SuperBall, 0},

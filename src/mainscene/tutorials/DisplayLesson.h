@@ -47,7 +47,6 @@ struct DisplayLesson {
     // PENDING(events): list that of the team battle, without a dialog
     TeamBattle,
 
-    // PENDING(events): list that of the treasure cave, without a dialog
     TreasureCave,
   };
   Place At;
