@@ -7,6 +7,7 @@
 #include "analytics/AnalyticsAPIService.h"
 #include "analytics/attribution/AppsFlyerCheatPreventionService.h"
 #include "analytics/attribution/AppsFlyerEventSenderService.h"
+#include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/AttributionKit.h"
@@ -46,6 +47,7 @@ TEST(Attribution, HearsWhichOfTheFirstDaysThePlayerWasHere) {
                {{100}, {}}};
   for (const auto& [hours, events] : cases) {
     ServiceWorld world;
+    GeneralDao::Instance();  // writes down when the game was installed
     Kit kit;
     for (const int hour : hours) {
       world.SetTime(ServiceWorld::Start + hour * 3600);
