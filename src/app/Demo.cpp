@@ -18,13 +18,15 @@
 #include "events/dailybonus/DailyBonusGift.h"
 #include "events/dailybonus/DailyBonusService.h"
 #include "events/marathon/MarathonEventService.h"
-#include "events/marathon/MarathonInfoDialog.h"
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
+#include "mainscene/displays/TileView.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "mainscene/home/PlayButtonContainer.h"
@@ -89,6 +91,7 @@ class Demo {
   void WinLevel();
   void OpenGifts();
   void LookAtCrown();
+  void OpenTiles();
   void ShowProfile();
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
@@ -264,6 +267,18 @@ void Demo::LookAtCrown() {
   game::DialogService::Instance().CloseAllDialogs();
 }
 
+// Where each tile leads.
+void Demo::OpenTiles() {
+  const auto tiles = game::MenuDisplayService::Instance().Displays();
+  for (const auto& [type, tile] : tiles) {
+    if (!tile || !tile->Active()) continue;
+    tile->View().Button().Click();
+    Run(1.5);
+    Picture("opened");
+    game::DialogService::Instance().CloseAllDialogsSilent();
+  }
+}
+
 // The last level that leads to it is won. It wakes, waits for a tap, and goes along into the next level.
 void Demo::ShowSuperBall() {
   JoinSuperBall(9, false);
@@ -326,12 +341,7 @@ void Demo::VisitHome() {
   ShowRewards("chest", "Dialogs/ChestDialog", FiveRewards);
   OpenGifts();
   LookAtCrown();
-  if (game::MarathonEventService::Instance().IsPlaying()) {
-    game::MarathonInfoDialog::Open();
-    Run(1);
-    Picture("keys");
-    game::DialogService::Instance().CloseCurrentDialog(false);
-  }
+  OpenTiles();
   game::SettingsDialog::Open();
   Run(1);
   Picture("settings");
