@@ -248,6 +248,29 @@ struct RideGame {
   static DisplayBase* Tile() { return MenuDisplayService::Instance().FindDisplay(DisplayType::JetpackRide); }
 };
 
+// Of the first crate the game knows nothing, and the second one is empty.
+TEST(JetpackRide, WhatIsLeftWhenItEndsMustBeClaimed) {
+  HeadlessGame game({.Level = 30});
+  Join(9);
+  LiveEvent event = RideEvent();
+  event.Data.replace(event.Data.find(R"("reward_type": 2)"), 16, R"("reward_type": 7)");
+  const size_t second = event.Data.find(R"({"reward_type": 2, "amount": 20})");
+  event.Data.erase(second, event.Data.find(']', second) - second);
+  event.SecondsLeft = 4;
+  event.Arrive();
+  Ride().ShowInfoDialog();
+  game.Run(2);
+  game.TapInDialog("Content/Tower/Rows/Platform1/Info");
+  game.Run(4);
+  const int before = Coins();
+  game.PressBack();
+  ASSERT_TRUE(HeadlessGame::TopDialog<JetpackRideInfoDialog>());
+  game.TapInDialog("Content/Main");
+  EXPECT_EQ(Coins(), before + 30);
+  game.Run(1);
+  EXPECT_TRUE(HeadlessGame::TopDialog<RewardDialogBase>());
+}
+
 TEST(JetpackRide, IsRememberedADayBeforeItsEnd) {
   HeadlessGame game({.Level = 30});
   Clock::Instance().SetLocalOffset(std::chrono::hours(0));
