@@ -12,6 +12,7 @@
 #include "database/dao/AbTestDaos.h"
 #include "engine/Failure.h"
 #include "engine/core/Base64.h"
+#include "engine/device/CrashReporter.h"
 #include "engine/web/WebClient.h"
 #include "foundation/data/ServerJson.h"
 #include "foundation/logging/LogManager.h"
@@ -29,20 +30,22 @@ std::string HashOf(const pb::AbTestResult& test, const std::string& type) {
 }
 
 // A test that cannot be used harms nobody else: what it is about stays as it is.
-void Initialize(const AbTestType& type, const AbTestEntity& test, bool isNew) {
+bool TryInitialize(const AbTestType& type, const AbTestEntity& test, bool isNew) {
   try {
     if (type.Subject.Initialize) type.Subject.Initialize(test, isNew);
+    return true;
   } catch (...) {
     LogManager::LogError(LogTag::AbTest, "Error occured while processing {} variant: {}", test.AbName, CaughtText());
+    return false;
   }
 }
 void Restore(const AbTestType& type) {
   const std::string name(type.StoredName);
   if (type.Has(AbTestType::EachCounts)) {
-    for (const auto& test : AbTestDao::Instance().GetAllAbTestEntitiesByType(name)) Initialize(type, *test, false);
+    for (const auto& test : AbTestDao::Instance().GetAllAbTestEntitiesByType(name)) TryInitialize(type, *test, false);
   } else if (const auto test = AbTestDao::Instance().GetAbTestEntityByAbType(
                  name, type.Has(AbTestType::NewestCounts) ? AbTestOrder::Newest : AbTestOrder::Oldest)) {
-    Initialize(type, *test, false);
+    TryInitialize(type, *test, false);
   }
 }
 
@@ -66,7 +69,7 @@ void Enter(const AbTestType& type, const pb::AbTestResult& test, const std::stri
   const bool isKnown = bool(AbTestDao::Instance().FindByPrimaryKey(entity.Id));
   AbTestDao::Instance().InsertOrUpdateAbTestEntry(entity);
   entity.AbData = text;
-  Initialize(type, entity, true);
+  if (!TryInitialize(type, entity, true)) return CrashReporter::Instance().LogEvent("DatabaseInsertFailed");
   // An early test is told when the server knows the player.
   if (type.Has(AbTestType::Early)) return;
   isKnown ? GameAnalytics::SendAbTestUpdateData(test) : GameAnalytics::SendAbTestEnterData(test);
@@ -106,6 +109,7 @@ void AbTestService::TerminateAbTest(const AbTestEntity& test) {
   try {
     if (reset) reset(test);
   } catch (...) {
+    CrashReporter::Instance().LogEvent("DatabaseDeleteFailed");
     return LogManager::LogError(LogTag::AbTest,
                                 "Error occured while terminating AB test entry with id: {0}, due to: {1}", test.Id,
                                 CaughtText());

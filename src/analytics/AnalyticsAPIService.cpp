@@ -65,9 +65,12 @@ void AnalyticsAPIService::OnUserSet(int64_t userId) {
   auto& reporter = CrashReporter::Instance();
   reporter.SetKey("user_id", std::to_string(userId));
   ApplyThirdPartySharingState();
+  reporter.LogEvent("login", {{"user_id", std::to_string(userId)}});
   if (auto* early = EarlyExceptionCatcher::Find())
-    for (const std::string& error : early->ConsumeErrors())
+    for (const std::string& error : early->ConsumeErrors()) {
+      reporter.SetKey("ExceptionBeforeFirebaseInit", error);
       reporter.LogException("Before the reporter began: " + error);
+    }
 }
 bool AnalyticsAPIService::IsThirdPartySharingDisabled() {
   const auto& player = UserPropertiesDao::Instance();

@@ -4,6 +4,7 @@
 #include "analytics/RecordSources.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
+#include "player/RewardUtils.h"
 
 namespace game {
 using enum InventoryType;
@@ -63,6 +64,11 @@ std::vector<Payload> RewardsForAnalytics(std::span<const RewardData> rewards) {
     all.push_back(Payload().Add("reward_type", GetInventoryItemName(type)).Add("reward_amount", amount));
   return all;
 }
+std::vector<Payload> RewardsByNumber(std::span<const RewardData> rewards) {
+  std::vector<Payload> all;
+  for (const RewardData& reward : rewards) all.push_back(Payload::FromText(RewardUtils::ToJson(reward)));
+  return all;
+}
 Payload RewardClaimData(std::span<const RewardData> rewards) {
   return JsonBaseWithLevelInfoData().Add("rewards", RewardsForAnalytics(rewards));
 }
@@ -71,8 +77,7 @@ JsonInventory::JsonInventory() {
   const auto& inventory = InventoryService::Instance();
   const auto freeTime = [&](InventoryType type) { return inventory.GetItemData(type).GetRemainingTime(); };
   int64_t doubleKeys = 0;
-  for (const auto& source : Listed<DoubleKeysSource>::All())
-    doubleKeys = std::max<int64_t>(source.RemainingTime(), 0);
+  for (const auto& source : Listed<DoubleKeysSource>::All()) doubleKeys = std::max<int64_t>(source.RemainingTime(), 0);
   _amounts = {inventory.GetItemAmount(Coin),
               inventory.GetItemAmount(Life),
               inventory.GetItemAmount(Star),

@@ -11,6 +11,8 @@ namespace game {
 std::string_view GetInventoryItemName(InventoryType type);
 // [{"reward_type": "coin", "reward_amount": 100}], in the order of the list.
 std::vector<Payload> RewardsForAnalytics(std::span<const RewardData> rewards);
+// [{"reward_type": 2, "amount": 100}], as some events tell them.
+std::vector<Payload> RewardsByNumber(std::span<const RewardData> rewards);
 // The base data with the loaded level and these rewards, for all that is claimed.
 Payload RewardClaimData(std::span<const RewardData> rewards);
 

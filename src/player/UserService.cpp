@@ -4,6 +4,7 @@
 
 #include "analytics/AnalyticsAPIService.h"
 #include "analytics/GameAnalytics.h"
+#include "analytics/InventoryRecords.h"
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
 #include "backend/commands/SetNicknameCommand.h"
@@ -69,11 +70,12 @@ void UserService::SetNickname(const std::string& nickname, const std::string& tr
   const auto store = [nickname, triggerReason, onSuccess, price] {
     auto& player = UserPropertiesDao::Instance();
     const std::string before = player.Nickname();
-    // PENDING(analytics): GameAnalytics.SendInventoryChangedData with the reason NicknameChange, where there is a price
+    const JsonInventory inventory;
     player.Write([&] {
       if (price > 0) InventoryService::Instance().TrySpendItemAmount(InventoryType::Coin, price);
       player.Nickname.Set(nickname);
     });
+    if (price > 0) GameAnalytics::SendInventoryChangedData({"NicknameChange"}, InventoryType::Coin, -price, inventory);
     GameAnalytics::Send({.Name = "NicknameChange",
                          .Value = ParseNumber<int>(player.NicknameChangeCount()),
                          .Text1 = triggerReason,

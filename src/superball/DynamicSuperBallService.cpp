@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "abtest/UserSegmentationService.h"
+#include "database/dao/LevelModificationDao.h"
 #include "foundation/helpers/MathUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
@@ -89,5 +90,23 @@ int DynamicSuperBallService::UpdateDynamicStreak(int dynamicStreak) const {
   const int streak = std::max(cost == 0 ? dynamicStreak + 1 : dynamicStreak - cost, 0);
   LogManager::LogInfo(LogTag::SuperBall, "Dynamic level streak after ego reductions: {0}", streak);
   return streak;
+}
+
+Payload DynamicSuperBallService::GetAnalyticsData() const {
+  Payload data;
+  if (!_data) return data;
+  const auto& ball = SuperBallService::Instance();
+  if (ball.GetState() == SuperBallState::Active)
+    data.Add("super_ball_consecutive_win_count", ball.DynamicStreak())
+        .Add("dynamic_super_ball_ab_variant_id", _abTestVariantId);
+  constexpr unsigned own = 1u << unsigned(LevelModifierReason::DynamicSuperBall);
+  const auto change = LevelModificationDao::Instance().FindByPrimaryKey(InventoryService::Instance().CurrentLevel());
+  if (_values && change && change->ModifierTypes & own)
+    data.Add("dynamic_super_ball_state", Payload()
+                                             .Add("time_change_ratio_for_level", _values->LevelDurationChangeRatio)
+                                             .Add("item_decrease_ratio_for_level", _values->ItemAdditionRatio)
+                                             .Add("match_count_for_level", _values->MatchCount)
+                                             .Add("time_reduction_for_level", _values->TimeReduction));
+  return data;
 }
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "analytics/Payload.h"
 #include "foundation/scopes/Service.h"
 
 namespace game {
@@ -44,7 +45,8 @@ class DynamicSuperBallService final : public Service<DynamicSuperBallService, Se
   void TryModifyNextLevel(int dynamicStreak, bool isEnabledNow);
   // After a won level.
   int UpdateDynamicStreak(int dynamicStreak) const;
-  // PENDING(analytics): GetAnalyticsData, for the end of a level
+  // For the end of a level; empty without a rating.
+  Payload GetAnalyticsData() const;
 
  private:
   void TryLoadDynamicSuperBallData();

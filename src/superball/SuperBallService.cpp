@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "abtest/services/SuperBallAbService.h"
+#include "analytics/attribution/AppsFlyerService.h"
 #include "backend/GameBackendService.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/dialogs/LevelWarning.h"
@@ -234,7 +235,9 @@ void SuperBallService::OnLevelWon(int) {
     _run.DynamicStreak = dynamic.UpdateDynamicStreak(_run.DynamicStreak);
     KeepRun();
     StoreAndSend();
-    // PENDING(analytics): the attribution event for 50, 100, 150 and 200 wins in a row
+    for (const int milestone : {50, 100, 150, 200})
+      if (_run.ActiveStreak == milestone)
+        AppsFlyerService::Instance().SendEvent({.Name = fmt::format("superball_streak_{}", milestone)});
     return dynamic.TryModifyNextLevel(_run.DynamicStreak, false);
   }
   if (GetState() != SuperBallState::NotActive) return;

@@ -44,6 +44,8 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
 
   // Of the ten.
   int CurrentProgress() const { return _run.Progress; }
+  // Wins in a row with the ball, less what it has cost to go on.
+  int DynamicStreak() const { return _run.DynamicStreak; }
   // What the tile has shown of it.
   int LastSeenProgress() const { return _lastSeenProgress; }
   void OnDisplaySeen() { _lastSeenProgress = _run.Progress; }

@@ -18,9 +18,11 @@
 #include "abtest/services/LocalNotificationAbService.h"
 #include "abtest/services/MainSceneFlowSpeedAbService.h"
 #include "abtest/services/PackLevelAbService.h"
+#include "abtest/services/PostPurchaseModificationAbService.h"
 #include "abtest/services/StarGainAbService.h"
 #include "abtest/services/SuperBallAbService.h"
 #include "abtest/services/TimerFloatingTextAbService.h"
+#include "database/dao/LevelModificationDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "player/InventoryService.h"
 #include "tests/abtest/AbTests.h"
@@ -183,6 +185,34 @@ TEST(AbTestTypesTest, EachKindOfTestChangesWhatItIsAboutAndLeavesNothingBehind) 
     ReceiveTests({});
     if (each.Values != FreeOffers) EXPECT_EQ(each.Values(), builtIn);  // coins that were given stay
   }
+}
+
+// Who has paid gets the next levels easier, by how much he has paid.
+TEST(AbTestTypesTest, APurchaseMakesTheNextLevelsEasier) {
+  ServiceWorld world;
+  InventoryService::Instance().SetCurrentLevel(40);
+  ReceiveTests({Assign(1, "post-purchase-modification", R"({"data": [
+      {"minimum_purchase_amount": 2, "maximum_purchase_amount": 5, "extra_durations_ratio": [0.1]},
+      {"minimum_purchase_amount": 6, "maximum_purchase_amount": 20, "extra_level_durations": [30, 20],
+       "extra_durations_ratio": [0.2], "decrease_item_ratio": [0.3, 0.4]},
+      {"minimum_purchase_amount": 30, "maximum_purchase_amount": 50, "decrease_item_ratio": [0.5]}]})")});
+  const auto change = [](float price) {
+    auto& levels = LevelModificationDao::Instance();
+    for (const auto& level : levels.GetAllEntries()) levels.DeleteEntity(level);
+    PostPurchaseModificationAbService::Instance().OnSuccessFullPurchase(price);
+    std::string text;
+    for (const auto& level : levels.GetAllEntries())
+      text += fmt::format("{}: {} {:.1f} {:.1f}; ", level->Id, level->ExtraTimeInSeconds, level->ExtraDurationRatio,
+                          level->DecreaseItemRatio);
+    return text;
+  };
+  EXPECT_EQ(change(1), "") << "too little";
+  EXPECT_EQ(change(5), "40: 0 0.1 0.0; ");
+  EXPECT_EQ(change(5.5f), "40: 0 0.1 0.0; ") << "between two prices";
+  EXPECT_EQ(change(9.99f), "40: 30 0.2 0.3; 41: 20 0.0 0.4; ");
+  EXPECT_EQ(change(99), "") << "one ratio without the other means neither";
+  UserPropertiesDao::Instance().TryCount.Set(1);
+  EXPECT_EQ(change(5), "41: 0 0.1 0.0; ") << "the player knows the present level already";
 }
 }  // namespace
 }  // namespace game

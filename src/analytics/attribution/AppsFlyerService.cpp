@@ -49,11 +49,12 @@ void AppsFlyerService::SendEvent(Event event) {
   if (_additionalData.empty()) UpdateAdditionalData();
   for (const auto& [key, value] : _additionalData) event.Parameters[key] = value;
   if (const int64_t userId = UserService::Instance().UserId()) event.Parameters["user_id"] = std::to_string(userId);
-  const bool isOnce = event.IsOnce;
-  if (Guarded("attribution event", [&] { AppsFlyerEventSenderService::Instance().EnqueueEvent(std::move(event)); })) {
-    if (isOnce) mark.Set(1);
-  } else {
+  try {
+    AppsFlyerEventSenderService::Instance().EnqueueEvent(event);
+    if (event.IsOnce) mark.Set(1);
+  } catch (...) {
     CrashReporter::Instance().LogEvent("AppsFlyerSendEventException");
+    LogManager::ReportError(LogTag::AppsFlyer, "Send {} event Error: {}", event.Name, CaughtText());
   }
 }
 

@@ -1,5 +1,6 @@
 #include "assets/content/AssetBundleMapperService.h"
 
+#include "engine/device/CrashReporter.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 
@@ -61,8 +62,9 @@ Routine AssetBundleMapperService::PreloadDLCs(ServiceScopeType scene) {
   constexpr double mostSeconds = 4;
   const double start = Clock::Instance().RealTime();
   co_await Until([left, start] { return *left == 0 || Clock::Instance().RealTime() - start >= mostSeconds; });
-  if (*left > 0) LogManager::LogError(Tag, "PreloadDLCs timeout! Scope: {}", EnumText(scene));
-  // PENDING(analytics): after a timeout FirebaseService.LogEvent "PreloadDLCsTimeout" with "scope"
+  if (*left == 0) co_return;
+  LogManager::LogError(Tag, "PreloadDLCs timeout! Scope: {}", EnumText(scene));
+  CrashReporter::Instance().LogEvent("PreloadDLCsTimeout", {{"scope", EnumText(scene)}});
 }
 
 void AssetBundleMapperService::UnloadAllAssetBundles() {

@@ -3,6 +3,7 @@
 #include "assets/content/AssetAddressResolver.h"
 #include "assets/content/AssetCleanupService.h"
 #include "assets/content/AssetManagementService.h"
+#include "engine/device/CrashReporter.h"
 #include "engine/files/Files.h"
 #include "engine/web/WebCall.h"
 #include "foundation/app/Settings.h"
@@ -78,6 +79,18 @@ Routine AssetCatalogService::CheckAll() {
     if (NetworkUtils::IsThereConnection()) co_await Check(catalogue);
 }
 
+// Whether players reach the content server at all shows in the first thing that the game asks it for.
+static void TellFailure(const std::string& url, const WebResult& result) {
+  auto& reporter = CrashReporter::Instance();
+  const std::string error = fmt::format("Failed to download catalog {}: {} {}", url, result.Status, result.Error);
+  LogManager::LogWarning(Tag, "{}", error);
+  reporter.LogEvent("CatalogUpdateError", {{"error", error}});
+  if (!url.ends_with(".hash")) return;
+  if (result.State == WebState::ConnectionTimedOut || result.State == WebState::TimedOut)
+    reporter.LogEvent("CatalogUrlTimeout");
+  else if (result.Error.find("resolve host") != std::string::npos)
+    reporter.LogEvent("CannotResolveCatalogUrl");
+}
 static Routine Get(std::string url, StepwiseResult<std::string> text) {
   WebRequest request;
   request.Url = url;
@@ -85,8 +98,7 @@ static Routine Get(std::string url, StepwiseResult<std::string> text) {
   WebCall call(std::move(request));
   co_await call.End();
   if (call.Result().IsGood() && !call.Result().Body.empty()) co_return text.SetResult(call.Result().Body);
-  LogManager::LogWarning(Tag, "Failed to download catalog {}: {} {}", url, call.Result().Status, call.Result().Error);
-  // PENDING(analytics): FirebaseService.LogEvent "CatalogUpdateError" with "error"
+  TellFailure(url, call.Result());
 }
 
 // The server publishes the MD5 of each catalogue beside it.

@@ -4,9 +4,11 @@
 
 #include <algorithm>
 
+#include "analytics/DownloadRecords.h"
 #include "assets/content/AssetAddressResolver.h"
 #include "assets/content/AssetManagementUtils.h"
 #include "engine/core/Clock.h"
+#include "engine/device/CrashReporter.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/files/Workers.h"
@@ -38,18 +40,21 @@ void AssetDownloadOperation::Execute(Callback<bool> onComplete) {
 }
 
 Routine AssetDownloadOperation::Run(Callback<bool> onComplete) {
+  bool hasBegun = false;
   for (End end = End::Paused; end == End::Paused;) {
     if (!_isAllowed) {
       LogManager::LogInfo(Tag, "Download paused. {}", _bundle.PrimaryKey);
-      // PENDING(analytics): GameAnalytics.SendDLCData with state 1, and with state 2 where it goes on
+      if (hasBegun) GameAnalytics::SendDLCData(1);
       if (_rules.StopAction == DownloadStopAction::Kill) {
         LogManager::LogInfo(Tag, "Asset download operation killed.");
         DeleteTempFile();
         break;
       }
       co_await Until([this] { return _isAllowed; });
+      GameAnalytics::SendDLCData(2);
       LogManager::LogInfo(Tag, "Download resumed. {}", _bundle.PrimaryKey);
     }
+    hasBegun = true;
     StepwiseResult<End> tried;
     co_await TryDownload(tried);
     end = tried.Result();
@@ -87,8 +92,9 @@ Routine AssetDownloadOperation::TryDownload(StepwiseResult<End> result) {
 bool AssetDownloadOperation::IsThereEnoughSpace() const {
   const int64_t free = AssetManagementUtils::FreeMegabytes();
   if (free > AssetManagementUtils::MinimumRequiredMemoryMbToDownload) return true;
-  LogManager::LogError(Tag, "Not enough space to download. {}", free);
-  // PENDING(analytics): FirebaseService.LogEvent "NotEnoughSpaceForAssetDownload" with "error", the same text
+  const std::string error = fmt::format("Not enough space to download. {}", free);
+  LogManager::LogError(Tag, "{}", error);
+  CrashReporter::Instance().LogEvent("NotEnoughSpaceForAssetDownload", {{"error", error}});
   return false;
 }
 

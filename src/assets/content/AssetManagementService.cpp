@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/content/AssetManagementUtils.h"
+#include "engine/device/CrashReporter.h"
 #include "engine/files/AddedContent.h"
 #include "engine/files/Workers.h"
 #include "foundation/logging/LogManager.h"
@@ -65,7 +66,7 @@ AssetManagementUtils::CachedBundleStatus AssetManagementService::EvaluateCachedB
     LogManager::LogError(LogTag::AssetManagement,
                          "Corrupt cached bundle detected (size mismatch), clearing for re-download: {}",
                          bundle.BundleName);
-    // PENDING(analytics): FirebaseService.LogEvent "CorruptBundleCleared" with "bundle"
+    CrashReporter::Instance().LogEvent("CorruptBundleCleared", {{"bundle", bundle.BundleName}});
     AssetManagementUtils::ClearCachedBundle(bundle);
   }
   return worst;
@@ -112,7 +113,7 @@ Routine AssetManagementService::Load(std::string address, Reader reader, std::sh
   if (!handle->Asset) {
     if (handle->Error.empty()) handle->Error = "Loading asset failed. Error: nothing at " + address;
     LogManager::LogError(LogTag::AssetManagement, "{}", handle->Error);
-    // PENDING(analytics): FirebaseService.LogEvent "AssetLoadFail" with "error"
+    CrashReporter::Instance().LogEvent("AssetLoadFail", {{"error", handle->Error}});
     if (const auto found = _loadAssetHandles.find(address); found != _loadAssetHandles.end() && found->second == handle)
       _loadAssetHandles.erase(found);  // the next one tries anew
   }

@@ -6,7 +6,7 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
-using Json = nlohmann::json;
+using Json = nlohmann::ordered_json;
 static const Json& In(const void* json) {
   static const Json missing;
   return json ? *static_cast<const Json*>(json) : missing;
@@ -48,5 +48,8 @@ bool ServerJson::Flag(bool otherwise) const {
 }
 std::string ServerJson::Text() const {
   return In(_json).is_string() ? In(_json).get<std::string>() : std::string();
+}
+std::string ServerJson::ToJson() const {
+  return _json ? In(_json).dump() : "{}";
 }
 }  // namespace game

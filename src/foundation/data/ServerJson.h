@@ -26,6 +26,8 @@ class ServerJson {
   double Number(double otherwise = 0) const;
   bool Flag(bool otherwise = false) const;
   std::string Text() const;
+  // The value itself, as it came but without blanks; "{}" where it is missing.
+  std::string ToJson() const;
 
  private:
   ServerJson(std::shared_ptr<const void> whole, const void* json) : _whole(std::move(whole)), _json(json) {}

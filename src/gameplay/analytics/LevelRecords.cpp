@@ -18,6 +18,7 @@
 #include "levels/data/LevelDataService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
+#include "superball/DynamicSuperBallService.h"
 #include "superball/SuperBallService.h"
 
 namespace game {
@@ -173,7 +174,7 @@ Payload JsonLevelEndData(const LevelData& level, LevelEndReason reason, int star
   addFilled("booster_use", session.GetBoosterData());
   addFilled("active_events", ActiveEventSource::GetActiveEvents());
   data.Add("event_info", std::move(eventInfo).Add("is_super_ball_active", IsSuperBallActive()));
-  // PENDING(superball): "super_ball_dynamic_info" from DynamicSuperBallService.GetAnalyticsData, where there is one
+  addFilled("super_ball_dynamic_info", DynamicSuperBallService::Instance().GetAnalyticsData());
   data.Add("inventory", JsonInventory().Serialize());
   addFilled("ego", session.GetEgoData());
   data.Add("holder_info", session.GetHolderInfo());

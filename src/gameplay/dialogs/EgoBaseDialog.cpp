@@ -2,6 +2,8 @@
 
 #include <AudioTags.h>
 
+#include "abtest/services/CoinFreeEgoEarlyAbService.h"
+#include "database/dao/GeneralDao.h"
 #include "engine/core/Unicode.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Operations.h"
@@ -13,8 +15,13 @@
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/input/GameplayInputService.h"
+#include "gameplay/tutorials/GameplayTutorialFlowTask.h"
+#include "gameplay/tutorials/TutorialFreeEgo.h"
+#include "levels/session/LevelDependencies.h"
+#include "player/InventoryService.h"
 #include "system/AudioService.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/flow/FlowTaskService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -23,6 +30,10 @@ OPERATION(EgoTimeIncreaseController, Increase);
 
 // Nobody buys with a tap that was meant for the board.
 static constexpr double BuyButtonInitialLockDuration = 1;
+
+static int FreeEgoKey(EgoType type) {
+  return type == EgoType::Space;
+}
 
 EgoBaseDialog::EgoBaseDialog() = default;
 EgoBaseDialog::~EgoBaseDialog() = default;
@@ -41,10 +52,26 @@ void EgoBaseDialog::Initialize(Callback<> onSuccess, Callback<> onFailure) {
   AudioService::Instance().IncreaseStingerStop(0.2f);
   AudioService::Instance().Play(AudioTag::UI_LevelFailed);
   GameplayInputService::Instance().TryClearCurrentHighlightedItem();
-  // PENDING(gameplay): where CoinFreeEgoEarlyAbService::DoesFreeEgoEnabled, each kind is free once up to level 30, and
-  // explained by a lesson
-
+  if (IsFree()) return OfferForFree();
   // PENDING(shop): the row of offers below, which comes in after 0.215 s
+}
+
+bool EgoBaseDialog::IsFree() const {
+  return CoinFreeEgoEarlyAbService::Instance().DoesFreeEgoEnabled() &&
+         InventoryService::Instance().CurrentLevel() <= LevelDependencies::FreeEgoMaximumLevel &&
+         !GeneralDao::Instance().DidClaimFreeEgoBefore(FreeEgoKey(Type()));
+}
+void EgoBaseDialog::OfferForFree() {
+  _closeButton->Object().SetActive(false);
+  _buyContainer->SetActive(false);
+  _freeContainer->SetActive(true);
+  _freeButton->AssignAction({this, [this] {
+                               GeneralDao::Instance().SetFreeEgoAsClaimed(FreeEgoKey(Type()));
+                               TakeEgoOffer(GetLightningBoosters());
+                             }});
+  GameplayTutorialFlowTask::Register(std::make_unique<TutorialFreeEgo>(Type(), _freeButton->Object()));
+  if (auto& lessons = FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay); !lessons.IsActive())
+    lessons.Consume();
 }
 
 void EgoBaseDialog::SetBuyText(std::string_view term, int cost, size_t maxLength) {
@@ -64,6 +91,9 @@ void EgoBaseDialog::BuyEgoOffer() {
   const int lightningBoosters = GetLightningBoosters();  // of the step that is bought now
   // PENDING(shop): else ShopService.TriggerShopDialog, and once more when coins were bought
   if (!TryPurchase()) return DialogService::Instance().ShowLackOfCoins();
+  TakeEgoOffer(lightningBoosters);
+}
+void EgoBaseDialog::TakeEgoOffer(int lightningBoosters) {
   const int extraTime = GetExtraTime();
   const auto left = GameplayAnalyticsService::CountItemsLeft();
   GrantReward();
@@ -80,7 +110,7 @@ Routine EgoBaseDialog::PlayBoughtSound(AudioTag sound, float soundDelay, float m
 }
 
 bool EgoBaseDialog::CloseByBackButton() {
-  Quit();
+  if (_closeButton->Object().IsActive()) Quit();
   return true;
 }
 void EgoBaseDialog::Quit() {

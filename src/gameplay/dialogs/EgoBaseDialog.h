@@ -45,17 +45,22 @@ class EgoBaseDialog : public PayingDialog {
   static Routine PlayBoughtSound(AudioTag sound, float soundDelay, float musicDelay);
 
  private:
+  // Once for each kind, players at the beginning get it as a present, and a lesson points at it.
+  bool IsFree() const;
+  void OfferForFree();
   void BuyEgoOffer();
+  void TakeEgoOffer(int lightningBoosters);
   void Quit();
 
-  Ref<ActionButton> _buyButton, _closeButton;
+  Ref<ActionButton> _buyButton, _freeButton, _closeButton;
+  Ref<SceneObject> _buyContainer, _freeContainer;
   Ref<SceneObject> _contentContainer;
   Ref<TextRenderer> _costText, _boosterCountText, _doubleLineText;
   Ref<SceneObject> _doubleLineObject;
   Callback<> _onSuccess, _onFailure;
   std::unique_ptr<WarningFlow> _egoWarningFlow;
-  FIELDS(PayingDialog, _buyButton, _closeButton, _contentContainer, _costText, _boosterCountText, _doubleLineText,
-         _doubleLineObject)
+  FIELDS(PayingDialog, _buyButton, _freeButton, _closeButton, _buyContainer, _freeContainer, _contentContainer,
+         _costText, _boosterCountText, _doubleLineText, _doubleLineObject)
 };
 
 // Hears from the animation of an offer's time.

@@ -14,7 +14,6 @@ struct PrelevelTag {
     // PENDING(collection): list the pack that HomePageCrateData.TryGetCollectionPackRewardType names
     CollectionPack,
 
-    // PENDING(levels): list the coins of a pack's first level, or those of LevelDifficultyCoinAbService
     Coin,
 
     // PENDING(events): list the boost of the item hunt while ItemHuntEventService.IsBoostModeActive

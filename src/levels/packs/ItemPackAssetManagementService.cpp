@@ -1,10 +1,12 @@
 #include "levels/packs/ItemPackAssetManagementService.h"
 
+#include "analytics/DownloadRecords.h"
 #include "assets/content/AssetDownloadService.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/items/MatchItemData.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/packs/PackJourneyService.h"
+#include "player/TimeService.h"
 
 namespace game {
 static constexpr LogTag Tag = LogTag::AssetManagement;
@@ -61,13 +63,22 @@ void ItemPackAssetManagementService::LoadPack(int packIndex) {
   ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, MakeReady(packIndex, {}));
 }
 
+// A frame later the pack counts as downloaded.
+static Routine TellOfDownload(int packIndex, int64_t startTime) {
+  co_await NextFrame();
+  GameAnalytics::SendDLCItemPackDownloadEvt(packIndex, startTime,
+                                            ItemPackAssetManagementService::GetDownloadedPackIndices());
+}
+
 // The first answer counts here. A failed download is tried again all the same.
 Routine ItemPackAssetManagementService::MakeReady(int packIndex, StepwiseResult<bool> result) {
   AssetBundleHelper* const helper = FindHelper(packIndex);
   if (!helper) co_return result.SetResult(false);
-  const auto onAnswer = [this, packIndex, result](bool isThere) {
-    // PENDING(analytics): where the pack was not on the device before, a frame later
-    // GameAnalytics.SendDLCItemPackDownloadEvent with its index, both times and GetDownloadedPackIndices
+  const bool isNew = !helper->IsAssetBundleDownloaded();
+  const int64_t startTime = TimeService::Instance().CurrentTimeInSeconds();
+  const auto onAnswer = [this, packIndex, result, isNew, startTime](bool isThere) {
+    if (isNew)
+      ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, TellOfDownload(packIndex, startTime));
     if (isThere) OnItemPackAssetBundleReady(packIndex);
     if (!result.IsCompleted()) result.SetResult(isThere);
   };

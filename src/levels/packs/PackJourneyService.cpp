@@ -115,6 +115,12 @@ void PackJourneyService::SendPackJourneyClickEvt() const {
                        .Data = JsonBaseWithLevelInfoData()});
 }
 
+void PackJourneyService::SendItemPackUnlockedEvt(int packIndex) const {
+  if (const auto* pack = TryGetItemPack(packIndex))
+    GameAnalytics::Send(
+        {.Name = "ItemPackUnlocked", .Text1 = NameForAnalytics(pack), .Data = JsonBaseWithLevelInfoData()});
+}
+
 void PackJourneyService::OnBeforeLevelWon() {
   _nextPackOfWonLevel = GetNextItemPackToUnlockIndex();
 }

@@ -42,6 +42,8 @@ class PackJourneyService final : public ControllerInjectorBase<PackJourneyServic
 
   // The player looks at his packs.
   void SendPackJourneyClickEvt() const;
+  // He is shown the things of a new one.
+  void SendItemPackUnlockedEvt(int packIndex) const;
 
   // When one more pack will be there, in a newer version of the game; 0 while nobody knows.
   int64_t GetUpcomingPackAvailableTimeInSeconds() const;

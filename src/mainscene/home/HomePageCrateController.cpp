@@ -73,6 +73,10 @@ void HomePageCrateController::Play(const HomePageCrateData& crate, std::string_v
 void HomePageCrateController::PlayHitAnimation() {
   Play(_previousCrateData, "Hit");
 }
+void HomePageCrateController::PlayLastHitAnimation() {
+  const bool isPack = _previousCrateData.CrateType == HomePageCrateType::PackIntroduction;
+  Play(_previousCrateData, isPack ? "LastHit" : "Hit");
+}
 void HomePageCrateController::PlayHoleAnimation() {
   _crateAnimator->Play("ms_Crate-Hole", HoleLayer);
 }

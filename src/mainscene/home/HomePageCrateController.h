@@ -18,7 +18,8 @@ class HomePageCrateController final : public Component {
   void Initialize(const HomePageCrateData& previous, const HomePageCrateData& current);
   void UpdateCrate() { SetCrate(_currentCrateData); }
 
-  void PlayHitAnimation();  // something has landed in it
+  void PlayHitAnimation();      // something has landed in it
+  void PlayLastHitAnimation();  // the last thing has: a crate that introduced a pack jumps for joy
   void PlayHoleAnimation();
   void PlayFallAnimation();
   void PlayAppearAnimation();

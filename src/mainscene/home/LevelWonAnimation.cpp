@@ -109,12 +109,16 @@ Sequence LevelWonAnimation::Fall(MatchItemModel& model, size_t index) {
 void LevelWonAnimation::OnLanded(size_t index) {
   _itemModels[index]->Object().Destroy();
   AudioService::Instance().Play(AudioTag::HomePage_Crate_Hit, AudioPlayMode::Time, 0.35f);
-  Home().Crate().PlayHitAnimation();
+  const bool isLast = index > 0 && index + 1 == _itemModels.size();
+  if (isLast)
+    Home().Crate().PlayLastHitAnimation();
+  else
+    Home().Crate().PlayHitAnimation();
   if (index == 0) {
     const auto pulse = [] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection); };
     _hapticLoop = Sequence::Create(this).Call(pulse).Interval(0.1f).SetLoops(-1).SetTimeScale(_speedMultiplier);
     PlayFallingObjectsAudio();
-  } else if (index + 1 == _itemModels.size()) {
+  } else if (isLast) {
     StopFallingObjectsAudio();
   }
 }

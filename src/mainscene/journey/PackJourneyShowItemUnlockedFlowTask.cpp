@@ -26,7 +26,7 @@ Routine PackJourneyShowItemUnlockedFlowTask::Run() {
   if (items.empty()) co_return;
   DialogService::Instance().OpenDialog<PackJourneyItemUnlockedDialog>("PackJourney/PackJourneyItemUnlockedDialog",
                                                                       pack->GetPackNameUnlockText(), items);
-  // PENDING(analytics): "ItemPackUnlocked" with the pack's English name without blanks
+  PackJourneyService::Instance().SendItemPackUnlockedEvt(_packIndex);
   while (DialogService::Instance().IsAnyActiveDialog()) co_await NextFrame();
 }
 }  // namespace game

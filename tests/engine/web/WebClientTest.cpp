@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Files.h"
-#include "tools/live/HttpServer.h"
 #include "tests/support/World.h"
+#include "tools/live/HttpServer.h"
 
 using namespace engine;
 
@@ -82,5 +82,21 @@ TEST(WebClient, AFileAppearsOnlyWhole) {
   EXPECT_TRUE(Ask(world, {.Url = known.Url, .Body = {}, .Headers = {}, .SaveTo = target}).IsGood());
   EXPECT_EQ(ReadFile(target), "123") << "also when the server has nothing newer";
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(target.parent_path()), {}), 1) << "nothing left over";
+}
+
+TEST(WebClient, GoesWhereItIsSentOnlyIfAsked) {
+  World world;
+  Server here("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nhere");
+  const auto follow = [&](const std::string& status, const std::string& target, bool follows = true) {
+    Server signpost(fmt::format("HTTP/1.1 {}\r\nLocation: {}\r\nContent-Length: 0\r\n\r\n", status, target));
+    WebRequest request;
+    request.Url = signpost.Url;
+    request.FollowsRedirects = follows;
+    return Ask(world, std::move(request));
+  };
+  for (const char* status : {"302 Found", "307 Temporary Redirect", "308 Permanent Redirect"})
+    EXPECT_EQ(follow(status, here.Url).Body, "here") << status;
+  EXPECT_EQ(follow("302 Found", here.Url, false).Status, 302);
+  EXPECT_EQ(follow("302 Found", "ftp://127.0.0.1/").State, WebState::Error);
 }
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/Engine.h"
 #include "gameplay/board/GameplayBoardService.h"
@@ -40,6 +41,7 @@ class DialogsOfALevel : public testing::Test {
       game.RunUntilSceneIsOpen();
     }
     InventoryService::Instance().SetItemAmount(InventoryType::Coin, 1000);
+    for (const int offer : {0, 1}) GeneralDao::Instance().SetFreeEgoAsClaimed(offer);
     game.Run(0.5);
   }
 
@@ -114,6 +116,23 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   EXPECT_TRUE(game.TopDialog<LevelLostDialog>());
   Tap("Content/TryAgain");
   EXPECT_EQ(EgoService::Instance().GetTimeOfferCost(), 100) << "another try begins with the first price";
+}
+
+TEST_F(DialogsOfALevel, GiveTheFirstTimeAway) {
+  GeneralDao::Instance().SetValue("free_ego_0", false);
+  LetTimeRunOut();
+  SceneObject& dialog = game.TopDialog<EgoTimeDialog>()->Object();
+  game.Run(1.1);
+  game.PressBack();
+  EXPECT_FALSE(dialog.Find("Close")->IsActive()) << "nobody declines a present";
+  EXPECT_FALSE(dialog.Find("Content/Buy")->IsActive());
+  Tap("Content/Free/Button");
+  EXPECT_EQ(State(), GameState::Playing);
+  EXPECT_EQ(InventoryService::Instance().Coins(), 1000);
+  game.Run(3.9);
+  EXPECT_NEAR(TimeLeft(), 60, 0.5f);
+  LetTimeRunOut();
+  EXPECT_THAT(TextAt("Content/Buy/Cost"), testing::HasSubstr("100"));
 }
 
 TEST_F(DialogsOfALevel, OfferMoreTimeToWhoOftenDeclined) {

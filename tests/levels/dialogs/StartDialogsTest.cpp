@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/text/TextRenderer.h"
+#include "foundation/app/ApplicationStateService.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/dialogs/LevelLostDialog.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
@@ -43,6 +44,17 @@ class DialogsBeforeALevel : public testing::Test {
 
   HeadlessGame game{{.Level = 12}};
 };
+
+TEST_F(DialogsBeforeALevel, TellWhatTheCrateAtHomePays) {
+  PrelevelDialog::Open(0);
+  SceneObject& dialog = DialogService::Instance().CurrentDialog()->Object();
+  EXPECT_FALSE(dialog.Find("Content/Tag1/CoinRewardTag")) << "an ordinary level pays no coins";
+  game.TapInDialog("Content/Close");
+
+  ApplicationStateService::Instance().LastShownCrateData->CrateType = HomePageCrateType::PackIntroduction;
+  PrelevelDialog::Open(0);
+  EXPECT_EQ(game.TextInDialog("Content/Tag1/CoinRewardTag/Amount"), "50");
+}
 
 TEST_F(DialogsBeforeALevel, SellLivesAfterFiveLosses) {
   Give(Coin, 100);

@@ -97,7 +97,7 @@ TEST_F(AKilledLevel, GoesOnWhereItWas) {
   int resumed = 0;
   for (int kill = 0; kill < Kills(); ++kill) {
     SCOPED_TRACE(kill);
-    HeadlessGame game({.Level = kill == 0 ? 30 : 0, .Data = kill == 0 ? Folder / "first" : Data()});
+    HeadlessGame game({.Level = kill == 0 ? 31 : 0, .Data = kill == 0 ? Folder / "first" : Data()});
     ASSERT_EQ(IsInLevel(), left.has_value());
     if (left) {
       ++resumed;
@@ -128,7 +128,7 @@ TEST_F(AKilledLevel, GoesOnWhereItWas) {
 TEST_F(AKilledLevel, KeepsTheStreakAndTheOfferThatWasOpen) {
   {
     LevelGame game(
-        {.Level = 30, .Data = Folder / "first"},
+        {.Level = 31, .Data = Folder / "first"},
         {.Goals = {{'h', 3}}, .Others = {{'a', 3}, {'b', 3}, {'c', 3}, {'d', 3}, {'e', 3}, {'f', 3}, {'g', 3}}});
     GameplayCacheService::Instance().WinStreak = 4;
     game.TapAll("abcdefg");

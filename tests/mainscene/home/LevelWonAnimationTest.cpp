@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/text/TextRenderer.h"
+#include "foundation/app/ApplicationStateService.h"
 #include "gameplay/items/ItemModel.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/PrelevelDialog.h"
@@ -65,6 +66,14 @@ TEST_F(LevelWonAnimationTest, OfManyThingsAShareFalls) {
   EXPECT_EQ(Things(true), 61);
   Win({{3, 2}, {10001, 4}}, 0);
   EXPECT_EQ(Things(true), 2);
+}
+
+TEST_F(LevelWonAnimationTest, TheLastThingShakesTheCoinsOnACrateOfNewThings) {
+  ApplicationStateService::Instance().LastShownCrateData->CrateType = HomePageCrateType::PackIntroduction;
+  Win({{3, 9}}, 50);
+  const SceneObject& coins = At("Crate/Box/Body/Pack/Coins");
+  Game.RunUntil([&] { return coins.LocalScale().x > 1.2f; }, 4);
+  EXPECT_EQ(Things(true), 0);
 }
 
 TEST_F(LevelWonAnimationTest, CoinsThatNobodySawFlyCountAllTheSame) {

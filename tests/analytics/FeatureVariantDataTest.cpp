@@ -1,4 +1,4 @@
-#include "abtest/FeatureVariantData.h"
+#include "analytics/FeatureVariantData.h"
 
 #include <gtest/gtest.h>
 
