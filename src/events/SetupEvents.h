@@ -21,7 +21,6 @@ struct LiveEvent {
     // PENDING(events): list TeamChestEventService
     TeamChest,
 
-    // PENDING(events): list JetpackRideEventService
     JetpackRide,
 
     // PENDING(events): list SpaceTripEventService

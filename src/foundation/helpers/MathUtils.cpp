@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cmath>
 
 namespace game {
 float MathUtils::MapValue(float value, float minValue, float maxValue, float targetMin, float targetMax) {
@@ -19,6 +20,13 @@ float MathUtils::GetFillRatio(float share, float startRatio, float endRatio, flo
   if (share <= 1 - endRatio)
     return startWeight + (share - startRatio) * (1 - startWeight - endWeight) / (1 - startRatio - endRatio);
   return 1 - endWeight + (share - (1 - endRatio)) * endWeight / endRatio;
+}
+
+float MathUtils::SmoothDamp(float value, float target, float& speed, float smoothTime, float seconds) {
+  const float stiffness = 2 / smoothTime, left = std::exp(-stiffness * seconds);
+  const float distance = value - target, change = (speed + stiffness * distance) * seconds;
+  speed = (speed - stiffness * change) * left;
+  return target + (distance + change) * left;
 }
 
 void BitwiseUtils::ChangeBit(int& value, int position, bool set) {

@@ -15,6 +15,10 @@ class MathUtils {
   // How much of a ring is filled by a share from 0 to 1, when its first and last parts always take a fixed piece of it:
   // up to `startRatio` it fills `startWeight`, from 1 - `endRatio` on the last `endWeight`.
   static float GetFillRatio(float share, float startRatio, float endRatio, float startWeight, float endWeight);
+
+  // Follows a target like a spring that never swings beyond it, `smoothTime` seconds behind. The speed is kept for the
+  // next call.
+  static float SmoothDamp(float value, float target, float& speed, float smoothTime, float seconds);
 };
 
 // Flags in whole numbers. Positions beyond the last bit begin again at the first.

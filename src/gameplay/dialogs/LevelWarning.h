@@ -17,7 +17,6 @@ struct LevelWarning {
     // PENDING(events): list it, while the space trip plays with a win streak
     SpaceTrip,
 
-    // PENDING(events): list it, while the jetpack ride plays and WasOnCheckpoint is false
     JetpackRide,
 
     // PENDING(events): list it, when HelmetRushEventService.ShouldShowHelmetRushMultiplierBar

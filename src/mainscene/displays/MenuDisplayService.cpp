@@ -39,7 +39,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the space trip
     {3, DisplayType::SpaceTrip, 1},
 
-    // PENDING(events): list the tile of the jetpack ride
     {3, DisplayType::JetpackRide, 1},
 
     // PENDING(events): list the tile of the item hunt

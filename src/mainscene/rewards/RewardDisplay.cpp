@@ -6,6 +6,7 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
+#include "foundation/helpers/Frames.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/rewards/RewardDisplayUtils.h"
 #include "system/AudioService.h"
@@ -60,6 +61,21 @@ void RewardDisplay::StopAudio() {
   if (_audioSource) _audioSource->Stop();
 }
 
+Sequence RewardDisplay::CreateAppearSequence(Vec3 to, float scale) {
+  constexpr float overshoot = 1.1f;
+  const auto appear = [this] {
+    Object().SetActive(true);
+    PlayTrailParticle(true);
+    ShowRays(true);
+  };
+  Object().SetLocalScale(0.35f);
+  return Sequence::Create(this)
+      .Call({this, appear})
+      .Append(Tween::MoveLocalTo(Object(), Axis::X, to.x, Frames(35)).SetEase(Ease::OutSine))
+      .Join(Tween::MoveLocalTo(Object(), Axis::Y, to.y, Frames(35)).SetEase(Ease::OutBack, 2.3f))
+      .Join(Tween::ScaleTo(Object(), overshoot * scale, Frames(28)).SetEase(Ease::Linear))
+      .Append(Tween::ScaleTo(Object(), scale, Frames(7)).SetEase(Ease::InSine));
+}
 Sequence RewardDisplay::CreateDisappearSequence(float seconds) {
   ShowRays(false);
   PlayTrailParticle(false);

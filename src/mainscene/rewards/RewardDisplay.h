@@ -35,6 +35,8 @@ class RewardDisplay final : public Component {
   void PlayRewardAudio();
   void StopAudio();
 
+  // It is seen from now on, jumps to that place below its parent, and grows a little too large on the way.
+  Sequence CreateAppearSequence(Vec3 to, float scale);
   // It shrinks and fades, and is gone afterwards.
   Sequence CreateDisappearSequence(float seconds);
   void Destroyed() override { StopAudio(); }

@@ -11,7 +11,7 @@
 
 namespace game {
 namespace {
-constexpr float RestScale = 1.35f, Overshoot = 1.1f;
+constexpr float RestScale = 1.35f;
 constexpr float BetweenTwo = 0.2f;
 
 // Alternately left and right of the middle, each one higher than the one before.
@@ -27,23 +27,16 @@ void Pulse(HapticFeedbackType type) {
 void PopUp(RewardDisplay& reward, Vec3 to, float scale, float delay) {
   SceneObject& object = reward.Object();
   object.SetLocalPosition({0, -0.225f, 0});
-  object.SetLocalScale(0.35f);
   object.SetActive(false);
   const auto appear = [&reward] {
-    reward.Object().SetActive(true);
-    reward.PlayTrailParticle(true);
-    reward.ShowRays(true);
     reward.PlayRewardAudio();
     Pulse(HapticFeedbackType::Light);
   };
   Sequence::Create(&reward)
       .Interval(delay)
-      .Call({&reward, appear})
-      .Append(Tween::MoveLocalTo(object, Axis::X, to.x, Frames(35)).SetEase(Ease::OutSine))
-      .Join(Tween::MoveLocalTo(object, Axis::Y, to.y, Frames(35)).SetEase(Ease::OutBack, 2.3f))
-      .Join(Tween::ScaleTo(object, Overshoot * scale, Frames(28)).SetEase(Ease::Linear))
-      .Call([] { Pulse(HapticFeedbackType::Medium); })
-      .Append(Tween::ScaleTo(object, scale, Frames(7)).SetEase(Ease::InSine));
+      .Append(reward.CreateAppearSequence(to, scale))
+      .CallAt(delay, {&reward, appear})
+      .CallAt(delay + Frames(35), [] { Pulse(HapticFeedbackType::Medium); });
 }
 }  // namespace
 

@@ -44,7 +44,6 @@ struct DisplayLesson {
     // PENDING(events): list that of the team chest
     TeamChest,
 
-    // PENDING(events): list that of the jetpack ride
     JetpackRide,
 
     // PENDING(events): list that of the team battle, without a dialog

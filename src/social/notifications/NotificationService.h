@@ -12,7 +12,6 @@ namespace game {
 struct SleepNotifications {
   // Room between the lines lets two people work on two features.
   enum class Place {
-    // PENDING(events): while the event is played and more than a day is left, JetpackRide24Hours a day before its end
     JetpackRide,
 
     // PENDING(events): the same with SpaceTrip24Hours

@@ -1,0 +1,51 @@
+#include "events/jetpackride/JetpackClaimAnimation.h"
+
+#include "engine/drawing/ParticleSystem.h"
+#include "foundation/helpers/Frames.h"
+#include "mainscene/rewards/RewardDisplay.h"
+#include "mainscene/rewards/RewardRows.h"
+#include "system/HapticFeedbackService.h"
+
+namespace game {
+namespace {
+constexpr float RestScale = 0.65f, Overshoot = 1.1f;
+
+// They hang where there is more room: above a platform in the lower half of the screen, else below it.
+Vec3 GetPosition(size_t order, size_t count, bool isAbove) {
+  constexpr float distance = 1.1f, fromPlatform = 2.6f;
+  const RewardPlace place = PlaceInRows(RowsFor(count), order);
+  return {place.X * distance, place.Y * distance + (isAbove ? fromPlatform : -fromPlatform), 0};
+}
+}  // namespace
+
+Routine JetpackClaimAnimation::Play(std::vector<RewardData> rewards, Ref<SceneObject> platform,
+                                    Ref<ParticleSystem> burst) {
+  std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
+  const bool isAbove = platform->Position().y < 0;
+  std::vector<Ref<RewardDisplay>> views;
+  for (const RewardData& reward : rewards) {
+    auto& view = Instantiate<RewardDisplay>("Dialogs/RewardDisplay", platform.Get());
+    view.SetRewardData(reward);
+    view.SetSorting(burst->Layer(), burst->Order());
+    view.SetMaskInteraction(MaskInteraction::VisibleInsideMask);
+    view.Object().SetPosition(burst->Object().Position());
+    view.Object().SetActive(false);
+    views.push_back(&view);
+  }
+  co_await Seconds(0.6);  // the crate jumps
+  burst->Play();
+  for (size_t i = 0; i < views.size(); ++i)
+    Sequence::Create(views[i].Get())
+        .Interval(0.05f * float(i))
+        .Append(views[i]->CreateAppearSequence(GetPosition(i, views.size(), isAbove), RestScale));
+  co_await Seconds(1.5);
+  for (const auto& view : views) {
+    view->Object().SetActive(true);
+    Sequence::Create(view.Get())
+        .Append(Tween::ScaleTo(view->Object(), Overshoot * RestScale, Frames(28)).SetEase(Ease::Linear))
+        .Call([] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light); })
+        .Append(view->CreateDisappearSequence(Frames(7)));
+  }
+  co_await Seconds(Frames(35));
+}
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "abtest/FeatureVariantData.h"
+#include "events/jetpackride/JetpackRideUtils.h"
+#include "events/rewards/ConditionalRewards.h"
+
+namespace game {
+// What the server says of a jetpack ride: its checkpoints, for each segment of players.
+class JetpackRideEventData {
+ public:
+  explicit JetpackRideEventData(const std::string& json);
+  // Each segment has ten checkpoints, and each of these can be reached.
+  bool IsUsable() const;
+
+  const FeatureVariantData& Variant() const { return _variant; }
+  // That of the nearest segment there is.
+  const JetpackRideCheckpoints& Checkpoints(int segment) const;
+  int NearestSegment(int segment) const;
+  // Some rewards change with the features that the player has.
+  // PENDING(collection): call it when a collection starts or ends, and raise OnCurrentEventChanged
+  // PENDING(modes/merge): the same when the merge event starts or ends
+  void UpdateRewards();
+
+ private:
+  FeatureVariantData _variant;
+  std::vector<JetpackRideCheckpoints> _defaultSegments, _segments;
+  std::vector<ConditionalOverrides> _overrides;  // by segment; there may be fewer
+  std::vector<ConditionalRewardPriority> _priorities;
+};
+}  // namespace game

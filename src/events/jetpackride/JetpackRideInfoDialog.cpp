@@ -1,0 +1,179 @@
+#include "events/jetpackride/JetpackRideInfoDialog.h"
+
+#include "engine/core/Clock.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "events/jetpackride/JetpackRideEventService.h"
+#include "events/jetpackride/JetpackRidePipe.h"
+#include "events/jetpackride/JetpackRidePlatform.h"
+#include "foundation/helpers/MathUtils.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TimeUtils.h"
+#include "foundation/visuals/ParallaxController.h"
+#include "mainscene/tutorials/StepTutorialUtils.h"
+#include "player/DelayedRewardService.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/scroll/VerticalDefaultScrollContent.h"
+#include "ui/scroll/VerticalScrollableArea.h"
+
+namespace game {
+COMPONENT(JetpackRideInfoDialog);
+using Platform = JetpackRidePlatform::ClaimState;
+
+namespace {
+JetpackRideEventService& Ride() {
+  return JetpackRideEventService::Instance();
+}
+}  // namespace
+
+void JetpackRideInfoDialog::Initialize() {
+  _closeButton->AssignAction({this, [this] { Close(); }});
+  _infoButton->AssignAction({this, [this] {
+                               if (!_followsCharacter) StepTutorialUtils::ShowEventTutorial(EventType::JetpackRide);
+                             }});
+  _mainButton->AssignAction({this, [this] { ClaimAll(); }});
+  _checkpoints = Ride().CurrentCheckpoints();
+
+  // Who has fallen and is as high as before has flown up again, and sees both.
+  const int seen = Ride().LastSeenProgress(), now = Ride().CurrentProgress();
+  const bool hasLost = Ride().DidLoseSinceLastSeen();
+  const bool hasMoved = now > seen || (hasLost && (now < seen || !JetpackRideUtils::IsOnCheckpoint(_checkpoints, now)));
+  CreateTower(hasMoved ? seen : now);
+  _flight = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
+                                                PlayProgress(hasMoved ? seen : now, hasLost, now));
+  _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateView(); }});
+  UpdateView();
+}
+void JetpackRideInfoDialog::Destroyed() {
+  DialogBase::Destroyed();
+  _flight.Destroy();
+  // Nobody will see them arrive.
+  for (const auto& [type, amount] : _claimed.Rewards) DelayedRewardService::Instance().TakeOver(type, amount).Release();
+}
+
+void JetpackRideInfoDialog::CreateTower(int progress) {
+  std::vector<float> heights{_ground->LocalPosition().y};
+  for (size_t i = 0; i < _platforms.size(); ++i) {
+    JetpackRidePlatform& platform = *_platforms[i];
+    const int target = JetpackRideUtils::GetRequiredProgressForCheckpoint(_checkpoints, int(i));
+    platform.Initialize(int(i), target, _checkpoints[i].Rewards, *_scrollableArea, {this, [this, i] { Claim(i); }});
+    platform.SetClaimState(progress < target                    ? Platform::NotReached
+                           : Ride().IsCheckpointClaimed(int(i)) ? Platform::Claimed
+                                                                : Platform::WaitingForClaim,
+                           false);
+    heights.push_back(platform.Object().LocalPosition().y);
+  }
+  _pipe->Initialize(_checkpoints, heights, {this, [this](int reached) { OnProgressBarUpdated(reached); }});
+  _pipe->SetProgress(progress);
+  const auto [height, stands] = GetCharacterPosition(progress);
+  _characterController->SetPosition(height, stands);
+  _scrollContent->AddSpace(_scrollContent->Object().Get<RectFrame>()->Size().y);
+  _scrollableArea->ScrollContentToPositionImmediate(GetCharacterScrollPoint());
+}
+
+void JetpackRideInfoDialog::UpdateView() {
+  const JetpackRideEventState state = Ride().GetState();
+  const int64_t seconds = Ride().RemainingTime();
+  const bool isWaiting = state == JetpackRideEventState::WaitingForClaim;
+  const bool isMainButtonShown = isWaiting || state == JetpackRideEventState::Finished;
+  _timerText->SetText(seconds > 0 ? TimeUtils::ToShortTimeFormat(seconds) : FastLocalize::Get("finished"));
+  _infoText->SetText(FastLocalize::Get(Ride().HasCompletedAllCheckpoints() ? "jetpack_ride_completed"
+                                       : seconds > 0                       ? "jetpack_ride_info"
+                                                                           : "jetpack_ride_times_up"));
+  _mainButtonText->SetText(FastLocalize::Get(isWaiting ? "claim" : "continue"));
+  _mainButton->Object().SetActive(isMainButtonShown);
+  // What is left when it is over can only be claimed.
+  _closeButton->Object().SetActive(!isWaiting || seconds > 0);
+}
+
+void JetpackRideInfoDialog::Close(bool animate) {
+  DialogBase::Close(animate);
+  if (RewardFlow claimed = std::exchange(_claimed, {}); !claimed.Rewards.empty())
+    GenericRewardFlowController::Start("Dialogs/JetpackRide/JetpackRideRewardDialog", std::move(claimed));
+}
+bool JetpackRideInfoDialog::CloseByBackButton() {
+  return _closeButton->Object().IsActive() && DialogBase::CloseByBackButton();
+}
+
+Routine JetpackRideInfoDialog::PlayProgress(int from, bool hasLost, int to) {
+  constexpr float beforeFlight = 0.4f, afterFall = 2.3166666f, afterFlight = 0.8f;
+  co_await Seconds(beforeFlight);
+  Ride().UpdateLastSeenProgress(to);
+  const int passed = JetpackRideUtils::GetClosestPassedCheckpoint(_checkpoints, from);
+  const int passedNow = JetpackRideUtils::GetClosestPassedCheckpoint(_checkpoints, to);
+  const int checkpoint = JetpackRideUtils::GetRequiredProgressForCheckpoint(_checkpoints, passed);
+  const float speed = JetpackRideUtils::GetProgressAnimationSpeed(passedNow - passed);
+  const bool falls = hasLost && passedNow == passed && from != checkpoint;
+  if (!falls && from == to) co_return TryShowNextStepTooltip();
+  LockOnCharacter(true);
+  if (falls) {
+    co_await Seconds(MoveToProgress(checkpoint, speed));
+    if (to != checkpoint) co_await Seconds(afterFall);
+    from = checkpoint;
+  }
+  if (from != to) co_await Seconds(MoveToProgress(to, speed));
+  co_await Seconds(afterFlight);
+  LockOnCharacter(false);
+  TryShowNextStepTooltip();
+}
+float JetpackRideInfoDialog::MoveToProgress(int progress, float speed) {
+  const auto [height, stands] = GetCharacterPosition(progress);
+  const auto flight = _characterController->PlayMoveAnimation(height, stands, speed);
+  _pipe->PlayProgressAnimation(progress, flight.Delay, flight.Duration);
+  return flight.End();
+}
+std::pair<float, bool> JetpackRideInfoDialog::GetCharacterPosition(int progress) const {
+  constexpr float belowMark = 0.48f;
+  const bool stands = JetpackRideUtils::IsOnCheckpoint(_checkpoints, progress);
+  return {_pipe->Height(progress) - (stands ? 0 : belowMark), stands};
+}
+
+// Below the middle of the window, so that the next checkpoint is seen.
+float JetpackRideInfoDialog::GetCharacterScrollPoint() const {
+  constexpr float belowMiddle = 3;
+  return -belowMiddle - _characterController->Object().LocalPosition().y;
+}
+void JetpackRideInfoDialog::LockOnCharacter(bool follow) {
+  _followsCharacter = follow;
+  _scrollSpeed = 0;
+  _scrollableArea->StopScroll();
+  _scrollableArea->SetEnabled(!follow);
+}
+void JetpackRideInfoDialog::LateUpdate() {
+  constexpr float smoothTime = 0.5f;
+  const float position = _scrollContent->Object().LocalPosition().y;
+  if (_followsCharacter)
+    _scrollableArea->ScrollContentToPositionImmediate(MathUtils::SmoothDamp(
+        position, GetCharacterScrollPoint(), _scrollSpeed, smoothTime, Clock::Instance().FrameTime()));
+  _parallaxController->OnTargetReposition(_scrollContent->Object().LocalPosition().y);
+}
+
+void JetpackRideInfoDialog::OnProgressBarUpdated(int progress) {
+  const int passed = JetpackRideUtils::GetClosestPassedCheckpoint(_checkpoints, progress);
+  if (passed >= 0 && !Ride().IsCheckpointClaimed(passed))
+    _platforms[size_t(passed)]->SetClaimState(Platform::WaitingForClaim, true);
+}
+void JetpackRideInfoDialog::TryShowNextStepTooltip() {
+  const size_t next = size_t(Ride().GetClosestPassedCheckpoint() + 1);
+  if (next < _platforms.size() && !_mainButton->Object().IsActive()) _platforms[next]->ShowRewardInfo(true);
+}
+
+void JetpackRideInfoDialog::Claim(size_t index) {
+  JetpackRidePlatform& platform = *_platforms[index];
+  if (platform.State() != Platform::WaitingForClaim) return;  // a second tap
+  RewardFlow claimed = Ride().ClaimCheckpoint(int(index));
+  platform.SetClaimState(Platform::Claimed, true);
+  platform.Start(platform.PlayClaimAnimation(claimed.Rewards));
+  _characterController->TryPlayCelebration();
+  Keep(std::move(claimed));
+  UpdateView();
+}
+void JetpackRideInfoDialog::ClaimAll() {
+  Keep(Ride().ClaimAllRewards());
+  Close();
+}
+void JetpackRideInfoDialog::Keep(RewardFlow claimed) {
+  std::ranges::move(claimed.Rewards, std::back_inserter(_claimed.Rewards));
+  std::ranges::move(claimed.CardPackResults, std::back_inserter(_claimed.CardPackResults));
+}
+}  // namespace game

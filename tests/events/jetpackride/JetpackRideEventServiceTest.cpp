@@ -1,0 +1,235 @@
+#include "events/jetpackride/JetpackRideEventService.h"
+
+#include <getJetpackRideInfoResponseMessage.pb.h>
+#include <gmock/gmock.h>
+#include <setJetpackRideStateMessage.pb.h>
+#include <setJetpackRideStateResponseMessage.pb.h>
+
+#include "events/jetpackride/JetpackRideInfoDialog.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "mainscene/rewards/RewardDialogBase.h"
+#include "player/DelayedRewardService.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveEvent.h"
+#include "tests/support/ServiceWorld.h"
+#include "tools/live/GameServer.h"
+
+namespace game {
+namespace {
+using enum JetpackRideEventState;
+
+// Ten checkpoints, three levels apart. The first one pays 10 coins, the second one 20.
+std::string RideData() {
+  std::string checkpoints;
+  for (int i = 1; i <= 10; ++i)
+    checkpoints +=
+        fmt::format(R"({}{{"target": 3, "rewards": [{{"reward_type": 2, "amount": {}}}]}})", i > 1 ? ", " : "", 10 * i);
+  return fmt::format(R"({{"segments": [[{}]]}})", checkpoints);
+}
+LiveEvent RideEvent() {
+  return {.Type = EventType::JetpackRide, .Data = RideData(), .SecondsLeft = 100};
+}
+JetpackRideEventService& Ride() {
+  return JetpackRideEventService::Instance();
+}
+JetpackRideMetaDao::Row Join(int progress, int claimed = 0) {
+  const auto meta = std::make_shared<JetpackRideMetaEntity>(
+      JetpackRideMetaEntity{.Id = 41, .Progress = progress, .LastSeenProgress = progress, .ClaimStates = claimed});
+  JetpackRideMetaDao::Instance().InsertOrUpdateEntity(meta);
+  return meta;
+}
+void Play(std::string_view levels) {
+  for (const char level : levels) {
+    UserService::Instance().OnLevelStart();
+    level == 'W' ? UserService::Instance().OnLevelWon(3, 0) : UserService::Instance().OnLevelLost();
+  }
+}
+int Coins() {
+  return InventoryService::Instance().Coins();
+}
+
+struct RideWorld : ServiceWorld {
+  explicit RideWorld(int level = 30) {
+    Ride().Initialize();
+    InventoryService::Instance().SetCurrentLevel(level);
+  }
+};
+
+TEST(JetpackRide, WonLevelsLeadUpAndLostOnesBackToTheLastCheckpoint) {
+  const struct {
+    int Before;
+    const char* Levels;
+    int After, Checkpoint;
+  } cases[] = {{0, "L", 0, -1}, {0, "WW", 2, -1}, {2, "L", 0, -1},  {2, "W", 3, 0},   {3, "L", 3, 0},
+               {5, "L", 3, 0},  {5, "WWL", 6, 1}, {29, "W", 30, 9}, {30, "WL", 30, 9}};
+  for (const auto& [before, levels, after, checkpoint] : cases) {
+    RideWorld world;
+    Join(before);
+    RideEvent().Arrive();
+    Play(levels);
+    EXPECT_EQ(Ride().CurrentProgress(), after) << before << levels;
+    EXPECT_EQ(Ride().GetClosestPassedCheckpoint(), checkpoint) << before << levels;
+  }
+}
+
+TEST(JetpackRide, NobodyEscapesAFallByEndingTheGame) {
+  RideWorld world;
+  const auto meta = Join(5);
+  RideEvent().Arrive();
+  UserService::Instance().OnLevelStart();
+  EXPECT_EQ(meta->Progress, 3) << "is stored already";
+  Ride().TakeLastLevel();  // the game was ended
+  UserService::Instance().OnLevelResume();
+  UserService::Instance().OnLevelWon(3, 0);
+  EXPECT_EQ(Ride().CurrentProgress(), 6) << "as if it had gone on";
+}
+
+TEST(JetpackRide, ALevelThatBeganBeforeThePlayerJoinedDoesNotCount) {
+  RideWorld world;
+  RideEvent().Arrive();
+  UserService::Instance().OnLevelStart();
+  Join(14);
+  UserService::Instance().OnLevelWon(3, 0);
+  EXPECT_EQ(Ride().CurrentProgress(), 14);
+}
+
+TEST(JetpackRide, ItsStateFollowsFromWhatIsStored) {
+  constexpr int notJoined = -1;
+  const struct {
+    int Level;
+    bool IsShown;
+    int Progress, Claimed;
+    int Passed;  // seconds
+    JetpackRideEventState State;
+  } cases[] = {{27, false, notJoined, 0, 0, NotShown},
+               {27, true, notJoined, 0, 0, WaitingForLevelRequirement},
+               {28, false, notJoined, 0, 0, NotShown},
+               {28, true, notJoined, 0, 0, WaitingForMeta},
+               {28, true, notJoined, 0, 101, NotAvailable},
+               {28, true, 4, 0, 0, Playing},
+               {28, true, 4, 0, 100, Playing},
+               {28, true, 4, 0, 101, WaitingForClaim},
+               {28, true, 4, 1, 101, Finished},
+               {28, true, 30, 1, 0, WaitingForClaim},
+               {28, true, 30, 1023, 0, NotAvailable}};
+  for (const auto& [level, isShown, progress, claimed, passed, state] : cases) {
+    RideWorld world(level);
+    if (progress != notJoined) Join(progress, claimed);
+    LiveEvent event = RideEvent();
+    event.IsShown = isShown;
+    event.Arrive();
+    world.Pass(passed);
+    EXPECT_EQ(int(Ride().GetState()), int(state)) << level << isShown << progress << ' ' << claimed << ' ' << passed;
+  }
+}
+
+TEST(JetpackRide, ACheckpointPaysOnce) {
+  RideWorld world;
+  Join(7);
+  RideEvent().Arrive();
+  const int before = Coins();
+  EXPECT_TRUE(Ride().ClaimCheckpoint(2).Rewards.empty()) << "not reached";
+  EXPECT_EQ(Ride().ClaimCheckpoint(0).Rewards.size(), 1u);
+  EXPECT_TRUE(Ride().ClaimCheckpoint(0).Rewards.empty());
+  EXPECT_EQ(Coins(), before + 10);
+
+  Play("WW");
+  pb::GetJetpackRideInfoResponseMessage old;  // the server had not heard of all this
+  old.set_eventid(41);
+  old.set_progress(4);
+  for (const int status : {0, 1, 4}) {
+    old.set_status(status);
+    Ride().OnInfoReceived(old);
+    EXPECT_TRUE(Ride().ClaimCheckpoint(0).Rewards.empty()) << status;
+    EXPECT_EQ(Ride().CurrentProgress(), status == 4 ? 4 : 9);
+  }
+}
+
+TEST(JetpackRide, RewardsOfAnEventThatIsOverCanStillBeClaimed) {
+  RideWorld world;
+  Join(10, 2);
+  RideEvent().Arrive();
+  world.Pass(1000);
+  LiveEvent next = RideEvent();
+  next.Id = 42;
+  next.Arrive();
+  EXPECT_EQ(Ride().CurrentEventId(), 41);
+  const int before = Coins();
+  EXPECT_EQ(Ride().ClaimAllRewards().Rewards, (std::vector<RewardData>{{InventoryType::Coin, 40}})) << "10 and 30";
+  EXPECT_EQ(Coins(), before + 40);
+  Ride().OnResultShown();
+  Ride().OnMainSceneInitialize();
+  EXPECT_EQ(Ride().CurrentEventId(), 42);
+}
+
+TEST(JetpackRide, AnEventThatCannotBePlayedNeverComes) {
+  const std::string whole = RideData();
+  const auto with = [&](const char* from, const char* to) {
+    std::string changed = whole;
+    return changed.replace(changed.find(from), std::string_view(from).size(), to);
+  };
+  for (const std::string& data :
+       {std::string(), std::string("null"), std::string(R"({"segments": [[]]})"),
+        with(R"("target": 3)", R"("target": 0)"), with(R"("target": 3)", R"("target": 2000000000)"),
+        with(R"({"target": 3, )", R"(7, {)")}) {
+    RideWorld world;
+    Join(5);
+    world.ExpectError("cannot be played");
+    LiveEvent event = RideEvent();
+    event.Data = data;
+    event.Arrive();
+    EXPECT_EQ(int(Ride().GetState()), int(NotAvailable)) << data;
+  }
+}
+
+// The whole way of a player, with a server.
+struct RideGame {
+  GameServer Server;
+  HeadlessGame Game;
+  explicit RideGame(int level) : Game({.Level = level, .Files = Server.Settings()}) {}
+
+  void Answer(int status, int progress = 0, int64_t eventId = 41) {
+    pb::GetJetpackRideInfoResponseMessage info;
+    info.set_status(status);
+    info.set_progress(progress);
+    info.set_eventid(eventId);
+    Server.Reply(pb::GET_JETPACK_RIDE_INFO_MSG, info);
+  }
+  void GoHome(Callback<> before) {
+    SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = std::move(before)});
+    Game.RunUntilSceneIsOpen();
+  }
+  static DisplayBase* Tile() { return MenuDisplayService::Instance().FindDisplay(DisplayType::JetpackRide); }
+};
+
+TEST(JetpackRide, FromTheFirstSightToTheLastReward) {
+  RideGame ride(30);
+  HeadlessGame& game = ride.Game;
+  ride.Answer(0, 2);
+  RideEvent().Arrive();
+  game.RunUntil([&] { return ride.Tile() && ride.Tile()->Active(); }, 5);
+  Ride().SetTutorialAsShown();
+
+  // The third won level reaches the first checkpoint.
+  ride.GoHome([] { Play("W"); });
+  game.Run(4);
+  EXPECT_EQ(Ride().GetRewardCountWaitingForClaim(), 1);
+  if (!HeadlessGame::TopDialog<JetpackRideInfoDialog>()) game.Tap(ride.Tile()->Object());
+  game.Run(5);
+  const int before = Coins();
+  game.TapInDialog("Content/Tower/Rows/Platform0/Claim");
+  game.TapInDialog("Content/Close");
+  EXPECT_EQ(Coins(), before + 10);
+  game.RunUntil([] { return HeadlessGame::TopDialog<RewardDialogBase>(); }, 2);
+  game.Run(2);
+  game.TapInDialog("Touch");
+  game.Run(4);
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0);
+}
+}  // namespace
+}  // namespace game
