@@ -23,6 +23,7 @@
 #include "engine/files/Workers.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics2d/Physics2D.h"
 #include "engine/text/Fonts.h"
 #include "engine/texts/Texts.h"
 #include "engine/tweens/Tweens.h"
@@ -69,6 +70,7 @@ struct Engine::Parts {
   Routines RoutinesPart;
 
   Physics PhysicsPart;
+  Physics2D Physics2DPart;
 
   Tweens TweensPart;
 

@@ -8,6 +8,7 @@
 #include <algorithm>
 
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/physics2d/Physics2D.h"
 
 namespace engine {
 namespace {
@@ -37,12 +38,7 @@ void Physics::SetGravity(Vec3 gravity) {
 }
 
 void Physics::IgnoreLayers(int a, int b, bool ignore) {
-  const auto note = [&](int layer, int other) {
-    const LayerMask bit = LayerMask(1) << other;
-    _world->Ignored[layer] = ignore ? _world->Ignored[layer] | bit : _world->Ignored[layer] & ~bit;
-  };
-  note(a, b);
-  note(b, a);
+  _world->Layers.Ignore(a, b, ignore);
   for (const auto& solid : _world->Solids)
     if (solid->Layer == a || solid->Layer == b) _world->Forget(*solid);
 }
@@ -53,14 +49,16 @@ void Physics::Frame(float seconds) {
     _owed -= StepTime;
     Tick();
     if (_simulates) _world->Step();
+    Physics2D::Instance().Step();
   }
   if (_owed > StepTime) _owed = 0;
 }
 
 void Physics::FindShifts(std::unordered_map<const SceneObject*, Mat4>& shifts) const {
   shifts.clear();
-  if (!_simulates) return;
   const float share = Clamp01(_owed / StepTime);
+  Physics2D::Instance().FindShifts(share, shifts);
+  if (!_simulates) return;
   for (const auto& solid : _world->Solids) {
     if (!solid->Body || !solid->HasLed()) continue;
     const SceneObject& object = solid->Body->Object();

@@ -111,7 +111,7 @@ void Solid::Settle() {
 void Solid::Follow() {
   const SceneObject& object = Of.Object();
   if (const int layer = object.Layer(); layer != Layer) {
-    if (Object && World.Ignored[layer] != World.Ignored[Layer]) World.Forget(*this);
+    if (Object && World.Layers.Ignored[layer] != World.Layers.Ignored[Layer]) World.Forget(*this);
     Layer = layer;
   }
   const unsigned version = object.Version();
@@ -185,7 +185,7 @@ void PhysicsWorld::Follow() {
 }
 
 bool PhysicsWorld::MayTouch(const Solid& a, const Solid& b) const {
-  return !(Ignored[a.Layer] >> b.Layer & 1) && !a.Of.Ignores(b.Of);
+  return Layers.MayMeet(a.Layer, b.Layer) && !a.Of.Ignores(b.Of);
 }
 void PhysicsWorld::Forget(Solid& solid) {
   if (btBroadphaseProxy* proxy = solid.Object->getBroadphaseHandle())

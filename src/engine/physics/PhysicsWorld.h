@@ -4,6 +4,7 @@
 
 #include "engine/core/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/LayerPairs.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/AwakeList.h"
@@ -89,7 +90,7 @@ struct PhysicsWorld {
 
   AwakeList<BoxCollider> Boxes;  // those of every role
   std::vector<std::unique_ptr<Solid>> Solids;
-  LayerMask Ignored[32]{};
+  LayerPairs Layers;
   std::vector<CastHit> Hits;  // used again by each cast
   std::vector<Collider*> Overlapping;
 

@@ -8,11 +8,11 @@
 
 namespace game {
 namespace {
-constexpr float RestScale = 0.65f, Overshoot = 1.1f;
+constexpr float RestScale = 0.9f, Overshoot = 1.1f;
 
 // They hang where there is more room: above a platform in the lower half of the screen, else below it.
 Vec3 GetPosition(size_t order, size_t count, bool isAbove) {
-  constexpr float distance = 1.1f, fromPlatform = 2.6f;
+  constexpr float distance = 1.4f, fromPlatform = 2.6f;
   const RewardPlace place = PlaceInRows(RowsFor(count), order);
   return {place.X * distance, place.Y * distance + (isAbove ? fromPlatform : -fromPlatform), 0};
 }

@@ -8,6 +8,7 @@
 #include "database/dao/GeneralDao.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
+#include "events/jetpackride/JetpackRideAnalytics.h"
 #include "events/jetpackride/JetpackRideCommands.h"
 #include "events/jetpackride/JetpackRideFlowTasks.h"
 #include "events/jetpackride/JetpackRideInfoDialog.h"
@@ -213,7 +214,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   GetState();
   OnCurrentEventChanged();
   if (status != Joined) return;
-  // PENDING(analytics): GameAnalytics::SendJetpackRideEnterData
+  GameAnalytics::SendJetpackRideEnterData(GetJetpackRideInfo());
   MainSceneTutorialService::Instance().TryRegisterEventTutorial();
 }
 void JetpackRideEventService::StoreAndSend(const Meta& meta) const {
@@ -284,7 +285,7 @@ void JetpackRideEventService::OnLevelWon(int) {
   StoreAndSend(meta);
   _lastLevel.IsWon = true;
   JetpackRideFlowTasks::RegisterProgress();
-  // PENDING(analytics): GameAnalytics::SendJetpackRideProgressData
+  GameAnalytics::SendJetpackRideProgressData(GetJetpackRideInfo());
   if (Utils::IsOnCheckpoint(CurrentCheckpoints(), meta->Progress))
     ApplicationActionService::Instance().OnEventStageCompleted(
         {GetEventType(), GetClosestPassedCheckpoint() + 1, int(CurrentEvent()->StartTime)});
@@ -297,7 +298,7 @@ void JetpackRideEventService::OnLevelLost() {
   LogManager::LogInfo(LogTag::JetpackRide, "Jetpack Ride | Level Lost -> Progress: {0} -> {1}", before, meta->Progress);
   meta->DidLoseSinceLastSeen = true;
   StoreAndSend(meta);
-  // PENDING(analytics): GameAnalytics::SendJetpackRideProgressData
+  GameAnalytics::SendJetpackRideProgressData(GetJetpackRideInfo());
   _lastLevel.IsLost = true;
   JetpackRideFlowTasks::RegisterFail();
 }
@@ -362,13 +363,18 @@ RewardFlow JetpackRideEventService::Claim(std::vector<int> checkpoints, bool isA
     StoreAndSend(meta);
   };
   const int step = checkpoints.back() + !isAll;
+  const JetpackRideInfo info = GetJetpackRideInfo();
   auto packs = ClaimService::Instance().ClaimRewards(
       rewards, mark, {.Reason = ClaimReason{"JetpackRideRewardClaim", step}, .IsSeenArriving = true});
-  // PENDING(analytics): GameAnalytics::SendJetpackRideClaimData, with the checkpoint and its height; 0 and 0 for all
+  if (isAll)
+    GameAnalytics::SendJetpackRideClaimAllData(info, rewards);
+  else
+    GameAnalytics::SendJetpackRideClaimData(
+        info, rewards, checkpoints[0], Utils::GetRequiredProgressForCheckpoint(CurrentCheckpoints(), checkpoints[0]));
   if (HasCompletedAllCheckpoints() && GetRewardCountWaitingForClaim() == 0)
     AppsFlyerService::Instance().SendEvent({.Name = "jetpack_ride_complete"});
   GetState();
-  OnRewardClaimed();
+  OnCurrentEventChanged();
   return {.Rewards = std::move(rewards), .CardPackResults = std::move(packs)};
 }
 }  // namespace game

@@ -68,6 +68,7 @@ void JetpackRideInfoDialog::CreateTower(int progress) {
   const auto [height, stands] = GetCharacterPosition(progress);
   _characterController->SetPosition(height, stands);
   _scrollContent->AddSpace(_scrollContent->Object().Get<RectFrame>()->Size().y);
+  _parallaxController->OnTargetReposition(_scrollableArea->TopSlideAnchorPosition());  // the sky stands for the ground
   _scrollableArea->ScrollContentToPositionImmediate(GetCharacterScrollPoint());
 }
 

@@ -11,6 +11,7 @@
 #include "mainscene/rewards/RewardTooltip.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
 #include "system/AudioService.h"
+#include "system/CameraService.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -62,12 +63,15 @@ Routine JetpackRidePlatform::PlayClaimAnimation(std::vector<RewardData> rewards)
 }
 
 void JetpackRidePlatform::ShowRewardInfo(bool isAutomatic) {
-  constexpr float aboveButton = 0.5f;
+  constexpr float aboveButton = 0.45f, windowWidth = 7.9f;
+  const auto reposition = GenericTooltipRepositionUtils::CalculateTooltipReposition(
+      Vec2(0), {windowWidth, CameraService::Instance().ScreenHeight()}, Direction::Up, TooltipRepositionMode::Shift, 0);
   auto& tooltip =
       RewardTooltip::InitializeRewardTooltip({.SourceInteractable = _infoButton.Get(),
                                               .Parent = &Object(),
                                               .TargetPoint = _infoButton->Object().Position() + Vec3(0, aboveButton, 0),
                                               .DefaultDirection = Direction::Up,
+                                              .Reposition = reposition,
                                               .IsMasked = true},
                                              _rewards);
   tooltip.SetSorting(SortingLayer::Dialog, 121);

@@ -9,7 +9,6 @@ struct LevelWarning {
   enum class Place {
     SuperBall,
 
-    // PENDING(events): list it, while TreasureCaveEventService.IsPlaying
     TreasureCave,
 
     CrownRush,
@@ -19,7 +18,6 @@ struct LevelWarning {
 
     JetpackRide,
 
-    // PENDING(events): list it, when HelmetRushEventService.ShouldShowHelmetRushMultiplierBar
     HelmetRush,
 
     // PENDING(events): list it, when ItemHuntEventService.ShouldShowGameplayWarningContent

@@ -31,7 +31,6 @@ struct WinStreakBar {
     // PENDING(events): list SpaceTripMultiplierBar while the space trip plays
     SpaceTrip,
 
-    // PENDING(events): list HelmetRushMultiplierBar while the helmet rush plays
     HelmetRush,
   };
   Place At;
@@ -42,7 +41,6 @@ struct WinStreakBar {
 // BottomDialogSectionBase. The first one that can show decides alone, also when it then has no template.
 struct BottomDialogSection {
   enum class Place {
-    // PENDING(events): list RiriDudaBottomSection's CanShow and GetBottomDialogSection
     RiriDuda,
 
     // PENDING(events): list DuckRaceBottomDialogSection's CanShow and GetBottomDialogSection

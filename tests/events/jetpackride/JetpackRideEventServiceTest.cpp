@@ -5,7 +5,11 @@
 #include <setJetpackRideStateMessage.pb.h>
 #include <setJetpackRideStateResponseMessage.pb.h>
 
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "engine/device/Notifications.h"
 #include "events/jetpackride/JetpackRideInfoDialog.h"
+#include "foundation/data/NotificationTemplates.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
@@ -187,6 +191,43 @@ TEST(JetpackRide, AnEventThatCannotBePlayedNeverComes) {
   }
 }
 
+TEST(JetpackRide, NoAnswerOfTheServerPaysTwice) {
+  RideWorld world;
+  Random& dice = Random::Instance();
+  RideEvent().Arrive();
+  const int before = Coins();
+  const int values[] = {0, 1, 3, 4, 30, -1, 1023, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};
+  const auto any = [&] { return values[dice.Int(0, int(std::size(values)))]; };
+  for (int i = 0; i < 3000; ++i) {
+    pb::GetJetpackRideInfoResponseMessage info;
+    info.set_status(dice.Int(0, 6));
+    info.set_eventid(dice.Int(0, 4) ? 41 : any());
+    info.set_segment(any());
+    info.set_progress(any());
+    info.set_claimstate(dice.Int(0, 10) ? 0 : any());
+    pb::SetJetpackRideStateMessage state;
+    state.set_eventid(41);
+    state.set_progress(any());
+    switch (dice.Int(0, 6)) {
+      case 0:
+        Ride().OnInfoReceived(info);
+        break;
+      case 1:
+        Ride().OnStateAnswered(state, any());
+        break;
+      case 2:
+        Ride().ClaimCheckpoint(dice.Int(0, 10));
+        break;
+      case 3:
+        Ride().ClaimAllRewards();
+        break;
+      default:
+        Play(dice.Int(0, 3) ? "W" : "L");
+    }
+    ASSERT_LE(Coins(), before + 550) << "all that there is, after " << i;
+  }
+}
+
 // The whole way of a player, with a server.
 struct RideGame {
   GameServer Server;
@@ -206,6 +247,22 @@ struct RideGame {
   }
   static DisplayBase* Tile() { return MenuDisplayService::Instance().FindDisplay(DisplayType::JetpackRide); }
 };
+
+TEST(JetpackRide, IsRememberedADayBeforeItsEnd) {
+  HeadlessGame game({.Level = 30});
+  Clock::Instance().SetLocalOffset(std::chrono::hours(0));
+  Clock::Instance().SetUtc(std::chrono::sys_days(std::chrono::year(2027) / 3 / 1) + std::chrono::hours(12));
+  Join(2);
+  LiveEvent event = RideEvent();
+  event.SecondsLeft = 26 * 3600;
+  event.Arrive();
+  Engine::Instance().Paused(true);
+  const auto all = Notifications::Instance().All();
+  const auto found =
+      std::ranges::find(all, int(NotificationIdentifier::JetpackRide24Hours), &Notifications::Notification::Id);
+  ASSERT_NE(found, all.end());
+  EXPECT_EQ(std::chrono::round<std::chrono::minutes>(found->Time - Clock::Instance().UtcNow()).count(), 120);
+}
 
 TEST(JetpackRide, FromTheFirstSightToTheLastReward) {
   RideGame ride(30);

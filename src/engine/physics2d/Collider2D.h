@@ -1,0 +1,101 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class RigidBody2D;
+struct Shape2D;
+
+// The simple forms of which a shape is put together.
+struct Forms2D {
+  struct Circle {
+    Vec2 Centre;
+    float Radius;
+  };
+  std::vector<Circle> Circles;
+  std::vector<std::vector<Vec2>> Outlines;  // closed; they may be concave, but must not cross themselves
+};
+
+// A shape in the flat world. Those on and below a RigidBody2D are the body's; all others stand still, unless their
+// objects are moved by hand. Switched off, it is not there.
+class Collider2D : public Component {
+ public:
+  // Two solid shapes have begun to touch: both hear of it, after the step and with the other one.
+  Event<Collider2D&> Touched;
+  // The same for a trigger and a solid shape, when they begin and when they cease to overlap. Who is switched off or
+  // destroyed meanwhile leaves without a word.
+  Event<Collider2D&> Entered, Left;
+
+  // The body that this shape belongs to; null when the shape never moves by itself.
+  RigidBody2D* Body() const;
+  // Things pass through a trigger.
+  bool IsTrigger() const { return _isTrigger; }
+
+  void Enabled() override { Reshape(); }
+  void Disabled() override;
+
+ protected:
+  friend class RigidBody2D;
+  friend struct Shape2D;
+  friend struct World2D;
+  // In the units of the object, with which the shape turns and grows.
+  virtual Forms2D Forms() const = 0;
+  // Tells the world of new forms. What still touches goes on touching, and is not told anew.
+  void Reshape();
+
+ private:
+  Shape2D* _shape = nullptr;
+  bool _isTrigger = false;
+  float _friction = 0.4f, _bounciness = 0;
+  FIELDS(Component, _isTrigger, _friction, _bounciness)
+};
+
+class CircleCollider2D : public Collider2D {
+ public:
+  float Radius() const { return _radius; }
+  void SetRadius(float radius);
+
+ private:
+  Forms2D Forms() const override { return {{{_center, _radius}}, {}}; }
+  Vec2 _center{0};
+  float _radius = 0.5f;
+  FIELDS(Collider2D, _center, _radius)
+};
+
+class BoxCollider2D : public Collider2D {
+ public:
+  Vec2 Size() const { return _size; }
+  void SetSize(Vec2 size);
+
+ private:
+  Forms2D Forms() const override;
+  Vec2 _center{0}, _size{1};
+  FIELDS(Collider2D, _center, _size)
+};
+
+// A box with two round ends, which lie on its longer axis.
+class CapsuleCollider2D : public Collider2D {
+ public:
+  Vec2 Size() const { return _size; }
+  void SetSize(Vec2 size);
+
+ private:
+  Forms2D Forms() const override;
+  Vec2 _center{0}, _size{1, 2};
+  FIELDS(Collider2D, _center, _size)
+};
+
+// An outline, which may be concave.
+class PolygonCollider2D : public Collider2D {
+ public:
+  const std::vector<Vec2>& Outline() const { return _outline; }
+  void SetOutline(std::vector<Vec2> outline);
+
+ private:
+  Forms2D Forms() const override { return {{}, {_outline}}; }
+  std::vector<Vec2> _outline;
+  FIELDS(Collider2D, _outline)
+};
+}  // namespace engine

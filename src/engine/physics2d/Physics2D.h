@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+#include <span>
+#include <unordered_map>
+
+#include "engine/core/Math.h"
+#include "engine/core/Single.h"
+#include "engine/scene/Layers.h"
+
+namespace engine {
+class Collider2D;
+class RigidBody2D;
+class SceneObject;
+struct World2D;
+
+struct CastHit2D {
+  float Distance;
+  Vec2 Point;
+  Collider2D* Collider;
+  // Whose part the collider is; null for what never moves by itself.
+  RigidBody2D* Body;
+};
+
+// The flat world, in which things roll and bounce on x and y, whatever their z. It shares nothing with the 3D world but
+// the rhythm: Physics::Tick comes before the steps of both. Casts and overlaps always see every transform as it is now,
+// whether the simulation runs or not. They find what is solid, and neither triggers nor what is switched off.
+class Physics2D : public Single<Physics2D> {
+ public:
+  Physics2D();
+  ~Physics2D();
+
+  // Off: every body stays where it is, and goes on with its speed when it is switched on again.
+  bool IsSimulating() const { return _simulates; }
+  void SetSimulating(bool simulates) { _simulates = simulates; }
+  void SetGravity(Vec2 gravity);
+
+  // All that a ray or a moving circle meets on these layers, nearest first. They return how many they wrote to `hits`.
+  size_t RayCast(Vec2 from, Vec2 direction, float length, LayerMask layers, std::span<CastHit2D> hits);
+  size_t CircleCast(Vec2 from, float radius, Vec2 direction, float length, LayerMask layers, std::span<CastHit2D> hits);
+  // What touches a circle, in the order in which its objects were made.
+  size_t OverlapCircle(Vec2 centre, float radius, LayerMask layers, std::span<Collider2D*> found);
+
+  // Things on these two layers pass through each other.
+  void IgnoreLayers(int a, int b, bool ignore = true);
+
+  // Both are called by Physics. FindShifts adds to the shifts of the 3D world; `share` of a step has passed.
+  void Step();
+  void FindShifts(float share, std::unordered_map<const SceneObject*, Mat4>& shifts) const;
+
+ private:
+  friend class Collider2D;
+  friend class RigidBody2D;
+
+  std::unique_ptr<World2D> _world;
+  bool _simulates = true;
+};
+}  // namespace engine
