@@ -1,6 +1,7 @@
 // What the helmet rush asks of the server, and what it makes of the answers.
 #include <algorithm>
 
+#include "analytics/events/HelmetRushRecords.h"
 #include "backend/GameBackendService.h"
 #include "events/helmetrush/HelmetRushCommands.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
@@ -141,7 +142,8 @@ bool HelmetRushEventService::Take(HelmetRushStatus status, const Info* info, int
     TakeOver(*info, syncId);
     ChooseEvent();
   }
-  // PENDING(analytics): for JoinChallenge, SendHelmetRushEnterData with CurrentEventData()->Variant() and GroupId()
+  if (const auto* event = CurrentEventData(); event && status == JoinChallenge)
+    GameAnalytics::SendHelmetRushEnterData(CurrentEventId(), event->Variant(), GroupId());
   Refresh();
   return status == Success || status == Joined || status == JoinChallenge;
 }

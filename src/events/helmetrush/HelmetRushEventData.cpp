@@ -31,6 +31,10 @@ int HelmetRushMarathonData::CompletedSteps(int helmets) const {
   const auto open = std::ranges::find_if(_targets, [&](int target) { return (sum += target) > helmets; });
   return int(open - _targets.begin());
 }
+HelmetRushMarathonData::Place HelmetRushMarathonData::PlaceOf(int helmets) const {
+  const int step = std::min(CompletedSteps(helmets), StepCount() - 1);
+  return {step, int(std::min<int64_t>(helmets - ProgressOf(step), _targets.at(size_t(step))))};
+}
 int64_t HelmetRushMarathonData::ProgressOf(int steps) const {
   int64_t sum = 0;
   for (int i = 0; i < std::min(steps, StepCount()); ++i) sum += _targets[size_t(i)];

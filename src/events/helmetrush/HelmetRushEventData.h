@@ -19,6 +19,11 @@ class HelmetRushMarathonData {
   int StepCount() const { return int(_targets.size()); }
   // How many steps so many helmets complete.
   int CompletedSteps(int helmets) const;
+  // The step on which so many helmets stand, from 0, and how many of them count towards it. The last one stays full.
+  struct Place {
+    int Step = 0, Helmets = 0;
+  };
+  Place PlaceOf(int helmets) const;
   // The helmets that the first `steps` steps take.
   int64_t ProgressOf(int steps) const;
   void UpdateRewards(RewardConditionType condition) { _rewards.UpdateRewardData(condition); }

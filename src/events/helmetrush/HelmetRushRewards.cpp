@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "analytics/attribution/AppsFlyerService.h"
+#include "analytics/events/HelmetRushRecords.h"
 #include "events/helmetrush/HelmetRushEventService.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
 #include "mainscene/MainSceneUI.h"
@@ -98,7 +99,8 @@ void HelmetRushEventService::ClaimRank(const Participants& participants,
     if (!meta || meta->Id != eventId) return onFail();
     const int rank = meta->Rank;
     const auto rewards = PayRank(meta, true);
-    // PENDING(analytics): SendHelmetRushClaimData with the variant, group, rank, helmets, rewards and participants
+    GameAnalytics::SendHelmetRushClaimData(eventId, CurrentEventData()->Variant(), meta->GroupId, rank,
+                                           meta->HelmetProgress, rewards, participants);
     if (rank == 1) AppsFlyerService::Instance().SendEvent({.Name = "helmet_rush_complete"});
     if (auto* displays = MenuDisplayService::Find()) displays->TryDeRegisterDisplay(DisplayType::HelmetRush);
     ChooseEvent();
@@ -177,7 +179,19 @@ void HelmetRushEventService::OnInfoDialogShown(Callback<> onFail) {
   OnResultDialogShown();
 }
 void HelmetRushEventService::OnResultDialogShown() {
-  // PENDING(analytics): SendHelmetRushDialogOpenEvt
+  const auto* event = CurrentEventData();
+  if (!event) return;
+  std::optional<HelmetRushMarathonInfo> road;
+  if (const auto* marathon = Marathon()) {
+    road = {.TotalStepCount = marathon->StepCount(),
+            .CurrentStep = marathon->CompletedSteps(CurrentProgress()) + 1,
+            .RelativeProgress = marathon->PlaceOf(SeenProgress()).Helmets,
+            .CurrentProgress = CurrentProgress(),
+            .SegmentIndex = CurrentMeta()->Segment};
+    for (const StepRewardData& each : marathon->Steps()) road->Targets.push_back(each.Target);
+  }
+  GameAnalytics::SendHelmetRushDialogOpenEvt(CurrentEventId(), event->Variant(), GroupId(), CurrentRank(),
+                                             RewardUtils::AggregateRewardDataList(StepRewards()), road);
   SetTutorialAsShown();
 }
 bool HelmetRushEventService::HasSeenInfoDialog() const {

@@ -62,11 +62,11 @@ void HelmetRushStandingsDialog::CloseWithReason(const char* term) {
 void HelmetRushStandingsDialog::ShowRoad(bool isEventFinished) {
   const auto& event = HelmetRushEventService::Instance();
   const auto& road = *event.Marathon();
-  const int seen = event.SeenProgress(), last = road.StepCount() - 1;
-  const int step = std::min(road.CompletedSteps(seen), last);
+  const int seen = event.SeenProgress();
+  const auto [step, helmets] = road.PlaceOf(seen);
   _roadBar->Initialize({.Stages = road.Steps(),
                         .Stage = step,
-                        .InStage = std::min(int(seen - road.ProgressOf(step)), road.Steps()[size_t(step)].Target),
+                        .InStage = helmets,
                         .Delta = event.CurrentProgress() - seen,
                         .IsFast = event.HasManySteps(),
                         .IsEventFinished = isEventFinished});
@@ -74,7 +74,7 @@ void HelmetRushStandingsDialog::ShowRoad(bool isEventFinished) {
 
 // The list takes what the others leave. The picture shrinks where there is little room.
 void HelmetRushStandingsDialog::FitToScreen() {
-  constexpr float roadHeight = 2.4f, leastListHeight = 7.4f, widest = 10.97f;
+  constexpr float roadHeight = 2.4f, leastListHeight = 7.4f;
   const auto& camera = CameraService::Instance();
   const float top = camera.GetTopPosition(true);
   _background->Object().SetLocalPosition(Vec3(0));
@@ -88,7 +88,7 @@ void HelmetRushStandingsDialog::FitToScreen() {
   stack(*_bottom, _bottomHeight);
   const float others = _headerHeight + (_road->IsActive() ? roadHeight : 0);
   const float listHeight = std::max(top - y - others - _artworkHeight, leastListHeight);
-  _list->SetSize({std::min(camera.ScreenWidth(), widest), listHeight});
+  _list->SetSize({camera.ScreenWidth(), listHeight});
   stack(_list->Object(), listHeight);
   if (_road->IsActive()) stack(*_road, roadHeight);
   stack(*_header, _headerHeight);

@@ -7,10 +7,10 @@
 #include "social/profile/ProfileViewModel.h"
 
 namespace game {
-// Which race, and for the how manieth time. Opponents look the same on every device, because all follows from it.
+// What the looks of opponents follow from, so that they are the same on every device.
 struct RaceTry {
   int EventId = 0, TryCount = 0;
-  int Level = 0;  // opponents are no further than that
+  int Level = 0;  // none of them is further than that
 };
 
 // Somebody against whom the player races. The server has sent how long each of his steps takes, and devices replay it.

@@ -73,11 +73,11 @@ void RiriDudaDialogs::ShowResult() {
 // The gift for the first race comes before the race itself.
 static void ShowRaceAfterSearch() {
   if (!Race().DidUserJoinStage()) return Tell("star_race_join_failed");
-  auto gift = Race().TakeFirstEnterGift();
-  if (gift.Rewards.empty()) return RiriDudaDialogs::ShowCurrent();
+  const RewardData gift = Race().TakeFirstEnterGift();
+  if (gift.IsNothing()) return RiriDudaDialogs::ShowCurrent();
   GenericRewardFlowController::Start(
       Folder + "RiriDudaStartGiftDialog",
-      {.Rewards = gift.Rewards, .OnClaimed = [] { RiriDudaDialogs::ShowCurrent(); }, .ShouldAddDelayedRewards = true});
+      {.Rewards = {gift}, .OnClaimed = [] { RiriDudaDialogs::ShowCurrent(); }, .ShouldAddDelayedRewards = true});
 }
 void RiriDudaDialogs::JoinStage(const Callback<>& onFound) {
   const Callback<> onSearched{&Race(), [onFound] {

@@ -3,7 +3,6 @@
 #include <ririDudaInfoMeta.pb.h>
 
 #include <algorithm>
-#include <numeric>
 
 #include "analytics/attribution/AppsFlyerService.h"
 #include "analytics/events/RaceRecords.h"
@@ -85,6 +84,10 @@ void StoreOpponents(int eventId, const pb::RiriDudaOpponentsMeta& opponents) {
   if (known && known->SerializeAsString() == opponents.SerializeAsString()) return;
   table.InsertOrUpdateOpponents(eventId, opponents);
 }
+void Forget(int eventId) {
+  RiriDudaMetaDao::Instance().RemoveEntry(eventId);
+  RiriDudaOpponentDao::Instance().ClearOpponents(eventId);
+}
 }  // namespace
 
 int RiriDudaEventService::UnlockLevel() const {
@@ -137,54 +140,15 @@ bool RiriDudaEventService::IsEligibleForFirstEnterReward() const {
   return meta && meta->TryCount == 0 && !CurrentEventData()->FirstEnterReward().IsNothing();
 }
 
-// Opponents.
-
-// They look as they did when the try began: the level of the player has grown since, with his stars.
-void RiriDudaEventService::UpdateOpponents() {
-  const auto meta = CurrentMeta();
-  const auto stored = meta ? RiriDudaOpponentDao::Instance().FindByPrimaryKey(meta->Id) : nullptr;
-  const int tryCount = meta ? meta->TryCount : 0;
-  if (stored == _storedOpponents && tryCount == _tryCount) return;
-  _storedOpponents = stored;
-  _tryCount = tryCount;
-  _opponents.clear();
-  if (!stored) return;
-  const int level = InventoryService::Instance().CurrentLevel() - meta->Progress;
-  for (const pb::RiriDudaOpponentMeta& each : stored->Data.opponents())
-    _opponents.push_back({{each.id(),
-                           each.nickname(),
-                           {each.intervals().begin(), each.intervals().end()},
-                           {.EventId = meta->Id, .TryCount = tryCount, .Level = level}},
-                          each.teamname(),
-                          {each.scores().begin(), each.scores().end()}});
-}
-int RiriDudaEventService::ScoreOf(const Opponent& opponent, const RiriDudaMetaEntity& meta) {
-  const size_t steps = opponent.StepsAfter(std::min(Now(), meta.StageEndTime) - meta.StageStartTime);
-  const auto gained = std::span(opponent.Scores).first(std::min(steps, opponent.Scores.size()));
-  return int(std::clamp<int64_t>(std::accumulate(gained.begin(), gained.end(), int64_t(0)), 0, INT_MAX));
-}
 int RiriDudaEventService::CurrentRank() const {
   const auto meta = CurrentMeta();
-  if (!meta || _opponents.empty()) return 0;
-  return 1 + int(std::ranges::count_if(
-                 _opponents, [&](const Opponent& opponent) { return ScoreOf(opponent, *meta) > meta->Progress; }));
-}
-std::vector<RaceMember> RiriDudaEventService::AllStandings() const {
-  const auto meta = CurrentMeta();
-  if (!meta) return {};
-  std::vector<RaceMember> members;
-  for (const Opponent& opponent : _opponents)
-    members.push_back({.Id = opponent.Id,
-                       .Score = ScoreOf(opponent, *meta),
-                       .Nickname = opponent.Nickname,
-                       .TeamName = opponent.TeamName,
-                       .HasPremiumPass = opponent.HasPremiumPass,
-                       .Profile = opponent.Profile});
-  return RaceMember::Standings(std::move(members), meta->Progress);
+  return meta ? _opponents.RankOf(*meta) : 0;
 }
 std::vector<RaceMember> RiriDudaEventService::Standings() const {
   constexpr size_t places = 5;
-  std::vector<RaceMember> members = AllStandings();
+  const auto meta = CurrentMeta();
+  if (!meta) return {};
+  std::vector<RaceMember> members = _opponents.Standings(*meta);
   while (members.size() > places) members.erase(members.end() - (members.back().IsPlayer ? 2 : 1));
   return members;
 }
@@ -209,22 +173,19 @@ void RiriDudaEventService::OnCatalogueStored(bool isCurrentEventChanged) {
 // The one that the player has joined stays until there is nothing more to race for.
 void RiriDudaEventService::ChooseEvent() {
   if (!CurrentMeta() || GetState() == Finished) {
-    auto& events = RiriDudaEventDao::Instance();
-    auto& metas = RiriDudaMetaDao::Instance();
-    const auto joined = metas.GetLatestJoinedEntry();
-    const Row event = joined ? events.FindByPrimaryKey(joined->Id) : nullptr;
+    const auto joined = RiriDudaMetaDao::Instance().GetLatestJoinedEntry();
+    const Row event = joined ? RiriDudaEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr;
     if (joined && !event) {
       LogManager::LogWarning(LogTag::RiriDuda,
                              "Star race event entry for latest joined meta entry is null! Event id: {0}", joined->Id);
-      metas.RemoveEntry(joined->Id);
-      RiriDudaOpponentDao::Instance().ClearOpponents(joined->Id);
+      Forget(joined->Id);
     }
     SetCurrentEvent(event);
     if (const auto state = GetState(); state == NotAvailable || state == Finished) SetCurrentEvent(ActiveEvent());
     if (CurrentEvent() && !CurrentMeta())
       GameBackendService::Instance().Send(std::make_shared<JoinRiriDudaCommand>(CurrentEventId()));
   }
-  UpdateOpponents();
+  _opponents.Update(CurrentMeta());
   OnCurrentEventChanged();
 }
 void RiriDudaEventService::AskForInfo() const {
@@ -246,7 +207,7 @@ void RiriDudaEventService::OnMetaReceived(const pb::RiriDudaInfoMeta& info, cons
                                 info.eventid());
   LogManager::LogInfo(LogTag::RiriDuda, "Received new meta data: {0}", info.ShortDebugString());
   Store(info, reply);
-  UpdateOpponents();
+  _opponents.Update(CurrentMeta());
   if (reply.To == RiriDudaReply::StageJoin) {
     _isResultDialogShown = false;
     GameAnalytics::SendRiriDudaEnterData(Info());
@@ -285,7 +246,7 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   const RewardData& gift = data.FirstEnterReward();
   if (meta->TryCount > 0 &&
       GiftOf(eventId).TryGrant({&gift, 1}, [] {}, {.Reason = ClaimReason{"RiriDudaFirstEnterReward", 0}}))
-    _gift = {.VisualStage = 0, .Rewards = {gift}};
+    _gift = gift;
 }
 void RiriDudaEventService::OnChestClaimed(const RaceInfo& race, const std::vector<RewardData>& rewards,
                                           PackResults packs) {
@@ -298,7 +259,7 @@ void RiriDudaEventService::OnChestClaimed(const RaceInfo& race, const std::vecto
 // A race that is over, and that the server has forgotten, must not stand in the way of the next one.
 void RiriDudaEventService::OnNotJoined(int64_t eventId) {
   if (eventId != CurrentEventId() || RemainingTime() > 0) return;
-  RiriDudaMetaDao::Instance().RemoveEntry(int(eventId));
+  Forget(int(eventId));
   ChooseEvent();
 }
 
@@ -402,10 +363,10 @@ RaceInfo RiriDudaEventService::Info() {
                 .TryCount = meta->TryCount,
                 .Score = meta->Progress,
                 .DurationInSeconds = CurrentEventData()->DurationInSeconds(CurrentStage())};
-  if (!DidUserJoinStage() || _opponents.empty()) return race;
+  if (!DidUserJoinStage() || _opponents.IsEmpty()) return race;
   race.Rank = CurrentRank();
   race.Opponents.emplace();
-  for (const RaceMember& member : AllStandings())
+  for (const RaceMember& member : _opponents.Standings(*meta))
     if (!member.IsPlayer) race.Opponents->push_back({member.Id, member.Score});
   if (race.Rank > 1) race.WinnerId = race.Opponents->front().Id;
   return race;

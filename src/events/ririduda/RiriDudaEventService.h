@@ -3,8 +3,8 @@
 #include "database/dao/events/RiriDudaMetaDao.h"
 #include "events/EventServiceBase.h"
 #include "events/EventType.h"
-#include "events/races/RaceOpponent.h"
 #include "events/ririduda/RiriDudaData.h"
+#include "events/ririduda/RiriDudaOpponents.h"
 #include "player/ClaimService.h"
 
 namespace card::protobuf::messages {
@@ -72,14 +72,14 @@ class RiriDudaEventService final
   // Tells the server how the stage has ended. The chest is the player's when it has agreed.
   void TryFinishStage(bool isWon);
   Event<> OnClaimSuccess;
-  // What came out of the last chest, and of the gift for the first race. Each is handed out once.
-  struct Claimed {
+  // What came out of the last chest, and the gift for the first race, to be shown once.
+  struct Chest {
     int VisualStage = 0;
     std::vector<RewardData> Rewards;
-    PackResults CardPackResults{};
+    PackResults CardPackResults;
   };
-  Claimed TakeClaimedChest() { return std::exchange(_chest, {}); }
-  Claimed TakeFirstEnterGift() { return std::exchange(_gift, {}); }
+  Chest TakeClaimedChest() { return std::exchange(_chest, {}); }
+  RewardData TakeFirstEnterGift() { return std::exchange(_gift, {}); }
   bool IsEligibleForFirstEnterReward() const;
 
   void OnJoinDialogShown();
@@ -105,28 +105,19 @@ class RiriDudaEventService final
   bool HasWonSinceLastLevel() { return _hasClaimedSinceLastLevel || GetState() == RiriDudaEventState::StageWon; }
 
  private:
-  struct Opponent : RaceOpponent {
-    std::string TeamName;
-    std::vector<int> Scores;  // stars of each step
-  };
   void OnCatalogueStored(bool isCurrentEventChanged) override;
   void ChooseEvent();
   void AskForInfo() const;
-  void UpdateOpponents();
-  static int ScoreOf(const Opponent& opponent, const RiriDudaMetaEntity& meta);
-  std::vector<RaceMember> AllStandings() const;
-
   void Store(const card::protobuf::messages::RiriDudaInfoMeta& info, const RiriDudaReply& reply);
   void OnChestClaimed(const RaceInfo& race, const std::vector<RewardData>& rewards, PackResults packs);
   void Change(const std::function<void(RiriDudaMetaEntity&)>& change) const;
   static void Send(const RiriDudaMetaEntity& meta, RaceStatus status);
 
-  std::vector<Opponent> _opponents;
-  std::shared_ptr<const void> _storedOpponents;  // the row and the try of which they were made
-  int _tryCount = 0;
+  RiriDudaOpponents _opponents;
   int _lastSeenRank = 0;
   bool _hasClaimedSinceLastLevel = false, _isResultDialogShown = false;
-  Claimed _chest, _gift;
+  Chest _chest;
+  RewardData _gift;
   FocusService::FocusSubscription _focusChanged;
 };
 }  // namespace game

@@ -116,6 +116,6 @@ void RiriDudaInfoDialog::ShowMembers() {
 void RiriDudaInfoDialog::OnTimeIsUp() {
   if (DialogService::Instance().CurrentDialog() != this) return;
   Close();
-  RiriDudaDialogs::ShowResult();
+  if (RiriDudaEventService::Instance().DidUserJoinStage()) RiriDudaDialogs::ShowCurrent();
 }
 }  // namespace game

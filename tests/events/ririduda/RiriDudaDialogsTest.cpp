@@ -3,19 +3,24 @@
 #include <ctime>
 
 #include "backend/GameBackendService.h"
-#include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Clock.h"
+#include "engine/device/Keyboard.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "events/ririduda/RiriDudaJoinDialog.h"
 #include "events/ririduda/RiriDudaResultDialog.h"
 #include "mainscene/MainSceneTutorialService.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericChestRewardDialog.h"
 #include "mainscene/rewards/GenericRewardDialog.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveEvent.h"
 #include "tools/live/GameServer.h"
+#include "ui/interactables/InputField.h"
+#include "ui/tutorials/GenericStepTutorialDialog.h"
 
 namespace game {
 namespace {
@@ -23,23 +28,21 @@ namespace {
 struct AStarRaceAtHome : testing::Test {
   AStarRaceAtHome() {
     Clock::Instance().SetUtc(TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));
-    UserPropertiesDao::Instance().Nickname.Set("Pixel");
-    OpenHome();
-    Race().TryChangeCurrentEventIndicatorStateToShown();
-    Race().SetTutorialAsShown();
-    Game.Run(1);
-  }
-  static RiriDudaEventService& Race() { return RiriDudaEventService::Instance(); }
-  void OpenHome() {
     SceneManager::Instance().OpenMainScene();
     Game.RunUntilSceneIsOpen();
-    Game.Run(1);
+    // Its tile comes with the next catalogue, when the server knows that the player is about to see it.
+    const auto event = RiriDudaEventDao::Instance().GetActiveEntry();
+    LiveEvent{.Type = EventType::RiriDuda, .Data = *event->Data.Text(), .Id = event->Id, .IsShown = false}.Arrive();
+    Game.RunUntil([] { return MenuDisplayService::Instance().FindDisplay(DisplayType::RiriDuda); }, 5);
   }
+  static RiriDudaEventService& Race() { return RiriDudaEventService::Instance(); }
   void Pass(int64_t seconds) {
     Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::seconds(seconds));
     Game.Run(0.1);
   }
   void WinRace() {
+    Race().SetTutorialAsShown();
+    Game.Run(0.5);
     Race().SendJoinStage();
     Game.Run(0.5);
     for (int i = 0; i < 4; ++i) {
@@ -60,9 +63,16 @@ struct AStarRaceAtHome : testing::Test {
 };
 
 TEST_F(AStarRaceAtHome, LeadsFromTheInvitationToTheChestAndToTheNextStage) {
-  RiriDudaDialogs::ShowCurrent();
-  ASSERT_TRUE(Game.TopDialog<RiriDudaJoinDialog>());
+  Game.Run(1);
+  Game.Tap(MenuDisplayService::Instance().FindDisplay(DisplayType::RiriDuda)->Object());
+  ASSERT_TRUE(Game.TopDialog<GenericStepTutorialDialog>());
+  Game.Run(6);
+  Game.TapInDialog("Continue");
+  Game.RunUntil([&] { return Game.TopDialog<RiriDudaJoinDialog>(); }, 3);
   Game.TapInDialog("Content/Join");
+  DialogService::Instance().CurrentDialog()->Object().GetInTree<InputField>()->Focus();  // whoever races has a name
+  Keyboard::Instance().Type("Pixel");
+  Game.TapInDialog("Content/Continue");
   Game.RunUntil([&] { return Game.TopDialog<GenericRewardDialog>(); }, 5);
   Game.TapInDialog("Touch");
   Game.RunUntil([&] { return Game.TopDialog<RiriDudaInfoDialog>(); }, 8);
@@ -75,7 +85,13 @@ TEST_F(AStarRaceAtHome, LeadsFromTheInvitationToTheChestAndToTheNextStage) {
   EXPECT_EQ(Coins(), before + 100);
   Game.Run(4);
   Game.TapInDialog("Touch");
-  Game.RunUntil([&] { return Game.TopDialog<RiriDudaJoinDialog>(); }, 10);
+  const auto isInvited = [&] {
+    auto* const top = DialogService::Instance().CurrentDialog();
+    const bool isOther = top && !Game.TopDialog<RiriDudaJoinDialog>() && !Game.TopDialog<GenericChestRewardDialog>();
+    if (isOther) top->Close(false);  // events of others that show themselves first
+    return Game.TopDialog<RiriDudaJoinDialog>() != nullptr;
+  };
+  Game.RunUntil(isInvited, 30);
   EXPECT_EQ(Race().CurrentStage(), 1);
 }
 

@@ -131,7 +131,7 @@ TEST_F(AStarRace, GivesFreeLivesForTheFirstRaceAlsoWhenTheAnswerComesLate) {
   Race().OnMetaReceived(Running(), {.To = RiriDudaReply::StageJoin});
   const int64_t after = lives();
   EXPECT_GE(after, ServiceWorld::Start + 900);
-  EXPECT_THAT(Race().TakeFirstEnterGift().Rewards, ElementsAre(RewardData{InventoryType::UnlimitedLife, 900}));
+  EXPECT_EQ(Race().TakeFirstEnterGift(), (RewardData{InventoryType::UnlimitedLife, 900}));
   Race().OnMetaReceived(Running(), {.To = RiriDudaReply::StageJoin});
   EXPECT_EQ(lives(), after);
 }
