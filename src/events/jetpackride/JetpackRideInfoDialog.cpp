@@ -29,7 +29,7 @@ JetpackRideEventService& Ride() {
 void JetpackRideInfoDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _infoButton->AssignAction({this, [this] {
-                               if (!_followsCharacter) StepTutorialUtils::ShowEventTutorial(EventType::JetpackRide);
+                               if (!_flight.IsRunning()) StepTutorialUtils::ShowEventTutorial(EventType::JetpackRide);
                              }});
   _mainButton->AssignAction({this, [this] { ClaimAll(); }});
   _checkpoints = Ride().CurrentCheckpoints();
@@ -47,8 +47,8 @@ void JetpackRideInfoDialog::Initialize() {
 void JetpackRideInfoDialog::Destroyed() {
   DialogBase::Destroyed();
   _flight.Destroy();
-  // Nobody will see them arrive.
-  for (const auto& [type, amount] : _claimed.Rewards) DelayedRewardService::Instance().TakeOver(type, amount).Release();
+  if (auto* delayed = DelayedRewardService::Find())  // nobody will see them arrive
+    for (const auto& [type, amount] : _claimed.Rewards) delayed->TakeOver(type, amount).Release();
 }
 
 void JetpackRideInfoDialog::CreateTower(int progress) {

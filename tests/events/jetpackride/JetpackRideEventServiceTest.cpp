@@ -248,6 +248,22 @@ struct RideGame {
   static DisplayBase* Tile() { return MenuDisplayService::Instance().FindDisplay(DisplayType::JetpackRide); }
 };
 
+TEST(JetpackRide, RewardsInTheAirGoWhenTheLessonCoversThem) {
+  HeadlessGame game({.Level = 30});
+  Join(3);
+  RideEvent().Arrive();
+  Ride().ShowInfoDialog();
+  const auto& tower = DialogService::Instance().CurrentDialog()->Object();
+  game.Run(1);
+  game.TapInDialog("Content/Tower/Rows/Platform0/Claim");
+  game.Run(1);
+  EXPECT_EQ(tower.GetAllInTree<RewardDisplay>().size(), 1u);
+  game.TapInDialog("Content/Info");
+  game.Run(1);
+  ASSERT_FALSE(HeadlessGame::TopDialog<JetpackRideInfoDialog>());
+  EXPECT_EQ(tower.GetAllInTree<RewardDisplay>().size(), 0u);
+}
+
 // Of the first crate the game knows nothing, and the second one is empty.
 TEST(JetpackRide, WhatIsLeftWhenItEndsMustBeClaimed) {
   HeadlessGame game({.Level = 30});
