@@ -23,7 +23,6 @@ struct LiveEvent {
 
     JetpackRide,
 
-    // PENDING(events): list SpaceTripEventService
     SpaceTrip,
 
     // PENDING(events): list RivetPassEventService
