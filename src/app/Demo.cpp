@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "abtest/AbTestService.h"
 #include "app/Options.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Drawing.h"
@@ -18,13 +19,15 @@
 #include "events/dailybonus/DailyBonusGift.h"
 #include "events/dailybonus/DailyBonusService.h"
 #include "events/marathon/MarathonEventService.h"
-#include "events/marathon/MarathonInfoDialog.h"
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
+#include "mainscene/displays/TileView.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "mainscene/home/PlayButtonContainer.h"
@@ -89,6 +92,7 @@ class Demo {
   void WinLevel();
   void OpenGifts();
   void LookAtCrown();
+  void OpenTiles();
   void ShowProfile();
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
@@ -129,6 +133,11 @@ void Demo::WaitForLevel() {
 void Demo::OpenFirstLevel() {
   OpenGame();
   Picture("start");
+  // A server first takes its player home, and says what it tries out with him.
+  constexpr double longestAnswer = 10;
+  for (double time = 0; _options.Live && !game::AbTestService::Instance().HasConsumedAbTests() && time < longestAnswer;
+       time += FrameTime)
+    Frame();
   WaitForLevel();
   const bool isPlaying = State() == game::GameState::Playing;  // a player who is not new comes home first
   if (isPlaying && _options.Demo == game::InventoryService::Instance().CurrentLevel()) return;
@@ -264,6 +273,18 @@ void Demo::LookAtCrown() {
   game::DialogService::Instance().CloseAllDialogs();
 }
 
+// Where each tile leads.
+void Demo::OpenTiles() {
+  const auto tiles = game::MenuDisplayService::Instance().Displays();
+  for (const auto& [type, tile] : tiles) {
+    if (!tile || !tile->Active()) continue;
+    tile->View().Button().Click();
+    Run(1.5);
+    Picture("opened");
+    game::DialogService::Instance().CloseAllDialogsSilent();
+  }
+}
+
 // The last level that leads to it is won. It wakes, waits for a tap, and goes along into the next level.
 void Demo::ShowSuperBall() {
   JoinSuperBall(9, false);
@@ -326,12 +347,7 @@ void Demo::VisitHome() {
   ShowRewards("chest", "Dialogs/ChestDialog", FiveRewards);
   OpenGifts();
   LookAtCrown();
-  if (game::MarathonEventService::Instance().IsPlaying()) {
-    game::MarathonInfoDialog::Open();
-    Run(1);
-    Picture("keys");
-    game::DialogService::Instance().CloseCurrentDialog(false);
-  }
+  OpenTiles();
   game::SettingsDialog::Open();
   Run(1);
   Picture("settings");

@@ -8,6 +8,7 @@
 #include "app/Stage.h"
 #include "app/Stats.h"
 #include "engine/Engine.h"
+#include "engine/core/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Drawing.h"
 #include "foundation/logging/Logger.h"
@@ -51,6 +52,8 @@ static int Run(const Options& options) {
                  .Height = options.Height,
                  .Data = options.Data,
                  .Content = content});
+  if (options.Live && options.Headless)
+    Clock::Instance().SetUtc(std::chrono::sys_seconds(std::chrono::seconds(std::time(nullptr))));  // as the server
   if (!options.Language.empty()) {
     Device::Facts facts = Device::Instance().About();
     facts.Language = options.Language;

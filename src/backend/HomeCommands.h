@@ -10,7 +10,6 @@ struct HomeCommands {
   enum class Place {
     UserProperties,
 
-    // PENDING(events): list HelmetRushEventService.TryAddEventCommands
     HelmetRush,
 
     Leaderboard,

@@ -29,6 +29,10 @@ ordered_json ValueOf(const Message& message, const FieldDescriptor& field) {
       return values.GetBool(message, &field);
     case FieldDescriptor::CPPTYPE_STRING:
       return values.GetString(message, &field);
+    case FieldDescriptor::CPPTYPE_MESSAGE: {
+      const std::string bytes = values.GetMessage(message, &field).SerializeAsString();
+      return std::vector<uint8_t>(bytes.begin(), bytes.end());
+    }
     default:
       break;
   }
@@ -46,6 +50,12 @@ void SetValue(Message& message, const FieldDescriptor& field, const ordered_json
       return values.SetEnumValue(&message, &field, value.get<int>());
     case FieldDescriptor::CPPTYPE_BOOL:
       return values.SetBool(&message, &field, value.get<bool>());
+    case FieldDescriptor::CPPTYPE_MESSAGE: {
+      const auto bytes = value.get<std::vector<uint8_t>>();
+      if (!values.MutableMessage(&message, &field)->ParseFromArray(bytes.data(), int(bytes.size())))
+        values.ClearField(&message, &field);
+      return;
+    }
     default:
       return values.SetString(&message, &field, value.get<std::string>());
   }

@@ -14,7 +14,8 @@ struct StoredField {
   Role Is = Kept;   // a new command replaces the stored ones that have the same identity
 };
 
-// Stored commands are JSON objects, in which the fields of the request have names of their own.
+// Stored commands are JSON objects, in which the fields of the request have names of their own. A record inside the
+// request is a list of its bytes.
 class StoredForm {
  public:
   static std::string Write(const google::protobuf::Message& request, std::span<const StoredField> fields);

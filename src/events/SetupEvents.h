@@ -12,7 +12,6 @@ struct LiveEvent {
 
     Marathon,
 
-    // PENDING(events): list HelmetRushEventService
     HelmetRush,
 
     // PENDING(events): list DuckRaceEventService
@@ -28,7 +27,6 @@ struct LiveEvent {
     // PENDING(events): list RivetPassEventService
     RivetPass,
 
-    // PENDING(events): list RiriDudaEventService
     RiriDuda,
 
     // PENDING(events): list TeamBattleEventService
@@ -37,7 +35,6 @@ struct LiveEvent {
     // PENDING(events): list MissionCenterEventService
     MissionCenter,
 
-    // PENDING(events): list TreasureCaveEventService
     TreasureCave,
 
     // PENDING(events): list MergeEventService

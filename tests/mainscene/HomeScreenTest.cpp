@@ -11,6 +11,7 @@
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
@@ -73,12 +74,14 @@ TEST_F(HomeScreen, LeadsIntoALevelAndFromAWonOneToTheNext) {
 }
 
 TEST_F(HomeScreen, TakesTheLoserBackWithOneLifeLessAndLetsHimTryAgain) {
+  GeneralDao::Instance().SetFreeEgoAsClaimed(0);
   PressPlay();
   GameTimerService::Instance().OverrideTimerData(100, 0.5f);
-  while (!HeadlessGame::TopDialog<LevelLostDialog>()) {
+  for (int pages = 0; pages < 5 && !HeadlessGame::TopDialog<LevelLostDialog>(); ++pages) {
     Game.PressBack();
     Game.Run(1);
   }
+  ASSERT_TRUE(HeadlessGame::TopDialog<LevelLostDialog>());
   Game.PressBack();
   RunUntilHome();
   EXPECT_THAT(Lives(), testing::StartsWith("4, 29:"));
@@ -207,6 +210,15 @@ TEST_F(HomeScreen, RewardsCountAlsoWhenTheirFlightIsCutShort) {
   Game.PressBack();
   Game.Frame();
   EXPECT_EQ(Coins(), "1100");
+
+  LifeService::Instance().TryUseLife();
+  InventoryService::Instance().AddItemAmount(InventoryType::Life, 1);
+  DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::Life, 1);
+  auto& flight = RewardCollectAnimationController::Create();
+  flight.InstantiateRewardDisplay({InventoryType::MaxLife, 8});
+  EXPECT_EQ(LifeService::Instance().VisualLifeAmount(), 4);
+  flight.PlayDisappearAnimation();
+  EXPECT_EQ(LifeService::Instance().VisualLifeAmount(), 5) << "a longer row of hearts brings the hearts, too";
 
   InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedLife, 3600);
   DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::UnlimitedLife, 3600);

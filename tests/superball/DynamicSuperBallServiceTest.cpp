@@ -55,6 +55,9 @@ TEST(DynamicSuperBall, FollowsTheRatingAndTheWins) {
   EXPECT_FALSE(LevelModifierService::Instance().IsLevelModified(150));
   service.TryModifyNextLevel(0, true);
   EXPECT_TRUE(LevelModifierService::Instance().IsLevelModified(150));
+  EXPECT_EQ(service.GetAnalyticsData().Text(),
+            R"({"dynamic_super_ball_state":{"time_change_ratio_for_level":0.25,"item_decrease_ratio_for_level":0.25,)"
+            R"("match_count_for_level":5,"time_reduction_for_level":35}})");
 }
 }  // namespace
 }  // namespace game

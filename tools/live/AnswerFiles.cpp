@@ -101,9 +101,11 @@ void AnswerFiles::ReadFile(const std::filesystem::path& file) {
         Answer& known = _answers.try_emplace(TypeOf(type), Answer{answer.begin().key(), "{}"}).first->second;
         Json fields = Json::parse(known.Json);
         for (const auto& [field, value] : answer.begin().value().items()) {
-          if (known.Message != answer.begin().key() || fields.contains(field))
+          const bool isLonger = fields.contains(field) && fields[field].is_array() && value.is_array();
+          if (known.Message != answer.begin().key() || (fields.contains(field) && !isLonger))
             throw std::runtime_error(type + " has an answer already");
-          fields[field] = value;
+          if (!isLonger) fields[field] = value;
+          if (isLonger) fields[field].insert(fields[field].end(), value.begin(), value.end());
         }
         known.Json = fields.dump();
         Reply(TypeOf(type), {});  // tells now what is wrong with it

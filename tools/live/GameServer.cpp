@@ -214,6 +214,9 @@ std::string GameServer::Answer(int type, const std::string& payload, Player& pla
       return reply;
     }
     default:
-      return "";
+      break;
   }
+  const auto& worked = game::Listed<LiveAnswer>::All();
+  const auto found = std::ranges::find(worked, type, &LiveAnswer::At);
+  return found == worked.end() ? "" : found->Reply(_said);
 }

@@ -4,6 +4,7 @@
 
 #include <mutex>
 
+#include "foundation/containers/Listed.h"
 #include "protocol/Messages.h"
 #include "tools/live/AnswerFiles.h"
 #include "tools/live/HttpServer.h"
@@ -11,6 +12,12 @@
 namespace card::protobuf::messages {
 class Request;
 }
+
+// An answer that has to be worked out. Each feature lists its own in a source file of this folder.
+struct LiveAnswer {
+  int At;  // the type of the request
+  std::string (*Reply)(const AnswerFiles::Memory& said);
+};
 
 // A small game server on this machine, which speaks over real HTTP:
 //   GameServer server;

@@ -8,21 +8,29 @@
 
 namespace game {
 namespace {
-constexpr float RestScale = 0.65f, Overshoot = 1.1f;
+constexpr float RestScale = 0.9f, Overshoot = 1.1f;
 
 // They hang where there is more room: above a platform in the lower half of the screen, else below it.
 Vec3 GetPosition(size_t order, size_t count, bool isAbove) {
-  constexpr float distance = 1.1f, fromPlatform = 2.6f;
+  constexpr float distance = 1.4f, fromPlatform = 2.6f;
   const RewardPlace place = PlaceInRows(RowsFor(count), order);
   return {place.X * distance, place.Y * distance + (isAbove ? fromPlatform : -fromPlatform), 0};
 }
+
+// They go with the routine, also when another dialog covers this one and ends it early.
+struct Views : std::vector<Ref<RewardDisplay>> {
+  ~Views() {
+    for (const auto& view : *this)
+      if (view) view->Object().Destroy();
+  }
+};
 }  // namespace
 
 Routine JetpackClaimAnimation::Play(std::vector<RewardData> rewards, Ref<SceneObject> platform,
                                     Ref<ParticleSystem> burst) {
   std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
   const bool isAbove = platform->Position().y < 0;
-  std::vector<Ref<RewardDisplay>> views;
+  Views views;
   for (const RewardData& reward : rewards) {
     auto& view = Instantiate<RewardDisplay>("Dialogs/RewardDisplay", platform.Get());
     view.SetRewardData(reward);

@@ -1,7 +1,23 @@
+#include "events/jetpackride/JetpackRideAnalytics.h"
+
 #include "analytics/RecordSources.h"
 #include "events/jetpackride/JetpackRideEventService.h"
 
 namespace game {
+JetpackRideInfo GetJetpackRideInfo() {
+  const auto& ride = JetpackRideEventService::Instance();
+  const auto event = ride.CurrentEvent();
+  if (!event) return {};
+  return {.EventId = event->Id,
+          .Segment = ride.CurrentSegment(),
+          .CurrentProgress = ride.CurrentProgress(),
+          .ClosestPassedCheckpoint = ride.GetClosestPassedCheckpoint(),
+          .Variant = ride.CurrentEventData()->Variant(),
+          .Checkpoints = ride.CurrentCheckpoints(),
+          .ShouldForceClaim = ride.ShouldForceClaim(),
+          .IsActive = JetpackRideEventDao::Instance().IsEventActive(event->Id)};
+}
+
 static const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::JetpackRide,
                                                .Key = "jetpack_ride",
                                                .EventId =

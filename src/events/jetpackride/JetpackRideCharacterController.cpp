@@ -77,7 +77,7 @@ void JetpackRideCharacterController::TryPlayCelebration() {
   if (_state != State::Flying) _animator->SetTrigger("Celebration");
 }
 void JetpackRideCharacterController::TryPlayRandomIdleVariant() {
-  const int number = Random::Instance().Int(0, 9);
+  const int number = Random::Instance().Int(0, 10);
   if (number < 7) _animator->SetTrigger(number < 5 ? "RandomVariant1" : "RandomVariant2");
 }
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
+#include "events/jetpackride/JetpackRideAnalytics.h"
 #include "foundation/helpers/MathUtils.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/displays/TileView.h"
@@ -42,7 +43,7 @@ void JetpackRideEventDisplay::GetTouchAction(bool) {
     StepTutorialUtils::ShowEventTutorial(EventType::JetpackRide, {this, [] { Ride().ShowInfoDialog(); }});
   else
     Ride().ShowInfoDialog();
-  // PENDING(analytics): GameAnalytics::SendJetpackRideIconClickData
+  GameAnalytics::SendJetpackRideIconClickData(GetJetpackRideInfo());
 }
 void JetpackRideEventDisplay::PlayIdleAnimation() {
   _animator->SetTrigger("IdleJump");

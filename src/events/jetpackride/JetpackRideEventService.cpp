@@ -8,6 +8,7 @@
 #include "database/dao/GeneralDao.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
+#include "events/jetpackride/JetpackRideAnalytics.h"
 #include "events/jetpackride/JetpackRideCommands.h"
 #include "events/jetpackride/JetpackRideFlowTasks.h"
 #include "events/jetpackride/JetpackRideInfoDialog.h"
@@ -197,7 +198,6 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   if (!meta || status == OutOfSync) {
     const auto* dialogs = DialogService::Find();
     if (auto* dialog = dialogs ? dialogs->GetOpenedTopDialog<JetpackRideInfoDialog>() : nullptr) dialog->Close();
-    _lastLevel = {.IsCounted = _lastLevel.IsCounted, .ProgressBefore = info.progress()};
     meta = std::make_shared<JetpackRideMetaEntity>(JetpackRideMetaEntity{
         .Id = event->Id,
         .Segment = info.segment(),
@@ -210,10 +210,11 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   if (meta->SyncState == SyncState::Synced) meta->Progress = info.progress();  // else the answer is older
   meta->ClaimStates = claimed;
   JetpackRideMetaDao::Instance().InsertOrUpdateEntity(meta);
+  if (status == OutOfSync) _lastLevel = {.IsCounted = _lastLevel.IsCounted, .ProgressBefore = CurrentProgress()};
   GetState();
   OnCurrentEventChanged();
   if (status != Joined) return;
-  // PENDING(analytics): GameAnalytics::SendJetpackRideEnterData
+  GameAnalytics::SendJetpackRideEnterData(GetJetpackRideInfo());
   MainSceneTutorialService::Instance().TryRegisterEventTutorial();
 }
 void JetpackRideEventService::StoreAndSend(const Meta& meta) const {
@@ -284,7 +285,7 @@ void JetpackRideEventService::OnLevelWon(int) {
   StoreAndSend(meta);
   _lastLevel.IsWon = true;
   JetpackRideFlowTasks::RegisterProgress();
-  // PENDING(analytics): GameAnalytics::SendJetpackRideProgressData
+  GameAnalytics::SendJetpackRideProgressData(GetJetpackRideInfo());
   if (Utils::IsOnCheckpoint(CurrentCheckpoints(), meta->Progress))
     ApplicationActionService::Instance().OnEventStageCompleted(
         {GetEventType(), GetClosestPassedCheckpoint() + 1, int(CurrentEvent()->StartTime)});
@@ -297,7 +298,7 @@ void JetpackRideEventService::OnLevelLost() {
   LogManager::LogInfo(LogTag::JetpackRide, "Jetpack Ride | Level Lost -> Progress: {0} -> {1}", before, meta->Progress);
   meta->DidLoseSinceLastSeen = true;
   StoreAndSend(meta);
-  // PENDING(analytics): GameAnalytics::SendJetpackRideProgressData
+  GameAnalytics::SendJetpackRideProgressData(GetJetpackRideInfo());
   _lastLevel.IsLost = true;
   JetpackRideFlowTasks::RegisterFail();
 }
@@ -354,7 +355,8 @@ RewardFlow JetpackRideEventService::Claim(std::vector<int> checkpoints, bool isA
   if (checkpoints.empty()) return {};
   std::vector<RewardData> rewards;
   for (const int i : checkpoints)
-    std::ranges::copy(CurrentCheckpoints()[size_t(i)].Rewards, std::back_inserter(rewards));
+    std::ranges::remove_copy_if(CurrentCheckpoints()[size_t(i)].Rewards, std::back_inserter(rewards),
+                                &RewardData::IsNothing);
   if (isAll) rewards = RewardUtils::AggregateRewardDataList(rewards);
   const auto meta = CurrentMeta();
   const auto mark = [&] {
@@ -362,13 +364,18 @@ RewardFlow JetpackRideEventService::Claim(std::vector<int> checkpoints, bool isA
     StoreAndSend(meta);
   };
   const int step = checkpoints.back() + !isAll;
+  const JetpackRideInfo info = GetJetpackRideInfo();
   auto packs = ClaimService::Instance().ClaimRewards(
       rewards, mark, {.Reason = ClaimReason{"JetpackRideRewardClaim", step}, .IsSeenArriving = true});
-  // PENDING(analytics): GameAnalytics::SendJetpackRideClaimData, with the checkpoint and its height; 0 and 0 for all
+  if (isAll)
+    GameAnalytics::SendJetpackRideClaimAllData(info, rewards);
+  else
+    GameAnalytics::SendJetpackRideClaimData(
+        info, rewards, checkpoints[0], Utils::GetRequiredProgressForCheckpoint(CurrentCheckpoints(), checkpoints[0]));
   if (HasCompletedAllCheckpoints() && GetRewardCountWaitingForClaim() == 0)
     AppsFlyerService::Instance().SendEvent({.Name = "jetpack_ride_complete"});
   GetState();
-  OnRewardClaimed();
+  OnCurrentEventChanged();
   return {.Rewards = std::move(rewards), .CardPackResults = std::move(packs)};
 }
 }  // namespace game

@@ -77,7 +77,6 @@ class JetpackRideEventService final
   // Return what the player has got: nothing where the checkpoint is claimed already, or not passed.
   RewardFlow ClaimCheckpoint(int index);
   RewardFlow ClaimAllRewards();
-  Event<> OnRewardClaimed;
 
   void Initialize() override;
   void OnMainSceneInitialize() override;

@@ -8,7 +8,8 @@ namespace game {
 int JetpackRideUtils::GetClosestPassedCheckpoint(const JetpackRideCheckpoints& checkpoints, int progress) {
   int passed = -1;
   for (const StepRewardData& checkpoint : checkpoints) {
-    if ((progress -= checkpoint.Target) < 0) break;
+    if (progress < checkpoint.Target) break;
+    progress -= checkpoint.Target;
     ++passed;
   }
   return passed;

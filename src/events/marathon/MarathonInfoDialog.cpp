@@ -10,7 +10,7 @@
 #include "events/marathon/MarathonEventService.h"
 #include "events/marathon/MarathonKeyIcon.h"
 #include "foundation/texts/TimeUtils.h"
-#include "mainscene/rewards/MarathonDialogRewardEntry.h"
+#include "mainscene/rewards/RewardRoad.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
 #include "player/GoldenTextHelper.h"
@@ -18,8 +18,6 @@
 #include "system/AudioService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
-#include "ui/scroll/VerticalDefaultScrollContent.h"
-#include "ui/scroll/VerticalScrollableArea.h"
 
 namespace game {
 COMPONENT(MarathonInfoDialog);
@@ -35,7 +33,7 @@ void MarathonInfoDialog::Initialize(bool isAfterTutorial) {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::Marathon); }});
   ShowProgress();
-  CreateEntries();
+  ShowRewards();
   if (isAfterTutorial) Start(ShowWholeRoad());
   _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateRemainingTime(); }});
   UpdateRemainingTime();
@@ -52,7 +50,7 @@ void MarathonInfoDialog::ShowProgress() {
   _keyIcon->UpdateView();
 }
 
-void MarathonInfoDialog::CreateEntries() {
+void MarathonInfoDialog::ShowRewards() {
   const auto& event = MarathonEventService::Instance();
   const auto* data = event.CurrentEventData();
   if (!data) return;
@@ -63,27 +61,14 @@ void MarathonInfoDialog::CreateEntries() {
   _grandPrizeCoinAmount->SetText(fmt::format("<sprite name=\"coin\"> {}", grandPrize.Amount));
   GoldenTextHelper::HandleShiny(*_grandPrizeCoinAmount, true);
   _grandPrizeCoinAmount->Object().SetActive(grandPrize.RewardType == InventoryType::Coin);
-  for (int step = last; step >= 0; --step) {
-    auto& entry = Instantiate<MarathonDialogRewardEntry>(
-        step == last ? "Dialogs/Marathon/MarathonInfoEntryGold" : "Dialogs/Marathon/MarathonInfoEntry",
-        &_scrollContent->Object());
-    entry.Initialize(step + 1, data->Reward(step), step < event.CurrentStep(), step == last, *_scrollableArea);
-    _scrollContent->AddChild(*entry.Object().Get<RectFrame>());
-  }
-  _scrollableArea->ScrollContentToPositionImmediate(-_scrollContent->EntryPosition(last - current).y);
+  std::vector<RewardData> rewards;
+  for (int step = 0; step <= last; ++step) rewards.push_back(data->Reward(step));
+  _road->Show(rewards, event.CurrentStep());
 }
 
-// From the first reward up to the greatest one.
 Routine MarathonInfoDialog::ShowWholeRoad() {
-  constexpr float secondsPerUnit = 0.056f, pause = 0.4f;
-  const int first = _scrollContent->EntryCount() - 1;
-  const float seconds =
-      secondsPerUnit * std::abs(_scrollContent->EntryPosition(first).y - _scrollContent->EntryPosition(0).y);
   _isShowingRoad = true;
-  _scrollableArea->ScrollContentToBottom();
-  co_await Seconds(pause);
-  _scrollableArea->ScrollContentToSide(seconds, true, {}, Ease::InOutSine);
-  co_await Seconds(seconds);
+  co_await _road->ShowWhole();
   _isShowingRoad = false;
   SetInteractionsActive(true);
 }

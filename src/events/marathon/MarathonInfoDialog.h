@@ -10,9 +10,8 @@ class TextRenderer;
 namespace game {
 class ActionButton;
 class MarathonKeyIcon;
+class RewardRoad;
 class StickerRewardDisplay;
-class VerticalDefaultScrollContent;
-class VerticalScrollableMaskArea;
 
 // How far the player has come in the key challenge, and the whole road of rewards, the greatest one on top. It wears
 // the colour of the keys.
@@ -27,20 +26,19 @@ class MarathonInfoDialog final : public DialogBase {
 
  private:
   void ShowProgress();
-  void CreateEntries();
+  void ShowRewards();
   Routine ShowWholeRoad();
   void UpdateRemainingTime();
 
   Ref<ActionButton> _closeButton, _infoButton;
-  Ref<VerticalScrollableMaskArea> _scrollableArea;
-  Ref<VerticalDefaultScrollContent> _scrollContent;
+  Ref<RewardRoad> _road;
   Ref<SpriteRenderer> _barFill;
   Ref<TextRenderer> _infoText, _remainingTimeText, _grandPrizeCoinAmount;
   Ref<StickerRewardDisplay> _currentReward;
   Ref<MarathonKeyIcon> _keyIcon;
   Subscription _secondPassed;
   bool _isShowingRoad = false;
-  FIELDS(DialogBase, _closeButton, _infoButton, _scrollableArea, _scrollContent, _barFill, _infoText,
-         _remainingTimeText, _grandPrizeCoinAmount, _currentReward, _keyIcon)
+  FIELDS(DialogBase, _closeButton, _infoButton, _road, _barFill, _infoText, _remainingTimeText, _grandPrizeCoinAmount,
+         _currentReward, _keyIcon)
 };
 }  // namespace game

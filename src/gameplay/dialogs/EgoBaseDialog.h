@@ -28,6 +28,7 @@ class EgoBaseDialog : public PayingDialog {
 
  protected:
   void PlayShowAnimation() override { OnShowAnimationCompleted(); }
+  bool HasPrice() const override { return _buyContainer->IsActive(); }
 
   virtual EgoType Type() const = 0;
   virtual void InitializeView() = 0;

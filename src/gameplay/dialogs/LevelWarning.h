@@ -9,7 +9,6 @@ struct LevelWarning {
   enum class Place {
     SuperBall,
 
-    // PENDING(events): list it, while TreasureCaveEventService.IsPlaying
     TreasureCave,
 
     CrownRush,
@@ -18,7 +17,6 @@ struct LevelWarning {
 
     JetpackRide,
 
-    // PENDING(events): list it, when HelmetRushEventService.ShouldShowHelmetRushMultiplierBar
     HelmetRush,
 
     // PENDING(events): list it, when ItemHuntEventService.ShouldShowGameplayWarningContent

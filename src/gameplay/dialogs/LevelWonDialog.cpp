@@ -7,6 +7,8 @@
 #include "engine/scene/Operations.h"
 #include "engine/scene/RectFrame.h"
 #include "engine/text/TextRenderer.h"
+#include "events/treasurecave/TreasureCaveDialogs.h"
+#include "events/treasurecave/TreasureCaveEventService.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texteffects/TeleTypeTextAnimation.h"
 #include "foundation/texts/FastLocalize.h"
@@ -106,8 +108,13 @@ void LevelWonDialog::RegisterFlowTasks() {
 void LevelWonDialog::Continue() {
   RegisterFlowTasks();
   Close();
-  // PENDING(events): TreasureCaveEventService.ShowInfoDialogAfterProgress comes before the next scene
-  // The second level follows the first one at once.
+  if (TreasureCaveEventService::Instance().ShouldShowInfoDialogAfterProgress())
+    TreasureCaveDialogs::ShowInfoDialogAfterProgress([] { OpenNextScene(); });
+  else
+    OpenNextScene();
+}
+// The second level follows the first one at once.
+void LevelWonDialog::OpenNextScene() {
   const bool isSecondNext = InventoryService::Instance().CurrentLevel() == 2;
   if (isSecondNext && LevelDataService::Instance().LoadCurrentLevel())
     Scenes::Instance().OpenGameplayScene();

@@ -31,6 +31,7 @@ class LevelWonDialog : public DialogBase {
  private:
   void RegisterFlowTasks();
   void Continue();
+  static void OpenNextScene();
   bool TryShowWinStreak();
 
   std::vector<Ref<TextRenderer>> _resultTextArray, _remainingTimeTextArray;  // all of one show the same

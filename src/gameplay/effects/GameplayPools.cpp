@@ -2,6 +2,8 @@
 
 #include <LevelData.pb.h>
 
+#include "events/treasurecave/TreasureCaveEventService.h"
+#include "events/treasurecave/TreasureCaveTokenView.h"
 #include "foundation/pools/PoolingServices.h"
 #include "gameplay/effects/ParticleService.h"
 #include "levels/data/LevelDataService.h"
@@ -30,8 +32,7 @@ void FillGameplayPools() {
                  {FreezeGunHitParticlePath, 3},  {MergeParticlePath, 5},         {TimeTrailParticlePath, 3},
                  {RocketExplodeParticlePath, 6}, {GoalCompletedParticlePath, 1}, {GoalCountUpdateParticlePath, 1}};
   for (const auto& [path, count] : effects) pools.InitializePool(path, count);
-  // PENDING(events): while the treasure cave is on a challenge, 3 each of
-  // Particles/TreasureCave/TokenFloatingTrailParticle and Particles/TreasureCave/TreasureCaveWaterSplashParticle
+  if (TreasureCaveEventService::Instance().IsOnChallenge()) TreasureCaveTokenView::FillPools(pools);
   if (!SuperBallService::Instance().IsSuperBallActive()) return;
   pools.InitializePool("Items/SuperBall/SuperBallItem", 2);
   for (const char* path : {SuperBallThunder::Path, ThunderImpactParticlePath}) pools.InitializePool(path, 30);

@@ -2,6 +2,8 @@
 
 #include "LevelData.pb.h"
 #include "engine/scene/ComponentClass.h"
+#include "events/treasurecave/TreasureCaveDialogs.h"
+#include "events/treasurecave/TreasureCaveEventService.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/GameplayActionService.h"
@@ -197,8 +199,10 @@ void GameManager::LoseLevel(LevelEndReason reason) {
 
   // PENDING(levels): DynamicLevelService.OnLevelEnd
   UserService::Instance().OnLevelLost();
-  // PENDING(events): when TreasureCaveEventService.IsChallengeLost, its dialog comes before this one
-  LevelLostDialog::Open();
+  if (TreasureCaveEventService::Instance().IsChallengeLost())
+    TreasureCaveDialogs::ShowLoseDialog([] { LevelLostDialog::Open(); });
+  else
+    LevelLostDialog::Open();
 }
 
 void GameManager::Pause(bool pause) {

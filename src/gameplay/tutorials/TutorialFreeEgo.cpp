@@ -11,12 +11,14 @@ Routine TutorialFreeEgo::Start() {
   constexpr float z = 70;
   SetTouchesOff(true);
   ShowWhatRanOut();
-  const Vec3 place = _button->Position();
+  const auto fromButton = [this](float x, float y) {
+    return _button->Position() + _button->Right() * x + _button->Up() * y;
+  };
   auto& hand = InstantiateTutorialHand(z);
   hand.SetScale(0.875f);
-  hand.SetTarget(place + Vec3(-1.55f, -0.5f, 0), -45);
+  hand.SetTarget(fromButton(-1.55f, -0.5f), -45);
   auto& bubble = InstantiateTutorialBubble(z);
-  bubble.SetData(place + Vec3(0, -3.2f, 0), {7.85f, 2.25f},
+  bubble.SetData(fromButton(0, -5.5f), {7.85f, 2.25f},
                  _type == EgoType::Space
                      ? FastLocalize::Get("tutorial_space_ego")
                      : FastLocalize::Get("tutorial_time_ego", EgoService::Instance().GetTimeOfferExtraTime()));

@@ -30,7 +30,6 @@ struct WinStreakBar {
   enum class Place {
     SpaceTrip,
 
-    // PENDING(events): list HelmetRushMultiplierBar while the helmet rush plays
     HelmetRush,
   };
   Place At;
@@ -41,7 +40,6 @@ struct WinStreakBar {
 // BottomDialogSectionBase. The first one that can show decides alone, also when it then has no template.
 struct BottomDialogSection {
   enum class Place {
-    // PENDING(events): list RiriDudaBottomSection's CanShow and GetBottomDialogSection
     RiriDuda,
 
     // PENDING(events): list DuckRaceBottomDialogSection's CanShow and GetBottomDialogSection

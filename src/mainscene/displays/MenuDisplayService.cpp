@@ -43,16 +43,13 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the item hunt
     {4, DisplayType::ItemHunt, 2},
 
-    // PENDING(events): list the tile of the helmet rush
     {4, DisplayType::HelmetRush, 2},
 
-    // PENDING(events): list the tile of the star race
     {5, DisplayType::RiriDuda, 3, false},
 
     // PENDING(events): list the tile of the duck race
     {5, DisplayType::DiviVori, 3, false},
 
-    // PENDING(events): list the tile of the treasure cave
     {6, DisplayType::TreasureCave, 4},
 
     {7, DisplayType::SuperBall, 0},

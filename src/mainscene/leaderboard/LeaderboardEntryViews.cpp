@@ -7,7 +7,6 @@
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "mainscene/leaderboard/ViewTeamButton.h"
 #include "player/UserService.h"
-#include "social/profile/MilestoneFrames.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileRandomUtil.h"
 #include "social/profile/ProfileService.h"
@@ -35,9 +34,7 @@ void RankMedal::Show(int rank, bool isPlus) {
 }
 
 static ProfileViewModel LookOf(const pb::UserDetailMetaData& user) {
-  const int avatar =
-      user.avatarid() ? user.avatarid() : ProfileRandomUtil::GetRandomAvatarIdForSeed(int(user.userid()));
-  return {avatar, user.frameid() ? user.frameid() : DefaultFrameId, user.badgeid()};
+  return ProfileRandomUtil::LookOf(user.userid(), user.avatarid(), user.frameid(), user.badgeid());
 }
 void LeaderboardPicture::Show(const pb::UserDetailMetaData& user) {
   // The server's record of the player himself may be older than what he wears.

@@ -14,10 +14,10 @@ class EventStageChestReward final : public Component {
   // The balloon opens on that side of it: Up or Down.
   void Initialize(std::vector<RewardData> rewards, Direction direction);
   void SetButtonEnabled(bool enabled);
+  // For that many seconds, as when a chest explains itself.
+  void ShowTooltip(float seconds);
 
  private:
-  void ShowTooltip();
-
   Ref<ActionButton> _infoButton;
   std::vector<RewardData> _rewards;
   Direction _direction{};

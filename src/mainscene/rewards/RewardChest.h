@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/tweens/Tween.h"
 #include "foundation/Namespace.h"
 
@@ -12,8 +14,13 @@ class RewardChest final : public Component {
  public:
   // `onOpened` is called when things may come out.
   void Open(Callback<> onOpened);
+  // It will jump to its place from there, where another dialog has just shown it, and not pop up.
+  void ComeFrom(Vec3 place) { _from = place; }
 
  private:
+  Sequence Appear();
+
+  std::optional<Vec3> _from;
   Ref<SceneObject> _lid, _openLid, _body;
   Ref<ParticleSystem> _burst;
   FIELDS(Component, _lid, _openLid, _body, _burst)

@@ -29,7 +29,6 @@ struct DisplayLesson {
 
     Marathon,
 
-    // PENDING(events): list that of the helmet rush
     HelmetRush,
 
     // PENDING(events): list that of the item hunt
@@ -38,7 +37,6 @@ struct DisplayLesson {
     // PENDING(events): list that of the duck race
     DuckRace,
 
-    // PENDING(events): list that of the star race
     RiriDuda,
 
     // PENDING(events): list that of the team chest
@@ -49,7 +47,6 @@ struct DisplayLesson {
     // PENDING(events): list that of the team battle, without a dialog
     TeamBattle,
 
-    // PENDING(events): list that of the treasure cave, without a dialog
     TreasureCave,
   };
   Place At;

@@ -21,6 +21,9 @@ int ProfileRandomUtil::GetRandomAvatarIdForSeed(int seed) {
 int ProfileRandomUtil::GetRandomAvatarIdForRandom(IRandom& random) {
   return 1 + random.Next(0, DefaultAvatarCount);
 }
+ProfileViewModel ProfileRandomUtil::LookOf(int64_t userId, int avatarId, int frameId, int badgeId) {
+  return {avatarId ? avatarId : GetRandomAvatarIdForSeed(int(userId)), frameId ? frameId : DefaultFrameId, badgeId};
+}
 
 std::vector<int> ProfileRandomUtil::GetAvailableFrameList(int maxLevel) {
   std::vector<int> frames;

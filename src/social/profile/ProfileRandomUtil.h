@@ -1,5 +1,8 @@
 #pragma once
+#include <cstdint>
 #include <vector>
+
+#include "social/profile/ProfileViewModel.h"
 
 namespace game {
 class IRandom;
@@ -15,6 +18,8 @@ class ProfileRandomUtil {
   static int GetRandomAvatarIdForUser();
   static int GetRandomAvatarIdForSeed(int seed);
   static int GetRandomAvatarIdForRandom(IRandom& random);
+  // What the server's record of a player says, with a picture for whoever has chosen none.
+  static ProfileViewModel LookOf(int64_t userId, int avatarId, int frameId, int badgeId);
 
   // What a player below this level may have earned, the best first; none for level 0.
   static std::vector<int> GetAvailableFrameList(int maxLevel);

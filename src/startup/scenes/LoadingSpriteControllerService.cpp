@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Sprite.h"
 #include "engine/files/Resources.h"
+#include "events/treasurecave/TreasureCaveEventService.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {
@@ -10,11 +11,9 @@ static std::shared_ptr<Sprite> GetSprite(const char* path) {
 }
 
 std::shared_ptr<Sprite> LoadingSpriteControllerService::LoadingSprite() {
-  if (const auto* service = Find()) {
-    if (service->_rescue) return service->_rescue;
-    const bool isTreasureCavePlayed = false;  // PENDING(events): TreasureCaveEventService.ShouldShowTreasureCaveLoading
-    if (isTreasureCavePlayed && service->_treasureCave) return service->_treasureCave;
-  }
+  if (const auto* service = Find(); service && service->_rescue) return service->_rescue;
+  if (const auto* cave = TreasureCaveEventService::Find(); cave && cave->ShouldShowTreasureCaveLoading())
+    return GetSprite("Backgrounds/TreasureCaveLoadingBackground");
   return DefaultLoadingSprite();
 }
 std::shared_ptr<Sprite> LoadingSpriteControllerService::DefaultLoadingSprite() {
@@ -25,8 +24,5 @@ void LoadingSpriteControllerService::OnRescueLevelLoaded() {
   if (_rescue) return;
   _rescue = GetSprite("Backgrounds/RescueLoadingBackground");
   if (!_rescue) LogManager::ReportError(LogTag::RescueLevel, "Rescue loading sprite could not be loaded");
-}
-void LoadingSpriteControllerService::OnTreasureCaveEventStateSetToPlaying() {
-  if (!_treasureCave) _treasureCave = GetSprite("Backgrounds/TreasureCaveLoadingBackground");
 }
 }  // namespace game

@@ -19,10 +19,8 @@ class LoadingSpriteControllerService final
   // Features call these to show their own picture from now on, or to stop showing it.
   void OnRescueLevelLoaded();
   void OnNoRescueLevelPending() { _rescue = nullptr; }
-  void OnTreasureCaveEventStateSetToPlaying();
-  void OnTreasureCaveEventStateLeftPlaying() { _treasureCave = nullptr; }
 
  private:
-  std::shared_ptr<Sprite> _rescue, _treasureCave;
+  std::shared_ptr<Sprite> _rescue;
 };
 }  // namespace game

@@ -5,7 +5,11 @@
 #include <setJetpackRideStateMessage.pb.h>
 #include <setJetpackRideStateResponseMessage.pb.h>
 
+#include "engine/Engine.h"
+#include "engine/core/Random.h"
+#include "engine/device/Notifications.h"
 #include "events/jetpackride/JetpackRideInfoDialog.h"
+#include "foundation/data/NotificationTemplates.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
@@ -14,6 +18,7 @@
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/gameplay/LevelGame.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
@@ -187,6 +192,43 @@ TEST(JetpackRide, AnEventThatCannotBePlayedNeverComes) {
   }
 }
 
+TEST(JetpackRide, NoAnswerOfTheServerPaysTwice) {
+  RideWorld world;
+  Random& dice = Random::Instance();
+  RideEvent().Arrive();
+  const int before = Coins();
+  const int values[] = {0, 1, 3, 4, 30, -1, 1023, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};
+  const auto any = [&] { return values[dice.Int(0, int(std::size(values)))]; };
+  for (int i = 0; i < 3000; ++i) {
+    pb::GetJetpackRideInfoResponseMessage info;
+    info.set_status(dice.Int(0, 6));
+    info.set_eventid(dice.Int(0, 4) ? 41 : any());
+    info.set_segment(any());
+    info.set_progress(any());
+    info.set_claimstate(dice.Int(0, 10) ? 0 : any());
+    pb::SetJetpackRideStateMessage state;
+    state.set_eventid(41);
+    state.set_progress(any());
+    switch (dice.Int(0, 6)) {
+      case 0:
+        Ride().OnInfoReceived(info);
+        break;
+      case 1:
+        Ride().OnStateAnswered(state, any());
+        break;
+      case 2:
+        Ride().ClaimCheckpoint(dice.Int(0, 10));
+        break;
+      case 3:
+        Ride().ClaimAllRewards();
+        break;
+      default:
+        Play(dice.Int(0, 3) ? "W" : "L");
+    }
+    ASSERT_LE(Coins(), before + 550) << "all that there is, after " << i;
+  }
+}
+
 // The whole way of a player, with a server.
 struct RideGame {
   GameServer Server;
@@ -206,6 +248,83 @@ struct RideGame {
   }
   static DisplayBase* Tile() { return MenuDisplayService::Instance().FindDisplay(DisplayType::JetpackRide); }
 };
+
+TEST(JetpackRide, FingersWinALevelAndTheStepFliesIntoTheTile) {
+  HeadlessGame game({.Level = 30});
+  Join(4);
+  RideEvent().Arrive();
+  LevelGame::Load({.Goals = {{'a', 3}}, .Others = {}});
+  SceneManager::Instance().OpenGameplayScene();
+  game.RunUntilSceneIsOpen();
+  game.Run(2);
+  EXPECT_EQ(Ride().CurrentProgress(), 3) << "in case that the level is lost";
+  for (int i = 0; i < 3; ++i) {
+    game.Tap(LevelGame::FindInSight('a')->Object().Position());
+    game.Run(0.15);
+  }
+  game.RunUntil([] { return InventoryService::Instance().CurrentLevel() == 31; });
+  EXPECT_EQ(Ride().CurrentProgress(), 5);
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  game.Sounds();
+  game.Run(4);
+  EXPECT_THAT(game.Sounds(), testing::Contains(testing::HasSubstr("jetpack_ride_collect")));
+}
+
+TEST(JetpackRide, RewardsInTheAirGoWhenTheLessonCoversThem) {
+  HeadlessGame game({.Level = 30});
+  Join(3);
+  RideEvent().Arrive();
+  Ride().ShowInfoDialog();
+  const auto& tower = DialogService::Instance().CurrentDialog()->Object();
+  game.Run(1);
+  game.TapInDialog("Content/Tower/Rows/Platform0/Claim");
+  game.Run(1);
+  EXPECT_EQ(tower.GetAllInTree<RewardDisplay>().size(), 1u);
+  game.TapInDialog("Content/Info");
+  game.Run(1);
+  ASSERT_FALSE(HeadlessGame::TopDialog<JetpackRideInfoDialog>());
+  EXPECT_EQ(tower.GetAllInTree<RewardDisplay>().size(), 0u);
+}
+
+// Of the first crate the game knows nothing, and the second one is empty.
+TEST(JetpackRide, WhatIsLeftWhenItEndsMustBeClaimed) {
+  HeadlessGame game({.Level = 30});
+  Join(9);
+  LiveEvent event = RideEvent();
+  event.Data.replace(event.Data.find(R"("reward_type": 2)"), 16, R"("reward_type": 7)");
+  const size_t second = event.Data.find(R"({"reward_type": 2, "amount": 20})");
+  event.Data.erase(second, event.Data.find(']', second) - second);
+  event.SecondsLeft = 4;
+  event.Arrive();
+  Ride().ShowInfoDialog();
+  game.Run(2);
+  game.TapInDialog("Content/Tower/Rows/Platform1/Info");
+  game.Run(4);
+  const int before = Coins();
+  game.PressBack();
+  ASSERT_TRUE(HeadlessGame::TopDialog<JetpackRideInfoDialog>());
+  game.TapInDialog("Content/Main");
+  EXPECT_EQ(Coins(), before + 30);
+  game.Run(1);
+  EXPECT_TRUE(HeadlessGame::TopDialog<RewardDialogBase>());
+}
+
+TEST(JetpackRide, IsRememberedADayBeforeItsEnd) {
+  HeadlessGame game({.Level = 30});
+  Clock::Instance().SetLocalOffset(std::chrono::hours(0));
+  Clock::Instance().SetUtc(std::chrono::sys_days(std::chrono::year(2027) / 3 / 1) + std::chrono::hours(12));
+  Join(2);
+  LiveEvent event = RideEvent();
+  event.SecondsLeft = 26 * 3600;
+  event.Arrive();
+  Engine::Instance().Paused(true);
+  const auto all = Notifications::Instance().All();
+  const auto found =
+      std::ranges::find(all, int(NotificationIdentifier::JetpackRide24Hours), &Notifications::Notification::Id);
+  ASSERT_NE(found, all.end());
+  EXPECT_EQ(std::chrono::round<std::chrono::minutes>(found->Time - Clock::Instance().UtcNow()).count(), 120);
+}
 
 TEST(JetpackRide, FromTheFirstSightToTheLastReward) {
   RideGame ride(30);

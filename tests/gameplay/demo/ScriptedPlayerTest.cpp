@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "database/dao/GeneralDao.h"
 #include "engine/core/Random.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
@@ -66,6 +67,7 @@ TEST_P(WholeLevel, BearsBoostersAtAnyTime) {
 
 TEST(LostLevel, IsWonInTheSecondTry) {
   LevelGame game(6);
+  GeneralDao::Instance().SetFreeEgoAsClaimed(0);
   GameTimerService::Instance().OverrideTimerData(100, 2);
   game.RunUntil([] { return GameManager::Instance().State() == GameState::TimeOffer; }, 3);
   for (const char* button : {"Close", "Close", "Content/TryAgain"}) {

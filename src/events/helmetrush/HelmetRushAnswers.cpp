@@ -1,0 +1,187 @@
+// What the helmet rush asks of the server, and what it makes of the answers.
+#include <algorithm>
+
+#include "analytics/events/HelmetRushRecords.h"
+#include "backend/GameBackendService.h"
+#include "events/helmetrush/HelmetRushCommands.h"
+#include "events/helmetrush/HelmetRushFlowTasks.h"
+#include "foundation/logging/LogManager.h"
+
+namespace game {
+using enum HelmetRushStatus;
+
+namespace {
+// Each command has numbers of its own.
+HelmetRushStatus Read(int status, std::initializer_list<HelmetRushStatus> meanings) {
+  if (status >= 0 && size_t(status) < meanings.size()) return meanings.begin()[status];
+  LogManager::LogError(LogTag::HelmetRush, "Unexpected status in an answer to the helmet rush: {0}", status);
+  return Refused;
+}
+HelmetRushStatus StatusOf(const pb::GetHelmetRushInfoResponseMessage& answer) {
+  return Read(answer.status(), {Success, Refused, NeedEventFullSync, NeedSync});
+}
+HelmetRushStatus StatusOf(const pb::JoinHelmetRushResponseMessage& answer) {
+  return Read(answer.status(), {Joined, Refused});
+}
+HelmetRushStatus StatusOf(const pb::SetHelmetRushStateResponseMessage& answer) {
+  return Read(answer.status(), {Success, JoinChallenge, NotJoined, NeedEventFullSync, NeedSync});
+}
+
+// Nobody collects more than a million helmets, steps or ranks. Beyond that, sums might not fit.
+int Sane(int number) {
+  return std::clamp(number, 0, 1'000'000);
+}
+}  // namespace
+
+void HelmetRushEventService::Join() {
+  const auto take = [this](const pb::JoinHelmetRushResponseMessage& answer) { Take(answer); };
+  GameBackendService::Instance().Send(
+      std::make_shared<JoinHelmetRushCommand>(CurrentEventId(), CurrentEventData()->IsMarathonActive(),
+                                              JoinHelmetRushCommand::Reply(this, take), Callback<>()));
+}
+
+std::shared_ptr<Command> HelmetRushEventService::InfoCommand(bool withParticipants,
+                                                             Callback<const Participants&> onReceived,
+                                                             Callback<> onFail) {
+  const auto take = [this, onReceived, onFail](const pb::GetHelmetRushInfoResponseMessage& answer) {
+    if (!Take(answer)) return onFail();
+    const Participants participants(answer.participants().begin(), answer.participants().end());
+    onReceived(participants);
+    if (!HelmetRushProgressFlowTask::IsWaiting()) _lastSeenRank = CurrentRank();
+    Refresh();
+  };
+  return std::make_shared<GetHelmetRushInfoCommand>(CurrentEventId(), withParticipants,
+                                                    GetHelmetRushInfoCommand::Reply(this, take), onFail);
+}
+void HelmetRushEventService::AskForInfo() {
+  if (CurrentEventId() != 0) GameBackendService::Instance().Send(InfoCommand(false, {}, {}));
+}
+
+// Once the time is over, the standings change no more: they are there when the player wants to see them.
+void HelmetRushEventService::AddHomeCommands(CommandList& commands) {
+  const HelmetRushEventState state = State();
+  if (state == HelmetRushEventState::WaitingForChallengeJoin) commands.push_back(InfoCommand(false, {}, {}));
+  AddFocusInCommands(commands);
+}
+void HelmetRushEventService::AddFocusInCommands(CommandList& commands) {
+  const HelmetRushEventState state = State();
+  const bool isOver = state == HelmetRushEventState::WaitingForClaim;
+  if (state != HelmetRushEventState::Playing && !isOver) return;
+  const auto keep = [this](const Participants& participants) {
+    if (State() == HelmetRushEventState::WaitingForClaim && !participants.empty())
+      _participants = std::make_shared<Participants>(participants);
+  };
+  commands.push_back(InfoCommand(isOver && !_participants, {this, keep}, {}));
+}
+void HelmetRushEventService::GetParticipants(Callback<const Participants&> onReceived, Callback<> onFail) {
+  if (const auto known = std::exchange(_participants, nullptr);
+      known && State() == HelmetRushEventState::WaitingForClaim)
+    return onReceived(*known);
+  GameBackendService::Instance().Send(InfoCommand(true, std::move(onReceived), std::move(onFail)));
+}
+
+int HelmetRushEventService::GetMostRecentSyncId(int eventId) const {
+  if (const Meta current = CurrentMeta(); current && current->SyncId != -1) return current->SyncId;
+  const Meta meta = HelmetRushMetaDao::Instance().GetMetaEntity(eventId);
+  return meta ? meta->SyncId : -1;
+}
+
+pb::SetHelmetRushStateMessage HelmetRushEventService::CurrentState() const {
+  StateMessage state;
+  const Meta meta = CurrentMeta();
+  if (!meta) return state;
+  state.set_eventid(meta->Id);
+  state.set_progress(meta->HelmetProgress);
+  state.set_levelwinstreak(meta->WinStreak);
+  state.set_isrankrewardclaimed(meta->IsRankRewardClaimed);
+  state.set_lastclaimedmarathonstep(meta->LastClaimedMarathonStep);
+  state.set_iswaitingforfingertutorial(meta->IsWaitingFingerTutorial);
+  state.set_iswaitingformarathontutorial(meta->IsWaitingMarathonTutorial);
+  return state;
+}
+void HelmetRushEventService::SendState(const StateMessage& state, Callback<> onSuccess, Callback<> onFail,
+                                       std::optional<ServerClaim> claim) {
+  const auto take = [this, onSuccess, onFail, claim](const pb::SetHelmetRushStateResponseMessage& answer) {
+    if (Take(answer)) return onSuccess();
+    if (claim) claim->Forget();  // its record has told whether an earlier try has reached the server
+    onFail();
+  };
+  GameBackendService::Instance().Send(
+      std::make_shared<SetHelmetRushStateCommand>(state, SetHelmetRushStateCommand::Reply(this, take), onFail));
+}
+
+template <class Answer>
+bool HelmetRushEventService::Take(const Answer& answer) {
+  return Take(StatusOf(answer), answer.has_infometa() ? &answer.infometa() : nullptr, answer.syncid());
+}
+bool HelmetRushEventService::Take(HelmetRushStatus status, const Info* info, int syncId) {
+  const Meta meta = CurrentMeta();
+  if (status == Refused) return false;
+  // The answer that has told of his group may have got lost.
+  if (status == Success && meta && !meta->IsJoinedToChallenge && info && info->progress() > 0) status = JoinChallenge;
+  if (status == NotJoined) {  // he will join again, and begins anew
+    LogManager::LogWarning(LogTag::HelmetRush, "User tried to set without joining helmet rush.");
+    if (meta) HelmetRushMetaDao::Instance().RemoveEntry(meta->Id);
+    ChooseEvent();
+    Refresh();
+    return false;
+  }
+  const bool isCurrent = info && info->eventid() == CurrentEventId() && CurrentEventId() != 0;
+  const bool isKnown = info && info->eventid() == int(info->eventid()) &&
+                       HelmetRushEventDao::Instance().FindByPrimaryKey(int(info->eventid()));
+  if (!(status == NeedEventFullSync ? isKnown : isCurrent) || (status == Success && !meta) ||
+      (status == Joined && meta)) {
+    LogManager::LogWarning(LogTag::HelmetRush, "Cannot process the server's record of event {0}, current event: {1}",
+                           info ? info->eventid() : 0, CurrentEventId());
+    return false;
+  }
+  if (status == Success) {
+    Follow(*meta, *info, syncId);
+    HelmetRushMetaDao::Instance().UpdateEntity(meta);
+  } else {
+    TakeOver(*info, syncId);
+    ChooseEvent();
+  }
+  if (const auto* event = CurrentEventData(); event && status == JoinChallenge)
+    GameAnalytics::SendHelmetRushEnterData(CurrentEventId(), event->Variant(), GroupId());
+  Refresh();
+  return status == Success || status == Joined || status == JoinChallenge;
+}
+
+// What the server alone knows.
+void HelmetRushEventService::Follow(HelmetRushMetaEntity& meta, const Info& info, int syncId) {
+  meta.Rank = Sane(info.rank());
+  meta.Segment = info.segmentindex();
+  meta.GroupId = info.groupid();
+  meta.LastSyncedProgress = Sane(info.progress());
+  meta.IsJoinedToChallenge = meta.LastSyncedProgress > 0;
+  meta.SyncId = syncId;
+  const Row event = HelmetRushEventDao::Instance().FindByPrimaryKey(meta.Id);
+  const bool isOver = event && event->FinishTime <= TimeService::Instance().CurrentTimeInSeconds();
+  meta.IsClaimabilityConfirmed = meta.IsClaimabilityConfirmed || (isOver && meta.IsJoinedToChallenge);
+}
+// Its whole record takes the place of ours. What it has marked as claimed while the answer got lost is paid now.
+void HelmetRushEventService::TakeOver(const Info& info, int syncId) {
+  const int eventId = int(info.eventid());
+  const Meta known = HelmetRushMetaDao::Instance().GetMetaEntity(eventId);
+  const Meta meta = known ? known : std::make_shared<HelmetRushMetaEntity>(HelmetRushMetaEntity{.Id = eventId});
+  HelmetRushMetaDao::Instance().Write([&] {
+    Follow(*meta, info, syncId);
+    meta->IsMarathonActive = info.ismarathonactive();
+    meta->HelmetProgress = meta->LastSyncedProgress;
+    meta->WinStreak = Sane(info.levelwinstreak());
+    meta->IsWaitingFingerTutorial = info.iswaitingforfingertutorial();
+    meta->IsWaitingMarathonTutorial = info.iswaitingformarathontutorial();
+    if (info.lastclaimedmarathonstep() > meta->LastClaimedMarathonStep)
+      PaySteps(meta, Sane(info.lastclaimedmarathonstep()), false);
+    if (info.isrankrewardclaimed() && !meta->IsRankRewardClaimed) PayRank(meta, false);
+    meta->LastClaimedMarathonStep = Sane(info.lastclaimedmarathonstep());
+    meta->IsRankRewardClaimed = info.isrankrewardclaimed();
+    const Row event = HelmetRushEventDao::Instance().FindByPrimaryKey(eventId);
+    const auto* marathon = event ? event->Data.As<HelmetRushEventData>().Marathon(meta->Segment) : nullptr;
+    const int64_t seen = marathon ? marathon->ProgressOf(meta->LastClaimedMarathonStep) : meta->HelmetProgress;
+    meta->LastSeenProgress = meta->IsMarathonActive ? int(std::min<int64_t>(seen, meta->HelmetProgress)) : 0;
+    HelmetRushMetaDao::Instance().InsertOrUpdateEntity(meta);
+  });
+}
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+#include "mainscene/displays/EventDisplayBase.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+// The tile of the helmet rush: a flag with the player's rank, which swings when helmets arrive.
+class HelmetRushEventDisplay final : public EventDisplayBase {
+ public:
+  void Initialize(int order) override;
+  void Destroyed() override;
+  bool IsReadyToClaim() override;
+  void SetSpeedMultiplier(float speedMultiplier) override;
+
+ private:
+  void GetTouchAction(bool isAfterTutorial) override;
+  void UpdateRemainingTime() override;
+  void UpdateView() override;
+  void PlayHitEffect() override;
+  void TryLoadEventData();
+  void UpdateVisuals();
+  void UpdateRankView();
+  Sequence SwingFlag();
+  // What the next won level brings, after what this one has.
+  Sequence ChangeMultiplier(int from, int to);
+
+  Ref<SceneObject> _flag, _flagIcon, _multiplier;
+  Ref<TextRenderer> _rankText, _multiplierText;
+  Sequence _swinging, _changing;
+  float _speedMultiplier = 1;
+  Subscription _eventChanged;
+  FIELDS(EventDisplayBase, _flag, _flagIcon, _multiplier, _rankText, _multiplierText)
+};
+}  // namespace game

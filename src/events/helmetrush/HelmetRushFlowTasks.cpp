@@ -1,0 +1,84 @@
+#include "events/helmetrush/HelmetRushFlowTasks.h"
+
+#include "events/helmetrush/HelmetRushEventService.h"
+#include "events/helmetrush/HelmetRushInfoDialog.h"
+#include "events/helmetrush/HelmetRushJoinDialog.h"
+#include "events/helmetrush/HelmetRushResultDialog.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/displays/EventDisplayBase.h"
+#include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "player/RewardUtils.h"
+#include "system/DeviceUtils.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/flow/FlowTaskService.h"
+
+namespace game {
+HelmetRushProgressFlowTask::HelmetRushProgressFlowTask(int helmets)
+    : EventProgressFlowTask(helmets, MainSceneFlowTaskOrder::HelmetRushProgress, DisplayType::HelmetRush) {}
+void HelmetRushProgressFlowTask::TryRegister(int helmets) {
+  if (!IsWaiting()) std::make_shared<HelmetRushProgressFlowTask>(helmets)->Register();
+}
+bool HelmetRushProgressFlowTask::IsWaiting() {
+  return bool(
+      FlowTaskService::Instance()
+          .Lane(FlowTaskLaneType::MainScene)
+          .Find(int(MainSceneFlowTaskOrder::HelmetRushProgress), {.Active = true, .Upcoming = true, .Running = true}));
+}
+Routine HelmetRushProgressFlowTask::RunProgressFlow(Ref<EventDisplayBase> eventDisplay, float animationDuration) {
+  if (!eventDisplay->IsReadyToClaim() && HelmetRushEventService::Instance().ShouldShowInfoByItself())
+    HelmetRushFlow::TryRegisterInfo();
+  co_await EventProgressFlowTask::RunProgressFlow(eventDisplay, animationDuration);
+}
+
+void HelmetRushFlow::TryRegisterJoin() {
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::HelmetRushJoin, OpenDialog,
+                           {.Turn = {.CanRunAfterPackJourneyUnlockDialog = false}, .IsAvailable = [] {
+                              return HelmetRushEventService::Instance().State() ==
+                                     HelmetRushEventState::WaitingForChallengeJoin;
+                            }});
+}
+void HelmetRushFlow::TryRegisterInfo() {
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::HelmetRushInfo, OpenDialog,
+                           {.IsAvailable = [] { return HelmetRushEventService::Instance().ShouldShowInfoByItself(); }});
+}
+void HelmetRushFlow::TryRegisterResult() {
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::HelmetRushResult, OpenDialog, {.IsAvailable = [] {
+                             return HelmetRushEventService::Instance().State() ==
+                                        HelmetRushEventState::WaitingForClaim &&
+                                    NetworkUtils::IsThereConnection();
+                           }});
+}
+
+void HelmetRushFlow::OpenDialog() {
+  const HelmetRushEventState state = HelmetRushEventService::Instance().State();
+  auto& dialogs = DialogService::Instance();
+  if (state == HelmetRushEventState::WaitingForChallengeJoin)
+    return dialogs.OpenDialog<HelmetRushJoinDialog>("Dialogs/HelmetRush/HelmetRushJoinDialog");
+  if (state != HelmetRushEventState::Playing && state != HelmetRushEventState::WaitingForClaim)
+    return LogManager::LogWarning(LogTag::HelmetRush, "Can't show any dialog with state {0}", EnumName(state));
+  if (!NetworkUtils::IsThereConnection())
+    return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("need_connection_helmet_rush"));
+  if (state == HelmetRushEventState::Playing)
+    dialogs.OpenDialog<HelmetRushInfoDialog>("Dialogs/HelmetRush/HelmetRushInfoDialog");
+  else
+    dialogs.OpenDialog<HelmetRushResultDialog>("Dialogs/HelmetRush/HelmetRushResultDialog");
+}
+
+std::string HelmetRushFlow::RankName(int rank) {
+  return rank < 4 ? std::to_string(rank) : rank < 11 ? "4" : "1000";
+}
+void HelmetRushFlow::ShowPaid(int rank, const std::vector<RewardData>& rankRewards) {
+  const Callback<> showSteps{[] {
+    const auto rewards = RewardUtils::AggregateRewardDataList(HelmetRushEventService::Instance().TakePaidStepRewards());
+    if (!rewards.empty())
+      GenericRewardFlowController::Start("Dialogs/HelmetRush/HelmetRushMarathonRewardClaimDialog",
+                                         {.Rewards = rewards});
+  }};
+  if (rankRewards.empty()) return showSteps();
+  GenericRewardFlowController::Start("Dialogs/HelmetRush/HelmetRushClaimDialogRank" + RankName(rank),
+                                     {.Rewards = rankRewards, .OnClaimed = showSteps});
+}
+}  // namespace game

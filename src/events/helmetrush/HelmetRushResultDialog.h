@@ -1,0 +1,31 @@
+#pragma once
+#include "events/helmetrush/HelmetRushStandingsDialog.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+class ButtonWithLoadingView;
+
+// The race is over: the player's rank, and what it pays. Its button claims that, and the steps of his road.
+class HelmetRushResultDialog final : public HelmetRushStandingsDialog {
+ public:
+  void Initialize();
+  // Only the button leads on.
+  bool CloseByBackButton() override { return false; }
+
+ private:
+  void OnOpened() override;
+  void OnStandingsReceived(const Participants& participants, const EventStandings::Players& players) override;
+  void ShowGift(int rank);
+  void Claim(const Participants& participants);
+  void ClaimRank(const Participants& participants);
+
+  Ref<ButtonWithLoadingView> _continueButton;
+  Ref<SceneObject> _result, _rank, _giftPlace;
+  Ref<TextRenderer> _rankText, _infoText;
+  Ref<ActionButton> _giftButton;
+  FIELDS(HelmetRushStandingsDialog, _continueButton, _result, _rank, _giftPlace, _rankText, _infoText, _giftButton)
+};
+}  // namespace game

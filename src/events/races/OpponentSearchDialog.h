@@ -1,0 +1,24 @@
+#pragma once
+#include "ui/dialogs/DialogBase.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+// "Searching for opponents...", while the server looks for them. Only its owner ends it.
+class OpponentSearchDialog final : public DialogBase {
+ public:
+  // `look` is the stage whose colours it wears.
+  void Initialize(int look);
+  // Goes away after that many seconds, and then calls `onClosed`.
+  void CloseAfter(float seconds, Callback<> onClosed);
+  bool CloseByBackButton() override { return false; }
+
+ private:
+  Routine ShowDots();
+
+  Ref<engine::TextRenderer> _opponentSearchText;
+  FIELDS(DialogBase, _opponentSearchText)
+};
+}  // namespace game

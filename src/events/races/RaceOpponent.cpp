@@ -1,0 +1,53 @@
+#include "events/races/RaceOpponent.h"
+
+#include <algorithm>
+
+#include "player/UserService.h"
+#include "social/profile/BotProfileRandomUtil.h"
+#include "social/profile/ProfileService.h"
+
+namespace game {
+// Nobody is called like the player, and nobody has no name.
+static std::string NameFor(int id, const std::string& nickname) {
+  static constexpr const char* fallbacks[] = {"Amy", "Bruno", "Copper", "Wally", "Brad"};
+  if (!nickname.empty() && nickname != UserService::Instance().Nickname()) return nickname;
+  return fallbacks[unsigned(id) % std::size(fallbacks)];
+}
+
+RaceOpponent::RaceOpponent(int id, const std::string& nickname, std::vector<int> intervals, const RaceTry& race)
+    : Id(id),
+      Nickname(NameFor(id, nickname)),
+      // PENDING(shop): HasPremiumPass where RivetPassEventService.CurrentPassId is not negative, and
+      // TarvoXorShiftRandom(event id + id).Next(0, 12) below 3
+      Profile(BotProfileRandomUtil::GetRandomProfile(BotProfileRandomUtil::CreateSeed(id, race.EventId, race.TryCount),
+                                                     race.Level)),
+      Intervals(std::move(intervals)) {}
+
+size_t RaceOpponent::StepsAfter(int64_t seconds) const {
+  size_t steps = 0;
+  for (int64_t due = 0; steps < Intervals.size() && (due += Intervals[steps]) <= seconds;) ++steps;
+  return steps;
+}
+
+RaceMember RaceMember::Player(int score) {
+  auto& user = UserService::Instance();
+  return {.Id = int(user.UserId()),
+          .Score = score,
+          .Nickname = user.GetNicknameWithPlaceholder(),
+          .TeamName = "",           // PENDING(social): the name of the player's team
+          .HasPremiumPass = false,  // PENDING(shop): RivetPassEventService.IsPremiumWithActivePass
+          .IsPlayer = true,
+          .Profile = ProfileService::Instance().PlayerProfileViewModel()};
+}
+std::vector<RaceMember> RaceMember::Standings(std::vector<RaceMember> members, int playerScore) {
+  members.insert(members.begin(), Player(playerScore));
+  const auto count = [&] {
+    for (size_t i = 0; i < members.size(); ++i) members[i].Rank = int(i) + 1;
+  };
+  count();
+  std::ranges::sort(members, {},
+                    [](const RaceMember& member) { return std::pair(-int64_t(member.Score), member.Rank); });
+  count();
+  return members;
+}
+}  // namespace game

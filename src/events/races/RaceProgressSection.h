@@ -1,0 +1,41 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "events/races/RaceOpponent.h"
+#include "levels/dialogs/BottomDialogSectionBase.h"
+#include "social/reports/ReportableContent.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+// What a simulated opponent is called when a player reports his name.
+using BotIdentifier = ReportableContentIdentifier (*)(int64_t id);
+
+// One who races, as the strip shows him: how he looks, his name, how far he is.
+class RaceProgressCard final : public Component {
+ public:
+  void Initialize(const RaceMember& member, const std::string& score, BotIdentifier identifier);
+
+ private:
+  Ref<engine::TextRenderer> _scoreText, _nicknameText;
+  Ref<SceneObject> _badge;  // of the first place
+  Ref<SceneObject> _profileViewContainer;
+  FIELDS(Component, _scoreText, _nicknameText, _badge, _profileViewContainer)
+};
+
+// A strip below the dialogs of levels on which all who race stand side by side, the leader on the right.
+class RaceProgressSection : public BottomDialogSectionBase {
+ protected:
+  // `standings` begin with the leader.
+  void ShowCards(const std::vector<RaceMember>& standings, const std::function<std::string(int score)>& scoreText,
+                 BotIdentifier identifier);
+
+ private:
+  Ref<SceneObject> _cardsContainer;
+  std::string _card, _playerCard;  // their templates
+  FIELDS(BottomDialogSectionBase, _cardsContainer, _card, _playerCard)
+};
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+#include "events/races/RaceProgressSection.h"
+
+namespace game {
+class ActionButton;
+class DialogTimer;
+class RecolorController;
+
+// The strips of the star race below the dialogs of levels. The first one invites to the next stage.
+class RiriDudaJoinBottomDialogSection final : public BottomDialogSectionBase {
+ public:
+  void Initialize(float dialogHeight) override;
+
+ private:
+  Ref<ActionButton> _startButton;
+  Ref<SceneObject> _gift;  // free lives for the first race
+  Ref<engine::TextRenderer> _stageText;
+  Ref<RecolorController> _recolorController;
+  FIELDS(BottomDialogSectionBase, _startButton, _gift, _stageText, _recolorController)
+};
+
+// Leads to the chest of a won stage.
+class RiriDudaClaimBottomDialogSection final : public BottomDialogSectionBase {
+ public:
+  void Initialize(float dialogHeight) override;
+
+ private:
+  Ref<ActionButton> _claimButton;
+  Ref<RecolorController> _recolorController;
+  FIELDS(BottomDialogSectionBase, _claimButton, _recolorController)
+};
+
+// Shows how the race stands.
+class RiriDudaProgressBottomDialogSection final : public RaceProgressSection {
+ public:
+  void Initialize(float dialogHeight) override;
+
+ private:
+  Ref<DialogTimer> _timer;
+  Ref<RecolorController> _recolorController;
+  FIELDS(RaceProgressSection, _timer, _recolorController)
+};
+}  // namespace game

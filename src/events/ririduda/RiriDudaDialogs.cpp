@@ -1,0 +1,110 @@
+#include "events/ririduda/RiriDudaDialogs.h"
+
+#include "backend/GameBackendService.h"
+#include "engine/core/Random.h"
+#include "events/races/OpponentSearchDialog.h"
+#include "events/ririduda/RiriDudaEventService.h"
+#include "events/ririduda/RiriDudaInfoDialog.h"
+#include "events/ririduda/RiriDudaJoinDialog.h"
+#include "events/ririduda/RiriDudaResultDialog.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/RecolorController.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/GenericChestRewardDialog.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "mainscene/rewards/RewardChest.h"
+#include "player/UserService.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+using enum RiriDudaEventState;
+
+namespace {
+const std::string Folder = "Dialogs/RiriDuda/";
+
+RiriDudaEventService& Race() {
+  return RiriDudaEventService::Instance();
+}
+void Tell(const char* term) {
+  MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term), Vec3(0));
+}
+bool MayShow(const char* dialog, bool isTime) {
+  if (!isTime) {
+    LogManager::LogError(LogTag::RiriDuda, "Cannot show {} dialog! Invalid state.", dialog);
+    Tell("try_again_message");
+    return false;
+  }
+  const bool isOnline = GameBackendService::IsThereServer();
+  if (!isOnline) Tell("internet_connection_required");
+  return isOnline;
+}
+}  // namespace
+
+void RiriDudaDialogs::ShowCurrent() {
+  switch (Race().GetState()) {
+    case StageWon:
+    case StageLost:
+      return ShowResult();
+    case PlayingStage:
+      return ShowInfo();
+    default:
+      return ShowJoin();
+  }
+}
+void RiriDudaDialogs::ShowJoin() {
+  const auto state = Race().GetState();
+  if (!MayShow("join", state == WaitingForTutorial || state == WaitingForStart)) return;
+  DialogService::Instance().OpenDialog<RiriDudaJoinDialog>(Folder + "RiriDudaJoinDialog");
+  Race().OnJoinDialogShown();
+}
+void RiriDudaDialogs::ShowInfo() {
+  if (!MayShow("info", Race().GetState() == PlayingStage)) return;
+  DialogService::Instance().OpenDialog<RiriDudaInfoDialog>(Folder + "RiriDudaInfoDialog");
+  Race().OnInfoDialogShown();
+}
+void RiriDudaDialogs::ShowResult() {
+  const auto state = Race().GetState();
+  if (!MayShow("result", state == StageWon || state == StageLost)) return;
+  DialogService::Instance().OpenDialog<RiriDudaResultDialog>(Folder + "RiriDudaResultDialog");
+  Race().OnResultDialogShown();
+}
+
+// The gift for the first race comes before the race itself.
+static void ShowRaceAfterSearch() {
+  if (!Race().DidUserJoinStage()) return Tell("star_race_join_failed");
+  const RewardData gift = Race().TakeFirstEnterGift();
+  if (gift.IsNothing()) return RiriDudaDialogs::ShowCurrent();
+  GenericRewardFlowController::Start(
+      Folder + "RiriDudaStartGiftDialog",
+      {.Rewards = {gift}, .OnClaimed = [] { RiriDudaDialogs::ShowCurrent(); }, .ShouldAddDelayedRewards = true});
+}
+void RiriDudaDialogs::JoinStage(const Callback<>& onFound) {
+  const Callback<> onSearched{&Race(), [onFound] {
+                                onFound();
+                                ShowRaceAfterSearch();
+                              }};
+  const Callback<> search{&Race(), [onSearched] {
+                            if (!Race().CanJoinStage()) return onSearched();
+                            Race().SendJoinStage();
+                            auto& dialog = DialogService::Instance().CreateDialog<OpponentSearchDialog>(
+                                Folder + "RiriDudaOpponentSearchDialog");
+                            dialog.Initialize(Race().CurrentVisualStage());
+                            dialog.CloseAfter(Random::Instance().Float(2, 3), onSearched);
+                            dialog.Show(false);
+                          }};
+  UserService::Instance().TryShowSetNicknameDialog("RiriDudaJoin", search, search);
+}
+
+void RiriDudaDialogs::ShowClaimedChest(Vec3 from) {
+  const auto chest = Race().TakeClaimedChest();
+  auto& dialog = DialogService::Instance().CreateDialog<GenericChestRewardDialog>(Folder + "RiriDudaChestRewardDialog");
+  dialog.Initialize();
+  dialog.Object().GetInTree<RecolorController>()->ApplyColor(chest.VisualStage);
+  dialog.Object().GetInTree<RewardChest>()->ComeFrom(from);
+  GenericRewardFlowController::Start(dialog, {.Rewards = chest.Rewards,
+                                              .CardPackResults = chest.CardPackResults,
+                                              .OnClaimed = [] { RiriDudaEventService::RegisterJoinDialog(); },
+                                              .ShouldAddDelayedRewards = true});
+}
+}  // namespace game

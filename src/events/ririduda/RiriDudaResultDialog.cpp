@@ -1,0 +1,79 @@
+#include "events/ririduda/RiriDudaResultDialog.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "events/ririduda/RiriDudaDialogs.h"
+#include "events/ririduda/RiriDudaEventService.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/RecolorController.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/EventStageChestReward.h"
+#include "system/ApplicationActionService.h"
+#include "ui/dialogs/DialogTimer.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/interactables/ButtonWithLoadingView.h"
+
+namespace game {
+COMPONENT(RiriDudaResultDialog);
+
+void RiriDudaResultDialog::Initialize() {
+  ShowRace();
+  const bool isWon = RiriDudaEventService::Instance().GetState() == RiriDudaEventState::StageWon;
+  _winResultContainer->SetActive(isWon);
+  _failResultContainer->SetActive(!isWon);
+  isWon ? ShowWin() : ShowFail();
+}
+
+void RiriDudaResultDialog::ShowWin() {
+  const auto& race = RiriDudaEventService::Instance();
+  _chest->Object().Get<RecolorController>()->ApplyColor(race.CurrentVisualStage());
+  _chest->Initialize(race.CurrentEventData()->Rewards(race.CurrentStage()), Direction::Down);
+  ContinueButton().SetText(FastLocalize::Get("claim"));
+  ContinueButton().AssignAction({this, [this] { Claim(); }});
+  CloseButton().Object().SetActive(race.HasTimeForStage());  // otherwise he would not come back to it
+  CloseButton().AssignAction({this, [this] { Close(); }});
+  ApplicationActionService::Instance().OnEventStageCompleted(
+      {EventType::RiriDuda, race.CurrentMeta()->WinCount + 1, int(race.CurrentEvent()->StartTime)});
+}
+void RiriDudaResultDialog::ShowFail() {
+  const Callback<> goOn{this, [this] {
+                          Close();
+                          if (RiriDudaEventService::Instance().CanJoinStage()) RiriDudaDialogs::ShowJoin();
+                        }};
+  ContinueButton().SetText(FastLocalize::Get("continue"));
+  ContinueButton().AssignAction(goOn);
+  CloseButton().AssignAction(goOn);
+}
+bool RiriDudaResultDialog::CloseByBackButton() {
+  if (_timeout.IsRunning() || !CloseButton().Object().IsActive()) return false;
+  CloseButton().Click();
+  return true;
+}
+void RiriDudaResultDialog::Destroyed() {
+  RiriDudaInfoDialog::Destroyed();
+  _timeout.Destroy();
+}
+
+void RiriDudaResultDialog::Claim() {
+  constexpr float mostSeconds = 3;
+  auto& race = RiriDudaEventService::Instance();
+  ContinueButton().ShowLoading(true);
+  CloseButton().SetBusy(true);
+  _claimed = race.OnClaimSuccess.Subscribe({this, [this] { OnClaimed(); }});
+  _timeout = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
+                                                 WaitAndInvoke({this, [this] { OnTimeOut(); }}, mostSeconds));
+  race.TryFinishStage(true);
+}
+void RiriDudaResultDialog::OnClaimed() {
+  const Vec3 place = _chest->Object().Position();
+  _timeout.Destroy();
+  Close();
+  RiriDudaDialogs::ShowClaimedChest(place);
+}
+// The answer may still come, and with it the chest.
+void RiriDudaResultDialog::OnTimeOut() {
+  Close();
+  MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"), Vec3(0));
+}
+}  // namespace game

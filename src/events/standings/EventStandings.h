@@ -1,0 +1,95 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/drawing/Sprite.h"
+#include "player/RewardData.h"
+#include "social/profile/ProfileRandomUtil.h"
+#include "ui/scroll/PoolableScrollEntry.h"
+
+namespace engine {
+class SpriteRenderer;
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+class ActionButton;
+class LabeledSnappingScrollContent;
+class LoadingAnimationContainer;
+class RankMedal;
+
+// One of the players who race in a live event.
+struct StandingsPlayer final : PoolableScrollEntryData {
+  // From the record that the server has sent of him.
+  template <class Participant>
+  StandingsPlayer(const Participant& record, int rank, std::vector<RewardData> rewards)
+      : Rank(rank),
+        UserId(record.userid()),
+        Nickname(record.nickname()),
+        TeamName(record.teamname()),
+        TeamId(record.teamid()),
+        Score(record.progress()),
+        Look(ProfileRandomUtil::LookOf(UserId, record.avatarid(), record.frameid(), record.badgeid())),
+        Rewards(std::move(rewards)) {}
+  bool IsPlayer() const;  // the one who plays here
+
+  int Rank;  // from 1
+  int64_t UserId;
+  std::string Nickname, TeamName;
+  int64_t TeamId;
+  int Score;
+  ProfileViewModel Look;
+  std::vector<RewardData> Rewards;  // of his rank
+};
+
+// His row: rank, picture, names, score, and a gift that tells what his rank pays.
+class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
+ public:
+  void Initialize(const std::shared_ptr<StandingsPlayer>& player) override;
+  void OnRecycle() override;
+  bool HasRewards() const { return !_player->Rewards.empty(); }
+  // `isByItself`: the player has not asked for it, so it stays a little longer.
+  void ShowRewards(bool isByItself);
+
+ private:
+  std::shared_ptr<StandingsPlayer> _player;
+  Ref<RankMedal> _rank;
+  Ref<SceneObject> _picture, _names;
+  Ref<TextRenderer> _nicknameText, _teamNameText, _scoreText;
+  Ref<ActionButton> _rewardButton;
+  Ref<SpriteRenderer> _gift;
+  std::vector<std::shared_ptr<Sprite>> _giftSprites;  // of the first ranks; all others have the last one
+  FIELDS(PoolableScrollEntryView, _rank, _picture, _names, _nicknameText, _teamNameText, _scoreText, _rewardButton,
+         _gift, _giftSprites)
+};
+
+// The list of all of them, in the order of their ranks. The player's own row stays at the lower edge while it is
+// further down. A wheel turns until the list comes.
+class EventStandings final : public Component {
+ public:
+  using Players = std::vector<std::shared_ptr<StandingsPlayer>>;
+  void Created() override;
+  void Show(const Players& players);
+  // Tells by itself what the first rank pays, for whoever sees the list for the first time.
+  void ExplainRewards();
+  // With new ones from the server: what each rank pays, `rewards` tells.
+  template <class Participants, class RewardsOfRank>
+  static Players Read(const Participants& participants, const RewardsOfRank& rewards) {
+    Players players;
+    for (const auto& record : participants) {
+      const int rank = int(players.size()) + 1;
+      players.push_back(std::make_shared<StandingsPlayer>(record, rank, rewards(rank)));
+    }
+    return players;
+  }
+  // Null where the player is not among them.
+  static std::shared_ptr<StandingsPlayer> FindPlayer(const Players& players);
+
+ private:
+  // Its template, that of the player's own row, and that of the copy which stays in sight.
+  std::string _rowTemplate, _ownRowTemplate, _pinnedRowTemplate;
+  Ref<LabeledSnappingScrollContent> _rows;
+  Ref<LoadingAnimationContainer> _loading;
+  FIELDS(Component, _rowTemplate, _ownRowTemplate, _pinnedRowTemplate, _rows, _loading)
+};
+}  // namespace game

@@ -1,0 +1,423 @@
+#include "events/treasurecave/TreasureCaveEventService.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "backend/GameBackendService.h"
+#include "events/DefaultEventDisplayService.h"
+#include "events/SetupEvents.h"
+#include "events/treasurecave/TreasureCaveAnalytics.h"
+#include "events/treasurecave/TreasureCaveBots.h"
+#include "events/treasurecave/TreasureCaveCommands.h"
+#include "events/treasurecave/TreasureCaveDialogs.h"
+#include "events/treasurecave/TreasureCaveLevels.h"
+#include "events/treasurecave/TreasureCaveRecord.h"
+#include "events/treasurecave/TreasureCaveTokenView.h"
+#include "foundation/helpers/EnumName.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/pools/PoolingServices.h"
+#include "levels/data/LevelDataService.h"
+#include "levels/session/LevelDependencies.h"
+#include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/tutorials/DisplayLesson.h"
+#include "player/ClaimService.h"
+#include "player/GameplayCacheService.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
+#include "system/DeviceUtils.h"
+
+namespace game {
+using enum TreasureCaveEventState;
+
+namespace {
+const Listed<LiveEvent> Event{{LiveEvent::Place::TreasureCave, InitializeService<TreasureCaveEventService>}};
+const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::TreasureCave,
+                                         .EventType = EventType::TreasureCave,
+                                         .Template = "TreasureCaveEventDisplay",
+                                         .LockedTemplate = "TreasureCaveLockedDisplay",
+                                         .Name = "treasure_cave"}
+                                   .Listing()};
+const Listed<DisplayLesson> Lesson{
+    {DisplayLesson::Place::TreasureCave, EventType::TreasureCave, DisplayType::TreasureCave}};
+
+constexpr int Lost = -1;  // a streak
+
+int64_t Now() {
+  return TimeService::Instance().CurrentTimeInSeconds();
+}
+// The level that was begun last belongs to this try.
+bool IsInCache(const TreasureCaveMetaEntity& meta) {
+  return GameplayCacheService::Instance().TreasureCave == GameplayCacheData::EventMark{meta.Id, meta.TryCount};
+}
+}  // namespace
+
+int TreasureCaveEventService::UnlockLevel() const {
+  return LevelDependencies::TreasureCave;
+}
+TreasureCaveEventService::Meta TreasureCaveEventService::CurrentMeta() const {
+  const Row event = CurrentEvent();
+  return event ? TreasureCaveMetaDao::Instance().GetMetaEntity(event->Id) : nullptr;
+}
+
+// Its state.
+
+TreasureCaveEventState TreasureCaveEventService::GetState() const {
+  const Row event = CurrentEvent();
+  if (!event) return NotAvailable;
+  if (event->SeenState == IndicatorState::NotShown) return NotShown;
+  const Meta meta = CurrentMeta();
+  if (!meta) return WaitingForJoin;
+  if (meta->IsEventBlocked) return NotAvailable;
+  if (InventoryService::Instance().CurrentLevel() < UnlockLevel()) return WaitingForLevelRequirement;
+  if (meta->IsOnChallenge) {
+    const int streak = WinStreak();
+    if (streak == TotalStepCount()) return ChallengeWon;
+    return streak == Lost || ChallengeRemainingTime() <= 0 ? ChallengeLost : Playing;
+  }
+  if (meta->IsEventWon || !IsRemainingTimeEligibleToJoinChallenge()) return Finished;
+  if (meta->IsWaitingForTutorial) return WaitingForTutorial;
+  return GetRemainingCooldownDuration() > 0 ? WaitingForCooldown : WaitingForStart;
+}
+void TreasureCaveEventService::UpdateState() {
+  const auto state = GetState();
+  if (state == _state) return;
+  LogManager::LogInfo(LogTag::TreasureCave, "Treasure cave state changed from {0} to {1}!", EnumText(_state),
+                      EnumText(state));
+  _state = state;
+  if (state == ChallengeLost) TreasureCaveLevels::TryCleanLevelModification(*CurrentEventData());
+  OnCurrentEventChanged();
+}
+int TreasureCaveEventService::WinStreak() const {
+  const Meta meta = CurrentMeta();
+  const auto& cache = GameplayCacheService::Instance();
+  const bool isAtRisk = _isLevelRunning && cache.TreasureCave == GameplayCacheData::EventMark{meta->Id, meta->TryCount};
+  return isAtRisk ? cache.TreasureCaveWinStreak : meta->LevelWinStreak;
+}
+// A try must be over, and its cooldown, before the event is.
+bool TreasureCaveEventService::IsRemainingTimeEligibleToJoinChallenge() const {
+  return RemainingTime() >= 1 && GetRemainingCooldownDuration() < RemainingTime();
+}
+
+bool TreasureCaveEventService::IsOpenAndAvailable() {
+  static constexpr TreasureCaveEventState closed[] = {NotAvailable, NotShown, WaitingForJoin, Finished, ChallengeLost};
+  return std::ranges::find(closed, GetState()) == std::end(closed);
+}
+bool TreasureCaveEventService::ShouldShowTutorial() {
+  return IsWaitingForTutorial() && CurrentMeta()->IsWaitingForFingerTutorial;
+}
+void TreasureCaveEventService::SetTutorialAsShown() {
+  const Meta meta = CurrentMeta();
+  if (!meta) return;
+  meta->IsWaitingForFingerTutorial = false;
+  Store(meta);
+}
+bool TreasureCaveEventService::IsJoinDialogSeenForEvent() const {
+  const Row event = CurrentEvent();
+  return event && event->SeenState == IndicatorState::Seen;
+}
+
+int TreasureCaveEventService::CurrentStep() const {
+  const Meta meta = CurrentMeta();
+  return meta ? meta->CurrentStep : 0;
+}
+int TreasureCaveEventService::TotalStepCount() const {
+  const auto* event = CurrentEventData();
+  return event ? event->TotalStepCount() : 0;
+}
+int TreasureCaveEventService::TryCount() const {
+  const Meta meta = CurrentMeta();
+  return meta ? meta->TryCount : 0;
+}
+int TreasureCaveEventService::CurrentSegmentIndex() const {
+  const Meta meta = CurrentMeta();
+  return meta ? meta->SegmentIndex : 0;
+}
+bool TreasureCaveEventService::ShouldShowInfoDialogAfterProgress() const {
+  const auto state = GetState();
+  return ((state == Playing || state == ChallengeWon) && _lastSeenStep < CurrentStep()) || state == ChallengeLost;
+}
+int TreasureCaveEventService::GetPlayerCount(int step) const {
+  const Meta meta = CurrentMeta();
+  return (meta ? meta->GetOpponentCount(step - 1) : TreasureCaveBots::InitialBotCount) + 1;
+}
+std::vector<ProfileViewModel> TreasureCaveEventService::GetBots() const {
+  const Meta meta = CurrentMeta();
+  if (!meta) return {};
+  const int startLevel = InventoryService::Instance().CurrentLevel() - meta->CurrentStep;
+  const int seed = TreasureCaveBots::CreateSeed(meta->Id, meta->TryCount, UserService::Instance().UserId());
+  return TreasureCaveBots::GenerateBots(seed, startLevel, meta->AvatarIdWhenEventStarted);
+}
+
+int64_t TreasureCaveEventService::ChallengeRemainingTime() const {
+  const Meta meta = CurrentMeta();
+  return meta ? meta->ChallengeEndTime - Now() : 0;
+}
+int64_t TreasureCaveEventService::CooldownDurationToJoin() const {
+  const auto* event = CurrentEventData();
+  return event ? int64_t(event->CooldownDurationInMinutes()) * 60 : 0;
+}
+int TreasureCaveEventService::RewardAmount() const {
+  const auto* event = CurrentEventData();
+  return event ? event->RewardAmount() : 0;
+}
+// Rounded up to five coins.
+int TreasureCaveEventService::GetWinnerPrizeAmount(int winnerCount) const {
+  return int(std::ceil(float(RewardAmount()) / float(std::max(winnerCount, 1)) / 5)) * 5;
+}
+
+// Which event.
+
+void TreasureCaveEventService::Initialize() {
+  EventServiceBase::Initialize();
+  _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateState(); }});
+}
+// The one that he has joined last, as long as anything can happen in it; else the one that goes on now.
+void TreasureCaveEventService::ChooseEvent() {
+  const auto isFree = [this] {
+    const auto state = GetState();
+    return state == NotAvailable || state == WaitingForJoin || state == Finished;
+  };
+  if (!isFree()) return UpdateState();
+  const int before = CurrentEventId();
+  auto& metas = TreasureCaveMetaDao::Instance();
+  const Meta joined = metas.GetLatestJoinedEntry();
+  const Row event = joined ? TreasureCaveEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr;
+  if (joined && !event) metas.RemoveEntry(joined->Id);
+  SetCurrentEvent(event);
+  if (isFree()) {
+    const Row active = ActiveEvent();
+    SetCurrentEvent(active && !metas.GetMetaEntity(active->Id) ? active : nullptr);
+  }
+  _lastSeenStep = CurrentStep();
+  UpdateState();
+  const int now = CurrentEventId();
+  if (now == before) return;
+  OnCurrentEventChanged();
+  if (now != 0 && !CurrentMeta())
+    GameBackendService::Instance().Send(std::make_shared<GetTreasureCaveInfoCommand>(now));
+}
+void TreasureCaveEventService::OnCatalogueStored(bool) {
+  ChooseEvent();
+  if (const Meta meta = CurrentMeta()) {
+    TreasureCaveRecord::BlockWhenChanged(*meta, *CurrentEventData());
+    Store(meta);
+  }
+}
+void TreasureCaveEventService::OnCurrentEventShown() {
+  UpdateState();
+  TryJoin();
+}
+void TreasureCaveEventService::TryJoin() {
+  if (GetState() == WaitingForJoin)
+    GameBackendService::Instance().Send(std::make_shared<JoinTreasureCaveCommand>(CurrentEventId()));
+}
+
+void TreasureCaveEventService::OnMainSceneInitialize() {
+  if (std::exchange(_isLevelRunning, false)) TakeStreakBack();
+  ChooseEvent();
+  TryJoin();
+  TryFinishChallengeIfLost();
+  if (IsOnChallenge()) TreasureCaveTokenView::FillPools(MainScenePoolingService::Instance());
+}
+// The server has called him home from a level: he has not lost.
+void TreasureCaveEventService::TakeStreakBack() {
+  const Meta meta = CurrentMeta();
+  if (!meta || !meta->IsOnChallenge || meta->LevelWinStreak != Lost || !IsInCache(*meta)) return;
+  meta->LevelWinStreak = GameplayCacheService::Instance().TreasureCaveWinStreak;
+  StoreAndSend(meta);
+}
+void TreasureCaveEventService::OnFullSync() {
+  if (const int eventId = CurrentEventId())
+    GameBackendService::Instance().Send(std::make_shared<GetTreasureCaveInfoCommand>(eventId));
+}
+// A level that was killed goes on. It belongs to the challenge only if that is still the same one.
+void TreasureCaveEventService::OnGameStateLoaded() {
+  ChooseEvent();
+  const Meta meta = CurrentMeta();
+  if (!meta || !meta->IsOnChallenge || meta->LevelWinStreak != Lost) return;
+  _isLevelRunning = GameplayCacheService::Instance().ShouldLoadTreasureCaveData(meta->Id, meta->TryCount);
+  if (!IsPlaying()) {
+    _isLevelRunning = false;
+    SetCurrentEvent(nullptr);
+  }
+  UpdateState();
+}
+
+// What the server says.
+
+int TreasureCaveEventService::GetMostRecentSyncId(int eventId) {
+  const Meta meta = TreasureCaveMetaDao::Instance().GetMetaEntity(eventId);
+  return meta ? meta->SyncId : -1;
+}
+bool TreasureCaveEventService::IsForCurrentEvent(const Info& info) {
+  const int eventId = CurrentEventId();
+  if (eventId != 0 && info.eventid() == eventId) return true;
+  LogManager::LogWarning(LogTag::TreasureCave, "Cannot process meta data of event {0}, current event id: {1}",
+                         info.eventid(), eventId);
+  return false;
+}
+void TreasureCaveEventService::OnJoinSuccessReceived(const Info& info, int syncId) {
+  if (IsForCurrentEvent(info) && !CurrentMeta()) TakeServerRecord(info, syncId, false);
+}
+void TreasureCaveEventService::OnMetaReceived(const Info& info, int syncId) {
+  if (IsForCurrentEvent(info) && CurrentMeta()) TakeServerRecord(info, syncId, false);
+}
+void TreasureCaveEventService::OnMetaSyncNeeded(const Info& info, int syncId) {
+  if (!IsForCurrentEvent(info)) return;
+  TakeServerRecord(info, syncId, true);
+  TryFinishChallengeIfLost();
+}
+void TreasureCaveEventService::OnEventFullSyncNeeded(const Info& info, int syncId) {
+  LogManager::LogWarning(LogTag::TreasureCave, "Received event full sync request from backend. Resetting event.");
+  const Row event = TreasureCaveEventDao::Instance().FindByPrimaryKey(int(info.eventid()));
+  if (!event)
+    return LogManager::LogWarning(LogTag::TreasureCave, "Cannot find event data for full sync request! EventId: {0}",
+                                  info.eventid());
+  SetCurrentEvent(event);
+  OnMetaSyncNeeded(info, syncId);
+}
+bool TreasureCaveEventService::OnJoinChallengeSuccessReceived(const Info& info, int syncId) {
+  if (!IsForCurrentEvent(info)) return false;
+  TakeServerRecord(info, syncId, true);
+  if (!IsPlaying()) return false;
+  TreasureCaveLevels::TryModifyCurrentLevel(*CurrentEventData(), CurrentSegmentIndex(), CurrentStep());
+  LevelDataService::Instance().OnLevelReloadRequired();
+  GameAnalytics::SendTreasureCaveJoinChallengeData(GetTreasureCaveInfo());
+  return true;
+}
+
+// With `syncAll` the server knows better how far the player is; else the device does.
+void TreasureCaveEventService::TakeServerRecord(const Info& info, int syncId, bool syncAll) {
+  const auto& event = *CurrentEventData();
+  Meta meta = CurrentMeta();
+  if (!meta) {
+    meta = std::make_shared<TreasureCaveMetaEntity>(TreasureCaveMetaEntity{.Id = CurrentEventId()});
+    syncAll = true;
+  }
+  meta->SyncId = syncId;
+  if (syncAll) {
+    TreasureCaveRecord::TakeOver(*meta, info, event);
+    _lastSeenStep = meta->CurrentStep;
+  }
+  const bool isNew = meta->IsOnChallenge && !meta->OpponentData;
+  if (isNew) {
+    TreasureCaveRecord::BeginChallenge(*meta, event);
+    _lastSeenStep = 0;
+  }
+  TreasureCaveRecord::BlockWhenChanged(*meta, event);
+  isNew ? StoreAndSend(meta) : Store(meta);
+}
+
+void TreasureCaveEventService::Store(const Meta& meta) {
+  TreasureCaveMetaDao::Instance().InsertOrUpdateEntity(meta);
+  UpdateState();
+}
+void TreasureCaveEventService::StoreAndSend(const Meta& meta) {
+  Store(meta);
+  GameBackendService::Instance().Send(std::make_shared<SetTreasureCaveCommand>(*meta));
+}
+
+// Levels.
+
+// The row says that the level is lost until it is won: nobody saves his place by closing the game.
+void TreasureCaveEventService::OnLevelStart() {
+  TryFinishChallengeIfLost();
+  CountForJoinPopup(TreasureCaveJoinPopup::Behaviour::Try);
+  if (!IsPlaying()) return;
+  const Meta meta = CurrentMeta();
+  auto& cache = GameplayCacheService::Instance();
+  cache.TreasureCaveWinStreak = meta->LevelWinStreak;
+  cache.SetTreasureCaveEventInfo(meta->Id, meta->TryCount);
+  _isLevelRunning = true;
+  meta->LevelWinStreak = Lost;
+  StoreAndSend(meta);
+}
+void TreasureCaveEventService::OnLevelWon(int) {
+  CountForJoinPopup(TreasureCaveJoinPopup::Behaviour::Win);
+  const bool isStepWon = _isLevelRunning && IsPlaying();
+  const int streak = isStepWon ? WinStreak() + 1 : Lost;
+  _isLevelRunning = false;
+  if (!isStepWon) return UpdateState();
+  const Meta meta = CurrentMeta();
+  meta->LevelWinStreak = meta->CurrentStep = streak;
+  if (streak < TotalStepCount())
+    TreasureCaveLevels::TryModifyCurrentLevel(*CurrentEventData(), meta->SegmentIndex, streak);
+  StoreAndSend(meta);
+}
+void TreasureCaveEventService::OnLevelLost() {
+  _isLevelRunning = false;
+  UpdateState();
+}
+void TreasureCaveEventService::OnLevelEnd() {
+  if (IsChallengeWon())
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::TreasureCaveResult,
+                             [] { TreasureCaveDialogs::ShowResultDialog(false); },
+                             {.IsAvailable = [] { return TreasureCaveEventService::Instance().IsChallengeWon(); }});
+  if (ShouldRegisterAndCanRunJoinFlowTask())
+    DialogFlowTask::Register(
+        MainSceneFlowTaskOrder::TreasureCaveJoin, [] { TreasureCaveDialogs::ShowJoinDialog(false); },
+        {.IsAvailable = [] { return TreasureCaveEventService::Instance().ShouldRegisterAndCanRunJoinFlowTask(); }});
+}
+
+// The end of a challenge.
+
+void TreasureCaveEventService::TryFinishChallenge() {
+  if (IsChallengeWon()) return FinishChallenge(true);
+  TryFinishChallengeIfLost();
+}
+bool TreasureCaveEventService::TryFinishChallengeIfLost() {
+  if (!IsChallengeLost()) return false;
+  FinishChallenge(false);
+  return true;
+}
+void TreasureCaveEventService::FinishChallenge(bool isWon) {
+  GameAnalytics::SendTreasureCaveResultData(GetTreasureCaveInfo());
+  const Meta meta = CurrentMeta();
+  const int prize = GetWinnerPrizeAmount(GetPlayerCount(meta->CurrentStep));
+  const auto finish = [&] {
+    meta->LevelWinStreak = meta->CurrentStep = 0;
+    meta->IsEventWon = isWon;
+    meta->IsOnChallenge = meta->IsJoinDialogSeen = false;
+    meta->ChallengeEndTime = Now();  // the cooldown begins
+    TreasureCaveMetaDao::Instance().UpdateEntity(meta);
+  };
+  if (isWon)
+    ClaimService::Instance().ClaimReward({InventoryType::Coin, prize}, finish,
+                                         {.Reason = ClaimReason{"TreasureCaveClaim"}});
+  else
+    finish();
+  StoreAndSend(meta);
+}
+
+void TreasureCaveEventService::JoinChallenge(Callback<> onSuccess, Callback<> onFail) {
+  GameBackendService::Instance().Send(
+      std::make_shared<JoinTreasureCaveChallengeCommand>(CurrentEventId(), std::move(onSuccess), std::move(onFail)));
+}
+
+// What the player has seen.
+
+void TreasureCaveEventService::OnAnyEventDialogShown() {
+  SetEventIndicatorState(IndicatorState::Seen);
+  if (const Meta meta = CurrentMeta(); meta && meta->IsWaitingForTutorial) {
+    meta->IsWaitingForTutorial = false;
+    StoreAndSend(meta);
+  }
+  OnCurrentEventChanged();
+}
+void TreasureCaveEventService::OnJoinDialogShown(bool isByItself) {
+  const Meta meta = CurrentMeta();
+  _joinPopup.OnDialogShown(*meta);
+  if (isByItself) _joinPopup.OnShownByItself(*CurrentEventData(), *meta);
+  Store(meta);
+}
+bool TreasureCaveEventService::ShouldRegisterAndCanRunJoinFlowTask() const {
+  return GetState() == WaitingForStart && NetworkUtils::IsThereConnection() &&
+         _joinPopup.IsDue(*CurrentEventData(), *CurrentMeta());
+}
+void TreasureCaveEventService::CountForJoinPopup(TreasureCaveJoinPopup::Behaviour what) {
+  const Meta meta = CurrentMeta();
+  if (!meta) return;
+  _joinPopup.CountLevel(what, *CurrentEventData(), *meta, GetState() == WaitingForStart);
+  TreasureCaveMetaDao::Instance().UpdateEntity(meta);
+}
+}  // namespace game

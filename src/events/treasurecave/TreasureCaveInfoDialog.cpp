@@ -1,0 +1,25 @@
+#include "events/treasurecave/TreasureCaveInfoDialog.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "events/treasurecave/TreasureCaveInfoView.h"
+#include "events/treasurecave/TreasureCavePath.h"
+#include "foundation/scopes/ScopeManager.h"
+
+namespace game {
+COMPONENT(TreasureCaveInfoDialog);
+
+void TreasureCaveInfoDialog::Initialize(TreasureCaveInfoViewData data) {
+  _view->Initialize(std::move(data), {this, [this] { Close(); }});
+  _view->Play();
+}
+void TreasureCaveInfoDialog::Show(bool, bool overlay) {
+  DialogWithFpsMeter::Show(false, overlay);
+}
+bool TreasureCaveInfoDialog::CloseByBackButton() {
+  return _view->CloseByBackButton();
+}
+ServiceScopeType TreasureCaveInfoDialog::TargetScope() const {
+  return ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope) ? ServiceScopeType::GameplayScope
+                                                                                 : ServiceScopeType::MainSceneScope;
+}
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+#include "mainscene/DialogWithFpsMeter.h"
+
+namespace game {
+class TreasureCaveInfoView;
+struct TreasureCaveInfoViewData;
+
+// How far the player is on the path through the treasure cave, and who is still in. At home, and after a level that has
+// brought him on or thrown him out.
+class TreasureCaveInfoDialog final : public DialogWithFpsMeter {
+ public:
+  void Initialize(TreasureCaveInfoViewData data);
+  void Show(bool animate = true, bool overlay = false) override;
+  bool CloseByBackButton() override;
+
+ private:
+  bool PlayShowAnimationOnReturnFromDialogStack() const override { return false; }
+  ServiceScopeType TargetScope() const override;
+  game::FpsRecordSource FpsRecordSource() const override { return FpsRecordSource::TreasureCave; }
+
+  Ref<TreasureCaveInfoView> _view;
+  FIELDS(DialogBase, _view)
+};
+}  // namespace game

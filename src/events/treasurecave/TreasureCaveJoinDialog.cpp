@@ -1,0 +1,48 @@
+#include "events/treasurecave/TreasureCaveJoinDialog.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "events/treasurecave/TreasureCaveDialogs.h"
+#include "events/treasurecave/TreasureCaveEventService.h"
+#include "foundation/scopes/Scenes.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "player/GoldenTextHelper.h"
+#include "player/UserService.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/interactables/ButtonWithLoadingView.h"
+
+namespace game {
+COMPONENT(TreasureCaveJoinDialog);
+
+void TreasureCaveJoinDialog::Initialize(bool isTutorial) {
+  _isTutorial = isTutorial;
+  const auto& event = TreasureCaveEventService::Instance();
+  _infoText->SetText(FastLocalize::Get("treasure_cave_join_pop_up_info", event.TotalStepCount()));
+  _grandPrizeCoinAmount->SetText("<sprite name=\"coin\"> " + LocalizationUtils::ToGroupedString(event.RewardAmount()));
+  GoldenTextHelper::HandleShiny(*_grandPrizeCoinAmount, true);
+  _joinButton->AssignAction({this, [this] { Join(); }});
+  _closeButton->AssignAction({this, [this] { CloseByBackButton(); }});
+}
+bool TreasureCaveJoinDialog::CloseByBackButton() {
+  if (_isJoining) return false;
+  _isTutorial ? Join() : Close();
+  return true;
+}
+
+// The others shall know who he is.
+void TreasureCaveJoinDialog::Join() {
+  if (TreasureCaveEventService::Instance().RemainingTime() < 1) {
+    Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("treasure_cave_start_soon"));
+    return Close();
+  }
+  const Callback<> join{this, [this] { TryJoinChallenge(); }};
+  UserService::Instance().TryShowSetNicknameDialog("TreasureCaveJoin", join, join, {this, [this] { Close(); }});
+}
+void TreasureCaveJoinDialog::TryJoinChallenge() {
+  if (std::exchange(_isJoining, true)) return;
+  SetInteractionsActive(false);
+  _joinButton->ShowLoading(true);
+  TreasureCaveDialogs::TryJoinChallenge(_isTutorial, {this, [this] { Close(); }});
+}
+}  // namespace game

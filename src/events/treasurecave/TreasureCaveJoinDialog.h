@@ -1,0 +1,26 @@
+#pragma once
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+class ButtonWithLoadingView;
+class TypesetterTemplate;
+
+// Invites the player into the treasure cave.
+class TreasureCaveJoinDialog final : public DialogBase {
+ public:
+  // `isTutorial`: the first time, when closing it leads in as well.
+  void Initialize(bool isTutorial);
+  bool CloseByBackButton() override;
+
+ private:
+  void Join();
+  void TryJoinChallenge();
+
+  bool _isTutorial = false, _isJoining = false;
+  Ref<ButtonWithLoadingView> _joinButton;
+  Ref<ActionButton> _closeButton;
+  Ref<TypesetterTemplate> _grandPrizeCoinAmount, _infoText;
+  FIELDS(DialogBase, _joinButton, _closeButton, _grandPrizeCoinAmount, _infoText)
+};
+}  // namespace game

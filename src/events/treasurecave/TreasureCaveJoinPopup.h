@@ -1,0 +1,22 @@
+#pragma once
+#include "events/treasurecave/TreasureCaveData.h"
+
+namespace game {
+struct TreasureCaveMetaEntity;
+
+// Invites a player into the treasure cave by itself: once after each try, and again, as often as the event wants, when
+// he has seen that and has not entered.
+class TreasureCaveJoinPopup {
+ public:
+  using Behaviour = TreasureCaveJoinFlowShowBehaviourType;
+
+  bool IsDue(const TreasureCaveData& event, const TreasureCaveMetaEntity& meta) const;
+  // He has begun a level, or won one. `isWaiting`: he could have entered before.
+  void CountLevel(Behaviour what, const TreasureCaveData& event, TreasureCaveMetaEntity& meta, bool isWaiting) const;
+  void OnDialogShown(TreasureCaveMetaEntity& meta);
+  void OnShownByItself(const TreasureCaveData& event, TreasureCaveMetaEntity& meta);
+
+ private:
+  bool _hasSeenDialog = false, _hasShownItself = false;  // since the game began
+};
+}  // namespace game

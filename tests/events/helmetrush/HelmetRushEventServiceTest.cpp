@@ -1,0 +1,290 @@
+#include "events/helmetrush/HelmetRushEventService.h"
+
+#include <HelmetRush/getHelmetRushInfoResponseMessage.pb.h>
+#include <HelmetRush/joinHelmetRushResponseMessage.pb.h>
+#include <HelmetRush/setHelmetRushStateMessage.pb.h>
+#include <HelmetRush/setHelmetRushStateResponseMessage.pb.h>
+#include <gmock/gmock.h>
+
+#include <random>
+
+#include "events/helmetrush/HelmetRushFlowTasks.h"
+#include "events/helmetrush/HelmetRushInfoDialog.h"
+#include "events/helmetrush/HelmetRushResultDialog.h"
+#include "player/GameplayCacheService.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveEvent.h"
+#include "tests/support/ServiceWorld.h"
+#include "tools/live/GameServer.h"
+
+namespace game {
+namespace {
+using enum HelmetRushEventState;
+
+// Steps of 2, 3 and 5 helmets pay 10, 20 and 30 coins, the first two ranks 500 and 200.
+const std::string Race = R"({"is_marathon_active": true,
+  "segments": [{"steps": [{"target": 2, "rewards": [{"reward_type": 2, "amount": 10}]},
+                          {"target": 3, "rewards": [{"reward_type": 2, "amount": 20}]},
+                          {"target": 5, "rewards": [{"reward_type": 2, "amount": 30}]}]}],
+  "rank_rewards": [{"rewards": [{"reward_type": 2, "amount": 500}]}, {"rewards": [{"reward_type": 2, "amount": 200}]}]})";
+constexpr int Id = 41;
+
+HelmetRushEventService& Rush() {
+  return HelmetRushEventService::Instance();
+}
+int Coins() {
+  return InventoryService::Instance().Coins();
+}
+void Win() {
+  UserService::Instance().OnLevelStart();
+  UserService::Instance().OnLevelWon(3, 0);
+}
+LiveEvent Event(int secondsLeft = 7200) {
+  return {.Type = EventType::HelmetRush, .Data = Race, .SecondsLeft = secondsLeft};
+}
+// The player takes part, as another day has left it.
+void Join(HelmetRushMetaEntity meta) {
+  meta.Id = Id;
+  meta.IsMarathonActive = true;
+  meta.LastSyncedProgress = std::max(meta.LastSyncedProgress, meta.HelmetProgress);
+  meta.IsJoinedToChallenge = meta.LastSyncedProgress > 0;
+  HelmetRushMetaDao::Instance().InsertOrUpdateEntity(std::make_shared<HelmetRushMetaEntity>(meta));
+}
+pb::HelmetRushInfoMeta Record(int progress, int rank = 1) {
+  pb::HelmetRushInfoMeta record;
+  record.set_eventid(Id);
+  record.set_progress(progress);
+  record.set_rank(rank);
+  record.set_ismarathonactive(true);
+  return record;
+}
+pb::SetHelmetRushStateResponseMessage StateAnswer(int status, const pb::HelmetRushInfoMeta& record) {
+  pb::SetHelmetRushStateResponseMessage answer;
+  answer.set_status(status);
+  *answer.mutable_infometa() = record;
+  return answer;
+}
+pb::GetHelmetRushInfoResponseMessage Standings(const pb::HelmetRushInfoMeta& record, int players) {
+  pb::GetHelmetRushInfoResponseMessage answer;
+  *answer.mutable_infometa() = record;
+  for (int rank = 1; rank <= players; ++rank) {
+    auto& player = *answer.add_participants();
+    player.set_userid(rank == record.rank() ? GameServer::FirstPlayer : 5000 + rank);
+    player.set_progress(10 * (players - rank));
+  }
+  return answer;
+}
+
+TEST(HelmetRushEventService, ItsStateFollowsFromRowsLevelAndClock) {
+  const struct {
+    int Level, SecondsLeft;
+    std::optional<int> Helmets;  // none: the player has not joined it
+    bool IsClaimed;
+    HelmetRushEventState State;
+  } cases[] = {{30, 7200, {}, false, WaitingForJoin},
+               {29, 7200, 0, false, WaitingForLevelRequirement},
+               {30, 7200, 0, false, WaitingForChallengeJoin},
+               {30, 3599, 0, false, NotAvailable},
+               {30, 3599, 5, false, Playing},
+               {30, 0, 5, false, WaitingForClaim},
+               {30, 0, 5, true, Finished}};
+  for (const auto& [level, secondsLeft, helmets, isClaimed, state] : cases) {
+    ServiceWorld world;
+    Rush().Initialize();
+    InventoryService::Instance().SetCurrentLevel(level);
+    Event().Arrive();
+    if (helmets) Join({.HelmetProgress = *helmets, .IsRankRewardClaimed = isClaimed});
+    world.Pass(7200 - secondsLeft);
+    EXPECT_EQ(Rush().State(), state) << "level " << level << ", " << secondsLeft << " s left";
+  }
+}
+
+TEST(HelmetRushEventService, LevelsWonInARowBringMoreAndMoreHelmets) {
+  ServiceWorld world;
+  Rush().Initialize();
+  InventoryService::Instance().SetCurrentLevel(40);
+  Event().Arrive();
+  Join({.HelmetProgress = 1});
+  std::vector<int> helmets;
+  for (int i = 0; i < 6; ++i) {
+    Win();
+    helmets.push_back(Rush().CurrentProgress());
+  }
+  EXPECT_THAT(helmets, testing::ElementsAre(2, 4, 8, 14, 24, 34));
+  UserService::Instance().OnLevelStart();
+  UserService::Instance().OnLevelLost();
+  Win();
+  EXPECT_EQ(Rush().CurrentProgress(), 35);
+
+  Join({.HelmetProgress = 148, .WinStreak = 4, .LastSyncedProgress = 50});
+  HelmetRushMetaDao::Instance().GetMetaEntity(Id)->LastSyncedProgress = 50;
+  Win();
+  EXPECT_EQ(Rush().CurrentProgress(), 150) << "at most 100 more than the server knows";
+  world.Pass(7200);
+  Rush().Refresh();
+  EXPECT_EQ(Rush().CurrentProgress(), 50) << "what it has not heard of in time does not count";
+}
+
+TEST(HelmetRushEventService, AKilledLevelKeepsTheStreakThatItPutsAtRisk) {
+  ServiceWorld world;
+  Rush().Initialize();
+  InventoryService::Instance().SetCurrentLevel(40);
+  Event().Arrive();
+  Join({.HelmetProgress = 9, .WinStreak = 3});
+  UserService::Instance().OnLevelStart();
+  EXPECT_EQ(Rush().CurrentWinStreak(), 0) << "whoever closes the game loses it";
+  const std::string saved = GameplayCacheService::Instance().Serialize();
+  HelmetRushMetaDao::Instance().GetMetaEntity(Id)->WinStreak = 0;
+  Event().Arrive();
+  ASSERT_TRUE(GameplayCacheService::Instance().Deserialize(saved));
+  UserService::Instance().OnLevelResume();
+  UserService::Instance().OnLevelWon(3, 0);
+  EXPECT_EQ(Rush().CurrentProgress(), 15);
+}
+
+// A game whose server knows the player's part in the race.
+struct RaceGame {
+  explicit RaceGame(const HelmetRushMetaEntity& meta, int secondsLeft = 7200)
+      : Game({.Level = 40, .Files = Server.Settings()}) {
+    Event(secondsLeft > 0 ? secondsLeft : 1).Arrive();
+    Game.Run(1);
+    Join(meta);
+    Game.Run(secondsLeft > 0 ? 0 : 2);
+    Rush().Refresh();
+  }
+  GameServer Server;
+  HeadlessGame Game;
+};
+
+TEST(HelmetRushEventService, TheFirstWonLevelBringsThePlayerIntoTheRace) {
+  GameServer server;
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  Event().Arrive();
+  game.RunUntil([] { return Rush().State() == WaitingForChallengeJoin; }, 5);
+  Win();
+  EXPECT_EQ(Rush().CurrentProgress(), 0) << "until the server has found a group";
+  game.RunUntil([] { return Rush().IsPlaying(); }, 5);
+  EXPECT_EQ(Rush().CurrentProgress(), 1);
+  Win();
+  EXPECT_EQ(Rush().CurrentProgress(), 3);
+  game.Run(1);
+  EXPECT_EQ(Rush().CurrentRank(), 14);
+}
+
+TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
+  const auto claimed = [] {
+    auto record = Record(9);
+    record.set_isrankrewardclaimed(true);
+    return record;
+  }();
+  const struct {
+    const char* Name;
+    std::vector<pb::SetHelmetRushStateResponseMessage> Answers;  // to one claim after the other
+    int Coins;
+  } cases[] = {{"granted", {StateAnswer(0, Record(9))}, 500},
+               {"granted to both of two taps", {StateAnswer(0, Record(9)), StateAnswer(0, Record(9))}, 500},
+               {"refused, then granted", {StateAnswer(4, Record(9)), StateAnswer(0, Record(9))}, 500},
+               {"the server has it from a lost answer", {StateAnswer(4, claimed)}, 500},
+               {"claimed on another device, and refused", {StateAnswer(2, claimed)}, 0},
+               {"empty", {{}}, 0},
+               {"of another event",
+                {[] {
+                  auto record = Record(9);
+                  record.set_eventid(7);
+                  return StateAnswer(0, record);
+                }()},
+                0}};
+  for (const auto& [name, answers, coins] : cases) {
+    RaceGame race({.HelmetProgress = 9, .Rank = 1}, 0);
+    ASSERT_EQ(Rush().State(), WaitingForClaim) << name;
+    const int before = Coins();
+    for (const auto& answer : answers) {
+      race.Server.Reply(pb::SET_HELMET_RUSH_STATE_MSG, answer);
+      Rush().ClaimRank({}, {}, {});
+      Rush().ClaimRank({}, {}, {});
+      race.Game.Run(0.5);
+    }
+    EXPECT_EQ(Coins() - before, coins) << name;
+  }
+}
+
+TEST(HelmetRushEventService, PaysEachStepOnceWhenTheInfoDialogIsOpenedAgainBeforeTheAnswer) {
+  RaceGame race({.HelmetProgress = 6});
+  race.Server.Reply(pb::SET_HELMET_RUSH_STATE_MSG, StateAnswer(0, Record(6)));
+  const int before = Coins();
+  EXPECT_TRUE(Rush().TryClaimSteps({}, {}));
+  EXPECT_TRUE(Rush().TryClaimSteps({}, {}));
+  race.Game.Run(1);
+  EXPECT_EQ(Coins() - before, 30);
+  EXPECT_EQ(Rush().ClaimedSteps(), 2);
+  EXPECT_FALSE(Rush().TryClaimSteps({}, {}));
+}
+
+TEST(HelmetRushEventService, GivesNothingAwayForAnswersThatMakeNoSense) {
+  std::mt19937 random(5);
+  const auto any = [&] {
+    static constexpr int64_t numbers[] = {0, 1, 2, 3, 4, 5, 41, -1, INT32_MAX, INT32_MIN, INT64_MAX, INT64_MIN};
+    return numbers[random() % std::size(numbers)];
+  };
+  RaceGame race({.HelmetProgress = 9, .Rank = 1});
+  race.Game.IgnoreErrors();
+  const int before = Coins();
+  for (int i = 0; i < 150; ++i) {
+    pb::HelmetRushInfoMeta record;
+    record.set_eventid(random() % 2 ? Id : any());
+    record.set_segmentindex(int(any()));
+    record.set_progress(int(any()));
+    record.set_rank(int(any()));
+    record.set_lastclaimedmarathonstep(int(any()));
+    record.set_levelwinstreak(int(any()));
+    record.set_isrankrewardclaimed(random() % 2);
+    record.set_ismarathonactive(random() % 2);
+    const int status = int(any());
+    race.Server.Reply(pb::SET_HELMET_RUSH_STATE_MSG, StateAnswer(status, record));
+    auto standings = Standings(record, int(random() % 4));
+    standings.set_status(status);
+    race.Server.Reply(pb::GET_HELMET_RUSH_INFO_MSG, standings);
+    pb::JoinHelmetRushResponseMessage joined;
+    joined.set_status(status);
+    *joined.mutable_infometa() = record;
+    race.Server.Reply(pb::JOIN_HELMET_RUSH_MSG, joined);
+    if (i % 3 == 0) Win();
+    if (i % 5 == 0) HelmetRushFlow::OpenDialog();
+    Rush().OnFullSync();
+    Rush().OnMainSceneInitialize();
+    race.Game.Run(0.1);
+    if (i % 5 == 4) DialogService::Instance().CloseAllDialogs();
+  }
+  // Steps are reached by the helmets that the server tells of: three of them, and each is paid once.
+  EXPECT_LE(Coins() - before, 60);
+}
+
+TEST(HelmetRushResultDialog, ShowsAndPaysTheRankThatTheServerHasGiven) {
+  RaceGame race({.HelmetProgress = 9, .LastClaimedMarathonStep = 2, .IsClaimabilityConfirmed = true}, 0);
+  race.Server.Reply(pb::GET_HELMET_RUSH_INFO_MSG, Standings(Record(10, 2), 15));
+  race.Server.Reply(pb::SET_HELMET_RUSH_STATE_MSG, StateAnswer(0, Record(10, 2)));
+  const int before = Coins();
+  HelmetRushFlow::OpenDialog();
+  race.Game.Run(1);
+  ASSERT_TRUE(HeadlessGame::TopDialog<HelmetRushResultDialog>());
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Artwork/Result/Rank/Text"), "2");
+  race.Game.TapInDialog("Content/Bottom/Continue");
+  race.Game.RunUntil([] { return Rush().State() != WaitingForClaim; }, 5);
+  EXPECT_EQ(Coins() - before, 230) << "with the last step of the road";
+  race.Game.Run(1);
+  EXPECT_FALSE(HeadlessGame::TopDialog<HelmetRushResultDialog>()) << "the gift is open";
+}
+
+TEST(HelmetRushInfoDialog, ClosesWhenTheServerDoesNotSendTheStandings) {
+  RaceGame race({.HelmetProgress = 9});
+  race.Server.Reply(pb::GET_HELMET_RUSH_INFO_MSG, Standings(Record(9), 0));
+  HelmetRushFlow::OpenDialog();
+  EXPECT_TRUE(HeadlessGame::TopDialog<HelmetRushInfoDialog>());
+  race.Game.Run(2);
+  EXPECT_FALSE(HeadlessGame::TopDialog<HelmetRushInfoDialog>());
+}
+}  // namespace
+}  // namespace game
