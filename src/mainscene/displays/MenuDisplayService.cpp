@@ -36,7 +36,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the team battle
     {2, DisplayType::TeamBattle, 0},
 
-    // PENDING(events): list the tile of the space trip
     {3, DisplayType::SpaceTrip, 1},
 
     {3, DisplayType::JetpackRide, 1},
