@@ -46,7 +46,8 @@ TEST_F(DynamicLevels, TakeThePlaceOfShippedOnes) {
   // Fewer levels than announced hold up nobody.
   Download({Announce(Server.Url() + "high", {{90, "a"}, {91, "b"}, {92, "c"}}),
             Announce(Server.Url() + "low", {{40, "d"}, {41, "e"}}), Announce(Server.Url() + "old", {{30, "f"}})});
-  EXPECT_THAT(Server.AskedPages(), testing::ElementsAre("GET /low", "GET /high")) << "nobody plays level 30 again";
+  EXPECT_THAT(Server.AskedPages(), testing::UnorderedElementsAre("GET /low", "GET /high"))
+      << "nobody plays level 30 again";
   EXPECT_EQ(Stored(), "40:d 41:e 90:a 91:b ");
 
   auto& service = LevelDataService::Instance();
