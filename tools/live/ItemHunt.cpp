@@ -40,18 +40,19 @@ std::string Reply(const AnswerFiles::Memory& said) {
   return answer.SerializeAsString();
 }
 
-const Listed<LiveAnswer> Answers[] = {
-    {{pb::JOIN_ITEM_HUNT_MSG, &Reply<pb::JoinItemHuntResponseMessage>}},
-    {{pb::JOIN_ITEM_HUNT_CHALLENGE_MSG, &Reply<pb::JoinItemHuntChallengeResponseMessage>}},
-    {{pb::SET_ITEM_HUNT_STATE_MSG, &Reply<pb::SetItemHuntStateResponseMessage>}},
-    {{pb::CLAIM_ITEM_HUNT_MSG, &Reply<pb::ClaimItemHuntResponseMessage>}},
-    {{pb::GET_ITEM_HUNT_INFO_MSG, [](const AnswerFiles::Memory& said) {
-        constexpr int notJoined = 1;
-        pb::GetItemHuntInfoResponseMessage answer;
-        *answer.mutable_infometa() = Player(said);
-        if (answer.infometa().isjoinedtochallenge())
-          Others.AddTo(answer, answer.infometa().boostedprogress() + answer.infometa().nonboostedprogress(), said);
-        if (!said.contains(pb::JOIN_ITEM_HUNT_MSG)) answer.set_status(notJoined);
-        return answer.SerializeAsString();
-      }}}};
+using Entry = Listed<LiveAnswer>;
+const Entry Join{{pb::JOIN_ITEM_HUNT_MSG, &Reply<pb::JoinItemHuntResponseMessage>}};
+const Entry JoinChallenge{{pb::JOIN_ITEM_HUNT_CHALLENGE_MSG, &Reply<pb::JoinItemHuntChallengeResponseMessage>}};
+const Entry State{{pb::SET_ITEM_HUNT_STATE_MSG, &Reply<pb::SetItemHuntStateResponseMessage>}};
+const Entry Claim{{pb::CLAIM_ITEM_HUNT_MSG, &Reply<pb::ClaimItemHuntResponseMessage>}};
+const Entry Info{{pb::GET_ITEM_HUNT_INFO_MSG, [](const AnswerFiles::Memory& said) {
+                    constexpr int notJoined = 1;
+                    pb::GetItemHuntInfoResponseMessage answer;
+                    *answer.mutable_infometa() = Player(said);
+                    const auto& player = answer.infometa();
+                    if (player.isjoinedtochallenge())
+                      Others.AddTo(answer, player.boostedprogress() + player.nonboostedprogress(), said);
+                    if (!said.contains(pb::JOIN_ITEM_HUNT_MSG)) answer.set_status(notJoined);
+                    return answer.SerializeAsString();
+                  }}};
 }  // namespace

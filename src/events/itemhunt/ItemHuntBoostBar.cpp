@@ -57,8 +57,10 @@ void ItemHuntBoostBar::ShowFill(float points) {
   _shown = points;
   _fill->Object().SetActive(_target > 0 && points > 0);
   _countText->SetText(_target > 0 ? fmt::format("{}/{}", int(points), _target) : "-");
-  if (_target > 0)
-    _fill->SetSize({_fill->Size().x, least + (height - least) * std::clamp(points / float(_target), 0.f, 1.f)});
+  if (_target == 0) return;
+  const float top = least + (height - least) * std::clamp(points / float(_target), 0.f, 1.f);
+  _fill->SetSize({_fill->Size().x, top});
+  _fill->Object().SetLocalPosition({0, _bottom + top / 2, 0});
 }
 void ItemHuntBoostBar::FillTo(float points, float seconds, Callback<> onFull) {
   _filling.Kill();

@@ -33,6 +33,7 @@ class ItemHuntBoostBar final : public Component {
   void Explain();
 
   Ref<RectFrame> _fill;
+  float _bottom = 0;       // of what can be filled
   Ref<SceneObject> _glow;  // while a mode runs
   Ref<TextRenderer> _multiplierText, _countText, _timeText;
   Ref<DLCDialogTimer> _timer;
@@ -40,6 +41,6 @@ class ItemHuntBoostBar final : public Component {
   int _target = 0;
   float _shown = 0;
   Sequence _filling;
-  FIELDS(Component, _fill, _glow, _multiplierText, _countText, _timeText, _timer, _button)
+  FIELDS(Component, _fill, _bottom, _glow, _multiplierText, _countText, _timeText, _timer, _button)
 };
 }  // namespace game

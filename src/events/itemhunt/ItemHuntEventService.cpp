@@ -100,18 +100,14 @@ bool ItemHuntEventService::ShouldShowLockedDisplay() {
 
 // The one that the player takes part in, until it has ended for him; else the one that goes on now.
 void ItemHuntEventService::ChooseEvent() {
-  const auto isFree = [this] {
-    const ItemHuntState state = State();
-    return state == NotAvailable || state == NotShown || state == WaitingForJoin || state == Finished;
-  };
-  if (!isFree()) return;
+  if (const ItemHuntState state = State(); state > WaitingForJoin && state != Finished) return;
   const int before = CurrentEventId();
   auto& metas = ItemHuntMetaDao::Instance();
   const Meta joined = metas.GetLatestJoinedEntry();
   const Row joinedEvent = joined ? ItemHuntEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr;
   if (joined && !joinedEvent) metas.RemoveEntry(joined->Id);
   SetCurrentEvent(joinedEvent);
-  if (isFree()) {
+  if (const ItemHuntState state = State(); state == NotAvailable || state == Finished) {
     const Row active = ActiveEvent();
     SetCurrentEvent(active && !metas.GetMetaEntity(active->Id) ? active : nullptr);
   }

@@ -76,7 +76,8 @@ void ItemHuntFlow::OpenInfo(const std::string& reason, bool isActivation, bool i
   if (Hunt().IsPlaying()) Open<ItemHuntInfoDialog>("item_hunt_event_info_dialog", false, {this, initialize});
 }
 void ItemHuntFlow::OpenJoin() {
-  Open<ItemHuntJoinDialog>("item_hunt_event_join_dialog", true, {this, [](ItemHuntJoinDialog& dialog) { dialog.Initialize(); }});
+  Open<ItemHuntJoinDialog>("item_hunt_event_join_dialog", true,
+                           {this, [](ItemHuntJoinDialog& dialog) { dialog.Initialize(); }});
 }
 void ItemHuntFlow::OpenResult() {
   const auto initialize = [](ItemHuntResultDialog& dialog) {

@@ -15,6 +15,7 @@
 #include "events/itemhunt/ItemHuntResultDialog.h"
 #include "gameplay/hud/GameplayItemHuntContainer.h"
 #include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -126,7 +127,7 @@ TEST(ItemHuntEventService, ItsStateFollowsFromRowsLevelAndClock) {
                 WaitingForTutorial},
                {40, 3000, ItemHuntMetaEntity{.IsJoinedToChallenge = true}, Playing},
                {40, -5, ItemHuntMetaEntity{.IsJoinedToChallenge = true}, WaitingForClaim},
-               {40, -5, ItemHuntMetaEntity{.IsJoinedToChallenge = true, .IsFinished = true}, NotAvailable}};
+               {40, -5, ItemHuntMetaEntity{.IsJoinedToChallenge = true, .IsFinished = true}, Finished}};
   HeadlessGame game;
   int id = 1;
   for (const auto& [level, secondsLeft, meta, state] : cases) {
@@ -190,7 +191,7 @@ TEST(ItemHuntEventService, TheFirstWonLevelBringsThePlayerIntoTheHunt) {
   Hunt().OnMainSceneInitialize();
   game.Run(1);
   EXPECT_EQ(Hunt().TotalProgress(), 30);
-  EXPECT_EQ(Hunt().CurrentRank(), 13);
+  EXPECT_EQ(Hunt().CurrentRank(), 14);
 }
 
 TEST(ItemHuntEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
@@ -300,6 +301,7 @@ TEST(ItemHuntLevelService, CountsWhatLeavesTheBoard) {
   Hunt().OnLevelStart();
   ASSERT_TRUE(GameplayUIService::Instance().TopPanel().ItemHuntContainer());
   game.TapAll("aaa");
+  game.Run(1);
   EXPECT_EQ(Hunt().GainedProgress(), 3);
 }
 }  // namespace
