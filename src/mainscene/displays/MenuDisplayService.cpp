@@ -198,7 +198,7 @@ Routine MenuDisplayService::PlayIdleAnim() {
     co_await Seconds(Random::Instance().Float(2.5f, 3.5f));
     if (waiting.empty()) waiting = IdleDisplays();
     if (waiting.empty()) continue;
-    const auto next = waiting.begin() + Random::Instance().Int(0, int(waiting.size()) - 1);
+    const auto next = waiting.begin() + Random::Instance().Int(0, int(waiting.size()));
     const Ref<DisplayBase> display = *next;
     waiting.erase(next);
     if (display && display->Active()) display->PlayIdleAnimation();
