@@ -90,7 +90,7 @@ void DuckRaceDialogs::JoinRace(const Callback<>& onFound) {
     onFound();
     Race().TryJoinEvent({&dialog, [&dialog](bool hasBegun) {
                            if (hasBegun)
-                             return dialog.CloseAfter(Random::Instance().Float(2.5f, 4), &ShowRaceAfterSearch);
+                             return dialog.CloseAfter(Random::Instance().Float(2.5f, 4), [] { ShowRaceAfterSearch(); });
                            dialog.Close();
                            Tell("mine_dash_join_failed");
                          }});

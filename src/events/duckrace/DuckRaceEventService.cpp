@@ -354,7 +354,7 @@ void DuckRaceEventService::RegisterJoinDialog(bool isAfterClaim, float delay) {
       MainSceneFlowTaskOrder::DuckRaceJoin, &DuckRaceDialogs::ShowJoin,
       DialogFlowRules{.Turn = {.DelayBeforeRunSeconds = delay, .CanRunAfterPackJourneyUnlockDialog = false},
                       .IsAvailable = isAvailable})
-      ->Register({.CheckAlreadyCompleted = !isAfterClaim, .CheckRunning = isAfterClaim});
+      ->BaseMainSceneFlowTask::Register({.CheckAlreadyCompleted = !isAfterClaim, .CheckRunning = isAfterClaim});
 }
 
 // Dialogs.

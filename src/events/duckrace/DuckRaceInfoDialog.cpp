@@ -110,7 +110,7 @@ void DuckRaceInfoDialog::PlaceChest(const std::vector<int>& depths) {
   for (size_t i = 0; i < depths.size(); ++i)
     if (depths[i] == deepest) leaders.push_back(int(i));
   int first = DuckRaceLastSeen::FirstPlace();
-  if (!std::ranges::contains(leaders, first)) {
+  if (std::ranges::find(leaders, first) == leaders.end()) {
     first = leaders[size_t(Random::Instance().Int(0, int(leaders.size())))];
     DuckRaceLastSeen::SetFirstPlace(first);
   }

@@ -1,9 +1,6 @@
 #include "events/races/RaceJoinDialog.h"
 
-#include "engine/drawing/SpriteRenderer.h"
-#include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
-#include "ui/interactables/ActionButton.h"
 
 namespace game {
 void RaceStageCard::Show(int look, const std::string& effort, int ahead) {

@@ -2,17 +2,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/text/TextRenderer.h"
 #include "ui/dialogs/DialogBase.h"
 #include "ui/dialogs/DialogTimer.h"
-
-namespace engine {
-class SpriteRenderer;
-class TextRenderer;
-}  // namespace engine
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
-class ActionButton;
-
 // A stage of a race, in the invitation to it: what it takes, and whether it is won, open or locked. The event adds what
 // can be won.
 class RaceStageCard : public Component {
@@ -22,9 +17,9 @@ class RaceStageCard : public Component {
   void Show(int look, const std::string& effort, int ahead);
 
  private:
-  Ref<engine::TextRenderer> _stageText, _effortText;
+  Ref<TextRenderer> _stageText, _effortText;
   Ref<SceneObject> _effort, _lockIcon, _tickIcon, _completeText, _selected;
-  std::vector<Ref<engine::SpriteRenderer>> _alphaChangeSpriteRenderers;
+  std::vector<Ref<SpriteRenderer>> _alphaChangeSpriteRenderers;
   FIELDS(Component, _stageText, _effortText, _effort, _lockIcon, _tickIcon, _completeText, _selected,
          _alphaChangeSpriteRenderers)
 };

@@ -1,14 +1,9 @@
 #pragma once
+#include "foundation/visuals/RecolorController.h"
 #include "levels/dialogs/BottomDialogSectionBase.h"
-
-namespace engine {
-class TextRenderer;
-}
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
-class ActionButton;
-class RecolorController;
-
 // A strip below the dialog before a level, which invites to the next stage of a race.
 class RaceJoinSection : public BottomDialogSectionBase {
  protected:
@@ -19,7 +14,7 @@ class RaceJoinSection : public BottomDialogSectionBase {
  private:
   Ref<ActionButton> _startButton;
   Ref<SceneObject> _gift;  // on the button
-  Ref<engine::TextRenderer> _stageText;
+  Ref<TextRenderer> _stageText;
   Ref<RecolorController> _recolorController;
   FIELDS(BottomDialogSectionBase, _startButton, _gift, _stageText, _recolorController)
 };
