@@ -30,22 +30,20 @@ std::string HashOf(const pb::AbTestResult& test, const std::string& type) {
 }
 
 // A test that cannot be used harms nobody else: what it is about stays as it is.
-bool TryInitialize(const AbTestType& type, const AbTestEntity& test, bool isNew) {
+void Initialize(const AbTestType& type, const AbTestEntity& test, bool isNew) {
   try {
     if (type.Subject.Initialize) type.Subject.Initialize(test, isNew);
-    return true;
   } catch (...) {
     LogManager::LogError(LogTag::AbTest, "Error occured while processing {} variant: {}", test.AbName, CaughtText());
-    return false;
   }
 }
 void Restore(const AbTestType& type) {
   const std::string name(type.StoredName);
   if (type.Has(AbTestType::EachCounts)) {
-    for (const auto& test : AbTestDao::Instance().GetAllAbTestEntitiesByType(name)) TryInitialize(type, *test, false);
+    for (const auto& test : AbTestDao::Instance().GetAllAbTestEntitiesByType(name)) Initialize(type, *test, false);
   } else if (const auto test = AbTestDao::Instance().GetAbTestEntityByAbType(
                  name, type.Has(AbTestType::NewestCounts) ? AbTestOrder::Newest : AbTestOrder::Oldest)) {
-    TryInitialize(type, *test, false);
+    Initialize(type, *test, false);
   }
 }
 
@@ -67,9 +65,15 @@ void Enter(const AbTestType& type, const pb::AbTestResult& test, const std::stri
           {condition.conditionid(), condition.conditionname(), condition.conditionvalue()});
   }
   const bool isKnown = bool(AbTestDao::Instance().FindByPrimaryKey(entity.Id));
-  AbTestDao::Instance().InsertOrUpdateAbTestEntry(entity);
+  try {
+    AbTestDao::Instance().InsertOrUpdateAbTestEntry(entity);
+  } catch (...) {
+    CrashReporter::Instance().LogEvent("DatabaseInsertFailed");
+    return LogManager::LogError(LogTag::AbTest, "Error occured while inserting {} to database due to: {}",
+                                entity.AbName, CaughtText());
+  }
   entity.AbData = text;
-  if (!TryInitialize(type, entity, true)) return CrashReporter::Instance().LogEvent("DatabaseInsertFailed");
+  Initialize(type, entity, true);
   // An early test is told when the server knows the player.
   if (type.Has(AbTestType::Early)) return;
   isKnown ? GameAnalytics::SendAbTestUpdateData(test) : GameAnalytics::SendAbTestEnterData(test);
@@ -108,13 +112,13 @@ void AbTestService::TerminateAbTest(const AbTestEntity& test) {
   const auto reset = isKnown ? type->Subject.Reset : nullptr;
   try {
     if (reset) reset(test);
+    AbTestDao::Instance().DeleteByPrimaryKey(test.Id);
   } catch (...) {
     CrashReporter::Instance().LogEvent("DatabaseDeleteFailed");
     return LogManager::LogError(LogTag::AbTest,
                                 "Error occured while terminating AB test entry with id: {0}, due to: {1}", test.Id,
                                 CaughtText());
   }
-  AbTestDao::Instance().DeleteByPrimaryKey(test.Id);
   LogManager::LogInfo(LogTag::AbTest, "Ab test termination is done for Ab Name: {0}, id: {1}", test.AbName, test.Id);
   GameAnalytics::SendAbTestTerminateData(test);
   // Another test on the same subject has been waiting behind this one.

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "abtest/AbTestService.h"
 #include "app/Options.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Drawing.h"
@@ -132,6 +133,11 @@ void Demo::WaitForLevel() {
 void Demo::OpenFirstLevel() {
   OpenGame();
   Picture("start");
+  // A server first takes its player home, and says what it tries out with him.
+  constexpr double longestAnswer = 10;
+  for (double time = 0; _options.Live && !game::AbTestService::Instance().HasConsumedAbTests() && time < longestAnswer;
+       time += FrameTime)
+    Frame();
   WaitForLevel();
   const bool isPlaying = State() == game::GameState::Playing;  // a player who is not new comes home first
   if (isPlaying && _options.Demo == game::InventoryService::Instance().CurrentLevel()) return;

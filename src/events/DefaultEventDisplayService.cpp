@@ -59,7 +59,7 @@ void DefaultEventDisplayService::TryInitializeDisplayFirstTime(int order) {
   if (std::exchange(_isWaitingForCommand, true)) return;
   const Callback<> onSuccess{this, [this, order] {
                                _isWaitingForCommand = _hasAskedForSync = false;
-                               InitializeDisplay(order);
+                               if (!MenuDisplayService::Instance().FindDisplay(_tile.Type)) InitializeDisplay(order);
                              }};
   const Callback<> onNeedSync{this, [this] {
                                 if (std::exchange(_hasAskedForSync, true)) return TryAgainLater();

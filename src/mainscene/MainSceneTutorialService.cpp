@@ -1,7 +1,7 @@
 #include "mainscene/MainSceneTutorialService.h"
 
 #include "events/crownrush/CrownRushContainer.h"
-#include "events/crownrush/CrownRushInfoDialog.h"
+#include "events/crownrush/TutorialCrownRush.h"
 #include "foundation/texts/FastLocalize.h"
 #include "levels/dialogs/BoosterUnlockedDialog.h"
 #include "levels/dialogs/PrelevelDialog.h"
@@ -11,8 +11,6 @@
 #include "mainscene/tutorials/TutorialDisplay.h"
 #include "mainscene/tutorials/TutorialPrelevelBooster.h"
 #include "player/InventoryService.h"
-#include "ui/dialogs/DialogService.h"
-#include "ui/tutorials/InfoButtonTutorial.h"
 
 namespace game {
 void MainSceneTutorialService::OnLevelWon(int) {
@@ -57,9 +55,7 @@ static std::unique_ptr<TutorialBase> MakePrelevelLesson(PrelevelDialog& dialog) 
       return std::make_unique<TutorialPrelevelBooster>(dialog.TimePrelevelButton(),
                                                        FastLocalize::Get("tutorial_mega_sandglass"));
     case LevelDependencies::CrownRush:
-      return std::make_unique<InfoButtonTutorial>(dialog.CrownRush().InfoButton(), [] {
-        return DialogService::Instance().IsDialogWithTypeActive<CrownRushInfoDialog>();
-      });
+      return std::make_unique<TutorialCrownRush>(dialog.CrownRush().InfoButton());
     default:
       return nullptr;
   }

@@ -37,7 +37,7 @@ class DelayedRewardService final
     : public ControllerInjectorBase<DelayedRewardService, ServiceScopeType::ApplicationScope> {
  public:
   int GetDelayedRewardAmount(InventoryType type) const;
-  // Grand coins count as coins.
+  // Grand coins count as coins, and a longer row of lives as the lives that fill it.
   void IncreaseDelayedReward(InventoryType type, int amount) { Change(type, amount); }
   void DecreaseDelayedReward(InventoryType type, int amount) { Change(type, -amount); }
   void IncreaseDelayedRewards(std::span<const RewardData> rewards);
@@ -57,7 +57,9 @@ class DelayedRewardService final
 
  private:
   static InventoryType CountedAs(InventoryType type) {
-    return type == InventoryType::GrandCoin ? InventoryType::Coin : type;
+    return type == InventoryType::GrandCoin ? InventoryType::Coin
+           : type == InventoryType::MaxLife ? InventoryType::Life
+                                            : type;
   }
   void Change(InventoryType type, int by);
   std::map<InventoryType, int> _delayedRewards;

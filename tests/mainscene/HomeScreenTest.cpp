@@ -11,6 +11,7 @@
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
@@ -207,6 +208,15 @@ TEST_F(HomeScreen, RewardsCountAlsoWhenTheirFlightIsCutShort) {
   Game.PressBack();
   Game.Frame();
   EXPECT_EQ(Coins(), "1100");
+
+  LifeService::Instance().TryUseLife();
+  InventoryService::Instance().AddItemAmount(InventoryType::Life, 1);
+  DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::Life, 1);
+  auto& flight = RewardCollectAnimationController::Create();
+  flight.InstantiateRewardDisplay({InventoryType::MaxLife, 8});
+  EXPECT_EQ(LifeService::Instance().VisualLifeAmount(), 4);
+  flight.PlayDisappearAnimation();
+  EXPECT_EQ(LifeService::Instance().VisualLifeAmount(), 5) << "a longer row of hearts brings the hearts, too";
 
   InventoryService::Instance().AddItemAmount(InventoryType::UnlimitedLife, 3600);
   DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::UnlimitedLife, 3600);

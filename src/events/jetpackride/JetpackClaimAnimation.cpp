@@ -16,13 +16,21 @@ Vec3 GetPosition(size_t order, size_t count, bool isAbove) {
   const RewardPlace place = PlaceInRows(RowsFor(count), order);
   return {place.X * distance, place.Y * distance + (isAbove ? fromPlatform : -fromPlatform), 0};
 }
+
+// They go with the routine, also when another dialog covers this one and ends it early.
+struct Views : std::vector<Ref<RewardDisplay>> {
+  ~Views() {
+    for (const auto& view : *this)
+      if (view) view->Object().Destroy();
+  }
+};
 }  // namespace
 
 Routine JetpackClaimAnimation::Play(std::vector<RewardData> rewards, Ref<SceneObject> platform,
                                     Ref<ParticleSystem> burst) {
   std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
   const bool isAbove = platform->Position().y < 0;
-  std::vector<Ref<RewardDisplay>> views;
+  Views views;
   for (const RewardData& reward : rewards) {
     auto& view = Instantiate<RewardDisplay>("Dialogs/RewardDisplay", platform.Get());
     view.SetRewardData(reward);

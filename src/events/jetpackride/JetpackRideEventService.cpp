@@ -198,7 +198,6 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   if (!meta || status == OutOfSync) {
     const auto* dialogs = DialogService::Find();
     if (auto* dialog = dialogs ? dialogs->GetOpenedTopDialog<JetpackRideInfoDialog>() : nullptr) dialog->Close();
-    _lastLevel = {.IsCounted = _lastLevel.IsCounted, .ProgressBefore = info.progress()};
     meta = std::make_shared<JetpackRideMetaEntity>(JetpackRideMetaEntity{
         .Id = event->Id,
         .Segment = info.segment(),
@@ -211,6 +210,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   if (meta->SyncState == SyncState::Synced) meta->Progress = info.progress();  // else the answer is older
   meta->ClaimStates = claimed;
   JetpackRideMetaDao::Instance().InsertOrUpdateEntity(meta);
+  if (status == OutOfSync) _lastLevel = {.IsCounted = _lastLevel.IsCounted, .ProgressBefore = CurrentProgress()};
   GetState();
   OnCurrentEventChanged();
   if (status != Joined) return;
@@ -355,7 +355,8 @@ RewardFlow JetpackRideEventService::Claim(std::vector<int> checkpoints, bool isA
   if (checkpoints.empty()) return {};
   std::vector<RewardData> rewards;
   for (const int i : checkpoints)
-    std::ranges::copy(CurrentCheckpoints()[size_t(i)].Rewards, std::back_inserter(rewards));
+    std::ranges::remove_copy_if(CurrentCheckpoints()[size_t(i)].Rewards, std::back_inserter(rewards),
+                                &RewardData::IsNothing);
   if (isAll) rewards = RewardUtils::AggregateRewardDataList(rewards);
   const auto meta = CurrentMeta();
   const auto mark = [&] {

@@ -29,7 +29,7 @@ JetpackRideEventService& Ride() {
 void JetpackRideInfoDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _infoButton->AssignAction({this, [this] {
-                               if (!_followsCharacter) StepTutorialUtils::ShowEventTutorial(EventType::JetpackRide);
+                               if (!_flight.IsRunning()) StepTutorialUtils::ShowEventTutorial(EventType::JetpackRide);
                              }});
   _mainButton->AssignAction({this, [this] { ClaimAll(); }});
   _checkpoints = Ride().CurrentCheckpoints();
@@ -47,8 +47,8 @@ void JetpackRideInfoDialog::Initialize() {
 void JetpackRideInfoDialog::Destroyed() {
   DialogBase::Destroyed();
   _flight.Destroy();
-  // Nobody will see them arrive.
-  for (const auto& [type, amount] : _claimed.Rewards) DelayedRewardService::Instance().TakeOver(type, amount).Release();
+  if (auto* delayed = DelayedRewardService::Find())  // nobody will see them arrive
+    for (const auto& [type, amount] : _claimed.Rewards) delayed->TakeOver(type, amount).Release();
 }
 
 void JetpackRideInfoDialog::CreateTower(int progress) {
@@ -83,8 +83,7 @@ void JetpackRideInfoDialog::UpdateView() {
                                                                            : "jetpack_ride_times_up"));
   _mainButtonText->SetText(FastLocalize::Get(isWaiting ? "claim" : "continue"));
   _mainButton->Object().SetActive(isMainButtonShown);
-  // What is left when it is over can only be claimed.
-  _closeButton->Object().SetActive(!isWaiting || seconds > 0);
+  _closeButton->Object().SetActive(!isWaiting || !Ride().ShouldForceClaim());
 }
 
 void JetpackRideInfoDialog::Close(bool animate) {
@@ -129,10 +128,18 @@ std::pair<float, bool> JetpackRideInfoDialog::GetCharacterPosition(int progress)
   return {_pipe->Height(progress) - (stands ? 0 : belowMark), stands};
 }
 
-// Below the middle of the window, so that the next checkpoint is seen.
+// The pilot stands low in the window, so that the next crate is seen, and what it holds. One that waits right below him
+// must be seen as well.
 float JetpackRideInfoDialog::GetCharacterScrollPoint() const {
-  constexpr float belowMiddle = 3;
-  return -belowMiddle - _characterController->Object().LocalPosition().y;
+  constexpr float belowMiddle = 4, aboveWaiting = 0.9f, betweenPlatforms = 6;
+  const float pilot = _characterController->Object().LocalPosition().y;
+  float low = pilot;
+  for (const auto& platform : _platforms) {
+    const float height = platform->Object().LocalPosition().y;
+    if (platform->State() == Platform::WaitingForClaim && height <= pilot && height > pilot - betweenPlatforms)
+      low = std::min(pilot, height + aboveWaiting);
+  }
+  return -belowMiddle - low;
 }
 void JetpackRideInfoDialog::LockOnCharacter(bool follow) {
   _followsCharacter = follow;

@@ -10,6 +10,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/rewards/RewardTooltip.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
+#include "player/RewardUtils.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "system/HapticFeedbackService.h"
@@ -18,12 +19,12 @@
 namespace game {
 COMPONENT(JetpackRidePlatform);
 
-void JetpackRidePlatform::Initialize(int index, int target, std::vector<RewardData> rewards, InteractableObject& mask,
-                                     Callback<> onClaim) {
-  _rewards = std::move(rewards);
+void JetpackRidePlatform::Initialize(int index, int target, const std::vector<RewardData>& rewards,
+                                     InteractableObject& mask, Callback<> onClaim) {
+  _rewards = RewardUtils::AggregateRewardDataList(rewards);
   _name->SetText(fmt::format("{} {}", FastLocalize::Get("jetpack_ride_platform"), index + 1));
   _targetText->SetText(std::to_string(target));
-  _sticker->SetRewardData(_rewards.front());
+  if (!_rewards.empty()) _sticker->SetRewardData(_rewards.front());
   for (ActionButton* button : {_infoButton.Get(), _claimButton.Get()}) button->SetTargetMask(&mask);
   _infoButton->AssignAction({this, [this] { ShowRewardInfo(false); }});
   _claimButton->AssignAction(std::move(onClaim));
@@ -63,6 +64,7 @@ Routine JetpackRidePlatform::PlayClaimAnimation(std::vector<RewardData> rewards)
 }
 
 void JetpackRidePlatform::ShowRewardInfo(bool isAutomatic) {
+  if (_rewards.empty()) return;
   constexpr float aboveButton = 0.45f, windowWidth = 7.9f;
   const auto reposition = GenericTooltipRepositionUtils::CalculateTooltipReposition(
       Vec2(0), {windowWidth, CameraService::Instance().ScreenHeight()}, Direction::Up, TooltipRepositionMode::Shift, 0);

@@ -23,7 +23,8 @@ class JetpackRidePlatform final : public Component {
   enum class ClaimState { None, NotReached, WaitingForClaim, Claimed };
 
   // `target` is its height in steps. Buttons are touched only inside `mask`.
-  void Initialize(int index, int target, std::vector<RewardData> rewards, InteractableObject& mask, Callback<> onClaim);
+  void Initialize(int index, int target, const std::vector<RewardData>& rewards, InteractableObject& mask,
+                  Callback<> onClaim);
   ClaimState State() const { return _state; }
   void SetClaimState(ClaimState state, bool isAnimated);
   // The crate jumps and opens. The rewards are those that the player has got.

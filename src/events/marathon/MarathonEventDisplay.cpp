@@ -8,7 +8,6 @@
 #include "engine/core/Random.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
-#include "events/marathon/MarathonEventService.h"
 #include "events/marathon/MarathonInfoDialog.h"
 #include "events/marathon/MarathonKeyIcon.h"
 #include "foundation/helpers/BezierUtils.h"
@@ -65,12 +64,7 @@ void MarathonEventDisplay::Destroyed() {
 }
 
 void MarathonEventDisplay::TryLoadEventData() {
-  const bool isPlaying = MarathonEventService::Instance().IsPlaying();
-  if (isPlaying && !ProgressAnimationPlaying()) {
-    _keyIcon->UpdateView();
-    ShowLastProgress();
-  }
-  Show(isPlaying);
+  if (!ProgressAnimationPlaying()) ShowEvent();
 }
 void MarathonEventDisplay::UpdateRemainingTime() {
   const int64_t seconds = MarathonEventService::Instance().RemainingTime();
@@ -81,11 +75,16 @@ void MarathonEventDisplay::GetTouchAction(bool isAfterTutorial) {
   MarathonInfoDialog::Open(isAfterTutorial);
 }
 
-void MarathonEventDisplay::ShowLastProgress() {
-  const auto& event = MarathonEventService::Instance();
-  const auto& last = event.LastLevel();
-  ShowProgress(float(last.Progress), event.GetStepTarget(last.Step));
-  ShowReward(last.Step);
+void MarathonEventDisplay::ShowEvent() {
+  auto& event = MarathonEventService::Instance();
+  const bool isPlaying = event.IsPlaying();
+  if (isPlaying) {
+    const auto& last = event.LastLevel();
+    _keyIcon->UpdateView();
+    ShowProgress(float(last.Progress), event.GetStepTarget(last.Step));
+    ShowReward(*event.CurrentEventData(), last.Step);
+  }
+  Show(isPlaying);
 }
 void MarathonEventDisplay::ShowProgress(float value, int target) {
   const float share = target > 0 ? std::clamp(value / float(target), 0.001f, 1.f) : 0.001f;
@@ -93,11 +92,10 @@ void MarathonEventDisplay::ShowProgress(float value, int target) {
   _infoText->SetText(fmt::format("{}/{}", int(value), target));
 }
 // The coins of the last step are a whole heap.
-void MarathonEventDisplay::ShowReward(int step) {
-  auto& event = MarathonEventService::Instance();
-  if (step >= event.GetStepCount()) return;
-  const RewardData& reward = event.CurrentEventData()->Reward(step);
-  const bool isGrand = step + 1 == event.GetStepCount() && reward.RewardType == InventoryType::Coin;
+void MarathonEventDisplay::ShowReward(const MarathonEventData& event, int step) {
+  if (step >= event.StepCount()) return;
+  const RewardData& reward = event.Reward(step);
+  const bool isGrand = step + 1 == event.StepCount() && reward.RewardType == InventoryType::Coin;
   _rewardDisplay->SetRewardData(isGrand ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
 }
 
@@ -107,18 +105,20 @@ void MarathonEventDisplay::SetSpeedMultiplier(float speedMultiplier) {
   _bar.SetTimeScale(speedMultiplier);
 }
 
-float MarathonEventDisplay::PlayCollectSequence(int keyCount) {
+float MarathonEventDisplay::PlayCollectSequence(const MarathonEventService::LevelResult& level) {
   _keys.Kill();
-  _hasKeyArrived = false;
+  _gain = {.Level = level};
+  for (const auto& [type, amount] : level.Rewards)
+    _gain.Shares.push_back(DelayedRewardService::Instance().TakeOver(type, amount));
   AudioService::Instance().Play(AudioTag::Marathon_Key_Appear);
   _flying = &SceneObject::Create("Flying", &Object());
-  const std::vector<Vec3> places = PlacesOfKeys(keyCount);
-  _keys = Sequence::Create(this).Append(AddCounter(places.front() + Vec3(-0.651f, -0.32f, 0), keyCount));
-  for (int i = 0; i < keyCount; ++i) {
+  const std::vector<Vec3> places = PlacesOfKeys(level.Gained);
+  _keys = Sequence::Create(this).Append(AddCounter(places.front() + Vec3(-0.651f, -0.32f, 0)));
+  for (int i = 0; i < level.Gained; ++i) {
     SceneObject& key = Instantiate(Things + "MarathonDisplayCollectObject", &*_flying);
     key.SetPosition(places[size_t(i)]);
     key.GetInTree<MarathonKeyIcon>()->UpdateView();
-    _keys.Insert(0.06f * float(i), FlightOf(key, i, keyCount));
+    _keys.Insert(0.06f * float(i), FlightOf(key, i));
   }
   const float seconds = _keys.Duration();
   _keys.SetTimeScale(_speedMultiplier).OnKill({this, [this] { OnKeysEnded(); }});
@@ -126,8 +126,9 @@ float MarathonEventDisplay::PlayCollectSequence(int keyCount) {
 }
 
 // Says how many there are. Where each counts twice, it first says the half, until the play button's key comes to it.
-Sequence MarathonEventDisplay::AddCounter(Vec3 place, int keyCount) {
-  const bool isDouble = MarathonEventService::Instance().LastLevel().Multiplier == 2;
+Sequence MarathonEventDisplay::AddCounter(Vec3 place) {
+  const int keyCount = _gain.Level.Gained;
+  const bool isDouble = _gain.Level.Multiplier == 2;
   SceneObject& counter = Instantiate(Things + "MultiplierAnimation/KeyChallengeCollectMultiplier", &*_flying);
   auto& text = *counter.GetInTree<TypesetterTemplate>();
   counter.SetPosition(place);
@@ -154,7 +155,7 @@ Sequence MarathonEventDisplay::AddCounter(Vec3 place, int keyCount) {
   return show.Interval(0.6f).Append(Tween::ScaleTo(counter, 0, 0.35f).SetEase(Ease::InBack));
 }
 
-Sequence MarathonEventDisplay::FlightOf(SceneObject& key, int index, int keyCount) {
+Sequence MarathonEventDisplay::FlightOf(SceneObject& key, int index) {
   const auto& camera = CameraService::Instance();
   const Vec3 icon = View().Icon().Position();
   const Vec3 swing{-0.4f * camera.ScreenWidth(), -0.3f * camera.ScreenHeight(), 0};
@@ -166,14 +167,14 @@ Sequence MarathonEventDisplay::FlightOf(SceneObject& key, int index, int keyCoun
       .Append(Tween::ScaleTo(key, 1, appear).SetEase(Ease::OutBack))
       .Append(Tween::Follow(key, path, fly).SetEase(Ease::InSine))
       .Join(Tween::ScaleTo(key, 0.475f, fly).SetEase(Ease::InSine))
-      .Call({this, [this, arrived = Ref(&key), index, keyCount] {
+      .Call({this, [this, arrived = Ref(&key), index] {
                if (arrived) arrived->DestroyNow();
-               OnKeyArrived(index == 0, keyCount);
+               OnKeyArrived(index == 0);
              }});
 }
-void MarathonEventDisplay::OnKeyArrived(bool isFirst, int keyCount) {
-  _hasKeyArrived = true;
-  if (isFirst) _filling = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, FillBar(keyCount));
+void MarathonEventDisplay::OnKeyArrived(bool isFirst) {
+  if (isFirst)
+    _filling = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, FillBar(std::exchange(_gain, {})));
   AudioService::Instance().Play(AudioTag::Marathon_Key_Collect);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Rigid);
   View().HitParticle().Play();
@@ -187,28 +188,30 @@ void MarathonEventDisplay::OnKeyArrived(bool isFirst, int keyCount) {
 // When they were cut short before the first has arrived, the bar shows at once how far the player is.
 void MarathonEventDisplay::OnKeysEnded() {
   _flying->DestroyNow();
-  if (_hasKeyArrived) return;
+  if (!std::exchange(_gain, {}).Level.Event) return;
   MarathonEventService::Instance().ResetProgressCache();
-  ShowLastProgress();
+  ShowEvent();
 }
 
-Routine MarathonEventDisplay::FillBar(int keyCount) {
-  auto& event = MarathonEventService::Instance();
-  int step = event.LastLevel().Step, from = event.LastLevel().Progress, left = from + keyCount;
+Routine MarathonEventDisplay::FillBar(Gain gain) {
+  const auto& event = gain.Level.Event->Data.As<MarathonEventData>();
+  int step = gain.Level.Step, from = gain.Level.Progress, left = from + gain.Level.Gained;
   _glow.Kill();
   _glow = FillbarExtensions::Glow(*_barFill);
-  for (int target; (target = event.GetStepTarget(step)) > 0; ++step, from = 0) {
-    const RewardData reward = event.CurrentEventData()->Reward(step);  // the event may end while the bar fills
+  for (; step < event.StepCount(); ++step, from = 0) {
+    const int target = event.Target(step);
     if (const int to = std::min(left, target); to > from) co_await FillTo(from, to, target);
     if (left < target) break;
     left -= target;
-    co_await GiveReward(step, reward);
+    const size_t completed = size_t(step - gain.Level.Step);
+    gain.Shares.at(completed).HandOver();
+    co_await GiveReward(gain.Level.Event, step, gain.Level.Rewards.at(completed));
   }
   // PENDING(collection): DirectRewardFlowController opens the card packs that the steps have brought
   _glow.Kill();
   _glow = FillbarExtensions::Fade(*_barFill);
-  event.ResetProgressCache();
-  if (!event.IsPlaying()) Show(false);
+  MarathonEventService::Instance().ResetProgressCache();
+  ShowEvent();  // perhaps another one has come meanwhile
 }
 Tween MarathonEventDisplay::FillTo(int from, int to, int target) {
   AudioService::Instance().Play(AudioTag::Marathon_Bar_Fill);
@@ -228,16 +231,18 @@ Tween MarathonEventDisplay::FillTo(int from, int to, int target) {
   return _bar;
 }
 
-Routine MarathonEventDisplay::GiveReward(int step, RewardData reward) {
-  auto& event = MarathonEventService::Instance();
+Routine MarathonEventDisplay::GiveReward(MarathonEventService::Row row, int step, RewardData reward) {
+  const auto& event = row->Data.As<MarathonEventData>();
+  const bool isLast = step + 1 == event.StepCount();
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
   const Vec3 place = _rewardDisplay->Object().Position();
-  ShowProgress(0, event.GetStepTarget(step + 1));
-  if (step + 1 == event.GetStepCount()) {
+  ShowProgress(0, isLast ? 0 : event.Target(step + 1));
+  if (isLast) {
     GenericRewardFlowController::Start("Dialogs/Marathon/MarathonClaimDialog", {.Rewards = {reward}});
     co_return;
   }
-  ShowReward(step + 1);
+  ShowReward(event, step + 1);
+  _rewardChangeParticle->Play();
   auto& flight = RewardCollectAnimationController::Create();
   flight.InstantiateRewardDisplay(reward).Object().SetPosition(place);
   flight.PlayCollectAnimation();

@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/tweens/Tween.h"
+#include "events/marathon/MarathonEventService.h"
 #include "foundation/tasks/Task.h"
 #include "mainscene/displays/DisplayBase.h"
-#include "player/RewardData.h"
+#include "player/DelayedRewardService.h"
 
 namespace engine {
+class ParticleSystem;
 class SpriteRenderer;
-}
+}  // namespace engine
 
 namespace game {
 class MarathonKeyIcon;
@@ -20,8 +22,9 @@ class MarathonEventDisplay final : public DisplayBase {
   void Initialize(int order) override;
   void Destroyed() override;
 
-  // Returns how many seconds the keys take at speed 1. The bar may go on for longer.
-  float PlayCollectSequence(int keyCount);
+  // Shows what a won level has brought. Returns how many seconds the keys take at speed 1. The bar may go on for
+  // longer.
+  float PlayCollectSequence(const MarathonEventService::LevelResult& level);
   bool ProgressAnimationPlaying() const { return _keys.IsActive() || _filling.IsRunning(); }
   void SetSpeedMultiplier(float speedMultiplier);
 
@@ -29,30 +32,36 @@ class MarathonEventDisplay final : public DisplayBase {
   void GetTouchAction(bool isAfterTutorial) override;
   void UpdateRemainingTime() override;
   void TryLoadEventData();
-  // As it was before the last level, which has yet to be shown.
-  void ShowLastProgress();
+  // The present event as it was before the last level, if that has yet to be shown.
+  void ShowEvent();
   void ShowProgress(float value, int target);
-  void ShowReward(int step);
+  void ShowReward(const MarathonEventData& event, int step);
 
-  Sequence AddCounter(Vec3 place, int keyCount);
-  Sequence FlightOf(SceneObject& key, int index, int keyCount);
-  void OnKeyArrived(bool isFirst, int keyCount);
+  // A won level on its way to the bar. It is shown as it was won, whatever has become of the event.
+  struct Gain {
+    MarathonEventService::LevelResult Level;
+    std::vector<DelayedRewardHold> Shares = {};  // of its rewards
+  };
+  Sequence AddCounter(Vec3 place);
+  Sequence FlightOf(SceneObject& key, int index);
+  void OnKeyArrived(bool isFirst);
   void OnKeysEnded();
-  Routine FillBar(int keyCount);
+  Routine FillBar(Gain gain);
   Tween FillTo(int from, int to, int target);
-  Routine GiveReward(int step, RewardData reward);
+  Routine GiveReward(MarathonEventService::Row row, int step, RewardData reward);
 
   Ref<SpriteRenderer> _barFill;
   Ref<TypesetterTemplate> _infoText;
   Ref<StickerRewardDisplay> _rewardDisplay;
   Ref<MarathonKeyIcon> _keyIcon;
+  Ref<ParticleSystem> _rewardChangeParticle;
   Subscription _eventChanged;
   Ref<SceneObject> _flying;  // holds all that flies
   Sequence _keys, _keyHit;
   Tween _bar, _glow;
-  bool _hasKeyArrived = false;
+  Gain _gain;  // until the first key arrives
   Task _filling;
   float _speedMultiplier = 1;
-  FIELDS(DisplayBase, _barFill, _infoText, _rewardDisplay, _keyIcon)
+  FIELDS(DisplayBase, _barFill, _infoText, _rewardDisplay, _keyIcon, _rewardChangeParticle)
 };
 }  // namespace game

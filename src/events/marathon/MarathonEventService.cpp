@@ -200,24 +200,28 @@ void MarathonEventService::OnLevelWon(int) {
   const int gained = _keysInLevel * _lastLevel.Multiplier;
   _keysInLevel = 0;
   if (gained == 0) return;
-  _lastLevel.Gained = gained;
-  const std::vector<RewardData> rewards = Progress(gained);
-  if (!rewards.empty())
+  _lastLevel = {.Event = CurrentEvent(),
+                .Step = CurrentStep(),
+                .Progress = CurrentProgress(),
+                .Multiplier = _lastLevel.Multiplier,
+                .Gained = gained};
+  Progress();
+  if (!_lastLevel.Rewards.empty())
     LevelWonClaimSortService::Instance().RegisterClaimOperation(
         LevelWonClaimSortOrder::Marathon,
-        [this, rewards, lastStep = CurrentStep() - 1] { ClaimRewards(rewards, lastStep); });
+        [this, rewards = _lastLevel.Rewards, lastStep = CurrentStep() - 1] { ClaimRewards(rewards, lastStep); });
   SendSyncProgressCommand();
-  std::make_shared<MarathonProgressFlowTask>(gained, rewards)->Register();
+  std::make_shared<MarathonProgressFlowTask>(_lastLevel)->Register();
   LogManager::LogInfo(LogTag::Marathon,
                       "Gained marathon progress amount: {0} Current step: {1} Total Progress Amount: {2}", gained,
                       CurrentStep(), CurrentProgress());
 }
 
-std::vector<RewardData> MarathonEventService::Progress(int amount) {
-  std::vector<RewardData> rewards;
+void MarathonEventService::Progress() {
+  auto& rewards = _lastLevel.Rewards;
   const auto& event = *CurrentEventData();
   const auto meta = CurrentMeta();
-  meta->Progress += amount;
+  meta->Progress += _lastLevel.Gained;
   for (; meta->Step < event.StepCount() && meta->Progress >= event.Target(meta->Step); ++meta->Step) {
     meta->Progress -= event.Target(meta->Step);
     rewards.push_back(event.Reward(meta->Step));
@@ -225,15 +229,13 @@ std::vector<RewardData> MarathonEventService::Progress(int amount) {
   }
   if (!rewards.empty() && meta->Step >= event.StepCount())
     AppsFlyerService::Instance().SendEvent({.Name = "key_challenge_complete"});
-  _lastLevel.IsRewardClaimed = !rewards.empty();
   _lastLevel.IsEventCompleted = meta->Step >= event.StepCount();
   MarathonMetaDao::Instance().UpdateEntity(meta);
 
   const auto& news = ApplicationActionService::Instance();
   const int startTime = int(CurrentEvent()->StartTime);
-  news.OnEventProgressGained({GetEventType(), amount, startTime});
+  news.OnEventProgressGained({GetEventType(), _lastLevel.Gained, startTime});
   if (!rewards.empty()) news.OnEventStageCompleted({GetEventType(), meta->Step, startTime});
-  return rewards;
 }
 
 // Runs in the same write as the won level, and so as the steps that it pays for.

@@ -42,10 +42,12 @@ class MarathonEventService final
 
   // What the last level has brought, until the home screen has shown it.
   struct LevelResult {
-    int Step = 0, Progress = 0;  // before it
-    int Multiplier = 1;          // of its keys
-    int Gained = 0;              // with the multiplier
-    bool IsRewardClaimed = false, IsEventCompleted = false;
+    Row Event = {};                        // to which it counted
+    int Step = 0, Progress = 0;            // before it
+    int Multiplier = 1;                    // of its keys
+    int Gained = 0;                        // with the multiplier
+    std::vector<RewardData> Rewards = {};  // of the steps that it has completed
+    bool IsEventCompleted = false;
   };
   const LevelResult& LastLevel() const { return _lastLevel; }
   void ResetProgressCache();
@@ -66,8 +68,7 @@ class MarathonEventService final
   void OnInfoMetaReceived(const card::protobuf::messages::MarathonInfoMeta& info);
   MarathonMetaDao::Row CurrentMeta() const;
 
-  // Returns the rewards of the steps that this completes.
-  std::vector<RewardData> Progress(int amount);
+  void Progress();
   void ClaimRewards(const std::vector<RewardData>& rewards, int lastStep);
   void AddScoreMultiplierTime(int seconds);
   void SendSyncProgressCommand() const;

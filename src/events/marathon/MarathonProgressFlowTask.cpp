@@ -1,7 +1,6 @@
 #include "events/marathon/MarathonProgressFlowTask.h"
 
 #include "events/marathon/MarathonEventDisplay.h"
-#include "events/marathon/MarathonEventService.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/flow/MainSceneFlowService.h"
 #include "player/DelayedRewardService.h"
@@ -14,14 +13,12 @@ static MarathonEventDisplay* Display() {
   return displays ? displays->FindDisplay<MarathonEventDisplay>(DisplayType::KeyChallenge) : nullptr;
 }
 
-MarathonProgressFlowTask::MarathonProgressFlowTask(int gainedKeys, std::vector<RewardData> rewards)
-    : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::MarathonProgress, RunsAnywhere),
-      _gainedKeys(gainedKeys),
-      _rewards(std::move(rewards)) {
+MarathonProgressFlowTask::MarathonProgressFlowTask(MarathonEventService::LevelResult level)
+    : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::MarathonProgress, RunsAnywhere), _level(std::move(level)) {
   FollowFlowSpeed();
 }
 bool MarathonProgressFlowTask::ShouldLockButtons() {
-  return Display() && MarathonEventService::Instance().LastLevel().IsRewardClaimed;
+  return Display() && !_level.Rewards.empty();
 }
 void MarathonProgressFlowTask::SetSpeedMultiplier(float multiplier) {
   BaseMainSceneFlowTask::SetSpeedMultiplier(multiplier);
@@ -30,12 +27,13 @@ void MarathonProgressFlowTask::SetSpeedMultiplier(float multiplier) {
 
 Routine MarathonProgressFlowTask::Run() {
   const Ref<MarathonEventDisplay> display = Display();
-  if (!display) {  // the event has ended since the level was won: nothing flies, and counters need not wait
-    for (const auto& [type, amount] : _rewards) DelayedRewardService::Instance().TakeOver(type, amount).Release();
+  // The event may have ended since the level was won: then nothing flies, and counters need not wait.
+  if (!display || MarathonEventService::Instance().CurrentEventId() != _level.Event->Id) {
+    for (const auto& [type, amount] : _level.Rewards) DelayedRewardService::Instance().TakeOver(type, amount).Release();
     co_return;
   }
   const LockHold hold = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.Hold();
-  MainSceneFlowService::Instance().InformProgressAnimationWillEndIn(display->PlayCollectSequence(_gainedKeys));
+  MainSceneFlowService::Instance().InformProgressAnimationWillEndIn(display->PlayCollectSequence(_level));
   while (display && display->ProgressAnimationPlaying()) co_await NextFrame();
   while (DialogService::Instance().IsAnyActiveDialog()) co_await NextFrame();
 }

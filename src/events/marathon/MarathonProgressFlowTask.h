@@ -1,21 +1,18 @@
 #pragma once
-#include <vector>
-
+#include "events/marathon/MarathonEventService.h"
 #include "mainscene/flow/BaseMainSceneFlowTask.h"
-#include "player/RewardData.h"
 
 namespace game {
 // Shows at home what the keys of the last level have brought. Later tasks wait until the bar stands still, and the
 // rewards have come.
 class MarathonProgressFlowTask final : public BaseMainSceneFlowTask {
  public:
-  MarathonProgressFlowTask(int gainedKeys, std::vector<RewardData> rewards);
+  explicit MarathonProgressFlowTask(MarathonEventService::LevelResult level);
   bool ShouldLockButtons() override;
   Routine Run() override;
 
  private:
   void SetSpeedMultiplier(float multiplier) override;
-  const int _gainedKeys;
-  const std::vector<RewardData> _rewards;  // of the steps that they complete
+  const MarathonEventService::LevelResult _level;
 };
 }  // namespace game

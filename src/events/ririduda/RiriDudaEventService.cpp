@@ -84,6 +84,10 @@ void StoreOpponents(int eventId, const pb::RiriDudaOpponentsMeta& opponents) {
   if (known && known->SerializeAsString() == opponents.SerializeAsString()) return;
   table.InsertOrUpdateOpponents(eventId, opponents);
 }
+void Forget(int eventId) {
+  RiriDudaMetaDao::Instance().RemoveEntry(eventId);
+  RiriDudaOpponentDao::Instance().ClearOpponents(eventId);
+}
 }  // namespace
 
 int RiriDudaEventService::UnlockLevel() const {
@@ -169,15 +173,12 @@ void RiriDudaEventService::OnCatalogueStored(bool isCurrentEventChanged) {
 // The one that the player has joined stays until there is nothing more to race for.
 void RiriDudaEventService::ChooseEvent() {
   if (!CurrentMeta() || GetState() == Finished) {
-    auto& events = RiriDudaEventDao::Instance();
-    auto& metas = RiriDudaMetaDao::Instance();
-    const auto joined = metas.GetLatestJoinedEntry();
-    const Row event = joined ? events.FindByPrimaryKey(joined->Id) : nullptr;
+    const auto joined = RiriDudaMetaDao::Instance().GetLatestJoinedEntry();
+    const Row event = joined ? RiriDudaEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr;
     if (joined && !event) {
       LogManager::LogWarning(LogTag::RiriDuda,
                              "Star race event entry for latest joined meta entry is null! Event id: {0}", joined->Id);
-      metas.RemoveEntry(joined->Id);
-      RiriDudaOpponentDao::Instance().ClearOpponents(joined->Id);
+      Forget(joined->Id);
     }
     SetCurrentEvent(event);
     if (const auto state = GetState(); state == NotAvailable || state == Finished) SetCurrentEvent(ActiveEvent());
@@ -258,7 +259,7 @@ void RiriDudaEventService::OnChestClaimed(const RaceInfo& race, const std::vecto
 // A race that is over, and that the server has forgotten, must not stand in the way of the next one.
 void RiriDudaEventService::OnNotJoined(int64_t eventId) {
   if (eventId != CurrentEventId() || RemainingTime() > 0) return;
-  RiriDudaMetaDao::Instance().RemoveEntry(int(eventId));
+  Forget(int(eventId));
   ChooseEvent();
 }
 

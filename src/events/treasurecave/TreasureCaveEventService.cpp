@@ -11,8 +11,11 @@
 #include "events/treasurecave/TreasureCaveCommands.h"
 #include "events/treasurecave/TreasureCaveDialogs.h"
 #include "events/treasurecave/TreasureCaveLevels.h"
+#include "events/treasurecave/TreasureCaveRecord.h"
+#include "events/treasurecave/TreasureCaveTokenView.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/pools/PoolingServices.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/session/LevelDependencies.h"
 #include "mainscene/flow/DialogFlowTask.h"
@@ -21,7 +24,6 @@
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
-#include "social/profile/ProfileService.h"
 #include "system/DeviceUtils.h"
 
 namespace game {
@@ -42,6 +44,10 @@ constexpr int Lost = -1;  // a streak
 
 int64_t Now() {
   return TimeService::Instance().CurrentTimeInSeconds();
+}
+// The level that was begun last belongs to this try.
+bool IsInCache(const TreasureCaveMetaEntity& meta) {
+  return GameplayCacheService::Instance().TreasureCave == GameplayCacheData::EventMark{meta.Id, meta.TryCount};
 }
 }  // namespace
 
@@ -193,7 +199,7 @@ void TreasureCaveEventService::ChooseEvent() {
 void TreasureCaveEventService::OnCatalogueStored(bool) {
   ChooseEvent();
   if (const Meta meta = CurrentMeta()) {
-    BlockWhenChanged(*meta);
+    TreasureCaveRecord::BlockWhenChanged(*meta, *CurrentEventData());
     Store(meta);
   }
 }
@@ -207,17 +213,18 @@ void TreasureCaveEventService::TryJoin() {
 }
 
 void TreasureCaveEventService::OnMainSceneInitialize() {
-  const bool isCutShort = std::exchange(_isLevelRunning, false);
+  if (std::exchange(_isLevelRunning, false)) TakeStreakBack();
   ChooseEvent();
-  // The server has called him home: he has not lost.
-  const auto& cache = GameplayCacheService::Instance();
-  if (const Meta meta = CurrentMeta(); isCutShort && meta && meta->IsOnChallenge && meta->LevelWinStreak == Lost &&
-                                       cache.TreasureCave == GameplayCacheData::EventMark{meta->Id, meta->TryCount}) {
-    meta->LevelWinStreak = cache.TreasureCaveWinStreak;
-    StoreAndSend(meta);
-  }
   TryJoin();
   TryFinishChallengeIfLost();
+  if (IsOnChallenge()) TreasureCaveTokenView::FillPools(MainScenePoolingService::Instance());
+}
+// The server has called him home from a level: he has not lost.
+void TreasureCaveEventService::TakeStreakBack() {
+  const Meta meta = CurrentMeta();
+  if (!meta || !meta->IsOnChallenge || meta->LevelWinStreak != Lost || !IsInCache(*meta)) return;
+  meta->LevelWinStreak = GameplayCacheService::Instance().TreasureCaveWinStreak;
+  StoreAndSend(meta);
 }
 void TreasureCaveEventService::OnFullSync() {
   if (const int eventId = CurrentEventId())
@@ -281,57 +288,24 @@ bool TreasureCaveEventService::OnJoinChallengeSuccessReceived(const Info& info, 
 
 // With `syncAll` the server knows better how far the player is; else the device does.
 void TreasureCaveEventService::TakeServerRecord(const Info& info, int syncId, bool syncAll) {
+  const auto& event = *CurrentEventData();
   Meta meta = CurrentMeta();
   if (!meta) {
     meta = std::make_shared<TreasureCaveMetaEntity>(TreasureCaveMetaEntity{.Id = CurrentEventId()});
     syncAll = true;
   }
   meta->SyncId = syncId;
-  // The opponents of a running challenge come from these.
-  if (syncAll || !meta->IsOnChallenge) {
-    meta->SegmentIndex = info.segment();
-    meta->TryCount = info.trycount();
-  }
   if (syncAll) {
-    constexpr int64_t latestTime = 1'000'000'000'000;  // far away, and still good for sums
-    meta->ChallengeEndTime = std::clamp<int64_t>(info.challengeendtime(), 0, latestTime);
-    // The prize is paid once, whatever the server has heard of it.
-    meta->IsEventWon = meta->IsEventWon || info.iseventwon();
-    meta->IsOnChallenge = info.isonchallenge() && !meta->IsEventWon;
-    // A record that contradicts itself has won nothing.
-    meta->CurrentStep = std::clamp(info.currentstep(), 0, TotalStepCount());
-    meta->LevelWinStreak = info.levelwinstreak() == meta->CurrentStep ? meta->CurrentStep : Lost;
-    meta->OpponentData.reset();
-    for (const int count : info.opponentdata().opponentcountperstep()) {
-      if (!meta->OpponentData) meta->OpponentData.emplace();
-      meta->OpponentData->add_opponentcountperstep(std::clamp(count, 0, TreasureCaveBots::InitialBotCount));
-    }
-    meta->IsWaitingForTutorial = meta->IsWaitingForFingerTutorial = info.iswaitingfortutorial();
-    meta->IsJoinDialogSeen = meta->IsEventBlocked = false;
-    meta->JoinPopupForceShowCounter = meta->JoinPopupShownCounter = 0;
+    TreasureCaveRecord::TakeOver(*meta, info, event);
     _lastSeenStep = meta->CurrentStep;
   }
-  const bool areOpponentsNew = meta->IsOnChallenge && !meta->OpponentData;
-  if (areOpponentsNew) CreateOpponents(*meta);
-  BlockWhenChanged(*meta);
-  areOpponentsNew ? StoreAndSend(meta) : Store(meta);
-}
-void TreasureCaveEventService::CreateOpponents(TreasureCaveMetaEntity& meta) {
-  const auto& event = *CurrentEventData();
-  const int seed = TreasureCaveBots::CreateSeed(meta.Id, meta.TryCount, UserService::Instance().UserId());
-  const auto counts =
-      TreasureCaveBots::SimulateEvent(seed, event, event.GetSegmentData(meta.SegmentIndex).WinnersCountWeight,
-                                      InventoryService::Instance().CurrentLevel());
-  meta.OpponentData.emplace();
-  for (const int count : counts) meta.OpponentData->add_opponentcountperstep(count);
-  meta.LevelWinStreak = meta.CurrentStep = _lastSeenStep = 0;
-  meta.AvatarIdWhenEventStarted = ProfileService::Instance().PlayerProfileViewModel().AvatarId;
-}
-// The server has changed the event's path under the player's feet.
-void TreasureCaveEventService::BlockWhenChanged(TreasureCaveMetaEntity& meta) const {
-  if (!meta.OpponentData || meta.OpponentData->opponentcountperstep_size() == TotalStepCount()) return;
-  LogManager::LogError(LogTag::TreasureCave, "Meta and event data is not sync. Resetting event...");
-  meta.IsEventBlocked = true;
+  const bool isNew = meta->IsOnChallenge && !meta->OpponentData;
+  if (isNew) {
+    TreasureCaveRecord::BeginChallenge(*meta, event);
+    _lastSeenStep = 0;
+  }
+  TreasureCaveRecord::BlockWhenChanged(*meta, event);
+  isNew ? StoreAndSend(meta) : Store(meta);
 }
 
 void TreasureCaveEventService::Store(const Meta& meta) {

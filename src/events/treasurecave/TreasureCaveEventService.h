@@ -121,14 +121,13 @@ class TreasureCaveEventService final
   void OnCurrentEventShown() override;
   void ChooseEvent();
   void TryJoin();
+  void TakeStreakBack();
   Meta CurrentMeta() const;
   bool IsRemainingTimeEligibleToJoinChallenge() const;
   int WinStreak() const;
 
   bool IsForCurrentEvent(const Info& info);
   void TakeServerRecord(const Info& info, int syncId, bool syncAll);
-  void CreateOpponents(TreasureCaveMetaEntity& meta);
-  void BlockWhenChanged(TreasureCaveMetaEntity& meta) const;
   void Store(const Meta& meta);
   void StoreAndSend(const Meta& meta);
   void UpdateState();

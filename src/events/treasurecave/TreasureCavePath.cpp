@@ -43,7 +43,7 @@ void TreasureCavePath::Initialize(const TreasureCaveInfoViewData& data) {
 void TreasureCavePath::CreateSteps(int count, int lastSeen) {
   constexpr float lowest = -4.5f, highest = 2.05f, side = 2.25f, usualDistance = 1.31f;
   const float distance = (highest - lowest) / float(std::max(count - 2, 1));
-  const float scale = std::clamp(distance / usualDistance, 0.72f, 1.f);
+  const float scale = std::clamp(distance / usualDistance, 0.8f, 1.f);
   _steps = {_shore};
   for (int step = 1; step < count; ++step) {
     auto& crate = Instantiate<TreasureCaveTokensHolder>("Dialogs/TreasureCave/TreasureCaveCrate", _crates.Get());

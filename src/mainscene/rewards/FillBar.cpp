@@ -26,7 +26,7 @@ void FillBar::Initialize(Progress progress) {
   ShowReward();
   ShowStage();
   ShowProgress(_progress.InStage);
-  if (IsCompleted() || _progress.Delta <= 0) return End();
+  if (IsCompleted() || _progress.Delta <= 0) return End(false);
   Sequence::Create(this).Interval(0.5f).Call({this, [this] {
                                                 FillbarExtensions::Glow(*_fillSprite);
                                                 Add(_progress.Delta);
@@ -56,10 +56,16 @@ void FillBar::ShowProgress(int value) {
   _progressText->SetText(
       fmt::format("{}/{}", LocalizationUtils::ToGroupedString(value), LocalizationUtils::ToGroupedString(target)));
 }
-// Nothing more comes: the numbers give way to a word, where there is one to say.
-void FillBar::End() {
+void FillBar::End(bool isSeen) {
   const char* term = IsCompleted() ? "completed" : _progress.IsEventFinished ? "finished" : nullptr;
-  if (term) _progressText->SetText(FastLocalize::Get(term));
+  if (!term) return;
+  const std::string word = FastLocalize::Get(term);
+  if (!isSeen) return _progressText->SetText(word);
+  SceneObject& text = _progressText->Object();
+  Sequence::Create(&text)
+      .Append(Tween::ScaleTo(text, 0, 0.25f).SetEase(Ease::InBack))
+      .Call({this, [this, word] { _progressText->SetText(word); }})
+      .Append(Tween::ScaleTo(text, 1, 0.25f).SetEase(Ease::OutBack));
 }
 
 void FillBar::Add(int delta) {
@@ -76,9 +82,12 @@ void FillBar::Add(int delta) {
     _progress.InStage = to;
     if (sum >= target) return CompleteStage(sum - target);
     FillbarExtensions::Fade(*_fillSprite);
-    End();
+    End(true);
   };
-  Tween::To(this, [] { return 0.0f; }, show, 1.0f, Seconds(0.75f)).SetEase(Ease::OutQuad).OnComplete({this, arrive});
+  Tween::To(
+      this, [] { return 0.0f; }, show, 1.0f, Seconds(0.75f))
+      .SetEase(Ease::OutQuad)
+      .OnComplete({this, arrive});
 }
 void FillBar::CompleteStage(int rest) {
   AudioService::Instance().Play(AudioTag::Multiplier_Score_Hit);
@@ -87,7 +96,7 @@ void FillBar::CompleteStage(int rest) {
   _stickerRewardDisplay->PlayFloatRewardAnimation(921, Seconds(0.9f));
   if (IsCompleted()) {
     FillbarExtensions::Fade(*_fillSprite);
-    return End();
+    return End(true);
   }
   ++_progress.Stage;
   _progress.InStage = 0;

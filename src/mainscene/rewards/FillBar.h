@@ -36,7 +36,8 @@ class FillBar final : public Component {
   void ShowProgress(int value);
   void Add(int delta);
   void CompleteStage(int rest);
-  void End();
+  // Nothing more comes: the numbers give way to a word, where there is one to say.
+  void End(bool isSeen);
 
   Ref<SpriteRenderer> _fillSprite;
   Ref<TextRenderer> _progressText, _stageText;

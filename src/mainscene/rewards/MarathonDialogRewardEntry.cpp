@@ -1,5 +1,6 @@
 #include "mainscene/rewards/MarathonDialogRewardEntry.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
@@ -20,24 +21,29 @@ void MarathonDialogRewardEntry::Initialize(int step, const RewardData& reward, b
   _reward->SetRewardData(isGrand ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
   _tick->SetActive(isClaimed);
   _lock->SetActive(!isClaimed);
+  if (_verticalLine) _verticalLine->SetActive(!isLast);
+  if (_loopParticle) _loopParticle->SetActive(isLast && !isClaimed);
   if (isClaimed) {
     const float alpha = isLast ? 0.7f : 0.5f;
     for (const auto& renderer : _transparentRenderers) renderer->SetAlpha(alpha);
     for (const auto& text : _transparentTexts) text->SetAlpha(alpha);
   }
   _button->SetEnabled(!isClaimed);
+  _list = &list;
   _button->SetTargetMask(&list);
   _button->AssignAction({this, [this] { OnTouch(); }});
 }
 
 // PENDING(collection): packs tell how many cards they have, and lead to more about them
 void MarathonDialogRewardEntry::OnTouch() {
+  if (_lockAnimator) _lockAnimator->Play("Touch");
   const Vec3 place = _reward->Object().Position();
+  const bool isInUpperHalf = place.y > _list->Object().Position().y;
   auto& tooltip =
       TooltipUtils::InitializeTextTooltip({.SourceInteractable = _button.Get(),
                                            .Parent = &Object(),
                                            .TargetPoint = place,
-                                           .DefaultDirection = place.y > 0 ? Direction::Down : Direction::Up,
+                                           .DefaultDirection = isInUpperHalf ? Direction::Down : Direction::Up,
                                            .ArrowPointOffset = {0, 0.55f},
                                            .Background = TooltipBackgroundType::Yellow},
                                           FastLocalize::Get(_lockedText), {.Size = {6, 1.9f}});

@@ -7,6 +7,7 @@
 #include "player/RewardData.h"
 
 namespace engine {
+class Animator;
 class SpriteRenderer;
 class TextRenderer;
 }  // namespace engine
@@ -16,8 +17,9 @@ class ActionButton;
 class InteractableObject;
 class StickerRewardDisplay;
 
-// One step in the list of an event's rewards: its number and what it gives. One that the player has is pale, with a
-// tick in place of the number. A tap on any other tells him what to do.
+// One step in the list of an event's rewards: its number and what it gives, with a line up to the next one. One that
+// the player has is pale, with a tick in place of the number. A tap on any other tells him what to do. The last one
+// shines.
 class MarathonDialogRewardEntry final : public Component {
  public:
   // `list` is the area in which the row stands: its button ends there, too.
@@ -31,8 +33,12 @@ class MarathonDialogRewardEntry final : public Component {
   Ref<TextRenderer> _stepText;
   Ref<StickerRewardDisplay> _reward;
   Ref<SceneObject> _tick, _lock;
+  OptionalRef<SceneObject> _verticalLine, _loopParticle;
+  OptionalRef<Animator> _lockAnimator;  // with a state "Touch"
+  Ref<InteractableObject> _list;
   std::vector<Ref<SpriteRenderer>> _transparentRenderers;  // what grows pale
   std::vector<Ref<TextRenderer>> _transparentTexts;
-  FIELDS(Component, _lockedText, _button, _stepText, _reward, _tick, _lock, _transparentRenderers, _transparentTexts)
+  FIELDS(Component, _lockedText, _button, _stepText, _reward, _tick, _lock, _verticalLine, _loopParticle, _lockAnimator,
+         _transparentRenderers, _transparentTexts)
 };
 }  // namespace game

@@ -52,7 +52,7 @@ void LifeAnimation::ReleaseLives() {
   const int lives = std::exchange(_lifeAmount, 0);
   const int room = LifeService::MaxLifeAmount() - LifeService::Instance().VisualLifeAmount();
   const int fitting = std::min(lives, room);
-  if (fitting > 0) DelayedRewardService::Instance().DecreaseDelayedReward(InventoryType::Life, fitting);
+  DelayedRewardService::Instance().TakeOver(InventoryType::Life, fitting).Release();
   if (fitting < lives) InboxService::Instance().UpdateDelayedInboxLifeCount(fitting - lives);
 }
 }  // namespace game

@@ -1,10 +1,13 @@
 #include "social/profile/ProfileAssetProvider.h"
 
 #include "engine/scene/Template.h"
+#include "foundation/data/CollectionProfileRelatedConfig.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/pools/PoolingServices.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "social/profile/ProfileAssetManagementService.h"
 #include "social/profile/ProfileView.h"
+#include "ui/dialogs/DialogService.h"
 
 namespace game {
 static ProfileView& Make(const ProfileViewModel& look, SceneObject& parent, bool hasBadge) {
@@ -47,19 +50,43 @@ void ProfileAssetProvider::LoadAvatar(int avatarId, Callback<const std::shared_p
   ProfileAssetManagementService::Instance().Load<Sprite>(fmt::format("Avatar_{}", avatarId), std::move(onLoaded));
 }
 void ProfileAssetProvider::LoadBadge(int badgeId, Callback<PoolableObject&> onLoaded) {
-  LoadBadge(badgeId, "small",
-            {this, [onLoaded](const auto& badge) { onLoaded(*badge->Root->template Get<PoolableObject>()); }});
+  if (badgeId < 1) return;
+  LoadPart(fmt::format("Badge_{}_small", badgeId),
+           {this, [onLoaded](const SceneObject& badge) { onLoaded(*badge.Get<PoolableObject>()); }});
 }
 void ProfileAssetProvider::LoadMiddleBadge(int badgeId, Callback<const SceneObject&> onLoaded) {
-  LoadBadge(badgeId, "medium", {this, [onLoaded](const auto& badge) { onLoaded(*badge->Root); }});
+  LoadPart(fmt::format("Badge_{}_medium", badgeId), std::move(onLoaded));
 }
 void ProfileAssetProvider::LoadBigBadge(int badgeId, Callback<const SceneObject&> onLoaded) {
-  LoadBadge(badgeId, "big", {this, [onLoaded](const auto& badge) { onLoaded(*badge->Root); }});
+  LoadPart(fmt::format("Badge_{}_big", badgeId), std::move(onLoaded));
 }
-void ProfileAssetProvider::LoadBadge(int badgeId, const char* size,
-                                     Callback<const std::shared_ptr<Template>&> onLoaded) {
-  if (badgeId < 1) return;
-  ProfileAssetManagementService::Instance().Load<Template>(fmt::format("Badge_{}_{}", badgeId, size),
-                                                           std::move(onLoaded));
+void ProfileAssetProvider::LoadBadgeFrame(const std::string& collectionKey, Callback<const SceneObject&> onLoaded) {
+  LoadPart("Badge_frame_" + collectionKey, std::move(onLoaded));
+}
+void ProfileAssetProvider::LoadBadgeOutline(const std::string& collectionKey, Callback<const SceneObject&> onLoaded) {
+  LoadPart("Badge_outline_" + collectionKey, std::move(onLoaded));
+}
+void ProfileAssetProvider::LoadCollectionProfileRelatedTitle(const std::string& collectionKey, bool isElite,
+                                                             Callback<const SceneObject&> onLoaded) {
+  LoadPart((isElite ? "CollectionProfileRelatedTitle_Elite_" : "CollectionProfileRelatedTitle_") + collectionKey,
+           std::move(onLoaded));
+}
+void ProfileAssetProvider::LoadCollectionProfileRelatedConfig(
+    Callback<const std::shared_ptr<CollectionProfileRelatedConfig>&> onLoaded) {
+  ProfileAssetManagementService::Instance().Load<CollectionProfileRelatedConfig>("CollectionProfileRelatedConfig",
+                                                                                 std::move(onLoaded));
+}
+void ProfileAssetProvider::LoadPart(const std::string& address, Callback<const SceneObject&> onLoaded) {
+  ProfileAssetManagementService::Instance().Load<Template>(
+      address, {this, [onLoaded](const std::shared_ptr<Template>& part) { onLoaded(*part->Root); }});
+}
+
+SceneObject& ProfileAssetProvider::PlaceInDialog(const SceneObject& original, SceneObject& parent, int order) {
+  SceneObject& part = Instantiate(original, &parent);
+  const auto* dialog = parent.GetInParents<DialogBase>();
+  SortingExtensions::SetSortingLayer(part, SortingLayer::Dialog);
+  SortingExtensions::AddSortingOffset(
+      part, order + (dialog ? dialog->DialogSortingOrder() * DialogService::DialogMaxRendererCount : 0));
+  return part;
 }
 }  // namespace game

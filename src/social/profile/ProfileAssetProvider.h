@@ -6,12 +6,9 @@
 #include "foundation/scopes/Service.h"
 #include "social/profile/ProfileViewModel.h"
 
-namespace engine {
-struct Template;
-}
-
 namespace game {
 class PoolableObject;
+struct CollectionProfileRelatedConfig;
 class ProfileView;
 
 // Draws players: the one who plays here, others, and bots.
@@ -38,9 +35,18 @@ class ProfileAssetProvider final : public Service<ProfileAssetProvider, ServiceS
   // The same for a list of badges, and for a dialog that shows one.
   void LoadMiddleBadge(int badgeId, Callback<const SceneObject&> onLoaded);
   void LoadBigBadge(int badgeId, Callback<const SceneObject&> onLoaded);
+  // What the badges of one card collection share: what is seen behind them, what marks the chosen one, and the ribbon
+  // for the collection's name.
+  void LoadBadgeFrame(const std::string& collectionKey, Callback<const SceneObject&> onLoaded);
+  void LoadBadgeOutline(const std::string& collectionKey, Callback<const SceneObject&> onLoaded);
+  void LoadCollectionProfileRelatedTitle(const std::string& collectionKey, bool isElite,
+                                         Callback<const SceneObject&> onLoaded);
+  void LoadCollectionProfileRelatedConfig(Callback<const std::shared_ptr<CollectionProfileRelatedConfig>&> onLoaded);
+  // Puts a copy of such a part into a dialog, which may be open by now, that much above the dialog's ground.
+  static SceneObject& PlaceInDialog(const SceneObject& original, SceneObject& parent, int order = 0);
 
  private:
-  void LoadBadge(int badgeId, const char* size, Callback<const std::shared_ptr<Template>&> onLoaded);
+  void LoadPart(const std::string& address, Callback<const SceneObject&> onLoaded);
 
   std::map<int, Ref<PoolableObject>> _frames;  // the templates, by their ids
 };

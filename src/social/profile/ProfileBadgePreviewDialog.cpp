@@ -3,8 +3,6 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/data/CollectionProfileRelatedConfig.h"
-#include "foundation/visuals/SortingExtensions.h"
-#include "social/profile/ProfileAssetManagementService.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileService.h"
 #include "ui/dialogs/DialogService.h"
@@ -22,22 +20,12 @@ void ProfileBadgePreviewDialog::Open(int badgeId) {
 }
 
 void ProfileBadgePreviewDialog::Initialize(int badgeId) {
-  ProfileAssetProvider::Instance().LoadBigBadge(
-      badgeId, {this, [this](const SceneObject& original) {
-                  SceneObject& badge = Instantiate(original, _badgeContainer.Get());
-                  SortingExtensions::SetSortingLayer(badge, SortingLayer::Dialog);
-                  // It may come when the dialog is open.
-                  SortingExtensions::AddSortingOffset(badge, GetDialogSortingOrderOffset());
-                }});
-  const auto showName = [this, badgeId](const std::shared_ptr<CollectionProfileRelatedConfig>& config) {
-    using enum CollectionLocalizationKey;
-    if (const auto* collection = config->GetConfigFromBadgeId(badgeId))
-      _badgeNameText->SetText(
-          collection->GetLocalizedText(badgeId == collection->SecondBadgeId ? BadgeNameSecondStage : BadgeName));
-  };
-  // PENDING(collection): the title of the collection, and the elite look for its second badge
-  ProfileAssetManagementService::Instance().Load<CollectionProfileRelatedConfig>("CollectionProfileRelatedConfig",
-                                                                                 {this, showName});
+  auto& assets = ProfileAssetProvider::Instance();
+  assets.LoadBigBadge(badgeId, {this, [this](const SceneObject& badge) {
+                                  ProfileAssetProvider::PlaceInDialog(badge, *_badgeContainer);
+                                }});
+  assets.LoadCollectionProfileRelatedConfig(
+      {this, [this, badgeId](const auto& config) { ShowCollection(*config, badgeId); }});
   const bool isWorn = ProfileService::Instance().PlayerProfileViewModel().BadgeId == badgeId;
   const auto wear = [this](int badge) {
     ProfileService::Instance().SetBadge(badge, false, false);
@@ -48,5 +36,23 @@ void ProfileBadgePreviewDialog::Initialize(int badgeId) {
   _unequipButton->Object().SetActive(isWorn);
   _unequipButton->AssignAction({this, [wear] { wear(0); }});
   _closeButton->AssignAction({this, [this] { Close(); }});
+}
+
+void ProfileBadgePreviewDialog::ShowCollection(const CollectionProfileRelatedConfig& config, int badgeId) {
+  using enum CollectionLocalizationKey;
+  const auto* collection = config.GetConfigFromBadgeId(badgeId);
+  if (!collection) return;
+  const bool isSecond = badgeId == collection->SecondBadgeId;
+  const bool isElite = isSecond;  // PENDING(collection): only where CollectionService.IsCollectionEligibleForEliteRound
+  _backgroundDefault->SetActive(!isElite);
+  _backgroundElite->SetActive(isElite);
+  _badgeNameText->SetColour(isElite ? _eliteColor : _defaultColor);
+  _badgeNameText->SetText(collection->GetLocalizedText(isSecond ? BadgeNameSecondStage : BadgeName));
+  const auto showTitle = [this, name = collection->GetLocalizedText(isElite ? CollectionNameGold : CollectionNameFull)](
+                             const SceneObject& original) {
+    ProfileAssetProvider::PlaceInDialog(original, *_titleContainer).GetInTree<TextRenderer>()->SetText(name);
+  };
+  ProfileAssetProvider::Instance().LoadCollectionProfileRelatedTitle(collection->CollectionKey, isElite,
+                                                                     {this, showTitle});
 }
 }  // namespace game

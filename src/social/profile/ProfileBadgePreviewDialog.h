@@ -7,6 +7,7 @@ class TextRenderer;
 
 namespace game {
 class ActionButton;
+struct CollectionProfileRelatedConfig;
 
 // A badge of the player in all its glory, to put on or take off.
 class ProfileBadgePreviewDialog final : public DialogBase {
@@ -17,9 +18,14 @@ class ProfileBadgePreviewDialog final : public DialogBase {
  private:
   void PlayShowAnimation() override { OnShowAnimationCompleted(); }
 
-  Ref<SceneObject> _badgeContainer;
+  void ShowCollection(const CollectionProfileRelatedConfig& config, int badgeId);
+
+  Ref<SceneObject> _badgeContainer, _titleContainer;
+  Ref<SceneObject> _backgroundDefault, _backgroundElite;
+  Colour _defaultColor, _eliteColor;  // of the badge's name
   Ref<TextRenderer> _badgeNameText;
   Ref<ActionButton> _closeButton, _equipButton, _unequipButton;
-  FIELDS(DialogBase, _badgeContainer, _badgeNameText, _closeButton, _equipButton, _unequipButton)
+  FIELDS(DialogBase, _badgeContainer, _titleContainer, _backgroundDefault, _backgroundElite, _defaultColor, _eliteColor,
+         _badgeNameText, _closeButton, _equipButton, _unequipButton)
 };
 }  // namespace game

@@ -1,9 +1,10 @@
 #include "social/profile/ProfileEntries.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "foundation/data/CollectionProfileRelatedConfig.h"
 #include "foundation/texts/FastLocalize.h"
-#include "foundation/visuals/SortingExtensions.h"
 #include "player/InventoryService.h"
+#include "social/profile/ProfileAssetManagementService.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileBadgePreviewDialog.h"
 #include "social/profile/ProfileService.h"
@@ -100,14 +101,28 @@ void FrameEntry::ShowTooltip() {
 
 void BadgeEntry::SetBadge(bool isLocked) {
   _isLocked = isLocked;
-  const auto show = [this](const SceneObject& original) {
-    SceneObject& badge = Instantiate(original, _badgeContainer.Get());
-    SortingExtensions::SetSortingLayer(badge, SortingLayer::Dialog);
-    SortingExtensions::AddSortingOffset(badge, 5);
-    for (Renderer* renderer : badge.GetAllInTree<Renderer>())
-      renderer->SetMaskInteraction(MaskInteraction::VisibleInsideMask);
+  _assetsReady =
+      ProfileAssetManagementService::Instance().OnDLCAssetsReady.Subscribe({this, [this] { LoadPictures(); }});
+  LoadPictures();
+}
+// Those that are not downloaded yet come when they are.
+void BadgeEntry::LoadPictures() {
+  const auto into = [this](const Ref<SceneObject>& parent, int order) {
+    return Callback<const SceneObject&>(this, [this, parent, order](const SceneObject& original) {
+      _assetsReady.End();
+      for (Renderer* renderer : ProfileAssetProvider::PlaceInDialog(original, *parent, order).GetAllInTree<Renderer>())
+        renderer->SetMaskInteraction(MaskInteraction::VisibleInsideMask);
+    });
   };
-  ProfileAssetProvider::Instance().LoadMiddleBadge(Id(), {this, show});
+  const auto showCollection = [this, into](const std::shared_ptr<CollectionProfileRelatedConfig>& config) {
+    const auto* collection = config->GetConfigFromBadgeId(Id());
+    if (!collection) return;
+    auto& assets = ProfileAssetProvider::Instance();
+    assets.LoadBadgeFrame(collection->CollectionKey, into(_badgeContainer, 4));
+    assets.LoadBadgeOutline(collection->CollectionKey, into(_selectionContainer, 10));
+  };
+  ProfileAssetProvider::Instance().LoadMiddleBadge(Id(), into(_badgeContainer, 5));
+  ProfileAssetProvider::Instance().LoadCollectionProfileRelatedConfig({this, showCollection});
 }
 void BadgeEntry::ReadNews() {
   _isNew = ProfileService::Instance().IsBadgeNewlyUnlocked(Id());

@@ -70,7 +70,10 @@ class BadgeEntry final : public ProfileEntry {
  private:
   void OnTap() override;
 
+  void LoadPictures();
+
   bool _isLocked = false, _isNew = false;
+  Subscription _assetsReady;
   Ref<SceneObject> _badgeContainer, _lockContainer, _newBadgeIndicator;
   FIELDS(ProfileEntry, _badgeContainer, _lockContainer, _newBadgeIndicator)
 };

@@ -253,12 +253,16 @@ void ProfileService::ProfilePanelClicked() {
 void ProfileService::OnTutorialShown() {
   const auto& profile = ProfileDao::Instance();
   if (profile.HasSeenProfileTutorial()) return;
-  profile.ClaimedAnyFrames.Set(true);
-  if (profile.NeedToShowProfileTutorial())
-    GameBackendService::Instance().Send(std::make_shared<SetProfileTutorialAsSeenCommand>());
-  profile.HasSeenProfileTutorial.Set(true);
-  profile.NeedToShowProfileTutorial.Set(false);
-  profile.ProfileWaitingForTutorial.Set(false);
+  const bool isNewToServer = profile.NeedToShowProfileTutorial();
+  ProfileDao::Instance().Write([&] {
+    profile.ClaimedAnyFrames.Set(true);
+    profile.HasSeenProfileTutorial.Set(true);
+    profile.NeedToShowProfileTutorial.Set(false);
+    profile.ProfileWaitingForTutorial.Set(false);
+    // Until the server has answered, or another device would show it again when the game ends before that.
+    if (isNewToServer) profile.ProfileTutorialDataSyncNeeded.Set(true);
+  });
+  if (isNewToServer) GameBackendService::Instance().Send(std::make_shared<SetProfileTutorialAsSeenCommand>());
 }
 
 void ProfileService::OnLevelEnd() {

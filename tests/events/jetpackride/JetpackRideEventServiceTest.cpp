@@ -248,6 +248,45 @@ struct RideGame {
   static DisplayBase* Tile() { return MenuDisplayService::Instance().FindDisplay(DisplayType::JetpackRide); }
 };
 
+TEST(JetpackRide, RewardsInTheAirGoWhenTheLessonCoversThem) {
+  HeadlessGame game({.Level = 30});
+  Join(3);
+  RideEvent().Arrive();
+  Ride().ShowInfoDialog();
+  const auto& tower = DialogService::Instance().CurrentDialog()->Object();
+  game.Run(1);
+  game.TapInDialog("Content/Tower/Rows/Platform0/Claim");
+  game.Run(1);
+  EXPECT_EQ(tower.GetAllInTree<RewardDisplay>().size(), 1u);
+  game.TapInDialog("Content/Info");
+  game.Run(1);
+  ASSERT_FALSE(HeadlessGame::TopDialog<JetpackRideInfoDialog>());
+  EXPECT_EQ(tower.GetAllInTree<RewardDisplay>().size(), 0u);
+}
+
+// Of the first crate the game knows nothing, and the second one is empty.
+TEST(JetpackRide, WhatIsLeftWhenItEndsMustBeClaimed) {
+  HeadlessGame game({.Level = 30});
+  Join(9);
+  LiveEvent event = RideEvent();
+  event.Data.replace(event.Data.find(R"("reward_type": 2)"), 16, R"("reward_type": 7)");
+  const size_t second = event.Data.find(R"({"reward_type": 2, "amount": 20})");
+  event.Data.erase(second, event.Data.find(']', second) - second);
+  event.SecondsLeft = 4;
+  event.Arrive();
+  Ride().ShowInfoDialog();
+  game.Run(2);
+  game.TapInDialog("Content/Tower/Rows/Platform1/Info");
+  game.Run(4);
+  const int before = Coins();
+  game.PressBack();
+  ASSERT_TRUE(HeadlessGame::TopDialog<JetpackRideInfoDialog>());
+  game.TapInDialog("Content/Main");
+  EXPECT_EQ(Coins(), before + 30);
+  game.Run(1);
+  EXPECT_TRUE(HeadlessGame::TopDialog<RewardDialogBase>());
+}
+
 TEST(JetpackRide, IsRememberedADayBeforeItsEnd) {
   HeadlessGame game({.Level = 30});
   Clock::Instance().SetLocalOffset(std::chrono::hours(0));

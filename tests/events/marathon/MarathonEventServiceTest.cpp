@@ -3,11 +3,14 @@
 #include <gmock/gmock.h>
 #include <marathonInfoResponseMessage.pb.h>
 
+#include "foundation/texts/TypesetterTemplate.h"
 #include "gameplay/hud/GameplayEventItemCounter.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/items/EventItem.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/PlayButtonContainer.h"
 #include "player/DelayedRewardService.h"
@@ -115,6 +118,21 @@ TEST(MarathonEventService, CountersDoNotWaitForRewardsOfAnEventThatHasEnded) {
   EXPECT_FALSE(MarathonEventService::Instance().IsPlaying());
   game.Run(5);
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0);
+}
+
+TEST(MarathonEventService, AnotherEventThatComesWhileTheBarFillsWaitsForItsEnd) {
+  HeadlessGame game({.Level = 15});
+  LiveEvent{.Type = EventType::Marathon, .Data = Event({3, 4, 20})}.Arrive();
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] { Win(9); }});
+  game.RunUntilSceneIsOpen();
+  const auto& tile = *MenuDisplayService::Instance().FindDisplay(DisplayType::KeyChallenge);
+  const auto& text = *tile.Object().GetInTree<TypesetterTemplate>();
+  game.RunUntil([&] { return text.Text() == "0/4"; }, 10);
+  LiveEvent{.Type = EventType::Marathon, .Data = Event({50}), .Id = 42, .SecondsLeft = 9000}.Arrive();
+  game.RunUntil([&] { return text.Text() == "1/20"; }, 10);
+  game.RunUntil([&] { return text.Text() == "0/50"; }, 10);
+  game.Run(2);
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0) << "all has arrived";
 }
 
 TEST(MarathonEventService, KeysLieInLevelsAndFlyToTheirCounter) {

@@ -3,8 +3,8 @@
 #include <ctime>
 
 #include "backend/GameBackendService.h"
-#include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Clock.h"
+#include "engine/device/Keyboard.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "events/ririduda/RiriDudaJoinDialog.h"
 #include "events/ririduda/RiriDudaResultDialog.h"
@@ -19,6 +19,7 @@
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tools/live/GameServer.h"
+#include "ui/interactables/InputField.h"
 #include "ui/tutorials/GenericStepTutorialDialog.h"
 
 namespace game {
@@ -27,7 +28,6 @@ namespace {
 struct AStarRaceAtHome : testing::Test {
   AStarRaceAtHome() {
     Clock::Instance().SetUtc(TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));
-    UserPropertiesDao::Instance().Nickname.Set("Pixel");
     SceneManager::Instance().OpenMainScene();
     Game.RunUntilSceneIsOpen();
     // Its tile comes with the next catalogue, when the server knows that the player is about to see it.
@@ -70,6 +70,9 @@ TEST_F(AStarRaceAtHome, LeadsFromTheInvitationToTheChestAndToTheNextStage) {
   Game.TapInDialog("Continue");
   Game.RunUntil([&] { return Game.TopDialog<RiriDudaJoinDialog>(); }, 3);
   Game.TapInDialog("Content/Join");
+  DialogService::Instance().CurrentDialog()->Object().GetInTree<InputField>()->Focus();  // whoever races has a name
+  Keyboard::Instance().Type("Pixel");
+  Game.TapInDialog("Content/Continue");
   Game.RunUntil([&] { return Game.TopDialog<GenericRewardDialog>(); }, 5);
   Game.TapInDialog("Touch");
   Game.RunUntil([&] { return Game.TopDialog<RiriDudaInfoDialog>(); }, 8);

@@ -21,30 +21,81 @@
 
 namespace game {
 namespace {
+constexpr const char* SevenSteps = R"({"step_count": 7, "level_difficulty_multipliers": [1,2,3,4,5,6],
+    "step_elimination_multipliers": [1,1,1,1,1,1,1], "reward_data": {"reward_type": 2, "amount": 10000}})";
+
 TreasureCaveEventService& Cave() {
   return TreasureCaveEventService::Instance();
 }
 
-// A short level, which the player enters on his way through the cave.
+// With the server that "./play --live" starts.
+TEST(TreasureCaveDialogs, FromTheFirstLookToTheTreasure) {
+  GameServer server;
+  server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
+  HeadlessGame game({.Level = 45, .Files = server.Settings()});
+  UserPropertiesDao::Instance().Nickname.Set("Anna");
+  LiveEvent{.Type = EventType::TreasureCave, .Data = SevenSteps, .IsShown = false}.Arrive();
+  game.RunUntil([] { return Cave().CanJoinChallenge(); }, 10);
+  game.Run(3);
+  DialogService::Instance().CloseAllDialogsSilent();
+  const auto* tile = MenuDisplayService::Instance().FindDisplay(DisplayType::TreasureCave);
+  ASSERT_TRUE(tile && tile->Active());
+  game.Tap(tile->Object());
+  ASSERT_TRUE(game.TopDialog<TreasureCaveJoinDialog>());
+  game.TapInDialog("Content/Join");
+  game.RunUntil([&] { return game.TopDialog<TreasureCaveOpponentSearchDialog>(); }, 5);
+  game.PressBack();
+  EXPECT_TRUE(game.TopDialog<TreasureCaveOpponentSearchDialog>());
+  game.Run(3);
+  game.Tap(Vec3(0));
+  game.Run(4);
+  for (int explained = 0; explained < 3; ++explained) {
+    EXPECT_TRUE(game.TopDialog<TreasureCaveOpponentSearchDialog>());
+    game.Tap(Vec3(0));
+    game.Run(0.5);
+  }
+  game.Tap(Vec3(0));
+  game.Run(0.5);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_TRUE(Cave().IsPlaying());
+
+  const int coins = InventoryService::Instance().Coins(), winners = Cave().GetPlayerCount(7);
+  // He comes home from the last of seven levels.
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] {
+                                          while (Cave().IsPlaying()) {
+                                            UserService::Instance().OnLevelStart();
+                                            UserService::Instance().OnLevelWon(3, 0);
+                                          }
+                                        }});
+  game.RunUntilSceneIsOpen();
+  game.RunUntil([&] { return game.TopDialog<TreasureCaveRewardClaimDialog>(); }, 60);
+  const int rich = InventoryService::Instance().Coins();
+  EXPECT_GE(rich, coins + Cave().GetWinnerPrizeAmount(winners)) << "levels pay as well";
+  game.Run(7);
+  for (int tap = 0; tap < 2; ++tap) game.Tap(Vec3(0));
+  game.RunUntil([&] { return !game.TopDialog<TreasureCaveRewardClaimDialog>(); }, 10);
+  EXPECT_EQ(InventoryService::Instance().Coins(), rich);
+  EXPECT_EQ(Cave().GetState(), TreasureCaveEventState::Finished);
+}
+
+// The player enters a short level on his way through the cave.
+void PlayLevelInTheCave(HeadlessGame& game) {
+  LiveEvent{.Type = EventType::TreasureCave, .Data = SevenSteps}.Arrive();
+  pb::TreasureCaveInfoMeta info;
+  info.set_eventid(41);
+  Cave().OnJoinSuccessReceived(info, 1);
+  info.set_isonchallenge(true);
+  info.set_challengeendtime(TimeService::Instance().CurrentTimeInSeconds() + 3600);
+  Cave().OnJoinChallengeSuccessReceived(info, 2);
+  EXPECT_TRUE(LevelDataService::Instance().TryReloadCurrentLevelIfRequired());  // what the event has asked for
+  LevelGame::Load({.Goals = {{'a', 3}}, .Others = {}});
+  SceneManager::Instance().OpenGameplayScene();
+  game.RunUntilSceneIsOpen();
+  game.Run(2);
+}
 class LevelInTheCave : public testing::Test {
  protected:
-  LevelInTheCave() : game({.Level = 45}) {
-    LiveEvent{.Type = EventType::TreasureCave,
-              .Data = R"({"step_count": 7, "level_difficulty_multipliers": [1,2,3,4,5,6],
-                  "step_elimination_multipliers": [1,1,1,1,1,1,1], "reward_data": {"reward_type": 2, "amount": 10000}})"}
-        .Arrive();
-    pb::TreasureCaveInfoMeta info;
-    info.set_eventid(41);
-    Cave().OnJoinSuccessReceived(info, 1);
-    info.set_isonchallenge(true);
-    info.set_challengeendtime(TimeService::Instance().CurrentTimeInSeconds() + 3600);
-    Cave().OnJoinChallengeSuccessReceived(info, 2);
-    EXPECT_TRUE(LevelDataService::Instance().TryReloadCurrentLevelIfRequired());  // what the event has asked for
-    LevelGame::Load({.Goals = {{'a', 3}}, .Others = {}});
-    SceneManager::Instance().OpenGameplayScene();
-    game.RunUntilSceneIsOpen();
-    game.Run(2);
-  }
+  LevelInTheCave() : game({.Level = 45}) { PlayLevelInTheCave(game); }
   HeadlessGame game;
 };
 
@@ -78,6 +129,25 @@ TEST_F(LevelInTheCave, ThrowsHimOutWhenItIsLost) {
   game.PressBack();
   game.Run(0.1);
   EXPECT_TRUE(game.TopDialog<LevelLostDialog>());
+}
+
+// A phone ends the game in the middle of a level.
+TEST(TreasureCaveDialogs, AKilledLevelIsLostOnlyWithoutItsSave) {
+  const World place;
+  const auto first = place.Folder() / "first";
+  for (const bool isSaved : {true, false}) {
+    const auto killed = place.Folder() / (isSaved ? "saved" : "unsaved");
+    {
+      HeadlessGame game({.Level = 45, .Data = first});
+      PlayLevelInTheCave(game);
+      if (isSaved) Engine::Instance().Paused(true);
+      std::filesystem::copy(first, killed, std::filesystem::copy_options::recursive);
+    }
+    std::filesystem::remove_all(first);
+    HeadlessGame game({.Data = killed});
+    EXPECT_EQ(bool(GameManager::Find()), isSaved);
+    EXPECT_EQ(Cave().GetState(), isSaved ? TreasureCaveEventState::Playing : TreasureCaveEventState::WaitingForStart);
+  }
 }
 }  // namespace
 }  // namespace game

@@ -85,6 +85,17 @@ TEST(ProfileDialogTest, WhoHadNoProfileBeforeIsShownItAfterALevel) {
   EXPECT_FALSE(isTeaching());
 }
 
+TEST(ProfileDialogTest, TheServerHearsOfTheLessonAlsoWhenTheGameEndsBeforeItsAnswer) {
+  GameServer server;
+  HeadlessGame game({.Level = 120, .Files = server.Settings()});
+  const auto& profile = ProfileDao::Instance();
+  profile.NeedToShowProfileTutorial.Set(true);
+  ProfileService::Instance().ProfilePanelClicked();
+  EXPECT_TRUE(profile.ProfileTutorialDataSyncNeeded()) << "it would be told at the next start";
+  game.Run(1);
+  EXPECT_FALSE(profile.ProfileTutorialDataSyncNeeded());
+}
+
 TEST(ProfileDialogTest, BadgesAreSeenWhenTheyHaveBeenDownloaded) {
   ContentServer server;
   HeadlessGame game({.Level = 20, .Files = server.Files(), .HasDownloads = true});

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/scene/RectFrame.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+class InteractableObject;
+class TeamBadgeView;
+class VerticalDefaultScrollContent;
+class VerticalScrollableArea;
+
+// All badges that a team can have. Whoever leads one chooses here.
+class BadgeSelectDialog final : public DialogBase {
+ public:
+  // Not called when the dialog is closed without a choice.
+  static void Open(Callback<int> onBadgeSelected);
+  void Initialize(Callback<int> onBadgeSelected);
+
+ private:
+  Ref<ActionButton> _closeButton;
+  Ref<VerticalDefaultScrollContent> _scrollContent;
+  Ref<VerticalScrollableArea> _scrollableArea;
+  FIELDS(DialogBase, _closeButton, _scrollContent, _scrollableArea)
+};
+
+// One row of them.
+class BadgeSelectRowView final : public Component {
+ public:
+  static constexpr int Slots = 4;
+  // Badges from `first` on, but none from `end` on. Their buttons end with `list`.
+  void Initialize(int first, int end, InteractableObject& list, const Callback<int>& onBadgeClick);
+  engine::RectFrame& RectFrame() const { return *_rectFrame; }
+
+ private:
+  Ref<engine::RectFrame> _rectFrame;
+  std::vector<Ref<ActionButton>> _badgeButtons;
+  std::vector<Ref<TeamBadgeView>> _badgeViews;  // on the buttons
+  FIELDS(Component, _rectFrame, _badgeButtons, _badgeViews)
+};
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// The badge of a team: one of a few pictures, in its frame. Screens use the template "UI/MainScene/Page/SocialPage/
+// TeamBadge".
+class TeamBadgeView final : public Component {
+ public:
+  void SetBadge(int badgeId);
+  void ClearBadge() { _badge->SetSprite(nullptr); }
+  // After so many seconds a light passes over it, once.
+  void PlayShineSequence(float delay);
+  void Destroyed() override { _shineSequence.Kill(); }
+
+ private:
+  void EnableShineMaterials(bool enable);
+
+  Ref<SpriteRenderer> _badge, _frame;
+  std::shared_ptr<Material> _defaultMaterial, _shineMaterial;
+  Sequence _shineSequence;
+  FIELDS(Component, _badge, _frame, _defaultMaterial, _shineMaterial)
+};
+}  // namespace game

@@ -1,0 +1,124 @@
+// What advertisers hear of a player.
+#include <Appsflyer/sendAppsflyerEventMessage.pb.h>
+#include <Appsflyer/sendAppsflyerEventResponseMessage.pb.h>
+#include <Appsflyer/updateDeviceMetadataMessage.pb.h>
+#include <gmock/gmock.h>
+
+#include "analytics/AnalyticsAPIService.h"
+#include "analytics/attribution/AppsFlyerCheatPreventionService.h"
+#include "analytics/attribution/AppsFlyerEventSenderService.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/device/AnalyticsLibrary.h"
+#include "engine/device/AttributionKit.h"
+#include "engine/device/CrashReporter.h"
+#include "foundation/app/KeyPrefsUtils.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/ServiceWorld.h"
+#include "tools/live/GameServer.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre;
+
+// Since the last question, and not before the first.
+class Kit {
+ public:
+  std::vector<std::string> Told() {
+    std::vector<std::string> names;
+    for (; _known < AttributionKit::Instance().Events().size(); ++_known)
+      names.push_back(AttributionKit::Instance().Events()[_known].Name);
+    return names;
+  }
+
+ private:
+  size_t _known = AttributionKit::Instance().Events().size();
+};
+
+TEST(Attribution, HearsWhichOfTheFirstDaysThePlayerWasHere) {
+  const struct {
+    std::vector<int> Hours;  // since the installation, at which he begins a level
+    std::vector<std::string> Events;
+  } cases[] = {{{2, 30, 31, 80}, {"d1_retention", "d3_retention"}},
+               {{30, 50, 80, 81}, {"d1_retention", "d3_retention", "3day_retention"}},
+               {{50, 80}, {"d3_retention"}},
+               {{100}, {}}};
+  for (const auto& [hours, events] : cases) {
+    ServiceWorld world;
+    GeneralDao::Instance();  // writes down when the game was installed
+    Kit kit;
+    for (const int hour : hours) {
+      world.SetTime(ServiceWorld::Start + hour * 3600);
+      AppsFlyerService::Instance().SendRetentionEvents();
+    }
+    EXPECT_EQ(kit.Told(), events) << hours[0];
+  }
+}
+
+TEST(Attribution, HearsOfLevelsOnceTheServerKnowsThem) {
+  ServiceWorld world;
+  Kit kit;
+  world.Pass(3 * 86400);
+  AppsFlyerEventSenderService::Instance().Initialize();
+  auto& levels = AppsFlyerCheatPreventionService::Instance();
+  const auto win = [&](std::initializer_list<int> won) {
+    for (const int level : won) {
+      InventoryService::Instance().SetCurrentLevel(level + 1);
+      levels.OnLevelWon(3);
+    }
+  };
+  win({7, 9, 10, 155, 160, 2200, 2300, 10200});
+  EXPECT_THAT(kit.Told(), ElementsAre());
+  InventoryService::Instance().OnInventorySynced();
+  EXPECT_THAT(kit.Told(),
+              ElementsAre("level_7_completed", "level_10_completed", "level_160_completed", "level_2200_completed"));
+  win({10});
+  InventoryService::Instance().OnInventorySynced();
+  EXPECT_THAT(kit.Told(), ElementsAre()) << "each once in an installation";
+}
+
+TEST(Attribution, GoesThroughTheServerWhereThatIsWished) {
+  GameServer server;
+  pb::SendAppsflyerEventResponseMessage taken;
+  taken.add_processedclientkeys(1);
+  server.Reply(pb::SEND_APPSFLYER_EVENT_MSG, taken);
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  game.RunUntil([] { return UserService::Instance().UserId() != 0; });
+  KeyPrefsUtils::IsAppsflyerS2SEnabledByConfig.Set(true);
+  KeyPrefsUtils::IsAppsflyerSDKDisabledByConfig.Set(true);
+  Kit kit;
+  AppsFlyerService::Instance().SendEvent({.Name = "first_purchase", .IsOnce = true, .IsS2S = true});
+  game.Run(1);
+  EXPECT_EQ(AppsFlyerEventDao::Instance().GetAllEntries().size(), 1) << "the server does not know the device yet";
+  AnalyticsLibrary::Instance().SetAdvertisingId("ad-1");
+  AnalyticsLibrary::Instance().RequestAdvertisingId();
+  game.RunUntil([] { return AppsFlyerEventDao::Instance().GetAllEntries().empty(); }, 5);
+  EXPECT_EQ(server.Said<pb::UpdateDeviceMetadataMessage>(pb::UPDATE_DEVICE_METADATA_MSG).advertisingid(), "ad-1");
+  const auto said = server.Said<pb::SendAppsflyerEventMessage>(pb::SEND_APPSFLYER_EVENT_MSG);
+  ASSERT_EQ(said.events_size(), 1);
+  EXPECT_EQ(said.events(0).eventname(), "first_purchase");
+  EXPECT_EQ(said.events(0).data(), "");
+  EXPECT_THAT(kit.Told(), ElementsAre());
+}
+
+// His choice holds from the first event of each start on.
+TEST(Attribution, NobodyHearsOfAPlayerWhoDoesNotWantIt) {
+  const World place;
+  const auto data = place.Folder() / "data";
+  const auto isTold = [] {
+    return std::pair{CrashReporter::Instance().IsCollecting(), AttributionKit::Instance().SharesWithPartners()};
+  };
+  {
+    HeadlessGame game({.Level = 12, .Data = data});
+    EXPECT_EQ(isTold(), std::pair(true, true));
+    UserPropertiesDao::Instance().IsCcpaEnabled.Set(true);
+    AnalyticsAPIService::Instance().TryUpdateThirdPartySharingState();
+  }
+  HeadlessGame game({.Data = data});
+  EXPECT_EQ(isTold(), std::pair(false, false));
+  EXPECT_TRUE(CrashReporter::Instance().Reports().empty());
+}
+}  // namespace
+}  // namespace game
