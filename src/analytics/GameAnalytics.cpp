@@ -30,14 +30,14 @@ void GameAnalytics::Send(AnalyticsEvent event) {
        std::move(event.Text3), event.Data.IsEmpty() ? std::nullopt : std::optional(event.Data.Text())});
 }
 
-void GameAnalytics::SendDynamicLevelsErrorData(const std::string& requestId, int errorCode,
-                                               const std::string& message) {
+void GameAnalytics::SendDynamicLevelsErrorData(const std::string& requestId, int errorCode, const std::string& message,
+                                               Payload record) {
   Send({.Name = "DynamicLevelsError",
         .Level = {},
         .Text1 = requestId,
         .Text2 = errorCode,
         .Text3 = message,
-        .Data = JsonBaseData()});
+        .Data = record.IsEmpty() ? JsonBaseData() : std::move(record)});
 }
 void GameAnalytics::SendDevicePerformanceData(int performanceLevel) {
   Send({.Name = "DevicePerformance",

@@ -30,8 +30,10 @@ struct AnalyticsEvent {
 namespace GameAnalytics {
 void Send(AnalyticsEvent event);
 
-// Something is wrong with a level file. "-1" where no request to the server was the reason.
-void SendDynamicLevelsErrorData(const std::string& requestId, int errorCode, const std::string& message);
+// Something is wrong with a level file. "-1" where no request to the server was the reason. Without a record it tells
+// the base data.
+void SendDynamicLevelsErrorData(const std::string& requestId, int errorCode, const std::string& message,
+                                Payload record = {});
 // 1: somebody has changed the stored inventory; 2: a clock has jumped.
 void SendDevicePerformanceData(int performanceLevel);
 }  // namespace GameAnalytics

@@ -36,5 +36,9 @@ void PrintEvents(Engine& engine) {
   for (const auto& event : AttributionKit::Instance().Events())
     std::printf("%s  %s\n", event.Name.c_str(), Json(event.Parameters).dump().c_str());
   std::puts("Crash reporter:");
-  for (const auto& report : CrashReporter::Instance().Reports()) std::printf("%s\n", report.Name.c_str());
+  for (const auto& report : CrashReporter::Instance().Reports()) {
+    Json values = Json::object();
+    for (const auto& [key, value] : report.Values) std::visit([&](const auto& is) { values[key] = is; }, value);
+    std::printf("%s  %s\n", report.Name.c_str(), values.dump(-1, ' ', false, Json::error_handler_t::replace).c_str());
+  }
 }

@@ -24,12 +24,6 @@ UrlHandle Parsed(const std::string& url) {
   return parsed;
 }
 
-// Logs are sent to support, and parameters may name the player.
-std::string WithoutParameters(const std::string& url) {
-  const UrlHandle parsed = Parsed(url);
-  return Part(parsed, CURLUPART_SCHEME) + "://" + Part(parsed, CURLUPART_HOST) + Part(parsed, CURLUPART_PATH);
-}
-
 std::string Escaped(const std::string& text) {
   char* escaped = curl_easy_escape(nullptr, text.c_str(), int(text.size()));
   const std::string safe = escaped ? escaped : "";
@@ -37,6 +31,12 @@ std::string Escaped(const std::string& text) {
   return safe;
 }
 }  // namespace
+
+// Logs are sent to support, and parameters may name the player.
+std::string WebRequestService::WithoutParameters(const std::string& url) {
+  const UrlHandle parsed = Parsed(url);
+  return Part(parsed, CURLUPART_SCHEME) + "://" + Part(parsed, CURLUPART_HOST) + Part(parsed, CURLUPART_PATH);
+}
 
 std::string WebRequestService::WithParameters(std::string url, const Parameters& parameters) {
   char mark = '?';

@@ -22,7 +22,6 @@ struct LiveEvent {
 
     JetpackRide,
 
-    // PENDING(events): list SpaceTripEventService
     SpaceTrip,
 
     // PENDING(events): list RivetPassEventService

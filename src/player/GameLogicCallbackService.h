@@ -7,8 +7,9 @@
 namespace game {
 // Who hears of a notice before whom. Listeners of one place are called in the order in which they registered.
 enum class ListenerPlace {
-  // PENDING(levels): DynamicLevelService. It needs the next pack to unlock: it asks for it in OnBeforeLevelWon
   PackJourney,
+  // Tells the server how far the player was in the won level, so it comes before all that counts wins.
+  DynamicLevels,
   // EventServiceBase listens here.
   Events,
   // Whoever does not say where he stands.

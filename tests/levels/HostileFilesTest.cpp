@@ -10,7 +10,7 @@
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelSheet.h"
 #include "levels/data/RandomService.h"
-#include "tests/levels/LevelWorld.h"
+#include "tests/levels/dynamic/Bundles.h"
 
 // Level files, sheets and tables as nobody would write them. `./check --long` throws some hundred times as many.
 namespace game {
@@ -78,8 +78,32 @@ TEST(HostileFiles, NeverKeepThePlayerFromALevel) {
       EXPECT_GT(entry.itemtype(), 0);
       items += entry.count();
     }
-    EXPECT_LE(items, 10'100) << "round " << round;
+    EXPECT_LE(items, 1'100) << "round " << round;
   }
+}
+
+// What the server sends goes through this before it is stored.
+TEST(HostileFiles, BringNoLevelThatCannotBePlayed) {
+  LevelWorld world;
+  const DynamicLevelUrlConfigData config{"", "", {{1, "a"}, {2, "b"}, {3, "c"}}};
+  const std::string bundle = MakeBundle({MakeDynamicLevel(1), MakeDynamicLevel(2), MakeDynamicLevel(3)});
+  const std::string zipped = Zipped(bundle, world.Folder());
+  TarvoXorShiftRandom random(3);
+  int found = 0;
+  for (int round = 0; round < Rounds(); ++round) {
+    const bool isZip = round % 2;
+    try {
+      for (const auto& level :
+           LevelBundleContent::Read(config, Damaged(isZip ? zipped : bundle, random), isZip).Levels) {
+        ++found;
+        DynamicLevel read;
+        ASSERT_TRUE(read.ParseFromString(level.File)) << "round " << round;
+        EXPECT_EQ(LevelDataUtils::FindFault(read.base(), read.variants(0)), "") << "round " << round;
+      }
+    } catch (const std::runtime_error&) {
+    }
+  }
+  EXPECT_GT(found, 0) << "some are still read";
 }
 
 // The server names them.

@@ -104,7 +104,7 @@ INSTANTIATE_TEST_SUITE_P(
                                 {"1 board entries for 0 sizes"}},
                     BrokenLevel{"Hostile",
                                 [](Files& files) { ReplaceBoard(files, {{0, "food", 2'000'000'000, 3}}); },
-                                {"more than 10000 items"}},
+                                {"more than 1000 items"}},
                     BrokenLevel{"NoLastVariant",
                                 [](Files& files) { files = LevelFiles(Shipped, 8, {0}); },
                                 {"Can't load base level in level 7!", "Failed to load level 7"}},

@@ -74,12 +74,14 @@ TEST_F(HomeScreen, LeadsIntoALevelAndFromAWonOneToTheNext) {
 }
 
 TEST_F(HomeScreen, TakesTheLoserBackWithOneLifeLessAndLetsHimTryAgain) {
+  GeneralDao::Instance().SetFreeEgoAsClaimed(0);
   PressPlay();
   GameTimerService::Instance().OverrideTimerData(100, 0.5f);
-  while (!HeadlessGame::TopDialog<LevelLostDialog>()) {
+  for (int pages = 0; pages < 5 && !HeadlessGame::TopDialog<LevelLostDialog>(); ++pages) {
     Game.PressBack();
     Game.Run(1);
   }
+  ASSERT_TRUE(HeadlessGame::TopDialog<LevelLostDialog>());
   Game.PressBack();
   RunUntilHome();
   EXPECT_THAT(Lives(), testing::StartsWith("4, 29:"));

@@ -188,9 +188,10 @@ struct PlainData {
   explicit PlainData(const std::string&) {}
   bool IsUsable() const { return true; }
 };
-class Trip final : public CatalogueEventServiceBase<Trip, TreasureCaveEventDao, PlainData> {
+// Any event without a service of its own will do.
+class Trip final : public CatalogueEventServiceBase<Trip, TeamBattleEventDao, PlainData> {
  public:
-  int GetEventType() const override { return EventType::TreasureCave; }
+  int GetEventType() const override { return EventType::TeamBattle; }
   int UnlockLevel() const override { return 40; }
   bool IsOpenAndAvailable() override { return CurrentEvent() && CurrentEvent()->SeenState != IndicatorState::NotShown; }
   bool IsReadyToOpenFirstTime() override { return CurrentEvent() && !IsOpenAndAvailable(); }
@@ -201,7 +202,7 @@ class Trip final : public CatalogueEventServiceBase<Trip, TreasureCaveEventDao, 
     OnCurrentEventChanged();
   }
 };
-const EventTile TripTile{TreasureCave, EventType::TreasureCave, "LeftTile", "Locked", "level"};
+const EventTile TripTile{TeamBattle, EventType::TeamBattle, "LeftTile", "Locked", "level"};
 
 TEST(EventTile, ANewEventAppearsWhenTheServerKnowsAndARefusalIsNotAnsweredAtOnce) {
   open = ready = blocking = {};
@@ -218,7 +219,7 @@ TEST(EventTile, ANewEventAppearsWhenTheServerKnowsAndARefusalIsNotAnsweredAtOnce
       count += int(std::ranges::count(request.Types, int(pb::SET_LAST_SHOWN_EVENT_MSG)));
     return count;
   };
-  LiveEvent{.Type = EventType::TreasureCave, .IsShown = false}.Arrive();
+  LiveEvent{.Type = EventType::TeamBattle, .IsShown = false}.Arrive();
   game.Run(9);
   EXPECT_EQ(reports(), 2);
   EXPECT_THAT(Column(DisplayAlignment::Left), IsEmpty());
@@ -226,7 +227,7 @@ TEST(EventTile, ANewEventAppearsWhenTheServerKnowsAndARefusalIsNotAnsweredAtOnce
   server.Reply(pb::SET_LAST_SHOWN_EVENT_MSG, pb::SetLastShownEventResponseMessage());
   game.Run(9);
   EXPECT_EQ(reports(), 1);
-  EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay<PassiveDisplay>(TreasureCave)) << "below its level";
+  EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay<PassiveDisplay>(TeamBattle)) << "below its level";
   EXPECT_EQ(server.Said<pb::SetLastShownEventMessage>(pb::SET_LAST_SHOWN_EVENT_MSG).event().id(), 41);
 }
 
@@ -234,15 +235,15 @@ TEST(EventTile, AnEventThatThePlayerKnowsFromAnotherDeviceIsNotIntroducedAgain) 
   open = ready = blocking = {};
   GameServer server;
   pb::GetLastShownEventsResponseMessage shown;
-  shown.add_events()->set_type(EventType::TreasureCave);
+  shown.add_events()->set_type(EventType::TeamBattle);
   shown.mutable_events(0)->set_id(41);
   server.Reply(pb::GET_LAST_SHOWN_EVENTS_MSG, shown);
   HeadlessGame game({.Level = 12, .Files = WithTiles(server.Settings())});
   Trip::Instance().Initialize();
   MenuDisplayService::Instance().Initialize({TripTile.Listing()});
-  LiveEvent{.Type = EventType::TreasureCave, .IsShown = false}.Arrive();
+  LiveEvent{.Type = EventType::TeamBattle, .IsShown = false}.Arrive();
   game.Run(2);
-  EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay(TreasureCave));
+  EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay(TeamBattle));
   EXPECT_EQ(server.Said<pb::SetLastShownEventMessage>(pb::SET_LAST_SHOWN_EVENT_MSG).event().id(), 0) << "never told";
 }
 }  // namespace

@@ -2,10 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <set>
-
 #include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "levels/data/ItemTags.h"
+#include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelPair.h"
 
 namespace game {
@@ -17,11 +16,7 @@ constexpr int LastResort = 155;
 
 std::string FindFault(const LevelPair& level, const ItemTags& tags) {
   const LevelData& variant = level.Variant;
-  std::set<int> goals;
-  for (const auto& goal : variant.goals())
-    if (!goals.insert(goal.itemtype()).second) return "two goals ask for the same item";
-  if (goals.empty()) return "there is no goal";
-  if (variant.duration() <= 0) return "there is no time";
+  if (auto trap = LevelDataUtils::FindTrap(variant); !trap.empty()) return trap;
   for (const auto* entries : {&variant.goals(), &variant.board()})
     for (const auto& entry : *entries) {
       if (entry.itemtype() < 0) return "there is an unknown item";

@@ -26,12 +26,27 @@ int TypeOf(const std::string& name) {
   if (!pb::MessageTypes_Parse(name, &type)) throw std::runtime_error("there is no message type " + name);
   return type;
 }
+// Those of the game server need no package.
 std::unique_ptr<google::protobuf::Message> MakeMessage(const std::string& name) {
-  const auto* kind =
-      google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName("card.protobuf.messages." + name);
+  const std::string package = name.find('.') == name.npos ? "card.protobuf.messages." : "";
+  const auto* kind = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName(package + name);
   if (!kind) throw std::runtime_error("there is no message " + name);
   return std::unique_ptr<google::protobuf::Message>(
       google::protobuf::MessageFactory::generated_factory()->GetPrototype(kind)->New());
+}
+
+std::string Serialize(const std::string& name, const Json& fields) {
+  const auto message = MakeMessage(name);
+  const auto status = google::protobuf::util::JsonStringToMessage(fields.dump(), message.get());
+  if (!status.ok()) throw std::runtime_error(fmt::format("{}: {}", name, status.ToString()));
+  return message->SerializeAsString();
+}
+
+std::string ReadPage(const Json& page, const std::filesystem::path& folder) {
+  if (page.contains("file")) return ReadText(folder / page["file"].get<std::string>());
+  if (!page.contains("message")) return page.value("body", "");
+  const auto& message = page["message"].items().begin();
+  return Serialize(message.key(), message.value());
 }
 
 // "SET_NICKNAME_MSG.SetNicknameMessage.name": a field of the last message of that type.
@@ -112,9 +127,7 @@ void AnswerFiles::ReadFile(const std::filesystem::path& file) {
       }
     } else if (section == "pages") {
       for (const auto& [path, page] : entries.items())
-        Pages[path] = {page.value("status", 200), page.contains("file")
-                                                      ? ReadText(file.parent_path() / page["file"].get<std::string>())
-                                                      : page.value("body", "")};
+        Pages[path] = {page.value("status", 200), ReadPage(page, file.parent_path())};
     } else {
       throw std::runtime_error(section + " is none of: settings, answers, pages");
     }
@@ -126,10 +139,7 @@ std::string AnswerFiles::Reply(int type, const Memory& memory) const {
   if (found == _answers.end()) return "";
   Json json = Json::parse(found->second.Json);
   FillIn(json, memory);
-  const auto message = MakeMessage(found->second.Message);
-  const auto status = google::protobuf::util::JsonStringToMessage(json.dump(), message.get());
-  if (!status.ok()) throw std::runtime_error(fmt::format("{}: {}", found->second.Message, status.ToString()));
-  return message->SerializeAsString();
+  return Serialize(found->second.Message, json);
 }
 
 std::string AnswerFiles::ChangeSettings(const std::string& settings) const {

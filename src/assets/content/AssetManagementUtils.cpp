@@ -1,10 +1,9 @@
 #include "assets/content/AssetManagementUtils.h"
 
-#include <minizip/unzip.h>
-
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
+#include "foundation/helpers/ZipReader.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {
@@ -34,40 +33,19 @@ void AssetManagementUtils::ClearCachedBundle(const BundleLocation& bundle) {
 }
 
 namespace {
-struct Unzip {
-  explicit Unzip(const fs::path& file) : File(unzOpen(file.c_str())) {
-    if (!File) throw std::runtime_error("is no archive");
-  }
-  ~Unzip() { unzClose(File); }
-  const unzFile File;
-};
-
 // Names in an archive come from outside, and must not lead out of its folder.
 bool LeadsOut(const fs::path& name) {
   return name.empty() || name.is_absolute() || std::ranges::find(name, "..") != name.end();
 }
 
-std::string ReadEntry(unzFile zip, size_t size) {
-  std::string content(size, '\0');
-  if (unzOpenCurrentFile(zip) != UNZ_OK) throw std::runtime_error("cannot be opened");
-  const int read = unzReadCurrentFile(zip, content.data(), unsigned(size));
-  if (unzCloseCurrentFile(zip) != UNZ_OK || read != int(size)) throw std::runtime_error("is damaged");
-  return content;
-}
-
 void UnpackAll(const fs::path& bundle, const fs::path& folder) {
   constexpr uint64_t most = 512 << 20;
-  const Unzip zip(bundle);
+  ZipReader zip(bundle);
   uint64_t sum = 0;
-  for (int found = unzGoToFirstFile(zip.File); found != UNZ_END_OF_LIST_OF_FILE; found = unzGoToNextFile(zip.File)) {
-    char name[512];
-    unz_file_info info;
-    if (found != UNZ_OK || unzGetCurrentFileInfo(zip.File, &info, name, sizeof name, nullptr, 0, nullptr, 0) != UNZ_OK)
-      throw std::runtime_error("is damaged");
-    if (info.size_filename >= sizeof name || LeadsOut(name)) throw std::runtime_error("holds a file of a wrong name");
-    if ((sum += info.uncompressed_size) > most) throw std::runtime_error("holds too much");
-    if (!WriteFile(folder / name, ReadEntry(zip.File, info.uncompressed_size)))
-      throw std::runtime_error("finds no room");
+  while (const auto entry = zip.Next()) {
+    if (LeadsOut(entry->Name)) throw std::runtime_error("holds a file of a wrong name");
+    if (entry->Size > most || (sum += entry->Size) > most) throw std::runtime_error("holds too much");
+    if (!WriteFile(folder / entry->Name, zip.Read())) throw std::runtime_error("finds no room");
   }
 }
 }  // namespace

@@ -9,7 +9,7 @@ const TableOf<E> E::Table{"dynamic_level",
                            {"isForced", &E::IsForced},
                            {"isIntro", &E::IsIntro}}};
 
-DynamicLevelDao::Rows DynamicLevelDao::GetDynamicLevelEntitiesLessThanLevelNo(int levelNo, int limit) {
-  return Select("WHERE id<? LIMIT ?", {levelNo, limit});
+DynamicLevelDao::Rows DynamicLevelDao::FindLevelsToDelete(int belowLevel, int firstKeptIntro, int limit) {
+  return Select("WHERE id<? AND (isIntro=0 OR id<?) LIMIT ?", {belowLevel, firstKeptIntro, limit});
 }
 }  // namespace game

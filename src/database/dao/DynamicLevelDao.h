@@ -15,6 +15,7 @@ struct DynamicLevelEntity {
 
 class DynamicLevelDao final : public InUserData<DynamicLevelDao, DefaultCachedDao<DynamicLevelEntity>> {
  public:
-  Rows GetDynamicLevelEntitiesLessThanLevelNo(int levelNo, int limit);
+  // Those below a level, without the introductions of packs from `firstKeptIntro` on.
+  Rows FindLevelsToDelete(int belowLevel, int firstKeptIntro, int limit);
 };
 }  // namespace game

@@ -146,6 +146,7 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
   // Only this machine itself, which is asked without https, may lead to such addresses.
   set(CURLOPT_REDIR_PROTOCOLS_STR, asked.Url.starts_with("https") ? "https" : "http,https");
   set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_CERTINFO, 1L);
   set(CURLOPT_ERRORBUFFER, transfer->Error);
   set(CURLOPT_WRITEDATA, transfer.get());
   set(
@@ -182,6 +183,16 @@ static WebState StateOf(CURLcode code, CURL* easy, const WebRequest& request) {
   return connected == 0 && request.ConnectTimeout < request.Timeout ? WebState::ConnectionTimedOut : WebState::TimedOut;
 }
 
+// What the server's own certificate says under "Issuer:" or "Subject:".
+static std::string InCertificate(CURL* easy, std::string_view name) {
+  const curl_certinfo* chain = nullptr;
+  curl_easy_getinfo(easy, CURLINFO_CERTINFO, &chain);
+  for (const curl_slist* line = chain && chain->num_of_certs > 0 ? chain->certinfo[0] : nullptr; line;
+       line = line->next)
+    if (const std::string_view text = line->data; text.starts_with(name)) return std::string(text.substr(name.size()));
+  return "";
+}
+
 void CurlWebClient::Work() {
   while (true) {
     std::vector<std::pair<Handle, WebRequest>> asked;
@@ -214,6 +225,8 @@ void CurlWebClient::Work() {
       long status = 0;
       curl_easy_getinfo(transfer.Easy, CURLINFO_RESPONSE_CODE, &status);
       result.Status = int(status);
+      result.CertificateIssuer = InCertificate(transfer.Easy, "Issuer:");
+      result.CertificateSubject = InCertificate(transfer.Easy, "Subject:");
       if (code != CURLE_OK) result.Error = *transfer.Error ? transfer.Error : curl_easy_strerror(code);
       constexpr int NotModified = 304;  // has no body
       if (transfer.File && result.IsGood() && result.Status != NotModified) {

@@ -35,6 +35,8 @@ struct WebResult {
   std::string Body;
   WebHeaders Headers;
   std::string Error;
+  // By whom the server is known, and as whom; empty without https.
+  std::string CertificateIssuer = {}, CertificateSubject = {};
   // 200 to 299, or "not modified".
   bool IsGood() const { return State == WebState::Finished && ((Status >= 200 && Status < 300) || Status == 304); }
   // Without regard to case; empty when absent.

@@ -2,7 +2,7 @@
 #include <string_view>
 #include <vector>
 
-#include "abtest/FeatureVariantData.h"
+#include "analytics/FeatureVariantData.h"
 #include "player/RewardData.h"
 
 namespace game::GameAnalytics {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "abtest/FeatureVariantData.h"
+#include "analytics/FeatureVariantData.h"
 #include "events/rewards/ConditionalRewards.h"
 
 namespace game {

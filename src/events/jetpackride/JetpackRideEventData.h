@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "abtest/FeatureVariantData.h"
+#include "analytics/FeatureVariantData.h"
 #include "events/jetpackride/JetpackRideUtils.h"
 #include "events/rewards/ConditionalRewards.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "abtest/FeatureVariantData.h"
+#include "analytics/FeatureVariantData.h"
 #include "player/RewardData.h"
 
 namespace game::GameAnalytics {

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "abtest/FeatureVariantData.h"
+#include "analytics/FeatureVariantData.h"
 
 namespace game {
 // Of so many opponents that reach the treasure, weighted against the others.

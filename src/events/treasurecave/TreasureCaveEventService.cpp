@@ -334,7 +334,7 @@ void TreasureCaveEventService::OnLevelStart() {
 }
 void TreasureCaveEventService::OnLevelWon(int) {
   CountForJoinPopup(TreasureCaveJoinPopup::Behaviour::Win);
-  const bool isStepWon = IsPlaying();
+  const bool isStepWon = _isLevelRunning && IsPlaying();
   const int streak = isStepWon ? WinStreak() + 1 : Lost;
   _isLevelRunning = false;
   if (!isStepWon) return UpdateState();

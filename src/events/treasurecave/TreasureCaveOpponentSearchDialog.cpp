@@ -8,6 +8,7 @@
 #include "events/treasurecave/TreasureCaveInfoViewTutorial.h"
 #include "events/treasurecave/TreasureCavePath.h"
 #include "events/treasurecave/TreasureCaveTokenView.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "foundation/texteffects/IncrementalTextAnimation.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
@@ -83,10 +84,11 @@ void TreasureCaveOpponentSearchDialog::OnEntered() {
   _search->SetActive(false);
   _view->ShowButtons(true);
   if (_isTutorial)
-    Start(Explain());
+    _explaining = ScopeManager::Instance().CreateTask(TargetScope(), Explain());
   else
     _view->OpenTapToContinue();
 }
+// Goes on where another dialog covers this one.
 Routine TreasureCaveOpponentSearchDialog::Explain() {
   _tutorial = std::make_unique<TreasureCaveInfoViewTutorial>(*_view);
   co_await _tutorial->Start();
@@ -95,6 +97,7 @@ Routine TreasureCaveOpponentSearchDialog::Explain() {
 void TreasureCaveOpponentSearchDialog::Destroyed() {
   DialogWithFpsMeter::Destroyed();
   _animation.Kill();
+  _explaining.Destroy();
   _tutorial = nullptr;
 }
 }  // namespace game

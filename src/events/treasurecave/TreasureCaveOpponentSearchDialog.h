@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "foundation/tasks/Task.h"
 #include "mainscene/DialogWithFpsMeter.h"
 
 namespace game {
@@ -34,6 +35,7 @@ class TreasureCaveOpponentSearchDialog final : public DialogWithFpsMeter {
   bool _isTutorial = false;
   Sequence _animation;
   std::unique_ptr<TutorialBase> _tutorial;
+  Task _explaining;
 
   Ref<TreasureCaveInfoView> _view;
   Ref<SceneObject> _search, _tapToContinue;

@@ -88,6 +88,7 @@ void TreasureCaveRewardClaimDialog::Claim() {
                                             .OnComplete({this, [this] { _view->Close(); }});
                          }};
   _view->SetBusy(false);
+  Tween::ScaleTo(_coinAmountText->Object(), 0, leave);  // the coins fly from there
   DialogService::Instance().ShowCoinPanel(_coinRewardOrigin->Position(), panelOffset, _coinAmount, coins,
                                           waitAfterCoins, close);
 }

@@ -20,8 +20,9 @@ constexpr const char *SplashPath = "Particles/TreasureCave/TreasureCaveWaterSpla
                      *TrailPath = "Particles/TreasureCave/TokenFloatingTrailParticle";
 constexpr int BehindPath = -500;  // on its way down a token is below those that stand there
 
-void PlayEffect(const char* path, SceneObject& parent, int order) {
+void PlayEffect(const char* path, SceneObject& parent, Vec3 position, int order) {
   auto& effect = static_cast<PoolableParticle&>(PoolingManager::OfActiveScene().Spawn(path, &parent));
+  effect.Object().SetPosition(position);
   effect.AddSortingOffset(order);
   effect.Play();
 }
@@ -47,27 +48,27 @@ void TreasureCaveTokenView::PutOn(SceneObject& place) {
   Object().SetLocalScale(1);
 }
 
-// All places of a path lie in one plane, whichever way the camera looks.
-void TreasureCaveTokenView::Fly(Vec3 from, Vec3 fromScale, const SceneObject& to, float height, float share) {
-  const SceneObject& plane = *Object().Parent();
-  const Vec3 end = plane.ToLocal(to.Position());
-  const Vec3 top{(from.x + end.x) / 2, std::max(from.y, end.y) + height, end.z};
-  Object().SetLocalPosition(BezierUtils::CalculateCubicBezierPoint(from, top, top, end, share));
-  Object().SetLocalScale(Lerp(fromScale, to.WorldScale() / plane.WorldScale(), share));
+// In a bow, also when the place moves meanwhile. All places of a path lie in one plane, whichever way the camera looks.
+Tween TreasureCaveTokenView::FlyTo(SceneObject& place, float height, float seconds) {
+  const auto fly = [this, height, from = Object().LocalPosition(), scale = Object().LocalScale(),
+                    to = Ref(&place)](float share) {
+    if (!to) return;
+    const SceneObject& plane = *Object().Parent();
+    const Vec3 end = plane.ToLocal(to->Position());
+    const Vec3 top{(from.x + end.x) / 2, std::max(from.y, end.y) + height, end.z};
+    Object().SetLocalPosition(BezierUtils::CalculateCubicBezierPoint(from, top, top, end, share));
+    Object().SetLocalScale(Lerp(scale, to->WorldScale() / plane.WorldScale(), share));
+  };
+  const auto begin = [] { return 0.f; };
+  return Tween::To(this, begin, fly, 1, seconds);
 }
 
 void TreasureCaveTokenView::PlayPassJump(SceneObject& place, float seconds, Callback<> onLanded) {
   constexpr float height = 1.1f, nearlyThere = 0.74f;
   AudioService::Instance().Play(AudioTag::Treasure_Cave_Jump);
-  const auto fly = [this, from = Object().LocalPosition(), scale = Object().LocalScale(),
-                    to = Ref(&place)](float share) {
-    if (to) Fly(from, scale, *to, height, share);
-  };
   _motion.Kill();
   _motion = Sequence::Create(this)
-                .Append(Tween::To(
-                            this, [] { return 0.f; }, fly, 1, seconds)
-                            .SetEase(Ease::Linear))
+                .Append(FlyTo(place, height, seconds).SetEase(Ease::Linear))
                 .CallAt(seconds / 2, {this, [this] { SetOrder(_order + BehindPath); }})
                 .CallAt(seconds * nearlyThere, [] { AudioService::Instance().Play(AudioTag::Treasure_Cave_Sit); })
                 .OnComplete({this, [this, to = Ref(&place), onLanded] {
@@ -78,15 +79,9 @@ void TreasureCaveTokenView::PlayPassJump(SceneObject& place, float seconds, Call
 
 void TreasureCaveTokenView::PlayJumpFall(SceneObject& place, bool hasSound, bool hasHaptic) {
   constexpr float height = 1.6f, fall = 0.4f, floating = 4, drift = 1.6f;
-  const auto fly = [this, from = Object().LocalPosition(), scale = Object().LocalScale(),
-                    to = Ref(&place)](float share) {
-    if (to) Fly(from, scale, *to, height, share);
-  };
   _motion.Kill();
   _motion = Sequence::Create(this)
-                .Append(Tween::To(
-                            this, [] { return 0.f; }, fly, 1, fall)
-                            .SetEase(_fallEase))
+                .Append(FlyTo(place, height, fall).SetEase(_fallEase))
                 .Call({this, [=, this] { OnImpact(hasSound, hasHaptic); }})
                 .Append(Tween::MoveLocalTo(Object(), {0, -drift, 0}, floating).SetRelative().SetEase(Ease::Linear))
                 .Join(Tween::ScaleTo(*_body, {0.65f, 0.4f, 1}, floating));
@@ -96,7 +91,7 @@ void TreasureCaveTokenView::PlayJumpFall(SceneObject& place, bool hasSound, bool
 void TreasureCaveTokenView::OnImpact(bool hasSound, bool hasHaptic) {
   if (hasSound) AudioService::Instance().Play(AudioTag::Treasure_Cave_Splash);
   if (hasHaptic) HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
-  PlayEffect(SplashPath, *Object().Parent(), _avatar->Order() + 1);
-  PlayEffect(TrailPath, Object(), _frame->Order() - 1);
+  PlayEffect(SplashPath, *Object().Parent(), Object().Position(), _avatar->Order() + 1);
+  PlayEffect(TrailPath, Object(), Object().Position(), _frame->Order() - 1);
 }
 }  // namespace game

@@ -22,14 +22,14 @@ class TreasureCaveTokenView final : public Component {
   int Order() const { return _order; }
 
   void PutOn(SceneObject& place);
-  // In a bow, and onto the place, also when that moves meanwhile.
+  // And stays there.
   void PlayPassJump(SceneObject& place, float seconds, Callback<> onLanded);
   // Into the water there, and floats away.
   void PlayJumpFall(SceneObject& place, bool hasSound, bool hasHaptic);
   void Destroyed() override { _motion.Kill(); }
 
  private:
-  void Fly(Vec3 from, Vec3 fromScale, const SceneObject& to, float height, float share);
+  Tween FlyTo(SceneObject& place, float height, float seconds);
   void OnImpact(bool hasSound, bool hasHaptic);
 
   int _order = 0;

@@ -13,7 +13,6 @@ struct LevelWarning {
 
     CrownRush,
 
-    // PENDING(events): list it, while the space trip plays with a win streak
     SpaceTrip,
 
     JetpackRide,

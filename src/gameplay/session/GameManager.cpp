@@ -24,6 +24,7 @@
 #include "gameplay/timer/GameTimerService.h"
 #include "gameplay/tray/MatchService.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/dynamic/DynamicLevelService.h"
 #include "levels/session/PrelevelBoosterService.h"
 #include "player/ClaimService.h"
 #include "player/UserService.h"
@@ -197,7 +198,7 @@ void GameManager::LoseLevel(LevelEndReason reason) {
   GameAnalytics::SendLevelEndData(reason, 0);
   GameplayAnalyticsService::Instance().SendFpsData();
 
-  // PENDING(levels): DynamicLevelService.OnLevelEnd
+  DynamicLevelService::OnLevelFailed(reason);
   UserService::Instance().OnLevelLost();
   if (TreasureCaveEventService::Instance().IsChallengeLost())
     TreasureCaveDialogs::ShowLoseDialog([] { LevelLostDialog::Open(); });

@@ -6,6 +6,7 @@
 #include "foundation/logging/LogManager.h"
 #include "levels/data/FileService.h"
 #include "levels/data/LevelDataUtils.h"
+#include "levels/dynamic/DynamicLevelFileService.h"
 
 namespace game {
 bool BaseLevelDataLoader::Load(int failCount) {
@@ -57,9 +58,8 @@ DynamicLevelDataLoader::DynamicLevelDataLoader(int levelDataNo) : BaseLevelDataL
 DynamicLevelDataLoader::~DynamicLevelDataLoader() = default;
 
 std::unique_ptr<LevelBaseData> DynamicLevelDataLoader::LoadLevelBaseData() {
-  // PENDING(levels): take the level's lock from DynamicLevelFileService, or its cached level while the file is written;
-  // delete a file that is no level, with its row
   _level = FileService::LoadDynamicLevelData(LevelDataNo);
+  if (!_level) DynamicLevelFileService::DeleteLevel(LevelDataNo);  // so that it is offered again
   return _level && _level->has_base() ? std::make_unique<LevelBaseData>(_level->base()) : nullptr;
 }
 std::unique_ptr<LevelData> DynamicLevelDataLoader::LoadLevelData(int easeStage) {

@@ -5,7 +5,6 @@
 #include <fstream>
 #include <limits>
 #include <nlohmann/json.hpp>
-#include <set>
 #include <stdexcept>
 
 #include "engine/core/Log.h"
@@ -120,30 +119,6 @@ LevelData ParseLevelVariant(const Tokens& cells, int levelNo, const LevelDataPar
   return variant;
 }
 
-// The rule of the format that a variant breaks, or nothing.
-std::string_view FindBrokenRule(const LevelBaseData& base, const LevelData& variant) {
-  if (variant.goals_size() != base.goalmaxsizes_size() || variant.board_size() != base.boardmaxsizes_size())
-    return "Column sizes are not equal within base and variant!";
-  for (int i = 0; i < variant.goals_size(); ++i)
-    if (variant.goals(i).count() > base.goalmaxsizes(i)) return "There are more than max goal item count in variant!";
-  for (int i = 0; i < variant.board_size(); ++i)
-    if (variant.board(i).count() > base.boardmaxsizes(i)) return "There are more than max board item count in variant!";
-  std::set<int> starts;
-  for (const auto& rule : variant.seedrules()) {
-    if (rule.startfailno() < 0) return "There is invalid seed rule in variant! Seed rule start fail is negative!";
-    if (variant.ease() != 0 && rule.startfailno() > variant.ease())
-      return "There is invalid seed rule in variant! Seed rule start fail is bigger than ease!";
-    if (!starts.insert(rule.startfailno()).second)
-      return "There is invalid seed rule in variant! Multiple seed rules have same start fail!";
-    if (rule.seeds().empty()) return "There is invalid seed rule in variant! No seeds are given!";
-    for (const int weight : rule.seedweights())
-      if (weight <= 0) return "There is invalid seed rule in variant! There is invalid seed weight!";
-  }
-  if (!starts.empty() && *starts.begin() != 1)
-    return "There is invalid seed rule in variant! There are no seed rules starting with 1!";
-  return "";
-}
-
 // The variants of a base end with the first that lasts for ever.
 bool TestLevels(const LevelSheet& sheet) {
   std::vector<const LevelData*> variants;
@@ -157,7 +132,7 @@ bool TestLevels(const LevelSheet& sheet) {
         Log::Error("There is no variant that lasts for all later tries! Level: {}", row.LevelNo);
         return false;
       }
-      if (const auto fault = FindBrokenRule(row.Base, **variant); !fault.empty()) {
+      if (const auto fault = LevelDataUtils::FindBrokenRule(row.Base, **variant); !fault.empty()) {
         Log::Error("{} Level: {}_{}", fault, (*variant)->no(), position);
         return false;
       }

@@ -11,6 +11,7 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelLoader.h"
 #include "levels/data/RandomService.h"
+#include "levels/dynamic/DynamicLevelService.h"
 #include "levels/packs/ItemPackAssetManagementService.h"
 #include "levels/packs/PackJourneyService.h"
 #include "player/InventoryService.h"
@@ -99,7 +100,7 @@ bool LevelDataService::LoadCurrentLevel() {
 
 bool LevelDataService::LoadLevel(int levelIndex, bool tryUseDynamicLevels) {
   const int itemPackLevel = PackJourneyService::Instance().TryGetItemPackLevelNo(levelIndex);
-  // PENDING(levels): PackIdForEvt and ItemPackProgressForEvt from DynamicLevelService
+  SetPackProgressForEvt(levelIndex);
   const LevelRequest request{levelIndex, itemPackLevel, GetLevelDataNo(levelIndex)};
   // Who tries a level again gets it from where it came the first time, also when a newer one has arrived since.
   auto& player = UserPropertiesDao::Instance();
@@ -149,7 +150,13 @@ void LevelDataService::OnLevelDataLoaded(int loadedLevelIndex, LevelPair level) 
 void LevelDataService::LoadSaveData(const LevelPair& level, int loadedLevelIndex, int seed) {
   OnLevelDataLoaded(loadedLevelIndex, level);
   OnSeedChanged(seed);
-  // PENDING(levels): PackIdForEvt and ItemPackProgressForEvt from DynamicLevelService
+  SetPackProgressForEvt(loadedLevelIndex);
+}
+void LevelDataService::SetPackProgressForEvt(int levelIndex) {
+  const auto [packId, progress] = DynamicLevelService::GetPackIdAndIntroProgress(
+      levelIndex, PackJourneyService::Instance().GetNextItemPackToUnlockIndex(levelIndex));
+  PackIdForEvt = packId;
+  ItemPackProgressForEvt = progress;
 }
 
 Data::Level::LevelBaseData LevelDataService::CreateDummyLevelBaseData(const Data::Level::LevelData& variant) {

@@ -76,6 +76,8 @@ class LevelDataService final : public Service<LevelDataService, ServiceScopeType
   int PackIdForEvt = 0, ItemPackProgressForEvt = 0;
 
  private:
+  void SetPackProgressForEvt(int levelIndex);
+
   std::map<int, int> _levelTable;
   std::unique_ptr<LevelPair> _level;
   int _loadedLevelIndex = 0, _seed = 0;

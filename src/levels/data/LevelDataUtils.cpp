@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <set>
 
 namespace game {
 namespace {
@@ -16,8 +17,8 @@ constexpr std::array Difficulties = {Difficulty{"none", "Medium"},          Diff
                                      Difficulty{"veryeasy", "Very Easy"},   Difficulty{"easy", "Easy"},
                                      Difficulty{"medium", "Medium"}};
 
-// Ten times what the board can hold.
-constexpr long MostItems = 10'000;
+// Twice what any level has. With many more a phone would stand still, and again at each try.
+constexpr long MostItems = 1'000;
 
 template <class Sizes, class Items>
 std::string FindFault(std::string_view what, const Sizes& sizes, const Items& items, long& total) {
@@ -58,5 +59,40 @@ std::string LevelDataUtils::FindFault(const LevelBaseData& base, const LevelData
   long total = 0;
   if (auto fault = game::FindFault("goals", base.goalmaxsizes(), variant.goals(), total); !fault.empty()) return fault;
   return game::FindFault("board entries", base.boardmaxsizes(), variant.board(), total);
+}
+
+std::string_view LevelDataUtils::FindBrokenRule(const LevelBaseData& base, const LevelData& variant) {
+  if (variant.goals_size() != base.goalmaxsizes_size() || variant.board_size() != base.boardmaxsizes_size())
+    return "Column sizes are not equal within base and variant!";
+  for (int i = 0; i < variant.goals_size(); ++i)
+    if (variant.goals(i).count() > base.goalmaxsizes(i)) return "There are more than max goal item count in variant!";
+  for (int i = 0; i < variant.board_size(); ++i)
+    if (variant.board(i).count() > base.boardmaxsizes(i)) return "There are more than max board item count in variant!";
+  std::set<int> starts;
+  for (const auto& rule : variant.seedrules()) {
+    if (rule.startfailno() < 0) return "There is invalid seed rule in variant! Seed rule start fail is negative!";
+    if (variant.ease() != 0 && rule.startfailno() > variant.ease())
+      return "There is invalid seed rule in variant! Seed rule start fail is bigger than ease!";
+    if (!starts.insert(rule.startfailno()).second)
+      return "There is invalid seed rule in variant! Multiple seed rules have same start fail!";
+    if (rule.seeds().empty()) return "There is invalid seed rule in variant! No seeds are given!";
+    for (const int weight : rule.seedweights())
+      if (weight <= 0) return "There is invalid seed rule in variant! There is invalid seed weight!";
+  }
+  if (!starts.empty() && *starts.begin() != 1)
+    return "There is invalid seed rule in variant! There are no seed rules starting with 1!";
+  return "";
+}
+
+std::string LevelDataUtils::FindTrap(const LevelData& variant) {
+  std::set<int> goals;
+  for (const auto& goal : variant.goals()) {
+    if (goal.itemtype() <= 0) return "a goal names no item";
+    if (!goals.insert(goal.itemtype()).second) return "two goals ask for the same item";
+    if (goal.count() < 3 || goal.count() % 3 != 0)
+      return fmt::format("a goal of {} is no whole number of matches", goal.count());
+  }
+  if (goals.empty()) return "there is no goal";
+  return variant.duration() > 0 ? "" : "there is no time";
 }
 }  // namespace game

@@ -20,5 +20,9 @@ class LevelDataUtils {
   // Why this pair cannot be played, or nothing. Level files also come from outside, and a hostile one must neither fill
   // the memory nor end the game.
   static std::string FindFault(const LevelBaseData& base, const LevelData& variant);
+  // The rule of level files that a variant breaks, or nothing.
+  static std::string_view FindBrokenRule(const LevelBaseData& base, const LevelData& variant);
+  // Why nobody could win it, or nothing.
+  static std::string FindTrap(const LevelData& variant);
 };
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataResolver.h"
 #include "levels/data/LevelSeedRuleResolver.h"
+#include "levels/dynamic/DynamicLevelService.h"
 #include "levels/packs/ItemPackAssetManagementService.h"
 #include "player/InventoryService.h"
 #include "superball/SuperBallService.h"
@@ -123,14 +124,16 @@ int DynamicLevelLoader::LevelDataNoToBeLoaded() const {
   return Request.IsItemPackLevel() ? Request.ItemPackLevel : Request.LevelIndex;
 }
 bool DynamicLevelLoader::AreConditionsMetToLoad() const {
-  const bool isThere = false;  // PENDING(levels): DynamicLevelService.ShouldLoadDynamicLevel for these three numbers
-  return isThere && !UserPropertiesDao::Instance().LastLevelLoadFailed();
+  return !UserPropertiesDao::Instance().LastLevelLoadFailed() &&
+         DynamicLevelService::ShouldLoadDynamicLevelForLevel(Request.LevelIndex, LevelDataNoToBeLoaded(),
+                                                             Request.IsItemPackLevel());
 }
 std::unique_ptr<BaseLevelDataLoader> DynamicLevelLoader::CreateLevelDataLoader() const {
   return std::make_unique<DynamicLevelDataLoader>(LevelDataNoToBeLoaded());
 }
 void DynamicLevelLoader::OnAfterLevelDataLoaded(const LevelPair&) const {
-  // PENDING(levels): UserPropertiesDao.LastLoadedLevelHash is the hash that DynamicLevelService knows of the level
+  if (const auto stored = DynamicLevelDao::Instance().FindByPrimaryKey(LevelDataNoToBeLoaded()))
+    UserPropertiesDao::Instance().LastLoadedLevelHash.Set(stored->Hash);
 }
 
 int DefaultLevelLoader::LevelDataNoToBeLoaded() const {

@@ -28,7 +28,6 @@ struct PrelevelTag {
 // Stands in the dialog of a won level and shows how far a win streak has come. Only the first one is seen.
 struct WinStreakBar {
   enum class Place {
-    // PENDING(events): list SpaceTripMultiplierBar while the space trip plays
     SpaceTrip,
 
     HelmetRush,

@@ -36,7 +36,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(events): list the tile of the team battle
     {2, DisplayType::TeamBattle, 0},
 
-    // PENDING(events): list the tile of the space trip
     {3, DisplayType::SpaceTrip, 1},
 
     {3, DisplayType::JetpackRide, 1},
@@ -200,7 +199,7 @@ Routine MenuDisplayService::PlayIdleAnim() {
     co_await Seconds(Random::Instance().Float(2.5f, 3.5f));
     if (waiting.empty()) waiting = IdleDisplays();
     if (waiting.empty()) continue;
-    const auto next = waiting.begin() + Random::Instance().Int(0, int(waiting.size()) - 1);
+    const auto next = waiting.begin() + Random::Instance().Int(0, int(waiting.size()));
     const Ref<DisplayBase> display = *next;
     waiting.erase(next);
     if (display && display->Active()) display->PlayIdleAnimation();

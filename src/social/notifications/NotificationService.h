@@ -14,7 +14,6 @@ struct SleepNotifications {
   enum class Place {
     JetpackRide,
 
-    // PENDING(events): the same with SpaceTrip24Hours
     SpaceTrip,
 
     // PENDING(collection): at home, where the player can ask for cards, CollectionAskCardAvailable when he may next

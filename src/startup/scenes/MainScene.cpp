@@ -10,6 +10,7 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/InitializeService.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/dynamic/DynamicLevelFileService.h"
 #include "mainscene/MainSceneAnalyticsService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/MenuInputService.h"
@@ -79,8 +80,7 @@ constexpr HomeService HomeServices[] = {
 
     {"GeneralPreferencesAnalytics", GeneralPreferencesAnalytics::TrySendInitialPreferenceAnalytics},
 
-    // PENDING(levels): DynamicLevelFileService
-    {"DynamicLevelFileService", NotBuilt},
+    {"DynamicLevelFileService", DynamicLevelFileService::OnMainSceneInitialize},
 
     {"AssetCatalogService", [] { AssetCatalogService::Instance().CheckCatalogUpdates(); }},
 };

@@ -29,6 +29,7 @@
 #include "levels/data/ItemTagService.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelModifierService.h"
+#include "levels/dynamic/DynamicLevelService.h"
 #include "levels/packs/ItemPackAssetManagementService.h"
 #include "levels/packs/PackJourneyService.h"
 #include "levels/saves/GameplaySaveService.h"
@@ -203,8 +204,7 @@ constexpr SetupStep Steps[] = {
 
     {"GameStartCommands", SendGameStartCommands},
 
-    // PENDING(levels): DynamicLevelDownloadService and DynamicLevelFileService, each on an object "...Scenenode"
-    {"DynamicLevelDownloadAndFileServices", NotBuilt},
+    {"DynamicLevelDownloadAndFileServices", InitializeService<DynamicLevelService>},
 
     // PENDING(social): HelpshiftService
     {"Helpshift", NotBuilt},
@@ -243,9 +243,6 @@ constexpr SetupStep Steps[] = {
     {"DailyBonus", InitializeService<DailyBonusService>},
 
     {"Offers", SetupOffers},
-
-    // PENDING(levels): PlayButtonTimeBasedRewardsService
-    {"TimeBasedRewards", NotBuilt},
 
     {"PackJourney", InitializeService<PackJourneyService>},
 

@@ -18,6 +18,7 @@
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/gameplay/LevelGame.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
@@ -247,6 +248,28 @@ struct RideGame {
   }
   static DisplayBase* Tile() { return MenuDisplayService::Instance().FindDisplay(DisplayType::JetpackRide); }
 };
+
+TEST(JetpackRide, FingersWinALevelAndTheStepFliesIntoTheTile) {
+  HeadlessGame game({.Level = 30});
+  Join(4);
+  RideEvent().Arrive();
+  LevelGame::Load({.Goals = {{'a', 3}}, .Others = {}});
+  SceneManager::Instance().OpenGameplayScene();
+  game.RunUntilSceneIsOpen();
+  game.Run(2);
+  EXPECT_EQ(Ride().CurrentProgress(), 3) << "in case that the level is lost";
+  for (int i = 0; i < 3; ++i) {
+    game.Tap(LevelGame::FindInSight('a')->Object().Position());
+    game.Run(0.15);
+  }
+  game.RunUntil([] { return InventoryService::Instance().CurrentLevel() == 31; });
+  EXPECT_EQ(Ride().CurrentProgress(), 5);
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  game.Sounds();
+  game.Run(4);
+  EXPECT_THAT(game.Sounds(), testing::Contains(testing::HasSubstr("jetpack_ride_collect")));
+}
 
 TEST(JetpackRide, RewardsInTheAirGoWhenTheLessonCoversThem) {
   HeadlessGame game({.Level = 30});

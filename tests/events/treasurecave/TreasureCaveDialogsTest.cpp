@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/device/AnalyticsLibrary.h"
 #include "events/treasurecave/TreasureCaveEventService.h"
 #include "events/treasurecave/TreasureCaveInfoDialog.h"
 #include "events/treasurecave/TreasureCaveJoinDialog.h"
@@ -14,6 +15,7 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
+#include "player/GameplayCacheService.h"
 #include "player/UserService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "tests/support/LiveEvent.h"
@@ -76,6 +78,25 @@ TEST(TreasureCaveDialogs, FromTheFirstLookToTheTreasure) {
   game.RunUntil([&] { return !game.TopDialog<TreasureCaveRewardClaimDialog>(); }, 10);
   EXPECT_EQ(InventoryService::Instance().Coins(), rich);
   EXPECT_EQ(Cave().GetState(), TreasureCaveEventState::Finished);
+  std::vector<std::string> told;
+  for (const auto& event : AnalyticsLibrary::Instance().Events())
+    if (event.Name.starts_with("TreasureCave")) told.push_back(event.Name);
+  EXPECT_THAT(told, testing::ElementsAre("TreasureCaveDialogOpen", "TreasureCaveEnter", "TreasureCaveDialogOpen",
+                                         "TreasureCaveResult"));
+}
+
+TEST(TreasureCaveDialogs, WithoutAServerNobodyEnters) {
+  HeadlessGame game({.Level = 45});
+  UserPropertiesDao::Instance().Nickname.Set("Anna");
+  LiveEvent{.Type = EventType::TreasureCave, .Data = SevenSteps}.Arrive();
+  pb::TreasureCaveInfoMeta info;
+  info.set_eventid(41);
+  Cave().OnJoinSuccessReceived(info, 1);
+  TreasureCaveDialogs::OnEventDisplayClick();
+  game.TapInDialog("Content/Join");
+  game.Run(0.2);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_TRUE(Cave().CanJoinChallenge());
 }
 
 // The player enters a short level on his way through the cave.
@@ -96,18 +117,21 @@ void PlayLevelInTheCave(HeadlessGame& game) {
 class LevelInTheCave : public testing::Test {
  protected:
   LevelInTheCave() : game({.Level = 45}) { PlayLevelInTheCave(game); }
+  void Win() {
+    for (int i = 0; i < 3; ++i) {
+      game.Tap(LevelGame::FindInSight('a')->Object().Position());
+      game.Run(0.3);
+    }
+    game.RunUntil([&] { return game.TopDialog<LevelWonDialog>(); }, 15);
+    game.Run(1);
+    game.PressBack();
+    game.Run(0.1);
+  }
   HeadlessGame game;
 };
 
 TEST_F(LevelInTheCave, ShowsTheWayAfterItIsWon) {
-  for (int i = 0; i < 3; ++i) {
-    game.Tap(LevelGame::FindInSight('a')->Object().Position());
-    game.Run(0.3);
-  }
-  game.RunUntil([&] { return game.TopDialog<LevelWonDialog>(); }, 15);
-  game.Run(1);
-  game.PressBack();
-  game.Run(0.1);
+  Win();
   ASSERT_TRUE(game.TopDialog<TreasureCaveInfoDialog>());
   EXPECT_EQ(game.TextInDialog("View/Counters/Steps/Text"), "0/7");
   game.PressBack();
@@ -118,6 +142,22 @@ TEST_F(LevelInTheCave, ShowsTheWayAfterItIsWon) {
   game.Tap(Vec3(0));
   game.RunUntilSceneIsOpen();
   EXPECT_TRUE(MainSceneUI::Find());
+}
+
+TEST_F(LevelInTheCave, PaysTheTreasureAtOnceWhenItWasTheLastOne) {
+  GameplayCacheService::Instance().TreasureCaveWinStreak = 6;
+  const int winners = Cave().GetPlayerCount(7);
+  Win();
+  ASSERT_TRUE(game.TopDialog<TreasureCaveRewardClaimDialog>());
+  const int coins = InventoryService::Instance().Coins();
+  EXPECT_GE(coins, Cave().GetWinnerPrizeAmount(winners));
+  game.RunUntil([&] { return DialogService::Instance().CurrentDialog()->Object().Find("Touch")->IsActive(); }, 15);
+  game.Tap(Vec3(0));
+  game.RunUntil([] { return MainSceneUI::Find(); }, 20);
+  game.RunUntilSceneIsOpen();
+  game.Run(5);
+  EXPECT_FALSE(game.TopDialog<TreasureCaveRewardClaimDialog>()) << "once is enough";
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins);
 }
 
 TEST_F(LevelInTheCave, ThrowsHimOutWhenItIsLost) {

@@ -55,7 +55,7 @@ TEST(LevelRecords, TellALevelFromItsStartToItsEnd) {
 
   EXPECT_EQ(Keys(end), device + "is_corrupted level_info event_info inventory holder_info progress s2s_enabled ");
   EXPECT_EQ(Line(end["level_info"], {"duration_left", "played_duration", "durations", "star_durations"}),
-            R"({"item_pack_id":0,"item_pack_progress":0,"seed":1,"level_no":12,"level_name":"of a test",)"
+            R"({"item_pack_id":0,"item_pack_progress":-1,"seed":1,"level_no":12,"level_name":"of a test",)"
             R"("try_count":1,"fail_count":0,"consecutive_win":0,"ease":0,"difficulty":0,"given_duration":300,)"
             R"("duration_left":"*","played_duration":"*","star_durations":"*",)"
             R"("initial_items":{"goals":{"3":3},"obstacles":{"4":3},"total_goal_amount":3,"total_obstacle_amount":3},)"

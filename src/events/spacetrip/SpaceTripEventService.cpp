@@ -1,0 +1,461 @@
+#include "events/spacetrip/SpaceTripEventService.h"
+
+#include <algorithm>
+
+#include "analytics/RecordSources.h"
+#include "backend/GameBackendService.h"
+#include "events/DefaultEventDisplayService.h"
+#include "events/SetupEvents.h"
+#include "events/spacetrip/SpaceTripCommands.h"
+#include "events/spacetrip/SpaceTripFlow.h"
+#include "foundation/app/Constants.h"
+#include "foundation/logging/LogManager.h"
+#include "levels/session/LevelDependencies.h"
+#include "player/GameplayCacheService.h"
+#include "player/InventoryService.h"
+#include "social/notifications/NotificationService.h"
+#include "system/ApplicationActionService.h"
+
+namespace game {
+namespace {
+const Listed<LiveEvent> Event{{LiveEvent::Place::SpaceTrip, InitializeService<SpaceTripEventService>}};
+const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::SpaceTrip,
+                                         .EventType = EventType::SpaceTrip,
+                                         .Template = "SpaceTripEventDisplay",
+                                         .LockedTemplate = "SpaceTripLockedDisplay",
+                                         .Name = "space_trip"}
+                                   .Listing()};
+const Listed<SleepNotifications> LastDay{
+    {SleepNotifications::Place::SpaceTrip, [] {
+       auto& event = SpaceTripEventService::Instance();
+       const int64_t untilLastDay = event.RemainingTime() - Constants::OneDayInSeconds;
+       if (event.IsPlaying() && untilLastDay >= 1)
+         NotificationService::TrySetNotification(untilLastDay, NotificationIdentifier::SpaceTrip24Hours);
+     }}};
+
+const Listed<ActiveEventSource> Active{
+    {.At = ActiveEventSource::Place::SpaceTrip,
+     .Key = "space_trip",
+     .EventId =
+         [] {
+           auto& event = SpaceTripEventService::Instance();
+           return event.IsPlaying() ? event.CurrentEventId() : 0;
+         },
+     .AddToLevelEnd =
+         [](Payload& info) {
+           const auto& event = SpaceTripEventService::Instance();
+           info.Add("space_trip_stage", event.LastClaimedStep()).Add("space_trip_total_ball", event.CurrentBallCount());
+         }}};
+
+constexpr int Most = 1'000'000;  // of balls and wins, whatever the server says
+
+int AsCount(int number) {
+  return std::clamp(number, 0, Most);
+}
+void TakeOver(SpaceTripMetaEntity& meta, const pb::SpaceTripMetaData& info) {
+  const int claimState = std::max(info.claimstate(), 0);
+  meta.Segment = info.segment();
+  meta.TotalProgress = std::max(info.progress(), 0);
+  meta.BallCount = AsCount(info.ballcount());
+  meta.LastClaimedStep = claimState / 2;
+  meta.IsExtraBallRewardClaimed = claimState % 2;
+  meta.WinStreak = AsCount(info.levelwinstreak());
+  meta.SyncId = info.syncid();
+}
+// How far somebody is, for a comparison.
+auto Reached(const SpaceTripMetaEntity& meta) {
+  return std::tuple(meta.IsExtraBallRewardClaimed, meta.LastClaimedStep, meta.TotalProgress);
+}
+}  // namespace
+
+int SpaceTripEventService::GetProgressMultiplier(int winStreak) {
+  static constexpr int balls[MaxStreakStep + 1] = {1, 2, 4, 6, 10};
+  return balls[std::clamp(winStreak, 0, MaxStreakStep)];
+}
+int SpaceTripEventService::UnlockLevel() const {
+  return LevelDependencies::SpaceTrip;
+}
+bool SpaceTripEventService::IsOpenAndAvailable() {
+  const auto state = GetState();
+  return state >= SpaceTripEventState::WaitingForLevelRequirement && state <= SpaceTripEventState::ShowingFinished;
+}
+
+SpaceTripMetaDao::Row SpaceTripEventService::CurrentMeta() const {
+  const Row event = CurrentEvent();
+  return event ? SpaceTripMetaDao::Instance().GetMetaEntity(event->Id) : nullptr;
+}
+SpaceTripMetaEntity SpaceTripEventService::Meta() const {
+  const auto meta = CurrentMeta();
+  return meta ? *meta : SpaceTripMetaEntity();
+}
+const SpaceTripSegmentData* SpaceTripEventService::CurrentSegmentData() const {
+  const auto* event = CurrentEventData();
+  return event ? event->Segment(CurrentSegment()) : nullptr;
+}
+int SpaceTripEventService::TotalStepCount() const {
+  const auto* segment = CurrentSegmentData();
+  return segment ? segment->StepCount() : 0;
+}
+int SpaceTripEventService::GetStepTarget(int step) const {
+  const auto* segment = CurrentSegmentData();
+  return segment ? segment->Target(std::clamp(step, 0, segment->StepCount() - 1)) : 0;
+}
+RewardData SpaceTripEventService::GetStepReward(int step) const {
+  const auto* segment = CurrentSegmentData();
+  return segment ? segment->Reward(std::clamp(step, 0, segment->StepCount() - 1)) : RewardData();
+}
+bool SpaceTripEventService::IsAllStepsCompleted() const {
+  const int steps = TotalStepCount();
+  return steps > 0 && LastClaimedStep() >= steps;
+}
+// Each target counts from the step before.
+std::pair<int, int> SpaceTripEventService::StepAndProgress(int totalProgress) const {
+  int step = 0;
+  const auto* segment = CurrentSegmentData();
+  while (segment && step < segment->StepCount() && totalProgress >= segment->Target(step))
+    totalProgress -= segment->Target(step++);
+  return {step, totalProgress};
+}
+int SpaceTripEventService::CurrentRelativeProgress() const {
+  return StepAndProgress(CurrentTotalProgress()).second;
+}
+SpaceTripInfo SpaceTripEventService::Info() const {
+  const auto* event = CurrentEventData();
+  const Row row = CurrentEvent();
+  return {.EventId = row ? row->Id : 0,
+          .Segment = CurrentSegment(),
+          .LastClaimedStep = LastClaimedStep(),
+          .TotalProgress = CurrentTotalProgress(),
+          .Variant = event ? event->Variant() : FeatureVariantData(),
+          .StageTargetScore = GetStepTarget(LastClaimedStep()),
+          .BallCount = CurrentBallCount()};
+}
+bool SpaceTripEventService::IsJoinDialogShown() const {
+  const Row event = CurrentEvent();
+  return event && event->SeenState == IndicatorState::Seen;
+}
+
+SpaceTripEventState SpaceTripEventService::GetState() {
+  const auto before = std::exchange(_state, FindState());
+  if (_state == SpaceTripEventState::ShowingFinished) _shouldContinueInFinishedState = true;
+  if (_state == before) return before;
+  LogManager::LogInfo(LogTag::SpaceTrip, "Space Trip service state updated: {0} -> {1}", int(before), int(_state));
+  OnEventStateChanged();
+  return _state;
+}
+SpaceTripEventState SpaceTripEventService::FindState() const {
+  using enum SpaceTripEventState;
+  const Row event = CurrentEvent();
+  if (!event) return NotAvailable;
+  if (_state == Completed) return Completed;
+  const auto meta = CurrentMeta();
+  const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+  const bool isTimeUp = now > event->FinishTime;
+  if (now < event->StartTime || (isTimeUp && !meta)) return NotAvailable;
+  if (event->SeenState == IndicatorState::NotShown) return NotShown;
+  if (!meta && !_didReceiveAnyGetInfoReply) return WaitingForMeta;
+  if (InventoryService::Instance().CurrentLevel() < UnlockLevel()) return WaitingForLevelRequirement;
+  if (!meta) return WaitingForJoin;
+  if (!CurrentSegmentData()) return NotAvailable;
+
+  const bool isSpent = meta->BallCount < 1 || meta->IsExtraBallRewardClaimed, isDone = IsAllStepsCompleted();
+  if (!_shouldContinueInFinishedState) {
+    if (_state == ShowingFinished) return Completed;
+    if (_state != FinishedWithExtraBall && isDone && isSpent) return Completed;
+  }
+  if (!isTimeUp && !isDone) return Playing;
+  return isSpent ? ShowingFinished : FinishedWithExtraBall;
+}
+
+void SpaceTripEventService::Initialize() {
+  EventServiceBase::Initialize();
+  ChooseEvent();
+}
+void SpaceTripEventService::OnCatalogueStored(bool isCurrentEventChanged) {
+  if (isCurrentEventChanged) Forget();
+  ChooseEvent();
+}
+
+// An event that has ended while its player still had balls goes before the one that goes on now.
+SpaceTripEventService::Row SpaceTripEventService::FindLastChance() {
+  auto& metas = SpaceTripMetaDao::Instance();
+  const auto meta = metas.GetLatestJoinedEntry();
+  if (!meta) return nullptr;
+  const Row event = SpaceTripEventDao::Instance().FindByPrimaryKey(meta->Id);
+  if (!event) {
+    LogManager::LogWarning(LogTag::SpaceTrip,
+                           "Space Trip entry for latest expired meta entry is null! Can not claim event. Event id: {0}",
+                           meta->Id);
+    metas.RemoveEntry(meta->Id);
+    return nullptr;
+  }
+  const bool isOver = TimeService::Instance().CurrentTimeInSeconds() >= event->FinishTime;
+  return isOver && meta->BallCount > 0 && !meta->IsExtraBallRewardClaimed ? event : nullptr;
+}
+void SpaceTripEventService::ChooseEvent() {
+  const int before = CurrentEventId();
+  const Row lastChance = FindLastChance();
+  SetCurrentEvent(lastChance ? lastChance : ActiveEvent());
+  if (CurrentEventId() != before) Forget();
+  if (CurrentEvent() && !CurrentMeta()) GetEventInfo();
+  GetState();
+  OnCurrentEventChanged();
+}
+// What is known of the event beside its rows.
+void SpaceTripEventService::Forget() {
+  _state = {};
+  _shouldContinueInFinishedState = _didReceiveAnyGetInfoReply = _syncNeeded = DidSawDialogAfterEventEnd = false;
+  _cachedWinStreak = _cachedBallCount = 0;
+}
+
+void SpaceTripEventService::GetEventInfo() {
+  if (const int id = CurrentEventId())
+    GameBackendService::Instance().Send(std::make_shared<GetSpaceTripInfoCommand>(id, _changeCount));
+}
+void SpaceTripEventService::TryJoinEvent() {
+  if (GetState() == SpaceTripEventState::WaitingForJoin)
+    GameBackendService::Instance().Send(std::make_shared<JoinSpaceTripCommand>(CurrentEventId()));
+}
+void SpaceTripEventService::OnNotJoined() {
+  _didReceiveAnyGetInfoReply = true;
+  TryJoinEvent();
+  OnCurrentEventChanged();
+}
+
+void SpaceTripEventService::CreateMeta(const pb::SpaceTripMetaData& info) {
+  const auto meta = std::make_shared<SpaceTripMetaEntity>();
+  meta->Id = int(info.eventid());
+  TakeOver(*meta, info);
+  SpaceTripMetaDao::Instance().InsertOrUpdateEntity(meta);
+}
+void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bool isFullSync, int changeCount) {
+  if (CurrentEventId() == 0 || info.eventid() != CurrentEventId())
+    return LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected event received!");
+  // The player has played on since the server was asked, and its answer would take that back.
+  if (changeCount != _changeCount) return GetEventInfo();
+  if (isFullSync) Forget();
+  _didReceiveAnyGetInfoReply = true;
+  const auto meta = CurrentMeta();
+  if (!meta || isFullSync) {
+    CreateMeta(info);
+  } else {
+    SpaceTripMetaEntity known = *meta;
+    TakeOver(known, info);
+    // A server that has missed something takes nothing back, or the same reward could be won again.
+    if (Reached(known) < Reached(*meta))
+      meta->SyncId = info.syncid();
+    else
+      *meta = known;
+    SpaceTripMetaDao::Instance().UpdateEntity(meta);
+  }
+  GetState();
+  OnBallCountSet();
+  OnCurrentEventChanged();
+  if (std::exchange(_syncNeeded, false)) OnSyncedInfoReceived();
+}
+void SpaceTripEventService::OnJoined(const pb::SpaceTripMetaData& info, bool isNew, bool isFirstInLifetime) {
+  if (CurrentEventId() == 0 || info.eventid() != CurrentEventId())
+    return LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected event received!");
+  if (CurrentMeta()) return GetEventInfo();  // an answer to a command that was sent twice
+  _didReceiveAnyGetInfoReply = true;
+  CreateMeta(info);
+  const auto meta = CurrentMeta();
+  meta->IsFirstEventInLifetime = isFirstInLifetime;
+  SpaceTripMetaDao::Instance().UpdateEntity(meta);
+  if (const auto* segment = CurrentSegmentData(); isNew && segment)
+    GameAnalytics::SendSpaceTripEnterData(Info(), segment->Json());
+  GetState();
+  OnCurrentEventChanged();
+}
+
+void SpaceTripEventService::SendState() {
+  const auto meta = CurrentMeta();
+  if (!meta) return;
+  ++_changeCount;
+  pb::SetSpaceTripStateMessage state;
+  state.set_eventid(meta->Id);
+  state.set_progress(meta->TotalProgress);
+  state.set_ballcount(meta->BallCount);
+  state.set_claimstate(meta->LastClaimedStep * 2 + meta->IsExtraBallRewardClaimed);
+  state.set_levelwinstreak(meta->WinStreak);
+  state.set_syncid(meta->SyncId);
+  GameBackendService::Instance().Send(std::make_shared<SetSpaceTripStateCommand>(state));
+}
+void SpaceTripEventService::OnStateStored(int64_t eventId, int syncId) {
+  const auto meta = CurrentMeta();
+  if (!meta || meta->Id != eventId) return LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected sync id received!");
+  meta->SyncId = syncId;
+  SpaceTripMetaDao::Instance().UpdateEntity(meta);
+}
+void SpaceTripEventService::OnStateRefused() {
+  _syncNeeded = true;
+  GetEventInfo();
+}
+void SpaceTripEventService::OnFullSync() {
+  const auto state = GetState();
+  if (state == SpaceTripEventState::Playing || state == SpaceTripEventState::FinishedWithExtraBall) GetEventInfo();
+}
+// Times that were reached with a moved clock do not count: the server tells the true state.
+void SpaceTripEventService::OnTimeHack() {
+  if (const int id = CurrentEventId()) SpaceTripMetaDao::Instance().RemoveEntry(id);
+  Forget();
+  GetState();
+}
+
+void SpaceTripEventService::Store(const SpaceTripMetaDao::Row& meta) {
+  SpaceTripMetaDao::Instance().UpdateEntity(meta);
+}
+
+// Nobody keeps his streak by closing the game: a level takes it away, and a win gives it back.
+void SpaceTripEventService::OnLevelStart() {
+  if (!IsPlaying()) return;
+  const auto meta = CurrentMeta();
+  auto& saved = GameplayCacheService::Instance();
+  _cachedWinStreak = saved.SpaceTripMultiplier = std::exchange(meta->WinStreak, 0);
+  Store(meta);
+  saved.SetSpaceTripEventInfo(CurrentEventId(), int(_state));
+}
+void SpaceTripEventService::OnLevelResume() {
+  const auto& saved = GameplayCacheService::Instance();
+  if (IsPlaying() && saved.ShouldLoadSpaceTripData(CurrentEventId(), int(_state)))
+    _cachedWinStreak = saved.SpaceTripMultiplier;
+}
+void SpaceTripEventService::OnLevelWon(int) {
+  if (!IsPlaying()) return;
+  const auto meta = CurrentMeta();
+  const int gained = GetProgressMultiplier(_cachedWinStreak), before = meta->BallCount;
+  meta->BallCount = AsCount(before + gained);
+  meta->WinStreak = AsCount(_cachedWinStreak + 1);
+  Store(meta);
+  LogManager::LogInfo(LogTag::SpaceTrip, "Space Trip | Level won -> Ball count: {0} -> {1}, Win streak: {2} -> {3}",
+                      before, meta->BallCount, _cachedWinStreak, meta->WinStreak);
+  OnBallCountSet();
+  SendState();
+  SpaceTripFlow::RegisterProgress(gained);
+}
+void SpaceTripEventService::OnLevelEnd() {
+  _shouldContinueInFinishedState = false;
+  SpaceTripFlow::RegisterDialogs();
+}
+
+void SpaceTripEventService::SetBallCount(int count) {
+  const auto meta = CurrentMeta();
+  if (!meta) return;
+  const int before = std::exchange(meta->BallCount, AsCount(count));
+  Store(meta);
+  LogManager::LogInfo(LogTag::SpaceTrip, "Space Trip | Set Ball Count -> Ball count: {0} -> {1}", before,
+                      meta->BallCount);
+  OnBallCountSet();
+  SendState();
+}
+
+// `mark` is stored together with the rewards, or neither is.
+void SpaceTripEventService::Claim(const std::vector<RewardData>& rewards, const ClaimReason& reason,
+                                  const std::function<void()>& mark, bool isSeenArriving) {
+  auto packs =
+      ClaimService::Instance().ClaimRewards(rewards, mark,
+                                            {.Reason = reason,
+                                             .IsSeenArriving = isSeenArriving,
+                                             .PlaceHolderInventoryClaimAction = [this](const RewardData& reward) {
+                                               if (reward.RewardType != InventoryType::SpaceTripBall) return;
+                                               const auto meta = CurrentMeta();
+                                               meta->BallCount = AsCount(meta->BallCount + AsCount(reward.Amount));
+                                               Store(meta);
+                                             }});
+  std::ranges::move(packs, std::back_inserter(_packResults));
+}
+void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
+  const auto meta = CurrentMeta();
+  const auto* segment = CurrentSegmentData();
+  if (!meta || !segment) return;
+  const int before = meta->LastClaimedStep, total = std::clamp(totalProgress, 0, segment->TotalPossibleProgress());
+  const int reached = std::max(before, StepAndProgress(total).first);
+  std::vector<RewardData> rewards;
+  for (int step = before; step < reached; ++step) rewards.push_back(segment->Reward(step));
+  LogManager::LogInfo(LogTag::SpaceTrip,
+                      "Space Trip | Set Total Progress -> Progress: {0} -> {1}, Last Claimed Step: {2} -> {3}",
+                      meta->TotalProgress, total, before, reached);
+  SpaceTripMetaDao::Instance().Write([&] {
+    Claim(
+        rewards, {"SpaceTripRewardClaim", reached},
+        [&] {
+          meta->TotalProgress = total;
+          meta->LastClaimedStep = reached;
+          Store(meta);
+        },
+        false);
+    if (IsAllStepsCompleted()) ConvertBalls();
+  });
+  for (int step = before; step < reached; ++step) {
+    const RewardData& reward = rewards[size_t(step - before)];
+    GameAnalytics::SendSpaceTripClaimData(Info(), step + 1, segment->Target(step), reward);
+    if (reward.RewardType == InventoryType::SpaceTripBall) OnBallStepRewardClaimed(reward.Amount);
+  }
+  SendState();
+  OnBallCountSet();
+  if (reached > before)
+    ApplicationActionService::Instance().OnEventStageCompleted(
+        {GetEventType(), reached, int(CurrentEvent()->StartTime)});
+}
+
+RewardData SpaceTripEventService::GetExtraBallReward(int ballCount) const {
+  const auto* segment = CurrentSegmentData();
+  return segment ? segment->ExtraBallReward(ballCount, IsAllStepsCompleted()) : RewardData();
+}
+void SpaceTripEventService::ConvertBalls() {
+  const auto meta = CurrentMeta();
+  if (!meta || meta->IsExtraBallRewardClaimed) return;
+  _cachedBallCount = meta->BallCount;
+  const RewardData reward = GetExtraBallReward(_cachedBallCount);
+  Claim(
+      {reward}, {"SpaceTripBallConversion", 0},
+      [&] {
+        meta->BallCount = 0;
+        meta->IsExtraBallRewardClaimed = true;
+        Store(meta);
+      },
+      true);
+  LogManager::LogInfo(LogTag::SpaceTrip, "Space Trip | Claimed Extra Ball Reward -> Ball Count: {0}, Reward: {1}",
+                      _cachedBallCount, reward.ToString());
+}
+void SpaceTripEventService::ClaimExtraBallReward() {
+  ConvertBalls();
+  SendState();
+  OnBallCountSet();
+}
+
+bool SpaceTripEventService::IsInfoDue() {
+  static constexpr std::array levelsBetween = {20, 50, 100};
+  const auto meta = Meta();
+  return IsPlaying() && size_t(meta.AutoShownDialogCount) < levelsBetween.size() &&
+         InventoryService::Instance().CurrentLevel() >=
+             meta.LastDialogSeenLevel + levelsBetween[size_t(meta.AutoShownDialogCount)];
+}
+void SpaceTripEventService::OnInfoAutomaticallyShown() {
+  const auto meta = CurrentMeta();
+  if (!meta) return;
+  ++meta->AutoShownDialogCount;
+  Store(meta);
+}
+void SpaceTripEventService::OnInfoOrJoinDialogShown() {
+  SetEventIndicatorState(IndicatorState::Seen);
+  if (const auto meta = CurrentMeta()) {
+    meta->LastDialogSeenLevel = InventoryService::Instance().CurrentLevel();
+    Store(meta);
+  }
+  OnEventDialogShown();
+}
+void SpaceTripEventService::SetHasInfoDialogSeen() {
+  const auto meta = CurrentMeta();
+  if (!meta || meta->HasSeenInfoDialog) return;
+  meta->HasSeenInfoDialog = true;
+  Store(meta);
+}
+bool SpaceTripEventService::TryConsumeTutorial() {
+  const auto meta = CurrentMeta();
+  if (!meta || !meta->IsFirstEventInLifetime) return false;
+  meta->IsFirstEventInLifetime = false;
+  Store(meta);
+  return meta->TotalProgress == 0 && meta->BallCount > 0;
+}
+}  // namespace game

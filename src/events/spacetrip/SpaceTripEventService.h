@@ -1,0 +1,148 @@
+#pragma once
+#include "analytics/events/SpaceTripRecords.h"
+#include "database/dao/events/EventDaos.h"
+#include "database/dao/events/SpaceTripMetaDao.h"
+#include "events/EventServiceBase.h"
+#include "events/EventType.h"
+#include "events/spacetrip/SpaceTripEventData.h"
+#include "player/ClaimService.h"
+
+namespace card::protobuf::messages {
+class SpaceTripMetaData;
+}
+
+namespace game {
+// The save of a level keeps these numbers.
+enum class SpaceTripEventState {
+  NotAvailable,
+  NotShown,        // the player has never seen it
+  WaitingForMeta,  // for the server to say whether he takes part
+  WaitingForLevelRequirement,
+  WaitingForJoin,
+  Playing,
+  FinishedWithExtraBall,  // the last chance: balls are left, and time or steps are not
+  ShowingFinished,        // until the end of the next level
+  Completed
+};
+
+// The space trip. Won levels bring balls, more of them the longer the player wins in a row. He shoots them over a board
+// of bumpers, and what they score leads from one reward to the next.
+class SpaceTripEventService final
+    : public CatalogueEventServiceBase<SpaceTripEventService, SpaceTripEventDao, SpaceTripEventData> {
+ public:
+  static constexpr int MaxStreakStep = 4;
+  // The balls that a won level brings after so many others in a row: 1, 2, 4, 6, 10.
+  static int GetProgressMultiplier(int winStreak);
+
+  int GetEventType() const override { return EventType::SpaceTrip; }
+  int UnlockLevel() const override;
+  bool IsOpenAndAvailable() override;
+  bool IsReadyToOpenFirstTime() override { return GetState() == SpaceTripEventState::NotShown; }
+  bool CanBlockOthersInSamePlace() override { return GetState() == SpaceTripEventState::WaitingForMeta; }
+
+  // Looks how far the event is, which depends on how far it was before, and tells of a change.
+  SpaceTripEventState GetState();
+  bool IsPlaying() { return GetState() == SpaceTripEventState::Playing; }
+  // The player has opened its dialog to join.
+  bool IsJoinDialogShown() const;
+
+  // How far the player is; 0 while he does not take part.
+  int CurrentSegment() const { return Meta().Segment; }
+  int CurrentTotalProgress() const { return Meta().TotalProgress; }
+  int CurrentRelativeProgress() const;  // towards the next step
+  int CurrentBallCount() const { return Meta().BallCount; }
+  int LastClaimedStep() const { return Meta().LastClaimedStep; }
+  int CurrentWinStreak() const { return Meta().WinStreak; }
+  int LastDialogSeenLevel() const { return Meta().LastDialogSeenLevel; }
+  bool IsInfoDialogFirstTimeOpening() const { return CurrentMeta() && !Meta().HasSeenInfoDialog; }
+  // -1 while he does not take part.
+  int CurrentSyncId() const { return CurrentMeta() ? Meta().SyncId : -1; }
+  // As it was when the present level began, which puts it at risk.
+  int CachedWinStreak() const { return _cachedWinStreak; }
+
+  // All that analytics may ask.
+  SpaceTripInfo Info() const;
+
+  // The steps of this player. Null without any.
+  const SpaceTripSegmentData* CurrentSegmentData() const;
+  int TotalStepCount() const;
+  int GetStepTarget(int step) const;  // of the last one for all steps behind it
+  RewardData GetStepReward(int step) const;
+  RewardData GetGrandPrizeReward() const { return GetStepReward(TotalStepCount() - 1); }
+  bool IsAllStepsCompleted() const;
+
+  // On the board.
+  void SetBallCount(int count);
+  // Pays for the steps that this reaches, and behind the last one for the balls that are left.
+  void SetTotalProgressAndClaimSteps(int totalProgress);
+  // Turns the balls that are left into their reward.
+  void ClaimExtraBallReward();
+  RewardData GetExtraBallReward(int ballCount) const;
+  int LastSetBallMultiplierIndex = 0;  // as long as the game runs
+
+  // The balls that were turned into a reward, until the player has seen that.
+  int CachedBallCount() const { return _cachedBallCount; }
+  int TakeCachedBallCount() { return std::exchange(_cachedBallCount, 0); }
+  // The cards of packs that were won and not opened yet.
+  PackResults TakePackResults() { return std::exchange(_packResults, {}); }
+
+  void TryJoinEvent();
+  // So many levels after the player's last look at the board that he may be reminded of it: three times at most.
+  bool IsInfoDue();
+  void OnInfoAutomaticallyShown();
+  void OnInfoOrJoinDialogShown();
+  void SetHasInfoDialogSeen();
+  // Says once, when the player's first space trip begins, that the board needs to be explained.
+  bool TryConsumeTutorial();
+  // He has looked at the board after the event's end.
+  bool DidSawDialogAfterEventEnd = false;
+
+  Event<> OnEventStateChanged, OnBallCountSet, OnEventDialogShown, OnRewardDataModified;
+  Event<int> OnBallStepRewardClaimed;  // the balls that a step has brought
+  Event<> OnSyncedInfoReceived;        // the server knew better: what is seen of the event is wrong
+
+  void Initialize() override;
+  void OnMainSceneInitialize() override { ChooseEvent(); }
+  void OnLevelStart() override;
+  void OnLevelResume() override;
+  void OnLevelWon(int starCount) override;
+  void OnLevelEnd() override;
+  void OnFullSync() override;
+  void OnTimeHack() override;
+
+  // For the event's commands. `changeCount` is that of the moment when the server was asked.
+  void OnInfoReceived(const card::protobuf::messages::SpaceTripMetaData& info, bool isFullSync, int changeCount);
+  void OnNotJoined();
+  void OnJoined(const card::protobuf::messages::SpaceTripMetaData& info, bool isNew, bool isFirstInLifetime);
+  void OnStateStored(int64_t eventId, int syncId);
+  void OnStateRefused();
+
+ private:
+  void OnCatalogueStored(bool isCurrentEventChanged) override;
+  void OnCurrentEventShown() override { TryJoinEvent(); }
+  void ChooseEvent();
+  static Row FindLastChance();
+  void Forget();
+  SpaceTripEventState FindState() const;
+  void GetEventInfo();
+
+  SpaceTripMetaDao::Row CurrentMeta() const;
+  SpaceTripMetaEntity Meta() const;
+  void Store(const SpaceTripMetaDao::Row& meta);
+  void CreateMeta(const card::protobuf::messages::SpaceTripMetaData& info);
+  void SendState();
+
+  std::pair<int, int> StepAndProgress(int totalProgress) const;
+  void Claim(const std::vector<RewardData>& rewards, const ClaimReason& reason, const std::function<void()>& mark,
+             bool isSeenArriving);
+  void ConvertBalls();
+
+  SpaceTripEventState _state{};
+  bool _shouldContinueInFinishedState = false;
+  bool _didReceiveAnyGetInfoReply = false;
+  bool _syncNeeded = false;  // the server has refused the player's state
+  int _changeCount = 0;      // grows with all that the server has yet to hear
+  int _cachedWinStreak = 0, _cachedBallCount = 0;
+  PackResults _packResults;
+};
+}  // namespace game

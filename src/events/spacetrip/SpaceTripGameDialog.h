@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+
+#include "foundation/tasks/Task.h"
+#include "mainscene/DialogWithFpsMeter.h"
+
+namespace game {
+class ActionButton;
+class SpaceTripGameController;
+class SpaceTripGameTutorial;
+class SpaceTripSimulationDataManager;
+class TypesetterTemplate;
+
+// The board of the space trip with all that stands around it. When the player leaves it, he sees what he has won there.
+class SpaceTripGameDialog final : public DialogWithFpsMeter {
+ public:
+  static void Open();
+
+  SpaceTripGameDialog();
+  ~SpaceTripGameDialog() override;
+  void Initialize();
+  // On a board that takes its balls from elsewhere.
+  void Initialize(std::unique_ptr<SpaceTripSimulationDataManager> data);
+
+  using DialogWithFpsMeter::Show;
+  void Show(bool animate = true, bool overlay = false) override;
+  void Close(bool animate = true) override;
+  bool CloseByBackButton() override;
+  void SetSortingOrder(int dialogOrder) override;
+
+ protected:
+  ServiceScopeType TargetScope() const override { return ServiceScopeType::MainSceneScope; }
+  game::FpsRecordSource FpsRecordSource() const override { return FpsRecordSource::SpaceTrip; }
+  void PlayShowAnimation() override { OnShowAnimationCompleted(); }
+  void OnShowAnimationCompleted() override;
+  bool PlayShowAnimationOnReturnFromDialogStack() const override { return false; }
+
+ private:
+  void PlaceButtons();
+  void UpdateTimerText();
+  // Asks first where balls would be lost. Returns whether the dialog has closed.
+  bool TryClose();
+
+  Ref<SpaceTripGameController> _gameController;
+  Ref<ActionButton> _infoButton, _closeButton;
+  Ref<TypesetterTemplate> _timerText;
+  Ref<SceneObject> _timer, _lastChance;
+
+  std::unique_ptr<SpaceTripSimulationDataManager> _data;
+  std::unique_ptr<SpaceTripGameTutorial> _tutorial;
+  Task _tutorialTask;
+  int _cachedStep = 0;  // how far the player was when it opened
+  bool _isLastChance = false, _isFirstTime = false, _isClosed = false;
+  Subscription _secondPassed, _synced, _sizeChanged;
+  FIELDS(DialogWithFpsMeter, _gameController, _infoButton, _closeButton, _timerText, _timer, _lastChance)
+};
+}  // namespace game

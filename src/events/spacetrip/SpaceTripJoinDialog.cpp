@@ -1,0 +1,63 @@
+#include "events/spacetrip/SpaceTripJoinDialog.h"
+
+#include "engine/core/Clock.h"
+#include "engine/scene/ComponentClass.h"
+#include "events/spacetrip/SpaceTripEventService.h"
+#include "events/spacetrip/SpaceTripGameDialog.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "mainscene/MainSceneUI.h"
+#include "player/GoldenTextHelper.h"
+#include "ui/LoadingAnimationContainer.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/DialogTimer.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(SpaceTripJoinDialog);
+
+void SpaceTripJoinDialog::Open() {
+  DialogService::Instance().OpenDialog<SpaceTripJoinDialog>("Dialogs/SpaceTrip/SpaceTripJoinDialog");
+}
+void SpaceTripJoinDialog::Initialize() {
+  for (const auto& button : {_joinButton, _closeButton}) button->AssignAction({this, [this] { Join(); }});
+  _timer->Initialize([] { return SpaceTripEventService::Instance().RemainingTime(); }, {});
+  _loadingAnimationContainer->Show(false);
+  ShowGrandPrize();
+  SpaceTripEventService::Instance().OnInfoOrJoinDialogShown();
+}
+// Which one it is, is known when the player takes part.
+void SpaceTripJoinDialog::ShowGrandPrize() {
+  auto& event = SpaceTripEventService::Instance();
+  const RewardData prize = event.GetGrandPrizeReward();
+  _grandPrizeBanner->SetActive(event.IsPlaying() && prize.RewardType == InventoryType::Coin);
+  _grandPrizeCoinAmount->SetText("<sprite name=\"coin\"> " + LocalizationUtils::ToGroupedString(prize.Amount));
+  GoldenTextHelper::HandleShiny(*_grandPrizeCoinAmount, true);
+}
+
+void SpaceTripJoinDialog::Join() {
+  SetInteractionsActive(false);
+  _startText->SetActive(false);
+  _loadingAnimationContainer->Show(true);
+  const auto state = SpaceTripEventService::Instance().GetState();
+  if (state == SpaceTripEventState::Playing || state == SpaceTripEventState::WaitingForJoin)
+    Start(WaitUntilJoined());
+  else
+    Leave("event_finished");
+}
+Routine SpaceTripJoinDialog::WaitUntilJoined() {
+  constexpr double patience = 2;
+  auto& event = SpaceTripEventService::Instance();
+  event.TryJoinEvent();
+  const double end = Clock::Instance().GameTime() + patience;
+  while (!event.IsPlaying() && Clock::Instance().GameTime() < end) co_await NextFrame();
+  if (!event.IsPlaying()) co_return Leave("no_connection_alert");
+  Close();
+  SpaceTripGameDialog::Open();
+}
+void SpaceTripJoinDialog::Leave(const char* message) {
+  Close();
+  MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(message), {});
+}
+}  // namespace game

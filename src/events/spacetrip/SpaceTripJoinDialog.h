@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/Routines.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+class DialogTimer;
+class LoadingAnimationContainer;
+class TypesetterTemplate;
+
+// Invites the player to a new space trip. Whatever he touches takes him along.
+class SpaceTripJoinDialog final : public DialogBase {
+ public:
+  static void Open();
+  void Initialize();
+
+ private:
+  void Join();
+  Routine WaitUntilJoined();
+  void Leave(const char* message);
+  void ShowGrandPrize();
+
+  Ref<ActionButton> _joinButton, _closeButton;
+  Ref<LoadingAnimationContainer> _loadingAnimationContainer;
+  Ref<SceneObject> _startText;
+  Ref<DialogTimer> _timer;
+  Ref<SceneObject> _grandPrizeBanner;
+  Ref<TypesetterTemplate> _grandPrizeCoinAmount;
+  FIELDS(DialogBase, _joinButton, _closeButton, _loadingAnimationContainer, _startText, _timer, _grandPrizeBanner,
+         _grandPrizeCoinAmount)
+};
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "events/spacetrip/SpaceTripRewards.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "events/spacetrip/SpaceTripEventService.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/rewards/ConversionDialogBase.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "player/RewardUtils.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+namespace {
+// The balls that were left turn into something that is of use.
+class SpaceTripBallConversionDialog final : public ConversionDialogBase {
+  void InitializeTexts() override {
+    const bool isTripOver = SpaceTripEventService::Instance().IsAllStepsCompleted();
+    _finishedText->SetText(FastLocalize::Get(isTripOver ? "completed_all_stages" : "try_complete_next_time"));
+    _infoText->SetText(FastLocalize::Get("space_ball_convert"));
+  }
+};
+COMPONENT(SpaceTripBallConversionDialog);
+
+void ShowBallConversion() {
+  auto& event = SpaceTripEventService::Instance();
+  const int balls = event.TakeCachedBallCount();
+  const RewardData reward = event.GetExtraBallReward(balls);
+  if (reward.IsNothing()) return;
+  DialogService::Instance().OpenDialog<SpaceTripBallConversionDialog>("Dialogs/SpaceTrip/SpaceTripBallConversionDialog",
+                                                                      RewardData{InventoryType::SpaceTripBall, balls},
+                                                                      reward, Callback<>());
+}
+}  // namespace
+
+void SpaceTripRewards::ShowSince(int step) {
+  auto& event = SpaceTripEventService::Instance();
+  std::vector<RewardData> rewards;
+  for (; step < event.LastClaimedStep(); ++step) {
+    const RewardData reward = event.GetStepReward(step);
+    const bool isGrand = step + 1 == event.TotalStepCount() && reward.RewardType == InventoryType::Coin;
+    // Balls were seen on the board.
+    if (reward.RewardType != InventoryType::SpaceTripBall && reward.RewardType != InventoryType::DoubleKey)
+      rewards.push_back(isGrand ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
+  }
+  std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
+  if (rewards.empty()) return ShowBallConversion();
+  GenericRewardFlowController::Start("Dialogs/SpaceTrip/SpaceTripRewardClaimDialog",
+                                     {.Rewards = rewards,
+                                      .CardPackResults = event.TakePackResults(),
+                                      .OnClaimed = [] { ShowBallConversion(); },
+                                      .ShouldAddDelayedRewards = true});
+}
+}  // namespace game

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/core/Routines.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+// The end of the trip: fireworks. A tap leads home, where the rewards are.
+class SpaceTripWinDialog final : public DialogBase {
+ public:
+  // When the bar has been seen to fill. Nothing can be touched until then.
+  static void OpenSoon();
+  void Close(bool animate = true) override;
+  bool CloseByBackButton() override { return false; }
+
+ private:
+  static Routine WaitAndOpen();
+  void Initialize();
+  Routine PlayFireworks();
+
+  Ref<SceneObject> _tapToClaim;
+  FIELDS(DialogBase, _tapToClaim)
+};
+}  // namespace game

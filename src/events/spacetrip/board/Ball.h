@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+
+namespace engine {
+class ParticleSystem;
+class RigidBody2D;
+class SpriteRenderer;
+}  // namespace engine
+
+namespace game {
+// The ball that the player shoots. Between two shots it lies on the slingshot.
+class Ball final : public Component {
+ public:
+  void Initialize(int ballCount);
+  void Shoot(float force);
+  // It has landed: it may roll out.
+  void SlowDown();
+  // The next one pops up, where there is one.
+  void ResetState(int ballCount);
+  // It is seen lower by that much, where the slingshot holds it.
+  void SetPull(float way) { _picture->SetLocalPosition({0, -way, 0}); }
+  void SetBaseSortingOrder(int order) { _baseSortingOrder = order; }
+
+  void Update() override;
+  void Destroyed() override { _initialSequence.Kill(); }
+
+ private:
+  RigidBody2D& Body() const;
+  void DisappearAndStopBall();
+  Routine CheckStuck();
+
+  Ref<SceneObject> _picture;
+  Ref<SpriteRenderer> _ballSprite;
+  Ref<ParticleSystem> _trailParticle;
+  Vec3 _initialPosition{0};
+  int _baseSortingOrder = 0;
+  Sequence _initialSequence;
+  RoutineHandle _stuckCheck;
+  FIELDS(Component, _picture, _ballSprite, _trailParticle)
+};
+}  // namespace game

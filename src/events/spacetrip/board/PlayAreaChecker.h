@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// Looks after a flying ball: one that never reaches the field, leaves it for long, or flies for ever, is given up.
+class PlayAreaChecker final : public Component {
+ public:
+  void Created() override;
+  void Initialize(Callback<> onLost) { _onLost = std::move(onLost); }
+  void StartCheck();
+  void StopCheck();
+
+ private:
+  enum class BallState { Unknown, Inside, Outside };
+  Routine Check();
+
+  BallState _ballState = BallState::Unknown;
+  Callback<> _onLost;
+  RoutineHandle _check;
+  Subscription _entered, _left;
+};
+}  // namespace game

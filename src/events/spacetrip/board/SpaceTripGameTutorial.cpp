@@ -1,0 +1,97 @@
+#include "events/spacetrip/board/SpaceTripGameTutorial.h"
+
+#include "events/spacetrip/SpaceTripMultiplierBar.h"
+#include "events/spacetrip/board/SpaceTripGameController.h"
+#include "events/spacetrip/board/SpaceTripProgressContainer.h"
+#include "foundation/texts/FastLocalize.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+namespace {
+constexpr float BubbleGap = 2.6f;
+constexpr Vec2 BubbleSize{7.4f, 2.3f};
+}  // namespace
+
+Routine SpaceTripGameTutorial::Start() {
+  co_await Pause(0.75f);
+  co_await TeachShooting();
+  SetTouchesOff(true);
+  co_await Until([this] { return !_board || (!_board->IsPlaying() && !_board->Progress().IsBusy()); });
+  co_await Pause(0.95f);
+  co_await TeachRewards();
+  co_await Pause(0.95f);
+  co_await TeachBalls();
+  co_await Pause(0.95f);
+  co_await TeachMultiplier();
+}
+Routine SpaceTripGameTutorial::Pause(float seconds) {
+  SetTouchesOff(true);
+  co_await Seconds(seconds);
+  SetTouchesOff(false);
+}
+
+void SpaceTripGameTutorial::PointAt(SceneObject& target, const std::string& term) {
+  _background = &InstantiateTutorialBackground();
+  _background->SetTarget(target.Position(), {});
+  _background->FadeIn();
+  Lift(target);
+  // Where there is more room.
+  const Vec3 place = target.Position();
+  const bool isLow = place.y < 0;
+  _bubble = &InstantiateTutorialBubble();
+  _bubble->SetData({0, place.y + (isLow ? BubbleGap : -BubbleGap), place.z}, BubbleSize, FastLocalize::Get(term),
+                   {.Direction = isLow ? Direction::Up : Direction::Down, .CheckScreenBounds = true});
+  _bubble->SetArrowXOffset(place.x);
+}
+// The pieces of one step go before the next one begins.
+Routine SpaceTripGameTutorial::Finish() {
+  if (_pointer) _pointer->Destroy();
+  if (_bubble) _bubble->Destroy();
+  if (_background) _background->FadeOut();
+  PutBack();
+  co_await Seconds(0.25);
+  if (_background) _background->Destroy();
+}
+
+Routine SpaceTripGameTutorial::TeachShooting() {
+  constexpr float pull = 2.2f;
+  SceneObject& slingshot = _board->SlingshotButton();
+  PointAt(slingshot, "space_trip_game_tutorial_1");
+  const Vec3 from = slingshot.Position();
+  _pointer = &InstantiateTutorialHand();
+  _pointer->SetFreeMoveBetween(from, from - Vec3(0, pull, 0), 1.1f, 0);
+  co_await WaitForAction(&slingshot, [this] { return _board->IsPlaying(); });
+  co_await Finish();
+}
+// He opens the list of rewards, and closes it again.
+Routine SpaceTripGameTutorial::TeachRewards() {
+  SceneObject& bar = _board->Progress().Object();
+  PointAt(bar, "space_trip_game_tutorial_2");
+  _pointer = &InstantiateTutorialHand();
+  _pointer->SetTarget(_board->Progress().GetCollectIconPosition(), 0);
+  const auto& dialogs = DialogService::Instance();
+  const int open = dialogs.DialogCount();
+  co_await WaitForAction(&bar, [&dialogs, open] { return dialogs.DialogCount() != open; });
+  co_await Finish();
+  co_await Until([&dialogs, open] { return dialogs.DialogCount() <= open; });
+}
+Routine SpaceTripGameTutorial::TeachBalls() {
+  SceneObject& counter = _board->BallCounter();
+  PointAt(counter, "space_trip_game_tutorial_3");
+  const auto isTapped = std::make_shared<bool>(false);
+  auto& anywhere = InstantiateTutorialScreenwideButton();
+  anywhere.Initialize({this, [isTapped] { *isTapped = true; }});
+  co_await WaitForAction(&counter, [isTapped] { return *isTapped; });
+  anywhere.Destroy();
+  co_await Finish();
+}
+Routine SpaceTripGameTutorial::TeachMultiplier() {
+  SceneObject& button = _board->MultiplierButton();
+  PointAt(button, "space_trip_game_tutorial_5");
+  _pointer = &InstantiateTutorialHand();
+  _pointer->SetTarget(button.Position(), 0);
+  const int before = _board->CurrentBallMultiplier();
+  co_await WaitForAction(&button, [this, before] { return _board->CurrentBallMultiplier() != before; });
+  co_await Finish();
+}
+}  // namespace game

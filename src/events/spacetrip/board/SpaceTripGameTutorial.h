@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/tutorials/TutorialBase.h"
+
+namespace game {
+class SpaceTripGameController;
+
+// The first visit to the board: shoot a ball, look at the rewards and at the balls, and choose how many are shot. All
+// of it is real.
+class SpaceTripGameTutorial final : public TutorialBase {
+ public:
+  explicit SpaceTripGameTutorial(SpaceTripGameController& board) : _board(&board) {}
+  Routine Start() override;
+
+ private:
+  Routine TeachShooting();
+  Routine TeachRewards();
+  Routine TeachBalls();
+  Routine TeachMultiplier();
+  // Says something beside a part of the board, lifts that above the dark and points at it.
+  void PointAt(SceneObject& target, const std::string& term);
+  Routine Finish();
+  Routine Pause(float seconds);
+
+  Ref<SpaceTripGameController> _board;
+  Ref<TutorialBackground> _background;
+  Ref<TutorialBubble> _bubble;
+  Ref<TutorialTargetObject> _pointer;
+};
+}  // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+#include "foundation/containers/PriorityQueue.h"
+#include "foundation/scopes/Service.h"
+#include "levels/dynamic/LevelBundle.h"
+
+namespace game {
+// Keeps downloaded levels: a file for each, and a row that says which one it is. A worker writes a file under another
+// name. It gets its own name in the same moment as its row, so that whoever loads a level finds the old one or the new.
+class DynamicLevelFileService final : public Service<DynamicLevelFileService, ServiceScopeType::ApplicationScope> {
+ public:
+  static constexpr int DeletionLimit = 10;
+
+  void AddLevelsToWriteQueue(std::vector<DynamicLevelConfigData> levels);
+  // Those that are still only in memory.
+  int WaitingLevelCount() const { return _waiting.Count() + _isWriting; }
+
+  // Levels that lie well behind the player go, a few with each home screen.
+  static void OnMainSceneInitialize();
+  // The shipped level counts again.
+  static void DeleteLevel(int levelNo);
+
+ private:
+  Routine WriteLevels();
+
+  PriorityQueue<DynamicLevelConfigData> _waiting;
+  bool _isWriting = false;
+  Task _writing;
+};
+}  // namespace game
