@@ -15,6 +15,7 @@
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/MatchItem.h"
+#include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/tray/MatchService.h"
@@ -95,6 +96,7 @@ void MagnetBoosterButton::UseBooster() {
     item->Enable(false);
     item->ClearItemContainer();
   }
+  MatchItemTargetService::Instance().Doom(items);
   After(CollectDelay / speed, {this, [this, group, trayCount, speed] { Collect(group, trayCount, speed); }});
   PlayVacuum(speed);
 }

@@ -40,6 +40,13 @@ MatchItemTargetService::Items MatchItemTargetService::GetMatchTargets(int matchC
   _picked.insert(_picked.end(), targets.begin(), targets.end());
   return targets;
 }
+void MatchItemTargetService::Doom(const Items& items) {
+  std::erase_if(_picked, std::not_fn(IsDoomed));
+  for (MatchItem* item : items) {
+    item->PrepareForDestroy();
+    _picked.emplace_back(item);
+  }
+}
 int MatchItemTargetService::CountDoomedGoalItems(int itemType) const {
   return int(std::ranges::count_if(_picked, [itemType](const auto& item) {
     return IsDoomed(item) && item->ItemType() == itemType && item->IsToBeCollected();

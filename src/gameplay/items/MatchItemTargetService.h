@@ -15,6 +15,8 @@ class MatchItemTargetService final : public Service<MatchItemTargetService, Serv
   void Initialize();
   // Three for each match that could be found.
   Items GetMatchTargets(int matchCount);
+  // These vanish as well, though the service has not picked them.
+  void Doom(const Items& items);
   // How many of the picked ones are still on their way out, and count as goals until they have gone.
   int CountDoomedGoalItems(int itemType) const;
 

@@ -117,11 +117,13 @@ void GameplaySaveData::CollectItemData() {
       entries.rbegin()->set_count(TryFixUnmatchableItemCount(entry.itemtype(), entry.count(), CollectedItemTypes));
     }
   };
-  // What boosters are about to take is collected: who has used one gets what it does.
+  // What boosters are about to take is collected: who has used one gets what it does. Only a level that is about to be
+  // won needs its last goals again.
   auto goals = GoalService::Instance().GetGoalData();
   for (LevelItemData& goal : goals)
     goal.set_count(goal.count() - MatchItemTargetService::Instance().CountDoomedGoalItems(goal.itemtype()));
   std::erase_if(goals, [](const LevelItemData& goal) { return goal.count() <= 0; });
+  if (goals.empty()) goals = GoalService::Instance().GetGoalData();
   replace(*level.mutable_goals(), goals);
   replace(*level.mutable_board(), GameplayBoardService::Instance().GetBoardData());
   CurrentLevelData = ToBase64(level.SerializeAsString());

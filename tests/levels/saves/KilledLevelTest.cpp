@@ -11,6 +11,7 @@
 #include "gameplay/dialogs/EgoSpaceDialog.h"
 #include "gameplay/dialogs/PauseDialog.h"
 #include "gameplay/goals/GoalService.h"
+#include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "levels/saves/GameplayLoadService.h"
 #include "levels/saves/SecureJsonUtils.h"
@@ -43,10 +44,14 @@ struct Seen {
         --left;
         seen.Tray += letter;
       }
-    for (const auto& goal : goals.GetGoalData()) seen.Goals[goal.itemtype()] = goal.count();
+    const auto toCollect = [&goals](int type) {  // the magnet has taken some for certain
+      return goals.GetGoalCount(type) - MatchItemTargetService::Instance().CountDoomedGoalItems(type);
+    };
+    for (const auto& goal : goals.GetGoalData())
+      if (const int count = toCollect(goal.itemtype()); count > 0) seen.Goals[goal.itemtype()] = count;
     for (int type = LevelGame::TypeOf('a'); type <= LevelGame::TypeOf('h'); ++type) {
       const int onBoard =
-          goals.IsGoalTypeExist(type) ? goals.GetGoalCount(type) : GameplayBoardService::Instance().GetItemCount(type);
+          goals.IsGoalTypeExist(type) ? toCollect(type) : GameplayBoardService::Instance().GetItemCount(type);
       const int count = onBoard + int(std::ranges::count(seen.Tray, char(type - 3 + 'a')));
       if (count > 0) seen.Things[type] = (count + 2) / 3 * 3;
     }
@@ -104,7 +109,7 @@ TEST_P(ALevelOfAnUnluckyPlayer, GoesOnWhereItWas) {
     ASSERT_EQ(IsInLevel(), left.has_value());
     if (left) {
       game.Run(1);
-      ASSERT_EQ(Seen::Now(), *left);
+      if (!left->Goals.empty()) ASSERT_EQ(Seen::Now(), *left);  // else he was about to win
     } else {
       for (const auto booster :
            {InventoryType::MagnetBooster, InventoryType::UndoBooster, InventoryType::ShuffleBooster})
