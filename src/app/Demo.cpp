@@ -152,7 +152,8 @@ void Demo::OpenLevel(int level) {
   FinishSceneChange();
   game::InventoryService::Instance().SetCurrentLevel(level);
   if (level >= SuperBallLevel) JoinSuperBall(10, level == SuperBallLevel);
-  game::LevelDataService::Instance().OnLevelReloadRequired();
+  // As the home screen does: the panels take the level's colours.
+  if (!game::LevelDataService::Instance().LoadCurrentLevel()) std::printf("level %d: cannot be loaded\n", level);
   game::SceneManager::Instance().OpenGameplayScene();
   while (State() == game::GameState::Playing) Frame();  // the level before it
   WaitForLevel();
