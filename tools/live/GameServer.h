@@ -19,6 +19,14 @@ struct LiveAnswer {
   std::string (*Reply)(const AnswerFiles::Memory& said);
 };
 
+// What the last command of that type has said.
+template <class Message>
+Message LastSaid(const AnswerFiles::Memory& said, int type) {
+  Message message;
+  if (const auto found = said.find(type); found != said.end()) message.ParseFromString(found->second.Last);
+  return message;
+}
+
 // A small game server on this machine, which speaks over real HTTP:
 //   GameServer server;
 //   HeadlessGame game({.Files = server.Settings()});
@@ -79,10 +87,7 @@ class GameServer {
   template <class Message>
   Message Said(game::pb::MessageTypes type) const {
     const std::lock_guard lock(_mutex);
-    Message message;
-    const auto found = _said.find(type);
-    if (found != _said.end()) message.ParseFromString(found->second.Last);
-    return message;
+    return LastSaid<Message>(_said, type);
   }
 
  private:

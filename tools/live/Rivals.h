@@ -5,14 +5,6 @@
 
 #include "tools/live/GameServer.h"
 
-// What the game has last said with messages of that type; an empty one before that.
-template <class Message>
-Message LastSaid(const AnswerFiles::Memory& said, game::pb::MessageTypes type) {
-  Message message;
-  if (const auto found = said.find(type); found != said.end()) message.ParseFromString(found->second.Last);
-  return message;
-}
-
 // Those who race with the player in live events. They have their points already, and he moves up among them.
 struct Rivals {
   int PointsEach = 1;  // everybody has so many times the points that stand below
