@@ -1,6 +1,10 @@
 #include "events/duckrace/DuckRaceDialogs.h"
 
+#include <gmock/gmock.h>
+
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/device/AnalyticsLibrary.h"
+#include "engine/device/Device.h"
 #include "events/duckrace/DiviVoriJoinDialog.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/duckrace/DuckRaceInfoDialog.h"
@@ -56,6 +60,23 @@ TEST_F(ADuckRaceAtHome, LeadsFromTheInvitationToThePrizeAndToTheNextRace) {
   Game.TapInDialog("Touch");
   RunUntilInvited<DiviVoriJoinDialog, GenericRewardDialog>();
   EXPECT_EQ(Race().MaxStep(), 3);
+
+  std::vector<std::string> told;
+  for (const auto& event : AnalyticsLibrary::Instance().Events())
+    if (event.Name.starts_with("DiviVori")) told.push_back(event.Name);
+  EXPECT_THAT(told, testing::ElementsAre("DiviVoriEnter", "DiviVoriDialogOpen", "DiviVoriDialogOpen", "DiviVoriClaim"));
+}
+
+TEST_F(ADuckRaceAtHome, OpensNothingWithoutANetwork) {
+  Join();
+  Game.Run(1);
+  Device::Instance().SetNetwork(Reachability::None);
+  const auto* const tile = MenuDisplayService::Instance().FindDisplay(DisplayType::DiviVori);
+  ASSERT_TRUE(tile);
+  Game.Tap(tile->Object());
+  Game.Run(0.5);
+  EXPECT_FALSE(Game.TopDialog<DuckRaceInfoDialog>());
+  EXPECT_TRUE(tile->Object().Find("Rank")->IsActive()) << "the place that was seen last";
 }
 
 TEST_F(ADuckRaceAtHome, ShowsWhoHasWonWhileThePlayerWasLooking) {
