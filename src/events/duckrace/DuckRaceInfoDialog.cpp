@@ -83,7 +83,7 @@ Routine DuckRaceInfoDialog::Follow() {
       MoveDrills();
     } else if (isOnTop && Race().GetState() == DuckRaceServiceState::WaitingForClaim) {
       Close();
-      DuckRaceDialogs::ShowResult();
+      DuckRaceDialogs::ShowRace();
       co_return;
     }
   }
@@ -100,7 +100,7 @@ void DuckRaceInfoDialog::MoveDrills() {
   if (_isResult) return;
   DuckRaceLastSeen::Depths seen{};
   std::ranges::copy(depths, seen.begin());
-  DuckRaceLastSeen::SetProgress(seen);
+  if (seen != DuckRaceLastSeen::Progress()) DuckRaceLastSeen::SetProgress(seen);
   PlaceChest(depths);
 }
 // It stays with whoever had it for as long as nobody is deeper.
