@@ -36,7 +36,8 @@ void SpaceTripEventDisplay::Destroyed() {
 }
 void SpaceTripEventDisplay::GetTouchAction(bool) {
   const auto state = Trip().GetState();
-  if (!Trip().IsJoinDialogShown() && (state == WaitingForJoin || state == Playing))
+  // Who was offline when he wanted to join has seen the dialog, and still needs it.
+  if (state == WaitingForJoin || (state == Playing && !Trip().IsJoinDialogShown()))
     SpaceTripJoinDialog::Open();
   else
     SpaceTripGameDialog::Open();

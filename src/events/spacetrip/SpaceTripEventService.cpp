@@ -194,8 +194,10 @@ SpaceTripEventService::Row SpaceTripEventService::FindLastChance() {
 }
 void SpaceTripEventService::ChooseEvent() {
   const int before = CurrentEventId();
-  const Row lastChance = FindLastChance();
-  SetCurrentEvent(lastChance ? lastChance : ActiveEvent());
+  if (!_board.IsLocked() || !CurrentEvent()) {
+    const Row lastChance = FindLastChance();
+    SetCurrentEvent(lastChance ? lastChance : ActiveEvent());
+  }
   if (CurrentEventId() != before) Forget();
   if (CurrentEvent() && !CurrentMeta()) GetEventInfo();
   GetState();
@@ -233,6 +235,7 @@ void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bo
     return LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected event received!");
   // The player has played on since the server was asked, and its answer would take that back.
   if (changeCount != _changeCount) return GetEventInfo();
+  const bool wasRefused = std::exchange(_syncNeeded, false);
   if (isFullSync) Forget();
   _didReceiveAnyGetInfoReply = true;
   const auto meta = CurrentMeta();
@@ -251,7 +254,7 @@ void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bo
   GetState();
   OnBallCountSet();
   OnCurrentEventChanged();
-  if (std::exchange(_syncNeeded, false)) OnSyncedInfoReceived();
+  if (wasRefused) OnSyncedInfoReceived();
 }
 void SpaceTripEventService::OnJoined(const pb::SpaceTripMetaData& info, bool isNew, bool isFirstInLifetime) {
   if (CurrentEventId() == 0 || info.eventid() != CurrentEventId())
@@ -332,6 +335,13 @@ void SpaceTripEventService::OnLevelWon(int) {
   OnBallCountSet();
   SendState();
   SpaceTripFlow::RegisterProgress(gained);
+}
+// An answer that came during the level may have brought the streak back.
+void SpaceTripEventService::OnLevelLost() {
+  const auto meta = CurrentMeta();
+  if (!meta || meta->WinStreak == 0) return;
+  meta->WinStreak = 0;
+  Store(meta);
 }
 void SpaceTripEventService::OnLevelEnd() {
   _shouldContinueInFinishedState = false;

@@ -5,6 +5,7 @@
 #include "events/EventServiceBase.h"
 #include "events/EventType.h"
 #include "events/spacetrip/SpaceTripEventData.h"
+#include "foundation/containers/LockCounter.h"
 #include "player/ClaimService.h"
 
 namespace card::protobuf::messages {
@@ -94,6 +95,8 @@ class SpaceTripEventService final
   void SetHasInfoDialogSeen();
   // Says once, when the player's first space trip begins, that the board needs to be explained.
   bool TryConsumeTutorial();
+  // While somebody plays on the board, no other event takes the place of this one.
+  LockHold HoldEvent() { return _board.Hold(); }
   // He has looked at the board after the event's end.
   bool DidSawDialogAfterEventEnd = false;
 
@@ -106,6 +109,7 @@ class SpaceTripEventService final
   void OnLevelStart() override;
   void OnLevelResume() override;
   void OnLevelWon(int starCount) override;
+  void OnLevelLost() override;
   void OnLevelEnd() override;
   void OnFullSync() override;
   void OnTimeHack() override;
@@ -144,5 +148,6 @@ class SpaceTripEventService final
   int _changeCount = 0;      // grows with all that the server has yet to hear
   int _cachedWinStreak = 0, _cachedBallCount = 0;
   PackResults _packResults;
+  LockCounter _board{"space trip board"};
 };
 }  // namespace game

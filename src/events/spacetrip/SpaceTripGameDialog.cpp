@@ -33,6 +33,7 @@ void SpaceTripGameDialog::Initialize() {
   Initialize(std::make_unique<SpaceTripEventDataManager>());
 }
 void SpaceTripGameDialog::Initialize(std::unique_ptr<SpaceTripSimulationDataManager> data) {
+  _event = Trip().HoldEvent();
   _data = std::move(data);
   _isLastChance = Trip().GetState() == SpaceTripEventState::FinishedWithExtraBall;
   _cachedStep = Trip().LastClaimedStep();

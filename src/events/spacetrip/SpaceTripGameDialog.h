@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "foundation/containers/LockCounter.h"
 #include "foundation/tasks/Task.h"
 #include "mainscene/DialogWithFpsMeter.h"
 
@@ -46,6 +47,7 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
   Ref<TypesetterTemplate> _timerText;
   Ref<SceneObject> _timer, _lastChance;
 
+  LockHold _event;
   std::unique_ptr<SpaceTripSimulationDataManager> _data;
   std::unique_ptr<SpaceTripGameTutorial> _tutorial;
   Task _tutorialTask;

@@ -159,6 +159,44 @@ TEST(SpaceTripBoard, EndsWithFireworksAndAllRewards) {
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0);
 }
 
+TEST(SpaceTripBoard, ABallFliesOnWhenItsEventEndsAndTheNextOneArrives) {
+  HeadlessGame game({.Level = 30});
+  Join({.BallCount = 1, .HasSeenInfoDialog = true});
+  LiveEvent{.Type = EventType::SpaceTrip, .Data = TripData, .SecondsLeft = 1}.Arrive();
+  SpaceTripGameDialog::Open();
+  auto& board = Board();
+  board.ShootBall(1);
+  game.Run(2.1);
+  ASSERT_TRUE(board.IsPlaying());
+  LiveEvent{.Type = EventType::SpaceTrip, .Data = TripData, .Id = 42}.Arrive();
+  game.RunUntil([&] { return !board.IsPlaying(); }, 35);
+  EXPECT_GT(Trip().CurrentTotalProgress(), 0);
+  game.RunUntil([&] { return !board.Progress().IsBusy(); }, 5);
+  game.PressBack();
+  game.Run(1);
+  Trip().OnMainSceneInitialize();
+  EXPECT_EQ(Trip().CurrentEventId(), 42);
+}
+
+TEST(SpaceTripBoard, WhoCouldNotJoinIsAskedAgain) {
+  GameServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  game.IgnoreErrors();  // each refused join
+  pb::GetSpaceTripInfoResponseMessage info;
+  info.set_status(2);  // has not joined
+  server.Reply(pb::GET_SPACE_TRIP_INFO_MSG, info);
+  LiveEvent{.Type = EventType::SpaceTrip, .Data = TripData}.Arrive();
+  const auto tile = [] { return MenuDisplayService::Instance().FindDisplay(DisplayType::SpaceTrip); };
+  game.RunUntil([&] { return tile() && tile()->Active(); }, 10);
+  for (int i = 0; i < 2; ++i) {
+    game.Tap(tile()->Object());
+    ASSERT_TRUE(game.TopDialog<SpaceTripJoinDialog>());
+    game.TapInDialog("Content/Join");
+    game.Run(4);
+    EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  }
+}
+
 // The server has refused what the player did: what he sees is wrong, so the board closes, and no lock stays.
 TEST(SpaceTripBoard, ClosesWhenTheServerKnowsBetter) {
   HeadlessGame game({.Level = 30});

@@ -150,6 +150,28 @@ TEST(SpaceTrip, NoAnswerTakesBackOrPaysTwice) {
   EXPECT_EQ(Coins(), owned);
 }
 
+TEST(SpaceTrip, ARefusedStateClosesTheBoardHoweverTheServerMendsIt) {
+  for (const bool isFullSync : {false, true}) {
+    TripWorld world({.BallCount = 9});
+    int closed = 0;
+    const auto synced = Trip().OnSyncedInfoReceived.Subscribe({&world.Root(), [&] { ++closed; }});
+    Trip().OnStateRefused();
+    for (int i = 0; i < 2; ++i) Trip().OnInfoReceived(Info(0, 0, 4), isFullSync, 0);
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(Trip().CurrentBallCount(), 4);
+  }
+}
+
+TEST(SpaceTrip, AnAnswerDuringALostLevelSavesNoStreak) {
+  TripWorld world({.WinStreak = 3});
+  UserService::Instance().OnLevelStart();
+  pb::SpaceTripMetaData info = Info(0, 0, 0);
+  info.set_levelwinstreak(3);
+  Trip().OnInfoReceived(info, false, 0);
+  UserService::Instance().OnLevelLost();
+  EXPECT_EQ(Trip().CurrentWinStreak(), 0);
+}
+
 TEST(SpaceTrip, SurvivesWhateverTheServerSays) {
   for (const std::string data :
        {"", "null", "[]", R"({"segments": []})", R"({"segments": [{"steps": []}]})",

@@ -25,7 +25,6 @@ void Ball::Update() {
 
 void Ball::Shoot(float force) {
   _initialSequence.Complete();
-  SetPull(0);
   Body().AddForce({0, force});
   _stuckCheck = Start(CheckStuck());
 }

@@ -97,7 +97,6 @@ void Slingshot::TouchEnded() {
           this, [swinging] { return *swinging; }, [this, swinging](float now) { ShowPull(*swinging = now); }, 0.f, 0.8f)
           .SetEase(Ease::OutElastic);
   if (!CanBeTouched() || IsInputLocked()) return _ball->SetPull(0);  // the dialog may be closing
-  SetEnabled(false);
   AudioService::Instance().Play(AudioTag::SlingShot_Release);
   // A strong pull is seen to jump before the ball is off.
   const Callback<> shoot{this, [this, pull] { Shoot(pull); }};
@@ -107,6 +106,7 @@ void Slingshot::TouchEnded() {
     shoot();
 }
 void Slingshot::Shoot(float pull) {
+  _ball->SetPull(0);
   _onShoot(pull);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
 }

@@ -130,7 +130,11 @@ void SpaceTripGameController::ShowBallInfo() {
 
 void SpaceTripGameController::ShootBall(float pullAmount) {
   const int balls = _data->GetBallCount();
-  if (_isPlaying || balls < CurrentBallMultiplier() || !_data->IsPlayable()) return;
+  if (_isPlaying) return;
+  if (balls < CurrentBallMultiplier() || !_data->IsPlayable()) {  // the server has just corrected them
+    _ballCountContainer->SetBallCount(balls);
+    return ShowBallMultiplier();
+  }
   _isPlaying = true;
   _input = MenuInputService::Instance().HoldInput();
   _data->SetBallCount(balls - CurrentBallMultiplier());
