@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Base64.h"
+#include "foundation/app/ApplicationStateService.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TimeUtils.h"
@@ -15,6 +16,7 @@
 #include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/offers/EgoService.h"
 #include "gameplay/session/GameManager.h"
+#include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "gameplay/tray/MatchService.h"
 #include "gameplay/tutorials/GameplayTutorialService.h"
@@ -80,8 +82,8 @@ GameplaySaveData GameplaySaveData::Collect() {
   data.CollectItemData();
   data.GameplayCache = GameplayCacheService::Instance().Serialize();
   data.GameplayAnalyticsSessionData = GameplayAnalyticsService::Instance().SerializeSessionData();
-
-  // PENDING(mainscene): LastShownCrateDifficulty from ApplicationStateService.LastShownCrateData
+  if (const auto& crate = ApplicationStateService::Instance().LastShownCrateData)
+    data.LastShownCrateDifficulty = crate->Difficulty;
   return data;
 }
 
@@ -91,8 +93,8 @@ void GameplaySaveData::CollectLevelData() {
   LevelDataNo = levels.LoadedLevelIndex();
   Seed = levels.Seed();
   const auto& timer = GameTimerService::Instance();
-  InitialTime = timer.GetInitialTime();
-  RemainingTime = timer.GetRemainingTime();
+  InitialTime = timer.GetInitialTime() + timer.GetExpectedTime();
+  RemainingTime = timer.GetRemainingTime() + timer.GetExpectedTime();
   GameState = int(GameManager::Instance().State());
   const auto& offers = EgoService::Instance();
   TimeOfferPurchaseCount = offers.TimeOfferPurchaseCount();
@@ -105,8 +107,10 @@ void GameplaySaveData::CollectLevelData() {
 }
 
 void GameplaySaveData::CollectItemData() {
-  for (const MatchItem* item : MatchService::Instance().GetMatchItems(GoalFilter::All))
-    CollectedItemTypes.push_back(item->ItemType());
+  // A tray that was paid to be swept is empty, also where the sweeper still waits for a clock.
+  if (!GameplaySceneStateService::Instance().EgoSpaceLock.IsLocked())
+    for (const MatchItem* item : MatchService::Instance().GetMatchItems(GoalFilter::All))
+      CollectedItemTypes.push_back(item->ItemType());
   RemoveCompletedThrees(CollectedItemTypes);
 
   LevelData level = *LevelDataService::Instance().LevelData();
