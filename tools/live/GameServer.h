@@ -52,7 +52,8 @@ class GameServer {
   std::map<std::string, std::string> Settings(const std::string& shipped = "{}") const;
 
   // From now on the server also says what the files of that folder say; docs/backend.md describes them.
-  void ReadAnswers(const std::filesystem::path& folder);
+  // `without` names one of them that is left out.
+  void ReadAnswers(const std::filesystem::path& folder, const std::string& without = {});
   // A plain page for GET and HEAD, whole or in part: ShowPage("/variants.json", {.Body = "[]"}).
   void ShowPage(const std::string& path, AnswerFiles::Page page);
   // All files of a folder, below that path.

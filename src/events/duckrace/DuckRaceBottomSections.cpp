@@ -42,5 +42,6 @@ void DuckRaceProgressBottomDialogSection::Initialize(float dialogHeight) {
       race.Opponents().Standings(*race.CurrentMeta()),
       [most = race.MaxStep()](int score) { return fmt::format("{}/{}", score, most); },
       &ReportableContentIdentifier::OfDiviVoriBot);
+  Object().Get<RecolorController>()->ApplyColor(race.CurrentMeta()->Stage);
 }
 }  // namespace game

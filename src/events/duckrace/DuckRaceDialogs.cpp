@@ -29,21 +29,14 @@ bool IsOnline() {
   if (!isOnline) Tell("internet_connection_required");
   return isOnline;
 }
-void ShowMain(bool isResult) {
-  if (!IsOnline()) return;
-  const auto opponents = std::clamp<size_t>(Race().Opponents().All().size(), 2, DuckRaceOpponents::Most);
-  DialogService::Instance().OpenDialog<DuckRaceInfoDialog>(
-      fmt::format("{}DuckRaceInfoDialog_{}Opponents", Folder, opponents), isResult);
-  Race().OnMainDialogShown();
-}
 // The gift for the first race comes before the race itself.
-void ShowRaceAfterSearch() {
+void ShowGiftAndRace() {
   auto gift = Race().TakeStartGift();
-  if (gift.Rewards.empty()) return DuckRaceDialogs::ShowInfo();
+  if (gift.Rewards.empty()) return DuckRaceDialogs::ShowRace();
   GenericRewardFlowController::Start(Folder + "DuckRaceStartGiftDialog",
                                      {.Rewards = std::move(gift.Rewards),
                                       .CardPackResults = std::move(gift.CardPackResults),
-                                      .OnClaimed = [] { DuckRaceDialogs::ShowInfo(); },
+                                      .OnClaimed = [] { DuckRaceDialogs::ShowRace(); },
                                       .ShouldAddDelayedRewards = true});
 }
 }  // namespace
@@ -53,9 +46,8 @@ void DuckRaceDialogs::ShowCurrent() {
     case WaitingForJoin:
       return ShowJoin();
     case Playing:
-      return ShowInfo();
     case WaitingForClaim:
-      return ShowResult();
+      return ShowRace();
     case NotAvailable:
       return Race().IsTimeToJoin() ? void() : Tell("cannot_join_event_last_hour");
     default:
@@ -67,11 +59,13 @@ void DuckRaceDialogs::ShowJoin() {
   DialogService::Instance().OpenDialog<DiviVoriJoinDialog>(Folder + "DuckRaceJoinDialog");
   Race().OnJoinDialogShown();
 }
-void DuckRaceDialogs::ShowInfo() {
-  ShowMain(Race().GetState() == WaitingForClaim);  // somebody may just have won
-}
-void DuckRaceDialogs::ShowResult() {
-  ShowMain(true);
+void DuckRaceDialogs::ShowRace() {
+  const auto state = Race().GetState();
+  if ((state != Playing && state != WaitingForClaim) || !IsOnline()) return;
+  const auto opponents = std::clamp<size_t>(Race().Opponents().All().size(), 2, DuckRaceOpponents::Most);
+  DialogService::Instance().OpenDialog<DuckRaceInfoDialog>(
+      fmt::format("{}DuckRaceInfoDialog_{}Opponents", Folder, opponents), state == WaitingForClaim);
+  Race().OnMainDialogShown();
 }
 void DuckRaceDialogs::ShowPrize() {
   auto prize = Race().TakePrize();
@@ -90,7 +84,7 @@ void DuckRaceDialogs::JoinRace(const Callback<>& onFound) {
     onFound();
     Race().TryJoinEvent({&dialog, [&dialog](bool hasBegun) {
                            if (hasBegun)
-                             return dialog.CloseAfter(Random::Instance().Float(2.5f, 4), [] { ShowRaceAfterSearch(); });
+                             return dialog.CloseAfter(Random::Instance().Float(2.5f, 4), [] { ShowGiftAndRace(); });
                            dialog.Close();
                            Tell("mine_dash_join_failed");
                          }});

@@ -10,8 +10,8 @@ class DuckRaceDialogs {
   // What a touch of the tile opens.
   static void ShowCurrent();
   static void ShowJoin();
-  static void ShowInfo();
-  static void ShowResult();
+  // As it stands, or who has won it.
+  static void ShowRace();
   // What the player has won, which flies to where it is counted.
   static void ShowPrize();
 

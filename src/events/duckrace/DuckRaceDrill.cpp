@@ -130,7 +130,11 @@ void DuckRaceDrill::MoveDrill(int progress, float delay, bool isPlayer) {
                 TunnelAt(ratio), seconds)
                 .SetEase(ease))
       .Call({this, [this] { StopDigging(); }});
-  if (isFinishing && isPlayer) _moving.Call({this, [this] { _winAnimation->Play(); }});
+  if (isFinishing && isPlayer)
+    _moving.Call({this, [this] {
+                    _nicknameContainer->SetActive(false);  // the coins take its place
+                    _winAnimation->Play();
+                  }});
   ShowProgress(progress);
 }
 void DuckRaceDrill::AppendDive() {
@@ -169,7 +173,7 @@ void DuckRaceDrill::StopDigging() {
 
 // The name rides above the drill, as far as there is room for it.
 void DuckRaceDrill::Update() {
-  constexpr float aboveTip = 2.15f, highest = -0.85f, lowest = -7.6f;
+  constexpr float aboveTip = 2.5f, highest = -0.75f, lowest = -7.6f;
   const float y = std::clamp(_drillContainer->LocalPosition().y + aboveTip, lowest, highest);
   if (_nicknameContainer->LocalPosition().y != y) _nicknameContainer->SetLocalPosition({0, y, 0});
 }

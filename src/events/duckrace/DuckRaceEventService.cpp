@@ -148,6 +148,7 @@ void DuckRaceEventService::Initialize() {
 // A race whose event has ended meanwhile is over for the server, too, when it has heard of it.
 void DuckRaceEventService::OnMainSceneInitialize() {
   if (GetState() == Finished && IsUnderWay(CurrentMeta())) SendClaim({});
+  TryGrantStartGift();  // the game may have ended before it came to that
   ChooseEvent();
 }
 // A race that is over goes before the next event, until its end was seen.
@@ -207,8 +208,11 @@ void DuckRaceEventService::OnInfoMetaReceived(const pb::DuckRaceInfoMeta& info) 
   }
   if (meta->TryEndTime == 0 || meta->TryEndTime > end) meta->TryEndTime = end;
   Store(meta, [&] {
+    auto& opponents = DuckRaceOpponentDao::Instance();
     if (info.opponents().opponents_size() > 0)
-      DuckRaceOpponentDao::Instance().InsertOrUpdateOpponents(meta->Id, info.opponents());
+      opponents.InsertOrUpdateOpponents(meta->Id, info.opponents());
+    else if (!isSameTry)
+      opponents.ClearOpponents(meta->Id);
   });
   if (isUnheard) GameBackendService::Instance().Send(MakeSetStateCommand());
 }
@@ -228,11 +232,15 @@ void DuckRaceEventService::Store(const std::shared_ptr<DuckRaceMetaEntity>& meta
   else
     store();
 
-  const std::vector<RewardData> gift{{InventoryType::UnlimitedLife, 900}};
-  if (meta->TryCount > 0)
-    if (auto packs = GiftOf(meta->Id).TryGrant(gift, [] {}, {})) _startGift = {gift, std::move(*packs)};
+  TryGrantStartGift();
   UpdateOpponents();
   OnCurrentEventChanged();
+}
+void DuckRaceEventService::TryGrantStartGift() {
+  const std::vector<RewardData> gift{{InventoryType::UnlimitedLife, 900}};
+  const auto meta = CurrentMeta();
+  if (!IsUnderWay(meta)) return;
+  if (auto packs = GiftOf(meta->Id).TryGrant(gift, [] {}, {})) _startGift = {gift, std::move(*packs)};
 }
 
 void DuckRaceEventService::TryJoinEvent(const Callback<bool>& onResult) {
@@ -335,7 +343,7 @@ void DuckRaceEventService::OnLevelWon(int) {
 }
 void DuckRaceEventService::OnLevelEnd() {
   if (GetState() == WaitingForClaim)
-    DialogFlowTask::Register(MainSceneFlowTaskOrder::DuckRaceResult, &DuckRaceDialogs::ShowResult, {.IsAvailable = [] {
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::DuckRaceResult, &DuckRaceDialogs::ShowRace, {.IsAvailable = [] {
                                return GameBackendService::IsThereServer() &&
                                       DuckRaceEventService::Instance().GetState() == WaitingForClaim;
                              }});

@@ -94,6 +94,7 @@ class DuckRaceEventService final
   void RegisterJoinDialog(bool isAfterClaim, float delay = 0);
   std::shared_ptr<Command> MakeSetStateCommand();
   void Store(const std::shared_ptr<DuckRaceMetaEntity>& meta, const std::function<void()>& alongWith = {});
+  void TryGrantStartGift();
   void OnClaimed(const DuckRaceMetaEntity& claimed, bool isWon);
 
   DuckRaceOpponents _opponents;

@@ -38,7 +38,12 @@ void DuckRaceInfoDialog::Initialize(bool isResult) {
   _resultText->Object().SetActive(isResult);
   isResult ? ShowResult() : ShowRace();
   ShowDrills();
+  _isFollowing = true;
   Start(Follow());
+}
+// Another dialog was above it, as the lesson.
+void DuckRaceInfoDialog::Enabled() {
+  if (_isFollowing) Start(Follow());
 }
 void DuckRaceInfoDialog::ShowRace() {
   const int start = Race().CurrentMeta()->StartLevel;
@@ -83,7 +88,7 @@ Routine DuckRaceInfoDialog::Follow() {
       MoveDrills();
     } else if (isOnTop && Race().GetState() == DuckRaceServiceState::WaitingForClaim) {
       Close();
-      DuckRaceDialogs::ShowResult();
+      DuckRaceDialogs::ShowRace();
       co_return;
     }
   }
@@ -100,7 +105,7 @@ void DuckRaceInfoDialog::MoveDrills() {
   if (_isResult) return;
   DuckRaceLastSeen::Depths seen{};
   std::ranges::copy(depths, seen.begin());
-  DuckRaceLastSeen::SetProgress(seen);
+  if (seen != DuckRaceLastSeen::Progress()) DuckRaceLastSeen::SetProgress(seen);
   PlaceChest(depths);
 }
 // It stays with whoever had it for as long as nobody is deeper.

@@ -84,6 +84,7 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
   analytics.Initialize();
   if (const auto* saved = GameplayLoadService::Instance().GameplaySaveData()) {
     analytics.DeserializeSessionData(saved->GameplayAnalyticsSessionData);
+    // From the level the player comes home to the crate that he has left.
     if (saved->LastShownCrateDifficulty != 0)
       ApplicationStateService::Instance().LastShownCrateData = {.Difficulty = saved->LastShownCrateDifficulty,
                                                                 .LevelIndex = saved->LevelIndex,

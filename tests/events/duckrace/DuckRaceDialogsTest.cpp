@@ -1,23 +1,19 @@
 #include "events/duckrace/DuckRaceDialogs.h"
 
-#include <ctime>
+#include <gmock/gmock.h>
+#include <setDuckRaceStateResponseMessage.pb.h>
 
-#include "backend/GameBackendService.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/core/Clock.h"
+#include "engine/device/AnalyticsLibrary.h"
+#include "engine/device/Device.h"
 #include "events/duckrace/DiviVoriJoinDialog.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/duckrace/DuckRaceInfoDialog.h"
-#include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericRewardDialog.h"
-#include "player/InventoryService.h"
-#include "player/UserService.h"
-#include "startup/scenes/SceneManager.h"
-#include "tests/support/HeadlessGame.h"
-#include "tests/support/LiveEvent.h"
-#include "tools/live/GameServer.h"
+#include "tests/events/races/RaceAtHome.h"
+#include "ui/tutorials/GenericStepTutorialDialog.h"
 
 namespace game {
 namespace {
@@ -26,12 +22,9 @@ constexpr const char* Data = R"({"max_possible_step": 10, "stages": [
   {"level_count": 3, "rewards": [{"reward_type": 2, "amount": 200}]},
   {"level_count": 3, "rewards": [{"reward_type": 2, "amount": 3000}]}]})";
 
-// At home, with the stand-in game server. The star race, which has the same place there, is over.
-struct ADuckRaceAtHome : testing::Test {
+// The star race, which has the same place at home, is over.
+struct ADuckRaceAtHome : RaceAtHome {
   ADuckRaceAtHome() {
-    Clock::Instance().SetUtc(TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));
-    SceneManager::Instance().OpenMainScene();
-    Game.RunUntilSceneIsOpen();
     UserPropertiesDao::Instance().Nickname.Set("Pixel");
     const auto star = RiriDudaEventDao::Instance().GetActiveEntry();
     LiveEvent{.Type = EventType::RiriDuda, .Data = *star->Data.Text(), .Id = star->Id, .SecondsLeft = -1}.Arrive();
@@ -40,25 +33,10 @@ struct ADuckRaceAtHome : testing::Test {
     Race().SetTutorialAsShown();
   }
   static DuckRaceEventService& Race() { return DuckRaceEventService::Instance(); }
-  static void Win(int levels) {
-    for (int i = 0; i < levels; ++i) {
-      UserService::Instance().OnLevelStart();
-      MainSceneTutorialService::Instance().SetCanShowTutorial(false);  // no other tile is explained meanwhile
-      UserService::Instance().OnLevelWon(3, 0);
-    }
-  }
   void Join() {
     Race().TryJoinEvent({});
     Game.RunUntil([] { return Race().GetState() == DuckRaceServiceState::Playing; }, 5);
   }
-  static GameServer& WithAnswers(GameServer& server) {
-    server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
-    return server;
-  }
-  static int Coins() { return InventoryService::Instance().Coins(); }
-
-  GameServer Server;
-  HeadlessGame Game{{.Level = 45, .Files = WithAnswers(Server).Settings()}};
 };
 
 TEST_F(ADuckRaceAtHome, LeadsFromTheInvitationToThePrizeAndToTheNextRace) {
@@ -72,8 +50,7 @@ TEST_F(ADuckRaceAtHome, LeadsFromTheInvitationToThePrizeAndToTheNextRace) {
   Game.RunUntil([&] { return Game.TopDialog<DuckRaceInfoDialog>(); }, 8);
   Game.PressBack();
   Game.Run(1);
-  Win(2);
-  Game.Run(0.5);
+  WinLevels(2);
   const int before = Coins();
   DuckRaceDialogs::ShowCurrent();
   Game.Run(6);
@@ -83,33 +60,60 @@ TEST_F(ADuckRaceAtHome, LeadsFromTheInvitationToThePrizeAndToTheNextRace) {
   EXPECT_EQ(Coins(), before + 10);
   Game.Run(2);
   Game.TapInDialog("Touch");
-  const auto isInvited = [&] {
-    auto* const top = DialogService::Instance().CurrentDialog();
-    const bool isOther = top && !Game.TopDialog<DiviVoriJoinDialog>() && !Game.TopDialog<GenericRewardDialog>();
-    if (isOther) top->Close(false);  // events of others that show themselves first
-    return Game.TopDialog<DiviVoriJoinDialog>() != nullptr;
-  };
-  Game.RunUntil(isInvited, 30);
+  RunUntilInvited<DiviVoriJoinDialog, GenericRewardDialog>();
   EXPECT_EQ(Race().MaxStep(), 3);
+
+  std::vector<std::string> told;
+  for (const auto& event : AnalyticsLibrary::Instance().Events())
+    if (event.Name.starts_with("DiviVori")) told.push_back(event.Name);
+  EXPECT_THAT(told, testing::ElementsAre("DiviVoriEnter", "DiviVoriDialogOpen", "DiviVoriDialogOpen", "DiviVoriClaim"));
+}
+
+TEST_F(ADuckRaceAtHome, OpensNothingWithoutANetwork) {
+  Join();
+  Game.Run(1);
+  Device::Instance().SetNetwork(Reachability::None);
+  const auto* const tile = MenuDisplayService::Instance().FindDisplay(DisplayType::DiviVori);
+  ASSERT_TRUE(tile);
+  Game.Tap(tile->Object());
+  Game.Run(0.5);
+  EXPECT_FALSE(Game.TopDialog<DuckRaceInfoDialog>());
+  EXPECT_TRUE(tile->Object().Find("Rank")->IsActive()) << "the place that was seen last";
 }
 
 TEST_F(ADuckRaceAtHome, ShowsWhoHasWonWhileThePlayerWasLooking) {
   Join();
   DuckRaceDialogs::ShowCurrent();
   Game.Run(1);
-  Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::hours(1));
   const auto* const race = DialogService::Instance().CurrentDialog();
-  Game.RunUntil([&] { return Game.TopDialog<DuckRaceInfoDialog>() && Game.TopDialog<DuckRaceInfoDialog>() != race; }, 4);
+  Game.TapInDialog("Content/Info");
+  Pass(3600);
+  Game.Run(2);
+  auto* const lesson = Game.TopDialog<GenericStepTutorialDialog>();
+  ASSERT_TRUE(lesson) << "nobody takes it away from him";
+  lesson->Close(false);
+  Game.RunUntil([&] { return Game.TopDialog<DuckRaceInfoDialog>() && Game.TopDialog<DuckRaceInfoDialog>() != race; },
+                4);
   Game.TapInDialog("Content/Bottom");
   Game.RunUntil([&] { return Game.TopDialog<DiviVoriFailDialog>(); }, 4);
   EXPECT_EQ(Race().GetState(), DuckRaceServiceState::WaitingForJoin);
 }
 
-// Each prize is paid once: at once, or later when the answer gets lost; not when the server refuses.
+TEST_F(ADuckRaceAtHome, MakesRoomForTheNextEvent) {
+  Join();
+  Pass(300'001);
+  LiveEvent{.Type = EventType::DuckRace, .Data = Data, .Id = 300}.Arrive();
+  EXPECT_EQ(Race().CurrentEventId(), 299) << "its last race is still open";
+  EXPECT_EQ(Race().GetState(), DuckRaceServiceState::Finished);
+  Race().OnMainSceneInitialize();
+  Game.Run(1);
+  EXPECT_EQ(Race().CurrentEventId(), 300);
+}
+
+// Each prize is paid once: at once, or later when the answer gets lost.
 TEST_F(ADuckRaceAtHome, PaysOnceWhateverBecomesOfTheAnswer) {
   Join();
-  Win(2);
-  Game.Run(0.5);
+  WinLevels(2);
   const int before = Coins();
   Server.Next({.Status = 0}, 99);
   Game.IgnoreErrors();
@@ -125,13 +129,24 @@ TEST_F(ADuckRaceAtHome, PaysOnceWhateverBecomesOfTheAnswer) {
   EXPECT_EQ(Coins(), before + 10);
 
   Join();
-  Win(3);
-  Game.Run(0.5);
+  WinLevels(3);
   const int next = Coins();
   Race().SendClaim({});
   Race().SendClaim({});
   Game.Run(1);
   EXPECT_EQ(Coins(), next + 200);
+
+  // The server refuses a claim that it has marked before, and says so when it is asked.
+  Join();
+  WinLevels(3);
+  const int last = Coins();
+  pb::SetDuckRaceStateResponseMessage refusal;
+  refusal.set_status(1);
+  Server.Reply(pb::SET_DUCK_RACE_STATE_MSG, refusal);
+  Race().SendClaim({});
+  EXPECT_EQ(Coins(), last);
+  Game.Run(1);
+  EXPECT_EQ(Coins(), last + 3000);
 }
 }  // namespace
 }  // namespace game
