@@ -50,7 +50,7 @@ bool DefaultEventDisplayService::CanBlockOthersInSamePlace() {
 
 void DefaultEventDisplayService::InitializeDisplay(int order) {
   Event().TryChangeCurrentEventIndicatorStateToShown();
-  _tile.Build(order, Event().UnlockLevel(), !Event().IsLevelRequirementHasPassed());
+  _tile.Build(order, Event().UnlockLevel(), Event().ShouldShowLockedDisplay());
 }
 
 void DefaultEventDisplayService::TryInitializeDisplayFirstTime(int order) {

@@ -32,7 +32,6 @@ struct LiveEvent {
     // PENDING(events): list TeamBattleEventService
     TeamBattle,
 
-    // PENDING(events): list MissionCenterEventService
     MissionCenter,
 
     TreasureCave,
