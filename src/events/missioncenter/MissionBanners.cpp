@@ -21,6 +21,8 @@ bool IsDialogOpen() {
 }  // namespace
 
 MissionBanners::MissionBanners() {
+  _subscriptions.push_back(MissionCenterEventService::Instance().OnMissionProgress.Subscribe(
+      {this, [this](const MissionEntry& mission, int index, int progress) { OnProgress(mission, index, progress); }}));
   _subscriptions.push_back(
       TimeService::Instance().OnSecondPass.Subscribe({this, [this] { TryShow(Moment::Anytime); }}));
   _subscriptions.push_back(DialogService::Instance().OnDialogShown.Subscribe({this, [this] { OnDialogShown(); }}));

@@ -23,12 +23,11 @@ class MissionBanners final : public Service<MissionBanners, ServiceScopeType::Ap
   MissionBanners();
   void Destroy() override;
 
-  // `mission` is as it was before, and stands at that place in the dialog.
-  void OnProgress(const MissionEntry& mission, int index, int progress);
   // The home screen closes: what belongs to it is old news by the next time.
   void ClearStale();
 
  private:
+  void OnProgress(const MissionEntry& mission, int index, int progress);
   enum class Moment { Anytime, AtHome, InDuckRace, AtSpaceTripStage };
   struct Waiting {
     MissionBanner Banner;

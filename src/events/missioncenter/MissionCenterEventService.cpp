@@ -24,7 +24,10 @@ namespace game {
 using enum MissionCenterEventState;
 
 namespace {
-const Listed<LiveEvent> Event{{LiveEvent::Place::MissionCenter, InitializeService<MissionCenterEventService>}};
+const Listed<LiveEvent> Event{{LiveEvent::Place::MissionCenter, [] {
+                                 InitializeService<MissionCenterEventService>();
+                                 MissionBanners::Instance();
+                               }}};
 const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::MissionCenter,
                                          .EventType = EventType::MissionCenter,
                                          .Template = "MissionCenterEventDisplay",
@@ -245,7 +248,7 @@ void MissionCenterEventService::AddProgress(MissionType type, int progress, int6
     SetProgress(type, now);
     SendState();
   });
-  MissionBanners::Instance().OnProgress(*entry, int(entry - before.Missions.begin()), now);
+  OnMissionProgress(*entry, int(entry - before.Missions.begin()), now);
   GetState();
   _hasNewChests |= Stages().ClaimCapableChests().size() > before.ClaimCapableChests().size();
   OnCurrentEventChanged();

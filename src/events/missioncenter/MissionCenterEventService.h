@@ -71,6 +71,8 @@ class MissionCenterEventService final
   // A record of the server has taken the place of what an open dialog shows.
   Event<> OnSynced;
 
+  // A mission as it was before, its place in the dialog, and its new progress.
+  Event<MissionEntry, int, int> OnMissionProgress;
   // From what the missions count. `time`: when that began, in the server's seconds.
   void AddProgress(MissionType type, int progress, int64_t time);
 

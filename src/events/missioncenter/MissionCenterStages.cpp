@@ -8,6 +8,7 @@ int MissionCenterStages::CurrentStage() const {
   return std::ranges::min(Missions, {}, &MissionEntry::LastClaimedStage).LastClaimedStage + 1;
 }
 int MissionCenterStages::CapableStage() const {
+  if (Missions.empty()) return 0;
   int stage = 0;
   while (stage < MissionStageCount && CompletedMissionCount(stage) == int(Missions.size())) ++stage;
   return stage;

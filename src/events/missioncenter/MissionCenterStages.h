@@ -33,7 +33,7 @@ struct MissionCenterStages {
   // Of the current stage.
   int ClaimedMissionCount() const;
   int ClaimableMissionCount() const;
-  bool IsAllMissionsCompleted() const { return !Missions.empty() && CapableStage() == MissionStageCount; }
+  bool IsAllMissionsCompleted() const { return CapableStage() == MissionStageCount; }
   bool IsAllMissionsClaimed() const { return CurrentStage() == MissionStageCount; }
   bool CanCompleteCurrentStage() const;
 

@@ -109,12 +109,11 @@ void MissionEntryView::Unlock() {
 
 void MissionEntryView::ShowTooltip(const std::string& text, const SceneObject& target) {
   constexpr int order = 750;
-  const bool isUpperRow = Object().LocalPosition().y > 0;
   auto& tooltip = TooltipUtils::InitializeAutoSizableTextTooltip(
       {.SourceInteractable = _button.Get(),
        .Parent = &Object(),
        .TargetPoint = target.Position(),
-       .DefaultDirection = isUpperRow ? Direction::Down : Direction::Up,
+       .DefaultDirection = Direction::Up,
        .ArrowPointOffset = {0, 0.6f},
        .Background = TooltipBackgroundType::Yellow},
       text, {.Size = {8.58f, 1.9f}, .Padding = {0.45f, 0.26f}, .MaxFontSize = 5.2f});
