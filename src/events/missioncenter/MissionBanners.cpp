@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "events/duckrace/DuckRaceInfoDialog.h"
 #include "events/missioncenter/MissionBannerView.h"
 #include "events/missioncenter/MissionCenterEventService.h"
 #include "events/missioncenter/MissionCenterFlowTasks.h"
@@ -93,8 +94,7 @@ void MissionBanners::ClearStale() {
 void MissionBanners::OnDialogShown() {
   if (_view && !_isOverDialog) _view->Hide();
   if (IsAtHome()) Clear(Moment::AtHome);
-  const bool isDuckRace = false;  // PENDING(events): whether DuckRaceInfoDialog is the top dialog
-  if (isDuckRace) TryShow(Moment::InDuckRace);
+  if (dynamic_cast<DuckRaceInfoDialog*>(DialogService::Instance().CurrentDialog())) TryShow(Moment::InDuckRace);
 }
 
 void MissionBanners::TryShow(Moment when, const std::function<bool(const Waiting&)>& isWanted) {
