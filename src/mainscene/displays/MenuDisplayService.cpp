@@ -40,7 +40,6 @@ constexpr DisplayPlace Places[] = {
 
     {3, DisplayType::JetpackRide, 1},
 
-    // PENDING(events): list the tile of the item hunt
     {4, DisplayType::ItemHunt, 2},
 
     {4, DisplayType::HelmetRush, 2},
