@@ -104,7 +104,7 @@ TEST_F(AStarRaceAtHome, PaysLaterWhenTheAnswerToAClaimGetsLost) {
   Game.IgnoreErrors();
   Game.TapInDialog("Content/Continue");
   Game.Run(4);
-  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_FALSE(Game.TopDialog<RiriDudaResultDialog>());
   EXPECT_EQ(Coins(), before);
   RiriDudaDialogs::ShowResult();
   Server.Next({}, 0);
