@@ -19,6 +19,10 @@
 #include "events/dailybonus/DailyBonusGift.h"
 #include "events/dailybonus/DailyBonusService.h"
 #include "events/marathon/MarathonEventService.h"
+#include "events/spacetrip/SpaceTripEventService.h"
+#include "events/spacetrip/SpaceTripGameDialog.h"
+#include "events/spacetrip/SpaceTripJoinDialog.h"
+#include "events/spacetrip/board/SpaceTripGameController.h"
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
@@ -89,6 +93,7 @@ class Demo {
   void Film(const char* what, double seconds, double every = 0.3);
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
   void ShowSuperBall();
+  void ShowSpaceTrip();
   void WinLevel();
   void OpenGifts();
   void LookAtCrown();
@@ -147,7 +152,8 @@ void Demo::OpenLevel(int level) {
   FinishSceneChange();
   game::InventoryService::Instance().SetCurrentLevel(level);
   if (level >= SuperBallLevel) JoinSuperBall(10, level == SuperBallLevel);
-  game::LevelDataService::Instance().OnLevelReloadRequired();
+  // As the home screen does: the panels take the level's colours.
+  if (!game::LevelDataService::Instance().LoadCurrentLevel()) std::printf("level %d: cannot be loaded\n", level);
   game::SceneManager::Instance().OpenGameplayScene();
   while (State() == game::GameState::Playing) Frame();  // the level before it
   WaitForLevel();
@@ -308,6 +314,32 @@ void Demo::ShowSuperBall() {
   game::DialogService::Instance().CloseCurrentDialog(false);
 }
 
+// The balls of a won level fly into the tile. Then one is shot, and the player sees what the board has brought.
+void Demo::ShowSpaceTrip() {
+  if (!game::SpaceTripEventService::Instance().IsPlaying()) return;
+  const auto win = [] {
+    game::SpaceTripEventService::Instance().OnLevelStart();
+    game::SpaceTripEventService::Instance().OnLevelWon(3);
+  };
+  win();
+  game::SceneManager::Instance().ChangeScene({.Target = game::SceneEnum::MainScene, .OnScopeCreated = win});
+  FinishSceneChange();
+  Film("balls", 4);
+  auto& dialogs = game::DialogService::Instance();
+  dialogs.CloseAllDialogs();
+  game::SpaceTripJoinDialog::Open();
+  Run(1);
+  Picture("trip");
+  dialogs.CloseCurrentDialog(false);
+  game::SpaceTripGameDialog::Open();
+  Film("trip", 2.4, 0.8);
+  dialogs.CurrentDialog()->Object().GetInTree<game::SpaceTripGameController>()->ShootBall(1.3f);
+  Film("shot", 9);
+  dialogs.CloseCurrentDialog(false);
+  Film("prizes", 3, 1);
+  dialogs.CloseAllDialogs();
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -348,6 +380,7 @@ void Demo::VisitHome() {
   OpenGifts();
   LookAtCrown();
   OpenTiles();
+  ShowSpaceTrip();
   game::SettingsDialog::Open();
   Run(1);
   Picture("settings");

@@ -4,9 +4,10 @@
 #include "engine/files/Files.h"
 #include "tools/live/GameServer.h"
 
-LiveGame::LiveGame(bool isSlow) : _server(std::make_unique<GameServer>()), _content(FreshFolder()) {
+LiveGame::LiveGame(bool isSlow, const std::string& without)
+    : _server(std::make_unique<GameServer>()), _content(FreshFolder()) {
   if (isSlow) _server->SetBytesPerSecond(20'000);
-  _server->ReadAnswers(LIVE_ANSWERS);
+  _server->ReadAnswers(LIVE_ANSWERS, without);
   _server->ShowFolder("/content", std::filesystem::path(CONTENT_ONLINE) / "server");
   const auto shipped = engine::ReadFile(std::filesystem::path(CONTENT_SOURCES) / "Settings.json");
   for (const auto& [path, text] : _server->Settings(shipped.value_or("{}"))) engine::WriteFile(_content / path, text);

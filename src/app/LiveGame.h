@@ -1,14 +1,15 @@
 #pragma once
 #include <filesystem>
 #include <memory>
+#include <string>
 
 class GameServer;
 
 // The stand-in game server beside the game, for ./play --live. It says what the files in tools/live/answers say.
 class LiveGame {
  public:
-  // With a slow line, so that one sees how something is downloaded.
-  explicit LiveGame(bool isSlow);
+  // With a slow line one sees how something is downloaded. `without` names a file of answers that is left out.
+  LiveGame(bool isSlow, const std::string& without);
   ~LiveGame();
 
   // A folder of content with settings that lead to the server. It comes before the shipped content.

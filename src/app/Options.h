@@ -12,6 +12,7 @@ struct Options {
   bool Help = false;
   bool Headless = false;
   bool Live = false;    // with a game server on this machine
+  std::string Without;  // one of the server's files of answers
   bool Stats = false;   // tells what the frames cost
   bool Events = false;  // tells what analytics has heard
   int Width = 540, Height = 960;

@@ -42,7 +42,8 @@ static int Run(const Options& options) {
   std::vector<std::filesystem::path> content{CONTENT_MADE, CONTENT_SOURCES};
   std::optional<LiveGame> live;
   if (options.Live)
-    content = {live.emplace(!options.Headless).Content(), std::filesystem::path(CONTENT_ONLINE) / "game"};
+    content = {live.emplace(!options.Headless, options.Without).Content(),
+               std::filesystem::path(CONTENT_ONLINE) / "game"};
 
   const game::Logger logger(options.Data);
   const game::ScopeManager scopes;  // closed by the engine's last word, while all that services need is there

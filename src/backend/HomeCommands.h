@@ -16,7 +16,6 @@ struct HomeCommands {
 
     DailyBonus,
 
-    // PENDING(events): list DuckRaceCommandHelper.TryAddSetStateCommand
     DuckRace,
 
     // PENDING(shop): list OfferService.AddGetOffersInfoCommand

@@ -14,7 +14,6 @@ struct LiveEvent {
 
     HelmetRush,
 
-    // PENDING(events): list DuckRaceEventService
     DuckRace,
 
     // PENDING(events): list TeamChestEventService

@@ -36,7 +36,7 @@ TEST(ShippedLevels, AreLoadedForEveryTry) {
   ItemTypeService::Instance().Initialize();
   ItemTagService::Instance().Initialize();
   LevelDataService& service = LevelDataService::Instance();
-  for (int level = 1; level <= 200; ++level) {
+  for (int level = 1; level <= 1000; level += level < 200 ? 1 : 20) {
     ASSERT_TRUE(service.LoadLevel(level, true));
     EXPECT_EQ(service.LoadedLevelIndex(), level);
     DefaultLevelDataLoader loader(level);
@@ -47,7 +47,7 @@ TEST(ShippedLevels, AreLoadedForEveryTry) {
     }
   }
   EXPECT_TRUE(SuperBallTutorialLevelDataLoader(1).Load(0));
-  for (const int level : {201, 2500, LevelDataService::ClientLevelFileCount}) {
+  for (const int level : {1001, 2500, LevelDataService::ClientLevelFileCount}) {
     ASSERT_TRUE(service.LoadLevel(level, true));
     EXPECT_EQ(LevelLoaderType(UserPropertiesDao::Instance().LastLoadedLevelLoaderType()), LevelLoaderType::Default);
   }

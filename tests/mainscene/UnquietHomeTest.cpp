@@ -21,6 +21,7 @@
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/Child.h"
 #include "tests/support/HeadlessGame.h"
+#include "tools/live/GameServer.h"
 #include "ui/flow/FlowTaskService.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
 #include "ui/interactables/InputField.h"
@@ -64,7 +65,14 @@ class UnquietHome : public testing::TestWithParam<int> {
   // Leaves whatever is open, and taps the play button.
   bool FindsIntoTheNextLevel();
 
-  HeadlessGame Game{{.Level = 24}};
+  // Every second child has a game server, and with it all live events.
+  std::map<std::string, std::string> Online() {
+    if (GetParam() % 2 == 0) return {};
+    Server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
+    return Server.Settings();
+  }
+  GameServer Server;
+  HeadlessGame Game{{.Level = GetParam() % 2 == 0 ? 24 : 45, .Files = Online()}};
   Child It{GetParam()};
 };
 

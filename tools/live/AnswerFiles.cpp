@@ -91,9 +91,9 @@ void FillIn(Json& value, const AnswerFiles::Memory& memory) {
 }
 }  // namespace
 
-void AnswerFiles::Read(const std::filesystem::path& folder) {
+void AnswerFiles::Read(const std::filesystem::path& folder, const std::string& without) {
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-    if (entry.path().extension() != ".json") continue;
+    if (entry.path().extension() != ".json" || entry.path().stem() == without) continue;
     try {
       ReadFile(entry.path());
     } catch (const std::exception& error) {

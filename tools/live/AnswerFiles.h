@@ -20,8 +20,8 @@ class AnswerFiles {
   // `url` is the server's own. It takes the place of "{server}" in the files.
   explicit AnswerFiles(std::string url = {}) : _url(std::move(url)) {}
 
-  // Reads all files of a folder. Throws an error that names the file when one of them is wrong.
-  void Read(const std::filesystem::path& folder);
+  // Reads all files of a folder but the one `without` names. Throws an error that names the file when one is wrong.
+  void Read(const std::filesystem::path& folder, const std::string& without = {});
 
   // The bytes of the answer to messages of that type; empty where no file has one.
   std::string Reply(int type, const Memory& memory) const;

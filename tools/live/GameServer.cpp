@@ -27,9 +27,9 @@ std::map<std::string, std::string> GameServer::Settings(const std::string& shipp
   const std::lock_guard lock(_mutex);
   return {{"Settings.json", _files.ChangeSettings(shipped)}};
 }
-void GameServer::ReadAnswers(const std::filesystem::path& folder) {
+void GameServer::ReadAnswers(const std::filesystem::path& folder, const std::string& without) {
   const std::lock_guard lock(_mutex);
-  _files.Read(folder);
+  _files.Read(folder, without);
 }
 void GameServer::ShowPage(const std::string& path, AnswerFiles::Page page) {
   const std::lock_guard lock(_mutex);

@@ -19,6 +19,14 @@ struct LiveAnswer {
   std::string (*Reply)(const AnswerFiles::Memory& said);
 };
 
+// What the last command of that type has said.
+template <class Message>
+Message LastSaid(const AnswerFiles::Memory& said, int type) {
+  Message message;
+  if (const auto found = said.find(type); found != said.end()) message.ParseFromString(found->second.Last);
+  return message;
+}
+
 // A small game server on this machine, which speaks over real HTTP:
 //   GameServer server;
 //   HeadlessGame game({.Files = server.Settings()});
@@ -44,7 +52,8 @@ class GameServer {
   std::map<std::string, std::string> Settings(const std::string& shipped = "{}") const;
 
   // From now on the server also says what the files of that folder say; docs/backend.md describes them.
-  void ReadAnswers(const std::filesystem::path& folder);
+  // `without` names one of them that is left out.
+  void ReadAnswers(const std::filesystem::path& folder, const std::string& without = {});
   // A plain page for GET and HEAD, whole or in part: ShowPage("/variants.json", {.Body = "[]"}).
   void ShowPage(const std::string& path, AnswerFiles::Page page);
   // All files of a folder, below that path.
@@ -79,10 +88,7 @@ class GameServer {
   template <class Message>
   Message Said(game::pb::MessageTypes type) const {
     const std::lock_guard lock(_mutex);
-    Message message;
-    const auto found = _said.find(type);
-    if (found != _said.end()) message.ParseFromString(found->second.Last);
-    return message;
+    return LastSaid<Message>(_said, type);
   }
 
  private:

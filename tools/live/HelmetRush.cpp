@@ -25,16 +25,9 @@ constexpr struct {
               {"Hazel", "The Sprockets", 8, 4},       {"Fenn", "", 5, 11},
               {"Clover", "Wind-Ups", 3, 4},           {"Rusty", "Button Club", 0, 14}};
 
-template <class Message>
-Message Last(const AnswerFiles::Memory& said, pb::MessageTypes type) {
-  Message message;
-  if (const auto found = said.find(type); found != said.end()) message.ParseFromString(found->second.Last);
-  return message;
-}
-
 pb::HelmetRushInfoMeta Player(const AnswerFiles::Memory& said) {
-  const auto join = Last<pb::JoinHelmetRushMessage>(said, pb::JOIN_HELMET_RUSH_MSG);
-  const auto state = Last<pb::SetHelmetRushStateMessage>(said, pb::SET_HELMET_RUSH_STATE_MSG);
+  const auto join = LastSaid<pb::JoinHelmetRushMessage>(said, pb::JOIN_HELMET_RUSH_MSG);
+  const auto state = LastSaid<pb::SetHelmetRushStateMessage>(said, pb::SET_HELMET_RUSH_STATE_MSG);
   const bool isNew = !said.contains(pb::SET_HELMET_RUSH_STATE_MSG);
   pb::HelmetRushInfoMeta player;
   player.set_eventid(join.eventid());
@@ -57,7 +50,7 @@ void AddParticipants(pb::GetHelmetRushInfoResponseMessage& answer, const AnswerF
   const auto addPlayer = [&] {
     auto& player = *answer.add_participants();
     player.set_userid(GameServer::FirstPlayer);
-    player.set_nickname(Last<pb::SetNicknameMessage>(said, pb::SET_NICKNAME_MSG).name());
+    player.set_nickname(LastSaid<pb::SetNicknameMessage>(said, pb::SET_NICKNAME_MSG).name());
     player.set_progress(answer.infometa().progress());
   };
   for (const auto& [name, team, helmets, frame] : Others) {
@@ -93,7 +86,7 @@ const Listed<LiveAnswer> State{{pb::SET_HELMET_RUSH_STATE_MSG, [](const AnswerFi
                                   *answer.mutable_infometa() = Player(said);
                                   const bool hasGroup = answer.infometa().progress() > 0;
                                   const auto state =
-                                      Last<pb::SetHelmetRushStateMessage>(said, pb::SET_HELMET_RUSH_STATE_MSG);
+                                      LastSaid<pb::SetHelmetRushStateMessage>(said, pb::SET_HELMET_RUSH_STATE_MSG);
                                   if (hasGroup && state.syncid() < 1) answer.set_status(hasFoundGroup);
                                   answer.set_syncid(hasGroup);
                                   return answer.SerializeAsString();

@@ -101,9 +101,11 @@ pb::SetHelmetRushStateMessage HelmetRushEventService::CurrentState() const {
 }
 void HelmetRushEventService::SendState(const StateMessage& state, Callback<> onSuccess, Callback<> onFail,
                                        std::optional<ServerClaim> claim) {
-  const auto take = [this, onSuccess, onFail, claim](const pb::SetHelmetRushStateResponseMessage& answer) {
+  const auto take = [this, onSuccess, onFail, claim,
+                     eventId = state.eventid()](const pb::SetHelmetRushStateResponseMessage& answer) {
     if (Take(answer)) return onSuccess();
-    if (claim) claim->Forget();  // its record has told whether an earlier try has reached the server
+    // The record has told whether an earlier try has reached the server. Without one, a later answer will.
+    if (claim && answer.infometa().eventid() == eventId) claim->Forget();
     onFail();
   };
   GameBackendService::Instance().Send(
@@ -175,8 +177,9 @@ void HelmetRushEventService::TakeOver(const Info& info, int syncId) {
     if (info.lastclaimedmarathonstep() > meta->LastClaimedMarathonStep)
       PaySteps(meta, Sane(info.lastclaimedmarathonstep()), false);
     if (info.isrankrewardclaimed() && !meta->IsRankRewardClaimed) PayRank(meta, false);
-    meta->LastClaimedMarathonStep = Sane(info.lastclaimedmarathonstep());
-    meta->IsRankRewardClaimed = info.isrankrewardclaimed();
+    // Nothing is unclaimed again, or it would be paid twice.
+    meta->LastClaimedMarathonStep = std::max(meta->LastClaimedMarathonStep, Sane(info.lastclaimedmarathonstep()));
+    meta->IsRankRewardClaimed = meta->IsRankRewardClaimed || info.isrankrewardclaimed();
     const Row event = HelmetRushEventDao::Instance().FindByPrimaryKey(eventId);
     const auto* marathon = event ? event->Data.As<HelmetRushEventData>().Marathon(meta->Segment) : nullptr;
     const int64_t seen = marathon ? marathon->ProgressOf(meta->LastClaimedMarathonStep) : meta->HelmetProgress;

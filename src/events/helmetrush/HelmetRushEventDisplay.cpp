@@ -8,6 +8,7 @@
 #include "foundation/texts/LocalizationUtils.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/displays/TileView.h"
+#include "mainscene/tutorials/StepTutorialUtils.h"
 #include "system/DeviceUtils.h"
 #include "ui/IndicatorView.h"
 
@@ -58,6 +59,8 @@ void HelmetRushEventDisplay::UpdateRemainingTime() {
   UpdateVisuals();
 }
 void HelmetRushEventDisplay::GetTouchAction(bool) {
+  if (HelmetRushEventService::Instance().ShouldShowTutorial())
+    return StepTutorialUtils::ShowEventTutorial(EventType::HelmetRush, {this, [this] { GetTouchAction(true); }});
   if (!NetworkUtils::IsThereConnection())
     return MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"),
                                                                  Vec3(0), SortingLayer::UI);

@@ -152,6 +152,11 @@ void HelmetRushEventService::Initialize() {
   EventServiceBase::Initialize();
   ChooseEvent();
 }
+// The data may be that of another player.
+void HelmetRushEventService::OnGameStateLoaded() {
+  SetCurrentEvent(nullptr);
+  ChooseEvent();
+}
 void HelmetRushEventService::OnMainSceneInitialize() {
   _wasInfoShown = false;
   for (const auto& [type, amount] : TakePaidStepRewards())  // nobody will show them any more

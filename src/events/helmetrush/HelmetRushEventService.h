@@ -84,7 +84,7 @@ class HelmetRushEventService final
   // False where nothing is to be claimed. Then no one is called.
   bool TryClaimSteps(Callback<> onSuccess, Callback<> onFail);
 
-  // From the server, in the order of their ranks. Never an empty list.
+  // From the server, in the order of their ranks. Nobody where it has no list.
   void GetParticipants(Callback<const Participants&> onReceived, Callback<> onFail);
   // `onSuccess` hears which rank was paid, and what it has brought.
   void ClaimRank(const Participants& participants, Callback<int, const std::vector<RewardData>&> onSuccess,
@@ -116,7 +116,7 @@ class HelmetRushEventService final
 
   void Initialize() override;
   void OnMainSceneInitialize() override;
-  void OnGameStateLoaded() override { ChooseEvent(); }
+  void OnGameStateLoaded() override;
   void OnLevelStart() override;
   void OnLevelResume() override;
   void OnLevelWon(int starCount) override;

@@ -116,7 +116,8 @@ void JetpackRideEventDisplay::PlayHitEffect() {
 }
 // Who stood on a checkpoint has lost nothing.
 void JetpackRideEventDisplay::PlayFailEffect() {
-  if (_unseen.IsLost && _unseen.ProgressBefore != Ride().CurrentProgress()) _animator->SetTrigger("Lose");
+  if (!_unseen.IsLost) return;  // he has won since
+  if (_unseen.ProgressBefore != Ride().CurrentProgress()) _animator->SetTrigger("Lose");
   _unseen = {};
   FillTo(FillRatio(Ride().CurrentProgress()));
 }

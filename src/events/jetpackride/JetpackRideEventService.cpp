@@ -52,6 +52,12 @@ const Listed<SleepNotifications> LastDay{
      }}};
 
 using Utils = JetpackRideUtils;
+
+// Null unless the player has it open.
+JetpackRideInfoDialog* FindInfoDialog() {
+  const auto* dialogs = DialogService::Find();
+  return dialogs ? dialogs->GetOpenedTopDialog<JetpackRideInfoDialog>() : nullptr;
+}
 }  // namespace
 
 int JetpackRideEventService::UnlockLevel() const {
@@ -67,7 +73,7 @@ JetpackRideEventState JetpackRideEventService::GetState() {
   _state = now;
   if (now == Finished) {
     _staysFinished = true;
-    _isResultDue = before == Playing;
+    _isResultDue = before == Playing && !FindInfoDialog();
   }
   LogManager::LogInfo(LogTag::JetpackRide, "Jetpack Ride service state updated: {0} -> {1}", int(before), int(now));
   OnCurrentEventChanged();
@@ -164,6 +170,7 @@ void JetpackRideEventService::ChooseEvent() {
   const Row claimable = FindClaimableEvent();
   const Row next = claimable ? claimable : GetState() == Finished ? CurrentEvent() : ActiveEvent();
   if (CurrentEventId() != (next ? next->Id : 0)) {
+    if (auto* dialog = FindInfoDialog()) dialog->Close();
     SetCurrentEvent(next);
     _state = NotAvailable;
     _staysFinished = false;
@@ -196,8 +203,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   // What was claimed here is paid, whatever the server has heard of it.
   const int claimed = info.claimstate() | (meta ? meta->ClaimStates : 0);
   if (!meta || status == OutOfSync) {
-    const auto* dialogs = DialogService::Find();
-    if (auto* dialog = dialogs ? dialogs->GetOpenedTopDialog<JetpackRideInfoDialog>() : nullptr) dialog->Close();
+    if (auto* dialog = FindInfoDialog()) dialog->Close();
     meta = std::make_shared<JetpackRideMetaEntity>(JetpackRideMetaEntity{
         .Id = event->Id,
         .Segment = info.segment(),
@@ -207,10 +213,11 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
             Utils::GetClosestPassedCheckpoint(CurrentEventData()->Checkpoints(info.segment()), info.progress())});
   }
   meta->Segment = info.segment();
-  if (meta->SyncState == SyncState::Synced) meta->Progress = info.progress();  // else the answer is older
+  const bool isNewer = meta->SyncState == SyncState::Synced;
+  if (isNewer) meta->Progress = info.progress();
   meta->ClaimStates = claimed;
   JetpackRideMetaDao::Instance().InsertOrUpdateEntity(meta);
-  if (status == OutOfSync) _lastLevel = {.IsCounted = _lastLevel.IsCounted, .ProgressBefore = CurrentProgress()};
+  if (isNewer && _lastLevel.IsCounted && !_lastLevel.IsWon && !_lastLevel.IsLost) RiskProgress(meta);
   GetState();
   OnCurrentEventChanged();
   if (status != Joined) return;
@@ -247,18 +254,20 @@ void JetpackRideEventService::OnTimeHack() {
 }
 
 // The fall is stored before the level can be lost, and a won level takes it back: to end the game saves nobody.
+void JetpackRideEventService::RiskProgress(const Meta& meta) {
+  _lastLevel = {.IsCounted = true, .ProgressBefore = CurrentProgress()};
+  GameplayCacheService::Instance().JetpackRideProgressOnLevelStart = _lastLevel.ProgressBefore;
+  meta->Progress = Utils::GetRequiredProgressForClosestPassedCheckpoint(CurrentCheckpoints(), CurrentProgress());
+  meta->SyncState = SyncState::NeedSync;
+  JetpackRideMetaDao::Instance().UpdateEntity(meta);
+}
 void JetpackRideEventService::OnLevelStart() {
   _lastLevel = {};
   const JetpackRideEventState state = GetState();
   auto& cache = GameplayCacheService::Instance();
   if (state == Playing || state == WaitingForClaim) {
-    const auto meta = CurrentMeta();
-    _lastLevel = {.IsCounted = true, .ProgressBefore = CurrentProgress()};
+    RiskProgress(CurrentMeta());
     cache.SetJetpackRideEventInfo(CurrentEventId(), int(state));
-    cache.JetpackRideProgressOnLevelStart = _lastLevel.ProgressBefore;
-    meta->Progress = Utils::GetRequiredProgressForClosestPassedCheckpoint(CurrentCheckpoints(), CurrentProgress());
-    meta->SyncState = SyncState::NeedSync;
-    JetpackRideMetaDao::Instance().UpdateEntity(meta);
     cache.JetpackRideInfoFlowTask = CurrentEvent()->SeenState == IndicatorState::Shown && !ShouldShowTutorial();
     if (cache.JetpackRideInfoFlowTask) JetpackRideFlowTasks::RegisterInfo(true);
   }

@@ -102,6 +102,7 @@ class JetpackRideEventService final
   Row FindClaimableEvent() const;
   void AskForInfo();
   void StoreAndSend(const Meta& meta) const;
+  void RiskProgress(const Meta& meta);
   RewardFlow Claim(std::vector<int> checkpoints, bool isAll);
 
   JetpackRideEventState _state = JetpackRideEventState::NotAvailable;

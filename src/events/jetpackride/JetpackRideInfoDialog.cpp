@@ -73,17 +73,16 @@ void JetpackRideInfoDialog::CreateTower(int progress) {
 }
 
 void JetpackRideInfoDialog::UpdateView() {
-  const JetpackRideEventState state = Ride().GetState();
+  Ride().GetState();  // tells the home screen when the time has run out
   const int64_t seconds = Ride().RemainingTime();
-  const bool isWaiting = state == JetpackRideEventState::WaitingForClaim;
-  const bool isMainButtonShown = isWaiting || state == JetpackRideEventState::Finished;
+  const bool isAtTop = Ride().HasCompletedAllCheckpoints();
   _timerText->SetText(seconds > 0 ? TimeUtils::ToShortTimeFormat(seconds) : FastLocalize::Get("finished"));
-  _infoText->SetText(FastLocalize::Get(Ride().HasCompletedAllCheckpoints() ? "jetpack_ride_completed"
-                                       : seconds > 0                       ? "jetpack_ride_info"
-                                                                           : "jetpack_ride_times_up"));
-  _mainButtonText->SetText(FastLocalize::Get(isWaiting ? "claim" : "continue"));
-  _mainButton->Object().SetActive(isMainButtonShown);
-  _closeButton->Object().SetActive(!isWaiting || !Ride().ShouldForceClaim());
+  _infoText->SetText(FastLocalize::Get(isAtTop       ? "jetpack_ride_completed"
+                                       : seconds > 0 ? "jetpack_ride_info"
+                                                     : "jetpack_ride_times_up"));
+  _mainButtonText->SetText(FastLocalize::Get(Ride().GetRewardCountWaitingForClaim() > 0 ? "claim" : "continue"));
+  _mainButton->Object().SetActive(isAtTop || seconds < 1);
+  _closeButton->Object().SetActive(!Ride().ShouldForceClaim());
 }
 
 void JetpackRideInfoDialog::Close(bool animate) {
@@ -104,7 +103,10 @@ Routine JetpackRideInfoDialog::PlayProgress(int from, bool hasLost, int to) {
   const int checkpoint = JetpackRideUtils::GetRequiredProgressForCheckpoint(_checkpoints, passed);
   const float speed = JetpackRideUtils::GetProgressAnimationSpeed(passedNow - passed);
   const bool falls = hasLost && passedNow == passed && from != checkpoint;
-  if (!falls && from == to) co_return TryShowNextStepTooltip();
+  if (!falls && from == to) {
+    TryShowNextStepTooltip();
+    co_return co_await ShowNextCrate(0);
+  }
   LockOnCharacter(true);
   if (falls) {
     co_await Seconds(MoveToProgress(checkpoint, speed));
@@ -115,6 +117,7 @@ Routine JetpackRideInfoDialog::PlayProgress(int from, bool hasLost, int to) {
   co_await Seconds(afterFlight);
   LockOnCharacter(false);
   TryShowNextStepTooltip();
+  co_await ShowNextCrate(0);
 }
 float JetpackRideInfoDialog::MoveToProgress(int progress, float speed) {
   const auto [height, stands] = GetCharacterPosition(progress);
@@ -128,15 +131,15 @@ std::pair<float, bool> JetpackRideInfoDialog::GetCharacterPosition(int progress)
   return {_pipe->Height(progress) - (stands ? 0 : belowMark), stands};
 }
 
-// The pilot stands low in the window, so that the next crate is seen, and what it holds. One that waits right below him
-// must be seen as well.
-float JetpackRideInfoDialog::GetCharacterScrollPoint() const {
-  constexpr float belowMiddle = 4, aboveWaiting = 0.9f, betweenPlatforms = 6;
+// The pilot stands low in the window, so that the next crate is seen, and what it holds. One that waits below him, not
+// further than `reach`, must be seen as well.
+float JetpackRideInfoDialog::GetCharacterScrollPoint(float reach) const {
+  constexpr float belowMiddle = 4, aboveWaiting = 0.9f;
   const float pilot = _characterController->Object().LocalPosition().y;
   float low = pilot;
   for (const auto& platform : _platforms) {
     const float height = platform->Object().LocalPosition().y;
-    if (platform->State() == Platform::WaitingForClaim && height <= pilot && height > pilot - betweenPlatforms)
+    if (platform->State() == Platform::WaitingForClaim && height <= pilot && height > pilot - reach)
       low = std::min(pilot, height + aboveWaiting);
   }
   return -belowMiddle - low;
@@ -148,7 +151,7 @@ void JetpackRideInfoDialog::LockOnCharacter(bool follow) {
   _scrollableArea->SetEnabled(!follow);
 }
 void JetpackRideInfoDialog::LateUpdate() {
-  constexpr float smoothTime = 0.5f;
+  constexpr float smoothTime = 0.35f;
   const float position = _scrollContent->Object().LocalPosition().y;
   if (_followsCharacter)
     _scrollableArea->ScrollContentToPositionImmediate(MathUtils::SmoothDamp(
@@ -165,6 +168,12 @@ void JetpackRideInfoDialog::TryShowNextStepTooltip() {
   const size_t next = size_t(Ride().GetClosestPassedCheckpoint() + 1);
   if (next < _platforms.size() && !_mainButton->Object().IsActive()) _platforms[next]->ShowRewardInfo(true);
 }
+// Nobody looks for a crate that waits far below.
+Routine JetpackRideInfoDialog::ShowNextCrate(float delay) {
+  constexpr float seconds = 0.7f;
+  co_await Seconds(delay);
+  _scrollableArea->ScrollContentToPosition(seconds, GetCharacterScrollPoint(std::numeric_limits<float>::max()));
+}
 
 void JetpackRideInfoDialog::Claim(size_t index) {
   JetpackRidePlatform& platform = *_platforms[index];
@@ -175,6 +184,9 @@ void JetpackRideInfoDialog::Claim(size_t index) {
   _characterController->TryPlayCelebration();
   Keep(std::move(claimed));
   UpdateView();
+  constexpr float untilRewardsAreSeen = 2;
+  if (!_flight.IsRunning())
+    _flight = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShowNextCrate(untilRewardsAreSeen));
 }
 void JetpackRideInfoDialog::ClaimAll() {
   Keep(Ride().ClaimAllRewards());

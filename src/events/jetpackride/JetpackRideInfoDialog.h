@@ -28,6 +28,8 @@ class JetpackRideInfoDialog final : public DialogBase {
   void Destroyed() override;
 
  private:
+  static constexpr float BetweenPlatforms = 6.1f;
+
   void CreateTower(int progress);
   // Each second, and whenever something was claimed.
   void UpdateView();
@@ -37,10 +39,11 @@ class JetpackRideInfoDialog final : public DialogBase {
   float MoveToProgress(int progress, float speed);
   // Where the pilot is then, and whether he stands there.
   std::pair<float, bool> GetCharacterPosition(int progress) const;
-  float GetCharacterScrollPoint() const;
+  float GetCharacterScrollPoint(float reach = BetweenPlatforms) const;
   void LockOnCharacter(bool follow);
   void OnProgressBarUpdated(int progress);
   void TryShowNextStepTooltip();
+  Routine ShowNextCrate(float delay);
 
   void Claim(size_t index);
   void ClaimAll();

@@ -2,10 +2,8 @@
 
 #include "backend/GameBackendService.h"
 #include "engine/scene/ComponentClass.h"
-#include "engine/text/TextRenderer.h"
 #include "events/ririduda/RiriDudaDialogs.h"
 #include "events/ririduda/RiriDudaEventService.h"
-#include "foundation/texts/FastLocalize.h"
 #include "foundation/visuals/RecolorController.h"
 #include "levels/dialogs/DialogSlots.h"
 #include "levels/dialogs/EventBottomDialogService.h"
@@ -41,11 +39,7 @@ const Listed<BottomDialogSection> Section{
 void RiriDudaJoinBottomDialogSection::Initialize(float dialogHeight) {
   BottomDialogSectionBase::Initialize(dialogHeight);
   const auto& race = RiriDudaEventService::Instance();
-  _recolorController->ApplyColor(race.CurrentVisualStage());
-  _stageText->SetText(fmt::format("{} {}", FastLocalize::Get("stage"), race.CurrentVisualStage() + 1));
-  _gift->SetActive(race.IsEligibleForFirstEnterReward());
-  _startButton->AssignAction(
-      {this, [] { RiriDudaDialogs::JoinStage([] { EventBottomDialogService::Instance().CloseRegisteredDialog(); }); }});
+  Invite(race.CurrentVisualStage(), race.IsEligibleForFirstEnterReward(), &RiriDudaDialogs::JoinStage);
 }
 
 void RiriDudaClaimBottomDialogSection::Initialize(float dialogHeight) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "events/races/RaceJoinSection.h"
 #include "events/races/RaceProgressSection.h"
 
 namespace game {
@@ -7,16 +8,9 @@ class DialogTimer;
 class RecolorController;
 
 // The strips of the star race below the dialogs of levels. The first one invites to the next stage.
-class RiriDudaJoinBottomDialogSection final : public BottomDialogSectionBase {
+class RiriDudaJoinBottomDialogSection final : public RaceJoinSection {
  public:
   void Initialize(float dialogHeight) override;
-
- private:
-  Ref<ActionButton> _startButton;
-  Ref<SceneObject> _gift;  // free lives for the first race
-  Ref<engine::TextRenderer> _stageText;
-  Ref<RecolorController> _recolorController;
-  FIELDS(BottomDialogSectionBase, _startButton, _gift, _stageText, _recolorController)
 };
 
 // Leads to the chest of a won stage.

@@ -2,16 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
-#include "engine/text/TextRenderer.h"
 #include "events/ririduda/RiriDudaDialogs.h"
 #include "events/ririduda/RiriDudaEventService.h"
-#include "foundation/texts/FastLocalize.h"
 #include "foundation/visuals/RecolorController.h"
 #include "mainscene/rewards/EventStageChestReward.h"
-#include "ui/dialogs/DialogTimer.h"
-#include "ui/interactables/ActionButton.h"
 
 namespace game {
 COMPONENT(RiriDudaJoinDialogStage);
@@ -19,23 +14,11 @@ COMPONENT(RiriDudaJoinDialog);
 
 void RiriDudaJoinDialogStage::Initialize(int look, int stage, const std::string& duration) {
   const auto& race = RiriDudaEventService::Instance();
-  const int current = race.CurrentStage();
-  const bool isActive = stage == current, isComplete = stage < current;
-  _stageText->SetText(fmt::format("{} {}", FastLocalize::Get("stage"), look + 1));
-  _durationText->SetText(duration);
-  _time->SetActive(!isComplete);
-  _completeText->SetActive(isComplete);
-  _tickIcon->SetActive(isComplete);
-  _lockIcon->SetActive(stage > current);
-  _selected->SetActive(isActive);
-  _eventStageChestReward->Object().SetActive(!isComplete);
+  const int ahead = stage - race.CurrentStage();
+  Show(look, duration, ahead);
+  _eventStageChestReward->Object().SetActive(ahead >= 0);
   _eventStageChestReward->Object().Get<RecolorController>()->ApplyColor(look);
   _eventStageChestReward->Initialize(race.CurrentEventData()->Rewards(stage), Direction::Up);
-  if (!isActive) SetAlpha(0.5f);
-}
-void RiriDudaJoinDialogStage::SetAlpha(float alpha) {
-  for (const auto& sprite : _alphaChangeSpriteRenderers) sprite->SetAlpha(alpha);
-  for (const auto& text : {_stageText, _durationText}) text->SetAlpha(alpha);
 }
 
 void RiriDudaJoinDialog::Initialize() {
@@ -58,9 +41,8 @@ void RiriDudaJoinDialog::Initialize() {
         longOnes > 1 ? TimeUtils::ToShortTimeFormat(seconds) : TimeUtils::ToShortTimeFormatMinutes(seconds));
   }
 
-  _gift->SetActive(race.IsEligibleForFirstEnterReward());
-  _timer->Initialize([] { return RiriDudaEventService::Instance().RemainingTime(); }, {});
-  _closeButton->AssignAction({this, [this] { Close(); }});
-  _joinButton->AssignAction({this, [this] { RiriDudaDialogs::JoinStage({this, [this] { Close(); }}); }});
+  Invite(
+      race.IsEligibleForFirstEnterReward(), [] { return RiriDudaEventService::Instance().RemainingTime(); },
+      &RiriDudaDialogs::JoinStage);
 }
 }  // namespace game

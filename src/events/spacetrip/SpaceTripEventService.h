@@ -97,7 +97,7 @@ class SpaceTripEventService final
   // He has looked at the board after the event's end.
   bool DidSawDialogAfterEventEnd = false;
 
-  Event<> OnEventStateChanged, OnBallCountSet, OnEventDialogShown, OnRewardDataModified;
+  Event<> OnEventStateChanged, OnBallCountSet, OnEventDialogShown;
   Event<int> OnBallStepRewardClaimed;  // the balls that a step has brought
   Event<> OnSyncedInfoReceived;        // the server knew better: what is seen of the event is wrong
 

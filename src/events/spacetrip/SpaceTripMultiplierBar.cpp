@@ -6,6 +6,7 @@
 #include "engine/scene/RectFrame.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "gameplay/dialogs/LevelWarning.h"
 #include "gameplay/dialogs/WarningContentView.h"
 #include "levels/dialogs/DialogSlots.h"
@@ -50,6 +51,8 @@ Vec3 SpaceTripMultiplierBar::PlaceOver(int index) const {
 void SpaceTripMultiplierBar::ShowTooltip(ActionButton& button, SceneObject& parent) {
   auto& bar = Instantiate<SpaceTripMultiplierBar>("Dialogs/SpaceTrip/SpaceTripMultiplierBar", &parent);
   bar.Initialize(SpaceTripEventService::Instance().CurrentWinStreak());
+  constexpr int aboveBalloon = 40;
+  SortingExtensions::AddSortingOffset(bar.Object(), aboveBalloon);
   auto& tooltip = TooltipUtils::InitializeDynamicTooltip(
       {.SourceInteractable = &button,
        .Parent = &parent,

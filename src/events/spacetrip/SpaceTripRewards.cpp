@@ -1,11 +1,14 @@
 #include "events/spacetrip/SpaceTripRewards.h"
 
+#include <AudioTags.h>
+
 #include "engine/scene/ComponentClass.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/rewards/ConversionDialogBase.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "player/RewardUtils.h"
+#include "system/AudioService.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -43,6 +46,7 @@ void SpaceTripRewards::ShowSince(int step) {
   }
   std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
   if (rewards.empty()) return ShowBallConversion();
+  AudioService::Instance().Play(AudioTag::Mine_Dash_Reward_Claim);
   GenericRewardFlowController::Start("Dialogs/SpaceTrip/SpaceTripRewardClaimDialog",
                                      {.Rewards = rewards,
                                       .CardPackResults = event.TakePackResults(),

@@ -26,6 +26,9 @@ Routine SpaceTripWinDialog::WaitAndOpen() {
 
 void SpaceTripWinDialog::Initialize() {
   _tapToClaim->SetActive(false);
+  OnModalBackdropClickAction = {this, [this] {
+                                  if (_tapToClaim->IsActive()) Close(false);
+                                }};
   Start(PlayFireworks());
   AppsFlyerService::Instance().SendEvent({.Name = "space_trip_complete"});
 }
@@ -43,7 +46,6 @@ Routine SpaceTripWinDialog::PlayFireworks() {
     if (explodes) HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
   }
   _tapToClaim->SetActive(true);
-  OnModalBackdropClickAction = {this, [this] { Close(false); }};
 }
 
 void SpaceTripWinDialog::Close(bool animate) {

@@ -2,6 +2,7 @@
 
 #include "analytics/attribution/AppsFlyerService.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "foundation/app/ApplicationStateService.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/analytics/LevelRecords.h"
@@ -22,6 +23,7 @@
 #include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
 #include "player/LifeService.h"
+#include "player/UserService.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
@@ -80,12 +82,16 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
   ScopeManager::Instance().CreateScope(ServiceScopeType::LevelSessionScope);
   auto& analytics = GameplayAnalyticsService::Instance();
   analytics.Initialize();
-  if (const auto* saved = GameplayLoadService::Instance().GameplaySaveData())
+  if (const auto* saved = GameplayLoadService::Instance().GameplaySaveData()) {
     analytics.DeserializeSessionData(saved->GameplayAnalyticsSessionData);
+    // From the level the player comes home to the crate that he has left.
+    if (saved->LastShownCrateDifficulty != 0)
+      ApplicationStateService::Instance().LastShownCrateData = {.Difficulty = saved->LastShownCrateDifficulty,
+                                                                .LevelIndex = saved->LevelIndex,
+                                                                .TryCount = UserService::Instance().TryCount() - 1};
+  }
   AppsFlyerService::Instance().SendRetentionEvents();
 
-  // PENDING(mainscene): where the save's LastShownCrateDifficulty is not 0, ApplicationStateService.LastShownCrateData
-  // has it again, with one try less than TryCount
   GameplayInputService::Instance().Initialize();
   CreateGameManager();
   GameManager::Instance().Initialize();

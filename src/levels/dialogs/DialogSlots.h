@@ -42,7 +42,6 @@ struct BottomDialogSection {
   enum class Place {
     RiriDuda,
 
-    // PENDING(events): list DuckRaceBottomDialogSection's CanShow and GetBottomDialogSection
     DuckRace,
   };
   Place At;

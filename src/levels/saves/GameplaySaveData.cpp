@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Base64.h"
+#include "foundation/app/ApplicationStateService.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TimeUtils.h"
@@ -80,8 +81,8 @@ GameplaySaveData GameplaySaveData::Collect() {
   data.CollectItemData();
   data.GameplayCache = GameplayCacheService::Instance().Serialize();
   data.GameplayAnalyticsSessionData = GameplayAnalyticsService::Instance().SerializeSessionData();
-
-  // PENDING(mainscene): LastShownCrateDifficulty from ApplicationStateService.LastShownCrateData
+  if (const auto& crate = ApplicationStateService::Instance().LastShownCrateData)
+    data.LastShownCrateDifficulty = crate->Difficulty;
   return data;
 }
 

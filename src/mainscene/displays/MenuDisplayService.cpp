@@ -47,7 +47,6 @@ constexpr DisplayPlace Places[] = {
 
     {5, DisplayType::RiriDuda, 3, false},
 
-    // PENDING(events): list the tile of the duck race
     {5, DisplayType::DiviVori, 3, false},
 
     {6, DisplayType::TreasureCave, 4},

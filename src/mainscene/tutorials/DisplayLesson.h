@@ -34,7 +34,6 @@ struct DisplayLesson {
     // PENDING(events): list that of the item hunt
     ItemHunt,
 
-    // PENDING(events): list that of the duck race
     DuckRace,
 
     RiriDuda,

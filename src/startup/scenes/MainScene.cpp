@@ -190,7 +190,6 @@ void MainScene::OnLoadingCompleted() {
   FlowTaskService::Instance()
       .Lane(FlowTaskLaneType::MainScene)
       .Consume(std::make_unique<MainSceneFlowTaskConsumerController>());
-  // PENDING(events): DuckRaceEventService.OnAfterMainSceneLoadCompleted
   OnMainSceneLoaded();
 }
 

@@ -184,19 +184,21 @@ TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
     const char* Name;
     std::vector<pb::SetHelmetRushStateResponseMessage> Answers;  // to one claim after the other
     int Coins;
-  } cases[] = {{"granted", {StateAnswer(0, Record(9))}, 500},
-               {"granted to both of two taps", {StateAnswer(0, Record(9)), StateAnswer(0, Record(9))}, 500},
-               {"refused, then granted", {StateAnswer(4, Record(9)), StateAnswer(0, Record(9))}, 500},
-               {"the server has it from a lost answer", {StateAnswer(4, claimed)}, 500},
-               {"claimed on another device, and refused", {StateAnswer(2, claimed)}, 0},
-               {"empty", {{}}, 0},
-               {"of another event",
-                {[] {
-                  auto record = Record(9);
-                  record.set_eventid(7);
-                  return StateAnswer(0, record);
-                }()},
-                0}};
+  } cases[] = {
+      {"granted", {StateAnswer(0, Record(9))}, 500},
+      {"granted to both of two taps", {StateAnswer(0, Record(9)), StateAnswer(0, Record(9))}, 500},
+      {"refused, then granted", {StateAnswer(4, Record(9)), StateAnswer(0, Record(9))}, 500},
+      {"the server has it from a lost answer", {StateAnswer(4, claimed)}, 500},
+      {"claimed on another device, and refused", {StateAnswer(2, claimed)}, 0},
+      {"paid, and then the server has forgotten it", {StateAnswer(0, Record(9)), StateAnswer(4, Record(9))}, 500},
+      {"empty", {{}}, 0},
+      {"of another event",
+       {[] {
+         auto record = Record(9);
+         record.set_eventid(7);
+         return StateAnswer(0, record);
+       }()},
+       0}};
   for (const auto& [name, answers, coins] : cases) {
     RaceGame race({.HelmetProgress = 9, .Rank = 1}, 0);
     ASSERT_EQ(Rush().State(), WaitingForClaim) << name;
@@ -276,6 +278,19 @@ TEST(HelmetRushResultDialog, ShowsAndPaysTheRankThatTheServerHasGiven) {
   EXPECT_EQ(Coins() - before, 230) << "with the last step of the road";
   race.Game.Run(1);
   EXPECT_FALSE(HeadlessGame::TopDialog<HelmetRushResultDialog>()) << "the gift is open";
+}
+
+TEST(HelmetRushInfoDialog, OpensByItselfWhenTheFirstHelmetHasArrived) {
+  GameServer server;
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  Event().Arrive();
+  game.RunUntil([] { return Rush().State() == WaitingForChallengeJoin; }, 5);
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] { Win(); }});
+  game.RunUntil([] { return HeadlessGame::TopDialog<HelmetRushInfoDialog>(); }, 10);
+  EXPECT_THAT(game.Sounds(), testing::Contains("helmet_rush_collect"));
+  game.TapInDialog("Content/Top/Close");
+  game.Run(3);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog()) << "once is enough";
 }
 
 TEST(HelmetRushInfoDialog, ClosesWhenTheServerDoesNotSendTheStandings) {

@@ -103,6 +103,25 @@ TEST(JetpackRide, ALevelThatBeganBeforeThePlayerJoinedDoesNotCount) {
   EXPECT_EQ(Ride().CurrentProgress(), 14);
 }
 
+// He has flown on with another phone.
+TEST(JetpackRide, WhatTheServerSaysDuringALevelIsAtRiskAsWell) {
+  for (const auto& [level, progress] : {std::pair{'W', 9}, {'L', 6}}) {
+    RideWorld world;
+    const auto meta = Join(3);
+    RideEvent().Arrive();
+    UserService::Instance().OnLevelStart();
+    meta->SyncState = SyncState::Synced;
+    pb::GetJetpackRideInfoResponseMessage info;
+    info.set_status(1);
+    info.set_eventid(41);
+    info.set_progress(8);
+    Ride().OnInfoReceived(info);
+    EXPECT_EQ(meta->Progress, 6);
+    level == 'W' ? UserService::Instance().OnLevelWon(3, 0) : UserService::Instance().OnLevelLost();
+    EXPECT_EQ(Ride().CurrentProgress(), progress);
+  }
+}
+
 TEST(JetpackRide, ItsStateFollowsFromWhatIsStored) {
   constexpr int notJoined = -1;
   const struct {
@@ -308,6 +327,28 @@ TEST(JetpackRide, WhatIsLeftWhenItEndsMustBeClaimed) {
   EXPECT_EQ(Coins(), before + 30);
   game.Run(1);
   EXPECT_TRUE(HeadlessGame::TopDialog<RewardDialogBase>());
+}
+
+TEST(JetpackRide, ItsEndIsShownOnceAndAButtonLeadsOn) {
+  for (const bool isWatched : {false, true}) {
+    RideGame ride(30);
+    Join(4, 1);
+    LiveEvent event = RideEvent();
+    event.SecondsLeft = 10;
+    event.Arrive();
+    Ride().SetTutorialAsShown();
+    Ride().ShowInfoDialog();
+    ride.Game.Run(isWatched ? 12 : 3);
+    ride.Game.TapInDialog(isWatched ? "Content/Main" : "Content/Close");
+    ride.Game.Run(12);
+    EXPECT_FALSE(HeadlessGame::TopDialog<JetpackRideInfoDialog>());
+    ride.GoHome([] { Play("W"); });
+    ride.Game.Run(5);
+    EXPECT_EQ(bool(HeadlessGame::TopDialog<JetpackRideInfoDialog>()), !isWatched);
+    if (!isWatched) ride.Game.TapInDialog("Content/Main");
+    ride.Game.Run(1);
+    EXPECT_FALSE(HeadlessGame::TopDialog<JetpackRideInfoDialog>());
+  }
 }
 
 TEST(JetpackRide, IsRememberedADayBeforeItsEnd) {

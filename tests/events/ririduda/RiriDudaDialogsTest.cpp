@@ -1,65 +1,35 @@
 #include "events/ririduda/RiriDudaDialogs.h"
 
-#include <ctime>
-
 #include "backend/GameBackendService.h"
-#include "engine/core/Clock.h"
 #include "engine/device/Keyboard.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "events/ririduda/RiriDudaJoinDialog.h"
 #include "events/ririduda/RiriDudaResultDialog.h"
-#include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericChestRewardDialog.h"
 #include "mainscene/rewards/GenericRewardDialog.h"
-#include "player/InventoryService.h"
-#include "player/UserService.h"
-#include "startup/scenes/SceneManager.h"
-#include "tests/support/HeadlessGame.h"
-#include "tests/support/LiveEvent.h"
-#include "tools/live/GameServer.h"
+#include "tests/events/races/RaceAtHome.h"
 #include "ui/interactables/InputField.h"
 #include "ui/tutorials/GenericStepTutorialDialog.h"
 
 namespace game {
 namespace {
-// At home, with the stand-in game server and the star race that it has.
-struct AStarRaceAtHome : testing::Test {
+struct AStarRaceAtHome : RaceAtHome {
   AStarRaceAtHome() {
-    Clock::Instance().SetUtc(TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));
-    SceneManager::Instance().OpenMainScene();
-    Game.RunUntilSceneIsOpen();
     // Its tile comes with the next catalogue, when the server knows that the player is about to see it.
     const auto event = RiriDudaEventDao::Instance().GetActiveEntry();
     LiveEvent{.Type = EventType::RiriDuda, .Data = *event->Data.Text(), .Id = event->Id, .IsShown = false}.Arrive();
     Game.RunUntil([] { return MenuDisplayService::Instance().FindDisplay(DisplayType::RiriDuda); }, 5);
   }
   static RiriDudaEventService& Race() { return RiriDudaEventService::Instance(); }
-  void Pass(int64_t seconds) {
-    Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::seconds(seconds));
-    Game.Run(0.1);
-  }
   void WinRace() {
     Race().SetTutorialAsShown();
     Game.Run(0.5);
     Race().SendJoinStage();
     Game.Run(0.5);
-    for (int i = 0; i < 4; ++i) {
-      UserService::Instance().OnLevelStart();
-      MainSceneTutorialService::Instance().SetCanShowTutorial(false);  // no other tile is explained meanwhile
-      UserService::Instance().OnLevelWon(3, 0);
-    }
-    Game.Run(0.5);
+    WinLevels(4);
   }
-  static GameServer& WithAnswers(GameServer& server) {
-    server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
-    return server;
-  }
-  static int Coins() { return InventoryService::Instance().Coins(); }
-
-  GameServer Server;
-  HeadlessGame Game{{.Level = 45, .Files = WithAnswers(Server).Settings()}};
 };
 
 TEST_F(AStarRaceAtHome, LeadsFromTheInvitationToTheChestAndToTheNextStage) {
@@ -85,13 +55,7 @@ TEST_F(AStarRaceAtHome, LeadsFromTheInvitationToTheChestAndToTheNextStage) {
   EXPECT_EQ(Coins(), before + 100);
   Game.Run(4);
   Game.TapInDialog("Touch");
-  const auto isInvited = [&] {
-    auto* const top = DialogService::Instance().CurrentDialog();
-    const bool isOther = top && !Game.TopDialog<RiriDudaJoinDialog>() && !Game.TopDialog<GenericChestRewardDialog>();
-    if (isOther) top->Close(false);  // events of others that show themselves first
-    return Game.TopDialog<RiriDudaJoinDialog>() != nullptr;
-  };
-  Game.RunUntil(isInvited, 30);
+  RunUntilInvited<RiriDudaJoinDialog, GenericChestRewardDialog>();
   EXPECT_EQ(Race().CurrentStage(), 1);
 }
 

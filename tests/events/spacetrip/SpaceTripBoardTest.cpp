@@ -5,18 +5,22 @@
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/spacetrip/SpaceTripGameDialog.h"
 #include "events/spacetrip/SpaceTripJoinDialog.h"
+#include "events/spacetrip/SpaceTripWinDialog.h"
 #include "events/spacetrip/board/Slingshot.h"
 #include "events/spacetrip/board/SpaceTripDataManager.h"
 #include "events/spacetrip/board/SpaceTripGameController.h"
 #include "events/spacetrip/board/SpaceTripProgressContainer.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
+#include "mainscene/rewards/ConversionDialogBase.h"
 #include "mainscene/rewards/RewardDialogBase.h"
+#include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tools/live/GameServer.h"
+#include "ui/input/InputListener.h"
 
 namespace game {
 namespace {
@@ -25,7 +29,8 @@ SpaceTripEventService& Trip() {
 }
 constexpr const char* TripData = R"({"segments": [{"steps": [
     {"target": 3, "rewards": [{"reward_type": 2, "amount": 10}]},
-    {"target": 900, "rewards": [{"reward_type": 2, "amount": 500}]}]}]})";
+    {"target": 900, "rewards": [{"reward_type": 2, "amount": 500}]}],
+  "extra_ball_rewards": {"steps_finished": [{"min_ball_count": 0, "rewards": [{"reward_type": 2, "amount": 7}]}]}}]})";
 
 TEST(SpaceTripBoard, EveryBallLands) {
   struct Landings final : SpaceTripSimulationDataManager {
@@ -88,6 +93,83 @@ TEST(SpaceTripBoard, LeadsFromTheFirstSightToTheFirstReward) {
   game.TapInDialog("Touch");
   game.Run(5);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
+SpaceTripGameController& Board() {
+  return *HeadlessGame::TopDialog<SpaceTripGameDialog>()->Object().GetInTree<SpaceTripGameController>();
+}
+// A player who takes part, with some balls.
+void Join(SpaceTripMetaEntity meta) {
+  meta.Id = 41;
+  SpaceTripMetaDao::Instance().InsertOrUpdateEntity(std::make_shared<SpaceTripMetaEntity>(meta));
+  LiveEvent{.Type = EventType::SpaceTrip, .Data = TripData}.Arrive();
+}
+
+TEST(SpaceTripBoard, ExplainsItselfOnTheFirstTrip) {
+  HeadlessGame game({.Level = 30});
+  Join({.BallCount = 9, .IsFirstEventInLifetime = true});
+  SpaceTripGameDialog::Open();
+  game.Run(2);
+  game.PressBack();
+  auto& board = Board();
+  board.ShootBall(1);
+  game.RunUntil([&] { return !board.IsPlaying(); }, 35);
+  game.RunUntil([] { return !InputListener::Instance().IsLocked(); }, 10);
+  game.Run(0.5);
+  game.Tap(board.Progress().Object());
+  game.RunUntil([] { return game::DialogService::Instance().DialogCount() == 2; }, 2);
+  game.Run(1);
+  game.TapInDialog("Content/Close");
+  game.Run(2.5);
+  game.Tap(Vec3(0));  // anywhere
+  game.Run(2.5);
+  game.Tap(board.MultiplierButton());
+  EXPECT_EQ(board.CurrentBallMultiplier(), 5);
+  game.Run(1);
+  EXPECT_FALSE(InputListener::Instance().IsLocked());
+  game.PressBack();
+  game.Run(0.1);
+  EXPECT_FALSE(game.TopDialog<SpaceTripGameDialog>()) << "the lesson is over";
+}
+
+TEST(SpaceTripBoard, EndsWithFireworksAndAllRewards) {
+  HeadlessGame game({.Level = 30});
+  Join({.TotalProgress = 902, .BallCount = 400, .LastClaimedStep = 1, .HasSeenInfoDialog = true});
+  Trip().LastSetBallMultiplierIndex = 2;
+  SpaceTripGameDialog::Open();
+  const int owned = InventoryService::Instance().Coins();
+  auto& board = Board();
+  for (int shot = 0; !Trip().IsAllStepsCompleted() && shot < 9; ++shot) {
+    game.Run(1);
+    board.ShootBall(1.5f);
+    game.RunUntil([&] { return !board.IsPlaying(); }, 35);
+  }
+  EXPECT_EQ(InventoryService::Instance().Coins(), owned + 500 + 7) << "and for the balls that were left";
+  game.RunUntil([&] { return game.TopDialog<SpaceTripWinDialog>(); }, 6);
+  game.Run(3);
+  game.Tap(Vec3(0));
+  game.RunUntil([&] { return game.TopDialog<RewardDialogBase>(); }, 2);
+  game.Run(2);
+  game.TapInDialog("Touch");
+  game.RunUntil([&] { return game.TopDialog<ConversionDialogBase>(); }, 8);
+  game.Run(4);
+  game.TapInDialog("Touch");
+  game.Run(6);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0);
+}
+
+// The server has refused what the player did: what he sees is wrong, so the board closes, and no lock stays.
+TEST(SpaceTripBoard, ClosesWhenTheServerKnowsBetter) {
+  HeadlessGame game({.Level = 30});
+  Join({.BallCount = 9, .IsFirstEventInLifetime = true});
+  SpaceTripGameDialog::Open();
+  game.Run(0.3);
+  EXPECT_TRUE(InputListener::Instance().IsLocked());
+  Trip().OnSyncedInfoReceived();
+  game.Run(1);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_FALSE(InputListener::Instance().IsLocked());
 }
 }  // namespace
 }  // namespace game

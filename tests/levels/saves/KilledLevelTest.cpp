@@ -8,6 +8,7 @@
 
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/drawing/Camera.h"
+#include "foundation/app/ApplicationStateService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
 #include "gameplay/dialogs/PauseDialog.h"
 #include "gameplay/goals/GoalService.h"
@@ -131,12 +132,13 @@ TEST_P(ALevelOfAnUnluckyPlayer, GoesOnWhereItWas) {
   }
 }
 
-TEST_F(AKilledLevel, KeepsTheStreakAndTheOfferThatWasOpen) {
+TEST_F(AKilledLevel, KeepsTheStreakItsCrateAndTheOfferThatWasOpen) {
   {
     LevelGame game(
         {.Level = 31, .Data = Folder / "first"},
         {.Goals = {{'h', 3}}, .Others = {{'a', 3}, {'b', 3}, {'c', 3}, {'d', 3}, {'e', 3}, {'f', 3}, {'g', 3}}});
     GameplayCacheService::Instance().WinStreak = 4;
+    ApplicationStateService::Instance().LastShownCrateData->Difficulty = 2;
     game.TapAll("abcdefg");
     game.RunUntil([&] { return game.TopDialog<EgoSpaceDialog>(); }, 3);
     Kill();
@@ -146,6 +148,7 @@ TEST_F(AKilledLevel, KeepsTheStreakAndTheOfferThatWasOpen) {
   EXPECT_TRUE(game.TopDialog<EgoSpaceDialog>());
   EXPECT_EQ(LevelGame::Tray(), "abcdefg");
   EXPECT_EQ(GameplayCacheService::Instance().WinStreak, 4);
+  EXPECT_EQ(ApplicationStateService::Instance().LastShownCrateData->Difficulty, 2);
   EXPECT_EQ(UserPropertiesDao::Instance().LastSessionGameplayStateSave(), "") << "nobody goes on with it twice";
 }
 

@@ -44,6 +44,7 @@ void SpaceTripBoardEffectController::EnableButtonGlow(bool enable) {
   if (enable == std::exchange(_isButtonGlowing, enable)) return;
   if (!enable) return _buttonParticle->Stop();
   _buttonParticle->Play();
+  AudioService::Instance().Play(AudioTag::Ball_Multiplier_x100);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
 }
 }  // namespace game

@@ -36,7 +36,8 @@ void SpaceTripGameController::Initialize(SpaceTripSimulationDataManager& data) {
   _ballMultiplierIndex = std::clamp(data.GetLastBallMultiplierIndex(), 0, int(AvailableBallMultipliers.size()) - 1);
   _ball->Initialize(data.GetBallCount());
   _slingshot->Initialize({this, [this](float pull) { ShootBall(pull); }}, {this, [this] { ShowWarning(); }});
-  _slingshot->AssignLockCheck([this] { return _isPlaying || _progressContainer->IsBusy(); });
+  _slingshot->AssignLockCheck(
+      [this] { return MenuInputService::Instance().IsInputLocked() || _progressContainer->IsBusy(); });
   _ballMultiplierButton->AssignAction({this, [this] { ToggleBallMultiplier(); }});
   _ballCountContainer->Initialize({this, [this] { ShowBallInfo(); }}, data.GetBallCount());
   for (const auto& wall : _walls) wall->Initialize(SpaceTripConfig::Wall);

@@ -8,7 +8,7 @@
 
 namespace game {
 namespace {
-constexpr float BubbleGap = 2.6f;
+constexpr float BubbleGap = 3.7f;
 constexpr Vec2 BubbleSize{7.4f, 2.3f};
 }  // namespace
 
@@ -16,8 +16,10 @@ Routine SpaceTripGameTutorial::Start() {
   co_await Pause(0.75f);
   co_await TeachShooting();
   SetTouchesOff(true);
-  co_await Until([this] { return !_board || (!_board->IsPlaying() && !_board->Progress().IsBusy()); });
-  co_await Pause(0.95f);
+  co_await Until([this] { return !_board->IsPlaying(); });
+  co_await Seconds(0.95f);  // the points arrive
+  co_await Until([this] { return !_board->Progress().IsBusy(); });
+  SetTouchesOff(false);
   co_await TeachRewards();
   co_await Pause(0.95f);
   co_await TeachBalls();
@@ -68,7 +70,7 @@ Routine SpaceTripGameTutorial::TeachRewards() {
   SceneObject& bar = _board->Progress().Object();
   PointAt(bar, "space_trip_game_tutorial_2");
   _pointer = &InstantiateTutorialHand();
-  _pointer->SetTarget(_board->Progress().GetCollectIconPosition(), 0);
+  _pointer->SetTarget(bar.Position() - Vec3(0, 0.3f, 0), 0);
   const auto& dialogs = DialogService::Instance();
   const int open = dialogs.DialogCount();
   co_await WaitForAction(&bar, [&dialogs, open] { return dialogs.DialogCount() != open; });

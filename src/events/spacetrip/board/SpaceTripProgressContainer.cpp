@@ -136,7 +136,7 @@ void SpaceTripProgressContainer::ShowGrandPrizeTooltip() {
   const RewardData prize = _data->GetStepReward(_data->GetTotalStepCount() - 1);
   auto& tooltip = RewardTooltip::InitializeRewardTooltip({.SourceInteractable = _rewardDisplayButton.Get(),
                                                           .Parent = &Object(),
-                                                          .TargetPoint = _stickerRewardDisplay->Object().Position(),
+                                                          .TargetPoint = Object().Position(),
                                                           .DefaultDirection = Direction::Down,
                                                           .ArrowPointOffset = {0, 0.6f},
                                                           .Background = TooltipBackgroundType::Yellow},

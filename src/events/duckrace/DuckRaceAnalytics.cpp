@@ -1,0 +1,21 @@
+#include "analytics/RecordSources.h"
+#include "events/duckrace/DuckRaceEventService.h"
+
+namespace game {
+static const Listed<ActiveEventSource> Active{
+    {.At = ActiveEventSource::Place::DuckRace,
+     .Key = "mine_dash",
+     .EventId =
+         [] {
+           auto& race = DuckRaceEventService::Instance();
+           const auto state = race.GetState();
+           const bool isPlayed =
+               state == DuckRaceServiceState::Playing || state == DuckRaceServiceState::WaitingForClaim;
+           return isPlayed ? race.CurrentEventId() : 0;
+         },
+     .AddToLevelEnd =
+         [](Payload& info) {
+           const auto meta = DuckRaceEventService::Instance().CurrentMeta();
+           info.Add("mine_dash_stage", meta->Stage).Add("mine_dash_try", meta->TryCount);
+         }}};
+}  // namespace game

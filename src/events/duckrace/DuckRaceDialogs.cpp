@@ -1,0 +1,95 @@
+#include "events/duckrace/DuckRaceDialogs.h"
+
+#include "backend/GameBackendService.h"
+#include "engine/core/Random.h"
+#include "events/duckrace/DiviVoriJoinDialog.h"
+#include "events/duckrace/DuckRaceEventService.h"
+#include "events/duckrace/DuckRaceInfoDialog.h"
+#include "events/races/OpponentSearchDialog.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "player/UserService.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+using enum DuckRaceServiceState;
+
+namespace {
+const std::string Folder = "Dialogs/DuckRace/";
+
+DuckRaceEventService& Race() {
+  return DuckRaceEventService::Instance();
+}
+void Tell(const char* term) {
+  MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term), Vec3(0));
+}
+bool IsOnline() {
+  const bool isOnline = GameBackendService::IsThereServer();
+  if (!isOnline) Tell("internet_connection_required");
+  return isOnline;
+}
+// The gift for the first race comes before the race itself.
+void ShowGiftAndRace() {
+  auto gift = Race().TakeStartGift();
+  if (gift.Rewards.empty()) return DuckRaceDialogs::ShowRace();
+  GenericRewardFlowController::Start(Folder + "DuckRaceStartGiftDialog",
+                                     {.Rewards = std::move(gift.Rewards),
+                                      .CardPackResults = std::move(gift.CardPackResults),
+                                      .OnClaimed = [] { DuckRaceDialogs::ShowRace(); },
+                                      .ShouldAddDelayedRewards = true});
+}
+}  // namespace
+
+void DuckRaceDialogs::ShowCurrent() {
+  switch (Race().GetState()) {
+    case WaitingForJoin:
+      return ShowJoin();
+    case Playing:
+    case WaitingForClaim:
+      return ShowRace();
+    case NotAvailable:
+      return Race().IsTimeToJoin() ? void() : Tell("cannot_join_event_last_hour");
+    default:
+      return;
+  }
+}
+void DuckRaceDialogs::ShowJoin() {
+  if (!IsOnline()) return;
+  DialogService::Instance().OpenDialog<DiviVoriJoinDialog>(Folder + "DuckRaceJoinDialog");
+  Race().OnJoinDialogShown();
+}
+void DuckRaceDialogs::ShowRace() {
+  const auto state = Race().GetState();
+  if ((state != Playing && state != WaitingForClaim) || !IsOnline()) return;
+  const auto opponents = std::clamp<size_t>(Race().Opponents().All().size(), 2, DuckRaceOpponents::Most);
+  DialogService::Instance().OpenDialog<DuckRaceInfoDialog>(
+      fmt::format("{}DuckRaceInfoDialog_{}Opponents", Folder, opponents), state == WaitingForClaim);
+  Race().OnMainDialogShown();
+}
+void DuckRaceDialogs::ShowPrize() {
+  auto prize = Race().TakePrize();
+  GenericRewardFlowController::Start(Folder + "DuckRaceClaimDialog",
+                                     {.Rewards = std::move(prize.Rewards),
+                                      .CardPackResults = std::move(prize.CardPackResults),
+                                      .ShouldAddDelayedRewards = true});
+}
+
+void DuckRaceDialogs::JoinRace(const Callback<>& onFound) {
+  const auto search = [onFound] {
+    auto& dialog =
+        DialogService::Instance().CreateDialog<OpponentSearchDialog>(Folder + "DiviVoriOpponentSearchDialog");
+    dialog.Initialize(0);
+    dialog.Show(false);
+    onFound();
+    Race().TryJoinEvent({&dialog, [&dialog](bool hasBegun) {
+                           if (hasBegun)
+                             return dialog.CloseAfter(Random::Instance().Float(2.5f, 4), [] { ShowGiftAndRace(); });
+                           dialog.Close();
+                           Tell("mine_dash_join_failed");
+                         }});
+  };
+  const Callback<> whenNamed{&Race(), search};
+  UserService::Instance().TryShowSetNicknameDialog("DiviVoriJoin", whenNamed, whenNamed);
+}
+}  // namespace game

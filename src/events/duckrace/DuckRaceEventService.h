@@ -1,0 +1,103 @@
+#pragma once
+#include "database/dao/events/DuckRaceMetaDao.h"
+#include "database/dao/events/EventDaos.h"
+#include "events/EventServiceBase.h"
+#include "events/EventType.h"
+#include "events/duckrace/DiviVoriEventData.h"
+#include "events/duckrace/DuckRaceOpponents.h"
+#include "player/ClaimService.h"
+
+namespace card::protobuf::messages {
+class DuckRaceInfoMeta;
+}
+
+namespace game {
+struct RaceInfo;
+
+enum class DuckRaceServiceState {
+  NotAvailable,
+  NotShown,        // the player has never seen it
+  WaitingForMeta,  // for the server's answer
+  WaitingForLevelRequirement,
+  WaitingForJoin,  // for the player, who begins each race himself
+  Playing,
+  WaitingForClaim,  // somebody has won
+  Finished
+};
+
+// The duck race, which players know as the mine dash. Each won level brings the player's duck one step down its tunnel,
+// and whoever first digs as deep as the stage asks for gets its rewards. Tables and messages also call it DiviVori.
+class DuckRaceEventService final
+    : public CatalogueEventServiceBase<DuckRaceEventService, DuckRaceEventDao, DiviVoriEventData> {
+ public:
+  static constexpr int64_t MinRemainingTimeToJoin = 3600;  // seconds
+
+  int GetEventType() const override { return EventType::DuckRace; }
+  int UnlockLevel() const override;
+  // Follows from the rows, the player's level and the clock.
+  DuckRaceServiceState GetState() const;
+
+  bool IsOpenAndAvailable() override;
+  bool IsReadyToOpenFirstTime() override { return GetState() == DuckRaceServiceState::NotShown; }
+  bool CanBlockOthersInSamePlace() override { return GetState() == DuckRaceServiceState::WaitingForMeta; }
+  bool ShouldShowTutorial() override;
+
+  // What the player has reached. Null before the server has told it.
+  DuckRaceMetaDao::Row CurrentMeta() const;
+  int MaxStep() const;  // levels to win in the present race
+  const std::vector<RewardData>& CurrentStageRewards() const;
+  bool IsTimeToJoin() const { return RemainingTime() >= MinRemainingTimeToJoin; }
+  bool DidPlayerWin() const;
+  int CurrentRank() const;  // 0 while nobody races against him
+  const DuckRaceOpponents& Opponents() const { return _opponents; }
+  // The first race comes with free lives.
+  bool IsPlayerEligibleForUnlimitedLifeGift() const;
+
+  // `onResult` hears whether the race has begun.
+  void TryJoinEvent(const Callback<bool>& onResult);
+  // Ends a race that somebody has won. `onResult` hears whether the server has agreed. Rewards are the player's then.
+  void SendClaim(const Callback<bool>& onResult);
+  // What he has got since the last question, to be shown once.
+  struct Prize {
+    std::vector<RewardData> Rewards;
+    PackResults CardPackResults;
+  };
+  Prize TakePrize() { return std::exchange(_prize, {}); }
+  Prize TakeStartGift() { return std::exchange(_startGift, {}); }
+
+  void OnJoinDialogShown();
+  void OnMainDialogShown() const;
+  // A won level is still to be seen arriving at the tile.
+  bool WillProgressFlowTaskRun = false;
+
+  void OnInfoMetaReceived(const card::protobuf::messages::DuckRaceInfoMeta& info);
+  // The progress again, where the server has not heard it yet.
+  void TryAddSetStateCommand(CommandList& commands);
+
+  void Initialize() override;
+  void OnMainSceneInitialize() override;
+  void OnLevelWon(int starCount) override;
+  void OnLevelEnd() override;
+  void OnFullSync() override;
+  void OnTimeHack() override { AskAnew(); }
+
+  // For analytics.
+  RaceInfo Info() const;
+
+ private:
+  void OnCatalogueStored(bool) override { ChooseEvent(); }
+  void ChooseEvent();
+  void UpdateOpponents();
+  void AskForInfo() const;
+  void AskAnew();
+  bool CanJoin();
+  void RegisterJoinDialog(bool isAfterClaim, float delay = 0);
+  std::shared_ptr<Command> MakeSetStateCommand();
+  void Store(const std::shared_ptr<DuckRaceMetaEntity>& meta, const std::function<void()>& alongWith = {});
+  void TryGrantStartGift();
+  void OnClaimed(const DuckRaceMetaEntity& claimed, bool isWon);
+
+  DuckRaceOpponents _opponents;
+  Prize _prize, _startGift;
+};
+}  // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+#include <vector>
+
+#include "ui/dialogs/DialogBase.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+class ActionButton;
+class ButtonWithLoadingView;
+class DialogTimer;
+class DuckRaceDrill;
+class EventStageChestReward;
+
+// The duck race: one tunnel for each who races, and the chest below the deepest one. When somebody has won it tells
+// who, and leads to what the player has won.
+class DuckRaceInfoDialog final : public DialogBase {
+ public:
+  void Initialize(bool isResult);
+  bool CloseByBackButton() override;
+
+ private:
+  void ShowRace();
+  void ShowResult();
+  void ShowDrills();
+  Routine Follow();
+  void MoveDrills();
+  void PlaceChest(const std::vector<int>& depths);
+  void Claim();
+
+  Ref<ActionButton> _closeButton, _infoButton;
+  Ref<ButtonWithLoadingView> _bottomButton;
+  Ref<DialogTimer> _timer;
+  Ref<engine::TextRenderer> _stageText, _levelText, _resultText;
+  Ref<EventStageChestReward> _chestReward;
+  std::vector<Ref<DuckRaceDrill>> _drills;  // the player's, then those of his opponents
+  bool _isResult = false;
+  FIELDS(DialogBase, _closeButton, _infoButton, _bottomButton, _timer, _stageText, _levelText, _resultText,
+         _chestReward, _drills)
+};
+
+// Cheers up whoever has lost. Any touch closes it.
+class DiviVoriFailDialog final : public DialogBase {
+ public:
+  void Initialize();
+
+ private:
+  Ref<ActionButton> _touchButton;
+  FIELDS(DialogBase, _touchButton)
+};
+}  // namespace game

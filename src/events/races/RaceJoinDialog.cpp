@@ -1,0 +1,27 @@
+#include "events/races/RaceJoinDialog.h"
+
+#include "foundation/texts/FastLocalize.h"
+
+namespace game {
+void RaceStageCard::Show(int look, const std::string& effort, int ahead) {
+  _stageText->SetText(fmt::format("{} {}", FastLocalize::Get("stage"), look + 1));
+  _effortText->SetText(effort);
+  _effort->SetActive(ahead >= 0);
+  _completeText->SetActive(ahead < 0);
+  _tickIcon->SetActive(ahead < 0);
+  _lockIcon->SetActive(ahead > 0);
+  _selected->SetActive(ahead == 0);
+  if (ahead == 0) return;
+  constexpr float notActive = 0.5f;
+  for (const auto& sprite : _alphaChangeSpriteRenderers) sprite->SetAlpha(notActive);
+  for (const auto& text : {_stageText, _effortText}) text->SetAlpha(notActive);
+}
+
+void RaceJoinDialog::Invite(bool hasGift, DialogCountdown::RemainingTimeGetter remainingTime,
+                            void (*join)(const Callback<>& onFound)) {
+  _gift->SetActive(hasGift);
+  _timer->Initialize(std::move(remainingTime), {});
+  _closeButton->AssignAction({this, [this] { Close(); }});
+  _joinButton->AssignAction({this, [this, join] { join({this, [this] { Close(); }}); }});
+}
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include "foundation/visuals/RecolorController.h"
+#include "levels/dialogs/BottomDialogSectionBase.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+// A strip below the dialog before a level, which invites to the next stage of a race.
+class RaceJoinSection : public BottomDialogSectionBase {
+ protected:
+  // Counts the stages from 0. `join` looks for opponents, and calls what it gets when the dialog shall go. `hasGift`:
+  // free lives come with it.
+  void Invite(int stage, bool hasGift, void (*join)(const Callback<>& onFound));
+
+ private:
+  Ref<ActionButton> _startButton;
+  Ref<SceneObject> _gift;  // on the button
+  Ref<TextRenderer> _stageText;
+  Ref<RecolorController> _recolorController;
+  FIELDS(BottomDialogSectionBase, _startButton, _gift, _stageText, _recolorController)
+};
+}  // namespace game

@@ -1,0 +1,122 @@
+#include "events/duckrace/DuckRaceDialogs.h"
+
+#include <gmock/gmock.h>
+
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/device/AnalyticsLibrary.h"
+#include "engine/device/Device.h"
+#include "events/duckrace/DiviVoriJoinDialog.h"
+#include "events/duckrace/DuckRaceEventService.h"
+#include "events/duckrace/DuckRaceInfoDialog.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
+#include "mainscene/rewards/GenericRewardDialog.h"
+#include "tests/events/races/RaceAtHome.h"
+
+namespace game {
+namespace {
+constexpr const char* Data = R"({"max_possible_step": 10, "stages": [
+  {"level_count": 2, "rewards": [{"reward_type": 2, "amount": 10}]},
+  {"level_count": 3, "rewards": [{"reward_type": 2, "amount": 200}]},
+  {"level_count": 3, "rewards": [{"reward_type": 2, "amount": 3000}]}]})";
+
+// The star race, which has the same place at home, is over.
+struct ADuckRaceAtHome : RaceAtHome {
+  ADuckRaceAtHome() {
+    UserPropertiesDao::Instance().Nickname.Set("Pixel");
+    const auto star = RiriDudaEventDao::Instance().GetActiveEntry();
+    LiveEvent{.Type = EventType::RiriDuda, .Data = *star->Data.Text(), .Id = star->Id, .SecondsLeft = -1}.Arrive();
+    LiveEvent{.Type = EventType::DuckRace, .Data = Data, .Id = 299, .SecondsLeft = 300'000}.Arrive();
+    Game.RunUntil([] { return Race().GetState() == DuckRaceServiceState::WaitingForJoin; }, 5);
+    Race().SetTutorialAsShown();
+  }
+  static DuckRaceEventService& Race() { return DuckRaceEventService::Instance(); }
+  void Join() {
+    Race().TryJoinEvent({});
+    Game.RunUntil([] { return Race().GetState() == DuckRaceServiceState::Playing; }, 5);
+  }
+};
+
+TEST_F(ADuckRaceAtHome, LeadsFromTheInvitationToThePrizeAndToTheNextRace) {
+  Game.RunUntil([] { return MenuDisplayService::Instance().FindDisplay(DisplayType::DiviVori); }, 5);
+  Game.Run(1);
+  Game.Tap(MenuDisplayService::Instance().FindDisplay(DisplayType::DiviVori)->Object());
+  ASSERT_TRUE(Game.TopDialog<DiviVoriJoinDialog>());
+  Game.TapInDialog("Content/Join");
+  Game.RunUntil([&] { return Game.TopDialog<GenericRewardDialog>(); }, 8);  // free lives for the first race
+  Game.TapInDialog("Touch");
+  Game.RunUntil([&] { return Game.TopDialog<DuckRaceInfoDialog>(); }, 8);
+  Game.PressBack();
+  Game.Run(1);
+  WinLevels(2);
+  const int before = Coins();
+  DuckRaceDialogs::ShowCurrent();
+  Game.Run(6);
+  Game.PressBack();
+  Game.TapInDialog("Content/Bottom");
+  Game.RunUntil([&] { return Game.TopDialog<GenericRewardDialog>(); }, 2);
+  EXPECT_EQ(Coins(), before + 10);
+  Game.Run(2);
+  Game.TapInDialog("Touch");
+  RunUntilInvited<DiviVoriJoinDialog, GenericRewardDialog>();
+  EXPECT_EQ(Race().MaxStep(), 3);
+
+  std::vector<std::string> told;
+  for (const auto& event : AnalyticsLibrary::Instance().Events())
+    if (event.Name.starts_with("DiviVori")) told.push_back(event.Name);
+  EXPECT_THAT(told, testing::ElementsAre("DiviVoriEnter", "DiviVoriDialogOpen", "DiviVoriDialogOpen", "DiviVoriClaim"));
+}
+
+TEST_F(ADuckRaceAtHome, OpensNothingWithoutANetwork) {
+  Join();
+  Game.Run(1);
+  Device::Instance().SetNetwork(Reachability::None);
+  const auto* const tile = MenuDisplayService::Instance().FindDisplay(DisplayType::DiviVori);
+  ASSERT_TRUE(tile);
+  Game.Tap(tile->Object());
+  Game.Run(0.5);
+  EXPECT_FALSE(Game.TopDialog<DuckRaceInfoDialog>());
+  EXPECT_TRUE(tile->Object().Find("Rank")->IsActive()) << "the place that was seen last";
+}
+
+TEST_F(ADuckRaceAtHome, ShowsWhoHasWonWhileThePlayerWasLooking) {
+  Join();
+  DuckRaceDialogs::ShowCurrent();
+  Game.Run(1);
+  const auto* const race = DialogService::Instance().CurrentDialog();
+  Pass(3600);
+  Game.RunUntil([&] { return Game.TopDialog<DuckRaceInfoDialog>() && Game.TopDialog<DuckRaceInfoDialog>() != race; },
+                4);
+  Game.TapInDialog("Content/Bottom");
+  Game.RunUntil([&] { return Game.TopDialog<DiviVoriFailDialog>(); }, 4);
+  EXPECT_EQ(Race().GetState(), DuckRaceServiceState::WaitingForJoin);
+}
+
+// Each prize is paid once: at once, or later when the answer gets lost; not when the server refuses.
+TEST_F(ADuckRaceAtHome, PaysOnceWhateverBecomesOfTheAnswer) {
+  Join();
+  WinLevels(2);
+  const int before = Coins();
+  Server.Next({.Status = 0}, 99);
+  Game.IgnoreErrors();
+  Race().SendClaim({});
+  Game.Run(20);
+  EXPECT_EQ(Coins(), before);
+  EXPECT_EQ(Race().GetState(), DuckRaceServiceState::WaitingForClaim);
+  Server.Next({}, 0);
+  Race().OnTimeHack();  // it asks the server, which has heard the claim
+  Game.RunUntil([&] { return Coins() == before + 10; }, 20);
+  Race().OnTimeHack();
+  Game.Run(1);
+  EXPECT_EQ(Coins(), before + 10);
+
+  Join();
+  WinLevels(3);
+  const int next = Coins();
+  Race().SendClaim({});
+  Race().SendClaim({});
+  Game.Run(1);
+  EXPECT_EQ(Coins(), next + 200);
+}
+}  // namespace
+}  // namespace game
