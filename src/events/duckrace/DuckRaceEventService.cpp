@@ -208,8 +208,11 @@ void DuckRaceEventService::OnInfoMetaReceived(const pb::DuckRaceInfoMeta& info) 
   }
   if (meta->TryEndTime == 0 || meta->TryEndTime > end) meta->TryEndTime = end;
   Store(meta, [&] {
+    auto& opponents = DuckRaceOpponentDao::Instance();
     if (info.opponents().opponents_size() > 0)
-      DuckRaceOpponentDao::Instance().InsertOrUpdateOpponents(meta->Id, info.opponents());
+      opponents.InsertOrUpdateOpponents(meta->Id, info.opponents());
+    else if (!isSameTry)
+      opponents.ClearOpponents(meta->Id);
   });
   if (isUnheard) GameBackendService::Instance().Send(MakeSetStateCommand());
 }

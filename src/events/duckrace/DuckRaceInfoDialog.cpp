@@ -38,7 +38,12 @@ void DuckRaceInfoDialog::Initialize(bool isResult) {
   _resultText->Object().SetActive(isResult);
   isResult ? ShowResult() : ShowRace();
   ShowDrills();
+  _isFollowing = true;
   Start(Follow());
+}
+// Another dialog was above it, as the lesson.
+void DuckRaceInfoDialog::Enabled() {
+  if (_isFollowing) Start(Follow());
 }
 void DuckRaceInfoDialog::ShowRace() {
   const int start = Race().CurrentMeta()->StartLevel;

@@ -20,6 +20,7 @@ class DuckRaceInfoDialog final : public DialogBase {
  public:
   void Initialize(bool isResult);
   bool CloseByBackButton() override;
+  void Enabled() override;
 
  private:
   void ShowRace();
@@ -36,7 +37,7 @@ class DuckRaceInfoDialog final : public DialogBase {
   Ref<engine::TextRenderer> _stageText, _levelText, _resultText;
   Ref<EventStageChestReward> _chestReward;
   std::vector<Ref<DuckRaceDrill>> _drills;  // the player's, then those of his opponents
-  bool _isResult = false;
+  bool _isResult = false, _isFollowing = false;
   FIELDS(DialogBase, _closeButton, _infoButton, _bottomButton, _timer, _stageText, _levelText, _resultText,
          _chestReward, _drills)
 };

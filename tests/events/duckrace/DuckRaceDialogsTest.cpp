@@ -1,6 +1,7 @@
 #include "events/duckrace/DuckRaceDialogs.h"
 
 #include <gmock/gmock.h>
+#include <setDuckRaceStateResponseMessage.pb.h>
 
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/AnalyticsLibrary.h"
@@ -12,6 +13,7 @@
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericRewardDialog.h"
 #include "tests/events/races/RaceAtHome.h"
+#include "ui/tutorials/GenericStepTutorialDialog.h"
 
 namespace game {
 namespace {
@@ -84,7 +86,12 @@ TEST_F(ADuckRaceAtHome, ShowsWhoHasWonWhileThePlayerWasLooking) {
   DuckRaceDialogs::ShowCurrent();
   Game.Run(1);
   const auto* const race = DialogService::Instance().CurrentDialog();
+  Game.TapInDialog("Content/Info");
   Pass(3600);
+  Game.Run(2);
+  auto* const lesson = Game.TopDialog<GenericStepTutorialDialog>();
+  ASSERT_TRUE(lesson) << "nobody takes it away from him";
+  lesson->Close(false);
   Game.RunUntil([&] { return Game.TopDialog<DuckRaceInfoDialog>() && Game.TopDialog<DuckRaceInfoDialog>() != race; },
                 4);
   Game.TapInDialog("Content/Bottom");
@@ -92,7 +99,18 @@ TEST_F(ADuckRaceAtHome, ShowsWhoHasWonWhileThePlayerWasLooking) {
   EXPECT_EQ(Race().GetState(), DuckRaceServiceState::WaitingForJoin);
 }
 
-// Each prize is paid once: at once, or later when the answer gets lost; not when the server refuses.
+TEST_F(ADuckRaceAtHome, MakesRoomForTheNextEvent) {
+  Join();
+  Pass(300'001);
+  LiveEvent{.Type = EventType::DuckRace, .Data = Data, .Id = 300}.Arrive();
+  EXPECT_EQ(Race().CurrentEventId(), 299) << "its last race is still open";
+  EXPECT_EQ(Race().GetState(), DuckRaceServiceState::Finished);
+  Race().OnMainSceneInitialize();
+  Game.Run(1);
+  EXPECT_EQ(Race().CurrentEventId(), 300);
+}
+
+// Each prize is paid once: at once, or later when the answer gets lost.
 TEST_F(ADuckRaceAtHome, PaysOnceWhateverBecomesOfTheAnswer) {
   Join();
   WinLevels(2);
@@ -117,6 +135,18 @@ TEST_F(ADuckRaceAtHome, PaysOnceWhateverBecomesOfTheAnswer) {
   Race().SendClaim({});
   Game.Run(1);
   EXPECT_EQ(Coins(), next + 200);
+
+  // The server refuses a claim that it has marked before, and says so when it is asked.
+  Join();
+  WinLevels(3);
+  const int last = Coins();
+  pb::SetDuckRaceStateResponseMessage refusal;
+  refusal.set_status(1);
+  Server.Reply(pb::SET_DUCK_RACE_STATE_MSG, refusal);
+  Race().SendClaim({});
+  EXPECT_EQ(Coins(), last);
+  Game.Run(1);
+  EXPECT_EQ(Coins(), last + 3000);
 }
 }  // namespace
 }  // namespace game
