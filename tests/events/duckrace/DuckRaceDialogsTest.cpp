@@ -136,9 +136,10 @@ TEST_F(ADuckRaceAtHome, PaysOnceWhateverBecomesOfTheAnswer) {
   Game.Run(1);
   EXPECT_EQ(Coins(), next + 200);
 
-  // The server refuses a claim that it has marked before, and says so when it is asked.
+  // The event is over, and the server refuses what it has marked before. It says so when it is asked.
   Join();
   WinLevels(3);
+  Pass(300'000);
   const int last = Coins();
   pb::SetDuckRaceStateResponseMessage refusal;
   refusal.set_status(1);
