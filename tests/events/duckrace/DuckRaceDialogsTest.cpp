@@ -22,12 +22,10 @@ constexpr const char* Data = R"({"max_possible_step": 10, "stages": [
   {"level_count": 3, "rewards": [{"reward_type": 2, "amount": 200}]},
   {"level_count": 3, "rewards": [{"reward_type": 2, "amount": 3000}]}]})";
 
-// The star race, which has the same place at home, is over.
+// Without the star race, which has the same place at home.
 struct ADuckRaceAtHome : RaceAtHome {
-  ADuckRaceAtHome() {
+  ADuckRaceAtHome() : RaceAtHome("starrace") {
     UserPropertiesDao::Instance().Nickname.Set("Pixel");
-    const auto star = RiriDudaEventDao::Instance().GetActiveEntry();
-    LiveEvent{.Type = EventType::RiriDuda, .Data = *star->Data.Text(), .Id = star->Id, .SecondsLeft = -1}.Arrive();
     LiveEvent{.Type = EventType::DuckRace, .Data = Data, .Id = 299, .SecondsLeft = 300'000}.Arrive();
     Game.RunUntil([] { return Race().GetState() == DuckRaceServiceState::WaitingForJoin; }, 5);
     Race().SetTutorialAsShown();
