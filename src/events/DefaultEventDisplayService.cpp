@@ -50,7 +50,8 @@ bool DefaultEventDisplayService::CanBlockOthersInSamePlace() {
 
 void DefaultEventDisplayService::InitializeDisplay(int order) {
   Event().TryChangeCurrentEventIndicatorStateToShown();
-  _tile.Build(order, Event().UnlockLevel(), !Event().IsLevelRequirementHasPassed());
+  const bool isLocked = !Event().IsLevelRequirementHasPassed();
+  if (!isLocked || Event().ShouldShowLockedDisplay()) _tile.Build(order, Event().UnlockLevel(), isLocked);
 }
 
 void DefaultEventDisplayService::TryInitializeDisplayFirstTime(int order) {

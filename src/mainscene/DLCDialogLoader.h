@@ -23,6 +23,7 @@ class DLCDialogLoaderBase : public RoutineOwner {
   void SetOnCancelledCallback(Callback<> onCancelled) { _onCancelled = std::move(onCancelled); }
   // What is shown stays open.
   void Cancel();
+  bool IsLoading() const { return _isLoading; }
 
  protected:
   // `load` is run in that scene, and says at its end whether `create` can make the dialog now.

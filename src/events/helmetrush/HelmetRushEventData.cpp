@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "events/standings/RankRewards.h"
 #include "foundation/data/ServerJson.h"
 #include "player/RewardUtils.h"
 
@@ -71,11 +72,6 @@ const HelmetRushMarathonData* HelmetRushEventData::Marathon(int segment) const {
   return isKnown && _marathons[size_t(segment)].StepCount() > 0 ? &_marathons[size_t(segment)] : nullptr;
 }
 std::vector<RewardData> HelmetRushEventData::RankRewards(int rank) const {
-  const auto& ranks = _rankRewards.CurrentRewards();
-  std::vector<RewardData> rewards;
-  if (rank >= 1 && size_t(rank) <= ranks.size())
-    std::ranges::copy_if(ranks[size_t(rank - 1)], std::back_inserter(rewards),
-                         [](const RewardData& reward) { return !reward.IsNothing(); });
-  return rewards;
+  return RewardsOfRank(_rankRewards, rank);
 }
 }  // namespace game

@@ -34,8 +34,8 @@ void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
   _player = player;
   // Rows come into sight when their dialog has its place already.
   if (const auto* dialog = Object().GetInParents<DialogBase>())
-    SortingExtensions::AddSortingOffset(Object(),
-                                        dialog->DialogSortingOrder() * DialogService::DialogMaxRendererCount);
+    SortingExtensions::AddSortingOffset(Object(), dialog->DialogSortingOrder() * DialogService::DialogMaxRendererCount);
+  if (_ownMark) _ownMark->SetActive(player->IsPlayer());
   _rank->Show(player->Rank, false);
   const auto& look = player->IsPlayer() ? ProfileService::Instance().PlayerProfileViewModel() : player->Look;
   auto& picture = ProfileAssetProvider::Instance().GetProfileViewWithBadge(look, *_picture);
@@ -100,7 +100,7 @@ void EventStandings::Show(const Players& players) {
   if (const auto own = FindPlayer(players)) {
     auto& copy = Instantiate<StandingsRow>(_pinnedRowTemplate, &Object());
     copy.Initialize(own);
-    _rows->SetBottomEntry(copy.Frame(), own->Rank - 1);
+    _rows->SetBottomEntry(copy.Frame(), own->Rank - players.front()->Rank);
   }
   _rows->GetScrollableArea()->ScrollContentToStart();
 }

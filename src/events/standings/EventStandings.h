@@ -42,7 +42,7 @@ struct StandingsPlayer final : PoolableScrollEntryData {
   std::vector<RewardData> Rewards;  // of his rank
 };
 
-// His row: rank, picture, names, score, and a gift that tells what his rank pays.
+// His row: rank, picture, names, score, and a gift that tells what his rank pays. A place of a podium is one as well.
 class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
  public:
   void Initialize(const std::shared_ptr<StandingsPlayer>& player) override;
@@ -59,12 +59,13 @@ class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
   Ref<ActionButton> _rewardButton;
   Ref<SpriteRenderer> _gift;
   std::vector<std::shared_ptr<Sprite>> _giftSprites;  // of the first ranks; all others have the last one
+  OptionalRef<SceneObject> _ownMark;                  // where one template serves for all players
   FIELDS(PoolableScrollEntryView, _rank, _picture, _names, _nicknameText, _teamNameText, _scoreText, _rewardButton,
-         _gift, _giftSprites)
+         _gift, _giftSprites, _ownMark)
 };
 
-// The list of all of them, in the order of their ranks. The player's own row stays at the lower edge while it is
-// further down. A wheel turns until the list comes.
+// The list of them, in the order of their ranks; those in front may stand elsewhere. The player's own row stays at the
+// lower edge while it is further down. A wheel turns until the list comes.
 class EventStandings final : public Component {
  public:
   using Players = std::vector<std::shared_ptr<StandingsPlayer>>;

@@ -2,6 +2,8 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "events/itemhunt/ItemHuntEventService.h"
+#include "events/itemhunt/ItemHuntLevelService.h"
 
 namespace game {
 COMPONENT(GameplayItemHuntContainer);
@@ -23,6 +25,6 @@ void GameplayItemHuntContainer::UpdateCounter(int count, bool playAnimation) {
   if (playAnimation) _textUpdateSequence.Restart();
 }
 void GameplayItemHuntContainer::UpdateCounterTextColor() {
-  // PENDING(events): ItemHuntUtils.SetCounterTextColor, by whether its boost was on when the level began
+  ItemHuntUtils::SetCounterTextColor(*_counterText, ItemHuntEventService::Instance().WasBoostedOnLevelStart());
 }
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "events/itemhunt/ItemHuntEventService.h"
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/goals/GoalItem.h"
 #include "gameplay/goals/GoalService.h"
@@ -64,8 +65,7 @@ void GameplayTopPanel::TryShowEventCounters() {
 }
 
 void GameplayTopPanel::TryCreateItemHuntCounter() {
-  const bool isWanted = false;  // PENDING(events): the item hunt wants to be seen in levels
-  if (!isWanted || _gameplayItemHuntContainer) return;
+  if (!ItemHuntEventService::Instance().IsPlaying() || _gameplayItemHuntContainer) return;
   auto& counter = Instantiate<GameplayItemHuntContainer>("UI/Gameplay/ItemHuntEventContainer", &Object());
   counter.Object().SetLocalPosition(_levelContainer->LocalPosition() + ItemHuntDistance);
   counter.Initialize();
@@ -76,8 +76,7 @@ void GameplayTopPanel::Reset() {
   _gameplayTimer->StopTimeWarningSequence();
   for (auto* counter : Object().GetAllInTree<GameplayEventItemCounter>()) counter->Reset();
   if (!_gameplayItemHuntContainer) return;
-  const bool isWanted = false;  // PENDING(events): the item hunt wants to be seen in levels
-  if (isWanted)
+  if (ItemHuntEventService::Instance().IsPlaying())
     _gameplayItemHuntContainer->Reset();
   else
     _gameplayItemHuntContainer->Object().Destroy();

@@ -2,6 +2,8 @@
 
 #include "abtest/services/FtueTutorialEarlyAbService.h"
 #include "engine/device/CrashReporter.h"
+#include "events/itemhunt/ItemHuntEventService.h"
+#include "events/itemhunt/ItemHuntGameplayTutorial.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "gameplay/input/GameplayInputService.h"
@@ -75,8 +77,13 @@ void GameplayTutorialService::Initialize() {
   }
   if (SuperBallService::Instance().ShouldShowGameplayTutorial())
     GameplayTutorialFlowTask::Register(std::make_unique<SuperBallGameplayTutorial>());
-  // PENDING(events): ItemHuntGameplayTutorial, while ItemHuntEventService.ShouldShowGameplayTutorial; where the lane
-  // has another lesson, it only counts as shown
+  if (!ItemHuntEventService::Instance().ShouldShowGameplayTutorial()) return;
+  // A level that teaches something else already says nothing of it, and neither do later ones.
+  const auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay);
+  if (lane.Tasks({.Active = true, .Upcoming = true}).empty())
+    GameplayTutorialFlowTask::Register(std::make_unique<ItemHuntGameplayTutorial>());
+  else
+    ItemHuntEventService::Instance().SetGameplayTutorialAsShown();
 }
 void GameplayTutorialService::ResetService() {
   FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Clear();

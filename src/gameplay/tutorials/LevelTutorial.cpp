@@ -5,6 +5,7 @@
 #include "gameplay/items/ItemModel.h"
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameManager.h"
+#include "gameplay/session/GameplaySceneStateService.h"
 
 namespace game {
 static bool IsOffered(const BaseItem* item) {
@@ -67,6 +68,13 @@ Routine LevelTutorial::OfferBooster(Ref<BaseItem> booster, std::string text) {
   bubble.Show(false);
   hand.Show(false);
   co_await Seconds(FadeTime);
+}
+
+LevelTutorial::FreePlay::FreePlay() {
+  GameplaySceneStateService::Instance().GameTutorialActive.Decrease();
+}
+LevelTutorial::FreePlay::~FreePlay() {
+  if (auto* state = GameplaySceneStateService::Find()) state->GameTutorialActive.Increase();
 }
 
 Wait LevelTutorial::WaitForContinue(TutorialBubble& bubble, Vec3 position, Vec2 size, const std::string& text,

@@ -13,6 +13,12 @@ class LevelTutorial : public TutorialBase {
 
  protected:
   static constexpr float FadeTime = 0.15f;
+  // While one exists, the level is like any other although its lesson goes on.
+  class FreePlay {
+   public:
+    FreePlay();
+    ~FreePlay();
+  };
 
   void PauseLevel(bool pause);
   // Everything on the board stays where it is.

@@ -40,7 +40,6 @@ constexpr DisplayPlace Places[] = {
 
     {3, DisplayType::JetpackRide, 1},
 
-    // PENDING(events): list the tile of the item hunt
     {4, DisplayType::ItemHunt, 2},
 
     {4, DisplayType::HelmetRush, 2},
@@ -59,7 +58,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(modes/merge): list the tile of the merge event
     {9, DisplayType::Merge, 2},
 
-    // PENDING(events): list the tile of the mission center
     {10, DisplayType::MissionCenter, 3},
 
     {11, DisplayType::DailyBonus, 6},

@@ -4,7 +4,6 @@
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/input/GameplayInputService.h"
-#include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/tray/MatchService.h"
 #include "superball/SuperBallService.h"
 #include "superball/level/SuperBallGenerator.h"
@@ -54,12 +53,6 @@ void SuperBallGameplayTutorial::GiveBackCharger() {
 
 // Until then the level is like any other.
 Routine SuperBallGameplayTutorial::WaitForBall() {
-  struct FreePlay {
-    FreePlay() { GameplaySceneStateService::Instance().GameTutorialActive.Decrease(); }
-    ~FreePlay() {
-      if (auto* state = GameplaySceneStateService::Find()) state->GameTutorialActive.Increase();
-    }
-  };
   const FreePlay freePlay;
   auto& charger = *GameplayUIService::Instance().BottomPanel().SuperBallGenerator();
   const Subscription thrown = charger.OnItemThrown.Subscribe({this, [this](SuperBallItem& item) { _ball = &item; }});

@@ -1,0 +1,155 @@
+// What the item hunt asks of the server, and what it makes of the answers.
+#include <algorithm>
+
+#include "backend/GameBackendService.h"
+#include "events/itemhunt/ItemHuntCommands.h"
+#include "events/itemhunt/ItemHuntEventService.h"
+#include "events/itemhunt/ItemHuntFlowTasks.h"
+#include "foundation/logging/LogManager.h"
+#include "mainscene/MainSceneTutorialService.h"
+#include "mainscene/displays/MenuDisplayService.h"
+#include "system/DeviceUtils.h"
+
+namespace game {
+using enum ItemHuntStatus;
+
+namespace {
+// Each command has numbers of its own.
+ItemHuntStatus Read(int status, std::initializer_list<ItemHuntStatus> meanings) {
+  if (status >= 0 && size_t(status) < meanings.size()) return meanings.begin()[status];
+  LogManager::LogError(LogTag::ItemHunt, "Unexpected status in an answer to the item hunt: {0}", status);
+  return Refused;
+}
+// Nobody finds more than a million things. Beyond that, sums might not fit.
+int Sane(int number) {
+  return std::clamp(number, 0, 1'000'000);
+}
+}  // namespace
+
+void ItemHuntEventService::TryJoin() {
+  if (State() == ItemHuntState::WaitingForJoin)
+    GameBackendService::Instance().Send(std::make_shared<JoinItemHuntCommand>(CurrentEventId()));
+}
+void ItemHuntEventService::OnJoined(const pb::JoinItemHuntResponseMessage& answer) {
+  Take(Read(answer.status(), {Joined, Refused}), answer);
+}
+void ItemHuntEventService::OnChallengeJoined(const pb::JoinItemHuntChallengeResponseMessage& answer) {
+  const auto status = Read(answer.status(), {Success, Refused, Refused, NeedEventFullSync, NeedSync, Refused});
+  if (!Take(status, answer)) return;
+  if (!CurrentMeta()->IsJoinedToChallenge)
+    return LogManager::LogError(LogTag::ItemHunt, "The player has joined a challenge, and his record does not say so");
+  GameAnalytics::SendItemHuntEnter(Summary());
+  if (ShouldShowTutorial())
+    MainSceneTutorialService::Instance().TryRegisterEventTutorial();
+  else if (IsPlaying() && NetworkUtils::IsThereConnection())
+    ItemHuntFlow::RegisterChallengeJoin();
+}
+void ItemHuntEventService::OnStateStored(const pb::SetItemHuntStateResponseMessage& answer) {
+  Take(Read(answer.status(), {Success, Refused, NeedEventFullSync, NeedSync, Refused}), answer);
+}
+
+std::shared_ptr<Command> ItemHuntEventService::InfoCommand(bool withParticipants, Callback<> onSuccess,
+                                                           Callback<> onFail) {
+  const bool isOver = State() == ItemHuntState::WaitingForClaim;
+  const auto take = [this, isOver, onSuccess, onFail](const pb::GetItemHuntInfoResponseMessage& answer) {
+    const int eventId = CurrentEventId();
+    if (!Take(Read(answer.status(), {Success, NotJoined, NeedEventFullSync, NeedSync}), answer)) return onFail();
+    if (CurrentEventId() == eventId && !answer.participants().empty()) {
+      _participants = std::make_shared<Participants>(answer.participants().begin(), answer.participants().end());
+      _participantsTime = TimeService::Instance().CurrentTimeInSeconds();
+      _areParticipantsFinal = isOver;
+      FindRank();
+    }
+    onSuccess();
+  };
+  return std::make_shared<GetItemHuntInfoCommand>(CurrentEventId(), withParticipants,
+                                                  GetItemHuntInfoCommand::Reply(this, take), std::move(onFail));
+}
+void ItemHuntEventService::AskForInfo() {
+  if (CurrentEvent()) GameBackendService::Instance().Send(InfoCommand(false, {}, {}));
+}
+void ItemHuntEventService::AddFocusInCommands(CommandList& commands) {
+  const ItemHuntState state = State();
+  if (state == ItemHuntState::Playing || state == ItemHuntState::WaitingForClaim)
+    commands.push_back(InfoCommand(IsListStale(), {}, {}));
+}
+
+template <class Answer>
+bool ItemHuntEventService::Take(ItemHuntStatus status, const Answer& answer) {
+  return Take(status, answer.has_infometa() ? &answer.infometa() : nullptr, answer.syncid());
+}
+bool ItemHuntEventService::Take(ItemHuntStatus status, const Info* info, int syncId) {
+  if (status == Refused) return false;
+  if (status == NotJoined) {
+    TryJoin();
+    return false;
+  }
+  const Meta meta = CurrentMeta();
+  const bool isCurrent = info && CurrentEvent() && info->eventid() == CurrentEvent()->Id;
+  const bool isKnown = info && info->eventid() == int(info->eventid()) &&
+                       ItemHuntEventDao::Instance().FindByPrimaryKey(int(info->eventid()));
+  if (!(status == NeedEventFullSync ? isKnown : isCurrent) || (status == Success && !meta) ||
+      (status == Joined && meta)) {
+    LogManager::LogWarning(LogTag::ItemHunt, "Cannot process the server's record of event {0}, current event: {1}",
+                           info ? info->eventid() : 0, CurrentEventId());
+    return false;
+  }
+  if (status == Success)
+    Follow(meta, *info, syncId);
+  else
+    TakeOver(*info, syncId);
+  Refresh();
+  if (status == NeedSync || status == NeedEventFullSync) ChooseEvent();
+  return status == Success || status == Joined;
+}
+
+void ItemHuntEventService::OnClaimed(const pb::ClaimItemHuntResponseMessage& answer, int eventId,
+                                     const Callback<int, const std::vector<RewardData>&>& onSuccess,
+                                     const Callback<>& onFail) {
+  const ItemHuntStatus status = Read(answer.status(), {Success, Refused, NeedEventFullSync, NeedSync});
+  const Meta meta = CurrentMeta();
+  const bool isOwn = meta && meta->Id == eventId && answer.has_infometa() && answer.infometa().eventid() == eventId;
+  if (status != Success || !isOwn) {
+    Take(status, answer);
+    if (meta)
+      RankClaim(eventId, meta->LastSeenRank).Forget();  // the record has told whether an earlier try has arrived
+    return onFail();
+  }
+  const int rank = FindRank();
+  const ItemHuntInfo summary = Summary();
+  const auto rewards = PayRank(meta, true);
+  if (meta->IsJoinedToChallenge)
+    GameAnalytics::SendItemHuntResult(summary, rewards, _participants ? *_participants : Participants());
+  Take(status, answer);
+  if (auto* displays = MenuDisplayService::Find()) displays->TryDeRegisterDisplay(DisplayType::ItemHunt);
+  ChooseEvent();
+  onSuccess(rank, rewards);
+}
+
+// What the server alone knows. It has heard all that the game has counted. A prize that was paid stays paid.
+void ItemHuntEventService::Follow(const Meta& meta, const Info& info, int syncId) {
+  ItemHuntMetaDao::Instance().Write([&] {
+    meta->SyncId = syncId;
+    meta->IsJoinedToChallenge = info.isjoinedtochallenge();
+    meta->GroupId = info.groupid();
+    meta->LastSyncedProgress = meta->BoostedProgress + meta->NonBoostedProgress;
+    if (info.isfinished() && !meta->IsFinished) PayRank(meta, false);
+    ItemHuntMetaDao::Instance().InsertOrUpdateEntity(meta);
+  });
+}
+// Its whole record takes the place of ours.
+void ItemHuntEventService::TakeOver(const Info& info, int syncId) {
+  const int eventId = int(info.eventid());
+  const Meta known = ItemHuntMetaDao::Instance().GetMetaEntity(eventId);
+  const Meta meta = known ? known : std::make_shared<ItemHuntMetaEntity>(ItemHuntMetaEntity{.Id = eventId});
+  meta->BoostedProgress = Sane(info.boostedprogress());
+  meta->NonBoostedProgress = Sane(info.nonboostedprogress());
+  meta->CollectedItemCount = Sane(info.collecteditemcount());
+  meta->TotalBoostBarProgress = Sane(info.totalboostbarprogress());
+  meta->BoostEndTime = info.boostendtime();
+  meta->IsWaitingForFingerTutorial = info.iswaitingforfingertutorial();
+  meta->IsWaitingForBoostModeTutorial = info.iswaitingforboostmodetutorial();
+  meta->IsWaitingForGameplayTutorial = info.iswaitingforgameplaytutorial();
+  Follow(meta, info, syncId);
+}
+}  // namespace game

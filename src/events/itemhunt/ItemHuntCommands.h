@@ -1,0 +1,100 @@
+#pragma once
+#include <ItemHunt/claimItemHuntMessage.pb.h>
+#include <ItemHunt/claimItemHuntResponseMessage.pb.h>
+#include <ItemHunt/getItemHuntInfoMessage.pb.h>
+#include <ItemHunt/getItemHuntInfoResponseMessage.pb.h>
+#include <ItemHunt/joinItemHuntChallengeMessage.pb.h>
+#include <ItemHunt/joinItemHuntChallengeResponseMessage.pb.h>
+#include <ItemHunt/joinItemHuntMessage.pb.h>
+#include <ItemHunt/joinItemHuntResponseMessage.pb.h>
+#include <ItemHunt/setItemHuntStateMessage.pb.h>
+#include <ItemHunt/setItemHuntStateResponseMessage.pb.h>
+
+#include "analytics/FeatureVariantData.h"
+#include "backend/StoredCommandOf.h"
+#include "database/dao/events/ItemHuntMetaDao.h"
+
+namespace game {
+// That of the last answer about the event.
+int GetItemHuntSyncId(int64_t eventId);
+
+// The player has seen the event, and will take part.
+class JoinItemHuntCommand final
+    : public CommandOf<pb::JOIN_ITEM_HUNT_MSG, pb::JoinItemHuntMessage, pb::JoinItemHuntResponseMessage> {
+ public:
+  explicit JoinItemHuntCommand(int eventId) { _request.set_eventid(eventId); }
+
+ private:
+  void OnReply(const Answer& answer) override;
+  void OnFailure(ReplyReason) override {}
+};
+
+// He has won a level, and wants to be put into a group.
+class JoinItemHuntChallengeCommand final
+    : public StoredCommandOf<PriorityCommandType::JoinItemHuntChallengeCommand, pb::JOIN_ITEM_HUNT_CHALLENGE_MSG,
+                             pb::JoinItemHuntChallengeMessage, pb::JoinItemHuntChallengeResponseMessage> {
+ public:
+  JoinItemHuntChallengeCommand() = default;
+  JoinItemHuntChallengeCommand(int eventId, const std::string& matchConfigId, const FeatureVariantData& variant);
+
+ private:
+  std::span<const StoredField> Fields() const override;
+  void FillLate(Request& request) const override { request.set_syncid(GetItemHuntSyncId(request.eventid())); }
+  void OnReply(const Answer& answer) override;
+  void OnFailure(ReplyReason) override {}
+};
+
+// Base of those whose answers somebody waits for.
+template <pb::MessageTypes Type, class RequestMessage, class AnswerMessage>
+class ItemHuntQuestion : public CommandOf<Type, RequestMessage, AnswerMessage> {
+ public:
+  using Reply = Callback<const AnswerMessage&>;
+
+ protected:
+  ItemHuntQuestion(int eventId, Reply onReply, Callback<> onFail)
+      : _onReply(std::move(onReply)), _onFail(std::move(onFail)) {
+    this->_request.set_eventid(eventId);
+  }
+
+ private:
+  void FillLate(RequestMessage& request) const override { request.set_syncid(GetItemHuntSyncId(request.eventid())); }
+  void OnReply(const AnswerMessage& answer) override { _onReply(answer); }
+  void OnFailure(ReplyReason) override { _onFail(); }
+
+  const Reply _onReply;
+  const Callback<> _onFail;
+};
+
+// How he stands, and all who hunt with him where that is asked for.
+class GetItemHuntInfoCommand final : public ItemHuntQuestion<pb::GET_ITEM_HUNT_INFO_MSG, pb::GetItemHuntInfoMessage,
+                                                             pb::GetItemHuntInfoResponseMessage> {
+ public:
+  GetItemHuntInfoCommand(int eventId, bool sendParticipantList, Reply onReply, Callback<> onFail)
+      : ItemHuntQuestion(eventId, std::move(onReply), std::move(onFail)) {
+    _request.set_shouldsendparticipantlist(sendParticipantList);
+  }
+};
+
+// What he has found, and what he has been told.
+class SetItemHuntStateCommand final
+    : public StoredCommandOf<PriorityCommandType::SetItemHuntStateCommand, pb::SET_ITEM_HUNT_STATE_MSG,
+                             pb::SetItemHuntStateMessage, pb::SetItemHuntStateResponseMessage> {
+ public:
+  SetItemHuntStateCommand() = default;
+  explicit SetItemHuntStateCommand(const ItemHuntMetaEntity& meta);
+
+ private:
+  std::span<const StoredField> Fields() const override;
+  void FillLate(Request& request) const override { request.set_syncid(GetItemHuntSyncId(request.eventid())); }
+  void OnReply(const Answer& answer) override;
+  void OnFailure(ReplyReason) override {}
+};
+
+// The event is over for him.
+class ClaimItemHuntCommand final
+    : public ItemHuntQuestion<pb::CLAIM_ITEM_HUNT_MSG, pb::ClaimItemHuntMessage, pb::ClaimItemHuntResponseMessage> {
+ public:
+  ClaimItemHuntCommand(int eventId, Reply onReply, Callback<> onFail)
+      : ItemHuntQuestion(eventId, std::move(onReply), std::move(onFail)) {}
+};
+}  // namespace game

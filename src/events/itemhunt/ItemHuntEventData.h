@@ -1,0 +1,66 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "analytics/events/ItemHuntRecords.h"
+#include "events/standings/RankRewards.h"
+
+namespace game {
+class ServerJson;
+
+// For some minutes everything that is found counts several times. What players find otherwise fills a bar, and each
+// full bar starts the next of these modes.
+class ItemHuntBoostModes {
+ public:
+  using Mode = ItemHuntInfo::BoostMode;
+  explicit ItemHuntBoostModes(const ServerJson& json);
+
+  // Where a number of points lies, counted since the event began.
+  struct Place {
+    int Index = -1;              // of the mode whose bar it is; -1 behind the last one
+    int Progress = -1;           // in that bar
+    int ActivationCount = 0;     // how many modes have begun
+    int64_t ActiveDuration = 0;  // and how many seconds they have run
+  };
+  // `running`: the mode whose bar these points have just filled goes on for that many seconds. `seed` chooses the modes
+  // where they come at random.
+  Place PlaceOf(int points, std::optional<int64_t> running, int seed) const;
+
+  const std::vector<Mode>& All() const { return _modes; }
+  int LoopType() const { return _loopType; }
+  // Whether the player shall see by himself that so many modes have begun.
+  bool ShouldShow(int activationCount) const { return _forceOpenCount == -1 || activationCount <= _forceOpenCount; }
+
+ private:
+  std::vector<Mode> _modes;
+  int _loopType = 0;  // after the last one: -1 none, 0 any of them, else so many of the last ones in turn
+  int _forceOpenCount = 0;
+};
+
+// What the server says of an item hunt.
+class ItemHuntEventData {
+ public:
+  explicit ItemHuntEventData(const std::string& json);
+  bool IsUsable() const { return _isThere; }
+
+  bool IsEnabled = false, ShowUnlockView = false;
+  int UnlockLevel = 0;
+  int LastJoinDuration = 0;  // seconds before the end in which nobody can join any more
+  std::string MatchConfigId;
+  FeatureVariantData Variant;
+  std::optional<ItemHuntBoostModes> BoostModes;
+
+  // From rank 1 on. Other ranks get nothing.
+  std::vector<RewardData> RankRewards(int rank) const { return RewardsOfRank(_rankRewards, rank); }
+  // Some rewards change with the features that the player has.
+  // PENDING(collection): call it when a collection starts or ends, and raise ItemHuntEventService.OnCurrentEventChanged
+  // PENDING(modes/merge): the same when the merge event starts or ends
+  void UpdateRewards();
+
+ private:
+  bool _isThere;
+  ConditionalEventRewardData _rankRewards;
+  std::vector<ConditionalRewardPriority> _priorities;
+};
+}  // namespace game

@@ -1,0 +1,38 @@
+#include "events/itemhunt/ItemHuntGameplayTutorial.h"
+
+#include "events/itemhunt/ItemHuntEventService.h"
+#include "foundation/texts/FastLocalize.h"
+#include "gameplay/boosters/GameplayPrelevelBoosterService.h"
+#include "gameplay/hud/GameplayItemHuntContainer.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/input/GameplayInputService.h"
+#include "gameplay/session/GameplaySceneStateService.h"
+
+namespace game {
+Routine ItemHuntGameplayTutorial::Start() {
+  ItemHuntEventService::Instance().SetGameplayTutorialAsShown();
+  PauseLevel(true);
+  {
+    // Boosters that the player has brought along come first.
+    const LockHold input = GameplayInputService::Instance().HoldGameplayInput();
+    const FreePlay freePlay;
+    co_await Seconds(0.5);
+    co_await Until([] { return !GameplayPrelevelBoosterService::Instance().IsPreLevelBoosterAnimationPlaying(); });
+  }
+  const auto* counter = GameplayUIService::Instance().TopPanel().ItemHuntContainer();
+  if (!counter) co_return Destroy();
+  constexpr float z = 60;
+  const Vec3 place = counter->Object().Position();
+  auto& dark = InstantiateTutorialHighlight(z);
+  dark.SetTarget(place, {2.7f, 1.5f});
+  dark.FadeIn();
+  auto& bubble = InstantiateTutorialBubble(z);
+  co_await WaitForContinue(bubble, place - counter->Object().Up() * 2.6f, {7, 2.4f},
+                           FastLocalize::Get("item_hunt_gameplay_tutorial"));
+  dark.FadeOut();
+  bubble.Show(false);
+  co_await Seconds(FadeTime);
+  Destroy();
+}
+}  // namespace game

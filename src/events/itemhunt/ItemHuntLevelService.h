@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "foundation/scopes/Service.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+// Counts in a level whatever leaves the board, and shows it above. The number waits for what still flies.
+class ItemHuntLevelService final : public Service<ItemHuntLevelService, ServiceScopeType::LevelSessionScope> {
+ public:
+  // Nothing happens outside of levels. A level that goes on brings along what was found before.
+  static void TryBegin();
+  // Needs the pictures of the event, which may come later.
+  static void TryShowCounter();
+
+ private:
+  void ShowCounter();
+  void UpdateCounter() const;
+
+  int _onItsWay = 0;
+  bool _isCounting = false, _isShown = false;
+  Subscription _collected, _arrived;
+};
+
+struct ItemHuntUtils {
+  // Blue while everything counts several times.
+  static void SetCounterTextColor(engine::TextRenderer& text, bool isBoosted);
+};
+}  // namespace game

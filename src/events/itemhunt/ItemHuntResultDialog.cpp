@@ -1,0 +1,46 @@
+#include "events/itemhunt/ItemHuntResultDialog.h"
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "events/itemhunt/ItemHuntBoostBar.h"
+#include "events/itemhunt/ItemHuntEventService.h"
+#include "events/itemhunt/ItemHuntFlowTasks.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/rewards/MultipleRewardView.h"
+#include "ui/interactables/ButtonWithLoadingView.h"
+
+namespace game {
+COMPONENT(ItemHuntResultDialog);
+
+void ItemHuntResultDialog::Initialize() {
+  _claimButton->ShowLoading(true);
+  _result->SetActive(false);
+  BoostBar().ShowResult();
+  ShowStandings();
+}
+void ItemHuntResultDialog::OnStandingsReceived(const EventStandings::Players& players) {
+  const auto own = EventStandings::FindPlayer(players);
+  const bool isPaid = own && !own->Rewards.empty();
+  _result->SetActive(bool(own));
+  if (own) _rankText->SetText(std::to_string(own->Rank));
+  if (isPaid)
+    Instantiate<MultipleRewardView>("UI/Shared/MultipleRewardView", _rewards.Get())
+        .Initialize(own->Rewards, {int(own->Rewards.size())}, GetDialogSortingOrderOffset() + 30);
+  else
+    _rank->SetLocalPosition(Vec3(0));
+  _claimButton->SetText(FastLocalize::Get(isPaid ? "claim" : "continue"));
+  _claimButton->ShowLoading(false);
+  _claimButton->AssignAction({this, [this] { Claim(); }});
+}
+void ItemHuntResultDialog::Claim() {
+  _claimButton->ShowLoading(true);
+  SetInteractionsActive(false);
+  const auto show = [this](int rank, const std::vector<RewardData>& rewards) {
+    Close();
+    ItemHuntFlow::ShowPaid(rank, rewards);
+  };
+  ItemHuntEventService::Instance().ClaimRank({this, show},
+                                             {this, [this] { CloseWithReason("internet_connection_required"); }});
+}
+}  // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "events/itemhunt/ItemHuntStandingsDialog.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+class ButtonWithLoadingView;
+
+// The hunt is over: the player's rank, and what it pays. Its button claims that.
+class ItemHuntResultDialog final : public ItemHuntStandingsDialog {
+ public:
+  void Initialize();
+  // Only the button leads on.
+  bool CloseByBackButton() override { return false; }
+
+ private:
+  void OnStandingsReceived(const EventStandings::Players& players) override;
+  void Claim();
+
+  Ref<ButtonWithLoadingView> _claimButton;
+  Ref<SceneObject> _result, _rank, _rewards;
+  Ref<TextRenderer> _rankText;
+  FIELDS(ItemHuntStandingsDialog, _claimButton, _result, _rank, _rewards, _rankText)
+};
+}  // namespace game

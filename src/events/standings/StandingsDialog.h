@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/core/Routine.h"
+#include "engine/scene/RectFrame.h"
+#include "events/standings/EventStandings.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+// The standings of an event, on the whole screen: a picture, below it what the event says of the player himself, then
+// the list of all players. It closes, and says why, when the server does not send the list in time.
+class StandingsDialog : public DialogBase {
+ public:
+  void Destroyed() override;
+
+ protected:
+  // From Initialize: lays everything out, and asks for the list as soon as the dialog is open.
+  void ShowStandings();
+  virtual void AskForPlayers() = 0;
+  // They are here. `players` may be only a part of them.
+  void Receive(const EventStandings::Players& players);
+  // `term` floats over the home screen then.
+  void CloseWithReason(const char* term);
+  Callback<> CloseOffline() {
+    return {this, [this] { CloseWithReason(OfflineTerm()); }};
+  }
+  virtual const char* OfflineTerm() const { return "internet_connection_required"; }
+  EventStandings& Standings() const;
+  // What stands between the header and the list, where there is something.
+  SceneObject& Road() const { return *_road; }
+
+  void PlayShowAnimation() override { OnShowAnimationCompleted(); }
+
+ private:
+  Routine WaitForPlayers();
+  void FitToScreen();
+
+  // From the top down; the last one is empty where the dialog has no button at its lower edge.
+  Ref<SpriteRenderer> _background;
+  Ref<SceneObject> _top, _artwork, _header, _road, _bottom;
+  Ref<RectFrame> _list;
+  float _artworkHeight = 0, _headerHeight = 0, _roadHeight = 2.4f, _bottomHeight = 0, _leastListHeight = 7.4f;
+  Ref<EventStandings> _standings;
+  Sequence _waiting;
+  Subscription _screenChanged;
+  FIELDS(DialogBase, _background, _top, _artwork, _header, _road, _bottom, _list, _artworkHeight, _headerHeight,
+         _roadHeight, _bottomHeight, _leastListHeight, _standings)
+};
+}  // namespace game

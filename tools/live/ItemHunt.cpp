@@ -1,0 +1,58 @@
+// The item hunt of the stand-in server. The first won level brings the player into a group, whose others have found
+// their things already.
+#include <ItemHunt/claimItemHuntResponseMessage.pb.h>
+#include <ItemHunt/getItemHuntInfoResponseMessage.pb.h>
+#include <ItemHunt/joinItemHuntChallengeResponseMessage.pb.h>
+#include <ItemHunt/joinItemHuntMessage.pb.h>
+#include <ItemHunt/joinItemHuntResponseMessage.pb.h>
+#include <ItemHunt/setItemHuntStateMessage.pb.h>
+#include <ItemHunt/setItemHuntStateResponseMessage.pb.h>
+
+#include "tools/live/Rivals.h"
+
+using namespace game;
+
+namespace {
+constexpr Rivals Others{10};
+
+pb::ItemHuntInfoMeta Player(const AnswerFiles::Memory& said) {
+  const auto state = LastSaid<pb::SetItemHuntStateMessage>(said, pb::SET_ITEM_HUNT_STATE_MSG);
+  const bool isNew = !said.contains(pb::SET_ITEM_HUNT_STATE_MSG);
+  pb::ItemHuntInfoMeta player;
+  player.set_eventid(LastSaid<pb::JoinItemHuntMessage>(said, pb::JOIN_ITEM_HUNT_MSG).eventid());
+  player.set_boostedprogress(state.boostedprogress());
+  player.set_nonboostedprogress(state.nonboostedprogress());
+  player.set_collecteditemcount(state.collecteditemcount());
+  player.set_totalboostbarprogress(state.totalboostbarprogress());
+  player.set_boostendtime(state.boostendtime());
+  player.set_iswaitingforfingertutorial(isNew || state.iswaitingforfingertutorial());
+  player.set_iswaitingforgameplaytutorial(isNew || state.iswaitingforgameplaytutorial());
+  player.set_iswaitingforboostmodetutorial(isNew || state.iswaitingforboostmodetutorial());
+  player.set_isjoinedtochallenge(said.contains(pb::JOIN_ITEM_HUNT_CHALLENGE_MSG));
+  player.set_isfinished(said.contains(pb::CLAIM_ITEM_HUNT_MSG));
+  player.set_groupid(player.isjoinedtochallenge() ? 7 : 0);
+  return player;
+}
+template <class Answer>
+std::string Reply(const AnswerFiles::Memory& said) {
+  Answer answer;
+  *answer.mutable_infometa() = Player(said);
+  return answer.SerializeAsString();
+}
+
+using Entry = Listed<LiveAnswer>;
+const Entry Join{{pb::JOIN_ITEM_HUNT_MSG, &Reply<pb::JoinItemHuntResponseMessage>}};
+const Entry JoinChallenge{{pb::JOIN_ITEM_HUNT_CHALLENGE_MSG, &Reply<pb::JoinItemHuntChallengeResponseMessage>}};
+const Entry State{{pb::SET_ITEM_HUNT_STATE_MSG, &Reply<pb::SetItemHuntStateResponseMessage>}};
+const Entry Claim{{pb::CLAIM_ITEM_HUNT_MSG, &Reply<pb::ClaimItemHuntResponseMessage>}};
+const Entry Info{{pb::GET_ITEM_HUNT_INFO_MSG, [](const AnswerFiles::Memory& said) {
+                    constexpr int notJoined = 1;
+                    pb::GetItemHuntInfoResponseMessage answer;
+                    *answer.mutable_infometa() = Player(said);
+                    const auto& player = answer.infometa();
+                    if (player.isjoinedtochallenge())
+                      Others.AddTo(answer, player.boostedprogress() + player.nonboostedprogress(), said);
+                    if (!said.contains(pb::JOIN_ITEM_HUNT_MSG)) answer.set_status(notJoined);
+                    return answer.SerializeAsString();
+                  }}};
+}  // namespace
