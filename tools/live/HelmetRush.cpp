@@ -13,8 +13,9 @@ using namespace game;
 namespace {
 pb::HelmetRushInfoMeta Player(const AnswerFiles::Memory& said) {
   const auto join = LastSaid<pb::JoinHelmetRushMessage>(said, pb::JOIN_HELMET_RUSH_MSG);
-  const auto state = LastSaid<pb::SetHelmetRushStateMessage>(said, pb::SET_HELMET_RUSH_STATE_MSG);
-  const bool isNew = !said.contains(pb::SET_HELMET_RUSH_STATE_MSG);
+  auto state = LastSaid<pb::SetHelmetRushStateMessage>(said, pb::SET_HELMET_RUSH_STATE_MSG);
+  const bool isNew = state.eventid() != join.eventid();
+  if (isNew) state.Clear();
   pb::HelmetRushInfoMeta player;
   player.set_eventid(join.eventid());
   player.set_ismarathonactive(join.ismarathonactive());
@@ -40,6 +41,7 @@ const Listed<LiveAnswer> Info{{pb::GET_HELMET_RUSH_INFO_MSG, [](const AnswerFile
                                  pb::GetHelmetRushInfoResponseMessage answer;
                                  *answer.mutable_infometa() = Player(said);
                                  Rivals().AddTo(answer, answer.infometa().progress(), said);
+                                 answer.set_syncid(answer.infometa().progress() > 0);
                                  if (!said.contains(pb::JOIN_HELMET_RUSH_MSG)) answer.set_status(notJoined);
                                  return answer.SerializeAsString();
                                }}};
