@@ -46,6 +46,8 @@ void SpaceTripGameDialog::Initialize(std::unique_ptr<SpaceTripSimulationDataMana
   _synced = Trip().OnSyncedInfoReceived.Subscribe({this, [this] { Close(true); }});
   UpdateTimerText();
   _lastChance->SetActive(_isLastChance);
+  // It stands in the way of the ball.
+  _ballShot = Trip().OnBallCountSet.Subscribe({this, [this] { _lastChance->SetActive(false); }});
   if (Trip().TryConsumeTutorial()) {
     _tutorial = std::make_unique<SpaceTripGameTutorial>(*_gameController);
     _gameController->Progress().SetTutorialSession();

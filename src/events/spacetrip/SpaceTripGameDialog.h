@@ -53,7 +53,7 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
   Task _tutorialTask;
   int _cachedStep = 0;  // how far the player was when it opened
   bool _isLastChance = false, _isFirstTime = false, _isClosed = false;
-  Subscription _secondPassed, _synced, _sizeChanged;
+  Subscription _secondPassed, _synced, _sizeChanged, _ballShot;
   FIELDS(DialogWithFpsMeter, _gameController, _infoButton, _closeButton, _timerText, _timer, _lastChance)
 };
 }  // namespace game
