@@ -12,7 +12,7 @@
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
-#include "tools/live/GameServer.h"
+#include "tests/support/LiveServer.h"
 
 // At home, with the stand-in game server and the races that it has.
 struct RaceAtHome : testing::Test {
@@ -43,12 +43,8 @@ struct RaceAtHome : testing::Test {
     };
     Game.RunUntil(isInvited, 30);
   }
-  static GameServer& WithAnswers(GameServer& server) {
-    server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
-    return server;
-  }
   static int Coins() { return game::InventoryService::Instance().Coins(); }
 
-  GameServer Server;
-  HeadlessGame Game{{.Level = 45, .Files = WithAnswers(Server).Settings()}};
+  LiveServer Server;
+  HeadlessGame Game{{.Level = 45, .Files = Server.Settings()}};
 };

@@ -1,0 +1,9 @@
+#pragma once
+#include "tools/live/GameServer.h"
+
+// The game server of "./play --live", with all that it says:
+//   LiveServer server;
+//   HeadlessGame game({.Level = 45, .Files = server.Settings()});
+struct LiveServer : GameServer {
+  LiveServer() { ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers"); }
+};
