@@ -14,9 +14,10 @@
 #include "tests/support/LiveEvent.h"
 #include "tests/support/LiveServer.h"
 
-// At home, with the stand-in game server and the races that it has.
+// At home, with the stand-in game server and the races that it has. `without` names a file of its answers that is left
+// out.
 struct RaceAtHome : testing::Test {
-  RaceAtHome() {
+  explicit RaceAtHome(const std::string& without = {}) : Server(without) {
     engine::Clock::Instance().SetUtc(game::TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));
     game::SceneManager::Instance().OpenMainScene();
     Game.RunUntilSceneIsOpen();
