@@ -99,8 +99,7 @@ TEST(TreasureCaveDialogs, WithoutAServerNobodyEnters) {
 
 // The answer to his first try got lost.
 TEST(TreasureCaveDialogs, WhoIsInsideAlreadySeesThePath) {
-  GameServer server;
-  server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
+  LiveServer server;
   HeadlessGame game({.Level = 45, .Files = server.Settings()});
   UserPropertiesDao::Instance().Nickname.Set("Anna");
   LiveEvent{.Type = EventType::TreasureCave, .Data = SevenSteps}.Arrive();
