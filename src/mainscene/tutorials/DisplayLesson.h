@@ -31,7 +31,6 @@ struct DisplayLesson {
 
     HelmetRush,
 
-    // PENDING(events): list that of the item hunt
     ItemHunt,
 
     DuckRace,
