@@ -12,7 +12,8 @@ using nlohmann::ordered_json;
 namespace {
 const FieldDescriptor& FieldOf(const Message& message, const StoredField& field) {
   const auto* found = message.GetDescriptor()->FindFieldByNumber(field.Number);
-  Assert(found && !found->is_repeated(), fmt::format("{} has no plain field for {}", message.GetTypeName(), field.Key));
+  Assert(found && found->is_repeated() == bool(field.Records),
+         fmt::format("{} has no plain field for {}", message.GetTypeName(), field.Key));
   return *found;
 }
 
@@ -60,21 +61,46 @@ void SetValue(Message& message, const FieldDescriptor& field, const ordered_json
       return values.SetString(&message, &field, value.get<std::string>());
   }
 }
+
+ordered_json ObjectOf(const Message& message, std::span<const StoredField> fields) {
+  ordered_json stored = ordered_json::object();
+  for (const StoredField& each : fields) {
+    const FieldDescriptor& field = FieldOf(message, each);
+    if (!each.Records) {
+      stored[each.Key] = ValueOf(message, field);
+      continue;
+    }
+    auto& records = stored[each.Key] = ordered_json::array();
+    const auto& values = *message.GetReflection();
+    for (int i = 0; i < values.FieldSize(message, &field); ++i)
+      records.push_back(ObjectOf(values.GetRepeatedMessage(message, &field, i), each.Records()));
+  }
+  return stored;
+}
+void Fill(Message& message, std::span<const StoredField> fields, const ordered_json& stored) {
+  for (const StoredField& each : fields) {
+    const auto value = stored.find(each.Key);
+    if (value == stored.end()) continue;
+    const FieldDescriptor& field = FieldOf(message, each);
+    if (!each.Records) {
+      SetValue(message, field, *value);
+      continue;
+    }
+    for (const ordered_json& record : value->get_ref<const ordered_json::array_t&>())
+      Fill(*message.GetReflection()->AddMessage(&message, &field), each.Records(), record);
+  }
+}
 }  // namespace
 
 std::string StoredForm::Write(const Message& request, std::span<const StoredField> fields) {
-  ordered_json stored = ordered_json::object();
-  for (const StoredField& field : fields) stored[field.Key] = ValueOf(request, FieldOf(request, field));
-  return stored.dump(-1, ' ', false, ordered_json::error_handler_t::replace);
+  return ObjectOf(request, fields).dump(-1, ' ', false, ordered_json::error_handler_t::replace);
 }
 
 bool StoredForm::Read(const std::string& json, std::span<const StoredField> fields, Message& request) {
   const ordered_json stored = ordered_json::parse(json, nullptr, false);
   if (!stored.is_object()) return false;
   try {
-    for (const StoredField& field : fields)
-      if (const auto value = stored.find(field.Key); value != stored.end())
-        SetValue(request, FieldOf(request, field), *value);
+    Fill(request, fields, stored);
     return true;
   } catch (const ordered_json::exception&) {
     return false;

@@ -12,6 +12,8 @@ struct StoredField {
   const char* Key;  // in the stored JSON
   int Number;       // in the message: Request::kEventIdFieldNumber
   Role Is = Kept;   // a new command replaces the stored ones that have the same identity
+  // For a list of records: what each of them keeps.
+  std::span<const StoredField> (*Records)() = nullptr;
 };
 
 // Stored commands are JSON objects, in which the fields of the request have names of their own. A record inside the

@@ -12,7 +12,7 @@ struct EventTile {
   DisplayType Type;
   int EventType;
   const char* Template;        // below UI/MainScene/MenuDisplay/Displays
-  const char* LockedTemplate;  // below UI/MainScene/MenuDisplay/LockedDisplays
+  const char* LockedTemplate;  // below UI/MainScene/MenuDisplay/LockedDisplays; none where it is never locked
   const char* Name;            // the term of the event's name
 
   HomeDisplay Listing() const;

@@ -31,7 +31,6 @@ struct LiveEvent {
     // PENDING(events): list TeamBattleEventService
     TeamBattle,
 
-    // PENDING(events): list MissionCenterEventService
     MissionCenter,
 
     TreasureCave,

@@ -17,6 +17,9 @@ static std::shared_ptr<T> Data(const std::string& name) {
 std::shared_ptr<Sprite> ResourcesService::GetRiriDudaCarSprite(int stage) {
   return Data<SpriteDictionary>("RiriDudaCarSprites")->GetSprite(stage);
 }
+std::shared_ptr<Sprite> ResourcesService::GetMissionSprite(const std::string& key) {
+  return Data<SpriteDictionary>("MissionCenterMissionSprites")->GetSprite(key);
+}
 std::shared_ptr<Sprite> ResourcesService::GetCollectionSprite(const std::string& key) {
   return Data<SpriteDictionary>("CollectionSpriteDictionary")->GetSprite(key);
 }

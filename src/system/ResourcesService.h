@@ -20,6 +20,7 @@ class ResourcesService {
  public:
   // Null, with a warning, where there is none.
   static std::shared_ptr<Sprite> GetRiriDudaCarSprite(int stage);
+  static std::shared_ptr<Sprite> GetMissionSprite(const std::string& key);
   static std::shared_ptr<Sprite> GetCollectionSprite(const std::string& key);
   static std::shared_ptr<Sprite> GetMergeSprite(const std::string& key);
   static std::shared_ptr<Sprite> GetTeamBadgeSprite(int badgeId);

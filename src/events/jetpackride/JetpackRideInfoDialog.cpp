@@ -182,18 +182,14 @@ void JetpackRideInfoDialog::Claim(size_t index) {
   platform.SetClaimState(Platform::Claimed, true);
   platform.Start(platform.PlayClaimAnimation(claimed.Rewards));
   _characterController->TryPlayCelebration();
-  Keep(std::move(claimed));
+  _claimed.Add(std::move(claimed));
   UpdateView();
   constexpr float untilRewardsAreSeen = 2;
   if (!_flight.IsRunning())
     _flight = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShowNextCrate(untilRewardsAreSeen));
 }
 void JetpackRideInfoDialog::ClaimAll() {
-  Keep(Ride().ClaimAllRewards());
+  _claimed.Add(Ride().ClaimAllRewards());
   Close();
-}
-void JetpackRideInfoDialog::Keep(RewardFlow claimed) {
-  std::ranges::move(claimed.Rewards, std::back_inserter(_claimed.Rewards));
-  std::ranges::move(claimed.CardPackResults, std::back_inserter(_claimed.CardPackResults));
 }
 }  // namespace game

@@ -47,7 +47,6 @@ class JetpackRideInfoDialog final : public DialogBase {
 
   void Claim(size_t index);
   void ClaimAll();
-  void Keep(RewardFlow claimed);
 
   Ref<VerticalScrollableMaskArea> _scrollableArea;
   Ref<VerticalDefaultScrollContent> _scrollContent;

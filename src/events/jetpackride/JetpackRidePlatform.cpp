@@ -6,7 +6,7 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
-#include "events/jetpackride/JetpackClaimAnimation.h"
+#include "events/rewards/RewardBurst.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/rewards/RewardTooltip.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
@@ -60,7 +60,7 @@ void JetpackRidePlatform::SetClaimState(ClaimState state, bool isAnimated) {
 }
 Routine JetpackRidePlatform::PlayClaimAnimation(std::vector<RewardData> rewards) {
   _animator->Play("CrateJumpAndExplode");
-  co_await JetpackClaimAnimation::Play(std::move(rewards), &Object(), _crateExplodeParticle);
+  co_await RewardBurst::Play(std::move(rewards), &Object(), _crateExplodeParticle);
 }
 
 void JetpackRidePlatform::ShowRewardInfo(bool isAutomatic) {

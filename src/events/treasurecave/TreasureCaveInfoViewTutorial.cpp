@@ -2,20 +2,10 @@
 
 #include "events/treasurecave/TreasureCaveInfoView.h"
 #include "events/treasurecave/TreasureCavePath.h"
-#include "foundation/texts/FastLocalize.h"
-#include "ui/tutorials/TutorialBackground.h"
-#include "ui/tutorials/TutorialBubble.h"
-#include "ui/tutorials/TutorialScreenwideButton.h"
 
 namespace game {
 Routine TreasureCaveInfoViewTutorial::Start() {
-  constexpr float z = 25;  // in front of the dialogs
-  auto& dark = InstantiateTutorialBackground(z);
-  dark.SetTarget(_view->Object().Position(), Vec2(0));
-  dark.FadeIn();
-  InstantiateTutorialScreenwideButton(z).Initialize({this, [this] { _isTapped = true; }});
-  _bubble = &InstantiateTutorialBubble(z);
-
+  Darken(_view->Object());
   const auto& steps = _view->Path().Steps();
   std::vector<Ref<SceneObject>> crates;
   for (size_t i = 1; i + 1 < steps.size(); ++i) crates.push_back(&steps[i]->Object());
@@ -26,13 +16,5 @@ Routine TreasureCaveInfoViewTutorial::Start() {
   co_await Explain({&steps.back()->Object(), &_view->GrandPrize()}, "treasure_cave_tutorial_3",
                    prize - Vec3(0, 2.5f, 0), {8, 2.2f}, Direction::Down);
   Destroy();
-}
-Routine TreasureCaveInfoViewTutorial::Explain(std::vector<Ref<SceneObject>> objects, std::string term, Vec3 bubble,
-                                              Vec2 size, Direction direction) {
-  for (const auto& object : objects) Lift(*object);
-  _bubble->SetData(bubble, size, FastLocalize::Get(term), {.Direction = direction});
-  _isTapped = false;
-  while (!_isTapped) co_await NextFrame();
-  PutBack();
 }
 }  // namespace game

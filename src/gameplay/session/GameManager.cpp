@@ -181,9 +181,11 @@ void GameManager::WinLevel() {
   GameplayInputService::Instance().LockGameplayInput(true);
   AudioService::Instance().IncreaseStingerStop(StingerFade);
   ClaimService::Instance().ClaimReward({InventoryType::Life, 1},  // beginning the level has cost one
-                                       [&] { UserService::Instance().OnLevelWon(stars, tryCount); });
+                                       [&] {
+                                         UserService::Instance().OnLevelWon(stars, tryCount);
+                                         GameplayActionService::Instance().OnLevelWon(win);
+                                       });
   OnPauseStateUpdated(true);
-  GameplayActionService::Instance().OnLevelWon(win);
   ScopeManager::Instance().CreateTask(
       ServiceScopeType::GameplayScope,
       WaitAndInvoke({this, [stars] { LevelWonLogoDialog::Open(stars); }}, WonDialogDelay));

@@ -58,7 +58,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(modes/merge): list the tile of the merge event
     {9, DisplayType::Merge, 2},
 
-    // PENDING(events): list the tile of the mission center
     {10, DisplayType::MissionCenter, 3},
 
     {11, DisplayType::DailyBonus, 6},

@@ -20,6 +20,9 @@ struct RewardFlow {
   bool ShouldAddDelayedRewards = false;
   // Above another dialog, which stays: the rewards only shrink away.
   bool IsOverlay = false;
+
+  // Shows those of another claim as well.
+  void Add(RewardFlow other);
 };
 
 // Shows the player what he has won, waits for his tap, and lets it fly to where it is counted:

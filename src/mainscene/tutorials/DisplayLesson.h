@@ -16,7 +16,6 @@ struct DisplayLesson {
     // PENDING(modes/merge): list that of the merge event, whose tap opens TryShowJoinDialog. It comes as MergeTutorial
     Merge,
 
-    // PENDING(events): list that of the mission center, without a dialog
     MissionCenter,
 
     // PENDING(shop): list that of the season pass, whose tap opens its join dialog

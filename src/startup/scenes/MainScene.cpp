@@ -5,6 +5,7 @@
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
 #include "engine/scene/SceneObject.h"
+#include "events/missioncenter/MissionBanners.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "foundation/app/FocusAwareStopwatch.h"
 #include "foundation/logging/LogManager.h"
@@ -194,7 +195,7 @@ void MainScene::OnLoadingCompleted() {
 }
 
 void MainScene::Destroy() {
-  // PENDING(events): MissionCenterProgressBannerQueueService.ClearStaleMainSceneQueues
+  if (auto* banners = MissionBanners::Find()) banners->ClearStale();
   Guarded("end of home's music", [] { AudioService::Instance().StopSongFinal(); });
   Guarded("end of home's dialogs", [] { DialogService::Instance().CloseAllDialogsSilent(); });
   InputListener::Instance().ResetLock();

@@ -17,7 +17,7 @@ const TableOf<MissionCenterPreEventEntity> MissionCenterPreEventEntity::Table{
      {"mission_type", &MissionCenterPreEventEntity::MissionType},
      {"progress", &MissionCenterPreEventEntity::Progress}}};
 
-static bool AsksHowFar(MissionType type) {
+bool AsksHowFar(MissionType type) {
   using enum MissionType;
   return type == ReachSpaceTripStage || type == ReachMarathonStage || type == WinRiriDudaStage ||
          type == ReachJetpackRideCheckpoint;

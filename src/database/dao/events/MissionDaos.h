@@ -5,7 +5,8 @@
 namespace game {
 // What the mission center asks for. The numbers are the server's.
 enum class MissionType {
-  EarnHelmetRushProgress = 1,
+  NotImplemented,  // an unknown number
+  EarnHelmetRushProgress,
   ReachSpaceTripStage,
   ReachMarathonStage,
   CollectMarathonKeys,
@@ -20,6 +21,9 @@ enum class MissionType {
   WinHardLevels,
   WinSuperHardLevels
 };
+
+// It asks how far the player has come somewhere else: a report says the place that he has reached, and no gain.
+bool AsksHowFar(MissionType type);
 
 // How far the player is with one mission of an event.
 struct MissionCenterMissionMetaEntity {

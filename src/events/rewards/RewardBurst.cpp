@@ -1,4 +1,4 @@
-#include "events/jetpackride/JetpackClaimAnimation.h"
+#include "events/rewards/RewardBurst.h"
 
 #include "engine/drawing/ParticleSystem.h"
 #include "foundation/helpers/Frames.h"
@@ -10,11 +10,11 @@ namespace game {
 namespace {
 constexpr float RestScale = 0.9f, Overshoot = 1.1f;
 
-// They hang where there is more room: above a platform in the lower half of the screen, else below it.
+// They hang where there is more room: above a crate in the lower half of the screen, else below it.
 Vec3 GetPosition(size_t order, size_t count, bool isAbove) {
-  constexpr float distance = 1.4f, fromPlatform = 2.6f;
+  constexpr float distance = 1.4f, fromCrate = 2.6f;
   const RewardPlace place = PlaceInRows(RowsFor(count), order);
-  return {place.X * distance, place.Y * distance + (isAbove ? fromPlatform : -fromPlatform), 0};
+  return {place.X * distance, place.Y * distance + (isAbove ? fromCrate : -fromCrate), 0};
 }
 
 // They go with the routine, also when another dialog covers this one and ends it early.
@@ -26,16 +26,15 @@ struct Views : std::vector<Ref<RewardDisplay>> {
 };
 }  // namespace
 
-Routine JetpackClaimAnimation::Play(std::vector<RewardData> rewards, Ref<SceneObject> platform,
-                                    Ref<ParticleSystem> burst) {
+Routine RewardBurst::Play(std::vector<RewardData> rewards, Ref<SceneObject> place, Ref<ParticleSystem> burst) {
   std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
-  const bool isAbove = platform->Position().y < 0;
+  const bool isAbove = place->Position().y < 0;
   Views views;
   for (const RewardData& reward : rewards) {
-    auto& view = Instantiate<RewardDisplay>("Dialogs/RewardDisplay", platform.Get());
+    auto& view = Instantiate<RewardDisplay>("Dialogs/RewardDisplay", place.Get());
     view.SetRewardData(reward);
     view.SetSorting(burst->Layer(), burst->Order());
-    view.SetMaskInteraction(MaskInteraction::VisibleInsideMask);
+    view.SetMaskInteraction(burst->MaskInteraction());
     view.Object().SetPosition(burst->Object().Position());
     view.Object().SetActive(false);
     views.push_back(&view);

@@ -1,0 +1,50 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "events/missioncenter/MissionCenterStages.h"
+#include "foundation/scopes/Service.h"
+
+namespace game {
+class MissionBannerView;
+
+// A mission has reached its goal for one stage.
+struct MissionBanner {
+  MissionType Type{};
+  int Stage = 0;
+  int From = 0, To = 0;  // how far the bar runs
+};
+
+// Tells with a banner what the player has reached for his missions. It comes at a moment that suits the mission: when
+// the home screen takes its turn, or inside the event in which it has happened.
+class MissionBanners final : public Service<MissionBanners, ServiceScopeType::ApplicationScope> {
+ public:
+  MissionBanners();
+  void Destroy() override;
+
+  // The home screen closes: what belongs to it is old news by the next time.
+  void ClearStale();
+
+ private:
+  void OnProgress(const MissionEntry& mission, int index, int progress);
+  enum class Moment { Anytime, AtHome, InDuckRace, AtSpaceTripStage };
+  struct Waiting {
+    MissionBanner Banner;
+    Moment When;
+    int Priority;  // the lowest one comes first
+    bool CanBeOverDialog = false;
+  };
+  void Add(const MissionBanner& banner, int index);
+  // The next one of that moment that `isWanted`, if any can be shown now.
+  void TryShow(Moment when, const std::function<bool(const Waiting&)>& isWanted = {});
+  void Clear(Moment when);
+  void OnDialogShown();
+  MissionBannerView& View();
+
+  std::vector<Waiting> _waiting;
+  Ref<MissionBannerView> _view;
+  bool _isOverDialog = false;  // the one that is shown may be
+  std::vector<Subscription> _subscriptions;
+};
+}  // namespace game

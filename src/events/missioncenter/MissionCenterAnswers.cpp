@@ -1,0 +1,182 @@
+#include <algorithm>
+#include <limits>
+
+#include "backend/GameBackendService.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "events/GameEventCallbackService.h"
+#include "events/missioncenter/MissionCenterCommands.h"
+#include "events/missioncenter/MissionCenterEventService.h"
+#include "events/missioncenter/MissionTypes.h"
+#include "foundation/logging/LogManager.h"
+
+namespace game {
+using enum MissionCenterEventState;
+
+void MissionCenterEventService::Join() {
+  GameBackendService::Instance().Send(std::make_shared<JoinMissionCenterCommand>(CurrentEventId()));
+}
+void MissionCenterEventService::AskForInfo() {
+  GameBackendService::Instance().Send(std::make_shared<GetMissionCenterInfoCommand>(CurrentEventId()));
+}
+void MissionCenterEventService::StoreAndSend(const Meta& meta) const {
+  auto& metas = MissionCenterMetaDao::Instance();
+  metas.Write([&] {
+    metas.UpdateEntity(meta);
+    SendState();
+  });
+}
+void MissionCenterEventService::SendState() const {
+  const auto meta = CurrentMeta();
+  SetMissionCenterStateCommand::Request state;
+  state.set_eventid(meta->Id);
+  state.set_chestclaimstate(meta->ChestClaimState);
+  state.set_iswaitingfortutorial(meta->IsWaitingForTutorial);
+  state.set_isfirsteventconsumed(meta->IsFirstEventConsumed);
+  state.set_iseventfinished(meta->IsEventFinished);
+  state.set_iseventblocked(meta->IsEventBlocked);
+  state.set_isdependenciessatisfied(meta->IsDependenciesSatisfied);
+  for (const Mission& each : _missions) {
+    auto& mission = *state.add_missions();
+    mission.set_missiontype(int(each->MissionType));
+    mission.set_missionprogress(each->MissionProgress);
+    mission.set_lastclaimedstage(each->LastClaimedStage);
+  }
+  GameBackendService::Instance().Send(std::make_shared<SetMissionCenterStateCommand>(state));
+}
+
+int MissionCenterEventService::GetMostRecentSyncId(int eventId) const {
+  const auto meta = MissionCenterMetaDao::Instance().GetMetaEntity(eventId);
+  return meta ? meta->SyncId : -1;
+}
+void MissionCenterEventService::OnStateStored(int eventId, int syncId) {
+  const auto meta = MissionCenterMetaDao::Instance().GetMetaEntity(eventId);
+  if (!meta) return;
+  meta->SyncId = syncId;
+  MissionCenterMetaDao::Instance().UpdateEntity(meta);
+}
+
+// An answer may come late, or be damaged.
+bool MissionCenterEventService::IsCurrent(const InfoMeta* info) const {
+  const Row event = CurrentEvent();
+  if (event && info && info->eventid() == event->Id) return true;
+  LogManager::LogWarning(LogTag::MissionCenter,
+                         "Cannot process meta data: received event id: {0}, current event id: {1}",
+                         info ? info->eventid() : 0, event ? event->Id : 0);
+  return false;
+}
+
+// The server's record counts, but whatever was claimed here is paid.
+void MissionCenterEventService::Store(const InfoMeta& info, int syncId) {
+  auto& metas = MissionCenterMetaDao::Instance();
+  const int eventId = int(info.eventid());
+  constexpr int allChests = (1 << MissionStageCount) - 1;
+  metas.Write([&] {
+    const auto old = metas.GetMetaEntity(eventId);
+    metas.InsertOrUpdateEntity(std::make_shared<MissionCenterMetaEntity>(MissionCenterMetaEntity{
+        .Id = eventId,
+        .ChestClaimState = (info.chestclaimstate() & allChests) | (old ? old->ChestClaimState : 0),
+        .IsWaitingForTutorial = info.iswaitingfortutorial(),
+        .Segment = info.segment(),
+        .SyncId = syncId,
+        .IsEventFinished = info.iseventfinished(),
+        .IsEventBlocked = info.iseventblocked(),
+        .IsFirstEventConsumed = info.isfirsteventconsumed(),
+        .IsFingerTutorialShown = old && old->IsFingerTutorialShown,
+        .IsDependenciesSatisfied = info.isdependenciessatisfied()}));
+    auto& missions = MissionCenterMissionMetaDao::Instance();
+    for (const auto& each : info.missions()) {
+      const MissionType type = MissionTypes::FromId(each.missiontype());
+      if (type == MissionType::NotImplemented) continue;
+      auto mission = missions.GetMission(eventId, type);
+      const bool isNew = !mission;
+      if (isNew) mission = std::make_shared<MissionCenterMissionMetaEntity>();
+      mission->EventId = eventId;
+      mission->MissionType = type;
+      mission->MissionProgress = std::max(each.missionprogress(), 0);
+      mission->LastClaimedStage =
+          std::max(mission->LastClaimedStage, std::clamp(each.lastclaimedstage(), -1, MaxMissionStage));
+      isNew ? missions.InsertEntity(mission) : missions.UpdateEntity(mission);
+    }
+  });
+}
+
+// Those of the player's segment: first the stored ones, then those that are missing yet.
+void MissionCenterEventService::LoadMissions() {
+  _missions.clear();
+  const auto* segment = CurrentSegment();
+  if (!segment) return;
+  auto& missions = MissionCenterMissionMetaDao::Instance();
+  const int eventId = CurrentEventId();
+  for (const Mission& each : missions.GetEventsMissions(eventId))
+    if (std::ranges::count(segment->Missions, each->MissionType, &MissionEntry::Type)) _missions.push_back(each);
+  const size_t known = _missions.size();
+  for (const MissionEntry& entry : segment->Missions) {
+    if (std::ranges::count(_missions, entry.Type, [](const Mission& each) { return each->MissionType; })) continue;
+    _missions.push_back(std::make_shared<MissionCenterMissionMetaEntity>(
+        MissionCenterMissionMetaEntity{.EventId = eventId, .MissionType = entry.Type}));
+    missions.InsertEntity(_missions.back());
+  }
+  if (known > 0 && _missions.size() > known) SendState();
+}
+
+void MissionCenterEventService::OnJoined(const InfoMeta* info, int syncId) {
+  if (!IsCurrent(info) || CurrentMeta()) return;
+  Store(*info, syncId);
+  LoadMissions();
+  const auto meta = CurrentMeta();
+  // Who comes too early, or meets a mission that his game does not know, waits for the next event. So does a player who
+  // comes into the middle of his first one.
+  const bool isFirst = !std::exchange(meta->IsFirstEventConsumed, true);
+  if (!CurrentSegment()->IsAllMissionTypesImplemented() || !IsLevelRequirementHasPassed() ||
+      (isFirst && !UserPropertiesDao::Instance().IsSafeToInitializeFirstMissionCenter())) {
+    LogManager::LogInfo(LogTag::MissionCenter, "Event is blocked for this player.");
+    meta->IsEventBlocked = true;
+  }
+  StoreAndSend(meta);
+  GetState();
+  TryCheckDependencies();
+}
+void MissionCenterEventService::OnInfoReceived(const InfoMeta* info, int syncId) {
+  if (!IsCurrent(info)) return;
+  const auto meta = CurrentMeta();
+  if (!meta) return;  // he has yet to join
+  meta->SyncId = syncId;
+  meta->Segment = info->segment();
+  MissionCenterMetaDao::Instance().UpdateEntity(meta);
+  LoadMissions();
+  GetState();
+  OnCurrentEventChanged();
+}
+void MissionCenterEventService::OnSyncNeeded(const InfoMeta* info, int syncId, bool isAnyEvent) {
+  const bool isKnown = info && info->eventid() > 0 && info->eventid() <= std::numeric_limits<int>::max() &&
+                       MissionCenterEventDao::Instance().FindByPrimaryKey(int(info->eventid()));
+  if (isAnyEvent ? !isKnown : !IsCurrent(info)) return;
+  Store(*info, syncId);
+  OnSynced();
+  if (isAnyEvent) return ChooseEventAnew();
+  LoadMissions();
+  GetState();
+  OnCurrentEventChanged();
+}
+
+// Missions that need another live event wait until the player has seen one that began with this event, or later.
+void MissionCenterEventService::TryCheckDependencies() {
+  const auto meta = CurrentMeta();
+  if (!meta || meta->IsDependenciesSatisfied) return;
+  constexpr int secondsBefore = 1800;
+  const int64_t earliest = CurrentEvent()->StartTime - secondsBefore;
+  const auto isThere = [earliest](const MissionEntry& mission) {
+    const int type = MissionTypes::LiveEventOf(mission.Type);
+    if (type == 0) return mission.Type != MissionType::NotImplemented;
+    auto* service = GameEventCallbackService::Instance().FindEvent(type);
+    const auto running = service ? service->GetEventDao()->GetActiveBaseEntry() : nullptr;
+    return running && running->Id == service->CurrentEventId() && running->SeenState != IndicatorState::NotShown &&
+           running->StartTime >= earliest;
+  };
+  if (!std::ranges::all_of(CurrentSegment()->Missions, isThere)) return;
+  LogManager::LogInfo(LogTag::MissionCenter, "Mission center dependency check satisfied");
+  meta->IsDependenciesSatisfied = true;
+  StoreAndSend(meta);
+  GetState();
+}
+}  // namespace game

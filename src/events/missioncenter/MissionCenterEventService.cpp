@@ -1,0 +1,390 @@
+#include "events/missioncenter/MissionCenterEventService.h"
+
+#include <algorithm>
+
+#include "analytics/RecordSources.h"
+#include "analytics/attribution/AppsFlyerService.h"
+#include "analytics/events/MissionCenterRecords.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "events/DefaultEventDisplayService.h"
+#include "events/SetupEvents.h"
+#include "events/missioncenter/MissionBanners.h"
+#include "events/missioncenter/MissionCenterFlowTasks.h"
+#include "events/missioncenter/MissionCenterInfoDialog.h"
+#include "events/missioncenter/MissionTrackers.h"
+#include "events/missioncenter/MissionTypes.h"
+#include "foundation/logging/LogManager.h"
+#include "levels/session/LevelDependencies.h"
+#include "mainscene/MainSceneActionService.h"
+#include "mainscene/tutorials/DisplayLesson.h"
+#include "ui/IndicatorView.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+using enum MissionCenterEventState;
+
+namespace {
+const Listed<LiveEvent> Event{{LiveEvent::Place::MissionCenter, [] {
+                                 InitializeService<MissionCenterEventService>();
+                                 MissionBanners::Instance();
+                               }}};
+const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::MissionCenter,
+                                         .EventType = EventType::MissionCenter,
+                                         .Template = "MissionCenterEventDisplay",
+                                         .LockedTemplate = nullptr,
+                                         .Name = "mission_center"}
+                                   .Listing()};
+const Listed<DisplayLesson> Lesson{
+    {DisplayLesson::Place::MissionCenter, EventType::MissionCenter, DisplayType::MissionCenter}};
+const Listed<ActiveEventSource> Active{
+    {.At = ActiveEventSource::Place::MissionCenter, .Key = "mission_center", .EventId = [] {
+       auto& center = MissionCenterEventService::Instance();
+       return center.IsPlaying() ? center.CurrentEventId() : 0;
+     }}};
+}  // namespace
+
+int MissionCenterEventService::UnlockLevel() const {
+  return LevelDependencies::MissionCenter;
+}
+
+MissionCenterEventState MissionCenterEventService::GetState() {
+  const auto now = ComputeState();
+  if (now == _state) return now;
+  LogManager::LogInfo(LogTag::MissionCenter, "Mission center service state updated: {0} -> {1}", int(_state), int(now));
+  _state = now;
+  if (now == Playing) TakeOverEarlierProgress();
+  OnCurrentEventChanged();
+  return _state;
+}
+MissionCenterEventState MissionCenterEventService::ComputeState() const {
+  const Row event = CurrentEvent();
+  const auto meta = CurrentMeta();
+  const bool isOver = RemainingTime() <= 0;
+  if (!event || (isOver && !meta)) return NotAvailable;
+  if (event->SeenState == IndicatorState::NotShown) return NotShown;
+  if (!meta) return WaitingForJoin;
+  if (meta->IsEventBlocked) return isOver ? Finished : Blocked;
+  if (!meta->IsDependenciesSatisfied) return isOver ? Finished : WaitingForMissionDependencies;
+  if (!isOver && !Stages().IsAllMissionsCompleted()) return Playing;
+  return _showsFinished ? ShowingFinished : meta->IsEventFinished ? Finished : WaitingForClaim;
+}
+bool MissionCenterEventService::CanShowInfoDialog() {
+  const auto state = GetState();
+  return state >= Playing && state <= ShowingFinished;
+}
+bool MissionCenterEventService::IsOpenAndAvailable() {
+  return GetState() == WaitingForMissionDependencies || CanShowInfoDialog();
+}
+bool MissionCenterEventService::CanBlockOthersInSamePlace() {
+  const auto state = GetState();
+  return state == WaitingForJoin || state == WaitingForMissionDependencies;
+}
+
+MissionCenterEventService::Meta MissionCenterEventService::CurrentMeta() const {
+  const Row event = CurrentEvent();
+  return event ? MissionCenterMetaDao::Instance().GetMetaEntity(event->Id) : nullptr;
+}
+const MissionCenterSegment* MissionCenterEventService::CurrentSegment() const {
+  const auto meta = CurrentMeta();
+  return meta ? &CurrentEventData()->Segment(meta->Segment) : nullptr;
+}
+MissionCenterStages MissionCenterEventService::Stages() const {
+  const auto* segment = CurrentSegment();
+  if (!segment) return {};
+  MissionCenterStages stages{.Missions = {}, .ClaimedChests = CurrentMeta()->ChestClaimState};
+  for (const Mission& mission : _missions) {
+    const auto found = std::ranges::find(segment->Missions, mission->MissionType, &MissionEntry::Type);
+    if (found == segment->Missions.end()) continue;
+    MissionEntry& entry = stages.Missions.emplace_back(*found);
+    entry.Progress = mission->MissionProgress;
+    entry.LastClaimedStage = mission->LastClaimedStage;
+  }
+  return stages;
+}
+std::vector<RewardData> MissionCenterEventService::ChestRewards(int chest) const {
+  const auto* segment = CurrentSegment();
+  return segment ? segment->ChestRewards(chest) : std::vector<RewardData>();
+}
+MissionCenterInfo MissionCenterEventService::Info() const {
+  const auto* segment = CurrentSegment();
+  if (!segment) return {};
+  MissionCenterInfo info{.EventId = CurrentMeta()->Id,
+                         .SegmentIndex = CurrentMeta()->Segment,
+                         .EventKey = CurrentEventData()->EventKey(),
+                         .Variant = CurrentEventData()->Variant(),
+                         .Missions = {},
+                         .ChestRewards = segment->Chests.CurrentRewards()};
+  for (const MissionEntry& each : Stages().Missions)
+    info.Missions.push_back({int(each.Type), each.Progress, {each.Goals.begin(), each.Goals.end()}});
+  return info;
+}
+
+void MissionCenterEventService::Initialize() {
+  EventServiceBase::Initialize();
+  MissionTrackers::Instance();
+  _focusChanged = FocusService::Instance().Subscribe({this, [this](bool isAwake) { _wasAsleep |= isAwake; }});
+  _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] {  // by then the clock is right again
+                                                                    if (std::exchange(_wasAsleep, false)) TryFinish();
+                                                                  }});
+}
+void MissionCenterEventService::OnMainSceneInitialize() {
+  ChooseEvent();
+  TryCheckDependencies();
+  // A mission may wait for an event that the player is just about to see.
+  _displayInitialized = MainSceneActionService::Instance().OnDisplayInitialized.Subscribe(
+      {this, [this](DisplayType, const Ref<DisplayBase>&) {
+         if (GetState() == WaitingForMissionDependencies) TryCheckDependencies();
+       }});
+  if (GetState() == WaitingForJoin)
+    Join();
+  else if (_state >= WaitingForMissionDependencies && _state <= WaitingForClaim)
+    AskForInfo();
+  TryFinish();
+}
+void MissionCenterEventService::OnLevelStart() {
+  TryFinish();
+  _showsFinished = _hasNewChests = false;
+  GetState();
+}
+void MissionCenterEventService::OnLevelEnd() {
+  if (IsJoinNews()) MissionCenterFlowTasks::RegisterJoin();
+  if (ShouldForceClaim()) MissionCenterFlowTasks::RegisterForceClaim();
+  if (AreThereNewChests()) MissionCenterFlowTasks::RegisterInfo();
+}
+
+// Whoever finds a list of mission centers without a running one will join the next one from its beginning.
+void MissionCenterEventService::OnCatalogueStored(bool isCurrentEventChanged) {
+  auto& player = UserPropertiesDao::Instance();
+  if (!player.IsSafeToInitializeFirstMissionCenter() && !ActiveEvent())
+    player.IsSafeToInitializeFirstMissionCenter.Set(true);
+  isCurrentEventChanged ? ChooseEventAnew() : ChooseEvent();
+}
+void MissionCenterEventService::OnCurrentEventShown() {
+  if (GetState() == WaitingForJoin) Join();
+}
+void MissionCenterEventService::ChooseEventAnew() {
+  Take(nullptr);
+  ChooseEvent();
+}
+void MissionCenterEventService::ChooseEvent() {
+  const auto isFree = [this] {
+    const auto state = GetState();
+    return state == NotAvailable || state == WaitingForJoin || state == Finished;
+  };
+  if (!isFree()) return;
+  Take(FindJoinedEvent());
+  if (!isFree()) return;
+  Take(FindNewEvent());
+  if (CurrentEvent()) AskForInfo();  // he may play it on another device
+}
+void MissionCenterEventService::Take(const Row& event) {
+  if (CurrentEventId() != (event ? event->Id : 0)) _showsFinished = _isEndSeen = _hasNewChests = false;
+  SetCurrentEvent(event);
+  LoadMissions();
+  GetState();
+  OnCurrentEventChanged();
+}
+MissionCenterEventService::Row MissionCenterEventService::FindJoinedEvent() {
+  auto& metas = MissionCenterMetaDao::Instance();
+  while (const auto meta = metas.GetLatestJoinedEntry()) {
+    if (const Row event = MissionCenterEventDao::Instance().FindByPrimaryKey(meta->Id)) return event;
+    LogManager::LogWarning(LogTag::MissionCenter,
+                           "Mission center event entry for latest joined meta entry is null! Event id: {0}", meta->Id);
+    metas.Write([&] {
+      MissionCenterMissionMetaDao::Instance().DeleteByEventId(meta->Id);
+      metas.RemoveEntry(meta->Id);
+    });
+  }
+  return nullptr;
+}
+MissionCenterEventService::Row MissionCenterEventService::FindNewEvent() {
+  const Row event = ActiveEvent();
+  return event && !MissionCenterMetaDao::Instance().GetMetaEntity(event->Id) ? event : nullptr;
+}
+
+// Only what the player did since the event began, and only where it is new to him.
+void MissionCenterEventService::TakeOverEarlierProgress() {
+  auto& earlier = MissionCenterPreEventDao::Instance();
+  const int64_t start = CurrentEvent()->StartTime;
+  const bool isNew = std::ranges::none_of(_missions, [](const Mission& each) { return each->MissionProgress > 0; });
+  bool hasChanged = false;
+  earlier.Write([&] {
+    for (const MissionEntry& entry : isNew ? Stages().Missions : std::vector<MissionEntry>()) {
+      if (!MissionTypes::IsRecordedBeforeEvent(entry.Type)) continue;
+      const int progress = std::clamp(earlier.GetTotalProgress(entry.Type, start), 0, entry.Goals.back());
+      if (progress == 0) continue;
+      SetProgress(entry.Type, progress);
+      hasChanged = true;
+    }
+    earlier.DeleteAllProgressEntries();
+    if (hasChanged) SendState();
+  });
+  if (hasChanged) GetState();
+}
+void MissionCenterEventService::SetProgress(MissionType type, int progress) {
+  const auto found = std::ranges::find(_missions, type, [](const Mission& each) { return each->MissionType; });
+  (*found)->MissionProgress = progress;
+  MissionCenterMissionMetaDao::Instance().UpdateEntity(*found);
+}
+
+void MissionCenterEventService::AddProgress(MissionType type, int progress, int64_t time) {
+  if (progress <= 0)
+    return LogManager::LogError(LogTag::MissionCenter, "Unexpected progress amount for {0} mission! Progress: {1}.",
+                                int(type), progress);
+  if (!IsPlaying()) {
+    if (MissionTypes::IsRecordedBeforeEvent(type))
+      MissionCenterPreEventDao::Instance().AddProgressEntry(type, progress, time);
+    return;
+  }
+  const auto before = Stages();
+  const auto entry = std::ranges::find(before.Missions, type, &MissionEntry::Type);
+  if (entry == before.Missions.end()) return;
+  // What was reached once stays, also where a new race begins with its first stage.
+  const int64_t wanted = AsksHowFar(type) ? progress : int64_t(entry->Progress) + progress;
+  const int now = int(std::min<int64_t>(wanted, entry->Goals.back()));
+  if (now <= entry->Progress) return;
+  GameAnalytics::SendMissionCenterProgressData(Info(), int(type), entry->Progress, progress, now);
+  MissionCenterMetaDao::Instance().Write([&] {
+    SetProgress(type, now);
+    SendState();
+  });
+  OnMissionProgress(*entry, int(entry - before.Missions.begin()), now);
+  GetState();
+  _hasNewChests |= Stages().ClaimCapableChests().size() > before.ClaimCapableChests().size();
+  OnCurrentEventChanged();
+  // Such a mission hears of the level after its end.
+  if (MissionTypes::IsLevelDependent(type) && AreThereNewChests()) MissionCenterFlowTasks::RegisterInfo();
+}
+
+bool MissionCenterEventService::ShouldShowTutorial() {
+  return ShouldShowDialogTutorial() && !CurrentMeta()->IsFingerTutorialShown;
+}
+void MissionCenterEventService::SetTutorialAsShown() {
+  const auto meta = CurrentMeta();
+  if (!meta) return;
+  meta->IsFingerTutorialShown = true;
+  MissionCenterMetaDao::Instance().UpdateEntity(meta);
+}
+bool MissionCenterEventService::ShouldShowDialogTutorial() {
+  return IsPlaying() && CurrentMeta()->IsWaitingForTutorial;
+}
+void MissionCenterEventService::SetDialogTutorialAsShown() {
+  const auto meta = CurrentMeta();
+  if (!meta) return;
+  meta->IsWaitingForTutorial = false;
+  StoreAndSend(meta);
+}
+bool MissionCenterEventService::CanShowProgressBanner() const {
+  const auto meta = CurrentMeta();
+  return !meta || !meta->IsWaitingForTutorial;
+}
+
+IndicatorData MissionCenterEventService::GetIndicatorData() {
+  const auto meta = CurrentMeta();
+  if (!meta) return IndicatorData::Off();
+  const auto state = GetState();
+  const auto stages = Stages();
+  const int chests = int((state == Playing ? stages.ClaimableChests() : stages.ClaimCapableChests()).size());
+  const bool hasNewMissions =
+      state == Playing && chests == 0 && stages.ClaimableMissionCount() > meta->LastSeenClaimableMissionCount;
+  const bool isEndNews = !_isEndSeen && state >= WaitingForClaim && chests == 0;
+  if (CurrentEvent()->SeenState != IndicatorState::Seen || hasNewMissions || isEndNews)
+    return IndicatorData::RedExclamation();
+  return chests > 0 && state <= WaitingForClaim ? IndicatorData::GreenCount(chests) : IndicatorData::Off();
+}
+bool MissionCenterEventService::IsClaimDue() {
+  return _hasNewChests || (GetState() == WaitingForClaim && !Stages().ClaimCapableChests().empty());
+}
+bool MissionCenterEventService::IsJoinNews() {
+  return IsPlaying() && CurrentEvent()->SeenState == IndicatorState::Shown;
+}
+bool MissionCenterEventService::ShouldForceClaim() {
+  if (GetState() != WaitingForClaim || RemainingTime() > 0) return false;
+  const auto stages = Stages();
+  return stages.CanCompleteCurrentStage() || !stages.ClaimableChests().empty();
+}
+bool MissionCenterEventService::AreThereNewChests() {
+  const auto state = GetState();
+  if (state != Playing && state != WaitingForClaim) return false;
+  const auto stages = Stages();
+  const int news = int(stages.ClaimCapableChests().size()) - CurrentMeta()->LastSeenClaimCapableChestCount;
+  return news > 1 || (news == 1 && stages.IsChestClaimCapable(MaxMissionStage));
+}
+
+void MissionCenterEventService::OpenInfoDialog(bool isForceClaim) {
+  if (!CanShowInfoDialog()) return;
+  GameAnalytics::SendMissionCenterDialogOpenData(Info(), isForceClaim);
+  const bool isFirst = CurrentEvent()->SeenState != IndicatorState::Seen;
+  DialogService::Instance().OpenDialog<MissionCenterInfoDialog>("Dialogs/MissionCenter/MissionCenterInfoDialog",
+                                                                isFirst, isForceClaim);
+  SetEventIndicatorState(IndicatorState::Seen);
+  _isEndSeen |= GetState() >= WaitingForClaim;
+  _hasNewChests = false;
+  const auto meta = CurrentMeta();
+  const auto stages = Stages();
+  meta->LastSeenClaimableMissionCount = stages.ClaimableMissionCount();
+  meta->LastSeenClaimCapableChestCount = int(stages.ClaimCapableChests().size());
+  MissionCenterMetaDao::Instance().UpdateEntity(meta);
+  OnCurrentEventChanged();
+}
+
+bool MissionCenterEventService::ClaimMission(MissionType type, int stage, bool isForceClaim) {
+  const auto found = std::ranges::find(_missions, type, [](const Mission& each) { return each->MissionType; });
+  const auto stages = Stages();
+  const auto entry = std::ranges::find(stages.Missions, type, &MissionEntry::Type);
+  if (entry == stages.Missions.end() || entry->IsClaimedForStage(stage) || !entry->IsCompletedForStage(stage))
+    return false;
+  GameAnalytics::SendMissionCenterMissionClaimData(Info(), isForceClaim, stage, int(type));
+  const auto meta = CurrentMeta();
+  MissionCenterMetaDao::Instance().Write([&] {
+    (*found)->LastClaimedStage = stage;
+    MissionCenterMissionMetaDao::Instance().UpdateEntity(*found);
+    meta->LastSeenClaimableMissionCount = Stages().ClaimableMissionCount();
+    StoreAndSend(meta);
+  });
+  return true;
+}
+RewardFlow MissionCenterEventService::ClaimChest(int chest, bool isForceClaim) {
+  const auto stages = Stages();
+  if (isForceClaim ? !stages.IsChestClaimCapable(chest) : !stages.IsChestClaimable(chest)) return {};
+  RewardFlow claimed{.Rewards = ChestRewards(chest)};
+  const auto meta = CurrentMeta();
+  const auto mark = [&] {
+    meta->ChestClaimState |= 1 << chest;
+    meta->LastSeenClaimCapableChestCount = int(Stages().ClaimCapableChests().size());
+    StoreAndSend(meta);
+  };
+  const MissionCenterInfo info = Info();
+  claimed.CardPackResults = ClaimService::Instance().ClaimRewards(
+      claimed.Rewards, mark, {.Reason = ClaimReason{"MissionCenter", chest + 1}, .IsSeenArriving = true});
+  if (chest == MaxMissionStage) AppsFlyerService::Instance().SendEvent({.Name = "mission_center_complete"});
+  GameAnalytics::SendMissionCenterChestClaimData(info, chest, stages.CapableStage(), isForceClaim);
+  TryFinish();
+  OnCurrentEventChanged();
+  return claimed;
+}
+RewardFlow MissionCenterEventService::ClaimAll() {
+  const auto stages = Stages();
+  RewardFlow all;
+  MissionCenterMetaDao::Instance().Write([&] {
+    for (int stage = stages.CurrentStage(); stage <= std::min(stages.CapableStage(), MaxMissionStage); ++stage)
+      for (const MissionEntry& mission : stages.Missions) ClaimMission(mission.Type, stage, true);
+    for (const int chest : stages.ClaimCapableChests()) all.Add(ClaimChest(chest, true));
+  });
+  return all;
+}
+
+// Nothing is left to claim.
+void MissionCenterEventService::TryFinish() {
+  if (GetState() != WaitingForClaim) return;
+  const auto stages = Stages();
+  if (stages.CanCompleteCurrentStage() || !stages.ClaimableChests().empty()) return;
+  const auto meta = CurrentMeta();
+  LogManager::LogInfo(LogTag::MissionCenter, "Finishing event... Old EventId: {0}", meta->Id);
+  meta->IsEventFinished = true;
+  _showsFinished = true;
+  StoreAndSend(meta);
+  GameAnalytics::SendMissionCenterFinishData(meta->Id);
+  GetState();
+}
+}  // namespace game

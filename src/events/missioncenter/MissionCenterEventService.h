@@ -1,0 +1,139 @@
+#pragma once
+#include "database/dao/events/EventDaos.h"
+#include "database/dao/events/MissionCenterMetaDao.h"
+#include "events/EventServiceBase.h"
+#include "events/EventType.h"
+#include "events/missioncenter/MissionCenterEventData.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "system/FocusService.h"
+
+namespace card::protobuf::messages {
+class MissionCenterInfoMeta;
+}
+
+namespace game {
+struct IndicatorData;
+struct MissionCenterInfo;
+
+enum class MissionCenterEventState {
+  NotAvailable,
+  NotShown,                       // the player has never seen it
+  WaitingForJoin,                 // the server does not know yet that he has
+  Blocked,                        // he has no part in this one
+  WaitingForMissionDependencies,  // some mission needs a live event that is not there yet
+  Playing,
+  WaitingForClaim,  // it is over, or all missions are completed
+  ShowingFinished,  // nothing is left to claim, and no level has begun since
+  Finished
+};
+
+// The mission center. The player works through five stages with the same missions, and each completed stage fills a
+// chest. Missions count won levels, coins, and what he reaches in other live events.
+class MissionCenterEventService final
+    : public CatalogueEventServiceBase<MissionCenterEventService, MissionCenterEventDao, MissionCenterEventData> {
+ public:
+  int GetEventType() const override { return EventType::MissionCenter; }
+  int UnlockLevel() const override;
+  bool ShouldShowLockedDisplay() override { return false; }
+  // Depends on the clock. A new state is told through OnCurrentEventChanged.
+  MissionCenterEventState GetState();
+  bool IsPlaying() { return GetState() == MissionCenterEventState::Playing; }
+  // The player can look at it.
+  bool CanShowInfoDialog();
+
+  bool IsOpenAndAvailable() override;
+  bool IsReadyToOpenFirstTime() override { return GetState() == MissionCenterEventState::NotShown; }
+  bool CanBlockOthersInSamePlace() override;
+  bool ShouldShowTutorial() override;
+  void SetTutorialAsShown() override;
+
+  // Without missions while the player takes no part.
+  MissionCenterStages Stages() const;
+  // What is in the chest now.
+  std::vector<RewardData> ChestRewards(int chest) const;
+  MissionCenterInfo Info() const;
+
+  // The explanation inside the dialog is due.
+  bool ShouldShowDialogTutorial();
+  void SetDialogTutorialAsShown();
+  bool CanShowProgressBanner() const;
+
+  // What is to be noticed at its tile.
+  IndicatorData GetIndicatorData();
+  bool IsClaimDue();
+  // He has never looked into it.
+  bool IsJoinNews();
+  // It is over with chests to claim: the dialog claims all of them by itself.
+  bool ShouldForceClaim();
+  // At least two more chests can be reached than when the player last looked, or the last one.
+  bool AreThereNewChests();
+  void OpenInfoDialog(bool isForceClaim = false);
+  // A record of the server has taken the place of what an open dialog shows.
+  Event<> OnSynced;
+
+  // A mission as it was before, its place in the dialog, and its new progress.
+  Event<MissionEntry, int, int> OnMissionProgress;
+  // From what the missions count. `time`: when that began, in the server's seconds.
+  void AddProgress(MissionType type, int progress, int64_t time);
+
+  // False where it is claimed already, or not completed.
+  bool ClaimMission(MissionType type, int stage, bool isForceClaim = false);
+  // Return what the player has got: nothing where the chest is claimed already, or out of reach.
+  RewardFlow ClaimChest(int chest, bool isForceClaim = false);
+  RewardFlow ClaimAll();  // missions and chests
+
+  void Initialize() override;
+  void OnMainSceneInitialize() override;
+  void OnGameStateLoaded() override { ChooseEvent(); }
+  void OnLevelStart() override;
+  void OnLevelEnd() override;
+  void OnFullSync() override { ChooseEventAnew(); }
+  void OnTimeHack() override { ChooseEventAnew(); }
+
+  // For its commands. The record is missing where the server sent none.
+  using InfoMeta = card::protobuf::messages::MissionCenterInfoMeta;
+  int GetMostRecentSyncId(int eventId) const;
+  void OnJoined(const InfoMeta* info, int syncId);
+  void OnInfoReceived(const InfoMeta* info, int syncId);
+  // `isAnyEvent`: it may also be of another event than the current one.
+  void OnSyncNeeded(const InfoMeta* info, int syncId, bool isAnyEvent);
+  void OnStateStored(int eventId, int syncId);
+
+ private:
+  using Meta = MissionCenterMetaDao::Row;
+  using Mission = MissionCenterMissionMetaDao::Row;
+  Meta CurrentMeta() const;
+  const MissionCenterSegment* CurrentSegment() const;
+  MissionCenterEventState ComputeState() const;
+  void TakeOverEarlierProgress();
+  void SetProgress(MissionType type, int progress);
+
+  void OnCatalogueStored(bool isCurrentEventChanged) override;
+  void OnCurrentEventShown() override;
+  void ChooseEvent();
+  void ChooseEventAnew();
+  void Take(const Row& event);
+  static Row FindJoinedEvent();
+  static Row FindNewEvent();
+
+  void Join();
+  void AskForInfo();
+  bool IsCurrent(const InfoMeta* info) const;
+  static void Store(const InfoMeta& info, int syncId);
+  void LoadMissions();
+  void TryCheckDependencies();
+  void StoreAndSend(const Meta& meta) const;
+  void SendState() const;
+  void TryFinish();
+  void OnInfoDialogShown();
+
+  MissionCenterEventState _state = MissionCenterEventState::NotAvailable;
+  std::vector<Mission> _missions;  // of the current event, in the order of the dialog
+  bool _showsFinished = false;     // until a level begins
+  bool _isEndSeen = false;         // the dialog was open after it
+  bool _hasNewChests = false;      // since the player last looked
+  bool _wasAsleep = false;
+  Subscription _secondPassed, _displayInitialized;
+  FocusService::FocusSubscription _focusChanged;
+};
+}  // namespace game

@@ -1,0 +1,185 @@
+#include "events/missioncenter/MissionCenterInfoDialog.h"
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "events/missioncenter/MissionCenterEventService.h"
+#include "events/missioncenter/MissionEntryView.h"
+#include "events/missioncenter/MissionMachine.h"
+#include "events/missioncenter/MissionStageView.h"
+#include "foundation/helpers/BezierUtils.h"
+#include "foundation/visuals/RecolorController.h"
+#include "foundation/visuals/SortingExtensions.h"
+#include "system/CameraService.h"
+#include "ui/dialogs/DialogTimer.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(MissionCenterInfoDialog);
+
+static MissionCenterEventService& Center() {
+  return MissionCenterEventService::Instance();
+}
+
+void MissionCenterInfoDialog::Initialize(bool isFirstOpening, bool isForceClaim) {
+  _isForceClaim = isForceClaim;
+  _stages = Center().Stages();
+  _selectedStage = std::clamp(_stages.CurrentStage(), 0, MaxMissionStage);
+  PlaceParts();
+  _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { PlaceParts(); }});
+  _closeButton->AssignAction({this, [this] { Close(); }});
+  _timer->Initialize([] { return Center().RemainingTime(); }, {});
+  _synced = Center().OnSynced.Subscribe({this, [this] { Close(false); }});
+  for (size_t i = 0; i < _stageViews.size(); ++i) {
+    const int stage = int(i);
+    _stageViews[i]->Initialize(stage, Center().ChestRewards(stage), {this, [this, stage] { OnStageClicked(stage); }});
+  }
+  const bool isAllClaimed = _stages.IsAllMissionsClaimed();
+  // Where everything is claimed by itself, the machine is at the end from the beginning.
+  const int machineStage = isForceClaim ? std::min(_stages.CapableStage(), MaxMissionStage) : _selectedStage;
+  _machine = &BringMachine(machineStage, isAllClaimed   ? int(_stages.Missions.size())
+                                         : isForceClaim ? _stages.CompletedMissionCount(machineStage)
+                                                        : _stages.ClaimedMissionCount());
+  UpdateStages();
+  ShowMissions(false);
+  if (isAllClaimed) ShowFinished();
+  if (!isForceClaim)
+    _explanation = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, Explain(isFirstOpening));
+}
+void MissionCenterInfoDialog::Show(bool, bool overlay) {
+  DialogWithFpsMeter::Show(false, overlay);
+}
+void MissionCenterInfoDialog::OnShowAnimationCompleted() {
+  DialogWithFpsMeter::OnShowAnimationCompleted();
+  if (!std::exchange(_isForceClaim, false)) return;
+  _claimed.Add(Center().ClaimAll());
+  _flow = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, PlayForceClaim(_stages));
+}
+bool MissionCenterInfoDialog::CloseByBackButton() {
+  return !_isExplaining && DialogWithFpsMeter::CloseByBackButton();
+}
+void MissionCenterInfoDialog::Close(bool animate) {
+  DialogWithFpsMeter::Close(animate);
+  if (RewardFlow claimed = std::exchange(_claimed, {}); !claimed.Rewards.empty())
+    GenericRewardFlowController::Start("Dialogs/MissionCenter/MissionCenterRewardDialog", std::move(claimed));
+}
+void MissionCenterInfoDialog::SetActiveState(bool state) {
+  DialogWithFpsMeter::SetActiveState(state);
+  if (state && _isInputLocked) LockInput(true);
+}
+void MissionCenterInfoDialog::Destroyed() {
+  DialogWithFpsMeter::Destroyed();
+  _flow.Destroy();
+  _explanation.Destroy();
+  _hop.Kill();
+  _finish.Kill();
+  for (const Sequence& each : _fireworks) each.Kill();
+}
+
+// The machine stands in the middle of what is left between the two edges.
+void MissionCenterInfoDialog::PlaceParts() {
+  constexpr float header = 2.6f, footer = 9.1f, machineHeight = 6;
+  const auto& camera = CameraService::Instance();
+  const float top = camera.GetTopPosition(true), bottom = camera.GetBottomPosition(true);
+  _top->SetLocalPosition({0, top, 0});
+  _bottom->SetLocalPosition({0, bottom, 0});
+  const float room = top - header - bottom - footer;
+  _machineArea->SetLocalPosition({0, bottom + footer + room / 2, 0});
+  _machineArea->SetLocalScale(std::clamp(room / machineHeight, 0.6f, 1.15f));
+}
+
+void MissionCenterInfoDialog::UpdateStages() {
+  for (size_t i = 0; i < _stageViews.size(); ++i)
+    _stageViews[i]->SetState({.IsSelected = int(i) == _selectedStage,
+                              .IsClaimable = _stages.IsChestClaimable(int(i)),
+                              .IsClaimed = _stages.IsChestClaimed(int(i))});
+}
+void MissionCenterInfoDialog::SelectStage(int stage) {
+  _selectedStage = stage;
+  UpdateStages();
+  ShowMissions(false);
+}
+// `isLocked`: they are going to be unlocked before the player's eyes.
+void MissionCenterInfoDialog::ShowMissions(bool isLocked) {
+  constexpr float between = 0.07f;
+  for (size_t i = 0; i < _missionViews.size(); ++i) {
+    MissionEntryView& view = *_missionViews[i];
+    view.Object().SetActive(i < _stages.Missions.size());
+    if (i >= _stages.Missions.size()) continue;
+    const MissionEntry& mission = _stages.Missions[i];
+    view.Initialize(mission, _selectedStage, isLocked || _selectedStage > _stages.CurrentStage(),
+                    mission.IsClaimedForStage(_selectedStage), {this, [this, i] { OnMissionClaimed(i); }});
+    view.Appear(between * float(i));
+  }
+}
+
+void MissionCenterInfoDialog::OnStageClicked(int stage) {
+  if (!_stages.IsChestClaimable(stage)) {
+    if (stage != _selectedStage) SelectStage(stage);
+    return;
+  }
+  RewardFlow claimed = Center().ClaimChest(stage);
+  _stages = Center().Stages();
+  if (!claimed.Rewards.empty()) _stageViews[size_t(stage)]->PlayClaim();
+  _claimed.Add(std::move(claimed));
+}
+
+void MissionCenterInfoDialog::OnMissionClaimed(size_t index) {
+  if (_isInputLocked) return;  // it is shown how all of them were claimed
+  if (!Center().ClaimMission(_stages.Missions[index].Type, _selectedStage)) return;
+  SendGear(_missionViews[index]->GearPosition());
+  const MissionCenterStages now = Center().Stages();
+  if (now.CurrentStage() > _selectedStage)  // its chest is not seen before the machine has made it
+    _flow = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, CompleteStage(_selectedStage));
+  else
+    _stages = now;
+}
+
+// Whoever waits for the machine can still take chests that were there before, and leave.
+void MissionCenterInfoDialog::LockInput(bool isLocked) {
+  _isInputLocked = isLocked;
+  for (auto* interactable : Object().GetAllInTree<InteractableObject>()) interactable->SetBusy(isLocked);
+  if (!isLocked) return;
+  _closeButton->SetBusy(false);
+  for (const auto& view : _stageViews)
+    if (view->GetState().IsClaimable) view->StageButton().SetBusy(false);
+}
+
+MissionMachine& MissionCenterInfoDialog::BringMachine(int stage, int gears) {
+  auto& machine =
+      Instantiate<MissionMachine>(fmt::format("Dialogs/MissionCenter/MissionMachine{}", stage + 1), _machineArea.Get());
+  machine.Initialize(gears, int(_stages.Missions.size()));
+  SortingExtensions::AddSortingOffset(machine.Object(), GetDialogSortingOrderOffset());
+  return machine;
+}
+
+// It rises, and falls into its socket.
+void MissionCenterInfoDialog::SendGear(Vec3 from) {
+  constexpr float seconds = 0.85f, rise = 3.5f;
+  const Ref<MissionMachine> machine = _machine;
+  const int socket = machine->NextSocket();
+  const Vec3 to = machine->TakeSocket();
+  SceneObject& gear = Instantiate("Dialogs/MissionCenter/GearAnimation", &Object());
+  SortingExtensions::AddSortingOffset(gear, GetDialogSortingOrderOffset());
+  gear.Get<RecolorController>()->ApplyColor(_selectedStage);
+  gear.SetPosition(from);
+  const auto path =
+      BezierUtils::CalculateCubicBezierPath(from, {from.x, to.y + rise, 0}, to + Vec3(0, rise, 0), to, 40);
+  Sequence::Create(&gear)
+      .Append(Tween::Follow(gear, path, seconds).SetEase(Ease::InOutSine))
+      .Join(Tween::TurnAbout(gear, {0, 0, 1}, -540, seconds).SetEase(Ease::Linear))
+      .OnComplete({machine.Get(),
+                   [this, machine, socket] {
+                     machine->AddGear(socket);
+                     HopForeman();
+                   }})
+      .OnKill({&gear, [&gear] { gear.Destroy(); }});
+}
+void MissionCenterInfoDialog::HopForeman() {
+  constexpr float height = 0.7f;
+  _hop.Complete();
+  const float ground = _foreman->LocalPosition().y;
+  _hop = Sequence::Create(this)
+             .Append(Tween::MoveLocalTo(*_foreman, Axis::Y, ground + height, 0.18f).SetEase(Ease::OutQuad))
+             .Append(Tween::MoveLocalTo(*_foreman, Axis::Y, ground, 0.3f).SetEase(Ease::OutBounce));
+}
+}  // namespace game

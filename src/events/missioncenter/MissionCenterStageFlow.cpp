@@ -1,0 +1,142 @@
+#include <AudioTags.h>
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "events/missioncenter/MissionCenterEventService.h"
+#include "events/missioncenter/MissionCenterInfoDialog.h"
+#include "events/missioncenter/MissionCenterTutorial.h"
+#include "events/missioncenter/MissionEntryView.h"
+#include "events/missioncenter/MissionMachine.h"
+#include "events/missioncenter/MissionStageView.h"
+#include "foundation/helpers/BezierUtils.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
+
+// What the dialog plays by itself. Its tasks go with it.
+namespace game {
+// Three shots are heard.
+static Sequence Firework(Life* owner, AudioTag rise, AudioTag explosion, float seconds) {
+  return Sequence::Create(owner)
+      .Call({owner, [rise] { AudioService::Instance().Play(rise); }})
+      .Interval(seconds)
+      .Call({owner,
+             [explosion] {
+               AudioService::Instance().Play(explosion);
+               HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
+             }})
+      .Interval(0.125f)
+      .SetLoops(3);
+}
+
+// The first visit begins with an explanation where the server wants one, else with a look into the greatest chest.
+Routine MissionCenterInfoDialog::Explain(bool isFirstOpening) {
+  auto& center = MissionCenterEventService::Instance();
+  const bool isTutorial = center.ShouldShowDialogTutorial();
+  if (!isTutorial && !isFirstOpening) co_return;
+  if (isTutorial) {
+    _isExplaining = true;
+    center.SetDialogTutorialAsShown();
+    MissionCenterTutorial tutorial(*this);
+    co_await tutorial.Start();
+    _isExplaining = false;
+  } else {
+    co_await Seconds(0.6);
+  }
+  if (Object().IsActive() && !_isInputLocked) _stageViews.back()->ShowTooltip();
+}
+
+// The chest jumps to its place, and the next machine comes.
+Routine MissionCenterInfoDialog::CompleteStage(int stage) {
+  constexpr float jumpSeconds = 0.55f, jumpHeight = 3, admireSeconds = 0.9f;
+  LockInput(true);
+  co_await Until([this] { return _machine->IsFull(); });
+  co_await Seconds(0.35);
+  co_await Seconds(_machine->MakeChest());
+  MissionStageView& view = *_stageViews[size_t(stage)];
+  SceneObject& chest = _machine->Chest();
+  const Vec3 from = chest.Position(), to = view.Chest().Position();
+  const Vec3 above = (from + to) / 2.f + Vec3(0, jumpHeight, 0);
+  Tween::Follow(chest, BezierUtils::CalculateCubicBezierPath(from, above, above, to, 25), jumpSeconds)
+      .SetEase(Ease::InOutSine);
+  AudioService::Instance().Play(AudioTag::Chest_Jump);
+  co_await Seconds(jumpSeconds);
+  chest.SetActive(false);
+  HopForeman();
+  _stages = MissionCenterEventService::Instance().Stages();
+  UpdateStages();
+  view.PlayDrop();
+  LockInput(true);  // but for the new chest
+  if (stage < MaxMissionStage) {
+    co_await Seconds(admireSeconds);
+    const Ref<MissionMachine> old = _machine;
+    co_await Seconds(old->Leave());
+    old->Object().Destroy();
+    _machine = &BringMachine(stage + 1, 0);
+    AudioService::Instance().Play(AudioTag::Mission_Center_Machine_2_Enter);
+    co_await Seconds(_machine->Enter());
+    _selectedStage = stage + 1;
+    UpdateStages();
+    ShowMissions(true);
+    co_await Seconds(0.8);
+    co_await UnlockMissions();
+  }
+  LockInput(false);
+  if (!_stages.IsAllMissionsClaimed()) co_return;
+  co_await Seconds(1);
+  ShowFinished();
+}
+Routine MissionCenterInfoDialog::UnlockMissions() {
+  for (size_t i = 0; i < _stages.Missions.size(); ++i) {
+    _missionViews[i]->Unlock();
+    co_await Seconds(0.12);
+  }
+}
+
+// All is claimed already. `before` is what the player has seen.
+Routine MissionCenterInfoDialog::PlayForceClaim(MissionCenterStages before) {
+  LockInput(true);
+  co_await Seconds(1 / 3.f);
+  const auto open = [this](int chest) {
+    _stages.ClaimedChests |= 1 << chest;
+    _stageViews[size_t(chest)]->PlayClaim();
+  };
+  for (const int chest : before.ClaimableChests()) {
+    open(chest);
+    co_await Seconds(0.25);
+  }
+  co_await Seconds(1 / 3.f);
+  const int last = std::min(before.CapableStage(), MaxMissionStage);
+  for (int stage = std::max(before.CurrentStage(), 0); stage <= last; ++stage) {
+    for (size_t i = 0; i < _stages.Missions.size(); ++i)
+      if (_missionViews[i]->TryClaim()) co_await Seconds(0.14);
+    for (MissionEntry& mission : _stages.Missions)
+      if (mission.IsCompletedForStage(stage)) mission.LastClaimedStage = std::max(mission.LastClaimedStage, stage);
+    if (!_stages.IsChestClaimable(stage)) break;
+    co_await Seconds(0.1);
+    open(stage);
+    co_await Seconds(0.5);
+    if (stage == last) break;
+    _selectedStage = stage + 1;
+    UpdateStages();
+    ShowMissions(true);
+    co_await Seconds(1 / 6.f);
+    co_await UnlockMissions();
+    co_await Seconds(0.42);
+  }
+  _stages = MissionCenterEventService::Instance().Stages();
+  LockInput(false);
+  if (_stages.IsAllMissionsClaimed()) ShowFinished();
+}
+
+void MissionCenterInfoDialog::ShowFinished() {
+  if (_completedArea->IsActive()) return;
+  _completedArea->SetActive(true);
+  _completedText->SetLocalScale(0);
+  _completedBackdrop->SetAlpha(0);
+  constexpr float alpha = 0.6f;
+  _finish = Sequence::Create(this)
+                .Append(Tween::ScaleTo(*_completedText, 1, 0.45f).SetEase(Ease::OutBack))
+                .Join(Tween::FadeTo(*_completedBackdrop, alpha, 0.3f));
+  _fireworks = {Firework(this, AudioTag::FireWork_Rise_0, AudioTag::FireWork_Explode_0, 0.4f),
+                Firework(this, AudioTag::FireWork_Rise_1, AudioTag::FireWork_Explode_1, 0.5f)};
+}
+}  // namespace game

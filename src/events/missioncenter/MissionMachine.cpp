@@ -1,0 +1,73 @@
+#include "events/missioncenter/MissionMachine.h"
+
+#include <AudioTags.h>
+
+#include "engine/scene/ComponentClass.h"
+#include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
+
+namespace game {
+COMPONENT(MissionMachine);
+
+void MissionMachine::Initialize(int gears, int gearCount) {
+  for (size_t i = 0; i < _sockets.size(); ++i) _sockets[i]->SetActive(int(i) < gears);
+  _sockets.resize(size_t(gearCount));
+  _taken = _gears = gears;
+  for (int i = 0; i < gears; ++i) Turn(*_sockets[size_t(i)]);
+  _idle = Tween::ScaleTo(*_top, {1.04f, 0.95f, 1}, 0.6f).SetEase(Ease::InOutSine).SetLoops(-1, Loop::ThereAndBack);
+}
+void MissionMachine::Destroyed() {
+  for (const Tween& each : {_move, _shake, _idle}) each.Kill();
+  for (const Tween& each : _turning) each.Kill();
+}
+
+void MissionMachine::Turn(SceneObject& gear) {
+  const float direction = _turning.size() % 2 ? 1.f : -1.f;
+  _turning.push_back(
+      Tween::TurnAbout(gear, {0, 0, 1}, 360 * direction, 4).SetEase(Ease::Linear).SetLoops(-1, Loop::Restart));
+}
+void MissionMachine::Shake(float strength, float seconds) {
+  _shake.Complete();
+  _shake = Tween::Shake(*_body, {.Strength = Vec3(strength, strength, 0), .Vibrato = 24}, seconds);
+}
+
+float MissionMachine::Enter() {
+  constexpr float height = 14, seconds = 0.7f;
+  Object().SetActive(true);
+  const Vec3 place = Object().LocalPosition();
+  Object().SetLocalPosition(place + Vec3(0, height, 0));
+  _move = Tween::MoveLocalTo(Object(), place, seconds).SetEase(Ease::OutBounce);
+  return seconds;
+}
+float MissionMachine::Leave() {
+  constexpr float way = 13, seconds = 0.5f;
+  _move = Tween::MoveLocalTo(Object(), Axis::X, -way, seconds).SetEase(Ease::InBack);
+  return seconds;
+}
+
+Vec3 MissionMachine::TakeSocket() {
+  return _sockets.at(size_t(_taken++))->Position();
+}
+void MissionMachine::AddGear(int socket) {
+  SceneObject& gear = *_sockets.at(size_t(socket));
+  gear.SetActive(true);
+  Turn(gear);
+  ++_gears;
+  Shake(0.12f, 0.35f);
+  AudioService::Instance().Play(AudioTag::Mission_Center_Machine_2_3_Cog);
+  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
+}
+float MissionMachine::MakeChest() {
+  constexpr float seconds = 1.1f, popSeconds = 0.3f;
+  Shake(0.16f, seconds);
+  AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Lights);
+  _chest->SetActive(true);
+  const Vec3 scale = _chest->LocalScale();
+  _chest->SetLocalScale(0);
+  _move = Sequence::Create(this)
+              .Interval(seconds - popSeconds)
+              .Call([] { AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Door); })
+              .Append(Tween::ScaleTo(*_chest, scale, popSeconds).SetEase(Ease::OutBack));
+  return seconds;
+}
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+// The machine of one stage. Each claimed mission brings it a gear, and with the last one it makes a chest.
+class MissionMachine final : public Component {
+ public:
+  // `gearCount` of the sockets are used, and the first `gears` are filled.
+  void Initialize(int gears, int gearCount);
+  void Destroyed() override;
+
+  // It drops in, or leaves to the side. Both return how many seconds that takes.
+  float Enter();
+  float Leave();
+  // Where the next gear flies to. Each gear has a socket of its own.
+  Vec3 TakeSocket();
+  // It has arrived.
+  void AddGear(int socket);
+  int NextSocket() const { return _taken; }
+  bool IsFull() const { return _gears == int(_sockets.size()); }
+  // Shakes until the chest stands in its door, for that many seconds.
+  float MakeChest();
+  SceneObject& Chest() const { return *_chest; }
+
+ private:
+  void Turn(SceneObject& gear);
+  void Shake(float strength, float seconds);
+
+  Ref<SceneObject> _body, _top, _chest;
+  std::vector<Ref<SceneObject>> _sockets;  // their gears, from the left
+  int _taken = 0, _gears = 0;
+  Tween _move, _shake, _idle;
+  std::vector<Tween> _turning;
+  FIELDS(Component, _body, _top, _chest, _sockets)
+};
+}  // namespace game

@@ -1,0 +1,71 @@
+#include "events/missioncenter/MissionStageView.h"
+
+#include <AudioTags.h>
+
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/scene/ComponentClass.h"
+#include "events/rewards/RewardBurst.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "foundation/visuals/RecolorController.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/RewardTooltip.h"
+#include "system/AudioService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(MissionStageView);
+
+void MissionStageView::Initialize(int stage, std::vector<RewardData> rewards, Callback<> onClick) {
+  _stage = stage;
+  _rewards = std::move(rewards);
+  _stageButton->AssignAction(std::move(onClick));
+  _chestButton->AssignAction({this, [this] { OnChestClicked(); }});
+}
+ActionButton& MissionStageView::StageButton() const {
+  return *_stageButton;
+}
+void MissionStageView::SetState(const State& state) {
+  enum Look { Selected, Other, ToBeClaimed };
+  _state = state;
+  _stageColours->ApplyColor(state.IsClaimable ? ToBeClaimed : state.IsSelected ? Selected : Other);
+  _text->SetText(state.IsClaimable ? FastLocalize::Get("claim")
+                                   : fmt::format("{} {}", FastLocalize::Get("stage"), _stage + 1));
+  _closed->SetActive(!state.IsClaimed);
+  _open->SetActive(state.IsClaimed);
+  _tick->SetActive(state.IsClaimed);
+}
+
+void MissionStageView::PlayClaim() {
+  AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Chest_Open);
+  SetState({.IsSelected = _state.IsSelected, .IsClaimed = true});
+  PlayDrop();
+  Start(RewardBurst::Play(_rewards, _chest, _burst));
+}
+void MissionStageView::PlayDrop() {
+  _jump.Complete();
+  _jump = Sequence::Create(this)
+              .Append(Tween::ScaleTo(*_chest, {1.2f, 0.75f, 1}, 0.08f))
+              .Append(Tween::ScaleTo(*_chest, {0.9f, 1.15f, 1}, 0.1f))
+              .Append(Tween::ScaleTo(*_chest, 1, 0.2f).SetEase(Ease::OutBack));
+}
+
+void MissionStageView::OnChestClicked() {
+  if (_state.IsClaimed)
+    MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get("already_claim_chest"), Vec3(0));
+  else
+    ShowTooltip();
+}
+void MissionStageView::ShowTooltip() {
+  constexpr int order = 700;
+  auto& tooltip = RewardTooltip::InitializeRewardTooltip({.SourceInteractable = _chestButton.Get(),
+                                                          .Parent = &Object(),
+                                                          .TargetPoint = _chest->Position(),
+                                                          .DefaultDirection = Direction::Up,
+                                                          .ArrowPointOffset = {0, 0.6f}},
+                                                         _rewards);
+  tooltip.SetSorting(SortingLayer::Dialog, order);
+  tooltip.SetAppearDuration(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDuration);
+  tooltip.Show(true);
+}
+}  // namespace game

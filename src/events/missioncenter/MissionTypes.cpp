@@ -1,0 +1,58 @@
+#include "events/missioncenter/MissionTypes.h"
+
+#include <fmt/format.h>
+
+#include "events/EventType.h"
+#include "events/marathon/MarathonEventService.h"
+#include "foundation/texts/FastLocalize.h"
+#include "system/ResourcesService.h"
+
+namespace game {
+using enum MissionType;
+
+MissionType MissionTypes::FromId(int id) {
+  return id >= 0 && id <= int(WinSuperHardLevels) ? MissionType(id) : NotImplemented;
+}
+bool MissionTypes::IsLevelDependent(MissionType type) {
+  return type >= WinLevels && type != EarnCoins;
+}
+bool MissionTypes::IsRecordedBeforeEvent(MissionType type) {
+  return LiveEventOf(type) != 0;
+}
+int MissionTypes::LiveEventOf(MissionType type) {
+  switch (type) {
+    case EarnHelmetRushProgress:
+      return EventType::HelmetRush;
+    case ReachSpaceTripStage:
+      return EventType::SpaceTrip;
+    case ReachMarathonStage:
+    case CollectMarathonKeys:
+      return EventType::Marathon;
+    case WinDiviVoriStage:
+      return EventType::DuckRace;
+    case WinRiriDudaStage:
+      return EventType::RiriDuda;
+    case ReachJetpackRideCheckpoint:
+      return EventType::JetpackRide;
+    default:
+      return 0;
+  }
+}
+
+// Some have words of their own for a single one.
+std::string MissionTypes::Description(MissionType type, int goal) {
+  const bool isSingle = goal == 1 && type >= WinHardLevels;
+  return FastLocalize::Get(fmt::format("mission_description_{}{}", int(type), isSingle ? "_single" : ""), goal);
+}
+std::string MissionTypes::TooltipDescription(MissionType type, int goal) {
+  const bool isSingle = goal == 1 && (type >= WinHardLevels || type == WinDiviVoriStage || type == WinRiriDudaStage);
+  return FastLocalize::Get(fmt::format("mission_description_tooltip_{}{}", int(type), isSingle ? "_single" : ""), goal);
+}
+
+std::shared_ptr<Sprite> MissionTypes::Icon(MissionType type) {
+  std::string key = std::to_string(int(type));
+  if (LiveEventOf(type) == EventType::Marathon)
+    key += fmt::format("-{}", int(MarathonEventService::Instance().GetCurrentEventType()));
+  return ResourcesService::GetMissionSprite(key);
+}
+}  // namespace game

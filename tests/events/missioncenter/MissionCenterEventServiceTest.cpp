@@ -1,0 +1,237 @@
+#include "events/missioncenter/MissionCenterEventService.h"
+
+#include <gmock/gmock.h>
+
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/core/Random.h"
+#include "events/missioncenter/MissionCenterCommands.h"
+#include "gameplay/GameplayActionService.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
+#include "system/ApplicationActionService.h"
+#include "tests/support/LiveEvent.h"
+#include "tests/support/ServiceWorld.h"
+
+namespace game {
+namespace {
+using enum MissionCenterEventState;
+using enum MissionType;
+
+// Each chest pays ten times its number in coins.
+std::string CenterData(const std::string& missions) {
+  std::string chests;
+  for (int i = 1; i <= 5; ++i)
+    chests += fmt::format(R"({}[{{"reward_type": 2, "amount": {}}}])", i > 1 ? ", " : "", 10 * i);
+  return fmt::format(R"({{"event_key": "a", "segments": [{{"missions": [{}], "chest_rewards": [{}]}}]}})", missions,
+                     chests);
+}
+std::string Mission(int type, const char* goals) {
+  return fmt::format(R"({{"mission_type": {}, "stage_requirements": {}}})", type, goals);
+}
+const std::string Missions = Mission(8, "[1, 2, 3, 4, 5]") + ", " + Mission(10, "[3, 6, 9, 12, 15]");
+LiveEvent CenterEvent(const std::string& missions = Missions) {
+  return {.Type = EventType::MissionCenter, .Data = CenterData(missions), .SecondsLeft = 100};
+}
+MissionCenterEventService& Center() {
+  return MissionCenterEventService::Instance();
+}
+pb::MissionCenterInfoMeta Info() {
+  pb::MissionCenterInfoMeta info;
+  info.set_eventid(41);
+  info.set_isfirsteventconsumed(true);
+  return info;
+}
+int Coins() {
+  return InventoryService::Instance().Coins();
+}
+int ProgressOf(MissionType type) {
+  for (const MissionEntry& each : Center().Stages().Missions)
+    if (each.Type == type) return each.Progress;
+  return -1;
+}
+
+struct CenterWorld : ServiceWorld {
+  explicit CenterWorld(int level = 42) {
+    Center().Initialize();
+    InventoryService::Instance().SetCurrentLevel(level);
+  }
+  void Join(const std::string& missions = Missions) {
+    CenterEvent(missions).Arrive();
+    const auto info = Info();
+    Center().OnJoined(&info, 1);
+  }
+  void Win(int count, int stars = 3) {
+    for (int i = 0; i < count; ++i) {
+      Center().AddProgress(WinLevels, 1, 0);
+      Center().AddProgress(CollectStars, stars, 0);
+    }
+  }
+};
+
+TEST(MissionCenter, WhoJoinsPlaysUnlessSomethingIsMissing) {
+  const struct {
+    const char* Why;
+    int Level;
+    bool IsFirst, HadNone;
+    std::string Missions;
+    MissionCenterEventState State;
+  } cases[] = {
+      {"all is there", 42, false, false, Missions, Playing},
+      {"too early", 41, false, false, Missions, Blocked},
+      {"in the middle of his first one", 42, true, false, Missions, Blocked},
+      {"his first one from its beginning", 42, true, true, Missions, Playing},
+      {"a mission of tomorrow", 42, false, false, Mission(15, "[1, 2, 3, 4, 5]"), Blocked},
+      {"needs the jetpack ride", 42, false, false, Mission(7, "[1, 2, 3, 4, 5]"), WaitingForMissionDependencies}};
+  for (const auto& [why, level, isFirst, hadNone, missions, state] : cases) {
+    CenterWorld world(level);
+    UserPropertiesDao::Instance().IsSafeToInitializeFirstMissionCenter.Set(hadNone);
+    LiveEvent event = CenterEvent(missions);
+    event.IsShown = false;
+    event.Arrive();
+    EXPECT_EQ(int(Center().GetState()), int(NotShown)) << why;
+    Center().TryChangeCurrentEventIndicatorStateToShown();
+    EXPECT_EQ(int(Center().GetState()), int(WaitingForJoin)) << why;
+    auto info = Info();
+    info.set_isfirsteventconsumed(!isFirst);
+    Center().OnJoined(&info, 1);
+    EXPECT_EQ(int(Center().GetState()), int(state)) << why;
+    world.Pass(200);
+    EXPECT_EQ(int(Center().GetState()), int(state == Playing ? WaitingForClaim : Finished)) << why;
+  }
+}
+
+TEST(MissionCenter, MissionsCountWhatHappensInLevelsAndElsewhere) {
+  CenterWorld world;
+  world.Join(Mission(9, "[1, 2, 3, 4, 5]") + "," + Mission(11, "[1, 2, 3, 4, 5]") + "," +
+             Mission(12, "[100, 200, 300, 400, 500]") + "," + Mission(13, "[1, 2, 3, 4, 5]"));
+  ScopeManager::Instance().CreateScope(ServiceScopeType::GameplayScope);
+  auto& level = GameplayActionService::Instance();
+  level.OnLevelWon({.LevelDifficulty = 1, .Stars = 3, .IsFirstTry = false});
+  level.OnLevelWon({.LevelDifficulty = 2, .Stars = 2, .IsFirstTry = true});
+  InventoryService::Instance().AddItemAmount(InventoryType::Coin, 70);
+  EXPECT_EQ(ProgressOf(WinLevelsOnFirstTry), 1);
+  EXPECT_EQ(ProgressOf(WinLevelsWith3Stars), 1);
+  EXPECT_EQ(ProgressOf(WinHardLevels), 1);
+  EXPECT_EQ(ProgressOf(EarnCoins), 70);
+}
+
+// Two races report their first stages. What the first one has brought stays.
+TEST(MissionCenter, ProgressBeforeTheEventCountsFromItsStartAndIsNeverLost) {
+  CenterWorld world;
+  auto& news = ApplicationActionService::Instance();
+  const int start = int(ServiceWorld::Start);
+  news.OnEventProgressGained({EventType::HelmetRush, 5, start - 61});  // of an older helmet rush
+  news.OnEventProgressGained({EventType::HelmetRush, 4, start});
+  news.OnEventProgressGained({EventType::HelmetRush, 6, start});
+  news.OnEventStageCompleted({EventType::RiriDuda, 3, start});
+  CenterEvent(Mission(1, "[5, 20, 30, 40, 50]") + "," + Mission(6, "[1, 2, 3, 4, 5]")).Arrive();
+  auto info = Info();
+  info.set_isdependenciessatisfied(true);
+  Center().OnJoined(&info, 1);
+  ASSERT_EQ(int(Center().GetState()), int(Playing));
+  EXPECT_EQ(ProgressOf(EarnHelmetRushProgress), 10);
+  EXPECT_EQ(ProgressOf(WinRiriDudaStage), 3);
+  for (const int stage : {1, 2}) news.OnEventStageCompleted({EventType::RiriDuda, stage, start});
+  EXPECT_EQ(ProgressOf(WinRiriDudaStage), 3);
+  news.OnEventStageCompleted({EventType::RiriDuda, 4, start});
+  EXPECT_EQ(ProgressOf(WinRiriDudaStage), 4);
+}
+
+TEST(MissionCenter, AChestPaysOnceAndAfterItsMissions) {
+  CenterWorld world;
+  world.Join();
+  const int before = Coins();
+  world.Win(2);
+  EXPECT_FALSE(Center().ClaimMission(WinLevels, 2)) << "not completed";
+  EXPECT_TRUE(Center().ClaimMission(WinLevels, 0));
+  EXPECT_FALSE(Center().ClaimMission(WinLevels, 0)) << "a second tap";
+  EXPECT_TRUE(Center().ClaimChest(0).Rewards.empty()) << "one mission is left";
+  EXPECT_TRUE(Center().ClaimMission(CollectStars, 0));
+  EXPECT_EQ(Center().ClaimChest(0).Rewards.size(), 1u);
+  EXPECT_TRUE(Center().ClaimChest(0).Rewards.empty());
+  EXPECT_EQ(Coins(), before + 10);
+  EXPECT_EQ(Center().Stages().CurrentStage(), 1);
+
+  const auto old = Info();  // the server had not heard of all this
+  Center().OnSyncNeeded(&old, 7, false);
+  Center().ClaimAll();
+  EXPECT_EQ(Coins(), before + 30) << "the second chest only";
+}
+
+TEST(MissionCenter, EndsWhenNothingIsLeftToClaim) {
+  CenterWorld world;
+  world.Join();
+  const int before = Coins();
+  world.Win(3);
+  world.Pass(200);
+  EXPECT_TRUE(Center().ShouldForceClaim());
+  EXPECT_EQ(Center().ClaimAll().Rewards.size(), 3u);
+  EXPECT_EQ(Coins(), before + 60);
+  EXPECT_EQ(int(Center().GetState()), int(ShowingFinished));
+  Center().OnLevelStart();
+  EXPECT_EQ(int(Center().GetState()), int(Finished));
+  LiveEvent next = CenterEvent();
+  next.Id = 42;
+  next.Arrive();
+  EXPECT_EQ(Center().CurrentEventId(), 42);
+}
+
+TEST(MissionCenter, AnEventThatCannotBePlayedNeverComes) {
+  for (const std::string& missions :
+       {std::string(), Mission(8, "[0, 1, 2, 3, 4]"), Mission(8, "[1, 2, 3]"), Mission(8, "[5, 4, 3, 2, 1]"),
+        Mission(8, "[1, 2, 3, 4, 5]") + "," + Mission(8, "[1, 2, 3, 4, 5]"), std::string("7, null, {}")}) {
+    CenterWorld world;
+    world.ExpectError("cannot be played");
+    CenterEvent(missions).Arrive();
+    EXPECT_EQ(int(Center().GetState()), int(NotAvailable)) << missions;
+  }
+}
+
+TEST(MissionCenter, NoAnswerOfTheServerPaysTwice) {
+  CenterWorld world;
+  world.Join();
+  Random& dice = Random::Instance();
+  const int before = Coins();
+  const int values[] = {0, 1, 3, 4, 5, 8, 15, 31, -1, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};
+  const auto any = [&] { return values[dice.Int(0, int(std::size(values)))]; };
+  for (int i = 0; i < 2000; ++i) {
+    pb::MissionCenterInfoMeta info;
+    info.set_eventid(dice.Int(0, 4) ? 41 : any());
+    info.set_segment(any());
+    info.set_chestclaimstate(dice.Int(0, 4) ? 0 : any());
+    info.set_iseventfinished(dice.Int(0, 9) == 0);
+    info.set_isdependenciessatisfied(dice.Int(0, 4));
+    for (int k = dice.Int(0, 4); k > 0; --k) {
+      auto& mission = *info.add_missions();
+      mission.set_missiontype(any());
+      mission.set_missionprogress(any());
+      mission.set_lastclaimedstage(any());
+    }
+    const auto* sent = dice.Int(0, 10) ? &info : nullptr;
+    switch (dice.Int(0, 7)) {
+      case 0:
+        Center().OnJoined(sent, any());
+        break;
+      case 1:
+        Center().OnInfoReceived(sent, any());
+        break;
+      case 2:
+        Center().OnSyncNeeded(sent, any(), dice.Int(0, 2));
+        break;
+      case 3:
+        Center().ClaimMission(dice.Int(0, 2) ? WinLevels : CollectStars, dice.Int(0, 5));
+        break;
+      case 4:
+        Center().ClaimChest(dice.Int(0, 5), dice.Int(0, 2));
+        break;
+      case 5:
+        Center().ClaimAll();
+        break;
+      default:
+        world.Win(1);
+    }
+    ASSERT_LE(Coins(), before + 150) << "all that there is, after " << i;
+  }
+}
+}  // namespace
+}  // namespace game
