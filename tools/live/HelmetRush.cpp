@@ -40,6 +40,7 @@ const Listed<LiveAnswer> Info{{pb::GET_HELMET_RUSH_INFO_MSG, [](const AnswerFile
                                  pb::GetHelmetRushInfoResponseMessage answer;
                                  *answer.mutable_infometa() = Player(said);
                                  Rivals().AddTo(answer, answer.infometa().progress(), said);
+                                 answer.set_syncid(answer.infometa().progress() > 0);
                                  if (!said.contains(pb::JOIN_HELMET_RUSH_MSG)) answer.set_status(notJoined);
                                  return answer.SerializeAsString();
                                }}};

@@ -8,6 +8,7 @@
 #include "gameplay/boosters/TimeTrails.h"
 #include "gameplay/items/ItemModel.h"
 #include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/timer/GameTimerService.h"
 #include "levels/data/ItemTypeService.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
@@ -23,6 +24,7 @@ int ClockBoosterItem::ItemType() const {
 
 void ClockBoosterItem::PlayBoosterEffect() {
   _timeOffer = GameplaySceneStateService::Instance().TimeEgoPreventionLock.Hold();
+  GameTimerService::Instance().ExpectTime(ExtraTime);
   GameplayAnalyticsService::Instance().RegisterBoosterUsage(BoosterUseType::InGame, InventoryType::TimeBooster);
   AudioService::Instance().Play(AudioTag::Gameplay_Item_Clock_Trigger);
   HapticFeedbackService::Instance().PlayHapticFeedbackSequence(HapticFeedbackSequenceUtil::SequenceClockShake());

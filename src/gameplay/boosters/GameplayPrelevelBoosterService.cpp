@@ -25,6 +25,7 @@ constexpr float Dark = 0.785f, FadeTime = 1 / 3.f;
 
 void GameplayPrelevelBoosterService::PlayPrelevelBoosters(bool useLightningBooster, bool useTimeBooster) {
   if (!useLightningBooster && !useTimeBooster) return;
+  if (useTimeBooster) GameTimerService::Instance().ExpectTime(MegaClockBoosterItem::ExtraTime);
   // The lightning has its place on the left and the clock on the right; one alone comes to the middle.
   const float x = useLightningBooster == useTimeBooster ? 0
                   : useLightningBooster                 ? SingleBoosterUseOffset
@@ -65,6 +66,7 @@ bool GameplayPrelevelBoosterService::IsPreLevelBoosterAnimationPlaying() const {
 }
 
 void GameplayPrelevelBoosterService::PlayEGOClockBooster(int extraTime, float speedMultiplier, bool isFromSpaceEgo) {
+  GameTimerService::Instance().ExpectTime(float(extraTime));
   _boosterContainer->SetLocalPosition({0, BoosterOffsetY, 0});
   _egoTimeBoosterTask = ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope,
                                                             PlayClock(extraTime, speedMultiplier, isFromSpaceEgo));

@@ -19,7 +19,7 @@ COMPONENT(MegaClockBoosterItem);
 COMPONENT(EGOClockBoosterItem);
 
 namespace {
-constexpr int LightningTargetCount = 3, ClockExtraTime = 30;
+constexpr int LightningTargetCount = 3;
 constexpr float DelayMultiplier = 0.065f, ControlOffsetMultiplier = 0.125f;
 
 // Returns the place on the heap that the player sees it at.
@@ -45,7 +45,7 @@ void MegaLightningBoosterItem::PlayBoosterEffect() {
 }
 
 void MegaClockBoosterItem::PlayBoosterEffect() {
-  TimeTrails::Fly(TimeTrails::Size::Large, Burst(Object()), ClockExtraTime, 1);
+  TimeTrails::Fly(TimeTrails::Size::Large, Burst(Object()), ExtraTime, 1);
 }
 
 void EGOClockBoosterItem::PlayAnimation(float speedMultiplier) {

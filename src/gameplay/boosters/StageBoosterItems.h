@@ -16,6 +16,7 @@ class MegaLightningBoosterItem : public Component {
 
 class MegaClockBoosterItem : public Component {
  public:
+  static constexpr int ExtraTime = 30;  // seconds
   void PlayBoosterEffect();
 };
 

@@ -91,7 +91,6 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
                                                                 .TryCount = UserService::Instance().TryCount() - 1};
   }
   AppsFlyerService::Instance().SendRetentionEvents();
-
   GameplayInputService::Instance().Initialize();
   CreateGameManager();
   GameManager::Instance().Initialize();

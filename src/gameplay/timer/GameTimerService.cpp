@@ -70,6 +70,7 @@ void GameTimerService::AddTime(float seconds) {
   const float last = _remainingTime;
   _initialTime += seconds;
   _remainingTime += seconds;
+  _expectedTime = std::max(_expectedTime - seconds, 0.f);
   if (last <= WarningThreshold3 && _remainingTime > WarningThreshold3) View().StopTimeWarningSequence();
   UpdateTimerView(true);
 }

@@ -17,6 +17,9 @@ class GameTimerService final : public Service<GameTimerService, ServiceScopeType
 
   // Also makes the whole longer, so that stars stay as hard to get.
   void AddTime(float seconds);
+  // A clock was used, and will add them when its animation ends. Whoever leaves the level before keeps them.
+  void ExpectTime(float seconds) { _expectedTime += seconds; }
+  float GetExpectedTime() const { return _expectedTime; }
   void Freeze(float seconds, Callback<> onComplete);
   bool IsFrozen() const { return _isFrozen; }
   void UpdateFrozenState(bool frozen);
@@ -36,7 +39,7 @@ class GameTimerService final : public Service<GameTimerService, ServiceScopeType
 
   LockCounter _pause{"GameTimerPause"};
   bool _isFrozen = false;
-  float _elapsedTime = 0, _initialTime = 0, _remainingTime = 0;
+  float _elapsedTime = 0, _initialTime = 0, _remainingTime = 0, _expectedTime = 0;
   float _initialFreezeTime = 0, _remainingFreezeTime = 0;
   float _nextProgressReport = 0;  // to analytics, by the elapsed time
   // What must be left of the time for three stars and for two.

@@ -4,8 +4,10 @@
 #include <LevelBaseData.pb.h>
 #include <LevelData.pb.h>
 #include <RescueLevel/RescueLevelData.pb.h>
+#include <fmt/format.h>
 
 #include "abtest/services/ClientLevelAbService.h"
+#include "database/dao/GeneralDao.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 #include "foundation/logging/LogManager.h"
@@ -96,6 +98,7 @@ fs::path FileService::GetUpdatedRescueLevelsFolder() {
   return Engine::Instance().Options().Data / RescueLevelsFolderName;
 }
 fs::path FileService::GetDynamicLevelsFolder() {
-  return Engine::Instance().Options().Data / LevelsFolderName / DynamicLevelsFolderName;
+  return Engine::Instance().Options().Data / LevelsFolderName / DynamicLevelsFolderName /
+         fmt::to_string(GeneralDao::Instance().CurrentUserId());
 }
 }  // namespace game

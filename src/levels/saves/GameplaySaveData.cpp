@@ -16,6 +16,7 @@
 #include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/offers/EgoService.h"
 #include "gameplay/session/GameManager.h"
+#include "gameplay/session/GameplaySceneStateService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "gameplay/tray/MatchService.h"
 #include "gameplay/tutorials/GameplayTutorialService.h"
@@ -92,8 +93,8 @@ void GameplaySaveData::CollectLevelData() {
   LevelDataNo = levels.LoadedLevelIndex();
   Seed = levels.Seed();
   const auto& timer = GameTimerService::Instance();
-  InitialTime = timer.GetInitialTime();
-  RemainingTime = timer.GetRemainingTime();
+  InitialTime = timer.GetInitialTime() + timer.GetExpectedTime();
+  RemainingTime = timer.GetRemainingTime() + timer.GetExpectedTime();
   GameState = int(GameManager::Instance().State());
   const auto& offers = EgoService::Instance();
   TimeOfferPurchaseCount = offers.TimeOfferPurchaseCount();
@@ -106,8 +107,10 @@ void GameplaySaveData::CollectLevelData() {
 }
 
 void GameplaySaveData::CollectItemData() {
-  for (const MatchItem* item : MatchService::Instance().GetMatchItems(GoalFilter::All))
-    CollectedItemTypes.push_back(item->ItemType());
+  // A tray that was paid to be swept is empty, also where the sweeper still waits for a clock.
+  if (!GameplaySceneStateService::Instance().EgoSpaceLock.IsLocked())
+    for (const MatchItem* item : MatchService::Instance().GetMatchItems(GoalFilter::All))
+      CollectedItemTypes.push_back(item->ItemType());
   RemoveCompletedThrees(CollectedItemTypes);
 
   LevelData level = *LevelDataService::Instance().LevelData();

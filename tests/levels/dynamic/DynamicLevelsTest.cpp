@@ -9,6 +9,7 @@
 #include "levels/dynamic/DynamicLevelFileService.h"
 #include "levels/dynamic/DynamicLevelService.h"
 #include "player/InventoryService.h"
+#include "player/UserService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "tests/levels/dynamic/Bundles.h"
 #include "tools/live/GameServer.h"
@@ -76,6 +77,18 @@ TEST_F(DynamicLevels, AreLeftWhereTheyCannotComeOrBeRead) {
   }
   Download({Announce(Server.Url() + "gone", {{50, "a"}})});
   EXPECT_EQ(Stored(), "");
+}
+
+TEST_F(DynamicLevels, BelongToOnePlayerOfTheDevice) {
+  for (const auto& [player, name] : {std::pair(1, "his"), {2, "hers"}}) {
+    UserService::SetUser(player);
+    InventoryService::Instance().SetCurrentLevel(40);
+    Server.ShowPage("/tuned", {.Body = MakeBundle({MakeDynamicLevel(40, name)})});
+    Download({Announce(Server.Url() + "tuned", {{40, name}})});
+  }
+  UserService::SetUser(1);
+  ASSERT_TRUE(LevelDataService::Instance().LoadLevel(40, true));
+  EXPECT_EQ(LevelDataService::Instance().LevelData()->name(), "his");
 }
 
 TEST_F(DynamicLevels, GoWhenThePlayerHasPassedThem) {

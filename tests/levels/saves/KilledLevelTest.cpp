@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstring>
 
+#include "abtest/services/EgoTimeAbService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/drawing/Camera.h"
 #include "foundation/app/ApplicationStateService.h"
@@ -150,6 +151,29 @@ TEST_F(AKilledLevel, KeepsTheStreakItsCrateAndTheOfferThatWasOpen) {
   EXPECT_EQ(GameplayCacheService::Instance().WinStreak, 4);
   EXPECT_EQ(ApplicationStateService::Instance().LastShownCrateData->Difficulty, 2);
   EXPECT_EQ(UserPropertiesDao::Instance().LastSessionGameplayStateSave(), "") << "nobody goes on with it twice";
+}
+
+TEST_F(AKilledLevel, KeepsASecondChanceThatWasJustBought) {
+  float timeLeft = 0;
+  {
+    LevelGame game(
+        {.Level = 31, .Data = Folder / "first"},
+        {.Goals = {{'h', 3}}, .Others = {{'a', 3}, {'b', 3}, {'c', 3}, {'d', 3}, {'e', 3}, {'f', 3}, {'g', 3}}});
+    InventoryService::Instance().SetItemAmount(InventoryType::Coin, 1000);
+    EgoTimeAbService::Instance().Initialize(
+        R"({"time_ego": [60], "space_ego": [20], "fail_scope": {"time_fail": 1, "space_fail": 1}})");
+    game.TapAll("abcdefg");
+    game.RunUntil([&] { return game.TopDialog<EgoSpaceDialog>(); }, 3);
+    timeLeft = GameTimerService::Instance().GetRemainingTime();
+    game.TapInDialog("Content/Buy/Button");
+    game.Run(1);  // a clock is on its way, and the tray will be swept after it
+    Kill();
+  }
+  HeadlessGame game({.Data = Data()});
+  ASSERT_TRUE(IsInLevel());
+  EXPECT_NEAR(GameTimerService::Instance().GetRemainingTime(), timeLeft + 20, 0.1f);
+  EXPECT_EQ(LevelGame::Tray(), "");
+  EXPECT_EQ(GameplayBoardService::Instance().GetMatchItemCount(), 24);
 }
 
 // Whatever is wrong with a save costs the level, and nothing else.
