@@ -13,8 +13,9 @@ using namespace game;
 namespace {
 pb::HelmetRushInfoMeta Player(const AnswerFiles::Memory& said) {
   const auto join = LastSaid<pb::JoinHelmetRushMessage>(said, pb::JOIN_HELMET_RUSH_MSG);
-  const auto state = LastSaid<pb::SetHelmetRushStateMessage>(said, pb::SET_HELMET_RUSH_STATE_MSG);
-  const bool isNew = !said.contains(pb::SET_HELMET_RUSH_STATE_MSG);
+  auto state = LastSaid<pb::SetHelmetRushStateMessage>(said, pb::SET_HELMET_RUSH_STATE_MSG);
+  const bool isNew = state.eventid() != join.eventid();
+  if (isNew) state.Clear();
   pb::HelmetRushInfoMeta player;
   player.set_eventid(join.eventid());
   player.set_ismarathonactive(join.ismarathonactive());

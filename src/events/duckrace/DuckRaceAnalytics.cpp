@@ -8,10 +8,7 @@ static const Listed<ActiveEventSource> Active{
      .EventId =
          [] {
            auto& race = DuckRaceEventService::Instance();
-           const auto state = race.GetState();
-           const bool isPlayed =
-               state == DuckRaceServiceState::Playing || state == DuckRaceServiceState::WaitingForClaim;
-           return isPlayed ? race.CurrentEventId() : 0;
+           return race.GetState() == DuckRaceServiceState::Playing ? race.CurrentEventId() : 0;
          },
      .AddToLevelEnd =
          [](Payload& info) {

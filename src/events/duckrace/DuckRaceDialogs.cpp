@@ -69,6 +69,7 @@ void DuckRaceDialogs::ShowRace() {
 }
 void DuckRaceDialogs::ShowPrize() {
   auto prize = Race().TakePrize();
+  if (prize.Rewards.empty()) return;
   GenericRewardFlowController::Start(Folder + "DuckRaceClaimDialog",
                                      {.Rewards = std::move(prize.Rewards),
                                       .CardPackResults = std::move(prize.CardPackResults),

@@ -293,11 +293,20 @@ void DuckRaceEventService::SendClaim(const Callback<bool>& onResult) {
                                             if (isAgreed)
                                               OnClaimed(claimed, isWon);
                                             else if (answer == DuckRaceAnswer::Refused)
-                                              AskAnew();
+                                              OnClaimRefused();
                                             onResult(isAgreed);
                                           }};
   GameBackendService::Instance().Send(std::make_shared<SetDuckRaceStateCommand>(
       *meta, isWon ? DuckRaceState::ClaimingWin : DuckRaceState::ClaimingLose, winner ? winner->Id : -1, onAnswer));
+}
+// The server may have marked the claim before, and then says so when it is asked.
+void DuckRaceEventService::OnClaimRefused() {
+  if (RemainingTime() > 0) return AskAnew();
+  const auto meta = CurrentMeta();
+  if (!meta) return;
+  meta->State = DuckRaceState::Completed;  // of an event that is over it may know nothing any more
+  DuckRaceMetaDao::Instance().UpdateEntity(meta);
+  AskForInfo();
 }
 void DuckRaceEventService::OnClaimed(const DuckRaceMetaEntity& claimed, bool isWon) {
   const auto known = CurrentMeta();

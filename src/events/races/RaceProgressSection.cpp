@@ -5,6 +5,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/texts/GlyphTextUtils.h"
 #include "player/GoldenTextHelper.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileView.h"
@@ -20,7 +21,7 @@ void RaceProgressCard::Initialize(const RaceMember& member, const std::string& s
       .GetProfileViewWithBadge(member.Profile, *_profileViewContainer)
       .SetSortingData({SortingLayer::Dialog, pictureOrder});
   _scoreText->SetText(score);
-  _nicknameText->SetText(member.Nickname);
+  GlyphTextUtils::FitTextToWidth(*_nicknameText, member.Nickname);
   GoldenTextHelper::HandleShiny(*_nicknameText, member.HasPremiumPass);
   _badge->SetActive(member.Rank == 1);
   if (!member.IsPlayer)

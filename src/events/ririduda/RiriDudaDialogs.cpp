@@ -41,7 +41,14 @@ bool MayShow(const char* dialog, bool isTime) {
 }
 }  // namespace
 
+// The gift for the first race comes before the race itself, also where the server took longer than the search.
 void RiriDudaDialogs::ShowCurrent() {
+  if (const RewardData gift = Race().TakeFirstEnterGift(); !gift.IsNothing()) {
+    GenericRewardFlowController::Start(
+        Folder + "RiriDudaStartGiftDialog",
+        {.Rewards = {gift}, .OnClaimed = [] { ShowCurrent(); }, .ShouldAddDelayedRewards = true});
+    return;
+  }
   switch (Race().GetState()) {
     case StageWon:
     case StageLost:
@@ -70,14 +77,9 @@ void RiriDudaDialogs::ShowResult() {
   Race().OnResultDialogShown();
 }
 
-// The gift for the first race comes before the race itself.
 static void ShowRaceAfterSearch() {
   if (!Race().DidUserJoinStage()) return Tell("star_race_join_failed");
-  const RewardData gift = Race().TakeFirstEnterGift();
-  if (gift.IsNothing()) return RiriDudaDialogs::ShowCurrent();
-  GenericRewardFlowController::Start(
-      Folder + "RiriDudaStartGiftDialog",
-      {.Rewards = {gift}, .OnClaimed = [] { RiriDudaDialogs::ShowCurrent(); }, .ShouldAddDelayedRewards = true});
+  RiriDudaDialogs::ShowCurrent();
 }
 void RiriDudaDialogs::JoinStage(const Callback<>& onFound) {
   const Callback<> onSearched{&Race(), [onFound] {

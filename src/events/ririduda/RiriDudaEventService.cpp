@@ -127,10 +127,9 @@ int RiriDudaEventService::CurrentStage() const {
 int RiriDudaEventService::CurrentVisualStage() const {
   return std::min(CurrentStage(), 2);
 }
-// No stage outlives its event, whatever the server has said.
 int64_t RiriDudaEventService::StageRemainingTime() const {
   const auto meta = CurrentMeta();
-  return meta ? std::min(meta->StageEndTime, CurrentEvent()->FinishTime) - Now() : 0;
+  return meta ? meta->StageEndTime - Now() : 0;
 }
 bool RiriDudaEventService::HasTimeForStage() const {
   return CurrentEvent() && RemainingTime() > CurrentEventData()->DurationInSeconds(CurrentStage());
@@ -227,6 +226,7 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   const Row event = RiriDudaEventDao::Instance().FindByPrimaryKey(eventId);
   if (!event || !event->Data.As<RiriDudaData>().IsUsable()) return store();
   const auto& data = event->Data.As<RiriDudaData>();
+  meta->StageEndTime = std::min(meta->StageEndTime, event->FinishTime);  // no stage outlives its event
 
   RaceInfo race = Info();  // as the stage has ended
   race.Stage = std::min(known ? known->WinCount : 0, data.LastStage());

@@ -4,6 +4,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
 #include "engine/text/TextRenderer.h"
 #include "events/ririduda/RiriDudaDialogs.h"
 #include "events/ririduda/RiriDudaEventService.h"
@@ -42,6 +43,12 @@ void RiriDudaMemberEntry::Initialize(const RaceMember& member) {
   _teamNameText->SetText(member.TeamName);
   if (member.TeamName.empty()) _nicknameText->Object().SetLocalPosition({0, -0.3f, 0});
   _progressText->SetText(std::to_string(member.Score));
+  constexpr Vec2 roomWithoutChest{1, 0};
+  if (member.Rank > 1)
+    for (const auto& text : {_nicknameText, _teamNameText}) {
+      auto& frame = *text->Object().Get<RectFrame>();
+      frame.SetSize(frame.Size() + roomWithoutChest);
+    }
 
   _chest->Object().SetActive(member.Rank == 1);
   _chest->Object().Get<RecolorController>()->ApplyColor(race.CurrentVisualStage());

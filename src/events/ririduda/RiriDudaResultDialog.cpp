@@ -26,13 +26,15 @@ void RiriDudaResultDialog::Initialize() {
 }
 
 void RiriDudaResultDialog::ShowWin() {
-  const auto& race = RiriDudaEventService::Instance();
+  auto& race = RiriDudaEventService::Instance();
   _chest->Object().Get<RecolorController>()->ApplyColor(race.CurrentVisualStage());
   _chest->Initialize(race.CurrentEventData()->Rewards(race.CurrentStage()), Direction::Down);
   ContinueButton().SetText(FastLocalize::Get("claim"));
   ContinueButton().AssignAction({this, [this] { Claim(); }});
   CloseButton().Object().SetActive(race.HasTimeForStage());  // otherwise he would not come back to it
   CloseButton().AssignAction({this, [this] { Close(); }});
+  // Also when the server has only now heard of a claim that the player gave up.
+  _claimed = race.OnClaimSuccess.Subscribe({this, [this] { OnClaimed(); }});
   ApplicationActionService::Instance().OnEventStageCompleted(
       {EventType::RiriDuda, race.CurrentMeta()->WinCount + 1, int(race.CurrentEvent()->StartTime)});
 }
@@ -41,6 +43,8 @@ void RiriDudaResultDialog::ShowFail() {
                           Close();
                           if (RiriDudaEventService::Instance().CanJoinStage()) RiriDudaDialogs::ShowJoin();
                         }};
+  _failResultContainer->GetInTree<RecolorController>()->ApplyColor(
+      RiriDudaEventService::Instance().CurrentVisualStage());
   ContinueButton().SetText(FastLocalize::Get("continue"));
   ContinueButton().AssignAction(goOn);
   CloseButton().AssignAction(goOn);
@@ -57,13 +61,11 @@ void RiriDudaResultDialog::Destroyed() {
 
 void RiriDudaResultDialog::Claim() {
   constexpr float mostSeconds = 3;
-  auto& race = RiriDudaEventService::Instance();
   ContinueButton().ShowLoading(true);
   CloseButton().SetBusy(true);
-  _claimed = race.OnClaimSuccess.Subscribe({this, [this] { OnClaimed(); }});
   _timeout = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
                                                  WaitAndInvoke({this, [this] { OnTimeOut(); }}, mostSeconds));
-  race.TryFinishStage(true);
+  RiriDudaEventService::Instance().TryFinishStage(true);
 }
 void RiriDudaResultDialog::OnClaimed() {
   const Vec3 place = _chest->Object().Position();

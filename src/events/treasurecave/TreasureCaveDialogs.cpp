@@ -73,19 +73,24 @@ void TreasureCaveDialogs::ShowJoinDialog(bool fromDisplay) {
   Cave().OnJoinDialogShown(!fromDisplay);
   Cave().OnAnyEventDialogShown();
 }
-void TreasureCaveDialogs::TryJoinChallenge(bool isTutorial, Callback<> onEnd) {
-  const auto refuse = [onEnd](const char* term) {
-    onEnd();
+// Where the invitation is gone before the answer comes, the home screen is too.
+void TreasureCaveDialogs::TryJoinChallenge(DialogBase& invitation, bool isTutorial) {
+  const auto refuse = [&invitation](const char* term) {
+    invitation.Close();
     ShowMessage(term);
   };
   if (!Cave().CanJoinChallenge()) return refuse("event_finished");
   if (!NetworkUtils::IsThereConnection()) return refuse("internet_connection_required");
-  Cave().JoinChallenge({&Cave(),
-                        [isTutorial, onEnd] {
-                          onEnd();
+  Cave().JoinChallenge({&invitation,
+                        [&invitation, isTutorial] {
+                          invitation.Close();
                           ShowOpponentSearchDialog(isTutorial);
                         }},
-                       {&Cave(), [refuse] { refuse("internet_connection_required"); }});
+                       {&invitation, [&invitation, refuse] {
+                          if (!Cave().IsPlaying()) return refuse("internet_connection_required");
+                          invitation.Close();  // an earlier answer got lost, and the server has found him inside
+                          ShowInfoDialog(false);
+                        }});
 }
 void TreasureCaveDialogs::ShowOpponentSearchDialog(bool isTutorial) {
   if (!Cave().IsPlaying()) return Refuse("player finding");

@@ -6,6 +6,8 @@
 #include "social/profile/ProfileViewModel.h"
 
 namespace game {
+class DialogBase;
+
 enum class TreasureCaveChallengeLostReason { None, Time, LevelFail };
 
 // What the path through the cave shows: where the player was when he saw it last, and where he is now. Steps count from
@@ -29,8 +31,8 @@ class TreasureCaveDialogs {
   static void OnEventDisplayClick();
 
   static void ShowJoinDialog(bool fromDisplay);
-  // The player enters the cave, and the search for his opponents begins.
-  static void TryJoinChallenge(bool isTutorial, Callback<> onEnd);
+  // The player enters the cave: the search for his opponents takes the place of the invitation.
+  static void TryJoinChallenge(DialogBase& invitation, bool isTutorial);
   static void ShowInfoDialog(bool fromDisplay, const Callback<>& onClose = {});
   // Pays the prize.
   static void ShowResultDialog(bool fromDisplay, const Callback<>& onClose = {});

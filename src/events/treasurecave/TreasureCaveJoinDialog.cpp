@@ -43,6 +43,6 @@ void TreasureCaveJoinDialog::TryJoinChallenge() {
   if (std::exchange(_isJoining, true)) return;
   SetInteractionsActive(false);
   _joinButton->ShowLoading(true);
-  TreasureCaveDialogs::TryJoinChallenge(_isTutorial, {this, [this] { Close(); }});
+  TreasureCaveDialogs::TryJoinChallenge(*this, _isTutorial);
 }
 }  // namespace game

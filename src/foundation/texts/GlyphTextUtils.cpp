@@ -16,7 +16,8 @@ void GlyphTextUtils::FitTextToWidth(TextRenderer& shown, const std::string& text
   std::u32string rest = ToCharacters(text);
   shown.SetText(text);
   while (!rest.empty() && shown.PreferredSize().x > width) {
-    rest.pop_back();
+    do rest.pop_back();
+    while (!rest.empty() && rest.back() == U' ');
     shown.SetText(ToText(rest) + ".");
   }
 }

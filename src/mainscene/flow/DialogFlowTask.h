@@ -8,7 +8,7 @@ namespace game {
 struct DialogFlowRules {
   MainSceneFlowRules Turn = {};
   bool ShouldLockButtons = true;           // the play button, until the popup has been shown
-  std::function<bool()> IsAvailable = {};  // asked when its turn comes
+  std::function<bool()> IsAvailable = {};  // asked when its turn comes, and again before it opens
   std::function<bool()> IsStillBusy = {};  // its turn goes on, as while the rewards of its dialog fly
 };
 
@@ -27,6 +27,8 @@ class DialogFlowTask final : public BaseMainSceneFlowTask {
   Routine Run() override;
 
  private:
+  bool IsAvailable() const;
+
   const std::function<void()> _open;
   const DialogFlowRules _dialogRules;
 };

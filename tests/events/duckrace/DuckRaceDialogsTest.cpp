@@ -22,12 +22,10 @@ constexpr const char* Data = R"({"max_possible_step": 10, "stages": [
   {"level_count": 3, "rewards": [{"reward_type": 2, "amount": 200}]},
   {"level_count": 3, "rewards": [{"reward_type": 2, "amount": 3000}]}]})";
 
-// The star race, which has the same place at home, is over.
+// Without the star race, which has the same place at home.
 struct ADuckRaceAtHome : RaceAtHome {
-  ADuckRaceAtHome() {
+  ADuckRaceAtHome() : RaceAtHome("starrace") {
     UserPropertiesDao::Instance().Nickname.Set("Pixel");
-    const auto star = RiriDudaEventDao::Instance().GetActiveEntry();
-    LiveEvent{.Type = EventType::RiriDuda, .Data = *star->Data.Text(), .Id = star->Id, .SecondsLeft = -1}.Arrive();
     LiveEvent{.Type = EventType::DuckRace, .Data = Data, .Id = 299, .SecondsLeft = 300'000}.Arrive();
     Game.RunUntil([] { return Race().GetState() == DuckRaceServiceState::WaitingForJoin; }, 5);
     Race().SetTutorialAsShown();
@@ -136,9 +134,10 @@ TEST_F(ADuckRaceAtHome, PaysOnceWhateverBecomesOfTheAnswer) {
   Game.Run(1);
   EXPECT_EQ(Coins(), next + 200);
 
-  // The server refuses a claim that it has marked before, and says so when it is asked.
+  // The event is over, and the server refuses what it has marked before. It says so when it is asked.
   Join();
   WinLevels(3);
+  Pass(300'000);
   const int last = Coins();
   pb::SetDuckRaceStateResponseMessage refusal;
   refusal.set_status(1);

@@ -14,9 +14,11 @@
 #include "tests/support/LiveEvent.h"
 #include "tools/live/GameServer.h"
 
-// At home, with the stand-in game server and the races that it has.
+// At home, with the stand-in game server and the races that it has. `without` names a file of its answers that is left
+// out.
 struct RaceAtHome : testing::Test {
-  RaceAtHome() {
+  explicit RaceAtHome(const std::string& without = {})
+      : Game({.Level = 45, .Files = WithAnswers(Server, without).Settings()}) {
     engine::Clock::Instance().SetUtc(game::TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));
     game::SceneManager::Instance().OpenMainScene();
     Game.RunUntilSceneIsOpen();
@@ -43,12 +45,12 @@ struct RaceAtHome : testing::Test {
     };
     Game.RunUntil(isInvited, 30);
   }
-  static GameServer& WithAnswers(GameServer& server) {
-    server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
+  static GameServer& WithAnswers(GameServer& server, const std::string& without) {
+    server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers", without);
     return server;
   }
   static int Coins() { return game::InventoryService::Instance().Coins(); }
 
   GameServer Server;
-  HeadlessGame Game{{.Level = 45, .Files = WithAnswers(Server).Settings()}};
+  HeadlessGame Game;
 };

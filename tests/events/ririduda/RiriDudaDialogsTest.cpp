@@ -63,17 +63,28 @@ TEST_F(AStarRaceAtHome, PaysLaterWhenTheAnswerToAClaimGetsLost) {
   WinRace();
   Pass(300);
   const int before = Coins();
-  RiriDudaDialogs::ShowCurrent();
+  RiriDudaDialogs::ShowResult();
   Server.Next({.Status = 0}, 99);
   Game.IgnoreErrors();
   Game.TapInDialog("Content/Continue");
   Game.Run(4);
   EXPECT_FALSE(Game.TopDialog<RiriDudaResultDialog>());
   EXPECT_EQ(Coins(), before);
+  RiriDudaDialogs::ShowResult();
   Server.Next({}, 0);
   GameBackendService::Instance().Ping();
   Game.Run(1);
   EXPECT_EQ(Coins(), before + 100);
+  EXPECT_TRUE(Game.TopDialog<GenericChestRewardDialog>()) << "he was looking at it";
+}
+
+TEST_F(AStarRaceAtHome, ShowsTheFirstGiftAlsoWhenTheServerWasSlowerThanTheSearch) {
+  Race().SetTutorialAsShown();
+  Game.Run(0.5);
+  Race().SendJoinStage();
+  Game.Run(0.5);
+  RiriDudaDialogs::ShowCurrent();
+  EXPECT_TRUE(Game.TopDialog<GenericRewardDialog>());
 }
 }  // namespace
 }  // namespace game

@@ -1,6 +1,6 @@
 #include "events/treasurecave/TreasureCaveDialogs.h"
 
-#include <TreasureCave/treasureCaveInfoMeta.pb.h>
+#include <TreasureCave/joinTreasureCaveChallengeResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
 #include "database/dao/UserPropertiesDao.h"
@@ -97,6 +97,28 @@ TEST(TreasureCaveDialogs, WithoutAServerNobodyEnters) {
   game.Run(0.2);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   EXPECT_TRUE(Cave().CanJoinChallenge());
+}
+
+// The answer to his first try got lost.
+TEST(TreasureCaveDialogs, WhoIsInsideAlreadySeesThePath) {
+  GameServer server;
+  server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
+  HeadlessGame game({.Level = 45, .Files = server.Settings()});
+  UserPropertiesDao::Instance().Nickname.Set("Anna");
+  LiveEvent{.Type = EventType::TreasureCave, .Data = SevenSteps}.Arrive();
+  pb::JoinTreasureCaveChallengeResponseMessage answer;
+  auto& info = *answer.mutable_infometa();
+  info.set_eventid(41);
+  Cave().OnJoinSuccessReceived(info, 1);
+  constexpr int needSync = 3;
+  answer.set_status(needSync);
+  info.set_isonchallenge(true);
+  info.set_challengeendtime(TimeService::Instance().CurrentTimeInSeconds() + 3600);
+  server.Reply(pb::JOIN_TREASURE_CAVE_CHALLENGE_MSG, answer);
+  TreasureCaveDialogs::OnEventDisplayClick();
+  game.TapInDialog("Content/Join");
+  game.Run(0.5);
+  EXPECT_TRUE(game.TopDialog<TreasureCaveInfoDialog>());
 }
 
 // The player enters a short level on his way through the cave.

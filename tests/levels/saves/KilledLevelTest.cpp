@@ -57,7 +57,8 @@ struct Seen {
       const int count = onBoard + int(std::ranges::count(seen.Tray, char(type - 3 + 'a')));
       if (count > 0) seen.Things[type] = (count + 2) / 3 * 3;
     }
-    seen.Seconds = int(std::ceil(GameTimerService::Instance().GetRemainingTime()));
+    const auto& timer = GameTimerService::Instance();
+    seen.Seconds = int(std::ceil(timer.GetRemainingTime() + timer.GetExpectedTime()));
     return seen;
   }
   bool operator==(const Seen&) const = default;

@@ -4,7 +4,7 @@
 
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
-#include "mainscene/flow/BaseMainSceneFlowTask.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/PlayButtonContainer.h"
 #include "tests/support/HeadlessGame.h"
@@ -77,6 +77,18 @@ TEST_F(MainSceneFlowTest, WhatComesTooLateIsLeftOut) {
   Add(BoosterUnlocked, true);
   Game.Run(2);
   EXPECT_THAT(Told(), ElementsAre("SupportGiftClaim killed", "BoosterUnlocked locked"));
+}
+
+TEST_F(MainSceneFlowTest, APopupStaysAwayWhenThePlayerWasFaster) {
+  static bool isDue;
+  isDue = true;
+  Game.PressBack();  // opens the question whether to leave
+  DialogFlowTask::Register(RiriDudaJoin, [] { Say("open"); }, {.IsAvailable = [] { return isDue; }});
+  Game.Run(1);
+  isDue = false;
+  Game.PressBack();
+  Game.Run(1);
+  EXPECT_THAT(Told(), ElementsAre());
 }
 
 // The barrier has a delay of a second, which is over by then.
