@@ -179,13 +179,9 @@ TEST(SpaceTripBoard, ABallFliesOnWhenItsEventEndsAndTheNextOneArrives) {
 }
 
 TEST(SpaceTripBoard, WhoCouldNotJoinIsAskedAgain) {
-  GameServer server;
-  HeadlessGame game({.Level = 30, .Files = server.Settings()});
-  game.IgnoreErrors();  // each refused join
-  pb::GetSpaceTripInfoResponseMessage info;
-  info.set_status(2);  // has not joined
-  server.Reply(pb::GET_SPACE_TRIP_INFO_MSG, info);
+  HeadlessGame game({.Level = 30});
   LiveEvent{.Type = EventType::SpaceTrip, .Data = TripData}.Arrive();
+  Trip().OnNotJoined();  // and no answer comes to what he sends
   const auto tile = [] { return MenuDisplayService::Instance().FindDisplay(DisplayType::SpaceTrip); };
   game.RunUntil([&] { return tile() && tile()->Active(); }, 10);
   for (int i = 0; i < 2; ++i) {
