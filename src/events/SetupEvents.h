@@ -38,7 +38,6 @@ struct LiveEvent {
     // PENDING(events): list MergeEventService
     Merge,
 
-    // PENDING(events): list ItemHuntEventService
     ItemHunt,
   };
   Place At;

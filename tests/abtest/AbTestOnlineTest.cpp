@@ -15,7 +15,7 @@
 #include "player/InventoryService.h"
 #include "tests/abtest/AbTests.h"
 #include "tests/gameplay/LevelGame.h"
-#include "tools/live/GameServer.h"
+#include "tests/support/LiveServer.h"
 
 namespace game {
 namespace {
@@ -88,8 +88,7 @@ TEST(AbTestOnline, TheServerChangesHintsSpeedsAndTheTimeForSale) {
     HeadlessGame game({.Level = level});
     return FeelLevel(game);
   }();
-  GameServer server;
-  server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
+  LiveServer server;
   HeadlessGame game({.Level = level, .Files = server.Settings()});
   WaitForTests(game);
   const Felt tested = FeelLevel(game);

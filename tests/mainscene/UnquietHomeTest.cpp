@@ -21,7 +21,7 @@
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/Child.h"
 #include "tests/support/HeadlessGame.h"
-#include "tools/live/GameServer.h"
+#include "tests/support/LiveServer.h"
 #include "ui/flow/FlowTaskService.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
 #include "ui/interactables/InputField.h"
@@ -66,13 +66,9 @@ class UnquietHome : public testing::TestWithParam<int> {
   bool FindsIntoTheNextLevel();
 
   // Every second child has a game server, and with it all live events.
-  std::map<std::string, std::string> Online() {
-    if (GetParam() % 2 == 0) return {};
-    Server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
-    return Server.Settings();
-  }
-  GameServer Server;
-  HeadlessGame Game{{.Level = GetParam() % 2 == 0 ? 24 : 45, .Files = Online()}};
+  const bool IsOnline = GetParam() % 2 == 1;
+  LiveServer Server;
+  HeadlessGame Game{IsOnline ? GameStart{.Level = 45, .Files = Server.Settings()} : GameStart{.Level = 24}};
   Child It{GetParam()};
 };
 

@@ -25,7 +25,7 @@ Routine ItemHuntGameplayTutorial::Start() {
   constexpr float z = 60;
   const Vec3 place = counter->Object().Position();
   auto& dark = InstantiateTutorialHighlight(z);
-  dark.SetTarget(place, {2.7f, 1.5f});
+  dark.SetTarget(place, {1.1f, 1.1f});
   dark.FadeIn();
   auto& bubble = InstantiateTutorialBubble(z);
   co_await WaitForContinue(bubble, place - counter->Object().Up() * 2.6f, {7, 2.4f},

@@ -10,6 +10,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
 #include "system/AudioService.h"
+#include "system/CameraService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/tutorials/TutorialBase.h"
@@ -33,6 +34,9 @@ class ItemHuntBoostTutorial final : public TutorialBase {
     InstantiateTutorialScreenwideButton(z).Initialize({this, [this] { _isTapped = true; }});
     Lift(_bar->Object());
     auto& bubble = InstantiateTutorialBubble(z);
+    constexpr float aboveEdge = 2.8f;
+    Keep(TutorialUtils::InstantiateTutorialTapToContinue(z))
+        .SetPosition({0, CameraService::Instance().GetBottomPosition(true) + aboveEdge, 0});
     co_await Explain(bubble, "item_hunt_boost_tutorial");
     bubble.Show(false);
     _bar->Activate();

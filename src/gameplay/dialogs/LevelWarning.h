@@ -19,7 +19,6 @@ struct LevelWarning {
 
     HelmetRush,
 
-    // PENDING(events): list it, when ItemHuntEventService.ShouldShowGameplayWarningContent
     ItemHunt,
 
     Initial,

@@ -16,7 +16,6 @@ struct PrelevelTag {
 
     Coin,
 
-    // PENDING(events): list the boost of the item hunt while ItemHuntEventService.IsBoostModeActive
     ItemHuntBoostMode,
 
     DoubleKey,

@@ -30,7 +30,6 @@ struct DisplayLesson {
 
     HelmetRush,
 
-    // PENDING(events): list that of the item hunt
     ItemHunt,
 
     DuckRace,

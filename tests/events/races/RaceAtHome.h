@@ -12,13 +12,12 @@
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
-#include "tools/live/GameServer.h"
+#include "tests/support/LiveServer.h"
 
 // At home, with the stand-in game server and the races that it has. `without` names a file of its answers that is left
 // out.
 struct RaceAtHome : testing::Test {
-  explicit RaceAtHome(const std::string& without = {})
-      : Game({.Level = 45, .Files = WithAnswers(Server, without).Settings()}) {
+  explicit RaceAtHome(const std::string& without = {}) : Server(without) {
     engine::Clock::Instance().SetUtc(game::TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));
     game::SceneManager::Instance().OpenMainScene();
     Game.RunUntilSceneIsOpen();
@@ -45,12 +44,8 @@ struct RaceAtHome : testing::Test {
     };
     Game.RunUntil(isInvited, 30);
   }
-  static GameServer& WithAnswers(GameServer& server, const std::string& without) {
-    server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers", without);
-    return server;
-  }
   static int Coins() { return game::InventoryService::Instance().Coins(); }
 
-  GameServer Server;
-  HeadlessGame Game;
+  LiveServer Server;
+  HeadlessGame Game{{.Level = 45, .Files = Server.Settings()}};
 };

@@ -19,7 +19,7 @@
 #include "player/UserService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "tests/support/LiveEvent.h"
-#include "tools/live/GameServer.h"
+#include "tests/support/LiveServer.h"
 
 namespace game {
 namespace {
@@ -30,10 +30,8 @@ TreasureCaveEventService& Cave() {
   return TreasureCaveEventService::Instance();
 }
 
-// With the server that "./play --live" starts.
 TEST(TreasureCaveDialogs, FromTheFirstLookToTheTreasure) {
-  GameServer server;
-  server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
+  LiveServer server;
   HeadlessGame game({.Level = 45, .Files = server.Settings()});
   UserPropertiesDao::Instance().Nickname.Set("Anna");
   LiveEvent{.Type = EventType::TreasureCave, .Data = SevenSteps, .IsShown = false}.Arrive();
@@ -101,8 +99,7 @@ TEST(TreasureCaveDialogs, WithoutAServerNobodyEnters) {
 
 // The answer to his first try got lost.
 TEST(TreasureCaveDialogs, WhoIsInsideAlreadySeesThePath) {
-  GameServer server;
-  server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES).parent_path() / "tools/live/answers");
+  LiveServer server;
   HeadlessGame game({.Level = 45, .Files = server.Settings()});
   UserPropertiesDao::Instance().Nickname.Set("Anna");
   LiveEvent{.Type = EventType::TreasureCave, .Data = SevenSteps}.Arrive();

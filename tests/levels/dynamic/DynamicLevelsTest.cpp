@@ -12,7 +12,7 @@
 #include "player/UserService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "tests/levels/dynamic/Bundles.h"
-#include "tools/live/GameServer.h"
+#include "tests/support/LiveServer.h"
 
 namespace game {
 namespace {
@@ -189,10 +189,8 @@ TEST(LevelBundles, MayBeZipped) {
   EXPECT_THROW(LevelBundleContent::Read(Announce("", {{50, "a"}}), bytes.substr(0, 90), true), std::runtime_error);
 }
 
-// As with ./play --live.
 TEST(ALevelOfTheServer, IsPlayedAfterTheNextWin) {
-  GameServer server;
-  server.ReadAnswers(std::filesystem::path(CONTENT_SOURCES) / "../tools/live/answers");
+  LiveServer server;
   LevelGame game({.Level = 45,
                   .Files = server.Settings(ReadFile(std::filesystem::path(CONTENT_SOURCES) / "Settings.json").value())},
                  {.Goals = {{'a', 3}}, .Others = {{'b', 3}}});
