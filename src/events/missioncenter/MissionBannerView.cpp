@@ -28,7 +28,7 @@ void MissionBannerView::Show(const MissionBanner& banner, Callback<> onShown) {
   _tick->SetActive(false);
   PutAboveDialogs();
   _text->SetText(MissionTypes::Description(banner.Type, banner.To));
-  _icon->SetSprite(MissionTypes::Icon(banner.Type));
+  MissionTypes::ShowIcon(*_icon, banner.Type);
   _gear->SetSprite(_gears.at(size_t(banner.Stage)));
   _progress = float(banner.From);
   _lastSoundAt = _progress / float(banner.To);

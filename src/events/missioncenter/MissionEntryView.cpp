@@ -4,6 +4,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/drawing/ParticleSystem.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "events/missioncenter/MissionTypes.h"
 #include "foundation/texts/FastLocalize.h"
@@ -31,7 +32,7 @@ void MissionEntryView::Initialize(const MissionEntry& mission, int stage, bool i
                          : Default;
   _button->AssignAction({this, [this] { OnClicked(); }});
   _text->SetText(MissionTypes::Description(mission.Type, goal));
-  _icon->SetSprite(MissionTypes::Icon(mission.Type));
+  MissionTypes::ShowIcon(*_icon, mission.Type);
   _gearPicture->SetSprite(_gears.at(size_t(stage)));
   _progressText->SetText(fmt::format("{}/{}", std::min(mission.Progress, goal), goal));
   constexpr float shortest = 0.42f, width = 2.68f;

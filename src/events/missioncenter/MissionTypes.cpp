@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/drawing/SpriteRenderer.h"
 #include "events/EventType.h"
 #include "events/marathon/MarathonEventService.h"
 #include "foundation/texts/FastLocalize.h"
@@ -49,10 +50,15 @@ std::string MissionTypes::TooltipDescription(MissionType type, int goal) {
   return FastLocalize::Get(fmt::format("mission_description_tooltip_{}{}", int(type), isSingle ? "_single" : ""), goal);
 }
 
-std::shared_ptr<Sprite> MissionTypes::Icon(MissionType type) {
+void MissionTypes::ShowIcon(SpriteRenderer& icon, MissionType type) {
   std::string key = std::to_string(int(type));
   if (LiveEventOf(type) == EventType::Marathon)
     key += fmt::format("-{}", int(MarathonEventService::Instance().GetCurrentEventType()));
-  return ResourcesService::GetMissionSprite(key);
+  constexpr float side = 1.12f;
+  const auto picture = ResourcesService::GetMissionSprite(key);
+  icon.SetSprite(picture);
+  if (!picture) return;
+  const Vec2 size = NaturalSize(*picture, icon.Object());
+  icon.SetSize(size * (side / std::max(size.x, size.y)));
 }
 }  // namespace game

@@ -1,11 +1,10 @@
 #pragma once
-#include <memory>
 #include <string>
 
 #include "database/dao/events/MissionDaos.h"
 
 namespace engine {
-struct Sprite;
+class SpriteRenderer;
 }
 
 namespace game::MissionTypes {
@@ -21,6 +20,6 @@ int LiveEventOf(MissionType type);
 std::string Description(MissionType type, int goal);
 // More words about the same.
 std::string TooltipDescription(MissionType type, int goal);
-// That of the key challenge has the colour of the running one.
-std::shared_ptr<Sprite> Icon(MissionType type);
+// Shows its picture, as large as those of the others. That of the key challenge has the colour of the running one.
+void ShowIcon(SpriteRenderer& icon, MissionType type);
 }  // namespace game::MissionTypes

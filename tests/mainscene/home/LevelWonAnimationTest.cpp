@@ -29,7 +29,7 @@ struct LevelWonAnimationTest : testing::Test {
   void Win(std::map<int, int> collected, int coins) {
     auto& inventory = InventoryService::Instance();
     inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
-    inventory.AddItemAmount(InventoryType::Coin, coins);
+    if (coins > 0) inventory.AddItemAmount(InventoryType::Coin, coins);
     const auto task = std::make_shared<LevelWonAnimationFlowTask>(std::move(collected), coins);
     SceneManager::Instance().ChangeScene(
         {.Target = SceneEnum::MainScene, .OnScopeCreated = {&Game.Root(), [task] { task->Register(); }}});
