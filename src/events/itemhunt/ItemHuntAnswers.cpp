@@ -111,8 +111,8 @@ void ItemHuntEventService::OnClaimed(const pb::ClaimItemHuntResponseMessage& ans
   const bool isOwn = meta && meta->Id == eventId && answer.has_infometa() && answer.infometa().eventid() == eventId;
   if (status != Success || !isOwn) {
     Take(status, answer);
-    if (meta)
-      RankClaim(eventId, meta->LastSeenRank).Forget();  // the record has told whether an earlier try has arrived
+    // Only its record tells whether an earlier try has arrived. Without one the claim waits for the next.
+    if (isOwn && status != Refused) RankClaim(eventId, meta->LastSeenRank).Forget();
     return onFail();
   }
   const int rank = FindRank();

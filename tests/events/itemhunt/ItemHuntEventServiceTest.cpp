@@ -229,6 +229,24 @@ TEST(ItemHuntEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
   }
 }
 
+TEST(ItemHuntEventService, PaysALostClaimWithTheNextRecordAlthoughAnotherTryWasRefused) {
+  HuntGame hunt({.IsJoinedToChallenge = true}, 0, 2);
+  hunt.Game.IgnoreErrors();
+  Hunt().GetParticipants({}, {});
+  hunt.Game.Run(0.5);
+  const int before = Coins();
+  hunt.Server.Reply(pb::CLAIM_ITEM_HUNT_MSG, AnswerOf<pb::ClaimItemHuntResponseMessage>(1, {}));
+  Hunt().ClaimRank({}, {});
+  hunt.Game.Run(0.5);
+  EXPECT_EQ(Coins(), before);
+  hunt.Server.Reply(pb::GET_ITEM_HUNT_INFO_MSG, AnswerOf<pb::GetItemHuntInfoResponseMessage>(0, Record(true)));
+  for (int i = 0; i < 2; ++i) {
+    Hunt().OnMainSceneInitialize();
+    hunt.Game.Run(0.5);
+  }
+  EXPECT_EQ(Coins() - before, 200);
+}
+
 TEST(ItemHuntEventService, GivesNothingAwayForAnswersThatMakeNoSense) {
   std::mt19937 random(5);
   const auto any = [&] {
