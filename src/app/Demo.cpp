@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "abtest/AbAndSegmentRelatedDataMediator.h"
 #include "abtest/AbTestService.h"
 #include "app/Options.h"
 #include "engine/Engine.h"
@@ -351,6 +352,8 @@ void Demo::VisitHome() {
   inventory.SetCurrentLevel(_options.Home);  // where no keys are played, nothing was won
   game::SceneManager::Instance().OpenMainScene();
   FinishSceneChange();
+  // As the end of a level does: without news from the server the home screen shows no new event.
+  game::AbAndSegmentRelatedDataMediator::Instance().TrySendAbAndSegmentRelatedDataCommand();
   for (int i = 0; i < 9; ++i) {
     Run(0.5);
     Picture("home");

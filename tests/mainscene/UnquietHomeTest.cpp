@@ -1,7 +1,9 @@
 // Whatever happens on the home screen, the player finds his way into the next level.
 #include <gtest/gtest.h>
 
+#include "abtest/AbAndSegmentRelatedDataMediator.h"
 #include "engine/device/Device.h"
+#include "foundation/texts/TimeUtils.h"
 #include "levels/dialogs/BoosterUnlockedDialog.h"
 #include "levels/dialogs/BuyBoosterDialog.h"
 #include "levels/dialogs/OutOfLivesDialog.h"
@@ -23,6 +25,7 @@
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveServer.h"
 #include "ui/flow/FlowTaskService.h"
+#include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
 #include "ui/interactables/InputField.h"
 
@@ -66,9 +69,16 @@ class UnquietHome : public testing::TestWithParam<int> {
   bool FindsIntoTheNextLevel();
 
   // Every second child has a game server, and with it all live events.
-  const bool IsOnline = GetParam() % 2 == 1;
+  bool IsOnline() const { return GetParam() % 2 != 0; }
+  void SetUp() override {
+    if (!IsOnline()) return;
+    Clock::Instance().SetUtc(TimeUtils::FromUnixTimeInSeconds(std::time(nullptr)));  // as the server
+    SceneManager::Instance().OpenMainScene();
+    Game.RunUntilSceneIsOpen();
+    AbAndSegmentRelatedDataMediator::Instance().TrySendAbAndSegmentRelatedDataCommand();
+  }
   LiveServer Server;
-  HeadlessGame Game{IsOnline ? GameStart{.Level = 45, .Files = Server.Settings()} : GameStart{.Level = 24}};
+  HeadlessGame Game{{.Level = IsOnline() ? 45 : 24, .Files = IsOnline() ? Server.Settings() : GameStart().Files}};
   Child It{GetParam()};
 };
 
@@ -112,9 +122,14 @@ bool UnquietHome::FindsIntoTheNextLevel() {
     if (auto* const name = HeadlessGame::TopDialog<SetNicknameDialog>()) {  // which stays until it has one
       name->Object().GetInTree<InputField>()->SetText("Pia");
       Game.Tap(name->Object().GetInTree<ButtonWithLoadingView>()->Object());
-    } else if (DialogService::Instance().IsAnyActiveDialog())
-      Game.PressBack();
-    else if (home.Pages().IsPageActive(Pages::HomePageIndex))
+    } else if (auto* const dialog = DialogService::Instance().CurrentDialog()) {
+      // Some ask whether he is sure, or explain something first.
+      const auto buttons = dialog->Object().GetAllInTree<ActionButton>(false);
+      if (second % 3 == 2 && !buttons.empty())
+        Game.Tap(buttons[size_t(It.Number(int(buttons.size())))]->Object());
+      else
+        Game.PressBack();
+    } else if (home.Pages().IsPageActive(Pages::HomePageIndex))
       Game.Tap(home.HomePage().PlayButton().Object());
     else
       Game.Tap(home.BottomPanel().GetButton(Pages::HomePageIndex)->Object());
