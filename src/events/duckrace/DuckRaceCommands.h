@@ -14,12 +14,20 @@ namespace game {
 class GetDuckRaceInfoCommand final
     : public CommandOf<pb::DUCK_RACE_INFO_MSG, pb::DuckRaceInfoMessage, pb::DuckRaceInfoResponseMessage> {
  public:
-  explicit GetDuckRaceInfoCommand(int eventId) { _request.set_eventid(eventId); }
+  // `onNothing`: the server knows of no such event.
+  explicit GetDuckRaceInfoCommand(int eventId, Callback<> onNothing = {}) : _onNothing(std::move(onNothing)) {
+    _request.set_eventid(eventId);
+  }
 
  private:
   bool IsWhole(const Answer& answer) const override { return answer.has_info(); }
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // what the device knows counts
+  // Without an answer, what the device knows counts.
+  void OnFailure(ReplyReason reason) override {
+    if (reason == ReplyReason::UnsuccessfulReplyError) _onNothing();
+  }
+
+  const Callback<> _onNothing;
 };
 
 // He begins a race. The answer says against whom.
@@ -51,7 +59,6 @@ class SetDuckRaceStateCommand final
  private:
   void OnReply(const Answer& answer) override {
     _onResult(answer.status() == 0 ? DuckRaceAnswer::Agreed : DuckRaceAnswer::Refused);
-    ;
   }
   void OnFailure(ReplyReason) override { _onResult(DuckRaceAnswer::None); }
 

@@ -302,11 +302,15 @@ void DuckRaceEventService::SendClaim(const Callback<bool>& onResult) {
 // The server may have marked the claim before, and then says so when it is asked.
 void DuckRaceEventService::OnClaimRefused() {
   if (RemainingTime() > 0) return AskAnew();
-  const auto meta = CurrentMeta();
-  if (!meta) return;
-  meta->State = DuckRaceState::Completed;  // of an event that is over it may know nothing any more
-  DuckRaceMetaDao::Instance().UpdateEntity(meta);
-  AskForInfo();
+  // Until the server has said what it knows of an event that is over, the claim stands.
+  const auto giveUp = [this] {
+    const auto meta = CurrentMeta();
+    if (!meta || RemainingTime() > 0) return;
+    meta->State = DuckRaceState::Completed;
+    DuckRaceMetaDao::Instance().UpdateEntity(meta);
+  };
+  GameBackendService::Instance().Send(
+      std::make_shared<GetDuckRaceInfoCommand>(CurrentEventId(), Callback<>{this, giveUp}));
 }
 void DuckRaceEventService::OnClaimed(const DuckRaceMetaEntity& claimed, bool isWon) {
   const auto known = CurrentMeta();
