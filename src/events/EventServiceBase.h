@@ -21,12 +21,13 @@ class EventServiceBase : public ControllerInjectorBase<T, ServiceScopeType::Appl
 // An event of the catalogue that cannot be played, and why nobody will see it.
 void LogUnusableEvent(int eventType, const BaseEventEntity& event);
 
-// Base of events that the server starts and ends. `Dao` is the table of their rows, and `Data` what their JSON says:
+// Base of events that the server starts and ends. `Dao` is the table of their rows, `MetaTable` that of what the player
+// has reached in them, and `Data` what their JSON says:
 //   struct MarathonEventData {
 //     explicit MarathonEventData(const std::string& json);  // never throws
 //     bool IsUsable() const;                                // all that the event relies on is there
 // An event that is not usable never becomes the current one, so that nobody has to check its data again.
-template <class T, class Dao, class Data>
+template <class T, class Dao, class Data, class MetaTable = void>
 class CatalogueEventServiceBase : public EventServiceBase<T> {
  public:
   using Row = typename Dao::Row;
@@ -41,6 +42,11 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
   Data* CurrentEventData() const {
     const Row event = CurrentEvent();
     return event ? &event->Data.template As<Data>() : nullptr;
+  }
+  // What the player has reached in it. Null before the device knows that he takes part.
+  auto CurrentMeta() const {
+    const Row event = CurrentEvent();
+    return event ? MetaTable::Instance().GetMetaEntity(event->Id) : nullptr;
   }
   // In seconds; 0 without an event, and negative after its end.
   int64_t RemainingTime() const {

@@ -115,10 +115,6 @@ bool DuckRaceEventService::ShouldShowTutorial() {
   return GetState() == WaitingForJoin && IEventService::ShouldShowTutorial();
 }
 
-DuckRaceMetaDao::Row DuckRaceEventService::CurrentMeta() const {
-  const Row event = CurrentEvent();
-  return event ? DuckRaceMetaDao::Instance().GetMetaEntity(event->Id) : nullptr;
-}
 int DuckRaceEventService::MaxStep() const {
   const auto meta = CurrentMeta();
   return meta ? CurrentEventData()->LevelCount(meta->Stage) : 0;

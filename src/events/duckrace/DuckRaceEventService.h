@@ -28,7 +28,7 @@ enum class DuckRaceServiceState {
 // The duck race, which players know as the mine dash. Each won level brings the player's duck one step down its tunnel,
 // and whoever first digs as deep as the stage asks for gets its rewards. Tables and messages also call it DiviVori.
 class DuckRaceEventService final
-    : public CatalogueEventServiceBase<DuckRaceEventService, DuckRaceEventDao, DiviVoriEventData> {
+    : public CatalogueEventServiceBase<DuckRaceEventService, DuckRaceEventDao, DiviVoriEventData, DuckRaceMetaDao> {
  public:
   static constexpr int64_t MinRemainingTimeToJoin = 3600;  // seconds
 
@@ -42,8 +42,6 @@ class DuckRaceEventService final
   bool CanBlockOthersInSamePlace() override { return GetState() == DuckRaceServiceState::WaitingForMeta; }
   bool ShouldShowTutorial() override;
 
-  // What the player has reached. Null before the server has told it.
-  DuckRaceMetaDao::Row CurrentMeta() const;
   int MaxStep() const;  // levels to win in the present race
   const std::vector<RewardData>& CurrentStageRewards() const;
   bool IsTimeToJoin() const { return RemainingTime() >= MinRemainingTimeToJoin; }

@@ -123,10 +123,6 @@ void HelmetRushEventService::OnCatalogueStored(bool isCurrentEventChanged) {
   if (isCurrentEventChanged) Refresh();
 }
 
-HelmetRushEventService::Meta HelmetRushEventService::CurrentMeta() const {
-  const Row event = CurrentEvent();
-  return event ? HelmetRushMetaDao::Instance().GetMetaEntity(event->Id) : nullptr;
-}
 void HelmetRushEventService::Store(const Meta& meta) {
   HelmetRushMetaDao::Instance().InsertOrUpdateEntity(meta);
   Refresh();

@@ -43,8 +43,8 @@ enum class HelmetRushStatus {
 // The helmet rush: each won level brings helmets, the more the longer the player wins on, and who has most of his group
 // gets most when the time is over. A road of rewards may lie beside it, which its tables and messages call marathon.
 // The server ranks the players. It says what counts, except for helmets and claims that it has not heard of yet.
-class HelmetRushEventService final
-    : public CatalogueEventServiceBase<HelmetRushEventService, HelmetRushEventDao, HelmetRushEventData> {
+class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRushEventService, HelmetRushEventDao,
+                                                                      HelmetRushEventData, HelmetRushMetaDao> {
  public:
   using Participants = std::vector<card::protobuf::messages::HelmetRushParticipantMeta>;
 
@@ -133,7 +133,6 @@ class HelmetRushEventService final
   void OnCatalogueStored(bool) override;
   void OnCurrentEventShown() override { Join(); }
   void ChooseEvent();
-  Meta CurrentMeta() const;
   void Store(const Meta& meta);
 
   void Join();

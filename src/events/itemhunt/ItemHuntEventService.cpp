@@ -121,10 +121,6 @@ void ItemHuntEventService::OnCatalogueStored(bool isCurrentEventChanged) {
   if (isCurrentEventChanged) Refresh();
 }
 
-ItemHuntEventService::Meta ItemHuntEventService::CurrentMeta() const {
-  const Row event = CurrentEvent();
-  return event ? ItemHuntMetaDao::Instance().GetMetaEntity(event->Id) : nullptr;
-}
 void ItemHuntEventService::Store(const Meta& meta) {
   ItemHuntMetaDao::Instance().UpdateEntity(meta);
   GameBackendService::Instance().Send(std::make_shared<SetItemHuntStateCommand>(*meta));

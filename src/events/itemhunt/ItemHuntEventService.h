@@ -47,7 +47,7 @@ enum class ItemHuntStatus {
 // is over. What is found fills a bar, and a full bar lets everything count several times for a while. The game counts,
 // and tells the server its sums.
 class ItemHuntEventService final
-    : public CatalogueEventServiceBase<ItemHuntEventService, ItemHuntEventDao, ItemHuntEventData> {
+    : public CatalogueEventServiceBase<ItemHuntEventService, ItemHuntEventDao, ItemHuntEventData, ItemHuntMetaDao> {
  public:
   using Participants = std::vector<card::protobuf::messages::ItemHuntParticipantMeta>;
   using BoostMode = ItemHuntBoostModes::Mode;
@@ -129,7 +129,6 @@ class ItemHuntEventService final
   void OnCatalogueStored(bool isCurrentEventChanged) override;
   void OnCurrentEventShown() override { TryJoin(); }
   void ChooseEvent();
-  Meta CurrentMeta() const;
   // Keeps it, and tells the server.
   void Store(const Meta& meta);
   void MarkAsShown(bool ItemHuntMetaEntity::* lesson);

@@ -97,10 +97,6 @@ JetpackRideEventState JetpackRideEventService::ComputeState() const {
   return isJoined ? Playing : WaitingForMeta;
 }
 
-JetpackRideEventService::Meta JetpackRideEventService::CurrentMeta() const {
-  const Row event = CurrentEvent();
-  return event ? JetpackRideMetaDao::Instance().FindByPrimaryKey(event->Id) : nullptr;
-}
 int JetpackRideEventService::CurrentSegment() const {
   const auto meta = CurrentMeta();
   return meta ? CurrentEventData()->NearestSegment(meta->Segment) : 0;

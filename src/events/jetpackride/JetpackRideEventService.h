@@ -26,8 +26,8 @@ enum class JetpackRideEventState {
 
 // The jetpack ride. Each won level leads a step up, past ten checkpoints with rewards, and a lost one leads back to the
 // last checkpoint.
-class JetpackRideEventService final
-    : public CatalogueEventServiceBase<JetpackRideEventService, JetpackRideEventDao, JetpackRideEventData> {
+class JetpackRideEventService final : public CatalogueEventServiceBase<JetpackRideEventService, JetpackRideEventDao,
+                                                                       JetpackRideEventData, JetpackRideMetaDao> {
  public:
   int GetEventType() const override { return EventType::JetpackRide; }
   int UnlockLevel() const override;
@@ -94,7 +94,6 @@ class JetpackRideEventService final
 
  private:
   using Meta = JetpackRideMetaDao::Row;
-  Meta CurrentMeta() const;
   JetpackRideEventState ComputeState() const;
   void OnCatalogueStored(bool) override { ChooseEvent(); }
   void OnCurrentEventShown() override;

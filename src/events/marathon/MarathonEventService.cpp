@@ -61,10 +61,6 @@ MarathonEventType MarathonEventService::GetCurrentEventType() const {
   return event ? event->Type() : MarathonEventType::None;
 }
 
-MarathonMetaDao::Row MarathonEventService::CurrentMeta() const {
-  const Row event = CurrentEvent();
-  return event ? MarathonMetaDao::Instance().FindByPrimaryKey(event->Id) : nullptr;
-}
 int MarathonEventService::CurrentStep() const {
   const auto meta = CurrentMeta();
   return meta ? meta->Step : 0;

@@ -13,7 +13,7 @@ namespace game {
 // The key challenge. Levels hold keys of the event's colour, and those of a won level lead from one reward to the next.
 // Tables, messages and sounds call it marathon.
 class MarathonEventService final
-    : public CatalogueEventServiceBase<MarathonEventService, MarathonEventDao, MarathonEventData> {
+    : public CatalogueEventServiceBase<MarathonEventService, MarathonEventDao, MarathonEventData, MarathonMetaDao> {
  public:
   int GetEventType() const override { return EventType::Marathon; }
   int UnlockLevel() const override;
@@ -66,7 +66,6 @@ class MarathonEventService final
   void AskForInfo();
   void StopWaitingForInfo();
   void OnInfoMetaReceived(const card::protobuf::messages::MarathonInfoMeta& info);
-  MarathonMetaDao::Row CurrentMeta() const;
 
   void Progress();
   void ClaimRewards(const std::vector<RewardData>& rewards, int lastStep);

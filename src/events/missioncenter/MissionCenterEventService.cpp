@@ -80,10 +80,6 @@ bool MissionCenterEventService::CanBlockOthersInSamePlace() {
   return state == WaitingForJoin || state == WaitingForMissionDependencies;
 }
 
-MissionCenterEventService::Meta MissionCenterEventService::CurrentMeta() const {
-  const Row event = CurrentEvent();
-  return event ? MissionCenterMetaDao::Instance().GetMetaEntity(event->Id) : nullptr;
-}
 const MissionCenterSegment* MissionCenterEventService::CurrentSegment() const {
   const auto meta = CurrentMeta();
   return meta ? &CurrentEventData()->Segment(meta->Segment) : nullptr;

@@ -30,7 +30,8 @@ enum class MissionCenterEventState {
 // The mission center. The player works through five stages with the same missions, and each completed stage fills a
 // chest. Missions count won levels, coins, and what he reaches in other live events.
 class MissionCenterEventService final
-    : public CatalogueEventServiceBase<MissionCenterEventService, MissionCenterEventDao, MissionCenterEventData> {
+    : public CatalogueEventServiceBase<MissionCenterEventService, MissionCenterEventDao, MissionCenterEventData,
+                                       MissionCenterMetaDao> {
  public:
   int GetEventType() const override { return EventType::MissionCenter; }
   int UnlockLevel() const override;
@@ -102,7 +103,6 @@ class MissionCenterEventService final
  private:
   using Meta = MissionCenterMetaDao::Row;
   using Mission = MissionCenterMissionMetaDao::Row;
-  Meta CurrentMeta() const;
   const MissionCenterSegment* CurrentSegment() const;
   MissionCenterEventState ComputeState() const;
   void TakeOverEarlierProgress();

@@ -116,10 +116,6 @@ bool RiriDudaEventService::DidUserJoinStage() {
   return state >= PlayingStage && state <= StageLost;
 }
 
-RiriDudaMetaDao::Row RiriDudaEventService::CurrentMeta() const {
-  const Row event = CurrentEvent();
-  return event ? RiriDudaMetaDao::Instance().FindByPrimaryKey(event->Id) : nullptr;
-}
 int RiriDudaEventService::CurrentStage() const {
   const auto meta = CurrentMeta();
   return meta ? std::clamp(meta->Stage, 0, CurrentEventData()->LastStage()) : 0;

@@ -39,7 +39,7 @@ struct RiriDudaReply {
 // The star race. In each stage a few opponents race against the player for the stars of won levels. Whoever leads when
 // the time is up gets its chest, and the next stage opens. Tables and messages call it RiriDuda.
 class RiriDudaEventService final
-    : public CatalogueEventServiceBase<RiriDudaEventService, RiriDudaEventDao, RiriDudaData> {
+    : public CatalogueEventServiceBase<RiriDudaEventService, RiriDudaEventDao, RiriDudaData, RiriDudaMetaDao> {
  public:
   int GetEventType() const override { return EventType::RiriDuda; }
   int UnlockLevel() const override;
@@ -52,8 +52,6 @@ class RiriDudaEventService final
   bool ShouldShowTutorial() override { return GetState() == RiriDudaEventState::WaitingForTutorial; }
   void SetTutorialAsShown() override;
 
-  // What the player has reached. Null before the server has let him in.
-  RiriDudaMetaDao::Row CurrentMeta() const;
   int CurrentStage() const;        // from 0
   int CurrentVisualStage() const;  // 0 to 2: bronze, silver, gold
   bool DidUserJoinStage();         // it goes on, or its result waits

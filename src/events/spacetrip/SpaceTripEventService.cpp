@@ -80,10 +80,6 @@ bool SpaceTripEventService::IsOpenAndAvailable() {
   return state >= SpaceTripEventState::WaitingForLevelRequirement && state <= SpaceTripEventState::ShowingFinished;
 }
 
-SpaceTripMetaDao::Row SpaceTripEventService::CurrentMeta() const {
-  const Row event = CurrentEvent();
-  return event ? SpaceTripMetaDao::Instance().GetMetaEntity(event->Id) : nullptr;
-}
 SpaceTripMetaEntity SpaceTripEventService::Meta() const {
   const auto meta = CurrentMeta();
   return meta ? *meta : SpaceTripMetaEntity();

@@ -29,7 +29,7 @@ enum class SpaceTripEventState {
 // The space trip. Won levels bring balls, more of them the longer the player wins in a row. He shoots them over a board
 // of bumpers, and what they score leads from one reward to the next.
 class SpaceTripEventService final
-    : public CatalogueEventServiceBase<SpaceTripEventService, SpaceTripEventDao, SpaceTripEventData> {
+    : public CatalogueEventServiceBase<SpaceTripEventService, SpaceTripEventDao, SpaceTripEventData, SpaceTripMetaDao> {
  public:
   static constexpr int MaxStreakStep = 4;
   // The balls that a won level brings after so many others in a row: 1, 2, 4, 6, 10.
@@ -130,7 +130,6 @@ class SpaceTripEventService final
   SpaceTripEventState FindState() const;
   void GetEventInfo();
 
-  SpaceTripMetaDao::Row CurrentMeta() const;
   SpaceTripMetaEntity Meta() const;
   void Store(const SpaceTripMetaDao::Row& meta);
   void CreateMeta(const card::protobuf::messages::SpaceTripMetaData& info);

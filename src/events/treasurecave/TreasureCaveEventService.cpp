@@ -54,10 +54,6 @@ bool IsInCache(const TreasureCaveMetaEntity& meta) {
 int TreasureCaveEventService::UnlockLevel() const {
   return LevelDependencies::TreasureCave;
 }
-TreasureCaveEventService::Meta TreasureCaveEventService::CurrentMeta() const {
-  const Row event = CurrentEvent();
-  return event ? TreasureCaveMetaDao::Instance().GetMetaEntity(event->Id) : nullptr;
-}
 
 // Its state.
 

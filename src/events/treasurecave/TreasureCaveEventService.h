@@ -30,8 +30,8 @@ enum class TreasureCaveEventState {
 
 // The treasure cave: 100 players enter it, and each has to win some levels in a row. Who loses one is out, and those
 // who reach the end share the treasure. The other 99 are simulated (TreasureCaveBots.h).
-class TreasureCaveEventService final
-    : public CatalogueEventServiceBase<TreasureCaveEventService, TreasureCaveEventDao, TreasureCaveData> {
+class TreasureCaveEventService final : public CatalogueEventServiceBase<TreasureCaveEventService, TreasureCaveEventDao,
+                                                                        TreasureCaveData, TreasureCaveMetaDao> {
  public:
   static constexpr int TotalPlayerCount = 100;
 
@@ -122,7 +122,6 @@ class TreasureCaveEventService final
   void ChooseEvent();
   void TryJoin();
   void TakeStreakBack();
-  Meta CurrentMeta() const;
   bool IsRemainingTimeEligibleToJoinChallenge() const;
   int WinStreak() const;
 
