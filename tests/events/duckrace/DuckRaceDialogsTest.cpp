@@ -67,6 +67,14 @@ TEST_F(ADuckRaceAtHome, LeadsFromTheInvitationToThePrizeAndToTheNextRace) {
   EXPECT_THAT(told, testing::ElementsAre("DiviVoriEnter", "DiviVoriDialogOpen", "DiviVoriDialogOpen", "DiviVoriClaim"));
 }
 
+TEST_F(ADuckRaceAtHome, StandsBelowTheDialogBeforeALevel) {
+  EXPECT_EQ(Strip(), "DuckRaceJoinBottomDialogSection");
+  Join();
+  EXPECT_EQ(Strip(), " 0/2 0/2 0/2") << "nobody leads yet";
+  WinLevels(1);
+  EXPECT_EQ(Strip(), " 0/2 0/2 1/2!");
+}
+
 TEST_F(ADuckRaceAtHome, OpensNothingWithoutANetwork) {
   Join();
   Game.Run(1);
