@@ -38,8 +38,10 @@ void DuckRaceJoinBottomDialogSection::Initialize(float dialogHeight) {
 void DuckRaceProgressBottomDialogSection::Initialize(float dialogHeight) {
   BottomDialogSectionBase::Initialize(dialogHeight);
   const auto& race = DuckRaceEventService::Instance();
+  auto standings = race.Opponents().Standings(*race.CurrentMeta());
+  if (standings.front().Score == 0) standings.front().Rank = 0;  // nobody leads yet
   ShowCards(
-      race.Opponents().Standings(*race.CurrentMeta()),
+      standings,
       [most = race.MaxStep()](int score) { return fmt::format("{}/{}", score, most); },
       &ReportableContentIdentifier::OfDiviVoriBot);
   Object().Get<RecolorController>()->ApplyColor(race.CurrentMeta()->Stage);
