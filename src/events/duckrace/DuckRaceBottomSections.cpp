@@ -19,7 +19,7 @@ bool CanShow() {
 }
 // The search for opponents stands on the home screen.
 const char* FindSection() {
-  const auto& race = DuckRaceEventService::Instance();
+  auto& race = DuckRaceEventService::Instance();
   if (race.GetState() == DuckRaceServiceState::Playing)
     return race.Opponents().All().empty() ? nullptr : "Dialogs/BottomSections/DuckRaceProgressBottomDialogSection";
   return ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope)
@@ -32,7 +32,7 @@ const Listed<BottomDialogSection> Section{{BottomDialogSection::Place::DuckRace,
 void DuckRaceJoinBottomDialogSection::Initialize(float dialogHeight) {
   BottomDialogSectionBase::Initialize(dialogHeight);
   const auto& race = DuckRaceEventService::Instance();
-  Invite(race.CurrentMeta()->Stage, race.IsPlayerEligibleForUnlimitedLifeGift(), &DuckRaceDialogs::JoinRace);
+  Invite(race.CurrentMeta()->Stage, race.IsPlayerEligibleForUnlimitedLifeGift(), &DuckRaceDialogs::SearchOpponents);
 }
 
 void DuckRaceProgressBottomDialogSection::Initialize(float dialogHeight) {
