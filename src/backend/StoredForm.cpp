@@ -12,7 +12,7 @@ using nlohmann::ordered_json;
 namespace {
 const FieldDescriptor& FieldOf(const Message& message, const StoredField& field) {
   const auto* found = message.GetDescriptor()->FindFieldByNumber(field.Number);
-  Assert(found && found->is_repeated() == bool(field.Records),
+  Assert(found && (field.Records || !found->is_repeated()),
          fmt::format("{} has no plain field for {}", message.GetTypeName(), field.Key));
   return *found;
 }
@@ -62,38 +62,46 @@ void SetValue(Message& message, const FieldDescriptor& field, const ordered_json
   }
 }
 
-ordered_json ObjectOf(const Message& message, std::span<const StoredField> fields) {
-  ordered_json stored = ordered_json::object();
+void Keep(const Message& message, std::span<const StoredField> fields, ordered_json& stored) {
   for (const StoredField& each : fields) {
     const FieldDescriptor& field = FieldOf(message, each);
+    const auto& values = *message.GetReflection();
     if (!each.Records) {
       stored[each.Key] = ValueOf(message, field);
-      continue;
+    } else if (!field.is_repeated()) {
+      Keep(values.GetMessage(message, &field), each.Records(), stored);
+    } else {
+      auto& records = stored[each.Key] = ordered_json::array();
+      for (int i = 0; i < values.FieldSize(message, &field); ++i)
+        Keep(values.GetRepeatedMessage(message, &field, i), each.Records(),
+             records.emplace_back(ordered_json::object()));
     }
-    auto& records = stored[each.Key] = ordered_json::array();
-    const auto& values = *message.GetReflection();
-    for (int i = 0; i < values.FieldSize(message, &field); ++i)
-      records.push_back(ObjectOf(values.GetRepeatedMessage(message, &field, i), each.Records()));
   }
-  return stored;
 }
 void Fill(Message& message, std::span<const StoredField> fields, const ordered_json& stored) {
   for (const StoredField& each : fields) {
+    const FieldDescriptor& field = FieldOf(message, each);
+    const auto& values = *message.GetReflection();
+    if (each.Records && !field.is_repeated()) {
+      Fill(*values.MutableMessage(&message, &field), each.Records(), stored);
+      continue;
+    }
     const auto value = stored.find(each.Key);
     if (value == stored.end()) continue;
-    const FieldDescriptor& field = FieldOf(message, each);
     if (!each.Records) {
       SetValue(message, field, *value);
       continue;
     }
     for (const ordered_json& record : value->get_ref<const ordered_json::array_t&>())
-      Fill(*message.GetReflection()->AddMessage(&message, &field), each.Records(), record);
+      Fill(*values.AddMessage(&message, &field), each.Records(), record);
   }
 }
 }  // namespace
 
 std::string StoredForm::Write(const Message& request, std::span<const StoredField> fields) {
-  return ObjectOf(request, fields).dump(-1, ' ', false, ordered_json::error_handler_t::replace);
+  ordered_json stored = ordered_json::object();
+  Keep(request, fields, stored);
+  return stored.dump(-1, ' ', false, ordered_json::error_handler_t::replace);
 }
 
 bool StoredForm::Read(const std::string& json, std::span<const StoredField> fields, Message& request) {

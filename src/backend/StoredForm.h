@@ -12,12 +12,12 @@ struct StoredField {
   const char* Key;  // in the stored JSON
   int Number;       // in the message: Request::kEventIdFieldNumber
   Role Is = Kept;   // a new command replaces the stored ones that have the same identity
-  // For a list of records: what each of them keeps.
+  // For a list of records: what each of them keeps. For a single one: what stands of it beside the other fields.
   std::span<const StoredField> (*Records)() = nullptr;
 };
 
 // Stored commands are JSON objects, in which the fields of the request have names of their own. A record inside the
-// request is a list of its bytes.
+// request is a list of its bytes, unless its fields have names as well.
 class StoredForm {
  public:
   static std::string Write(const google::protobuf::Message& request, std::span<const StoredField> fields);

@@ -1,5 +1,6 @@
 #include "backend/BackendService.h"
 
+#include <ItemHunt/joinItemHuntChallengeMessage.pb.h>
 #include <Merge/setMergeStateMessage.pb.h>
 #include <gmock/gmock.h>
 
@@ -273,5 +274,24 @@ TEST(StoredForm, KeepsEveryKindOfField) {
   EXPECT_TRUE(StoredForm::Read(R"({"energy_count":3})", fields, read)) << "earlier versions had fewer keys";
   for (const char* broken : {"", "[]", R"({"event_id":"x"})", R"({"event_id":)"})
     EXPECT_FALSE(StoredForm::Read(broken, fields, read)) << broken;
+}
+
+TEST(StoredForm, PutsTheFieldsOfARecordBesideTheOthers) {
+  using M = pb::JoinItemHuntChallengeMessage;
+  constexpr auto variant = [] {
+    static constexpr StoredField fields[] = {{"ab_variant_id", pb::FeatureVariantData::kAbVariantIdFieldNumber},
+                                             {"segment_name", pb::FeatureVariantData::kSegmentNameFieldNumber}};
+    return std::span<const StoredField>(fields);
+  };
+  constexpr StoredField fields[] = {{"event_id", M::kEventIdFieldNumber},
+                                    {"", M::kFeatureVariantDataFieldNumber, StoredField::Kept, variant}};
+  M message, read;
+  message.set_eventid(7);
+  message.mutable_featurevariantdata()->set_abvariantid("3");
+  message.mutable_featurevariantdata()->set_segmentname("new");
+  const std::string text = StoredForm::Write(message, fields);
+  EXPECT_EQ(text, R"({"event_id":7,"ab_variant_id":"3","segment_name":"new"})");
+  EXPECT_TRUE(StoredForm::Read(text, fields, read));
+  EXPECT_TRUE(Equal(read, message));
 }
 }  // namespace

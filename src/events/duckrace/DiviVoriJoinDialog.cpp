@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
 #include "events/duckrace/DuckRaceDialogs.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "foundation/texts/FastLocalize.h"
@@ -19,14 +20,19 @@ void DiviVoriJoinDialogStage::Initialize(int look, int stage) {
   const int ahead = look - race.CurrentMeta()->Stage;
   Show(look, FastLocalize::Get("mine_dash_levels", data.LevelCount(stage)), ahead);
 
-  // Two stand side by side.
+  // As large as there is room for: a stage that is still locked has its lock beside them.
   const auto rewards = RewardUtils::AggregateRewardDataList(data.Rewards(stage));
+  const int mostInRow = ahead > 0 ? 2 : 3;
   RewardRows rows;
-  for (int rest = int(rewards.size()); rest > 0; rest -= 2) rows.push_back(std::min(rest, 2));
+  for (int rest = int(rewards.size()); rest > 0; rest -= mostInRow) rows.push_back(std::min(rest, mostInRow));
   if (ahead < 0 || rows.empty()) return;
   constexpr int aboveCard = 20;
-  const float scales[] = {rewards.size() < 2 ? 1.f : 0.8f, 0.62f};
-  _rewardView->Initialize(rewards, rows, aboveCard, rows.size() < 2 ? scales[0] : scales[1]);
+  constexpr float fullHeight = 1.3f, rightEdge = 3.65f;
+  const float fullWidth = ahead > 0 ? 1.6f : 2.1f;
+  _rewardView->Initialize(rewards, rows, aboveCard,
+                          std::min(fullWidth / float(rows[0]), fullHeight / float(rows.size())));
+  SceneObject& view = _rewardView->Object();
+  view.SetLocalPosition({rightEdge - view.Get<RectFrame>()->Size().x / 2, view.LocalPosition().y, 0});
   if (ahead > 0) _rewardView->SetAlpha(0.5f);
 }
 

@@ -19,7 +19,7 @@ bool CanShow() {
 }
 // The search for opponents stands on the home screen.
 const char* FindSection() {
-  const auto& race = DuckRaceEventService::Instance();
+  auto& race = DuckRaceEventService::Instance();
   if (race.GetState() == DuckRaceServiceState::Playing)
     return race.Opponents().All().empty() ? nullptr : "Dialogs/BottomSections/DuckRaceProgressBottomDialogSection";
   return ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope)
@@ -32,14 +32,16 @@ const Listed<BottomDialogSection> Section{{BottomDialogSection::Place::DuckRace,
 void DuckRaceJoinBottomDialogSection::Initialize(float dialogHeight) {
   BottomDialogSectionBase::Initialize(dialogHeight);
   const auto& race = DuckRaceEventService::Instance();
-  Invite(race.CurrentMeta()->Stage, race.IsPlayerEligibleForUnlimitedLifeGift(), &DuckRaceDialogs::JoinRace);
+  Invite(race.CurrentMeta()->Stage, race.IsPlayerEligibleForUnlimitedLifeGift(), &DuckRaceDialogs::SearchOpponents);
 }
 
 void DuckRaceProgressBottomDialogSection::Initialize(float dialogHeight) {
   BottomDialogSectionBase::Initialize(dialogHeight);
   const auto& race = DuckRaceEventService::Instance();
+  auto standings = race.Opponents().Standings(*race.CurrentMeta());
+  if (standings.front().Score == 0) standings.front().Rank = 0;  // nobody leads yet
   ShowCards(
-      race.Opponents().Standings(*race.CurrentMeta()),
+      standings,
       [most = race.MaxStep()](int score) { return fmt::format("{}/{}", score, most); },
       &ReportableContentIdentifier::OfDiviVoriBot);
   Object().Get<RecolorController>()->ApplyColor(race.CurrentMeta()->Stage);

@@ -5,7 +5,7 @@
 
 namespace game {
 void GetDuckRaceInfoCommand::OnReply(const Answer& answer) {
-  DuckRaceEventService::Instance().OnInfoMetaReceived(answer.info());
+  answer.has_info() ? DuckRaceEventService::Instance().OnInfoMetaReceived(answer.info()) : _onNothing();
 }
 
 JoinDuckRaceCommand::JoinDuckRaceCommand(int eventId, int tryCount, int startLevel, int maxLevel,

@@ -14,18 +14,14 @@ namespace game {
 class GetDuckRaceInfoCommand final
     : public CommandOf<pb::DUCK_RACE_INFO_MSG, pb::DuckRaceInfoMessage, pb::DuckRaceInfoResponseMessage> {
  public:
-  // `onNothing`: the server knows of no such event.
+  // `onNothing`: the server has answered, and knows of no such event.
   explicit GetDuckRaceInfoCommand(int eventId, Callback<> onNothing = {}) : _onNothing(std::move(onNothing)) {
     _request.set_eventid(eventId);
   }
 
  private:
-  bool IsWhole(const Answer& answer) const override { return answer.has_info(); }
   void OnReply(const Answer& answer) override;
-  // Without an answer, what the device knows counts.
-  void OnFailure(ReplyReason reason) override {
-    if (reason == ReplyReason::UnsuccessfulReplyError) _onNothing();
-  }
+  void OnFailure(ReplyReason) override {}  // what the device knows counts
 
   const Callback<> _onNothing;
 };

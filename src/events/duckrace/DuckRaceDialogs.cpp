@@ -42,6 +42,7 @@ void ShowGiftAndRace() {
 }  // namespace
 
 void DuckRaceDialogs::ShowCurrent() {
+  if (!IsOnline()) return;
   switch (Race().GetState()) {
     case WaitingForJoin:
       return ShowJoin();
@@ -76,21 +77,20 @@ void DuckRaceDialogs::ShowPrize() {
                                       .ShouldAddDelayedRewards = true});
 }
 
-void DuckRaceDialogs::JoinRace(const Callback<>& onFound) {
-  const auto search = [onFound] {
-    auto& dialog =
-        DialogService::Instance().CreateDialog<OpponentSearchDialog>(Folder + "DiviVoriOpponentSearchDialog");
-    dialog.Initialize(0);
-    dialog.Show(false);
-    onFound();
-    Race().TryJoinEvent({&dialog, [&dialog](bool hasBegun) {
-                           if (hasBegun)
-                             return dialog.CloseAfter(Random::Instance().Float(2.5f, 4), [] { ShowGiftAndRace(); });
-                           dialog.Close();
-                           Tell("mine_dash_join_failed");
-                         }});
-  };
-  const Callback<> whenNamed{&Race(), search};
+void DuckRaceDialogs::JoinRace(const Callback<>& onSearch) {
+  const Callback<> whenNamed{&Race(), [onSearch] { SearchOpponents(onSearch); }};
   UserService::Instance().TryShowSetNicknameDialog("DiviVoriJoin", whenNamed, whenNamed);
+}
+void DuckRaceDialogs::SearchOpponents(const Callback<>& onSearch) {
+  auto& dialog = DialogService::Instance().CreateDialog<OpponentSearchDialog>(Folder + "DiviVoriOpponentSearchDialog");
+  dialog.Initialize(0);
+  dialog.Show(false);
+  onSearch();
+  Race().TryJoinEvent({&dialog, [&dialog](bool hasBegun) {
+                         if (hasBegun)
+                           return dialog.CloseAfter(Random::Instance().Float(2.5f, 4), [] { ShowGiftAndRace(); });
+                         dialog.Close();
+                         Tell("mine_dash_join_failed");
+                       }});
 }
 }  // namespace game

@@ -15,8 +15,9 @@ class DuckRaceDialogs {
   // What the player has won, which flies to where it is counted.
   static void ShowPrize();
 
-  // Asks for a name where the player has none, and looks for opponents. Then calls `onFound`, with which the caller
-  // goes away, and shows the race, or that it has failed.
-  static void JoinRace(const Callback<>& onFound);
+  // Looks for opponents, and shows the race, or that it has failed. With `onSearch` the caller goes away.
+  static void SearchOpponents(const Callback<>& onSearch);
+  // The same for a player who is asked for his name first, where he has none.
+  static void JoinRace(const Callback<>& onSearch);
 };
 }  // namespace game

@@ -14,7 +14,6 @@
 #include "foundation/helpers/MathUtils.h"
 #include "foundation/texts/GlyphTextUtils.h"
 #include "player/GoldenTextHelper.h"
-#include "player/UserService.h"
 #include "social/reports/ReportableText.h"
 #include "system/AudioService.h"
 
@@ -85,8 +84,9 @@ void DuckRaceWinAnimation::Play() {
 }
 
 void DuckRaceDrill::InitializeForPlayer(int progress, int maxStep) {
-  GlyphTextUtils::FitTextToWidth(*_nickname, UserService::Instance().GetNicknameWithPlaceholder());
-  PassGoldenNameUtils::HandleGoldenName(*_nickname);
+  const RaceMember player = RaceMember::Player(progress);
+  GlyphTextUtils::FitTextToWidth(*_nickname, player.Nickname);
+  GoldenTextHelper::HandleShiny(*_nickname, player.HasPremiumPass);
   Initialize(progress, maxStep);
 }
 void DuckRaceDrill::InitializeForOpponent(const RaceOpponent& opponent, int progress, int maxStep) {

@@ -16,6 +16,7 @@
 #include "events/duckrace/DuckRaceCommands.h"
 #include "events/duckrace/DuckRaceDialogs.h"
 #include "events/duckrace/DuckRaceLastSeen.h"
+#include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/session/LevelDependencies.h"
 #include "mainscene/flow/DialogFlowTask.h"
@@ -24,6 +25,13 @@
 #include "player/InventoryService.h"
 #include "player/ServerClaim.h"
 #include "system/ApplicationActionService.h"
+
+template <>
+struct engine::EnumNames<game::DuckRaceServiceState> {
+  static constexpr std::string_view Names[] = {
+      "NotAvailable",   "NotShown", "WaitingForMeta",  "WaitingForLevelRequirement",
+      "WaitingForJoin", "Playing",  "WaitingForClaim", "Finished"};
+};
 
 namespace game {
 using enum DuckRaceServiceState;
@@ -94,7 +102,14 @@ int DuckRaceEventService::UnlockLevel() const {
   return LevelDependencies::DuckRace;
 }
 
-DuckRaceServiceState DuckRaceEventService::GetState() const {
+DuckRaceServiceState DuckRaceEventService::GetState() {
+  const auto before = std::exchange(_state, FindState());
+  if (_state != before)
+    LogManager::LogInfo(LogTag::DuckRace, "Mine Dash service state updated: {0} -> {1}", EnumName(before),
+                        EnumName(_state));
+  return _state;
+}
+DuckRaceServiceState DuckRaceEventService::FindState() const {
   const Row event = CurrentEvent();
   const auto meta = CurrentMeta();
   if (!event || Now() < event->StartTime) return NotAvailable;
@@ -150,7 +165,9 @@ void DuckRaceEventService::OnMainSceneInitialize() {
 // A race that is over goes before the next event, until its end was seen.
 void DuckRaceEventService::ChooseEvent() {
   const auto latest = DuckRaceMetaDao::Instance().GetLatestJoinedEntry();
-  const bool isOver = latest && latest->TryCount > 0 && IsUnderWay(latest) && Now() >= latest->TryEndTime;
+  const bool isOpen = latest && latest->TryCount > 0 &&
+                      (latest->State == DuckRaceState::Playing || latest->State == DuckRaceState::WaitingForClaim);
+  const bool isOver = isOpen && Now() >= latest->TryEndTime;
   SetCurrentEvent(isOver ? DuckRaceEventDao::Instance().FindByPrimaryKey(latest->Id) : nullptr);
   if (!CurrentEvent()) SetCurrentEvent(ActiveEvent());
   if (CurrentEvent() && !CurrentMeta()) AskForInfo();
@@ -304,6 +321,7 @@ void DuckRaceEventService::OnClaimRefused() {
     if (!meta || RemainingTime() > 0) return;
     meta->State = DuckRaceState::Completed;
     DuckRaceMetaDao::Instance().UpdateEntity(meta);
+    ChooseEvent();  // the next one has waited for this
   };
   GameBackendService::Instance().Send(
       std::make_shared<GetDuckRaceInfoCommand>(CurrentEventId(), Callback<>{this, giveUp}));

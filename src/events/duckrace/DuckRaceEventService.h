@@ -35,7 +35,7 @@ class DuckRaceEventService final
   int GetEventType() const override { return EventType::DuckRace; }
   int UnlockLevel() const override;
   // Follows from the rows, the player's level and the clock.
-  DuckRaceServiceState GetState() const;
+  DuckRaceServiceState GetState();
 
   bool IsOpenAndAvailable() override;
   bool IsReadyToOpenFirstTime() override { return GetState() == DuckRaceServiceState::NotShown; }
@@ -84,6 +84,7 @@ class DuckRaceEventService final
 
  private:
   void OnCatalogueStored(bool) override { ChooseEvent(); }
+  DuckRaceServiceState FindState() const;
   void ChooseEvent();
   void UpdateOpponents();
   void AskForInfo() const;
@@ -97,6 +98,7 @@ class DuckRaceEventService final
   void OnClaimed(const DuckRaceMetaEntity& claimed, bool isWon);
 
   DuckRaceOpponents _opponents;
+  DuckRaceServiceState _state{};  // when somebody asked last
   Prize _prize, _startGift;
 };
 }  // namespace game

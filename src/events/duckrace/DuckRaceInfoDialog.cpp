@@ -10,6 +10,7 @@
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/duckrace/DuckRaceLastSeen.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/home/HomePage.h"
@@ -144,6 +145,8 @@ void DuckRaceInfoDialog::Claim() {
 }
 
 void DiviVoriFailDialog::Initialize() {
-  _touchButton->AssignAction({this, [this] { Close(); }});
+  constexpr float deafSeconds = 0.5f;  // so that nobody closes it unread
+  const Callback<> listen{this, [this] { _touchButton->AssignAction({this, [this] { Close(); }}); }};
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitAndInvoke(listen, deafSeconds));
 }
 }  // namespace game

@@ -3,28 +3,25 @@
 
 #include "analytics/events/HelmetRushRecords.h"
 #include "backend/GameBackendService.h"
+#include "events/AnswerStatus.h"
 #include "events/helmetrush/HelmetRushCommands.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
-#include "foundation/logging/LogManager.h"
 
 namespace game {
 using enum HelmetRushStatus;
 
 namespace {
-// Each command has numbers of its own.
-HelmetRushStatus Read(int status, std::initializer_list<HelmetRushStatus> meanings) {
-  if (status >= 0 && size_t(status) < meanings.size()) return meanings.begin()[status];
-  LogManager::LogError(LogTag::HelmetRush, "Unexpected status in an answer to the helmet rush: {0}", status);
-  return Refused;
+HelmetRushStatus Read(const char* command, int status, std::initializer_list<HelmetRushStatus> meanings) {
+  return ReadStatus(LogTag::HelmetRush, command, status, meanings);
 }
 HelmetRushStatus StatusOf(const pb::GetHelmetRushInfoResponseMessage& answer) {
-  return Read(answer.status(), {Success, Refused, NeedEventFullSync, NeedSync});
+  return Read("helmet rush get info", answer.status(), {Success, Refused, NeedEventFullSync, NeedSync});
 }
 HelmetRushStatus StatusOf(const pb::JoinHelmetRushResponseMessage& answer) {
-  return Read(answer.status(), {Joined, Refused});
+  return Read("helmet rush join", answer.status(), {Joined, Refused});
 }
 HelmetRushStatus StatusOf(const pb::SetHelmetRushStateResponseMessage& answer) {
-  return Read(answer.status(), {Success, JoinChallenge, NotJoined, NeedEventFullSync, NeedSync});
+  return Read("helmet rush set", answer.status(), {Success, JoinChallenge, NotJoined, NeedEventFullSync, NeedSync});
 }
 
 // Nobody collects more than a million helmets, steps or ranks. Beyond that, sums might not fit.

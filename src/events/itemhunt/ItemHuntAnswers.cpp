@@ -2,10 +2,10 @@
 #include <algorithm>
 
 #include "backend/GameBackendService.h"
+#include "events/AnswerStatus.h"
 #include "events/itemhunt/ItemHuntCommands.h"
 #include "events/itemhunt/ItemHuntEventService.h"
 #include "events/itemhunt/ItemHuntFlowTasks.h"
-#include "foundation/logging/LogManager.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "system/DeviceUtils.h"
@@ -14,11 +14,8 @@ namespace game {
 using enum ItemHuntStatus;
 
 namespace {
-// Each command has numbers of its own.
-ItemHuntStatus Read(int status, std::initializer_list<ItemHuntStatus> meanings) {
-  if (status >= 0 && size_t(status) < meanings.size()) return meanings.begin()[status];
-  LogManager::LogError(LogTag::ItemHunt, "Unexpected status in an answer to the item hunt: {0}", status);
-  return Refused;
+ItemHuntStatus Read(const char* command, int status, std::initializer_list<ItemHuntStatus> meanings) {
+  return ReadStatus(LogTag::ItemHunt, command, status, meanings);
 }
 // Nobody finds more than a million things. Beyond that, sums might not fit.
 int Sane(int number) {
@@ -31,10 +28,11 @@ void ItemHuntEventService::TryJoin() {
     GameBackendService::Instance().Send(std::make_shared<JoinItemHuntCommand>(CurrentEventId()));
 }
 void ItemHuntEventService::OnJoined(const pb::JoinItemHuntResponseMessage& answer) {
-  Take(Read(answer.status(), {Joined, Refused}), answer);
+  Take(Read("Item Hunt join", answer.status(), {Joined, Refused}), answer);
 }
 void ItemHuntEventService::OnChallengeJoined(const pb::JoinItemHuntChallengeResponseMessage& answer) {
-  const auto status = Read(answer.status(), {Success, Refused, Refused, NeedEventFullSync, NeedSync, Refused});
+  const auto status = Read("Item Hunt join challenge", answer.status(),
+                           {Success, Refused, Refused, NeedEventFullSync, NeedSync, Refused});
   if (!Take(status, answer)) return;
   if (!CurrentMeta()->IsJoinedToChallenge)
     return LogManager::LogError(LogTag::ItemHunt, "The player has joined a challenge, and his record does not say so");
@@ -45,7 +43,7 @@ void ItemHuntEventService::OnChallengeJoined(const pb::JoinItemHuntChallengeResp
     ItemHuntFlow::RegisterChallengeJoin();
 }
 void ItemHuntEventService::OnStateStored(const pb::SetItemHuntStateResponseMessage& answer) {
-  Take(Read(answer.status(), {Success, Refused, NeedEventFullSync, NeedSync, Refused}), answer);
+  Take(Read("Item Hunt set state", answer.status(), {Success, Refused, NeedEventFullSync, NeedSync, Refused}), answer);
 }
 
 std::shared_ptr<Command> ItemHuntEventService::InfoCommand(bool withParticipants, Callback<> onSuccess,
@@ -53,7 +51,8 @@ std::shared_ptr<Command> ItemHuntEventService::InfoCommand(bool withParticipants
   const bool isOver = State() == ItemHuntState::WaitingForClaim;
   const auto take = [this, isOver, onSuccess, onFail](const pb::GetItemHuntInfoResponseMessage& answer) {
     const int eventId = CurrentEventId();
-    if (!Take(Read(answer.status(), {Success, NotJoined, NeedEventFullSync, NeedSync}), answer)) return onFail();
+    if (!Take(Read("Item Hunt get info", answer.status(), {Success, NotJoined, NeedEventFullSync, NeedSync}), answer))
+      return onFail();
     if (CurrentEventId() == eventId && !answer.participants().empty()) {
       _participants = std::make_shared<Participants>(answer.participants().begin(), answer.participants().end());
       _participantsTime = TimeService::Instance().CurrentTimeInSeconds();
@@ -106,7 +105,8 @@ bool ItemHuntEventService::Take(ItemHuntStatus status, const Info* info, int syn
 void ItemHuntEventService::OnClaimed(const pb::ClaimItemHuntResponseMessage& answer, int eventId,
                                      const Callback<int, const std::vector<RewardData>&>& onSuccess,
                                      const Callback<>& onFail) {
-  const ItemHuntStatus status = Read(answer.status(), {Success, Refused, NeedEventFullSync, NeedSync});
+  const ItemHuntStatus status =
+      Read("Item Hunt claim", answer.status(), {Success, Refused, NeedEventFullSync, NeedSync});
   const Meta meta = CurrentMeta();
   const bool isOwn = meta && meta->Id == eventId && answer.has_infometa() && answer.infometa().eventid() == eventId;
   if (status != Success || !isOwn) {

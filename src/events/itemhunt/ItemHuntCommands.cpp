@@ -1,10 +1,16 @@
 #include "events/itemhunt/ItemHuntCommands.h"
 
 #include "events/itemhunt/ItemHuntEventService.h"
+#include "foundation/logging/LogManager.h"
 
 namespace game {
 STORED_COMMAND(JoinItemHuntChallengeCommand);
 STORED_COMMAND(SetItemHuntStateCommand);
+
+// Both stay stored, and go out again.
+static void LogFailure(const char* command) {
+  LogManager::LogWarning(LogTag::ItemHunt, "Item Hunt {0} command failed. Status: -1", command);
+}
 
 int GetItemHuntSyncId(int64_t eventId) {
   const auto meta = ItemHuntMetaDao::Instance().GetMetaEntity(int(eventId));
@@ -23,13 +29,22 @@ JoinItemHuntChallengeCommand::JoinItemHuntChallengeCommand(int eventId, const st
   _request.mutable_featurevariantdata()->set_abvariantid(std::to_string(variant.AbVariantId));
 }
 std::span<const StoredField> JoinItemHuntChallengeCommand::Fields() const {
+  static constexpr auto variant = [] {
+    using Variant = pb::FeatureVariantData;
+    static constexpr StoredField fields[] = {{"ab_variant_id", Variant::kAbVariantIdFieldNumber},
+                                             {"segment_name", Variant::kSegmentNameFieldNumber}};
+    return std::span<const StoredField>(fields);
+  };
   static constexpr StoredField fields[] = {{"event_id", Request::kEventIdFieldNumber, StoredField::Identity},
                                            {"match_config_id", Request::kMatchConfigIdFieldNumber},
-                                           {"feature_variant_data", Request::kFeatureVariantDataFieldNumber}};
+                                           {"", Request::kFeatureVariantDataFieldNumber, StoredField::Kept, variant}};
   return fields;
 }
 void JoinItemHuntChallengeCommand::OnReply(const Answer& answer) {
   ItemHuntEventService::Instance().OnChallengeJoined(answer);
+}
+void JoinItemHuntChallengeCommand::OnFailure(ReplyReason) {
+  LogFailure("join challenge");
 }
 
 SetItemHuntStateCommand::SetItemHuntStateCommand(const ItemHuntMetaEntity& meta) {
@@ -58,5 +73,8 @@ std::span<const StoredField> SetItemHuntStateCommand::Fields() const {
 }
 void SetItemHuntStateCommand::OnReply(const Answer& answer) {
   ItemHuntEventService::Instance().OnStateStored(answer);
+}
+void SetItemHuntStateCommand::OnFailure(ReplyReason) {
+  LogFailure("set state");
 }
 }  // namespace game

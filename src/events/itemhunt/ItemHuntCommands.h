@@ -41,7 +41,7 @@ class JoinItemHuntChallengeCommand final
   std::span<const StoredField> Fields() const override;
   void FillLate(Request& request) const override { request.set_syncid(GetItemHuntSyncId(request.eventid())); }
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}
+  void OnFailure(ReplyReason) override;
 };
 
 // Base of those whose answers somebody waits for.
@@ -87,7 +87,7 @@ class SetItemHuntStateCommand final
   std::span<const StoredField> Fields() const override;
   void FillLate(Request& request) const override { request.set_syncid(GetItemHuntSyncId(request.eventid())); }
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}
+  void OnFailure(ReplyReason) override;
 };
 
 // The event is over for him.

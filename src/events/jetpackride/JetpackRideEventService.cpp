@@ -196,6 +196,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
     return LogManager::LogWarning(LogTag::JetpackRide, "Unexpected event received!");
 
   auto meta = CurrentMeta();
+  const bool isNew = !meta;
   // What was claimed here is paid, whatever the server has heard of it.
   const int claimed = info.claimstate() | (meta ? meta->ClaimStates : 0);
   if (!meta || status == OutOfSync) {
@@ -216,7 +217,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   if (isNewer && _lastLevel.IsCounted && !_lastLevel.IsWon && !_lastLevel.IsLost) RiskProgress(meta);
   GetState();
   OnCurrentEventChanged();
-  if (status != Joined) return;
+  if (status != Joined || !isNew) return;  // a question that was sent twice joins once
   GameAnalytics::SendJetpackRideEnterData(GetJetpackRideInfo());
   MainSceneTutorialService::Instance().TryRegisterEventTutorial();
 }

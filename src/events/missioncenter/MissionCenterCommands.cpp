@@ -19,7 +19,9 @@ bool TrySync(int status, const pb::MissionCenterInfoMeta* info, int syncId) {
   return true;
 }
 void LogUnexpected(const char* command, int status) {
-  if (status != Refused)
+  if (status == Refused)
+    LogManager::LogInfo(LogTag::MissionCenter, "Mission center {0} command failed.", command);
+  else
     LogManager::LogError(LogTag::MissionCenter, "Unexpected status in mission center {0} command. Status: {1}", command,
                          status);
 }

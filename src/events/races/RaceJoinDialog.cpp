@@ -1,5 +1,6 @@
 #include "events/races/RaceJoinDialog.h"
 
+#include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
 
 namespace game {
@@ -21,7 +22,12 @@ void RaceJoinDialog::Invite(bool hasGift, DialogCountdown::RemainingTimeGetter r
                             void (*join)(const Callback<>& onFound)) {
   _gift->SetActive(hasGift);
   _timer->Initialize(std::move(remainingTime), {});
-  _closeButton->AssignAction({this, [this] { Close(); }});
-  _joinButton->AssignAction({this, [this, join] { join({this, [this] { Close(); }}); }});
+  // A tap that was meant for what stood here before does nothing.
+  constexpr float deafSeconds = 0.4f;
+  const Callback<> listen{this, [this, join] {
+                            _closeButton->AssignAction({this, [this] { Close(); }});
+                            _joinButton->AssignAction({this, [this, join] { join({this, [this] { Close(); }}); }});
+                          }};
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitAndInvoke(listen, deafSeconds));
 }
 }  // namespace game

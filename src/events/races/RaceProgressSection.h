@@ -7,8 +7,9 @@
 #include "social/reports/ReportableContent.h"
 
 namespace engine {
+class SpriteRenderer;
 class TextRenderer;
-}
+}  // namespace engine
 
 namespace game {
 // What a simulated opponent is called when a player reports his name.
@@ -18,12 +19,16 @@ using BotIdentifier = ReportableContentIdentifier (*)(int64_t id);
 class RaceProgressCard final : public Component {
  public:
   void Initialize(const RaceMember& member, const std::string& score, BotIdentifier identifier);
+  // Wide enough for names, as far as there is room.
+  void SetWidth(float width);
 
  private:
+  Ref<engine::SpriteRenderer> _face;
   Ref<engine::TextRenderer> _scoreText, _nicknameText;
   Ref<SceneObject> _badge;  // of the first place
+  int _leastScoreOfFirst = 0;
   Ref<SceneObject> _profileViewContainer;
-  FIELDS(Component, _scoreText, _nicknameText, _badge, _profileViewContainer)
+  FIELDS(Component, _face, _scoreText, _nicknameText, _badge, _leastScoreOfFirst, _profileViewContainer)
 };
 
 // A strip below the dialogs of levels on which all who race stand side by side, the leader on the right.
@@ -36,6 +41,7 @@ class RaceProgressSection : public BottomDialogSectionBase {
  private:
   Ref<SceneObject> _cardsContainer;
   std::string _card, _playerCard;  // their templates
-  FIELDS(BottomDialogSectionBase, _cardsContainer, _card, _playerCard)
+  std::vector<float> _edges;       // what stays free at both ends, with three cards, with four, and so on
+  FIELDS(BottomDialogSectionBase, _cardsContainer, _card, _playerCard, _edges)
 };
 }  // namespace game

@@ -89,10 +89,11 @@ void SetTreasureCaveCommand::FillLate(Request& request) const {
 }
 void SetTreasureCaveCommand::OnReply(const Answer& answer) {
   if (TakeState(answer)) return;
-  if (answer.status() != NotJoined) LogUnexpected("set state", answer.status());
   LogManager::LogError(LogTag::TreasureCave, "Failed to set treasure cave state.");
+  if (answer.status() != NotJoined) LogUnexpected("set state", answer.status());
 }
+// No error: it stays stored, and goes out again.
 void SetTreasureCaveCommand::OnFailure(ReplyReason) {
-  LogManager::LogWarning(LogTag::TreasureCave, "The treasure cave's state waits for the server.");
+  LogManager::LogWarning(LogTag::TreasureCave, "Failed to set treasure cave state.");
 }
 }  // namespace game

@@ -9,6 +9,8 @@
 #include "events/duckrace/DiviVoriJoinDialog.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/duckrace/DuckRaceInfoDialog.h"
+#include "events/races/RaceProgressSection.h"
+#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericRewardDialog.h"
@@ -42,6 +44,9 @@ TEST_F(ADuckRaceAtHome, LeadsFromTheInvitationToThePrizeAndToTheNextRace) {
   Game.Run(1);
   Game.Tap(MenuDisplayService::Instance().FindDisplay(DisplayType::DiviVori)->Object());
   ASSERT_TRUE(Game.TopDialog<DiviVoriJoinDialog>());
+  Game.Run(0.3);
+  Game.Tap(*DialogService::Instance().CurrentDialog()->Object().Find("Content/Join"));
+  ASSERT_TRUE(Game.TopDialog<DiviVoriJoinDialog>()) << "nobody joins by a tap in haste";
   Game.TapInDialog("Content/Join");
   Game.RunUntil([&] { return Game.TopDialog<GenericRewardDialog>(); }, 8);  // free lives for the first race
   Game.TapInDialog("Touch");
@@ -65,6 +70,25 @@ TEST_F(ADuckRaceAtHome, LeadsFromTheInvitationToThePrizeAndToTheNextRace) {
   for (const auto& event : AnalyticsLibrary::Instance().Events())
     if (event.Name.starts_with("DiviVori")) told.push_back(event.Name);
   EXPECT_THAT(told, testing::ElementsAre("DiviVoriEnter", "DiviVoriDialogOpen", "DiviVoriDialogOpen", "DiviVoriClaim"));
+}
+
+TEST_F(ADuckRaceAtHome, BeginsBelowTheDialogOfALevelWithoutANickname) {
+  UserPropertiesDao::Instance().Nickname.Set("");
+  PrelevelDialog::Open(0);
+  Game.TapInDialog("DuckRaceJoinBottomDialogSection/Start");
+  Game.RunUntil([&] { return Game.TopDialog<GenericRewardDialog>(); }, 8);
+  Game.TapInDialog("Touch");
+  Game.RunUntil([&] { return Game.TopDialog<DuckRaceInfoDialog>(); }, 8);
+  const auto hasCrown = [&] {
+    DialogService::Instance().CloseAllDialogsSilent();
+    Game.Run(0.1);
+    PrelevelDialog::Open(0);
+    const auto cards = DialogService::Instance().CurrentDialog()->Object().GetAllInTree<RaceProgressCard>();
+    return std::ranges::any_of(cards, [](const auto* card) { return card->Object().Find("Badge")->IsActive(); });
+  };
+  EXPECT_FALSE(hasCrown()) << "nobody leads yet";
+  WinLevels(1);
+  EXPECT_TRUE(hasCrown());
 }
 
 TEST_F(ADuckRaceAtHome, OpensNothingWithoutANetwork) {
