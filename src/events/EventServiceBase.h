@@ -56,6 +56,10 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
 
   bool IsEligible() override { return bool(CurrentEvent()); }
   IEventDao* GetEventDao() override { return &Dao::Instance(); }
+  bool IsShownAndLaterThan(int64_t time) override {
+    const Row event = CurrentEvent();
+    return event && event->SeenState != IndicatorState::NotShown && event->StartTime >= time;
+  }
   void SetEventIndicatorState(IndicatorState state) override {
     if (CurrentEvent()) Dao::Instance().SetEventIndicatorState(_currentEventId, state);
   }

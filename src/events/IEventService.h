@@ -53,6 +53,8 @@ class IEventService {
   virtual void OnEventListReceived(const std::vector<CatalogueEvent>&) {}
   // 0 without one.
   virtual int CurrentEventId() { return 0; }
+  // The player can do something in the current one, and it began at that second or later.
+  virtual bool IsShownAndLaterThan(int64_t) { return false; }
   virtual void SetEventIndicatorState(IndicatorState) {}
   // The player sees the current event for the first time, or has seen it on another device.
   virtual void TryChangeCurrentEventIndicatorStateToShown() {}

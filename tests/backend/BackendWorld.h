@@ -15,9 +15,9 @@
 
 // A game that has nothing but its data and its server, and can be killed at any moment.
 struct BackendWorld : World {
-  explicit BackendWorld(int64_t userId = 57)
+  explicit BackendWorld(int64_t userId = 57, std::vector<std::filesystem::path> content = {})
       : World({{"Settings.json", R"({"Backend": {"Address": "https://server.example"}})"}},
-              {.MakeWebClient = [] { return std::make_unique<FakeServer>(); }}) {
+              {.Content = std::move(content), .MakeWebClient = [] { return std::make_unique<FakeServer>(); }}) {
     Start();
     if (userId) game::DatabaseHelperService::Instance().OpenUserDatabase(userId);
   }
@@ -35,15 +35,19 @@ struct BackendWorld : World {
     services.Add<game::BackendService>();
     game::GameBackendService::Instance().Initialize();
   }
-  // The process ends in this moment, and the player starts the game again.
-  void KillAndStart() {
+  // The process ends in this moment, and the player starts the game again. `change` may do something to what it has
+  // left.
+  void KillAndStart(const std::function<void(const std::filesystem::path& data)>& change = {}) {
     const auto data = Engine().Options().Data, kept = Folder() / "kept";
     std::filesystem::copy(data, kept, std::filesystem::copy_options::recursive);
+    if (change) change(kept);
     Scopes.reset();
     Server().Waiting.clear();
     Frame();
-    std::filesystem::remove_all(data);
+    std::filesystem::rename(data, Folder() / "left");  // a worker may still write there
     std::filesystem::rename(kept, data);
+    std::error_code ignored;
+    std::filesystem::remove_all(Folder() / "left", ignored);
     Start();
   }
   FakeServer& Server() { return FakeServer::Instance(); }

@@ -89,6 +89,11 @@ void HelmetRushEventService::Refresh() {
   OnCurrentEventChanged();
 }
 
+// In its last hour only those can do something in it who play it already.
+bool HelmetRushEventService::IsShownAndLaterThan(int64_t time) {
+  if (RemainingTime() < MinRemainingTimeToJoin) return IsPlaying();
+  return CatalogueEventServiceBase::IsShownAndLaterThan(time);
+}
 bool HelmetRushEventService::IsOpenAndAvailable() {
   const HelmetRushEventState state = State();
   return state != NotAvailable && state != NotShown && state != WaitingForJoin && state != Finished;

@@ -134,7 +134,7 @@ std::pair<float, bool> JetpackRideInfoDialog::GetCharacterPosition(int progress)
 // The pilot stands low in the window, so that the next crate is seen, and what it holds. One that waits below him, not
 // further than `reach`, must be seen as well.
 float JetpackRideInfoDialog::GetCharacterScrollPoint(float reach) const {
-  constexpr float belowMiddle = 4, aboveWaiting = 0.9f;
+  constexpr float belowMiddle = 4.4f, aboveWaiting = 0.9f;
   const float pilot = _characterController->Object().LocalPosition().y;
   float low = pilot;
   for (const auto& platform : _platforms) {
@@ -151,11 +151,11 @@ void JetpackRideInfoDialog::LockOnCharacter(bool follow) {
   _scrollableArea->SetEnabled(!follow);
 }
 void JetpackRideInfoDialog::LateUpdate() {
-  constexpr float smoothTime = 0.35f;
-  const float position = _scrollContent->Object().LocalPosition().y;
+  constexpr float rising = 0.35f, falling = 0.12f;  // nobody falls out of the window
+  const float position = _scrollContent->Object().LocalPosition().y, target = GetCharacterScrollPoint();
   if (_followsCharacter)
     _scrollableArea->ScrollContentToPositionImmediate(MathUtils::SmoothDamp(
-        position, GetCharacterScrollPoint(), _scrollSpeed, smoothTime, Clock::Instance().FrameTime()));
+        position, target, _scrollSpeed, target > position ? falling : rising, Clock::Instance().FrameTime()));
   _parallaxController->OnTargetReposition(_scrollContent->Object().LocalPosition().y);
 }
 

@@ -54,6 +54,7 @@ void MissionBannerView::Show(const MissionBanner& banner, Callback<> onShown) {
                   .Append(fill)
                   .Call({this,
                          [this] {
+                           AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Tick);
                            _tick->SetActive(true);
                            _tick->SetLocalScale(0);
                          }})

@@ -19,6 +19,9 @@ bool IsAtHome() {
 bool IsDialogOpen() {
   return DialogService::Instance().IsAnyActiveDialog();
 }
+bool IsDuckRaceOpen() {
+  return dynamic_cast<DuckRaceInfoDialog*>(DialogService::Instance().CurrentDialog());
+}
 }  // namespace
 
 MissionBanners::MissionBanners() {
@@ -32,9 +35,10 @@ MissionBanners::MissionBanners() {
                                                                                }}));
   _subscriptions.push_back(ApplicationActionService::Instance().OnProgressActionTriggered.Subscribe(
       {this, [this](const ProgressActionData& action) {
-         if (action.ActionType == ProgressActionType::SpaceTripStageReached)
-           TryShow(Moment::AtSpaceTripStage,
-                   [stage = action.Progress](const Waiting& each) { return each.Banner.To == stage; });
+         if (action.ActionType != ProgressActionType::SpaceTripStageReached) return;
+         for (Waiting& each : _waiting)
+           if (each.When == Moment::AtSpaceTripStage && each.Banner.To == action.Progress) each.IsDue = true;
+         TryShow(Moment::AtSpaceTripStage);
        }}));
 }
 void MissionBanners::Destroy() {
@@ -63,6 +67,7 @@ void MissionBanners::Add(const MissionBanner& banner, int index) {
     case MissionType::ReachSpaceTripStage:
       waiting.When = Moment::AtSpaceTripStage;
       waiting.CanBeOverDialog = true;
+      waiting.IsDue = false;
       break;
     case MissionType::WinDiviVoriStage:
       waiting.When = Moment::InDuckRace;
@@ -94,13 +99,14 @@ void MissionBanners::ClearStale() {
 void MissionBanners::OnDialogShown() {
   if (_view && !_isOverDialog) _view->Hide();
   if (IsAtHome()) Clear(Moment::AtHome);
-  if (dynamic_cast<DuckRaceInfoDialog*>(DialogService::Instance().CurrentDialog())) TryShow(Moment::InDuckRace);
+  TryShow(Moment::InDuckRace);
 }
 
-void MissionBanners::TryShow(Moment when, const std::function<bool(const Waiting&)>& isWanted) {
+void MissionBanners::TryShow(Moment when) {
   if (_waiting.empty() || !IsAtHome() || (_view && _view->IsShown())) return;
   const auto canCome = [&](const Waiting& each) {
-    return each.When == when && (each.CanBeOverDialog || !IsDialogOpen()) && (!isWanted || isWanted(each));
+    return each.When == when && each.IsDue && (each.CanBeOverDialog || !IsDialogOpen()) &&
+           (when != Moment::InDuckRace || IsDuckRaceOpen());
   };
   const auto first = std::ranges::min_element(
       _waiting, {}, [&](const Waiting& each) { return std::pair(!canCome(each), each.Priority); });
@@ -111,6 +117,6 @@ void MissionBanners::TryShow(Moment when, const std::function<bool(const Waiting
     return LogManager::LogWarning(LogTag::MissionCenter, "No banner for mission {0} before the tutorial",
                                   int(next.Banner.Type));
   _isOverDialog = next.CanBeOverDialog;
-  View().Show(next.Banner, {this, [this, when, isWanted] { TryShow(when, isWanted); }});
+  View().Show(next.Banner, {this, [this, when] { TryShow(when); }});
 }
 }  // namespace game

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -34,10 +33,11 @@ class MissionBanners final : public Service<MissionBanners, ServiceScopeType::Ap
     Moment When;
     int Priority;  // the lowest one comes first
     bool CanBeOverDialog = false;
+    bool IsDue = true;  // its event has come as far as the mission
   };
   void Add(const MissionBanner& banner, int index);
-  // The next one of that moment that `isWanted`, if any can be shown now.
-  void TryShow(Moment when, const std::function<bool(const Waiting&)>& isWanted = {});
+  // The next one of that moment, if any can be shown now.
+  void TryShow(Moment when);
   void Clear(Moment when);
   void OnDialogShown();
   MissionBannerView& View();

@@ -26,6 +26,7 @@ void MissionCenterEventService::StoreAndSend(const Meta& meta) const {
   });
 }
 void MissionCenterEventService::SendState() const {
+  if (_isClaimingAll.IsLocked()) return;
   const auto meta = CurrentMeta();
   SetMissionCenterStateCommand::Request state;
   state.set_eventid(meta->Id);
@@ -83,21 +84,27 @@ void MissionCenterEventService::Store(const InfoMeta& info, int syncId) {
         .IsFirstEventConsumed = info.isfirsteventconsumed(),
         .IsFingerTutorialShown = old && old->IsFingerTutorialShown,
         .IsDependenciesSatisfied = info.isdependenciessatisfied()}));
-    auto& missions = MissionCenterMissionMetaDao::Instance();
-    for (const auto& each : info.missions()) {
-      const MissionType type = MissionTypes::FromId(each.missiontype());
-      if (type == MissionType::NotImplemented) continue;
-      auto mission = missions.GetMission(eventId, type);
-      const bool isNew = !mission;
-      if (isNew) mission = std::make_shared<MissionCenterMissionMetaEntity>();
-      mission->EventId = eventId;
-      mission->MissionType = type;
-      mission->MissionProgress = std::max(each.missionprogress(), 0);
-      mission->LastClaimedStage =
-          std::max(mission->LastClaimedStage, std::clamp(each.lastclaimedstage(), -1, MaxMissionStage));
-      isNew ? missions.InsertEntity(mission) : missions.UpdateEntity(mission);
-    }
+    StoreMissions(info, true);
   });
+}
+// Without `isSync` only what this device knows nothing of.
+void MissionCenterEventService::StoreMissions(const InfoMeta& info, bool isSync) {
+  auto& missions = MissionCenterMissionMetaDao::Instance();
+  const int eventId = int(info.eventid());
+  for (const auto& each : info.missions()) {
+    const MissionType type = MissionTypes::FromId(each.missiontype());
+    if (type == MissionType::NotImplemented) continue;
+    auto mission = missions.GetMission(eventId, type);
+    const bool isNew = !mission;
+    if (!isNew && !isSync) continue;
+    if (isNew) mission = std::make_shared<MissionCenterMissionMetaEntity>();
+    mission->EventId = eventId;
+    mission->MissionType = type;
+    mission->MissionProgress = std::max(each.missionprogress(), 0);
+    mission->LastClaimedStage =
+        std::max(mission->LastClaimedStage, std::clamp(each.lastclaimedstage(), -1, MaxMissionStage));
+    isNew ? missions.InsertEntity(mission) : missions.UpdateEntity(mission);
+  }
 }
 
 // Those of the player's segment: first the stored ones, then those that are missing yet.
@@ -121,18 +128,20 @@ void MissionCenterEventService::LoadMissions() {
 
 void MissionCenterEventService::OnJoined(const InfoMeta* info, int syncId) {
   if (!IsCurrent(info) || CurrentMeta()) return;
-  Store(*info, syncId);
-  LoadMissions();
-  const auto meta = CurrentMeta();
-  // Who comes too early, or meets a mission that his game does not know, waits for the next event. So does a player who
-  // comes into the middle of his first one.
-  const bool isFirst = !std::exchange(meta->IsFirstEventConsumed, true);
-  if (!CurrentSegment()->IsAllMissionTypesImplemented() || !IsLevelRequirementHasPassed() ||
-      (isFirst && !UserPropertiesDao::Instance().IsSafeToInitializeFirstMissionCenter())) {
-    LogManager::LogInfo(LogTag::MissionCenter, "Event is blocked for this player.");
-    meta->IsEventBlocked = true;
-  }
-  StoreAndSend(meta);
+  MissionCenterMetaDao::Instance().Write([&] {
+    Store(*info, syncId);
+    LoadMissions();
+    const auto meta = CurrentMeta();
+    // Who comes too early, or meets a mission that his game does not know, waits for the next event. So does a player
+    // who comes into the middle of his first one.
+    const bool isFirst = !std::exchange(meta->IsFirstEventConsumed, true);
+    if (!CurrentSegment()->IsAllMissionTypesImplemented() || !IsLevelRequirementHasPassed() ||
+        (isFirst && !UserPropertiesDao::Instance().IsSafeToInitializeFirstMissionCenter())) {
+      LogManager::LogInfo(LogTag::MissionCenter, "Event is blocked for this player.");
+      meta->IsEventBlocked = true;
+    }
+    StoreAndSend(meta);
+  });
   GetState();
   TryCheckDependencies();
 }
@@ -140,10 +149,13 @@ void MissionCenterEventService::OnInfoReceived(const InfoMeta* info, int syncId)
   if (!IsCurrent(info)) return;
   const auto meta = CurrentMeta();
   if (!meta) return;  // he has yet to join
-  meta->SyncId = syncId;
-  meta->Segment = info->segment();
-  MissionCenterMetaDao::Instance().UpdateEntity(meta);
-  LoadMissions();
+  MissionCenterMetaDao::Instance().Write([&] {
+    meta->SyncId = syncId;
+    meta->Segment = info->segment();
+    MissionCenterMetaDao::Instance().UpdateEntity(meta);
+    StoreMissions(*info, false);
+    LoadMissions();
+  });
   GetState();
   OnCurrentEventChanged();
 }
@@ -168,10 +180,8 @@ void MissionCenterEventService::TryCheckDependencies() {
   const auto isThere = [earliest](const MissionEntry& mission) {
     const int type = MissionTypes::LiveEventOf(mission.Type);
     if (type == 0) return mission.Type != MissionType::NotImplemented;
-    auto* service = GameEventCallbackService::Instance().FindEvent(type);
-    const auto running = service ? service->GetEventDao()->GetActiveBaseEntry() : nullptr;
-    return running && running->Id == service->CurrentEventId() && running->SeenState != IndicatorState::NotShown &&
-           running->StartTime >= earliest;
+    auto* event = GameEventCallbackService::Instance().FindEvent(type);
+    return event && event->IsShownAndLaterThan(earliest);
   };
   if (!std::ranges::all_of(CurrentSegment()->Missions, isThere)) return;
   LogManager::LogInfo(LogTag::MissionCenter, "Mission center dependency check satisfied");

@@ -174,7 +174,8 @@ void MissionCenterEventService::ChooseEvent() {
   if (CurrentEvent()) AskForInfo();  // he may play it on another device
 }
 void MissionCenterEventService::Take(const Row& event) {
-  if (CurrentEventId() != (event ? event->Id : 0)) _showsFinished = _isEndSeen = _hasNewChests = false;
+  // The same one may come back at once, with other data.
+  if (event && std::exchange(_lastEventId, event->Id) != event->Id) _showsFinished = _isEndSeen = _hasNewChests = false;
   SetCurrentEvent(event);
   LoadMissions();
   GetState();
@@ -363,9 +364,12 @@ RewardFlow MissionCenterEventService::ClaimAll() {
   const auto stages = Stages();
   RewardFlow all;
   MissionCenterMetaDao::Instance().Write([&] {
+    LockHold claiming = _isClaimingAll.Hold();
     for (int stage = stages.CurrentStage(); stage <= std::min(stages.CapableStage(), MaxMissionStage); ++stage)
       for (const MissionEntry& mission : stages.Missions) ClaimMission(mission.Type, stage, true);
     for (const int chest : stages.ClaimCapableChests()) all.Add(ClaimChest(chest, true));
+    claiming.Release();
+    if (CurrentMeta()) SendState();
   });
   return all;
 }

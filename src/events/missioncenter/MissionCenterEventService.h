@@ -4,6 +4,7 @@
 #include "events/EventServiceBase.h"
 #include "events/EventType.h"
 #include "events/missioncenter/MissionCenterEventData.h"
+#include "foundation/containers/LockCounter.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "system/FocusService.h"
 
@@ -120,6 +121,7 @@ class MissionCenterEventService final
   void AskForInfo();
   bool IsCurrent(const InfoMeta* info) const;
   static void Store(const InfoMeta& info, int syncId);
+  static void StoreMissions(const InfoMeta& info, bool isSync);
   void LoadMissions();
   void TryCheckDependencies();
   void StoreAndSend(const Meta& meta) const;
@@ -129,10 +131,12 @@ class MissionCenterEventService final
 
   MissionCenterEventState _state = MissionCenterEventState::NotAvailable;
   std::vector<Mission> _missions;  // of the current event, in the order of the dialog
+  int _lastEventId = 0;            // to which the next three belong
   bool _showsFinished = false;     // until a level begins
   bool _isEndSeen = false;         // the dialog was open after it
   bool _hasNewChests = false;      // since the player last looked
   bool _wasAsleep = false;
+  LockCounter _isClaimingAll{"mission center claims"};  // the server hears of it when all is claimed
   Subscription _secondPassed, _displayInitialized;
   FocusService::FocusSubscription _focusChanged;
 };

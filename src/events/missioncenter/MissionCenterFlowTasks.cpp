@@ -24,6 +24,7 @@ void MissionCenterFlowTasks::RegisterForceClaim() {
 }
 void MissionCenterFlowTasks::RegisterBanners(Callback<> show) {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::MissionCenterProgressBanners, [show] { show(); },
-                           {.ShouldLockButtons = false});
+                           {.Turn = {.CanRunAfterPrelevelDialog = false, .CanRunAfterPackJourneyUnlockDialog = false},
+                            .ShouldLockButtons = false});
 }
 }  // namespace game

@@ -2,16 +2,21 @@
 
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
 #include "events/missioncenter/MissionCenterEventService.h"
 #include "events/missioncenter/MissionEntryView.h"
 #include "events/missioncenter/MissionMachine.h"
 #include "events/missioncenter/MissionStageView.h"
 #include "foundation/helpers/BezierUtils.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TypesetterTemplate.h"
 #include "foundation/visuals/RecolorController.h"
 #include "foundation/visuals/SortingExtensions.h"
+#include "mainscene/rewards/MultipleRewardView.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/titles/GenericModalDialogTitleController.h"
 
 namespace game {
 COMPONENT(MissionCenterInfoDialog);
@@ -27,7 +32,15 @@ void MissionCenterInfoDialog::Initialize(bool isFirstOpening, bool isForceClaim)
   PlaceParts();
   _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { PlaceParts(); }});
   _closeButton->AssignAction({this, [this] { Close(); }});
-  _timer->Initialize([] { return Center().RemainingTime(); }, {});
+  _finishButton->AssignAction({this, [this] {
+                                 const auto chests = _stages.ClaimableChests();
+                                 for (const int chest : chests) OnStageClicked(chest);
+                                 if (chests.empty()) Close();
+                               }});
+  _timer->Initialize([] { return Center().RemainingTime(); }, {this, [this] {
+                                                                 if (!_isInputLocked && AreMissionsOver())
+                                                                   ShowFinished();
+                                                               }});
   _synced = Center().OnSynced.Subscribe({this, [this] { Close(false); }});
   for (size_t i = 0; i < _stageViews.size(); ++i) {
     const int stage = int(i);
@@ -41,7 +54,7 @@ void MissionCenterInfoDialog::Initialize(bool isFirstOpening, bool isForceClaim)
                                                         : _stages.ClaimedMissionCount());
   UpdateStages();
   ShowMissions(false);
-  if (isAllClaimed) ShowFinished();
+  if (!isForceClaim && AreMissionsOver()) ShowFinished();
   if (!isForceClaim)
     _explanation = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, Explain(isFirstOpening));
 }
@@ -59,6 +72,7 @@ bool MissionCenterInfoDialog::CloseByBackButton() {
 }
 void MissionCenterInfoDialog::Close(bool animate) {
   DialogWithFpsMeter::Close(animate);
+  Center().OnCurrentEventChanged();  // the tile shows what was claimed
   if (RewardFlow claimed = std::exchange(_claimed, {}); !claimed.Rewards.empty())
     GenericRewardFlowController::Start("Dialogs/MissionCenter/MissionCenterRewardDialog", std::move(claimed));
 }
@@ -77,13 +91,14 @@ void MissionCenterInfoDialog::Destroyed() {
 
 // The machine stands in the middle of what is left between the two edges.
 void MissionCenterInfoDialog::PlaceParts() {
-  constexpr float header = 2.6f, footer = 9.1f, machineHeight = 6;
+  constexpr float header = 2.6f, footer = 10.3f, machineHeight = 6;
   const auto& camera = CameraService::Instance();
   const float top = camera.GetTopPosition(true), bottom = camera.GetBottomPosition(true);
   _top->SetLocalPosition({0, top, 0});
   _bottom->SetLocalPosition({0, bottom, 0});
   const float room = top - header - bottom - footer;
   _machineArea->SetLocalPosition({0, bottom + footer + room / 2, 0});
+  _completedTitle->Object().SetLocalPosition(_machineArea->LocalPosition());
   _machineArea->SetLocalScale(std::clamp(room / machineHeight, 0.6f, 1.15f));
 }
 
@@ -92,14 +107,37 @@ void MissionCenterInfoDialog::UpdateStages() {
     _stageViews[i]->SetState({.IsSelected = int(i) == _selectedStage,
                               .IsClaimable = _stages.IsChestClaimable(int(i)),
                               .IsClaimed = _stages.IsChestClaimed(int(i))});
+  ShowPrize();
+  if (!_stages.AreAllChestsClaimed()) return;
+  _timer->Dispose();
+  _timeText->SetText(FastLocalize::Get("completed"));
+}
+// It hangs above the chest, as far as the screen has room for it.
+void MissionCenterInfoDialog::ShowPrize() {
+  constexpr float widest = 9, padding = 0.4f, perReward = 1.6f, aboveEdge = 0.1f;
+  _prize->SetActive(!_stages.IsChestClaimed(_selectedStage));
+  if (_prizeRewards) _prizeRewards->DestroyNow();
+  const auto rewards = Center().ChestRewards(_selectedStage);
+  const int count = std::max(int(rewards.size()), 1);
+  const float scale = std::min(1.f, (widest - padding) / (perReward * float(count)));
+  const float width = perReward * float(count) * scale + padding;
+  const float chest = _stageViews[size_t(_selectedStage)]->Object().LocalPosition().x;
+  const float room = (widest - width) / 2;
+  _prize->SetLocalPosition({chest, _prize->LocalPosition().y, 0});
+  _prizeCard->SetLocalPosition({std::clamp(chest, -room, room) - chest, _prizeCard->LocalPosition().y, 0});
+  _prizeCard->Get<SpriteRenderer>()->SetSize({width, _prizeCard->Get<SpriteRenderer>()->Size().y});
+  auto& view = Instantiate<MultipleRewardView>("UI/Shared/MultipleRewardView", _prizeCard.Get());
+  view.Initialize(rewards, {count}, _prizeCard->Get<SpriteRenderer>()->Order() + 1, scale);
+  _prizeRewards = &view.Object();
+  _prizeRewards->SetLocalPosition({0, aboveEdge, 0});
 }
 void MissionCenterInfoDialog::SelectStage(int stage) {
   _selectedStage = stage;
   UpdateStages();
   ShowMissions(false);
 }
-// `isLocked`: they are going to be unlocked before the player's eyes.
-void MissionCenterInfoDialog::ShowMissions(bool isLocked) {
+// `isLocked`: they are going to be unlocked before the player's eyes. `areNew`: they pop up.
+void MissionCenterInfoDialog::ShowMissions(bool isLocked, bool areNew) {
   constexpr float between = 0.07f;
   for (size_t i = 0; i < _missionViews.size(); ++i) {
     MissionEntryView& view = *_missionViews[i];
@@ -108,7 +146,7 @@ void MissionCenterInfoDialog::ShowMissions(bool isLocked) {
     const MissionEntry& mission = _stages.Missions[i];
     view.Initialize(mission, _selectedStage, isLocked || _selectedStage > _stages.CurrentStage(),
                     mission.IsClaimedForStage(_selectedStage), {this, [this, i] { OnMissionClaimed(i); }});
-    view.Appear(between * float(i));
+    if (areNew) view.Appear(between * float(i));
   }
 }
 
@@ -121,6 +159,10 @@ void MissionCenterInfoDialog::OnStageClicked(int stage) {
   _stages = Center().Stages();
   if (!claimed.Rewards.empty()) _stageViews[size_t(stage)]->PlayClaim();
   _claimed.Add(std::move(claimed));
+  UpdateFinishButton();
+  if (_isInputLocked) return;
+  UpdateStages();
+  ShowMissions(false, false);  // some count the coins that were in the chest
 }
 
 void MissionCenterInfoDialog::OnMissionClaimed(size_t index) {

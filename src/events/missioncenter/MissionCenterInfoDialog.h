@@ -6,16 +6,17 @@
 #include "mainscene/rewards/GenericRewardFlowController.h"
 
 namespace engine {
-class AudioSource;
 class SpriteRenderer;
-}  // namespace engine
+}
 
 namespace game {
 class ActionButton;
 class DialogTimer;
+class GenericModalDialogTitleController;
 class MissionEntryView;
 class MissionMachine;
 class MissionStageView;
+class TypesetterTemplate;
 
 // The machine hall of the mission center. The player takes the gears of his completed missions, each flies into the
 // machine of the stage, and the last one makes it give its chest. When the event has ended with work that nobody has
@@ -42,24 +43,31 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
  private:
   void PlaceParts();
   void UpdateStages();
+  void ShowPrize();
   void SelectStage(int stage);
-  void ShowMissions(bool isLocked);
+  void ShowMissions(bool isLocked, bool areNew = true);
   void OnStageClicked(int stage);
   void OnMissionClaimed(size_t index);
   void LockInput(bool isLocked);
   MissionMachine& BringMachine(int stage, int gears);
   void SendGear(Vec3 from);
   void HopForeman();
+  // Only chests are left to take, if anything.
+  bool AreMissionsOver() const;
   void ShowFinished();
+  void UpdateFinishButton();
 
   Routine Explain(bool isFirstOpening);
   Routine CompleteStage(int stage);
   Routine UnlockMissions();
   Routine PlayForceClaim(MissionCenterStages before);
 
-  Ref<SceneObject> _top, _bottom, _machineArea, _foreman, _stageArea, _missionArea, _completedArea, _completedText;
-  Ref<ActionButton> _closeButton;
+  Ref<SceneObject> _top, _bottom, _machineArea, _foreman, _stageArea, _missionArea, _completedArea;
+  Ref<GenericModalDialogTitleController> _completedTitle;
+  Ref<SceneObject> _prize, _prizeCard;  // what is in the chest of the selected stage
+  Ref<ActionButton> _closeButton, _finishButton;
   Ref<DialogTimer> _timer;
+  Ref<TypesetterTemplate> _timeText, _finishText;
   Ref<SpriteRenderer> _completedBackdrop;
   std::vector<Ref<MissionStageView>> _stageViews;
   std::vector<Ref<MissionEntryView>> _missionViews;
@@ -68,12 +76,14 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
   int _selectedStage = 0;
   bool _isForceClaim = false, _isInputLocked = false, _isExplaining = false;
   Ref<MissionMachine> _machine;
+  Ref<SceneObject> _prizeRewards;
   RewardFlow _claimed;  // is shown when the dialog has closed
   Task _flow, _explanation;
   Tween _hop, _finish;
   std::vector<Sequence> _fireworks;
   Subscription _synced, _screenChanged;
   FIELDS(DialogWithFpsMeter, _top, _bottom, _machineArea, _foreman, _stageArea, _missionArea, _completedArea,
-         _completedText, _closeButton, _timer, _completedBackdrop, _stageViews, _missionViews)
+         _completedTitle, _prize, _prizeCard, _closeButton, _finishButton, _timer, _timeText, _finishText,
+         _completedBackdrop, _stageViews, _missionViews)
 };
 }  // namespace game

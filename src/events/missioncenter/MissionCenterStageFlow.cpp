@@ -8,8 +8,13 @@
 #include "events/missioncenter/MissionMachine.h"
 #include "events/missioncenter/MissionStageView.h"
 #include "foundation/helpers/BezierUtils.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/titles/GenericModalDialogTitleController.h"
 
 // What the dialog plays by itself. Its tasks go with it.
 namespace game {
@@ -71,7 +76,6 @@ Routine MissionCenterInfoDialog::CompleteStage(int stage) {
     co_await Seconds(old->Leave());
     old->Object().Destroy();
     _machine = &BringMachine(stage + 1, 0);
-    AudioService::Instance().Play(AudioTag::Mission_Center_Machine_2_Enter);
     co_await Seconds(_machine->Enter());
     _selectedStage = stage + 1;
     UpdateStages();
@@ -80,7 +84,7 @@ Routine MissionCenterInfoDialog::CompleteStage(int stage) {
     co_await UnlockMissions();
   }
   LockInput(false);
-  if (!_stages.IsAllMissionsClaimed()) co_return;
+  if (!AreMissionsOver()) co_return;
   co_await Seconds(1);
   ShowFinished();
 }
@@ -124,19 +128,35 @@ Routine MissionCenterInfoDialog::PlayForceClaim(MissionCenterStages before) {
   }
   _stages = MissionCenterEventService::Instance().Stages();
   LockInput(false);
-  if (_stages.IsAllMissionsClaimed()) ShowFinished();
+  if (AreMissionsOver()) ShowFinished();
 }
 
+bool MissionCenterInfoDialog::AreMissionsOver() const {
+  const bool isTimeOver = MissionCenterEventService::Instance().RemainingTime() <= 0;
+  return _stages.IsAllMissionsClaimed() || (isTimeOver && !_stages.CanCompleteCurrentStage());
+}
+// What is left to do takes the place of the missions.
 void MissionCenterInfoDialog::ShowFinished() {
   if (_completedArea->IsActive()) return;
   _completedArea->SetActive(true);
-  _completedText->SetLocalScale(0);
+  _missionArea->SetActive(false);
+  _finishButton->Object().SetActive(true);
+  constexpr int aboveBackdrop = 200;
+  SortingExtensions::AddSortingOffset(*_stageArea, aboveBackdrop);
+  UpdateFinishButton();
+  const bool isCompleted = _stages.IsAllMissionsClaimed();
+  _completedTitle->SetTitleText(FastLocalize::Get(isCompleted ? "mission_center_completed" : "mission_center_over"));
+  _completedTitle->Object().SetLocalScale(0);
   _completedBackdrop->SetAlpha(0);
   constexpr float alpha = 0.6f;
   _finish = Sequence::Create(this)
-                .Append(Tween::ScaleTo(*_completedText, 1, 0.45f).SetEase(Ease::OutBack))
+                .Append(Tween::ScaleTo(_completedTitle->Object(), 1, 0.45f).SetEase(Ease::OutBack))
                 .Join(Tween::FadeTo(*_completedBackdrop, alpha, 0.3f));
+  if (!isCompleted) return;
   _fireworks = {Firework(this, AudioTag::FireWork_Rise_0, AudioTag::FireWork_Explode_0, 0.4f),
                 Firework(this, AudioTag::FireWork_Rise_1, AudioTag::FireWork_Explode_1, 0.5f)};
+}
+void MissionCenterInfoDialog::UpdateFinishButton() {
+  _finishText->SetText(FastLocalize::Get(_stages.ClaimableChests().empty() ? "continue" : "claim"));
 }
 }  // namespace game

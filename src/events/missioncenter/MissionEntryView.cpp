@@ -50,6 +50,8 @@ void MissionEntryView::ShowState() {
   _claimable->SetActive(_state == Claimable || _state == LockedAndCompleted);
   _claimed->SetActive(_state == Claimed);
   _default->SetActive(_state == Default || _state == Locked);
+  _bar->SetActive(_state != Claimable);
+  _call->SetActive(_state == Claimable);
   _gear->SetActive(!isLocked && _state != Claimed);
   _gear->SetLocalScale(1);
   _lock->Object().SetActive(isLocked);

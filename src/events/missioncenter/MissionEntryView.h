@@ -38,7 +38,7 @@ class MissionEntryView final : public Component {
   void ShowState();
   void ShowTooltip(const std::string& text, const SceneObject& target);
 
-  Ref<SceneObject> _default, _claimable, _claimed, _gear;
+  Ref<SceneObject> _default, _claimable, _claimed, _gear, _bar, _call;
   Ref<TypesetterTemplate> _text, _progressText;
   Ref<SpriteRenderer> _fill, _icon, _gearPicture;
   Ref<ActionButton> _button;
@@ -51,7 +51,7 @@ class MissionEntryView final : public Component {
   MissionEntryState _state{};
   Callback<> _onClaimed;
   Tween _appear, _unlock, _pulse;
-  FIELDS(Component, _default, _claimable, _claimed, _gear, _text, _progressText, _fill, _icon, _gearPicture, _button,
-         _lock, _glitter, _gears)
+  FIELDS(Component, _default, _claimable, _claimed, _gear, _bar, _call, _text, _progressText, _fill, _icon,
+         _gearPicture, _button, _lock, _glitter, _gears)
 };
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <AudioTags.h>
 
+#include "engine/audio/AudioSource.h"
 #include "engine/scene/ComponentClass.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
@@ -15,6 +16,12 @@ void MissionMachine::Initialize(int gears, int gearCount) {
   _taken = _gears = gears;
   for (int i = 0; i < gears; ++i) Turn(*_sockets[size_t(i)]);
   _idle = Tween::ScaleTo(*_top, {1.04f, 0.95f, 1}, 0.6f).SetEase(Ease::InOutSine).SetLoops(-1, Loop::ThereAndBack);
+  _hum = &Object().Add<AudioSource>();
+  Enabled();
+}
+// Also when its dialog comes back from below another one.
+void MissionMachine::Enabled() {
+  if (_hum) AudioService::Instance().PlayExternal(*_hum, AudioTag::Mission_Center_Machine_Base, true);
 }
 void MissionMachine::Destroyed() {
   for (const Tween& each : {_move, _shake, _idle}) each.Kill();
@@ -33,7 +40,7 @@ void MissionMachine::Shake(float strength, float seconds) {
 
 float MissionMachine::Enter() {
   constexpr float height = 14, seconds = 0.7f;
-  Object().SetActive(true);
+  AudioService::Instance().Play(_enterSound);
   const Vec3 place = Object().LocalPosition();
   Object().SetLocalPosition(place + Vec3(0, height, 0));
   _move = Tween::MoveLocalTo(Object(), place, seconds).SetEase(Ease::OutBounce);
@@ -41,6 +48,7 @@ float MissionMachine::Enter() {
 }
 float MissionMachine::Leave() {
   constexpr float way = 13, seconds = 0.5f;
+  AudioService::Instance().Play(_leaveSound);
   _move = Tween::MoveLocalTo(Object(), Axis::X, -way, seconds).SetEase(Ease::InBack);
   return seconds;
 }
@@ -54,7 +62,7 @@ void MissionMachine::AddGear(int socket) {
   Turn(gear);
   ++_gears;
   Shake(0.12f, 0.35f);
-  AudioService::Instance().Play(AudioTag::Mission_Center_Machine_2_3_Cog);
+  AudioService::Instance().Play(_gearSound);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
 }
 float MissionMachine::MakeChest() {

@@ -1,6 +1,11 @@
 #pragma once
+#include "assets/audio/AudioTag.h"
 #include "engine/tweens/Tween.h"
 #include "foundation/Namespace.h"
+
+namespace engine {
+class AudioSource;
+}
 
 namespace game {
 // The machine of one stage. Each claimed mission brings it a gear, and with the last one it makes a chest.
@@ -8,6 +13,7 @@ class MissionMachine final : public Component {
  public:
   // `gearCount` of the sockets are used, and the first `gears` are filled.
   void Initialize(int gears, int gearCount);
+  void Enabled() override;
   void Destroyed() override;
 
   // It drops in, or leaves to the side. Both return how many seconds that takes.
@@ -32,6 +38,8 @@ class MissionMachine final : public Component {
   int _taken = 0, _gears = 0;
   Tween _move, _shake, _idle;
   std::vector<Tween> _turning;
-  FIELDS(Component, _body, _top, _chest, _sockets)
+  AudioTag _enterSound{}, _gearSound{}, _leaveSound{};
+  Ref<engine::AudioSource> _hum;
+  FIELDS(Component, _body, _top, _chest, _sockets, _enterSound, _gearSound, _leaveSound)
 };
 }  // namespace game

@@ -1,12 +1,10 @@
 #include "events/races/RaceJoinSection.h"
 
-#include "foundation/texts/FastLocalize.h"
 #include "levels/dialogs/EventBottomDialogService.h"
 
 namespace game {
 void RaceJoinSection::Invite(int stage, bool hasGift, void (*join)(const Callback<>& onFound)) {
   _recolorController->ApplyColor(stage);
-  _stageText->SetText(fmt::format("{} {}", FastLocalize::Get("stage"), stage + 1));
   _gift->SetActive(hasGift);
   _startButton->AssignAction(
       {this, [join] { join([] { EventBottomDialogService::Instance().CloseRegisteredDialog(); }); }});

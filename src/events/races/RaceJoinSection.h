@@ -7,15 +7,14 @@ namespace game {
 // A strip below the dialog before a level, which invites to the next stage of a race.
 class RaceJoinSection : public BottomDialogSectionBase {
  protected:
-  // Counts the stages from 0. `join` looks for opponents, and calls what it gets when the dialog shall go. `hasGift`:
-  // free lives come with it.
+  // In the colours of that stage, from 0. `join` looks for opponents, and calls what it gets when the dialog shall go.
+  // `hasGift`: free lives come with it.
   void Invite(int stage, bool hasGift, void (*join)(const Callback<>& onFound));
 
  private:
   Ref<ActionButton> _startButton;
   Ref<SceneObject> _gift;  // on the button
-  Ref<TextRenderer> _stageText;
   Ref<RecolorController> _recolorController;
-  FIELDS(BottomDialogSectionBase, _startButton, _gift, _stageText, _recolorController)
+  FIELDS(BottomDialogSectionBase, _startButton, _gift, _recolorController)
 };
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "events/ririduda/RiriDudaDialogs.h"
 #include "events/ririduda/RiriDudaEventService.h"
+#include "foundation/texts/FastLocalize.h"
 #include "foundation/visuals/RecolorController.h"
 #include "levels/dialogs/DialogSlots.h"
 #include "levels/dialogs/EventBottomDialogService.h"
@@ -39,6 +40,7 @@ const Listed<BottomDialogSection> Section{
 void RiriDudaJoinBottomDialogSection::Initialize(float dialogHeight) {
   BottomDialogSectionBase::Initialize(dialogHeight);
   const auto& race = RiriDudaEventService::Instance();
+  _stageText->SetText(fmt::format("{} {}", FastLocalize::Get("stage"), race.CurrentVisualStage() + 1));
   Invite(race.CurrentVisualStage(), race.IsEligibleForFirstEnterReward(), &RiriDudaDialogs::JoinStage);
 }
 

@@ -11,6 +11,10 @@ class RecolorController;
 class RiriDudaJoinBottomDialogSection final : public RaceJoinSection {
  public:
   void Initialize(float dialogHeight) override;
+
+ private:
+  Ref<TextRenderer> _stageText;
+  FIELDS(RaceJoinSection, _stageText)
 };
 
 // Leads to the chest of a won stage.

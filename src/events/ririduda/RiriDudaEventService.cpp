@@ -67,8 +67,10 @@ std::shared_ptr<RiriDudaMetaEntity> Merge(const RiriDudaMetaEntity* known, const
   meta->IsStageFinished = info.isstagefinished();
   meta->SyncId = reply.SyncId;
   if (isNew) meta->IsWaitingForTutorial = info.iswaitingfortutorial();
-  if (isNew || reply.To == RiriDudaReply::Join || reply.To == RiriDudaReply::StageJoin)
-    meta->Progress = Counted(info.progress());
+  // An answer that says for the second time that a try has begun may come in the middle of it.
+  const bool isSameTry = known && known->TryCount == meta->TryCount;
+  if (isNew || !isSameTry) meta->Progress = Counted(info.progress());
+  meta->StartLevel = isSameTry ? known->StartLevel : InventoryService::Instance().CurrentLevel() - meta->Progress;
   if (isNew) return meta;
   if (meta->IsStageFinished && !known->IsStageFinished) meta->DidSeeJoinDialogForStage = false;
   if (meta->WinCount > known->WinCount) {

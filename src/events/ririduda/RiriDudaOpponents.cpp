@@ -4,11 +4,9 @@
 #include <numeric>
 
 #include "database/dao/events/OpponentDaos.h"
-#include "player/InventoryService.h"
 #include "player/TimeService.h"
 
 namespace game {
-// They look as they did when the try began: the level of the player has grown since, with his stars.
 void RiriDudaOpponents::Update(const RiriDudaMetaDao::Row& player) {
   const auto stored = player ? RiriDudaOpponentDao::Instance().FindByPrimaryKey(player->Id) : nullptr;
   const int tryCount = player ? player->TryCount : 0;
@@ -17,12 +15,11 @@ void RiriDudaOpponents::Update(const RiriDudaMetaDao::Row& player) {
   _tryCount = tryCount;
   _opponents.clear();
   if (!stored) return;
-  const int level = InventoryService::Instance().CurrentLevel() - player->Progress;
   for (const pb::RiriDudaOpponentMeta& each : stored->Data.opponents())
     _opponents.push_back({{each.id(),
                            each.nickname(),
                            {each.intervals().begin(), each.intervals().end()},
-                           {.EventId = player->Id, .TryCount = tryCount, .Level = level}},
+                           {.EventId = player->Id, .TryCount = tryCount, .Level = player->StartLevel}},
                           each.teamname(),
                           {each.scores().begin(), each.scores().end()}});
 }

@@ -52,13 +52,14 @@ constexpr int Most = 1'000'000;  // of balls and wins, whatever the server says
 int AsCount(int number) {
   return std::clamp(number, 0, Most);
 }
+// What was paid stays paid, whatever the server has heard of it.
 void TakeOver(SpaceTripMetaEntity& meta, const pb::SpaceTripMetaData& info) {
   const int claimState = std::max(info.claimstate(), 0);
   meta.Segment = info.segment();
   meta.TotalProgress = std::max(info.progress(), 0);
   meta.BallCount = AsCount(info.ballcount());
-  meta.LastClaimedStep = claimState / 2;
-  meta.IsExtraBallRewardClaimed = claimState % 2;
+  meta.LastClaimedStep = std::max(meta.LastClaimedStep, claimState / 2);
+  meta.IsExtraBallRewardClaimed = meta.IsExtraBallRewardClaimed || claimState % 2;
   meta.WinStreak = AsCount(info.levelwinstreak());
   meta.SyncId = info.syncid();
 }
@@ -221,8 +222,11 @@ void SpaceTripEventService::OnNotJoined() {
 }
 
 void SpaceTripEventService::CreateMeta(const pb::SpaceTripMetaData& info) {
-  const auto meta = std::make_shared<SpaceTripMetaEntity>();
-  meta->Id = int(info.eventid());
+  const SpaceTripMetaEntity known = Meta();
+  const auto meta = std::make_shared<SpaceTripMetaEntity>(
+      SpaceTripMetaEntity{.Id = int(info.eventid()),
+                          .LastClaimedStep = known.LastClaimedStep,
+                          .IsExtraBallRewardClaimed = known.IsExtraBallRewardClaimed});
   TakeOver(*meta, info);
   SpaceTripMetaDao::Instance().InsertOrUpdateEntity(meta);
 }

@@ -22,7 +22,6 @@ class JoinTreasureCaveCommand final
   explicit JoinTreasureCaveCommand(int eventId) { _request.set_eventid(eventId); }
 
  private:
-  bool IsWhole(const Answer& answer) const override { return answer.has_infometa(); }
   void OnReply(const Answer& answer) override;
   void OnFailure(ReplyReason) override {}  // asked again with the next home screen
 };

@@ -274,8 +274,11 @@ void TreasureCaveEventService::OnEventFullSyncNeeded(const Info& info, int syncI
 }
 bool TreasureCaveEventService::OnJoinChallengeSuccessReceived(const Info& info, int syncId) {
   if (!IsForCurrentEvent(info)) return false;
-  TakeServerRecord(info, syncId, true);
-  if (!IsPlaying()) return false;
+  // Said for the second time, it does not know of the levels that he has won since.
+  const Meta meta = CurrentMeta();
+  const bool isKnown = meta && meta->IsOnChallenge && info.isonchallenge() && meta->TryCount == info.trycount();
+  TakeServerRecord(info, syncId, !isKnown);
+  if (isKnown || !IsPlaying()) return IsPlaying();
   TreasureCaveLevels::TryModifyCurrentLevel(*CurrentEventData(), CurrentSegmentIndex(), CurrentStep());
   LevelDataService::Instance().OnLevelReloadRequired();
   GameAnalytics::SendTreasureCaveJoinChallengeData(GetTreasureCaveInfo());

@@ -4,11 +4,14 @@
 #include "events/treasurecave/TreasureCaveInfoView.h"
 #include "events/treasurecave/TreasureCavePath.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
 COMPONENT(TreasureCaveInfoDialog);
 
 void TreasureCaveInfoDialog::Initialize(TreasureCaveInfoViewData data) {
+  _continueButton->Object().SetActive(!data.HasProgressed() && !data.IsLost());
+  _continueButton->AssignAction({this, [this] { _view->Close(); }});
   _view->Initialize(std::move(data), {this, [this] { Close(); }});
   _view->Play();
 }

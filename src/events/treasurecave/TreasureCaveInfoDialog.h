@@ -2,6 +2,7 @@
 #include "mainscene/DialogWithFpsMeter.h"
 
 namespace game {
+class ActionButton;
 class TreasureCaveInfoView;
 struct TreasureCaveInfoViewData;
 
@@ -19,6 +20,7 @@ class TreasureCaveInfoDialog final : public DialogWithFpsMeter {
   game::FpsRecordSource FpsRecordSource() const override { return FpsRecordSource::TreasureCave; }
 
   Ref<TreasureCaveInfoView> _view;
-  FIELDS(DialogBase, _view)
+  Ref<ActionButton> _continueButton;  // where nothing has happened that he could tap away
+  FIELDS(DialogBase, _view, _continueButton)
 };
 }  // namespace game

@@ -9,6 +9,7 @@
 #include "foundation/texts/TypesetterTemplate.h"
 #include "player/GoldenTextHelper.h"
 #include "player/UserService.h"
+#include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
 
@@ -21,6 +22,7 @@ void TreasureCaveJoinDialog::Initialize(bool isTutorial) {
   _infoText->SetText(FastLocalize::Get("treasure_cave_join_pop_up_info", event.TotalStepCount()));
   _grandPrizeCoinAmount->SetText("<sprite name=\"coin\"> " + LocalizationUtils::ToGroupedString(event.RewardAmount()));
   GoldenTextHelper::HandleShiny(*_grandPrizeCoinAmount, true);
+  _timer->Initialize([] { return TreasureCaveEventService::Instance().RemainingTime(); }, {});
   _joinButton->AssignAction({this, [this] { Join(); }});
   _closeButton->AssignAction({this, [this] { CloseByBackButton(); }});
 }

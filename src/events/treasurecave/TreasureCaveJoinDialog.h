@@ -4,6 +4,7 @@
 namespace game {
 class ActionButton;
 class ButtonWithLoadingView;
+class DialogTimer;
 class TypesetterTemplate;
 
 // Invites the player into the treasure cave.
@@ -20,7 +21,8 @@ class TreasureCaveJoinDialog final : public DialogBase {
   bool _isTutorial = false, _isJoining = false;
   Ref<ButtonWithLoadingView> _joinButton;
   Ref<ActionButton> _closeButton;
+  Ref<DialogTimer> _timer;
   Ref<TypesetterTemplate> _grandPrizeCoinAmount, _infoText;
-  FIELDS(DialogBase, _joinButton, _closeButton, _grandPrizeCoinAmount, _infoText)
+  FIELDS(DialogBase, _joinButton, _closeButton, _timer, _grandPrizeCoinAmount, _infoText)
 };
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include <AudioTags.h>
 
+#include "engine/drawing/ParticleSystem.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "events/treasurecave/TreasureCaveEventService.h"
@@ -52,14 +53,17 @@ void TreasureCaveRewardClaimDialog::CreateWinnerTokens(const TreasureCaveInfoVie
 }
 
 void TreasureCaveRewardClaimDialog::PlayWin() {
-  constexpr float appear = 1 / 6.f, gold = appear + 1.1666666f, tokens = gold + 1.1333333f, end = tokens + 0.6666667f;
+  constexpr float appear = 1 / 6.f, panel = appear + 0.7f, gold = appear + 1.1666666f, tokens = gold + 1.1333333f, end = tokens + 0.6666667f;
   AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win_Flip);
   _winView->SetActive(true);
   _winView->SetLocalScale(0);
   _animation = Sequence::Create(this)
-                   .Insert(appear, Tween::ScaleTo(*_winView, 1, 0.5f).SetEase(Ease::OutBack))
-                   .Insert(appear, Tween::FadeTo(*_winBackdrop, 0.4f, 0.5f))
-                   .CallAt(appear, [] { AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win); })
+                   .Insert(panel, Tween::ScaleTo(*_winView, 1, 0.5f).SetEase(Ease::OutBack))
+                   .Insert(panel, Tween::FadeTo(*_winBackdrop, 0.4f, 0.5f))
+                   .CallAt(appear, {this, [this] {
+                                      AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win);
+                                      _winParticle->Play();
+                                    }})
                    .CallAt(gold, {this, [this] {
                                     AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win_Gold);
                                     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);

@@ -2,6 +2,7 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
+class ParticleSystem;
 class SpriteRenderer;
 }
 
@@ -32,11 +33,12 @@ class TreasureCaveRewardClaimDialog final : public DialogBase {
 
   Ref<TreasureCaveInfoView> _view;
   Ref<SpriteRenderer> _winBackdrop;
+  Ref<ParticleSystem> _winParticle;
   Ref<SceneObject> _winView, _tokenContainer, _coinRewardOrigin, _continueText;
   Ref<ActionButton> _touchButton;
   Ref<TypesetterTemplate> _winnerText;
   Ref<IncrementalTextAnimation> _coinAmountText;
-  FIELDS(DialogBase, _view, _winBackdrop, _winView, _tokenContainer, _coinRewardOrigin, _continueText, _touchButton,
+  FIELDS(DialogBase, _view, _winBackdrop, _winParticle, _winView, _tokenContainer, _coinRewardOrigin, _continueText, _touchButton,
          _winnerText, _coinAmountText)
 };
 }  // namespace game

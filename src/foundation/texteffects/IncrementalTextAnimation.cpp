@@ -13,7 +13,7 @@ void IncrementalTextAnimation::Initialize(int value, std::string textTemplate) {
   SetText();
 }
 void IncrementalTextAnimation::SetText() {
-  _text->SetText(FillPlaces(_textTemplate, {std::to_string(_currentValue)}));
+  _text->SetText(FillPlaces(_textTemplate, {LocalizationUtils::ToGroupedString(_currentValue)}));
 }
 
 void IncrementalTextAnimation::PlayTextAnimation(int finalValue, Callback<> onComplete) {

@@ -22,7 +22,7 @@
 namespace game {
 COMPONENT(PrelevelDialog);
 
-static constexpr int TagSortingStep = -10;  // each tag lies behind the one before it
+static constexpr int TagSortingStep = 10;  // each tag lies behind the one before it, and none behind the darkness
 
 void PrelevelDialog::Open(int difficulty) {
   // Two fingers can press the play button at once.
@@ -71,7 +71,8 @@ void PrelevelDialog::ShowTags() {
     if (shown == _tagPlaces.size()) return;
     const char* path = tag.Template();
     if (!path) continue;
-    SortingExtensions::AddSortingOffset(Instantiate(path, _tagPlaces[shown].Get()), TagSortingStep * int(shown));
+    SortingExtensions::AddSortingOffset(Instantiate(path, _tagPlaces[shown].Get()),
+                                        TagSortingStep * int(_tagPlaces.size() - 1 - shown));
     ++shown;
   }
 }

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "database/dao/InventoryDao.h"
+#include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Random.h"
 #include "events/missioncenter/MissionCenterCommands.h"
@@ -9,6 +11,7 @@
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "system/ApplicationActionService.h"
+#include "tests/support/Kills.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
 
@@ -156,6 +159,55 @@ TEST(MissionCenter, AChestPaysOnceAndAfterItsMissions) {
   Center().OnSyncNeeded(&old, 7, false);
   Center().ClaimAll();
   EXPECT_EQ(Coins(), before + 30) << "the second chest only";
+}
+
+// At any write. What the server will hear is what the player has.
+TEST(MissionCenter, AKilledGameHasPaidEachClaimedChestOnce) {
+  CenterWorld world;
+  world.Join();
+  const int before = Coins();
+  const Kills kills(world.Folder(), [&] {
+    world.Win(2);
+    for (const MissionType type : {WinLevels, CollectStars}) Center().ClaimMission(type, 0);
+    Center().ClaimChest(0);
+    world.Win(3);
+    Center().ClaimAll();
+  });
+  std::vector<int> seen;
+  kills.ForEach("ud.lvl0", [&](DatabaseService& database) {
+    InventoryDao inventory;
+    MissionCenterMetaDao metas;
+    MissionCenterMissionMetaDao missions;
+    PriorityCommandMetaDao commands;
+    for (DaoBase* dao : {(DaoBase*)&inventory, (DaoBase*)&metas, (DaoBase*)&missions, (DaoBase*)&commands})
+      dao->Open(database);
+    const int chests = metas.GetMetaEntity(41)->ChestClaimState;
+    int paid = 0;
+    for (int chest = 0; chest < 5; ++chest) {
+      if (~chests >> chest & 1) continue;
+      paid += 10 * (chest + 1);
+      for (const auto& mission : missions.GetEventsMissions(41)) EXPECT_GE(mission->LastClaimedStage, chest);
+    }
+    EXPECT_EQ(inventory.GetInventoryLongAmount(InventoryType::Coin), before + paid);
+    for (const auto& command : commands.GetAllEntries())
+      EXPECT_THAT(command->Data, testing::HasSubstr(fmt::format(R"("chest_claim_state":{},)", chests)));
+    if (seen.empty() || seen.back() != chests) seen.push_back(chests);
+  });
+  EXPECT_THAT(seen, testing::ElementsAre(0, 1, 31));
+}
+
+TEST(MissionCenter, AKilledGameHasJoinedWithAllThatFollowsOrNotAtAll) {
+  CenterWorld world(41);  // too early for this event
+  CenterEvent().Arrive();
+  const auto info = Info();
+  const Kills kills(world.Folder(), [&] { Center().OnJoined(&info, 1); });
+  EXPECT_GT(kills.Count(), 1);
+  kills.ForEach("ud.lvl0", [&](DatabaseService& database) {
+    MissionCenterMetaDao metas;
+    metas.Open(database);
+    const auto meta = metas.GetMetaEntity(41);
+    EXPECT_TRUE(!meta || meta->IsEventBlocked);
+  });
 }
 
 TEST(MissionCenter, EndsWhenNothingIsLeftToClaim) {

@@ -5,6 +5,9 @@
 
 #include "database/dao/events/EventDaos.h"
 #include "engine/core/Clock.h"
+#include "engine/text/TextRenderer.h"
+#include "events/races/RaceProgressSection.h"
+#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
@@ -43,6 +46,19 @@ struct RaceAtHome : testing::Test {
       return Game.TopDialog<Invitation>() != nullptr;
     };
     Game.RunUntil(isInvited, 30);
+  }
+  // The strip below the dialog before a level: its name, or the scores from left to right, with a crown for the leader.
+  static std::string Strip() {
+    game::DialogService::Instance().CloseAllDialogsSilent();
+    game::PrelevelDialog::Open(0);
+    const auto& dialog = game::DialogService::Instance().CurrentDialog()->Object();
+    std::string cards;
+    for (const auto* card : dialog.GetAllInTree<game::RaceProgressCard>()) {
+      const std::string crown = card->Object().Find("Badge")->IsActive() ? "!" : "";
+      cards = " " + card->Object().Find("Score/Text")->Get<engine::TextRenderer>()->Text() + crown + cards;
+    }
+    const auto* strip = dialog.GetInTree<game::BottomDialogSectionBase>();
+    return !cards.empty() ? cards : strip ? strip->Object().Name() : "none";
   }
   static int Coins() { return game::InventoryService::Instance().Coins(); }
 

@@ -1,6 +1,7 @@
 #include "events/ririduda/RiriDudaDialogs.h"
 
 #include "backend/GameBackendService.h"
+#include "engine/device/Device.h"
 #include "engine/device/Keyboard.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "events/ririduda/RiriDudaJoinDialog.h"
@@ -57,6 +58,20 @@ TEST_F(AStarRaceAtHome, LeadsFromTheInvitationToTheChestAndToTheNextStage) {
   Game.TapInDialog("Touch");
   RunUntilInvited<RiriDudaJoinDialog, GenericChestRewardDialog>();
   EXPECT_EQ(Race().CurrentStage(), 1);
+}
+
+TEST_F(AStarRaceAtHome, StandsBelowTheDialogBeforeALevel) {
+  EXPECT_EQ(Strip(), "none") << "the tile explains the race first";
+  Race().SetTutorialAsShown();
+  EXPECT_EQ(Strip(), "RiriDudaJoinBottomDialogSection");
+  Race().SendJoinStage();
+  Game.Run(1);
+  EXPECT_EQ(Strip(), " 0 0 0 0 0!");
+  WinLevels(4);
+  Pass(Race().StageRemainingTime() + 1);
+  EXPECT_EQ(Strip(), "RiriDudaClaimBottomDialogSection");
+  Device::Instance().SetNetwork(Reachability::None);
+  EXPECT_EQ(Strip(), "none");
 }
 
 TEST_F(AStarRaceAtHome, PaysLaterWhenTheAnswerToAClaimGetsLost) {

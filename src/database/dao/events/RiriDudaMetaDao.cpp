@@ -16,5 +16,6 @@ const TableOf<E> E::Table{"star_race_meta",
                            {"sync_id", &E::SyncId},
                            {"did_see_join_dialog_for_stage", &E::DidSeeJoinDialogForStage, AddedLater},
                            {"has_seen_info_dialog_for_stage", &E::HasSeenInfoDialogForStage, AddedLater},
-                           {"try_count_for_stage", &E::TryCountForStage, AddedLater}}};
+                           {"try_count_for_stage", &E::TryCountForStage, AddedLater},
+                           {"start_level", &E::StartLevel, AddedLater}}};
 }  // namespace game

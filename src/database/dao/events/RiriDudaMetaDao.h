@@ -17,6 +17,7 @@ struct RiriDudaMetaEntity {
   bool DidSeeJoinDialogForStage = false;
   bool HasSeenInfoDialogForStage = false;
   int TryCountForStage = 0;
+  int StartLevel = 0;  // the player's level when the try began
   static const TableOf<RiriDudaMetaEntity> Table;
 };
 

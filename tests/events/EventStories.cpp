@@ -1,0 +1,395 @@
+#include "tests/events/EventStories.h"
+
+#include <HelmetRush/helmetRushParticipantMeta.pb.h>
+#include <ItemHunt/itemHuntParticipantMeta.pb.h>
+#include <messageTypes.pb.h>
+
+#include "events/duckrace/DuckRaceEventService.h"
+#include "events/helmetrush/HelmetRushEventService.h"
+#include "events/itemhunt/ItemHuntEventService.h"
+#include "events/jetpackride/JetpackRideEventService.h"
+#include "events/missioncenter/MissionCenterEventService.h"
+#include "events/ririduda/RiriDudaEventService.h"
+#include "events/spacetrip/SpaceTripEventService.h"
+#include "events/treasurecave/TreasureCaveEventService.h"
+#include "player/TimeService.h"
+
+namespace game {
+namespace {
+TreasureCaveEventService& Cave() {
+  return TreasureCaveEventService::Instance();
+}
+RiriDudaEventService& Stars() {
+  return RiriDudaEventService::Instance();
+}
+DuckRaceEventService& Ducks() {
+  return DuckRaceEventService::Instance();
+}
+HelmetRushEventService& Rush() {
+  return HelmetRushEventService::Instance();
+}
+ItemHuntEventService& Hunt() {
+  return ItemHuntEventService::Instance();
+}
+JetpackRideEventService& Ride() {
+  return JetpackRideEventService::Instance();
+}
+MissionCenterEventService& Center() {
+  return MissionCenterEventService::Instance();
+}
+SpaceTripEventService& Trip() {
+  return SpaceTripEventService::Instance();
+}
+
+constexpr int RoadSteps = 6;  // of the roads that lie beside another prize
+
+int64_t Now() {
+  return TimeService::Instance().CurrentTimeInSeconds();
+}
+std::string Prize(int number) {
+  return fmt::format(R"([{{"reward_type": 2, "amount": {}}}])", EventStory::Coins(number));
+}
+// "a, b, c" of as many texts.
+std::string List(int count, const std::function<std::string(int)>& text) {
+  std::string list;
+  for (int i = 0; i < count; ++i) list += (i ? ", " : "") + text(i);
+  return list;
+}
+std::string Look(const ProfileViewModel& profile) {
+  return fmt::format("{}/{}/{} ", profile.AvatarId, profile.FrameId, profile.BadgeId);
+}
+
+// Whoever has not joined hears this status, everybody else 0.
+EventStory::Reply Tell(int notJoined) {
+  return [=](Json& player, const Json&) { return player.empty() ? notJoined : 0; };
+}
+EventStory::Reply Take(int notJoined) {
+  return [=](Json& player, const Json& asked) {
+    if (player.empty()) return notJoined;
+    player.update(asked);
+    return 0;
+  };
+}
+EventStory::Reply Join(Json first, int isNew = 0, int isKnown = 0) {
+  return [=](Json& player, const Json&) {
+    if (!player.empty()) return isKnown;
+    player = first;
+    return isNew;
+  };
+}
+
+EventStory TreasureCave() {
+  const auto enter = [](Json& player, const Json&) {
+    if (player.empty()) return 1;
+    if (player["isOnChallenge"] == true || player["isEventWon"] == true) return 0;
+    player.erase("opponentData");
+    player.update({{"isOnChallenge", true},
+                   {"tryCount", player["tryCount"].get<int>() + 1},
+                   {"challengeEndTime", Now() + 7200},
+                   {"levelWinStreak", 0},
+                   {"currentStep", 0}});
+    return 0;
+  };
+  return {
+      .Name = "TreasureCave",
+      .Type = EventType::TreasureCave,
+      .Data = fmt::format(R"({{"cooldown_duration": 1, "step_count": 3, "level_difficulty_multipliers": [1,2,3,4,5,6],
+         "step_elimination_multipliers": [1,1,1], "reward_data": {{"reward_type": 2, "amount": {}}},
+         "segments": [{{"winners_count_weights": [{{"winner_count": 0, "winner_weight": 1}}]}}]}})",
+                          EventStory::Coins(0)),
+      .Server = {{pb::JOIN_TREASURE_CAVE_MSG, "JoinTreasureCave",
+                  Join({{"tryCount", 0}, {"isWaitingForTutorial", true}})},
+                 {pb::GET_TREASURE_CAVE_INFO_MSG, "GetTreasureCaveInfo", Tell(1)},
+                 {pb::JOIN_TREASURE_CAVE_CHALLENGE_MSG, "JoinTreasureCaveChallenge", enter},
+                 {pb::SET_TREASURE_CAVE_MSG, "SetTreasureCave", Take(1)}},
+      .Tap =
+          [](auto&) {
+            if (Cave().CanJoinChallenge()) {
+              Cave().OnAnyEventDialogShown();
+              Cave().JoinChallenge({}, {});
+            }
+            Cave().TryFinishChallenge();
+          },
+      .AddPrizes =
+          [](auto& prizes) {
+            if (Cave().IsChallengeWon()) prizes.insert(0);
+          },
+      .Rivals =
+          [] {
+            std::string all;
+            if (Cave().IsPlaying())
+              for (const auto& bot : Cave().GetBots()) all += Look(bot);
+            return all;
+          }};
+}
+
+EventStory StarRace() {
+  const auto begin = [](Json& player, const Json& asked) {
+    if (player.empty()) return 1;
+    if (player["isStageFinished"] != true || asked["tryCount"] <= player["tryCount"]) return 2;  // for the second time
+    player.update(asked);
+    player.update({{"isStageFinished", false}, {"progress", 0}});
+    player["opponents"]["opponents"] = {{{"id", 7}, {"intervals", {60}}, {"scores", {2}}},
+                                        {{"id", 8}, {"nickname", "Bo"}}};
+    return 0;
+  };
+  const auto store = [](Json& player, const Json& asked) {
+    if (player.empty()) return 1;
+    if (asked["tryCount"] != player["tryCount"] || player["isStageFinished"] == true) return 0;
+    player.update(asked);
+    return 0;
+  };
+  return {.Name = "StarRace",
+          .Type = EventType::RiriDuda,
+          .Data = fmt::format(R"({{"stage_data": [{}]}})",
+                              List(5,
+                                   [](int stage) {
+                                     return fmt::format(R"({{"duration_mins": 5, "reward": {{"chest_rewards": {}}}}})",
+                                                        Prize(stage));
+                                   })),
+          .Server = {{pb::GET_STAR_RACE_INFO_MSG, "GetRiriDudaInfo", Tell(1)},
+                     {pb::JOIN_STAR_RACE_MSG, "JoinRiriDuda",
+                      Join({{"tryCount", 0}, {"isStageFinished", true}, {"isWaitingForTutorial", true}}, 1, 2)},
+                     {pb::JOIN_STAR_RACE_STAGE_MSG, "JoinRiriDudaStage", begin},
+                     {pb::SET_STAR_RACE_STATE_MSG, "SetRiriDudaState", store}},
+          .Tap =
+              [](auto&) {
+                Stars().SetTutorialAsShown();
+                Stars().SendJoinStage();
+                Stars().TryFinishStage(true);
+                Stars().TryFinishStage(false);
+              },
+          .AddPrizes =
+              [](auto& prizes) {
+                if (Stars().GetState() == RiriDudaEventState::StageWon) prizes.insert(Stars().CurrentMeta()->WinCount);
+              },
+          .Rivals =
+              [] {
+                std::map<int, std::string> all;
+                if (Stars().GetState() == RiriDudaEventState::PlayingStage)
+                  for (const auto& each : Stars().Standings())
+                    if (!each.IsPlayer) all[each.Id] = each.Nickname + Look(each.Profile);
+                return all.empty() ? "" : testing::PrintToString(all);
+              }};
+}
+
+EventStory DuckRace() {
+  const auto begin = [](Json& player, const Json& asked) {
+    if (player["state"] == 1) return 0;
+    player.update({{"tryCount", player.value("tryCount", 0) + 1},
+                   {"state", 1},
+                   {"startLevel", asked["startLevel"]},
+                   {"progress", 0},
+                   {"startTime", Now()},
+                   {"endTime", Now() + 7200}});
+    const Json rival = {{"id", 7}, {"interval", Json(std::vector(10, 1200))}};
+    player["opponents"]["opponents"] = {rival, {{"id", 8}, {"nickname", "Bo"}, {"interval", {60}}}};
+    return 0;
+  };
+  // A claim that comes a second time is refused.
+  const auto store = [](Json& player, const Json& asked) {
+    if (player["state"] != 1) return 1;
+    const int state = asked["state"], wins = player.value("winCount", 0) + (state == 3);
+    player.update({{"winCount", wins}, {"stage", std::min(wins, 2)}, {"progress", asked["progress"]}});
+    if (state == 3 || state == 4) player["state"] = 0;
+    return 0;
+  };
+  const auto tell = [](Json& player, const Json&) {
+    if (player.empty()) player["state"] = 0;
+    return 0;
+  };
+  const auto stage = [](int i) { return fmt::format(R"({{"level_count": 2, "rewards": {}}})", Prize(i)); };
+  return {.Name = "DuckRace",
+          .Type = EventType::DuckRace,
+          .Data = fmt::format(R"({{"max_possible_step": 10, "stages": [{}]}})", List(8, stage)),
+          .Server = {{pb::DUCK_RACE_INFO_MSG, "DuckRaceInfo", tell},
+                     {pb::JOIN_DUCK_RACE_MSG, "JoinDuckRace", begin},
+                     {pb::SET_DUCK_RACE_STATE_MSG, "SetDuckRaceState", store}},
+          .Tap =
+              [](auto&) {
+                Ducks().TryJoinEvent({});
+                if (Ducks().GetState() == DuckRaceServiceState::WaitingForClaim) Ducks().SendClaim({});
+              },
+          .AddPrizes =
+              [](auto& prizes) {
+                if (Ducks().DidPlayerWin()) prizes.insert(Ducks().CurrentMeta()->WinCount);
+              },
+          .Rivals =
+              [] {
+                std::string all;
+                if (Ducks().GetState() == DuckRaceServiceState::Playing)
+                  for (const auto& each : Ducks().Opponents().All()) all += each.Nickname + Look(each.Profile);
+                return all;
+              }};
+}
+
+// Steps of the road, and the first rank.
+EventStory HelmetRush() {
+  const auto store = [](Json& player, const Json& asked) {
+    if (player.empty()) return 2;
+    const bool isFirst = player["progress"] == 0 && asked["progress"] > 0;
+    Json news = asked;
+    if (Rush().RemainingTime() <= 0) news.erase("progress");  // too late
+    player.update(news);
+    player.update({{"rank", 1}, {"groupId", 9}});
+    return isFirst ? 1 : 0;
+  };
+  const auto tell = [](Json& player, const Json&) {
+    if (player.empty()) return 1;
+    player["participants"] = {{{"userId", 57}, {"progress", player["progress"]}}};
+    return 0;
+  };
+  const auto step = [](int i) { return fmt::format(R"({{"target": 3, "rewards": {}}})", Prize(i)); };
+  return {.Name = "HelmetRush",
+          .Type = EventType::HelmetRush,
+          .Data = fmt::format(
+              R"({{"is_marathon_active": true, "segments": [{{"steps": [{}]}}], "rank_rewards": [{{"rewards": {}}}]}})",
+              List(RoadSteps, step), Prize(RoadSteps)),
+          .Server = {{pb::JOIN_HELMET_RUSH_MSG, "JoinHelmetRush", Join({{"progress", 0}, {"isMarathonActive", true}})},
+                     {pb::GET_HELMET_RUSH_INFO_MSG, "GetHelmetRushInfo", tell},
+                     {pb::SET_HELMET_RUSH_STATE_MSG, "SetHelmetRushState", store}},
+          .Tap =
+              [](auto&) {
+                if (Rush().IsPlaying()) Rush().OnInfoDialogShown({});
+                if (Rush().State() != HelmetRushEventState::WaitingForClaim) return;
+                const Callback<> claim{&Rush(), [] { Rush().ClaimRank({}, {}, {}); }};
+                if (!Rush().TryClaimSteps(claim, {})) claim();
+              },
+          .AddPrizes =
+              [](auto& prizes) {
+                const auto meta = Rush().CurrentMeta();
+                if (!Rush().Marathon() || !meta->IsJoinedToChallenge) return;
+                for (int i = 0; i < Rush().Marathon()->CompletedSteps(meta->LastSyncedProgress); ++i) prizes.insert(i);
+                if (Rush().RemainingTime() <= 0) prizes.insert(RoadSteps);
+              }};
+}
+
+EventStory ItemHunt() {
+  const auto tell = [](Json& player, const Json&) {
+    if (player.empty()) return 1;
+    player["participants"] = {{{"userId", 57}, {"progress", player["boostedProgress"]}}};
+    return 0;
+  };
+  const auto set = [](const char* field) {
+    return [field](Json& player, const Json&) {
+      if (player.empty()) return 1;
+      player[field] = true;
+      return 0;
+    };
+  };
+  return {.Name = "ItemHunt",
+          .Type = EventType::ItemHunt,
+          .Data = fmt::format(R"({{"variant_data": {{"is_enabled": true, "unlock_level": 26, "last_join_duration": 3600,
+                              "rank_rewards": [{}]}}}})",
+                              Prize(0)),
+          .Server = {{pb::JOIN_ITEM_HUNT_MSG, "JoinItemHunt", Join({{"boostedProgress", 0}})},
+                     {pb::JOIN_ITEM_HUNT_CHALLENGE_MSG, "JoinItemHuntChallenge", set("isJoinedToChallenge")},
+                     {pb::GET_ITEM_HUNT_INFO_MSG, "GetItemHuntInfo", tell},
+                     {pb::SET_ITEM_HUNT_STATE_MSG, "SetItemHuntState", Take(1)},
+                     {pb::CLAIM_ITEM_HUNT_MSG, "ClaimItemHunt", set("isFinished")}},
+          .Tap =
+              [](auto&) {
+                Hunt().SetTutorialAsShown();
+                const Callback<const ItemHuntEventService::Participants&> claim{
+                    &Hunt(), [](const auto&) { Hunt().ClaimRank({}, {}); }};
+                if (Hunt().State() == ItemHuntState::WaitingForClaim) Hunt().GetParticipants(claim, {});
+              },
+          .AddPrizes =
+              [](auto& prizes) {
+                if (Hunt().State() == ItemHuntState::WaitingForClaim) prizes.insert(0);
+              }};
+}
+
+EventStory JetpackRide() {
+  constexpr int checkpoints = JetpackRideUtils::CheckpointCount;
+  const auto tell = [](Json& player, const Json&) {
+    if (!player.empty()) return 1;
+    player["progress"] = 0;
+    return 0;
+  };
+  const auto checkpoint = [](int i) {
+    return fmt::format(R"({{"target": {}, "rewards": {}}})", i % 2 + 1, i < 9 ? Prize(i) : "[]");
+  };
+  return {.Name = "JetpackRide",
+          .Type = EventType::JetpackRide,
+          .Data = fmt::format(R"({{"segments": [[{}]]}})", List(checkpoints, checkpoint)),
+          .Server = {{pb::GET_JETPACK_RIDE_INFO_MSG, "GetJetpackRideInfo", tell},
+                     {pb::SET_JETPACK_RIDE_STATE_MSG, "SetJetpackRideState", Take(1)}},
+          .Tap =
+              [](auto& random) {
+                if (random() % 4 && !Ride().ShouldForceClaim())
+                  Ride().ClaimCheckpoint(int(random() % checkpoints));
+                else
+                  Ride().ClaimAllRewards();
+              },
+          .AddPrizes =
+              [](auto& prizes) {
+                for (int i = 0; i <= std::min(Ride().GetClosestPassedCheckpoint(), 8); ++i) prizes.insert(i);
+              }};
+}
+
+EventStory MissionCenter() {
+  return {.Name = "MissionCenter",
+          .Type = EventType::MissionCenter,
+          .Data = fmt::format(R"({{"event_key": "a", "segments": [{{"missions": [
+              {{"mission_type": 8, "stage_requirements": [1, 2, 4, 6, 9]}},
+              {{"mission_type": 10, "stage_requirements": [2, 5, 9, 14, 20]}}], "chest_rewards": [{}]}}]}})",
+                              List(MissionStageCount, Prize)),
+          .Server = {{pb::GET_MISSION_CENTER_INFO_MSG, "GetMissionCenterInfo", Tell(1)},
+                     {pb::JOIN_MISSION_CENTER_MSG, "JoinMissionCenter", Join({{"isFirstEventConsumed", true}})},
+                     {pb::SET_MISSION_CENTER_STATE_MSG, "SetMissionCenterState", Take(1)}},
+          .Tap =
+              [](auto& random) {
+                if (Center().ShouldForceClaim()) {
+                  Center().ClaimAll();
+                  return;
+                }
+                const int stage = std::min(Center().Stages().CurrentStage(), MaxMissionStage);
+                for (const auto type : {MissionType::WinLevels, MissionType::CollectStars})
+                  if (random() % 3) Center().ClaimMission(type, stage);
+                Center().ClaimChest(int(random() % MissionStageCount));
+              },
+          .AddPrizes =
+              [](auto& prizes) {
+                for (int i = 0; i < Center().Stages().CapableStage(); ++i) prizes.insert(i);
+              }};
+}
+
+// The last prize is for the balls that are left: he always keeps one.
+EventStory SpaceTrip() {
+  const auto step = [](int i) { return fmt::format(R"({{"target": {}, "rewards": {}}})", 40 + 20 * i, Prize(i)); };
+  const std::string extra = fmt::format(R"([{{"min_ball_count": 0, "rewards": {}}}])", Prize(RoadSteps));
+  return {
+      .Name = "SpaceTrip",
+      .Type = EventType::SpaceTrip,
+      .Data = fmt::format(
+          R"({{"segments": [{{"steps": [{}], "extra_ball_rewards": {{"time_finished": {}, "steps_finished": {}}}}}]}})",
+          List(RoadSteps, step), extra, extra),
+      .Server = {{pb::GET_SPACE_TRIP_INFO_MSG, "GetSpaceTripInfo", Tell(2)},
+                 {pb::JOIN_SPACE_TRIP_MSG, "JoinSpaceTrip", Join({{"ballCount", 5}}, 1, 2)},
+                 {pb::SET_SPACE_TRIP_STATE_MSG, "SetSpaceTripState", Take(1)}},
+      .Tap =
+          [](auto& random) {
+            const auto state = Trip().GetState();
+            if (state == SpaceTripEventState::FinishedWithExtraBall) Trip().ClaimExtraBallReward();
+            if (state != SpaceTripEventState::Playing || Trip().CurrentBallCount() < 2) return;
+            Trip().SetBallCount(Trip().CurrentBallCount() - 1);
+            if (random() % 8) Trip().SetTotalProgressAndClaimSteps(Trip().CurrentTotalProgress() + int(random() % 90));
+          },
+      .AddPrizes =
+          [](auto& prizes) {
+            for (int i = 0; i < Trip().LastClaimedStep(); ++i) prizes.insert(i);
+            const auto meta = Trip().CurrentMeta();
+            if (Trip().GetState() == SpaceTripEventState::FinishedWithExtraBall ||
+                (meta && meta->IsExtraBallRewardClaimed))
+              prizes.insert(RoadSteps);
+          }};
+}
+}  // namespace
+
+const std::vector<EventStory>& EventStory::All() {
+  static const std::vector<EventStory> all{TreasureCave(), StarRace(),    DuckRace(),      HelmetRush(),
+                                           ItemHunt(),     JetpackRide(), MissionCenter(), SpaceTrip()};
+  return all;
+}
+}  // namespace game

@@ -1,0 +1,305 @@
+// Live events on a bad line, with a buggy server, and with a phone that ends the game whenever it likes. Whatever
+// happens, each prize is paid once. `./check --long` tries many more players; SEED in the environment has others.
+#include <eventMetaData.pb.h>
+#include <google/protobuf/util/json_util.h>
+#include <stdlib.h>
+
+#include "assets/content/AssetCatalogService.h"
+#include "backend/HomeCommands.h"
+#include "database/DatabaseHelperService.h"
+#include "engine/device/Device.h"
+#include "events/EventsDataService.h"
+#include "events/GameEventCallbackService.h"
+#include "events/SetupEvents.h"
+#include "events/missioncenter/MissionCenterEventService.h"
+#include "player/GameplayCacheService.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
+#include "tests/backend/BackendWorld.h"
+#include "tests/events/EventStories.h"
+
+namespace game {
+namespace {
+namespace protobuf = google::protobuf;
+
+std::unique_ptr<protobuf::Message> Make(const std::string& name) {
+  const auto* kind =
+      protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName("card.protobuf.messages." + name);
+  return std::unique_ptr<protobuf::Message>(protobuf::MessageFactory::generated_factory()->GetPrototype(kind)->New());
+}
+Json Read(const std::string& name, const std::string& bytes) {
+  const auto message = Make(name);
+  message->ParseFromString(bytes);
+  protobuf::util::JsonPrintOptions whole;
+  whole.always_print_primitive_fields = true;
+  std::string text;
+  protobuf::util::MessageToJsonString(*message, &text, whole);
+  return Json::parse(text);
+}
+// Without the fields that it does not have, and with those before a damaged one.
+std::string Write(const std::string& name, const Json& fields) {
+  const auto message = Make(name);
+  protobuf::util::JsonParseOptions lenient;
+  lenient.ignore_unknown_fields = true;
+  static_cast<void>(protobuf::util::JsonStringToMessage(fields.dump(), message.get(), lenient));
+  return message->SerializeAsString();
+}
+
+class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
+ protected:
+  static constexpr int Id = 41;
+  static constexpr int64_t Start = 1'800'000'000, Length = 8 * 3600;
+
+  AnUnluckyPlayer() {
+    const char* const seed = getenv("SEED");
+    Random.seed(unsigned(1 + std::get<1>(GetParam()) + (seed ? atoi(seed) * 100'000 : 0)));
+    World.IgnoreErrors();
+    Clock::Instance().SetUtc(TimeUtils::FromUnixTimeInSeconds(Start));
+    Begin();
+    InventoryService::Instance().SetCurrentLevel(97);
+    Coins = InventoryService::Instance().Coins();
+    Arrive();
+  }
+  void Begin();
+  void Arrive();
+  void GoHome();
+  void Play(int levels);
+  void Kill();
+  void Answer(bool isSound);
+  void SomethingHappens();
+  void LookAtPrizes();
+  std::string Response(const pb::Request& request, bool isSound);
+  void Spoil(Json& answer);
+
+  int Number(int below) { return int(Random() % unsigned(below)); }
+  int64_t Time() const { return TimeUtils::ToUnixTimeInSeconds(Clock::Instance().UtcNow()); }
+  void Pass(int64_t seconds) {
+    Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::seconds(seconds));
+    World.Frame();
+    World.Frame();
+  }
+  std::filesystem::path Log(const std::filesystem::path& data) const {
+    return data / (DatabaseHelperService::GetUserDatabaseName(57) + "-wal");
+  }
+
+  const EventStory& Event = EventStory::All()[std::get<0>(GetParam())];
+  // Some servers only lose answers, others also say what is not true.
+  const bool IsServerSound = std::get<1>(GetParam()) % 3 != 2;
+  BackendWorld World{57, {CONTENT_MADE, CONTENT_SOURCES}};
+  std::set<int> Prizes;  // that the player has seen as his
+  std::minstd_rand Random;
+  int Coins = 0;  // with which he began
+
+  Json Player = Json::object();  // what the server knows of him
+
+ private:
+  int _syncId = 0;
+  uintmax_t _written = 0;
+};
+
+void AnUnluckyPlayer::Begin() {
+  World.Scopes->CreateScope(ServiceScopeType::MainSceneScope);
+  InitializeService<AssetCatalogService>();
+  SetupEvents();
+  GoHome();
+}
+// The catalogue. When the event is over, the next one stands in it as well.
+void AnUnluckyPlayer::Arrive() {
+  EventsDataService::Catalogue catalogue;
+  for (const int number : {0, 1}) {
+    if (number == 1 && Time() < Start + Length) continue;
+    auto& event = *catalogue.Add();
+    event.set_id(Id + number);
+    event.set_type(Event.Type);
+    event.set_data(Event.Data);
+    event.set_startdate(int(Start - 60 + number * Length));
+    event.set_enddate(int(Start + (1 + number) * Length));
+  }
+  EventsDataService::Instance().OnEventDataListReceived(catalogue);
+  auto& service = *GameEventCallbackService::Instance().FindEvent(Event.Type);
+  if (service.CurrentEventId() == Id) service.TryChangeCurrentEventIndicatorStateToShown();
+}
+void AnUnluckyPlayer::GoHome() {
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnMainSceneInitialize);
+  CommandList commands;
+  for (const HomeCommands& feature : Listed<HomeCommands>::All())
+    Guarded("home", [&] { feature.Add(commands); });  // other features may need their screen
+  if (!commands.empty()) GameBackendService::Instance().Send(std::move(commands));
+}
+
+// Some of them end with the game, and some of these go on when it starts again.
+void AnUnluckyPlayer::Play(int levels) {
+  for (; levels > 0; --levels) {
+    UserService::Instance().OnLevelStart();
+    GameplayCacheService::Instance().ItemHuntProgress = 7;
+    if (Number(12) == 0) {
+      const std::string save = GameplayCacheService::Instance().Serialize();
+      Kill();
+      if (Number(2) == 0 || !GameplayCacheService::Instance().Deserialize(save)) return;
+      GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnGameStateLoaded);
+      UserService::Instance().OnLevelResume();
+    }
+    if (Number(3) == 0) Answer(true);
+    if (Number(8) == 0) return UserService::Instance().OnLevelLost();
+    UserService::Instance().OnLevelWon(3, 0);
+    MissionCenterEventService::Instance().AddProgress(MissionType::WinLevels, 1, Time());
+    MissionCenterEventService::Instance().AddProgress(MissionType::CollectStars, 3, Time());
+  }
+}
+
+// Of what was written since the last look, the last writes may be missing.
+void AnUnluckyPlayer::Kill() {
+  const std::string rivals = Event.Rivals();
+  World.KillAndStart([this](const std::filesystem::path& data) {
+    constexpr uintmax_t wholeLog = 3'900'000;  // beyond that, parts of it are in the database already
+    const auto log = Log(data);
+    const uintmax_t size = std::filesystem::exists(log) ? std::filesystem::file_size(log) : 0;
+    if (size > _written && size < wholeLog)
+      std::filesystem::resize_file(log, size - uintmax_t(Number(int(size - _written + 1))));
+  });
+  Begin();
+  const std::string now = Event.Rivals();
+  if (!rivals.empty() && !now.empty()) EXPECT_EQ(now, rivals);
+}
+
+void AnUnluckyPlayer::Spoil(Json& value) {
+  static const Json others[] = {nullptr, 0, 1, 2, 3, -1, 41, 42, 1000, INT_MAX, INT_MIN, Start, true, false, "", "Bo"};
+  if (value.is_structured() && !value.empty() && Number(5)) {
+    auto inner = value.begin();
+    std::advance(inner, Number(int(value.size())));
+    if (Number(6) == 0) return void(value.erase(inner));
+    return Spoil(*inner);
+  }
+  value = value.is_array() ? Json::array() : others[Number(int(std::size(others)))];
+}
+std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) {
+  pb::Response response = FakeServer::ReplyTo(request);
+  response.set_syncid(request.syncid());
+  for (int i = 0; i < request.messages_size(); ++i) {
+    const auto& message = request.messages(i);
+    const auto command = std::ranges::find(Event.Server, int(message.type()), &EventStory::Command::Type);
+    if (command == Event.Server.end()) continue;
+    const std::string name = command->Name;
+    const int status = command->Answer(Player, Read(name + "Message", message.data()));
+    // Each event calls the record by another name.
+    Json reply = Player;
+    for (const char* name : {"infoMeta", "info", "metaData", "ririDudaInfo", "ririDudaInfoMeta"})
+      if (!Player.empty()) (reply[name] = Player)["eventId"] = Id;
+    reply["eventId"] = Id;
+    reply["status"] = status;
+    reply["syncId"] = ++_syncId;
+    if (!isSound && IsServerSound) {  // the game can see that this is none
+      reply = Number(2) ? Json{{"status", 77}} : Json{{"status", status}, {"eventId", 7}};
+    } else if (!isSound) {
+      for (int faults = 1 + Number(3); faults > 0; --faults) Spoil(reply);
+    }
+    response.mutable_messages(i)->set_data(Write(name + "ResponseMessage", reply));
+  }
+  // One is missing, comes twice, or comes before another.
+  auto& messages = *response.mutable_messages();
+  if (!isSound && !messages.empty()) {
+    const int any = Number(messages.size()), how = Number(9);
+    if (how == 0) messages.DeleteSubrange(any, 1);
+    if (how == 1) messages.Add()->CopyFrom(response.messages(any));
+    if (how == 2) messages.SwapElements(0, any);
+  }
+  return response.SerializeAsString();
+}
+void AnUnluckyPlayer::Answer(bool isSound) {
+  auto& server = World.Server();
+  if (server.Waiting.empty()) return;
+  engine::WebResult lost;
+  lost.State = Number(2) ? engine::WebState::TimedOut : engine::WebState::Error;
+  const int fault = isSound ? 9 : Number(10);
+  if (fault == 0) {  // it has not even come there
+    server.End(lost);
+  } else {
+    const std::string body = Response(server.Waiting.front().Request, fault > 5);
+    if (fault == 1 || fault == 2)
+      server.End(lost);
+    else if (fault == 3)
+      server.Answer("<html>", Number(2) ? 200 : 503);
+    else
+      server.Answer(body);
+  }
+  World.Frame();
+}
+
+void AnUnluckyPlayer::SomethingHappens() {
+  switch (Number(16)) {
+    case 0:  // he moves his clock, and is found out
+      if (IsServerSound) return;
+      Pass(Number(2) ? -Number(3600) : Number(3600));
+      return GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnTimeHack);
+    case 1:
+      return Device::Instance().SetNetwork(Number(3) == 0 ? Reachability::None : Reachability::LocalNetwork);
+    case 2:
+      return Pass(Number(1800));
+    case 3:
+      return GoHome();
+    case 4:
+      return Arrive();
+    case 5:
+      return GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnFullSync);
+    case 6:
+    case 7:
+    case 8:
+      return Play(1 + Number(3));
+    case 9:
+    case 10:
+      Event.Tap(Random);
+      return Event.Tap(Random);
+    default:
+      return Answer(false);
+  }
+}
+void AnUnluckyPlayer::LookAtPrizes() {
+  if (GameEventCallbackService::Instance().FindEvent(Event.Type)->CurrentEventId() == Id) Event.AddPrizes(Prizes);
+  const auto log = Log(World.Engine().Options().Data);
+  _written = std::filesystem::exists(log) ? std::filesystem::file_size(log) : 0;
+}
+
+TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
+  const auto paid = [&] { return InventoryService::Instance().Coins() - Coins; };
+  const auto sum = [&] {
+    int all = 0;
+    for (const int prize : Prizes) all += EventStory::Coins(prize);
+    return all;
+  };
+  for (int i = 0; i < 150; ++i) {
+    SomethingHappens();
+    if (Number(12) == 0) Kill();
+    LookAtPrizes();
+    ASSERT_LE(paid(), sum()) << "more than he has won, after " << i;
+  }
+  // The line is back, and the server is sound.
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  for (const int64_t wait : {int64_t(0), std::max<int64_t>(Start + Length - Time(), 0) + 1}) {
+    Pass(wait);
+    Kill();
+    for (int i = 0; i < 20; ++i) {
+      if (i % 4 == 0) Arrive();
+      for (int answers = 0; !World.Server().Waiting.empty(); ++answers) {
+        ASSERT_LT(answers, 100) << "it asks without end";
+        Answer(true);
+      }
+      LookAtPrizes();
+      Event.Tap(Random);
+      if (i % 5 == 4) GoHome();
+    }
+  }
+  if (IsServerSound) EXPECT_EQ(paid(), sum()) << testing::PrintToString(Prizes);
+}
+int PlayerCount() {
+  const char* const isLong = getenv("GEARLOOM_LONG");
+  return isLong && *isLong ? 300 : 3;
+}
+INSTANTIATE_TEST_SUITE_P(, AnUnluckyPlayer,
+                         testing::Combine(testing::Range<size_t>(0, EventStory::All().size()),
+                                          testing::Range(0, PlayerCount())),
+                         [](const auto& info) {
+                           return fmt::format("{}{}", EventStory::All()[std::get<0>(info.param)].Name,
+                                              std::get<1>(info.param));
+                         });
+}  // namespace
+}  // namespace game

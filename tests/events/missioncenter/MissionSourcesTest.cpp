@@ -1,0 +1,87 @@
+// Seven missions count what the player does in other live events. Here he does it, and nobody reports it for them.
+#include <gmock/gmock.h>
+
+#include "database/dao/UserPropertiesDao.h"
+#include "events/duckrace/DuckRaceEventService.h"
+#include "events/marathon/MarathonEventService.h"
+#include "events/missioncenter/MissionCenterEventService.h"
+#include "events/ririduda/RiriDudaDialogs.h"
+#include "events/ririduda/RiriDudaEventService.h"
+#include "events/spacetrip/SpaceTripEventService.h"
+#include "tests/events/races/RaceAtHome.h"
+
+namespace game {
+namespace {
+using enum MissionType;
+
+struct AllEventsAtHome : RaceAtHome {
+  AllEventsAtHome() { UserPropertiesDao::Instance().Nickname.Set("Pixel"); }
+  static MissionCenterEventService& Center() { return MissionCenterEventService::Instance(); }
+
+  // The player has seen them. The stand-in server had them begin an hour ago, which is too early for the missions.
+  void BeginOtherEvents() {
+    for (const int type : {EventType::HelmetRush, EventType::SpaceTrip, EventType::Marathon, EventType::DuckRace,
+                           EventType::RiriDuda, EventType::JetpackRide}) {
+      const auto event = GameEventCallbackService::Instance().FindEvent(type)->GetEventDao()->GetActiveBaseEntry();
+      LiveEvent{.Type = type, .Data = *event->Data.Text(), .Id = event->Id}.Arrive();
+      Game.Run(0.5);
+    }
+  }
+  void WinWithKeys(int levels, int keys) {
+    for (int i = 0; i < levels; ++i) {
+      UserService::Instance().OnLevelStart();
+      for (int k = 0; k < keys; ++k) MarathonEventService::Instance().IncreaseCollectCount();
+      UserService::Instance().OnLevelWon(3, 0);
+      Game.Run(0.5);
+    }
+  }
+  void WinRaces() {
+    SpaceTripEventService::Instance().SetTotalProgressAndClaimSteps(1'000'000);
+    DuckRaceEventService::Instance().TryJoinEvent({});
+    RiriDudaEventService::Instance().SetTutorialAsShown();
+    Game.Run(0.5);
+    RiriDudaEventService::Instance().SendJoinStage();
+    Game.Run(1);
+    WinLevels(5);
+    Pass(300);
+    RiriDudaDialogs::ShowResult();
+  }
+};
+
+TEST_F(AllEventsAtHome, TheirServicesFeedTheMissions) {
+  const struct {
+    const char* What;
+    std::function<void()> Play;
+    std::map<MissionType, int> Progress;
+  } cases[] = {
+      {"levels with keys",
+       [this] { WinWithKeys(3, 2); },
+       {{EarnHelmetRushProgress, 7},
+        {ReachMarathonStage, 1},
+        {CollectMarathonKeys, 6},
+        {ReachJetpackRideCheckpoint, 2}}},
+      {"races", [this] { WinRaces(); }, {{ReachSpaceTripStage, 9}, {WinDiviVoriStage, 1}, {WinRiriDudaStage, 1}}}};
+  int secondsLeft = 300'000;
+  for (const auto& [what, play, progress] : cases) {
+    BeginOtherEvents();
+    std::string missions;
+    for (const auto& [type, goal] : progress)
+      missions += fmt::format(R"({}{{"mission_type": {}, "stage_requirements": [1, 2, 3, 4, 100]}})",
+                              missions.empty() ? "" : ", ", int(type));
+    MissionCenterMetaDao::Instance().RemoveEntry(Center().CurrentEventId());  // he takes part in the next one
+    LiveEvent{.Type = EventType::MissionCenter,
+              .Data = fmt::format(R"({{"segments": [{{"missions": [{}], "chest_rewards": [[], [], [], [], []]}}]}})",
+                                  missions),
+              .Id = Center().CurrentEventId() + 1,
+              .SecondsLeft = secondsLeft += 1000}
+        .Arrive();
+    Game.RunUntil([] { return Center().IsPlaying(); }, 5);
+    ASSERT_TRUE(Center().IsPlaying()) << what;
+    play();
+    std::map<MissionType, int> reached;
+    for (const MissionEntry& each : Center().Stages().Missions) reached[each.Type] = each.Progress;
+    EXPECT_EQ(reached, progress) << what;
+  }
+}
+}  // namespace
+}  // namespace game

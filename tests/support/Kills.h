@@ -1,0 +1,58 @@
+#pragma once
+#include <sqlite3.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <functional>
+
+#include "database/DatabaseService.h"
+
+// What lies on the disk whenever a game is killed: a copy of its databases from before each single write of `play`.
+//   Kills kills(world.Folder(), [] { Center().ClaimAll(); });
+//   kills.ForEach("ud.lvl0", [](DatabaseService& database) { ... });
+class Kills {
+ public:
+  Kills(std::filesystem::path folder, const std::function<void()>& play) : _folder(std::move(folder)) {
+    _now = this;
+    sqlite3_vfs* const disk = sqlite3_vfs_find(nullptr);
+    constexpr const char* calls[] = {"write", "pwrite", "pwrite64"};  // which one is used depends on the library
+    for (const char* name : calls)
+      if (disk->xGetSystemCall(disk, name))
+        disk->xSetSystemCall(disk, name,
+                             name == calls[0] ? sqlite3_syscall_ptr(&Write) : sqlite3_syscall_ptr(&WriteAt));
+    play();
+    for (const char* name : calls) disk->xSetSystemCall(disk, name, nullptr);
+    _now = nullptr;
+    Copy();  // and after it
+  }
+  ~Kills() { std::filesystem::remove_all(_folder / "killed"); }
+
+  int Count() const { return _count; }
+  void ForEach(const char* file, const std::function<void(game::DatabaseService&)>& look) const {
+    for (int i = 0; i < _count; ++i) {
+      const auto database = game::DatabaseService::OpenChecked(_folder / "killed" / std::to_string(i) / file);
+      if (!database) throw std::runtime_error("a kill has damaged the file");
+      look(*database);
+    }
+  }
+
+ private:
+  void Copy() {
+    const auto copy = _folder / "killed" / std::to_string(_count++);
+    std::filesystem::create_directories(copy);
+    for (const auto& entry : std::filesystem::directory_iterator(_folder))
+      if (entry.is_regular_file()) std::filesystem::copy_file(entry.path(), copy / entry.path().filename());
+  }
+  static ssize_t Write(int file, const void* bytes, size_t size) {
+    _now->Copy();
+    return write(file, bytes, size);
+  }
+  static ssize_t WriteAt(int file, const void* bytes, size_t size, off_t at) {
+    _now->Copy();
+    return pwrite(file, bytes, size, at);
+  }
+
+  inline static Kills* _now = nullptr;
+  const std::filesystem::path _folder;
+  int _count = 0;
+};
