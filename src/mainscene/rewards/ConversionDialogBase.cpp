@@ -38,7 +38,7 @@ void ConversionDialogBase::PlayShowAnimation() {
                        .Insert(2, Tween::ScaleTo(reward, 0, turn).SetEase(Ease::InBack))
                        .Insert(2, Count(initial.RewardType, initial.Amount, 0))
                        .Insert(2.5f, Tween::ScaleTo(reward, 1, turn).SetEase(Ease::OutBack))
-                       .Insert(2.5f, Count(_convertedReward.RewardType, 0, _convertedReward.Amount))
+                       .Insert(2.5f, Count(_convertedReward.RewardType, 1, _convertedReward.Amount))
                        .Insert(2.5f, Tween::FadeTo(*_continueText, 1, fade))
                        .OnComplete({this, [this] { OnShowAnimationCompleted(); }});
 }
