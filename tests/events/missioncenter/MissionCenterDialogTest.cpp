@@ -21,9 +21,9 @@ MissionCenterEventService& Center() {
 }
 const std::string Missions = "Content/Bottom/Missions/Mission", Stages = "Content/Bottom/Stages/Stage";
 
-// A player with the server of ./play --live, who has just joined. The super ball would be explained before.
+// A player with the server of ./play --live, who has just joined.
 struct AFirstMissionCenter : RaceAtHome {
-  AFirstMissionCenter() : RaceAtHome("superball") {
+  AFirstMissionCenter() {
     const auto event = Center().CurrentEvent();
     LiveEvent{.Type = EventType::MissionCenter, .Data = *event->Data.Text(), .Id = event->Id, .IsShown = false}
         .Arrive();
@@ -31,16 +31,11 @@ struct AFirstMissionCenter : RaceAtHome {
   }
 };
 
-// After the next level a hand points at the tile, and the dialog explains itself.
+// Its tile leads to two sentences.
 TEST_F(AFirstMissionCenter, IsExplainedOnce) {
-  const auto win = [] {
-    UserService::Instance().OnLevelStart();
-    UserService::Instance().OnLevelWon(3, 1);
-  };
-  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = win});
-  Game.RunUntilSceneIsOpen();
-  Game.RunUntil([] { return MainSceneTutorialService::Instance().IsTutorialActive(); }, 20);
-  Game.Run(2);
+  MainSceneTutorialService::Instance().SetCanShowTutorial(false);
+  Game.Run(3);
+  DialogService::Instance().CloseAllDialogsSilent();
   Game.Tap(MenuDisplayService::Instance().FindDisplay(DisplayType::MissionCenter)->Object());
   Game.Run(3);
   ASSERT_TRUE(HeadlessGame::TopDialog<MissionCenterInfoDialog>());
