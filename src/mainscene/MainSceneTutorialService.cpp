@@ -29,16 +29,24 @@ void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
                                [booster = booster] { BoosterUnlockedDialog::Open(booster); });
 }
 
+static void Register(const DisplayLesson& lesson) {
+  std::make_shared<MainSceneTutorialFlowTask>(std::make_unique<TutorialDisplay>(lesson),
+                                              MainSceneFlowTaskOrder::DisplayTutorial,
+                                              [lesson] { return lesson.IsDue(); })
+      ->Register({.CheckRunning = true});
+}
+void MainSceneTutorialService::RegisterEventTutorial(int eventType) {
+  const auto& lessons = Listed<DisplayLesson>::All();
+  const auto lesson = std::ranges::find(lessons, eventType, &DisplayLesson::EventType);
+  Assert(lesson != lessons.end(), "an event has no lesson");
+  Register(*lesson);
+}
 void MainSceneTutorialService::TryRegisterEventTutorial() {
   // PENDING(modes/rescue): not where RescueFeatureService.WillShowRescueLevelForCurrentLevel
   if (!_canShowTutorial) return;
   const auto& lessons = Listed<DisplayLesson>::All();
   const auto lesson = std::ranges::find_if(lessons, &DisplayLesson::IsDue);
-  if (lesson == lessons.end()) return;
-  std::make_shared<MainSceneTutorialFlowTask>(std::make_unique<TutorialDisplay>(*lesson),
-                                              MainSceneFlowTaskOrder::DisplayTutorial,
-                                              [lesson = *lesson] { return lesson.IsDue(); })
-      ->Register();
+  if (lesson != lessons.end()) Register(*lesson);
 }
 
 // It belongs to the open dialog, so it waits for no turn.

@@ -15,6 +15,8 @@ class MainSceneTutorialService final
   static void TryRegisterLevelWonTutorials(int currentLevel);
   // So is a tile that the player does not know yet: one after each level.
   void TryRegisterEventTutorial();
+  // The lesson about the tile of that event comes now, whatever else the player has been shown since the last level.
+  static void RegisterEventTutorial(int eventType);
   // Explains what is new in the dialog before a level, whenever it opens at that level.
   static void TryStartPrelevelDialogTutorial(PrelevelDialog& dialog);
 

@@ -38,7 +38,7 @@ void ItemHuntEventService::OnChallengeJoined(const pb::JoinItemHuntChallengeResp
     return LogManager::LogError(LogTag::ItemHunt, "The player has joined a challenge, and his record does not say so");
   GameAnalytics::SendItemHuntEnter(Summary());
   if (ShouldShowTutorial())
-    MainSceneTutorialService::Instance().TryRegisterEventTutorial();
+    MainSceneTutorialService::RegisterEventTutorial(EventType::ItemHunt);
   else if (IsPlaying() && NetworkUtils::IsThereConnection())
     ItemHuntFlow::RegisterChallengeJoin();
 }
@@ -64,7 +64,8 @@ std::shared_ptr<Command> ItemHuntEventService::InfoCommand(bool withParticipants
   return std::make_shared<GetItemHuntInfoCommand>(CurrentEventId(), withParticipants,
                                                   GetItemHuntInfoCommand::Reply(this, take), std::move(onFail));
 }
-void ItemHuntEventService::AskForInfo() {
+void ItemHuntEventService::AskAnew() {
+  ForgetParticipants();
   if (CurrentEvent()) GameBackendService::Instance().Send(InfoCommand(false, {}, {}));
 }
 void ItemHuntEventService::AddFocusInCommands(CommandList& commands) {
@@ -109,15 +110,17 @@ void ItemHuntEventService::OnClaimed(const pb::ClaimItemHuntResponseMessage& ans
       Read("Item Hunt claim", answer.status(), {Success, Refused, NeedEventFullSync, NeedSync});
   const Meta meta = CurrentMeta();
   const bool isOwn = meta && meta->Id == eventId && answer.has_infometa() && answer.infometa().eventid() == eventId;
-  if (status != Success || !isOwn) {
+  const bool isKnown = isOwn && status != Refused;
+  // Where it asks for a sync, an earlier try may have arrived whose answer got lost.
+  if (!isKnown || (status != Success && !answer.infometa().isfinished())) {
     Take(status, answer);
-    // Only its record tells whether an earlier try has arrived. Without one the claim waits for the next.
-    if (isOwn && status != Refused) RankClaim(eventId, meta->LastSeenRank).Forget();
+    // Only its record tells. Without one the claim waits for the next.
+    if (isKnown) RankClaim(eventId).Forget();
     return onFail();
   }
   const int rank = FindRank();
   const ItemHuntInfo summary = Summary();
-  const auto rewards = PayRank(meta, true);
+  const auto rewards = PayRank(meta);
   if (meta->IsJoinedToChallenge)
     GameAnalytics::SendItemHuntResult(summary, rewards, _participants ? *_participants : Participants());
   Take(status, answer);
@@ -133,7 +136,8 @@ void ItemHuntEventService::Follow(const Meta& meta, const Info& info, int syncId
     meta->IsJoinedToChallenge = info.isjoinedtochallenge();
     meta->GroupId = info.groupid();
     meta->LastSyncedProgress = meta->BoostedProgress + meta->NonBoostedProgress;
-    if (info.isfinished() && !meta->IsFinished) PayRank(meta, false);
+    if (info.isfinished() && !meta->IsFinished)
+      if (const auto rewards = PayRank(meta); !rewards.empty()) ItemHuntFlow::RegisterPaid(meta->LastSeenRank, rewards);
     ItemHuntMetaDao::Instance().InsertOrUpdateEntity(meta);
   });
 }

@@ -98,27 +98,31 @@ bool ItemHuntEventService::ShouldShowLockedDisplay() {
   return event && event->ShowUnlockView && !IsLevelRequirementHasPassed();
 }
 
-// The one that the player takes part in, until it has ended for him; else the one that goes on now.
+// The one that the player takes part in, until it has ended for him; else the one that goes on now. Whoever has missed
+// the former waits for nothing.
 void ItemHuntEventService::ChooseEvent() {
-  if (const ItemHuntState state = State(); state > WaitingForJoin && state != Finished) return;
+  if (const ItemHuntState state = State(); state > WaitingForJoin && state < WaitingForFinish) return;
   const int before = CurrentEventId();
   auto& metas = ItemHuntMetaDao::Instance();
   const Meta joined = metas.GetLatestJoinedEntry();
   const Row joinedEvent = joined ? ItemHuntEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr;
   if (joined && !joinedEvent) metas.RemoveEntry(joined->Id);
   SetCurrentEvent(joinedEvent);
-  if (const ItemHuntState state = State(); state == NotAvailable || state == Finished) {
+  if (const ItemHuntState state = State(); state == NotAvailable || state >= WaitingForFinish) {
     const Row active = ActiveEvent();
-    SetCurrentEvent(active && !metas.GetMetaEntity(active->Id) ? active : nullptr);
+    const bool isNew = active && !metas.GetMetaEntity(active->Id);
+    if (isNew || state != WaitingForFinish) SetCurrentEvent(isNew ? active : nullptr);
   }
   if (CurrentEventId() == before) return;
-  _participants.reset();
-  _areParticipantsFinal = _wasBoostActivated = false;
+  ForgetParticipants();
+  _wasBoostActivated = false;
   Refresh();
 }
 void ItemHuntEventService::OnCatalogueStored(bool isCurrentEventChanged) {
   ChooseEvent();
-  if (isCurrentEventChanged) Refresh();
+  if (!isCurrentEventChanged) return;
+  ForgetParticipants();
+  Refresh();
 }
 
 void ItemHuntEventService::Store(const Meta& meta) {
@@ -166,16 +170,20 @@ void ItemHuntEventService::OnMainSceneInitialize() {
 void ItemHuntEventService::OnLevelStart() {
   _wasBoostActivated = false;
   if (!IsPlaying()) return;
-  auto& saved = GameplayCacheService::Instance();
-  saved.ItemHuntEventId = CurrentEventId();
-  saved.ItemHuntProgress = 0;
-  saved.ItemHuntIsBoostModeActive = IsBoostModeActive();
+  BeginCounting(IsBoostModeActive());
   ItemHuntLevelService::TryBegin();
 }
-// Its pictures may still be on their way. What is found counts all the same.
+// Its pictures may still be on their way. What is found counts all the same. What was found for another event does not.
 void ItemHuntEventService::OnLevelResume() {
   if (const ItemHuntState state = State(); state != Playing && state != WaitingForDLC) return;
-  if (GameplayCacheService::Instance().CanLoadItemHuntData(CurrentEventId())) ItemHuntLevelService::TryBegin();
+  if (!GameplayCacheService::Instance().CanLoadItemHuntData(CurrentEventId())) BeginCounting(false);
+  ItemHuntLevelService::TryBegin();
+}
+void ItemHuntEventService::BeginCounting(bool isBoosted) {
+  auto& level = GameplayCacheService::Instance();
+  level.ItemHuntEventId = CurrentEventId();
+  level.ItemHuntProgress = 0;
+  level.ItemHuntIsBoostModeActive = isBoosted;
 }
 
 int ItemHuntEventService::GainedProgress() const {

@@ -119,8 +119,8 @@ class ItemHuntEventService final
   void OnLevelResume() override;
   void OnLevelWon(int starCount) override;
   void OnLevelEnd() override;
-  void OnFullSync() override { AskForInfo(); }
-  void OnTimeHack() override { AskForInfo(); }
+  void OnFullSync() override { AskAnew(); }
+  void OnTimeHack() override { AskAnew(); }
 
  private:
   using Meta = ItemHuntMetaDao::Row;
@@ -135,11 +135,14 @@ class ItemHuntEventService final
   ItemHuntInfo Summary() const;
 
   void TryJoin();
+  // From nothing.
+  void BeginCounting(bool isBoosted);
   void AddProgress(int items);
   ItemHuntBoostModes::Place PlaceOf(const ItemHuntMetaEntity& meta, int points, std::optional<int64_t> running) const;
   void OnBoostModeStarted();
 
-  void AskForInfo();
+  void ForgetParticipants();
+  void AskAnew();
   std::shared_ptr<Command> InfoCommand(bool withParticipants, Callback<> onSuccess, Callback<> onFail);
   // Whether the server has done what it was asked for.
   template <class Answer>
@@ -151,9 +154,8 @@ class ItemHuntEventService final
   bool IsListStale() const;
   // 0 where it is not known.
   int FindRank();
-  static ServerClaim RankClaim(int eventId, int rank) { return {"item_hunt_rank", eventId, rank}; }
-  // `isSeen`: a dialog is open that will show what it brings.
-  std::vector<RewardData> PayRank(const Meta& meta, bool isSeen);
+  static ServerClaim RankClaim(int eventId) { return {"item_hunt_rank", eventId, 0}; }
+  std::vector<RewardData> PayRank(const Meta& meta);
   void OnClaimed(const card::protobuf::messages::ClaimItemHuntResponseMessage& answer, int eventId,
                  const Callback<int, const std::vector<RewardData>&>& onSuccess, const Callback<>& onFail);
 

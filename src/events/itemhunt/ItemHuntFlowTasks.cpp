@@ -57,6 +57,10 @@ void ItemHuntFlow::RegisterResult() {
        .IsStillBusy = [] { return Instance().IsLoading(); }});
 }
 
+void ItemHuntFlow::RegisterPaid(int rank, const std::vector<RewardData>& rewards) {
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::ItemHuntResult, [rank, rewards] { ShowPaid(rank, rewards); });
+}
+
 void ItemHuntFlow::OpenFromTile(bool isAfterTutorial) {
   if (Hunt().TryFinishUnjoined(true)) return;
   if (!NetworkUtils::IsThereConnection())
@@ -104,6 +108,6 @@ void ItemHuntFlow::ShowPaid(int rank, const std::vector<RewardData>& rewards) {
   if (rewards.empty()) return;
   auto& dialog = DialogService::Instance().CreateDialog<ItemHuntRewardDialog>("Dialogs/ItemHunt/ItemHuntRewardDialog");
   dialog.ShowRank(rank);
-  GenericRewardFlowController::Start(dialog, {.Rewards = rewards});
+  GenericRewardFlowController::Start(dialog, {.Rewards = rewards, .ShouldAddDelayedRewards = true});
 }
 }  // namespace game

@@ -23,12 +23,14 @@ void ItemHuntResultDialog::OnStandingsReceived(const EventStandings::Players& pl
   const auto own = EventStandings::FindPlayer(players);
   const bool isPaid = own && !own->Rewards.empty();
   _result->SetActive(bool(own));
-  if (own) _rankText->SetText(std::to_string(own->Rank));
+  if (own) {
+    _rankText->SetText(std::to_string(own->Rank));
+    _rank->SetSprite(_rankSprites.at(std::min(size_t(own->Rank), _rankSprites.size()) - 1));
+  }
+  _comfort->SetActive(!isPaid);
   if (isPaid)
     Instantiate<MultipleRewardView>("UI/Shared/MultipleRewardView", _rewards.Get())
-        .Initialize(own->Rewards, {int(own->Rewards.size())}, GetDialogSortingOrderOffset() + 30);
-  else
-    _rank->SetLocalPosition(Vec3(0));
+        .Fill({5.8f, 2}, own->Rewards, GetDialogSortingOrderOffset() + 30);
   _claimButton->SetText(FastLocalize::Get(isPaid ? "claim" : "continue"));
   _claimButton->ShowLoading(false);
   _claimButton->AssignAction({this, [this] { Claim(); }});

@@ -20,8 +20,10 @@ class ItemHuntResultDialog final : public ItemHuntStandingsDialog {
   void Claim();
 
   Ref<ButtonWithLoadingView> _claimButton;
-  Ref<SceneObject> _result, _rank, _rewards;
+  Ref<SceneObject> _result, _rewards, _comfort;
+  Ref<SpriteRenderer> _rank;
   Ref<TextRenderer> _rankText;
-  FIELDS(ItemHuntStandingsDialog, _claimButton, _result, _rank, _rewards, _rankText)
+  std::vector<std::shared_ptr<Sprite>> _rankSprites;  // of the first ranks; all others have the last one
+  FIELDS(ItemHuntStandingsDialog, _claimButton, _result, _rewards, _comfort, _rank, _rankText, _rankSprites)
 };
 }  // namespace game

@@ -22,6 +22,10 @@ std::vector<RewardData> ItemHuntEventService::RankRewards(int rank) const {
   return event ? event->RankRewards(rank) : std::vector<RewardData>();
 }
 
+void ItemHuntEventService::ForgetParticipants() {
+  _participants.reset();
+  _areParticipantsFinal = false;
+}
 // When the time is over the list changes no more.
 bool ItemHuntEventService::IsListStale() const {
   constexpr int freshFor = 60;
@@ -65,7 +69,7 @@ void ItemHuntEventService::ClaimRank(Callback<int, const std::vector<RewardData>
   if (State() != WaitingForClaim) return onFail();
   const int eventId = CurrentEventId();
   // Whoever stands in no list has no rank, and what was noted is all that will be paid.
-  if (const int rank = FindRank(); rank > 0) RankClaim(eventId, rank).Note();
+  if (FindRank() > 0) RankClaim(eventId).Note();
   const auto take = [this, eventId, onSuccess, onFail](const pb::ClaimItemHuntResponseMessage& answer) {
     OnClaimed(answer, eventId, onSuccess, onFail);
   };
@@ -73,7 +77,7 @@ void ItemHuntEventService::ClaimRank(Callback<int, const std::vector<RewardData>
       std::make_shared<ClaimItemHuntCommand>(eventId, ClaimItemHuntCommand::Reply(this, take), onFail));
 }
 // Returns what has been granted, which is nothing the second time.
-std::vector<RewardData> ItemHuntEventService::PayRank(const Meta& meta, bool isSeen) {
+std::vector<RewardData> ItemHuntEventService::PayRank(const Meta& meta) {
   const Row event = ItemHuntEventDao::Instance().FindByPrimaryKey(meta->Id);
   const int rank = meta->LastSeenRank;
   const auto rewards = event ? event->Data.As<ItemHuntEventData>().RankRewards(rank) : std::vector<RewardData>();
@@ -81,9 +85,7 @@ std::vector<RewardData> ItemHuntEventService::PayRank(const Meta& meta, bool isS
     meta->IsFinished = true;
     ItemHuntMetaDao::Instance().InsertOrUpdateEntity(meta);
   };
-  const auto packs =
-      RankClaim(meta->Id, rank)
-          .TryGrant(rewards, mark, {.Reason = ClaimReason{"ItemHuntClaim", rank}, .IsSeenArriving = isSeen});
+  const auto packs = RankClaim(meta->Id).TryGrant(rewards, mark, {.Reason = ClaimReason{"ItemHuntClaim", rank}});
   // PENDING(collection): hand the cards of `packs` to ItemHuntFlow, which shows them with the rewards
   if (!packs) mark();
   return packs ? rewards : std::vector<RewardData>();

@@ -9,6 +9,7 @@
 #include "foundation/texts/LocalizationUtils.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/leaderboard/LeaderboardEntryViews.h"
+#include "mainscene/rewards/MultipleRewardView.h"
 #include "mainscene/rewards/RewardTooltip.h"
 #include "player/UserService.h"
 #include "social/profile/ProfileAssetProvider.h"
@@ -44,7 +45,8 @@ void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
   _nicknameText->SetText(player->Nickname.empty() ? fmt::format("Player{}", player->UserId) : player->Nickname);
   _teamNameText->SetText(player->TeamName);
   _names->SetLocalPosition(Vec3(_names->LocalPosition().x, player->TeamName.empty() ? 0 : 0.26f, 0));
-  _scoreText->SetText(LocalizationUtils::ToGroupedString(player->Score));
+  _scoreText->SetText(_isScoreShort ? LocalizationUtils::ToCompactString(player->Score)
+                                    : LocalizationUtils::ToGroupedString(player->Score));
   if (!player->IsPlayer()) {
     ReportableText::Make(*_nicknameText,
                          {.ReportType = UserGeneratedContentReportType::Nick,
@@ -57,12 +59,37 @@ void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
   const bool isPaid = !player->Rewards.empty();
   _rewardButton->Object().SetActive(isPaid);
   _rewardButton->AssignAction({this, [this] { ShowRewards(false); }});
-  if (isPaid) _gift->SetSprite(_giftSprites.at(std::min(size_t(player->Rank), _giftSprites.size()) - 1));
+  if (!isPaid) return;
+  if (_giftSprites.empty()) return LayOutRewards();
+  _gift->SetSprite(_giftSprites.at(std::min(size_t(player->Rank), _giftSprites.size()) - 1));
+}
+void StandingsRow::LayOutRewards() {
+  std::vector<RewardData> rewards = _player->Rewards;
+  Vec2 room = _rewardButton->Object().Get<RectFrame>()->Size();
+  float top = room.y / 2;
+  if (_coins) {
+    const auto coins = std::ranges::find(rewards, InventoryType::Coin, &RewardData::RewardType);
+    _coins->SetActive(coins != rewards.end());
+    if (coins != rewards.end()) {
+      const float height = _coins->Get<RectFrame>()->Size().y;
+      _coinsText->SetText(std::to_string(coins->Amount));
+      rewards.erase(coins);
+      _coins->SetLocalPosition({0, rewards.empty() ? 0 : top - height / 2, 0});
+      room.y -= height;
+      top -= height;
+    }
+  }
+  auto& view = Instantiate<MultipleRewardView>("UI/Shared/MultipleRewardView", &_gift->Object());
+  view.Object().SetLocalPosition({0, top - room.y / 2, 0});
+  view.Fill(room, rewards, _gift->Order());
+  for (Renderer* renderer : view.Object().GetAllInTree<Renderer>())
+    renderer->SetMaskInteraction(_gift->MaskInteraction());
 }
 void StandingsRow::OnRecycle() {
   ReportableText::Remove(*_nicknameText);
   ReportableText::Remove(*_teamNameText);
   if (auto* picture = _picture->GetInTree<ProfileView>()) picture->Object().DestroyNow();
+  if (auto* rewards = _gift->Object().GetInTree<MultipleRewardView>()) rewards->Object().DestroyNow();
   PoolableScrollEntryView::OnRecycle();
 }
 

@@ -42,7 +42,8 @@ struct StandingsPlayer final : PoolableScrollEntryData {
   std::vector<RewardData> Rewards;  // of his rank
 };
 
-// His row: rank, picture, names, score, and a gift that tells what his rank pays. A place of a podium is one as well.
+// His row: rank, picture, names, score, and what his rank pays, or a gift that tells it. A place of a podium is one as
+// well.
 class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
  public:
   void Initialize(const std::shared_ptr<StandingsPlayer>& player) override;
@@ -52,6 +53,8 @@ class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
   void ShowRewards(bool isByItself);
 
  private:
+  void LayOutRewards();
+
   std::shared_ptr<StandingsPlayer> _player;
   Ref<RankMedal> _rank;
   Ref<SceneObject> _picture, _names;
@@ -59,9 +62,12 @@ class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
   Ref<ActionButton> _rewardButton;
   Ref<SpriteRenderer> _gift;
   std::vector<std::shared_ptr<Sprite>> _giftSprites;  // of the first ranks; all others have the last one
-  OptionalRef<SceneObject> _ownMark;                  // where one template serves for all players
+  OptionalRef<SceneObject> _coins;                    // a heap of them above the other rewards
+  OptionalRef<TextRenderer> _coinsText;
+  bool _isScoreShort = false;         // as 12.3K
+  OptionalRef<SceneObject> _ownMark;  // where one template serves for all players
   FIELDS(PoolableScrollEntryView, _rank, _picture, _names, _nicknameText, _teamNameText, _scoreText, _rewardButton,
-         _gift, _giftSprites, _ownMark)
+         _gift, _giftSprites, _coins, _coinsText, _isScoreShort, _ownMark)
 };
 
 // The list of them, in the order of their ranks; those in front may stand elsewhere. The player's own row stays at the

@@ -1,5 +1,7 @@
 #include "mainscene/rewards/MultipleRewardView.h"
 
+#include <algorithm>
+
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
 #include "foundation/texts/TypesetterTemplate.h"
@@ -30,6 +32,19 @@ void MultipleRewardView::Initialize(std::span<const RewardData> rewards, const R
     plus.SetOrder(order + 4);
     _plusSigns.push_back(&plus);
   }
+}
+void MultipleRewardView::Fill(Vec2 room, std::span<const RewardData> rewards, int order) {
+  RewardRows best;
+  float bestScale = 0;
+  for (int count = 1; count <= int(rewards.size()); ++count) {
+    const RewardRows rows = EvenRows(int(rewards.size()), count);
+    const Vec2 fitting = room / (Cell * Vec2(float(rows[0]), float(count)));
+    const float scale = std::min(fitting.x, fitting.y);
+    if (scale <= bestScale) continue;
+    best = rows;
+    bestScale = scale;
+  }
+  if (!best.empty()) Initialize(rewards, best, order, bestScale);
 }
 void MultipleRewardView::SetAlpha(float alpha) {
   for (const auto& reward : _rewards) reward->SetAlpha(alpha);

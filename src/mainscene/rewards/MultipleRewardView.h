@@ -18,6 +18,8 @@ class MultipleRewardView final : public Component {
  public:
   // Its object gets a rectangle around all of them.
   void Initialize(std::span<const RewardData> rewards, const RewardRows& rows, int order, float scale = 1);
+  // In the rows that show them largest in `room`.
+  void Fill(Vec2 room, std::span<const RewardData> rewards, int order);
   void SetAlpha(float alpha);
 
  private:

@@ -9,6 +9,8 @@ namespace game {
 using RewardRows = std::vector<int>;
 // The usual rows for that many; the last one takes those for which there is no room.
 const RewardRows& RowsFor(size_t count);
+// So many rows of nearly the same length.
+RewardRows EvenRows(int count, int rows);
 
 struct RewardPlace {
   int Column, Row;

@@ -5,11 +5,8 @@
 
 namespace game {
 // Up to three stand side by side, more in rows of nearly the same length.
-static RewardRows EvenRows(int count) {
-  const int rows = count <= 3 ? 1 : std::max(2, (count + 4) / 5);
-  RewardRows lengths;
-  for (int row = 0; row < rows; ++row) lengths.push_back((count + rows - row - 1) / rows);
-  return lengths;
+static RewardRows RowsInBalloon(int count) {
+  return EvenRows(count, count <= 3 ? 1 : std::max(2, (count + 4) / 5));
 }
 
 GenericTooltipDisplay& RewardTooltip::InitializeRewardTooltip(const TooltipRules& rules,
@@ -18,7 +15,7 @@ GenericTooltipDisplay& RewardTooltip::InitializeRewardTooltip(const TooltipRules
   constexpr int aboveBalloon = 120;
   const auto listed = RewardUtils::AggregateRewardDataList(rewards);
   auto& view = Instantiate<MultipleRewardView>("UI/Shared/MultipleRewardView");
-  view.Initialize(listed, EvenRows(int(listed.size())), aboveBalloon, 0.85f);
+  view.Initialize(listed, RowsInBalloon(int(listed.size())), aboveBalloon, 0.85f);
   RectFrame& rows = *view.Object().Get<RectFrame>();
   std::vector<RectFrame*> column{&rows};
   if (!descriptionText.empty())

@@ -13,15 +13,19 @@
 #include "events/itemhunt/ItemHuntFlowTasks.h"
 #include "events/itemhunt/ItemHuntInfoDialog.h"
 #include "events/itemhunt/ItemHuntResultDialog.h"
+#include "events/itemhunt/ItemHuntRewardDialog.h"
 #include "gameplay/hud/GameplayItemHuntContainer.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
+#include "mainscene/MainSceneTutorialService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tools/live/GameServer.h"
+#include "ui/flow/FlowTaskService.h"
+#include "ui/flow/MainSceneFlowTaskOrder.h"
 
 namespace game {
 namespace {
@@ -184,8 +188,14 @@ TEST(ItemHuntEventService, TheFirstWonLevelBringsThePlayerIntoTheHunt) {
   Event().Arrive();
   game.RunUntil([] { return Hunt().State() == WaitingForStart; }, 5);
   Win(30);
+  MainSceneTutorialService::Instance().SetCanShowTutorial(false);  // as after the lesson of another tile
   game.RunUntil([] { return Hunt().State() == WaitingForTutorial; }, 5);
   EXPECT_EQ(Hunt().TotalProgress(), 0) << "that level counts nothing";
+  EXPECT_TRUE(
+      FlowTaskService::Instance()
+          .Lane(FlowTaskLaneType::MainScene)
+          .Find(int(MainSceneFlowTaskOrder::DisplayTutorial), {.Active = true, .Upcoming = true, .Running = true}))
+      << "and what the next ones count is explained at once";
   Hunt().SetTutorialAsShown();
   Win(30);
   Hunt().OnMainSceneInitialize();
@@ -219,13 +229,18 @@ TEST(ItemHuntEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
     Hunt().GetParticipants({}, {});
     hunt.Game.Run(0.5);
     const int before = Coins();
+    int shown = 0;
+    const auto show = [&shown](int, const std::vector<RewardData>& rewards) {
+      for (const RewardData& reward : rewards) shown += reward.Amount;
+    };
     for (const auto& answer : answers) {
       hunt.Server.Reply(pb::CLAIM_ITEM_HUNT_MSG, answer);
-      Hunt().ClaimRank({}, {});
+      Hunt().ClaimRank({&Hunt(), show}, {});
       Hunt().ClaimRank({}, {});
       hunt.Game.Run(0.5);
     }
     EXPECT_EQ(Coins() - before, coins) << name;
+    EXPECT_EQ(shown, coins) << name;
   }
 }
 
@@ -245,6 +260,32 @@ TEST(ItemHuntEventService, PaysALostClaimWithTheNextRecordAlthoughAnotherTryWasR
     hunt.Game.Run(0.5);
   }
   EXPECT_EQ(Coins() - before, 200);
+  hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 5);
+}
+
+TEST(ItemHuntEventService, AnEventThatThePlayerHasMissedMakesRoomForTheNext) {
+  HuntGame hunt({.IsJoinedToChallenge = false}, 3000);
+  ASSERT_EQ(Hunt().State(), WaitingForFinish);
+  LiveEvent next = Event(9000);
+  next.Id = Id + 1;
+  next.IsShown = false;
+  next.Arrive();
+  EXPECT_EQ(Hunt().CurrentEventId(), next.Id);
+}
+
+TEST(ItemHuntEventService, AsksForNewStandingsWhenTheClockWasMoved) {
+  HuntGame hunt({.IsJoinedToChallenge = true}, 0);
+  hunt.Server.Reply(pb::GET_ITEM_HUNT_INFO_MSG, Standings(5, 2));
+  const auto rank = [&] {
+    Hunt().GetParticipants({}, {});
+    hunt.Game.Run(0.5);
+    return Hunt().CurrentRank();
+  };
+  EXPECT_EQ(rank(), 2);
+  hunt.Server.Reply(pb::GET_ITEM_HUNT_INFO_MSG, Standings(5, 4));
+  EXPECT_EQ(rank(), 2) << "when the time is over the list changes no more";
+  Hunt().OnTimeHack();
+  EXPECT_EQ(rank(), 4);
 }
 
 TEST(ItemHuntEventService, GivesNothingAwayForAnswersThatMakeNoSense) {
