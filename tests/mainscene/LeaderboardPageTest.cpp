@@ -149,6 +149,15 @@ class OnlineLeaderboardPageTest : public LeaderboardPageTest {
   std::unique_ptr<GameServer> Server;
 };
 
+TEST_F(LeaderboardPageTest, WhereNobodyCanBeAskedNobodyIsWaitedFor) {
+  EXPECT_EQ(ShownView(), "NoConnectionLeaderboardView");
+  Game.Run(20);
+  MainSceneUI::Instance().ChangePage(Pages::LeaderboardPageIndex, false);
+  Game.Tap(At("Tabs/Teams/Tab"));
+  EXPECT_TRUE(At("Tabs/Teams/SubTabs").IsActive());
+  EXPECT_EQ(ShownView(), "NoConnectionLeaderboardView");
+}
+
 TEST_F(OnlineLeaderboardPageTest, ANewSeasonBeginsAfterAPause) {
   List(12);
   Page->ReloadPage();

@@ -1,6 +1,7 @@
 #include "mainscene/leaderboard/LeaderboardPage.h"
 
 #include "analytics/GameAnalytics.h"
+#include "backend/GameBackendService.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
@@ -10,7 +11,6 @@
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "mainscene/pages/Pages.h"
 #include "player/TimeService.h"
-#include "system/DeviceUtils.h"
 
 namespace game {
 COMPONENT(LeaderboardPage);
@@ -52,7 +52,7 @@ void LeaderboardPage::Initialize() {
     section->Initialize({this, [this](LeaderboardPageViewType type) { OnTabSelect(type); }});
   SelectSection();
   SetPageView(service.DoesLeaderboardDataAvailable() ? _selectedViewType
-              : NetworkUtils::IsThereConnection()    ? Loading
+              : GameBackendService::IsThereServer()  ? Loading
                                                      : NoConnection);
   UpdateRemainingTime();
   _subscriptions.push_back(
@@ -104,7 +104,7 @@ Routine LeaderboardPage::WaitForData() {
 void LeaderboardPage::OnTabSelect(LeaderboardPageViewType type) {
   _selectedViewType = type;
   SelectSection();
-  SetPageView(LeaderboardService::Instance().DoesLeaderboardDataAvailable() ? type : Loading);
+  if (LeaderboardService::Instance().DoesLeaderboardDataAvailable()) SetPageView(type);
   SendClick(false);
 }
 void LeaderboardPage::SendClick(bool isInitialClick) const {

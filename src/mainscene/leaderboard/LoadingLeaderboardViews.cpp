@@ -1,9 +1,9 @@
 #include "mainscene/leaderboard/LoadingLeaderboardViews.h"
 
+#include "backend/GameBackendService.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/logging/LogManager.h"
 #include "mainscene/leaderboard/LeaderboardPage.h"
-#include "system/DeviceUtils.h"
 
 namespace game {
 COMPONENT(LoadingLeaderboardView);
@@ -37,7 +37,7 @@ Routine NoConnectionLeaderboardView::CheckNetwork() {
 }
 bool NoConnectionLeaderboardView::TryToGetLeaderboardData() const {
   LogManager::LogInfo(LogTag::Leaderboard, "Checking network availability.");
-  if (!NetworkUtils::IsThereConnection()) return false;
+  if (!GameBackendService::IsThereServer()) return false;
   Object().GetInParents<LeaderboardPage>()->ReloadPage();
   return true;
 }
