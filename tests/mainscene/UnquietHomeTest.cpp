@@ -68,7 +68,7 @@ class UnquietHome : public testing::TestWithParam<int> {
   // Leaves whatever is open, and taps the play button.
   bool FindsIntoTheNextLevel();
 
-  // Every second child has a game server, and with it all live events.
+  // Every second child has a game server, and with it all live events. Every second of these servers talks nonsense.
   bool IsOnline() const { return GetParam() % 2 != 0; }
   void SetUp() override {
     if (!IsOnline()) return;
@@ -76,6 +76,8 @@ class UnquietHome : public testing::TestWithParam<int> {
     SceneManager::Instance().OpenMainScene();
     Game.RunUntilSceneIsOpen();
     AbAndSegmentRelatedDataMediator::Instance().TrySendAbAndSegmentRelatedDataCommand();
+    Game.Run(1);
+    if (GetParam() % 4 == 3) Server.Damage(unsigned(GetParam()));
   }
   LiveServer Server;
   HeadlessGame Game{{.Level = IsOnline() ? 45 : 24, .Files = IsOnline() ? Server.Settings() : GameStart().Files}};
@@ -158,7 +160,9 @@ TEST_P(UnquietHome, NeverLocksThePlayerUp) {
     SceneManager::Instance().OpenMainScene();
     Game.RunUntilSceneIsOpen();
   }
-  EXPECT_TRUE(FindsIntoTheNextLevel());
+  const bool isFree = FindsIntoTheNextLevel();
+  const auto* const dialog = DialogService::Instance().CurrentDialog();
+  EXPECT_TRUE(isFree) << "before him stands " << (dialog ? dialog->Object().Path() : "no dialog");
 }
 int ChildrenCount() {
   const char* const isLong = std::getenv("GEARLOOM_LONG");

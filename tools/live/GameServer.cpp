@@ -64,6 +64,14 @@ void GameServer::Next(Mishap mishap, int times) {
   _mishap = std::move(mishap);
   _mishaps = times;
 }
+void GameServer::Damage(unsigned seed) {
+  const std::lock_guard lock(_mutex);
+  _damage.emplace(seed);
+}
+void GameServer::DamageAnswer(int type, std::string& data) {
+  if (!_damage || data.empty() || type == pb::LOGIN_MSG || type == pb::PING_MSG || type == pb::SYNC_FULL_MSG) return;
+  for (auto bytes = (*_damage)() % 4; bytes > 0; --bytes) data[(*_damage)() % data.size()] = char((*_damage)());
+}
 std::vector<GameServer::Heard> GameServer::Requests() {
   const std::lock_guard lock(_mutex);
   return std::exchange(_heard, {});
@@ -163,6 +171,7 @@ void GameServer::Answer(const pb::Request& request, pb::Response& response) {
     reply.set_data(known != _replies.end()
                        ? known->second
                        : Answer(message.type(), message.data(), player) + _files.Reply(message.type(), _said));
+    DamageAnswer(message.type(), *reply.mutable_data());
   }
   response.set_syncid(isInStep || fetchesState ? player.SyncId : request.syncid());
 }

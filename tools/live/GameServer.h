@@ -3,6 +3,8 @@
 #include <syncFullResponseMessage.pb.h>
 
 #include <mutex>
+#include <optional>
+#include <random>
 
 #include "foundation/containers/Listed.h"
 #include "protocol/Messages.h"
@@ -75,6 +77,8 @@ class GameServer {
     game::pb::ResultCodes Result = game::pb::RESULT_SUCCESS;  // written when there is no body
   };
   void Next(Mishap mishap, int times = 1);
+  // From now on some bytes of what it says are wrong, always the same for one seed. Who the player is stays true.
+  void Damage(unsigned seed);
 
   struct Heard {
     int64_t UserId;
@@ -96,6 +100,7 @@ class GameServer {
   std::string AnswerPage(const std::string& http);
   void Answer(const game::pb::Request& request, game::pb::Response& response);
   std::string Answer(int type, const std::string& payload, Player& player);
+  void DamageAnswer(int type, std::string& data);
 
   mutable std::mutex _mutex;
   std::map<int64_t, Player> _players{{FirstPlayer, {"secret1"}}, {SecondPlayer, {"secret2"}}};
@@ -104,6 +109,7 @@ class GameServer {
   AnswerFiles _files;
   Mishap _mishap;
   int _mishaps = 0;
+  std::optional<std::minstd_rand> _damage;
   std::vector<Heard> _heard;
   std::vector<std::string> _askedPages;
   HttpServer _http;

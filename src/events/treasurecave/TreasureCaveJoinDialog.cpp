@@ -9,6 +9,7 @@
 #include "foundation/texts/TypesetterTemplate.h"
 #include "player/GoldenTextHelper.h"
 #include "player/UserService.h"
+#include "system/DeviceUtils.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
@@ -38,6 +39,8 @@ void TreasureCaveJoinDialog::Join() {
     Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("treasure_cave_start_soon"));
     return Close();
   }
+  // He can neither enter nor choose a name, and must find out again.
+  if (!NetworkUtils::IsThereConnection()) return TryJoinChallenge();
   const Callback<> join{this, [this] { TryJoinChallenge(); }};
   UserService::Instance().TryShowSetNicknameDialog("TreasureCaveJoin", join, join, {this, [this] { Close(); }});
 }

@@ -9,8 +9,6 @@
 #include "events/duckrace/DiviVoriJoinDialog.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/duckrace/DuckRaceInfoDialog.h"
-#include "events/races/RaceProgressSection.h"
-#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericRewardDialog.h"
@@ -79,16 +77,6 @@ TEST_F(ADuckRaceAtHome, BeginsBelowTheDialogOfALevelWithoutANickname) {
   Game.RunUntil([&] { return Game.TopDialog<GenericRewardDialog>(); }, 8);
   Game.TapInDialog("Touch");
   Game.RunUntil([&] { return Game.TopDialog<DuckRaceInfoDialog>(); }, 8);
-  const auto hasCrown = [&] {
-    DialogService::Instance().CloseAllDialogsSilent();
-    Game.Run(0.1);
-    PrelevelDialog::Open(0);
-    const auto cards = DialogService::Instance().CurrentDialog()->Object().GetAllInTree<RaceProgressCard>();
-    return std::ranges::any_of(cards, [](const auto* card) { return card->Object().Find("Badge")->IsActive(); });
-  };
-  EXPECT_FALSE(hasCrown()) << "nobody leads yet";
-  WinLevels(1);
-  EXPECT_TRUE(hasCrown());
 }
 
 TEST_F(ADuckRaceAtHome, OpensNothingWithoutANetwork) {

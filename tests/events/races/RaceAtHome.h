@@ -10,6 +10,8 @@
 #include "events/races/RaceProgressSection.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneTutorialService.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
@@ -41,12 +43,15 @@ struct RaceAtHome : testing::Test {
     }
     Game.Run(0.5);
   }
-  // After the prize of a race comes the invitation to the next one. Other events may show themselves before.
+  // After the prize of a race comes the invitation to the next one. Other events may show themselves before, as the
+  // item hunt, whose lesson waits for a tap.
   template <class Invitation, class Prize>
   void RunUntilInvited() {
     const auto isInvited = [&] {
       auto* const top = game::DialogService::Instance().CurrentDialog();
       if (top && !Game.TopDialog<Invitation>() && !Game.TopDialog<Prize>()) top->Close(false);
+      if (!top && game::MainSceneTutorialService::Instance().IsTutorialActive())
+        Game.Tap(game::MenuDisplayService::Instance().FindDisplay(game::DisplayType::ItemHunt)->Object());
       return Game.TopDialog<Invitation>() != nullptr;
     };
     Game.RunUntil(isInvited, 30);
