@@ -6,19 +6,27 @@ namespace game {
 ServerClaim::ServerClaim(std::string_view event, int64_t eventId, int step)
     : _key(fmt::format("claim_{}_{}_{}", event, eventId, step)) {}
 
+// The key says true while the claim is noted, and false for ever when it is paid.
 void ServerClaim::Note() const {
-  UserPropertiesDao::Instance().SetValue(_key, true);
+  auto& player = UserPropertiesDao::Instance();
+  if (!player.HasKey(_key)) player.SetValue(_key, true);
+}
+bool ServerClaim::IsNoted() const {
+  return UserPropertiesDao::Instance().GetValue<bool>(_key, false);
+}
+bool ServerClaim::IsPaid() const {
+  return UserPropertiesDao::Instance().HasKey(_key) && !IsNoted();
 }
 void ServerClaim::Forget() const {
-  UserPropertiesDao::Instance().DeleteValue(_key);
+  if (IsNoted()) UserPropertiesDao::Instance().DeleteValue(_key);
 }
 std::optional<PackResults> ServerClaim::TryGrant(std::span<const RewardData> rewards, const std::function<void()>& mark,
                                                  const ClaimRules& rules) const {
-  if (!UserPropertiesDao::Instance().HasKey(_key)) return {};
-  const auto markAndForget = [&] {
+  if (!IsNoted()) return {};
+  const auto markAsPaid = [&] {
     mark();
-    Forget();
+    UserPropertiesDao::Instance().SetValue(_key, false);
   };
-  return ClaimService::Instance().ClaimRewards(rewards, markAndForget, rules);
+  return ClaimService::Instance().ClaimRewards(rewards, markAsPaid, rules);
 }
 }  // namespace game
