@@ -148,9 +148,16 @@ void BackendCommandHandler::ProcessHTTPResponse(const WebResult& result) {
     return FailCommands(UnsuccessfulReplyError);
   }
   switch (response->resultcode()) {
-    case pb::RESULT_SUCCESS:
-      if (response->syncid() >= 0) UserPropertiesDao::Instance().SyncId.Set(response->syncid());
-      return SuccessCommands(*response);
+    case pb::RESULT_SUCCESS: {
+      auto& player = UserPropertiesDao::Instance();
+      const auto take = [&] {
+        if (response->syncid() >= 0) player.SyncId.Set(response->syncid());
+        SuccessCommands(*response);
+      };
+      // In one write: after a kill in between, the old state would pass for the new one that the server knows.
+      HasFullSync() ? void(player.Write(take)) : take();
+      return;
+    }
     case pb::RESULT_NO_SUCH_USER:
     case pb::RESULT_INVALID_TOKEN:
       return AuthenticationFailure();
@@ -224,9 +231,11 @@ void BackendCommandHandler::SuccessCommand(const pb::Response& response, size_t 
 void BackendCommandHandler::FullSyncNeeded(int backendSyncId) {
   LogManager::LogWarning(LogTag::Backend, "Full sync needed! Client Sync Id: {0} Backend Sync Id: {1}",
                          UserPropertiesDao::Instance().SyncId(), backendSyncId);
-  const bool wasFullSync = std::ranges::any_of(
-      _commandGroup.Commands, [](const auto& command) { return command->MessageType() == pb::SYNC_FULL_MSG; });
-  GameBackendService::Instance().OnOutOfSync(wasFullSync);
+  GameBackendService::Instance().OnOutOfSync(HasFullSync());
+}
+bool BackendCommandHandler::HasFullSync() const {
+  return std::ranges::any_of(_commandGroup.Commands,
+                             [](const auto& command) { return command->MessageType() == pb::SYNC_FULL_MSG; });
 }
 
 void BackendCommandHandler::AuthenticationFailure() {

@@ -33,6 +33,7 @@ class BackendCommandHandler : public std::enable_shared_from_this<BackendCommand
   static Routine SuccessCommandsAsync(std::shared_ptr<BackendCommandHandler> handler, pb::Response response);
 
   void FullSyncNeeded(int backendSyncId);
+  bool HasFullSync() const;
   void AuthenticationFailure();
   std::string GetCommandNames() const;
 

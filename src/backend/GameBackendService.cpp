@@ -41,7 +41,9 @@ void GameBackendService::Send(CommandList commands, std::vector<float> delays) {
     LogManager::ReportError(LogTag::Backend, "Null command in command group. So skip it.");
   for (const auto& command : commands) command->OnBeforeSend();
   if (!IsThereServer()) {
-    LogManager::LogWarning(LogTag::Backend, "Engine informs no internet. So fail commands.");
+    LogManager::LogWarning(
+        LogTag::Backend, "{}. So fail commands.",
+        NetworkUtils::IsThereConnection() ? "There is no game server" : "Engine informs no internet");
     for (const auto& command : commands) command->Fail(ReplyReason::NoConnection);
     return;
   }

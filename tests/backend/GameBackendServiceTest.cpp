@@ -2,14 +2,18 @@
 
 #include <gmock/gmock.h>
 #include <loginResponseMessage.pb.h>
+#include <syncFullResponseMessage.pb.h>
 #include <syncInventoryMessage.pb.h>
 
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
+#include "database/dao/InventoryDao.h"
 #include "database/dao/PriorityCommandMetaDao.h"
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
 #include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
 #include "tests/backend/BackendWorld.h"
+#include "tests/support/Kills.h"
 
 using namespace game;
 using testing::ElementsAre;
@@ -127,6 +131,27 @@ TEST(GameBackendService, PingsWhenTheGameWakes) {
   EXPECT_THAT(world.Server().Heard, ElementsAre(ElementsAre(pb::PING_MSG)));
   world.Server().Answer();
   EXPECT_FALSE(Backend().IsPingNeeded);
+}
+
+// What the server adds comes once, and with the new number it takes our state for its own.
+TEST(GameBackendService, AKillLeavesAFullSyncWholeOrUndone) {
+  BackendWorld world;
+  Backend().RequestFullSync();
+  pb::SyncFullResponseMessage sync;
+  sync.mutable_inventory()->set_coins(500);
+  sync.mutable_deltainventory()->set_coins(30);
+  auto response = FakeServer::ReplyTo(world.Server().Waiting.front().Request);
+  response.set_syncid(8);
+  response.mutable_messages(0)->set_data(sync.SerializeAsString());
+  const Kills kills(world.Engine().Options().Data, [&] { world.Server().Answer(response); });
+  EXPECT_EQ(InventoryService::Instance().Coins(), 530);
+  kills.ForEach("ud.lvl57", [](DatabaseService& database) {
+    UserPropertiesDao player;
+    InventoryDao inventory;
+    player.Open(database);
+    inventory.Open(database);
+    EXPECT_EQ(inventory.GetInventoryAmount(InventoryType::Coin), player.SyncId() == 8 ? 530 : 100);
+  });
 }
 
 TEST(GameBackendService, AServerThatIsNeverInSyncIsAskedLessAndLess) {

@@ -11,6 +11,7 @@
 #include "player/LifeService.h"
 #include "startup/gates/TimeHackWarningDialog.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
 #include "tools/live/GameServer.h"
 #include "ui/dialogs/DialogService.h"
@@ -125,19 +126,15 @@ TEST_F(PingTest, IsTriedTwiceAndThenOwed) {
 }
 
 TEST(Logs, ReachTheServerThatAsksForThem) {
-  std::string data = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
-  ASSERT_TRUE(mkdtemp(data.data()));
-  {
-    const Logger logger(data);
-    GameServer server;
-    pb::PingResponseMessage answer;
-    answer.set_command(1);
-    server.Reply(pb::PING_MSG, answer);
-    HeadlessGame game({.Level = 12, .Data = data, .Files = server.Settings()});
-    const auto logs = server.Said<pb::SendLogsMessage>(pb::SEND_LOGS_MSG);
-    EXPECT_THAT(logs.filename(), testing::MatchesRegex("..-..-.._..:..:..\\.zip"));
-    EXPECT_THAT(logs.data(), testing::StartsWith("PK"));
-  }
-  std::filesystem::remove_all(data);
+  const FreshFolder data;
+  const Logger logger(data);
+  GameServer server;
+  pb::PingResponseMessage answer;
+  answer.set_command(1);
+  server.Reply(pb::PING_MSG, answer);
+  HeadlessGame game({.Level = 12, .Data = data, .Files = server.Settings()});
+  const auto logs = server.Said<pb::SendLogsMessage>(pb::SEND_LOGS_MSG);
+  EXPECT_THAT(logs.filename(), testing::MatchesRegex("..-..-.._..:..:..\\.zip"));
+  EXPECT_THAT(logs.data(), testing::StartsWith("PK"));
 }
 }  // namespace

@@ -1,6 +1,5 @@
 // A phone ends a game whenever it likes. Here a process that writes is killed again and again.
 #include <gtest/gtest.h>
-#include <stdlib.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -11,6 +10,8 @@
 #include "database/dao/InboxDao.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/events/DuckRaceMetaDao.h"
+#include "tests/support/FreshFolder.h"
+#include "tests/support/LongRuns.h"
 
 using namespace game;
 
@@ -46,18 +47,16 @@ void MakeOldFile(const std::filesystem::path& file) {
 }  // namespace
 
 TEST(KillTest, AKilledProcessLosesNothing) {
-  std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
-  ASSERT_TRUE(mkdtemp(folder.data()));
+  const FreshFolder folder;
   Log::SetConsole(false);
   void* shared = mmap(nullptr, sizeof(int64_t), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   auto& kept = *new (shared) std::atomic<int64_t>;
   std::mt19937 random(std::random_device{}());
   std::filesystem::path file;
-  const bool isLong = std::string_view(getenv("GEARLOOM_LONG") ? getenv("GEARLOOM_LONG") : "") == "1";
-  for (int kill = 0, kills = isLong ? 2000 : 100; kill < kills; ++kill) {
+  for (int kill = 0, kills = InLongRuns(2000, 100); kill < kills; ++kill) {
     // Some are killed while their tables are made, others after a long life.
     if (kill % 10 == 0) {
-      file = std::filesystem::path(folder) / fmt::format("{}.lvl", kill);
+      file = folder / fmt::format("{}.lvl", kill);
       MakeOldFile(file);
       kept = 0;
     }
@@ -90,5 +89,4 @@ TEST(KillTest, AKilledProcessLosesNothing) {
     ASSERT_EQ(race.FindByPrimaryKey(5)->Progress, 9);
   }
   munmap(shared, sizeof(int64_t));
-  std::filesystem::remove_all(folder);
 }

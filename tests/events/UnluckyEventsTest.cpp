@@ -17,6 +17,7 @@
 #include "player/UserService.h"
 #include "tests/backend/BackendWorld.h"
 #include "tests/events/EventStories.h"
+#include "tests/support/LongRuns.h"
 
 namespace game {
 namespace {
@@ -291,8 +292,7 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
   if (IsServerSound) EXPECT_EQ(paid(), sum()) << testing::PrintToString(Prizes);
 }
 int PlayerCount() {
-  const char* const isLong = getenv("GEARLOOM_LONG");
-  return isLong && *isLong ? 300 : 3;
+  return InLongRuns(300, 3);
 }
 INSTANTIATE_TEST_SUITE_P(, AnUnluckyPlayer,
                          testing::Combine(testing::Range<size_t>(0, EventStory::All().size()),

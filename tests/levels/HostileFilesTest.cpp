@@ -1,6 +1,5 @@
 #include <RescueLevel/RescueLevelData.pb.h>
 #include <gtest/gtest.h>
-#include <stdlib.h>
 
 #include <fstream>
 
@@ -11,13 +10,13 @@
 #include "levels/data/LevelSheet.h"
 #include "levels/data/RandomService.h"
 #include "tests/levels/dynamic/Bundles.h"
+#include "tests/support/LongRuns.h"
 
 // Level files, sheets and tables as nobody would write them. `./check --long` throws some hundred times as many.
 namespace game {
 namespace {
 int Rounds() {
-  const char* isLong = getenv("GEARLOOM_LONG");
-  return isLong && *isLong ? 50'000 : 200;
+  return InLongRuns(50'000, 200);
 }
 
 // Bytes as a bad disk, a broken download or a bad person leaves them.

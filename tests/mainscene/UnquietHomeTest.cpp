@@ -24,6 +24,7 @@
 #include "tests/support/Child.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveServer.h"
+#include "tests/support/LongRuns.h"
 #include "ui/flow/FlowTaskService.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
@@ -165,8 +166,7 @@ TEST_P(UnquietHome, NeverLocksThePlayerUp) {
   EXPECT_TRUE(isFree) << "before him stands " << (dialog ? dialog->Object().Path() : "no dialog");
 }
 int ChildrenCount() {
-  const char* const isLong = std::getenv("GEARLOOM_LONG");
-  return isLong && *isLong ? 50 : 4;
+  return InLongRuns(50, 4);
 }
 INSTANTIATE_TEST_SUITE_P(Children, UnquietHome, testing::Range(0, ChildrenCount()));
 }  // namespace

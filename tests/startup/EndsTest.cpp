@@ -1,6 +1,5 @@
 // A game ends whenever the player or the phone likes. What was there before is there again.
 #include <gtest/gtest.h>
-#include <stdlib.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -9,23 +8,15 @@
 
 #include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/LongRuns.h"
 
 using namespace game;
 
 namespace {
-bool IsLong() {
-  const char* isLong = getenv("GEARLOOM_LONG");
-  return isLong && *isLong == '1';
-}
-
 struct EndsTest : testing::Test {
-  EndsTest() {
-    std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
-    Data = mkdtemp(folder.data());
-    HeadlessGame game({.Level = 5, .Data = Data});
-  }
-  ~EndsTest() override { std::filesystem::remove_all(Data); }
+  EndsTest() { HeadlessGame game({.Level = 5, .Data = Data}); }
 
   // Between home and a level, one coin after another. `kept` is what the player has for sure.
   void Play(std::atomic<int>& kept, int frames) {
@@ -47,12 +38,12 @@ struct EndsTest : testing::Test {
     EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
   }
 
-  std::filesystem::path Data;
+  const FreshFolder Data;
 };
 
 TEST_F(EndsTest, WhoClosesTheGameKeepsAll) {
   std::atomic<int> kept = 0;
-  for (int frames = 1; frames < (IsLong() ? 300 : 200); frames += IsLong() ? 1 : 37) Play(kept, frames);
+  for (int frames = 1; frames < InLongRuns(300, 200); frames += InLongRuns(1, 37)) Play(kept, frames);
   ExpectAll(kept);
 }
 
@@ -60,7 +51,7 @@ TEST_F(EndsTest, AndSoDoesWhoHasItKilled) {
   void* shared = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   auto& kept = *new (shared) std::atomic<int>;
   std::minstd_rand random(std::random_device{}());
-  for (int kill = 0; kill < (IsLong() ? 200 : 4); ++kill) {
+  for (int kill = 0; kill < InLongRuns(200, 4); ++kill) {
     const pid_t game = fork();
     if (game == 0) {
       Play(kept, 1 << 30);

@@ -1,6 +1,5 @@
 // Levels of a player who has the super ball.
 #include <gmock/gmock.h>
-#include <stdlib.h>
 
 #include "engine/drawing/Camera.h"
 #include "gameplay/GameplayActionService.h"
@@ -15,6 +14,7 @@
 #include "system/CameraService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "tests/superball/WakeSuperBall.h"
+#include "tests/support/FreshFolder.h"
 #include "ui/tutorials/TutorialObject.h"
 
 namespace game {
@@ -71,8 +71,7 @@ TEST(SuperBallLevel, FiveMatchesMakeABallThatStrikesTwelveThings) {
 }
 
 TEST(SuperBallLevel, ComesBackWholeAfterAKill) {
-  std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
-  const std::filesystem::path files = mkdtemp(folder.data());
+  const FreshFolder files;
   const auto first = files / "first", second = files / "second", third = files / "third";
   const auto kill = [](const std::filesystem::path& data) {
     Engine::Instance().Paused(true);
@@ -110,7 +109,6 @@ TEST(SuperBallLevel, ComesBackWholeAfterAKill) {
   EXPECT_LE(ThingsLeft(), 72 - 24);
   EXPECT_LE(GoalService::Instance().GetTotalRemainingGoalCount(), goals);
   EXPECT_TRUE(SuperBallService::Instance().IsSuperBallActive());
-  std::filesystem::remove_all(files);
 }
 
 TEST(SuperBallLevel, TeachesAlsoWhoFirstDoesEverythingWrong) {

@@ -69,9 +69,9 @@ Json FieldOfRequest(const std::string& path, const AnswerFiles::Memory& memory) 
 }
 
 // Puts values in the place of the texts that stand for them.
-void FillIn(Json& value, const AnswerFiles::Memory& memory) {
+void FillIn(Json& value, const AnswerFiles::Memory& memory, int64_t start) {
   if (value.is_structured())
-    for (Json& inner : value) FillIn(inner, memory);
+    for (Json& inner : value) FillIn(inner, memory, start);
   if (!value.is_string()) return;
   const std::string text = value;
   if (text.starts_with('$')) value = FieldOfRequest(text.substr(1), memory);
@@ -79,17 +79,19 @@ void FillIn(Json& value, const AnswerFiles::Memory& memory) {
     const auto heard = memory.find(TypeOf(text.substr(1)));
     value = heard == memory.end() ? 0 : heard->second.Times;
   }
-  static const std::regex time(R"((now|([+-]\d{1,9})([smhd]))( ms)?)");
+  static const std::regex time(R"((now|(start)?([+-]\d{1,9})([smhd]))( ms)?)");
   std::smatch parts;
   if (!std::regex_match(text, parts, time)) return;
-  int64_t seconds = std::time(nullptr);
-  if (parts[2].matched) {
-    const char unit = *parts[3].first;
-    seconds += std::stoll(parts[2]) * (unit == 's' ? 1 : unit == 'm' ? 60 : unit == 'h' ? 3600 : 86400);
+  int64_t seconds = parts[2].matched ? start : std::time(nullptr);
+  if (parts[3].matched) {
+    const char unit = *parts[4].first;
+    seconds += std::stoll(parts[3]) * (unit == 's' ? 1 : unit == 'm' ? 60 : unit == 'h' ? 3600 : 86400);
   }
-  value = parts[4].matched ? seconds * 1000 : seconds;
+  value = parts[5].matched ? seconds * 1000 : seconds;
 }
 }  // namespace
+
+AnswerFiles::AnswerFiles(std::string url) : _url(std::move(url)), _start(std::time(nullptr)) {}
 
 void AnswerFiles::Read(const std::filesystem::path& folder, const std::string& without) {
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
@@ -138,7 +140,7 @@ std::string AnswerFiles::Reply(int type, const Memory& memory) const {
   const auto found = _answers.find(type);
   if (found == _answers.end()) return "";
   Json json = Json::parse(found->second.Json);
-  FillIn(json, memory);
+  FillIn(json, memory, _start);
   return Serialize(found->second.Message, json);
 }
 

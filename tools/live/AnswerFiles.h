@@ -18,7 +18,7 @@ class AnswerFiles {
   using Memory = std::map<int, Heard>;
 
   // `url` is the server's own. It takes the place of "{server}" in the files.
-  explicit AnswerFiles(std::string url = {}) : _url(std::move(url)) {}
+  explicit AnswerFiles(std::string url = {});
 
   // Reads all files of a folder but the one `without` names. Throws an error that names the file when one is wrong.
   void Read(const std::filesystem::path& folder, const std::string& without = {});
@@ -36,6 +36,7 @@ class AnswerFiles {
   void ReadFile(const std::filesystem::path& file);
 
   std::string _url;
+  int64_t _start;  // of the server, in Unix seconds
   std::map<int, Answer> _answers;
   std::string _settings = "{}";
 };

@@ -157,6 +157,8 @@ void GameServer::Answer(const pb::Request& request, pb::Response& response) {
   Player& player = found->second;
   if (!logsIn && heard.Token != player.Token) return response.set_resultcode(pb::RESULT_INVALID_TOKEN);
 
+  // Whoever has played before this server began goes on where he was.
+  if (player.SyncId == 0 && !player.State.has_inventory()) player.SyncId = request.syncid();
   const bool isInStep = request.syncid() == player.SyncId, fetchesState = holds(pb::SYNC_FULL_MSG);
   if (!isInStep && !fetchesState && !logsIn && !holds(pb::PING_MSG)) {
     response.set_resultcode(pb::RESULT_OUT_OF_SYNC);

@@ -1,6 +1,7 @@
 // The item hunt of the stand-in server. The first won level brings the player into a group, whose others have found
 // their things already.
 #include <ItemHunt/claimItemHuntResponseMessage.pb.h>
+#include <ItemHunt/getItemHuntInfoMessage.pb.h>
 #include <ItemHunt/getItemHuntInfoResponseMessage.pb.h>
 #include <ItemHunt/joinItemHuntChallengeResponseMessage.pb.h>
 #include <ItemHunt/joinItemHuntMessage.pb.h>
@@ -19,7 +20,10 @@ pb::ItemHuntInfoMeta Player(const AnswerFiles::Memory& said) {
   const auto state = LastSaid<pb::SetItemHuntStateMessage>(said, pb::SET_ITEM_HUNT_STATE_MSG);
   const bool isNew = !said.contains(pb::SET_ITEM_HUNT_STATE_MSG);
   pb::ItemHuntInfoMeta player;
-  player.set_eventid(LastSaid<pb::JoinItemHuntMessage>(said, pb::JOIN_ITEM_HUNT_MSG).eventid());
+  // Who has joined before this server began asks only for what he has reached.
+  player.set_eventid(said.contains(pb::JOIN_ITEM_HUNT_MSG)
+                         ? LastSaid<pb::JoinItemHuntMessage>(said, pb::JOIN_ITEM_HUNT_MSG).eventid()
+                         : LastSaid<pb::GetItemHuntInfoMessage>(said, pb::GET_ITEM_HUNT_INFO_MSG).eventid());
   player.set_boostedprogress(state.boostedprogress());
   player.set_nonboostedprogress(state.nonboostedprogress());
   player.set_collecteditemcount(state.collecteditemcount());
@@ -52,7 +56,8 @@ const Entry Info{{pb::GET_ITEM_HUNT_INFO_MSG, [](const AnswerFiles::Memory& said
                     const auto& player = answer.infometa();
                     if (player.isjoinedtochallenge())
                       Others.AddTo(answer, player.boostedprogress() + player.nonboostedprogress(), said);
-                    if (!said.contains(pb::JOIN_ITEM_HUNT_MSG)) answer.set_status(notJoined);
+                    if (!said.contains(pb::JOIN_ITEM_HUNT_MSG) && !player.isjoinedtochallenge())
+                      answer.set_status(notJoined);
                     return answer.SerializeAsString();
                   }}};
 }  // namespace

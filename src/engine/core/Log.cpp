@@ -11,8 +11,8 @@
 namespace engine {
 namespace {
 struct Listeners {
-  std::recursive_mutex Mutex;  // a listener that fails logs from inside its own call
-  std::vector<std::weak_ptr<Log::Listener>> All;
+  std::recursive_mutex Mutex;                       // a listener that fails logs from inside its own call
+  std::vector<std::shared_ptr<Log::Listener>> All;  // null after its end
   bool Console = true;
 };
 Listeners& AllListeners() {
@@ -29,16 +29,20 @@ void Log::Write(LogKind kind, std::string_view message) {
     std::fprintf(stderr, "%s%.*s\n", marks[int(kind)], int(message.size()), message.data());
   }
   for (size_t i = 0; i < listeners.All.size(); ++i)
-    if (const auto listener = listeners.All[i].lock()) (*listener)(kind, message);
+    if (const auto listener = listeners.All[i]) (*listener)(kind, message);
 }
 
 std::shared_ptr<void> Log::Listen(Listener listener) {
   Listeners& listeners = AllListeners();
   const std::lock_guard lock(listeners.Mutex);
-  std::erase_if(listeners.All, [](auto& l) { return l.expired(); });
-  auto token = std::make_shared<Listener>(std::move(listener));
-  listeners.All.push_back(token);
-  return token;
+  std::erase(listeners.All, nullptr);
+  listeners.All.push_back(std::make_shared<Listener>(std::move(listener)));
+  // Its end waits for a call on another thread, which may still use what the listener refers to.
+  return {listeners.All.back().get(), [](void* ended) {
+            Listeners& listeners = AllListeners();
+            const std::lock_guard lock(listeners.Mutex);
+            std::ranges::replace_if(listeners.All, [ended](const auto& l) { return l.get() == ended; }, nullptr);
+          }};
 }
 
 void Log::SetConsole(bool on) {

@@ -129,6 +129,10 @@ bool DuckRaceEventService::IsOpenAndAvailable() {
 bool DuckRaceEventService::ShouldShowTutorial() {
   return GetState() == WaitingForJoin && IEventService::ShouldShowTutorial();
 }
+// In the last hour nobody can join any more.
+bool DuckRaceEventService::IsShownAndLaterThan(int64_t time) {
+  return IsTimeToJoin() ? CatalogueEventServiceBase::IsShownAndLaterThan(time) : GetState() == Playing;
+}
 
 int DuckRaceEventService::MaxStep() const {
   const auto meta = CurrentMeta();

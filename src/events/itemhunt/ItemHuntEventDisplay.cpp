@@ -12,6 +12,7 @@
 #include "foundation/texts/LocalizationUtils.h"
 #include "mainscene/displays/TileView.h"
 #include "system/AudioService.h"
+#include "system/HapticFeedbackService.h"
 #include "ui/IndicatorView.h"
 
 namespace game {
@@ -104,7 +105,10 @@ void ItemHuntEventDisplay::GetTouchAction(bool isAfterTutorial) {
 // One of them stands for all.
 float ItemHuntEventDisplay::PlayCollectSequence(int collectCount) {
   if (collectCount > 1) {
-    const auto hit = [] { AudioService::Instance().Play(AudioTag::Helmet_Rush_Collect); };
+    const auto hit = [] {
+      AudioService::Instance().Play(AudioTag::Helmet_Rush_Collect);
+      HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Rigid);
+    };
     CollectSequence().SetCollectText(
         CollectProgressTextController(collectCount, Hunt().CurrentMultiplier(), Callback<>(hit)));
   }

@@ -161,6 +161,7 @@ void ItemHuntEventService::OnMainSceneInitialize() {
     ItemHuntContent::Instance().Release();
     if (InventoryService::Instance().CurrentLevel() >= PreDownloadLevel) ItemHuntContent::Instance().RequestEarly();
   } else if (state != NotShown && state != WaitingForJoin) {
+    ItemHuntContent::Instance().Request();  // where all earlier tries have failed
     GameBackendService::Instance().Send(InfoCommand(IsListStale(), {}, {}));
     FindRank();
   }

@@ -28,8 +28,14 @@ Routine ItemHuntGameplayTutorial::Start() {
   dark.SetTarget(place, {1.1f, 1.1f});
   dark.FadeIn();
   auto& bubble = InstantiateTutorialBubble(z);
-  co_await WaitForContinue(bubble, place - counter->Object().Up() * 2.6f, {7, 2.4f},
-                           FastLocalize::Get("item_hunt_gameplay_tutorial"));
+  bubble.SetData(place - counter->Object().Up() * 2.2f, {7, 2}, FastLocalize::Get("item_hunt_gameplay_tutorial"),
+                 {.Direction = Direction::Down, .CheckScreenBounds = true});
+  bubble.Show(true);
+  Keep(TutorialUtils::InstantiateTutorialTapToContinue(z));
+  InstantiateTutorialScreenwideButton(z).Initialize({this, [this] { _isTapped = true; }});
+  co_await Seconds(0.8);  // he was about to tap something else
+  _isTapped = false;
+  co_await Until([this] { return _isTapped; });
   dark.FadeOut();
   bubble.Show(false);
   co_await Seconds(FadeTime);

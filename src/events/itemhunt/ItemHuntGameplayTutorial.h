@@ -6,5 +6,8 @@ namespace game {
 class ItemHuntGameplayTutorial final : public LevelTutorial {
  public:
   Routine Start() override;
+
+ private:
+  bool _isTapped = false;
 };
 }  // namespace game

@@ -14,7 +14,7 @@ COMPONENT(ItemHuntJoinDialog);
 
 void ItemHuntJoinDialog::Initialize() {
   _joinButton->AssignAction({this, [this] { Join(); }});
-  _closeButton->AssignAction({this, [this] { Close(); }});
+  _closeButton->AssignAction({this, [this] { Close(false); }});
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::ItemHunt); }});
   _timer->Initialize([] { return ItemHuntEventService::Instance().RemainingTime(); }, {this, [this] { Close(); }});
 }

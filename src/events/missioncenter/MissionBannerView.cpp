@@ -8,6 +8,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "events/missioncenter/MissionTypes.h"
 #include "foundation/texts/TypesetterTemplate.h"
+#include "foundation/visuals/FillbarExtensions.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
@@ -51,9 +52,11 @@ void MissionBannerView::Show(const MissionBanner& banner, Callback<> onShown) {
                   .Append(Tween::FadeTo(*_dark, darkness, 0.215f))
                   .Join(drop)
                   .Interval(0.05f)
+                  .Call({this, [this] { FillbarExtensions::Glow(*_fill); }})
                   .Append(fill)
                   .Call({this,
                          [this] {
+                           FillbarExtensions::Fade(*_fill);
                            AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Tick);
                            _tick->SetActive(true);
                            _tick->SetLocalScale(0);

@@ -52,7 +52,11 @@ MissionCenterEventState MissionCenterEventService::GetState() {
   if (now == _state) return now;
   LogManager::LogInfo(LogTag::MissionCenter, "Mission center service state updated: {0} -> {1}", int(_state), int(now));
   _state = now;
-  if (now == Playing) TakeOverEarlierProgress();
+  if (now == Playing) {
+    const auto meta = CurrentMeta();
+    if (std::exchange(meta->IsEventFinished, false)) StoreAndSend(meta);  // by a clock that ran ahead
+    TakeOverEarlierProgress();
+  }
   OnCurrentEventChanged();
   return _state;
 }
@@ -297,8 +301,7 @@ bool MissionCenterEventService::IsJoinNews() {
 }
 bool MissionCenterEventService::ShouldForceClaim() {
   if (GetState() != WaitingForClaim || RemainingTime() > 0) return false;
-  const auto stages = Stages();
-  return stages.CanCompleteCurrentStage() || !stages.ClaimableChests().empty();
+  return !Stages().IsNothingLeft();
 }
 bool MissionCenterEventService::AreThereNewChests() {
   const auto state = GetState();
@@ -376,9 +379,7 @@ RewardFlow MissionCenterEventService::ClaimAll() {
 
 // Nothing is left to claim.
 void MissionCenterEventService::TryFinish() {
-  if (GetState() != WaitingForClaim) return;
-  const auto stages = Stages();
-  if (stages.CanCompleteCurrentStage() || !stages.ClaimableChests().empty()) return;
+  if (GetState() != WaitingForClaim || !Stages().IsNothingLeft()) return;
   const auto meta = CurrentMeta();
   LogManager::LogInfo(LogTag::MissionCenter, "Finishing event... Old EventId: {0}", meta->Id);
   meta->IsEventFinished = true;

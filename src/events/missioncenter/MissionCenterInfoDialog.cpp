@@ -86,6 +86,7 @@ void MissionCenterInfoDialog::Destroyed() {
   _explanation.Destroy();
   _hop.Kill();
   _finish.Kill();
+  _shake.Kill();
   for (const Sequence& each : _fireworks) each.Kill();
 }
 
@@ -115,7 +116,8 @@ void MissionCenterInfoDialog::UpdateStages() {
 // It hangs above the chest, as far as the screen has room for it.
 void MissionCenterInfoDialog::ShowPrize() {
   constexpr float widest = 9, padding = 0.4f, perReward = 1.6f, aboveEdge = 0.1f;
-  _prize->SetActive(!_stages.IsChestClaimed(_selectedStage));
+  const bool isOutOfReach = _completedArea->IsActive() && !_stages.IsChestClaimable(_selectedStage);
+  _prize->SetActive(!_stages.IsChestClaimed(_selectedStage) && !isOutOfReach);
   if (_prizeRewards) _prizeRewards->DestroyNow();
   const auto rewards = Center().ChestRewards(_selectedStage);
   const int count = std::max(int(rewards.size()), 1);

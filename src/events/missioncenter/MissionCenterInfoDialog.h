@@ -79,7 +79,7 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
   Ref<SceneObject> _prizeRewards;
   RewardFlow _claimed;  // is shown when the dialog has closed
   Task _flow, _explanation;
-  Tween _hop, _finish;
+  Tween _hop, _finish, _shake;
   std::vector<Sequence> _fireworks;
   Subscription _synced, _screenChanged;
   FIELDS(DialogWithFpsMeter, _top, _bottom, _machineArea, _foreman, _stageArea, _missionArea, _completedArea,

@@ -73,10 +73,18 @@ Routine MissionCenterInfoDialog::CompleteStage(int stage) {
   if (stage < MaxMissionStage) {
     co_await Seconds(admireSeconds);
     const Ref<MissionMachine> old = _machine;
-    co_await Seconds(old->Leave());
+    const float leaveSeconds = old->Leave();
+    _hop.Complete();
+    const float ground = _foreman->LocalPosition().y;
+    _hop = Tween::MoveLocalTo(*_foreman, Axis::Y, ground + MissionMachine::Height, leaveSeconds).SetEase(Ease::InQuad);
+    co_await Seconds(leaveSeconds);
     old->Object().Destroy();
     _machine = &BringMachine(stage + 1, 0);
-    co_await Seconds(_machine->Enter());
+    const float enterSeconds = _machine->Enter(), landing = enterSeconds * MissionMachine::Landing;
+    _hop = Tween::MoveLocalTo(*_foreman, Axis::Y, ground, enterSeconds).SetEase(Ease::OutBounce);
+    co_await Seconds(landing);
+    _shake = Tween::Shake(RelativeContainer(), {.Strength = {0, 0.15f, 0}, .Vibrato = 30, .Randomness = 10}, 0.2f);
+    co_await Seconds(enterSeconds - landing);
     _selectedStage = stage + 1;
     UpdateStages();
     ShowMissions(true);
@@ -142,6 +150,7 @@ void MissionCenterInfoDialog::ShowFinished() {
   _missionArea->SetActive(false);
   _finishButton->Object().SetActive(true);
   constexpr int aboveBackdrop = 200;
+  ShowPrize();
   SortingExtensions::AddSortingOffset(*_stageArea, aboveBackdrop);
   UpdateFinishButton();
   const bool isCompleted = _stages.IsAllMissionsClaimed();

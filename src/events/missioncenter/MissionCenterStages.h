@@ -42,6 +42,8 @@ struct MissionCenterStages {
   bool IsChestClaimCapable(int chest) const { return !IsChestClaimed(chest) && chest < CapableStage(); }
   bool AreAllChestsClaimed() const { return ClaimedChests == (1 << MissionStageCount) - 1; }
   std::vector<int> ClaimableChests() const { return ChestsBelow(CurrentStage()); }
+  // Neither a chest nor the missions that lead to one.
+  bool IsNothingLeft() const { return !CanCompleteCurrentStage() && ClaimableChests().empty(); }
   std::vector<int> ClaimCapableChests() const { return ChestsBelow(CapableStage()); }
 
  private:

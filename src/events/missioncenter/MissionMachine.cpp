@@ -3,6 +3,7 @@
 #include <AudioTags.h>
 
 #include "engine/audio/AudioSource.h"
+#include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
@@ -39,10 +40,10 @@ void MissionMachine::Shake(float strength, float seconds) {
 }
 
 float MissionMachine::Enter() {
-  constexpr float height = 14, seconds = 0.7f;
+  constexpr float seconds = 0.7f;
   AudioService::Instance().Play(_enterSound);
   const Vec3 place = Object().LocalPosition();
-  Object().SetLocalPosition(place + Vec3(0, height, 0));
+  Object().SetLocalPosition(place + Vec3(0, Height, 0));
   _move = Tween::MoveLocalTo(Object(), place, seconds).SetEase(Ease::OutBounce);
   return seconds;
 }
@@ -61,6 +62,8 @@ void MissionMachine::AddGear(int socket) {
   gear.SetActive(true);
   Turn(gear);
   ++_gears;
+  _hit->Object().SetPosition(gear.Position());
+  _hit->Play();
   Shake(0.12f, 0.35f);
   AudioService::Instance().Play(_gearSound);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);

@@ -5,7 +5,8 @@
 
 namespace engine {
 class AudioSource;
-}
+class ParticleSystem;
+}  // namespace engine
 
 namespace game {
 // The machine of one stage. Each claimed mission brings it a gear, and with the last one it makes a chest.
@@ -17,6 +18,8 @@ class MissionMachine final : public Component {
   void Destroyed() override;
 
   // It drops in, or leaves to the side. Both return how many seconds that takes.
+  static constexpr float Height = 14;      // from which it drops
+  static constexpr float Landing = 0.36f;  // the share of the time after which it first touches the ground
   float Enter();
   float Leave();
   // Where the next gear flies to. Each gear has a socket of its own.
@@ -38,8 +41,9 @@ class MissionMachine final : public Component {
   int _taken = 0, _gears = 0;
   Tween _move, _shake, _idle;
   std::vector<Tween> _turning;
+  Ref<engine::ParticleSystem> _hit;  // where a gear has arrived
   AudioTag _enterSound{}, _gearSound{}, _leaveSound{};
   Ref<engine::AudioSource> _hum;
-  FIELDS(Component, _body, _top, _chest, _sockets, _enterSound, _gearSound, _leaveSound)
+  FIELDS(Component, _body, _top, _chest, _sockets, _hit, _enterSound, _gearSound, _leaveSound)
 };
 }  // namespace game

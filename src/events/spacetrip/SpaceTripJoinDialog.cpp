@@ -5,10 +5,7 @@
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/spacetrip/SpaceTripGameDialog.h"
 #include "foundation/texts/FastLocalize.h"
-#include "foundation/texts/LocalizationUtils.h"
-#include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/MainSceneUI.h"
-#include "player/GoldenTextHelper.h"
 #include "ui/LoadingAnimationContainer.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogTimer.h"
@@ -24,16 +21,7 @@ void SpaceTripJoinDialog::Initialize() {
   for (const auto& button : {_joinButton, _closeButton}) button->AssignAction({this, [this] { Join(); }});
   _timer->Initialize([] { return SpaceTripEventService::Instance().RemainingTime(); }, {});
   _loadingAnimationContainer->Show(false);
-  ShowGrandPrize();
   SpaceTripEventService::Instance().OnInfoOrJoinDialogShown();
-}
-// Which one it is, is known when the player takes part.
-void SpaceTripJoinDialog::ShowGrandPrize() {
-  auto& event = SpaceTripEventService::Instance();
-  const RewardData prize = event.GetGrandPrizeReward();
-  _grandPrizeBanner->SetActive(event.IsPlaying() && prize.RewardType == InventoryType::Coin);
-  _grandPrizeCoinAmount->SetText("<sprite name=\"coin\"> " + LocalizationUtils::ToGroupedString(prize.Amount));
-  GoldenTextHelper::HandleShiny(*_grandPrizeCoinAmount, true);
 }
 
 void SpaceTripJoinDialog::Join() {

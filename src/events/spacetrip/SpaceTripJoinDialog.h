@@ -6,7 +6,6 @@ namespace game {
 class ActionButton;
 class DialogTimer;
 class LoadingAnimationContainer;
-class TypesetterTemplate;
 
 // Invites the player to a new space trip. Whatever he touches takes him along.
 class SpaceTripJoinDialog final : public DialogBase {
@@ -18,15 +17,11 @@ class SpaceTripJoinDialog final : public DialogBase {
   void Join();
   Routine WaitUntilJoined();
   void Leave(const char* message);
-  void ShowGrandPrize();
 
   Ref<ActionButton> _joinButton, _closeButton;
   Ref<LoadingAnimationContainer> _loadingAnimationContainer;
   Ref<SceneObject> _startText;
   Ref<DialogTimer> _timer;
-  Ref<SceneObject> _grandPrizeBanner;
-  Ref<TypesetterTemplate> _grandPrizeCoinAmount;
-  FIELDS(DialogBase, _joinButton, _closeButton, _loadingAnimationContainer, _startText, _timer, _grandPrizeBanner,
-         _grandPrizeCoinAmount)
+  FIELDS(DialogBase, _joinButton, _closeButton, _loadingAnimationContainer, _startText, _timer)
 };
 }  // namespace game

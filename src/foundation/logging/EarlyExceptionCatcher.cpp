@@ -12,17 +12,26 @@ bool EarlyExceptionCatcher::IsAboutFullDisk(std::string_view error) {
 }
 
 EarlyExceptionCatcher::EarlyExceptionCatcher() {
-  _newest = this;
+  {
+    const std::lock_guard lock(_newestMutex);
+    _newest = this;
+  }
   _engineLines = Log::Listen([this](LogKind kind, std::string_view line) {
-    if (kind == LogKind::Error) Hear(line);
+    if (kind == LogKind::Error) Keep(line);
   });
 }
 
 EarlyExceptionCatcher::~EarlyExceptionCatcher() {
+  const std::lock_guard lock(_newestMutex);
   if (_newest == this) _newest = nullptr;
 }
 
 void EarlyExceptionCatcher::Hear(std::string_view error) {
+  const std::lock_guard lock(_newestMutex);
+  if (_newest) _newest->Keep(error);
+}
+
+void EarlyExceptionCatcher::Keep(std::string_view error) {
   const std::lock_guard lock(_mutex);
   constexpr size_t mostErrors = 100;
   if (_keepsErrors && _errors.size() < mostErrors) _errors.emplace_back(error);

@@ -8,8 +8,7 @@
 namespace game {
 void LogManager::Log(LogLevel level, LogTag tag, std::string_view message) {
   if (Logger* logger = Logger::Find()) {
-    auto* early = level == LogLevel::Error ? EarlyExceptionCatcher::Find() : nullptr;
-    if (early) early->Hear(fmt::format("{}: {}", EnumText(tag), message));
+    if (level == LogLevel::Error) EarlyExceptionCatcher::Hear(fmt::format("{}: {}", EnumText(tag), message));
     return logger->Write(level, tag, message);
   }
   static constexpr LogKind kinds[] = {LogKind::Info, LogKind::Info, LogKind::Warning, LogKind::Error};

@@ -1,6 +1,8 @@
 #include "levels/dialogs/FreeLivesDialog.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -18,6 +20,6 @@ void FreeLivesDialog::Initialize() {
 }
 void FreeLivesDialog::MoveToSocialPage() {
   DialogService::Instance().CloseAllDialogsSilent();
-  // PENDING(mainscene): change the page of the main scene to 1, where the teams are
+  MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true);
 }
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "engine/files/Files.h"
 #include "system/DeviceUtils.h"
 #include "tests/assets/content/Downloads.h"
+#include "tests/support/FreshFolder.h"
 
 namespace game {
 namespace {
@@ -26,8 +27,7 @@ void ShowNewerCatalogue(ContentServer& server, bool isWhole = true) {
 
 TEST(Catalogues, ANewerOneCountsFromTheNextStart) {
   ContentServer server;
-  std::string data = fs::temp_directory_path() / "gearloom-XXXXXX";
-  ASSERT_TRUE(mkdtemp(data.data()));
+  const FreshFolder data;
   const auto startAndCheck = [&] {
     DownloadWorld world(server, data);
     const bool isKnown = !Assets().GetDependencies("New").empty();
@@ -45,10 +45,9 @@ TEST(Catalogues, ANewerOneCountsFromTheNextStart) {
   EXPECT_TRUE(startAndCheck());
   EXPECT_THAT(server.AskedPages(), testing::Not(testing::Contains(testing::EndsWith("main.json"))));
 
-  WriteFile(fs::path(data) / "Catalogues/catalog_main.json", "{");  // the disk has lost it
+  WriteFile(data / "Catalogues/catalog_main.json", "{");  // the disk has lost it
   const DownloadWorld world(server, data, "content catalogue");
   EXPECT_TRUE(Assets().IsCatalogInitialized(DLCCatalogType::ItemPack)) << "the shipped one is there";
-  fs::remove_all(data);
 }
 
 TEST(Catalogues, WithoutANetworkOnlyWhatIsShippedIsKnown) {

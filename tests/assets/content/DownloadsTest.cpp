@@ -9,6 +9,7 @@
 #include "engine/files/Files.h"
 #include "gameplay/items/MatchItemData.h"
 #include "tests/assets/content/Downloads.h"
+#include "tests/support/FreshFolder.h"
 
 namespace game {
 namespace {
@@ -52,8 +53,7 @@ TEST(Downloads, AKilledGameGoesOnWhereItWas) {
   const std::string bundle = ContentServer::PathOf("itempack00");
   ContentServer server;
   server.SetBytesPerSecond(40'000);
-  std::string data = fs::temp_directory_path() / "gearloom-XXXXXX";
-  ASSERT_TRUE(mkdtemp(data.data()));
+  const FreshFolder data;
   const pid_t game = fork();
   if (game == 0) {
     DownloadWorld world(server, data);
@@ -81,7 +81,6 @@ TEST(Downloads, AKilledGameGoesOnWhereItWas) {
   EXPECT_THAT(answers, ElementsAre(true));
   EXPECT_THAT(server.AskedPages(), testing::Contains(fmt::format("GET {} bytes={}-", bundle, size)));
   EXPECT_TRUE(Load(world, "ItemPack00", "Whale"));
-  fs::remove_all(data);
 }
 
 TEST(Downloads, ADamagedFileIsThrownAwayAndFetchedAgain) {

@@ -18,9 +18,12 @@
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "mainscene/MainSceneTutorialService.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "tests/assets/content/Downloads.h"
 #include "tests/gameplay/LevelGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tools/live/GameServer.h"
@@ -81,8 +84,9 @@ pb::GetItemHuntInfoResponseMessage Standings(int players, int rank) {
 
 // A game whose server knows the player's part in the hunt.
 struct HuntGame {
-  explicit HuntGame(ItemHuntMetaEntity meta = {.IsJoinedToChallenge = true}, int secondsLeft = 7200, int rank = 1)
-      : Game({.Level = 40, .Files = Server.Settings()}) {
+  explicit HuntGame(ItemHuntMetaEntity meta = {.IsJoinedToChallenge = true}, int secondsLeft = 7200, int rank = 1,
+                    std::filesystem::path data = {})
+      : Game({.Level = 40, .Data = std::move(data), .Files = Server.Settings()}) {
     Server.Reply(pb::GET_ITEM_HUNT_INFO_MSG, Standings(5, rank));
     meta.Id = Id;
     ItemHuntMetaDao::Instance().InsertOrUpdateEntity(std::make_shared<ItemHuntMetaEntity>(meta));
@@ -263,6 +267,37 @@ TEST(ItemHuntEventService, PaysALostClaimWithTheNextRecordAlthoughAnotherTryWasR
   hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 5);
 }
 
+TEST(ItemHuntEventService, PaysOnceWhereverTheGameIsKilledInAClaim) {
+  std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
+  ASSERT_TRUE(mkdtemp(folder.data()));
+  const std::filesystem::path top = folder;
+  const auto copy = [&top](const char* moment) {
+    std::filesystem::copy(top / "first", top / moment, std::filesystem::copy_options::recursive);
+  };
+  int before = 0;
+  {
+    HuntGame hunt({.IsJoinedToChallenge = true}, 0, 2, top / "first");
+    hunt.Server.Reply(pb::CLAIM_ITEM_HUNT_MSG, AnswerOf<pb::ClaimItemHuntResponseMessage>(0, Record(true)));
+    Hunt().GetParticipants({}, {});
+    hunt.Game.Run(0.5);
+    before = Coins();
+    const Subscription granted =
+        InventoryService::Instance().OnCoinsAmountChanged.Subscribe({&Hunt(), [&] { copy("granting"); }});
+    Hunt().ClaimRank({}, {});
+    copy("asking");
+    hunt.Game.Run(0.5);
+    copy("after");
+  }
+  for (const char* moment : {"asking", "granting", "after"}) {
+    GameServer server;
+    server.Reply(pb::GET_ITEM_HUNT_INFO_MSG, AnswerOf<pb::GetItemHuntInfoResponseMessage>(0, Record(true)));
+    HeadlessGame game({.Data = top / moment, .Files = server.Settings()});
+    game.Run(2);
+    EXPECT_EQ(Coins() - before, 200) << moment;
+  }
+  std::filesystem::remove_all(top);
+}
+
 TEST(ItemHuntEventService, AnEventThatThePlayerHasMissedMakesRoomForTheNext) {
   HuntGame hunt({.IsJoinedToChallenge = false}, 3000);
   ASSERT_EQ(Hunt().State(), WaitingForFinish);
@@ -349,6 +384,26 @@ TEST(ItemHuntInfoDialog, ClosesWhenTheServerDoesNotSendTheStandings) {
   ItemHuntFlow::Instance().OpenFromTile(false);
   hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntInfoDialog>(); }, 1);
   hunt.Game.RunUntil([] { return !HeadlessGame::TopDialog<ItemHuntInfoDialog>(); }, 6);
+}
+
+TEST(ItemHuntEventDisplay, WaitsForItsPicturesAndForTheirNextTry) {
+  ContentServer server;
+  const std::string bundle = ContentServer::PathOf("itemhunt");
+  server.ShowPage(bundle, {.Status = 404});
+  HeadlessGame game({.Level = 24, .Files = server.Settings(server.Files().at("Settings.json")), .HasDownloads = true});
+  game.IgnoreErrors();
+  InventoryService::Instance().SetCurrentLevel(40);
+  ItemHuntMetaDao::Instance().InsertOrUpdateEntity(
+      std::make_shared<ItemHuntMetaEntity>(ItemHuntMetaEntity{.Id = Id, .IsJoinedToChallenge = true}));
+  Event().Arrive();
+  const auto tile = [] { return MenuDisplayService::Instance().FindDisplay(DisplayType::ItemHunt); };
+  game.Run(20);  // all tries fail
+  EXPECT_EQ(Hunt().State(), WaitingForDLC);
+  EXPECT_FALSE(tile() && tile()->Active());
+  server.ShowFolder("", std::filesystem::path(CONTENT_MADE) / "../online/server");
+  Hunt().OnMainSceneInitialize();
+  game.RunUntil([&] { return tile() && tile()->Active(); }, 5);
+  EXPECT_EQ(Hunt().State(), Playing);
 }
 
 TEST(ItemHuntLevelService, CountsWhatLeavesTheBoard) {

@@ -21,13 +21,42 @@ MissionCenterEventService& Center() {
 }
 const std::string Missions = "Content/Bottom/Missions/Mission", Stages = "Content/Bottom/Stages/Stage";
 
-// A player with the server of ./play --live, who has joined and knows how it works.
-struct MissionCenterDialogs : RaceAtHome {
-  MissionCenterDialogs() {
+// A player with the server of ./play --live, who has just joined.
+struct AFirstMissionCenter : RaceAtHome {
+  AFirstMissionCenter() {
     const auto event = Center().CurrentEvent();
     LiveEvent{.Type = EventType::MissionCenter, .Data = *event->Data.Text(), .Id = event->Id, .IsShown = false}
         .Arrive();
     Game.RunUntil([] { return Center().IsPlaying(); }, 5);
+  }
+};
+
+// Its tile leads to two sentences.
+TEST_F(AFirstMissionCenter, IsExplainedOnce) {
+  MainSceneTutorialService::Instance().SetCanShowTutorial(false);
+  Game.Run(3);
+  DialogService::Instance().CloseAllDialogsSilent();
+  Game.Tap(MenuDisplayService::Instance().FindDisplay(DisplayType::MissionCenter)->Object());
+  Game.Run(3);
+  ASSERT_TRUE(HeadlessGame::TopDialog<MissionCenterInfoDialog>());
+  for (int sentence = 0; sentence < 2; ++sentence) {
+    Game.PressBack();
+    EXPECT_TRUE(HeadlessGame::TopDialog<MissionCenterInfoDialog>());
+    Game.Tap(Vec3(0));
+    Game.Run(1);
+  }
+  Game.TapInDialog("Content/Top/Close");
+  Game.Run(5);
+  EXPECT_FALSE(HeadlessGame::TopDialog<MissionCenterInfoDialog>());
+  Center().OpenInfoDialog();
+  Game.Run(3);
+  Game.PressBack();
+  Game.Run(1);
+  EXPECT_FALSE(HeadlessGame::TopDialog<MissionCenterInfoDialog>()) << "nothing holds the player up again";
+}
+
+struct MissionCenterDialogs : AFirstMissionCenter {
+  MissionCenterDialogs() {
     Center().SetTutorialAsShown();
     Center().SetDialogTutorialAsShown();
     MainSceneTutorialService::Instance().SetCanShowTutorial(false);
@@ -61,6 +90,27 @@ TEST_F(MissionCenterDialogs, FingersBringTheGearsAndTakeTheChest) {
   Game.TapInDialog("Content/Top/Close");
   Game.Run(2);
   EXPECT_TRUE(HeadlessGame::TopDialog<RewardDialogBase>());
+}
+
+// All missions are done: the last chest is the only thing left, and the player sees where to tap.
+TEST_F(MissionCenterDialogs, TheGrandPrizeWaitsUnderOneButton) {
+  for (const MissionEntry& each : Center().Stages().Missions) Center().AddProgress(each.Type, each.Goals.back(), 0);
+  DialogService::Instance().CloseAllDialogsSilent();
+  for (int stage = 0; stage < 5; ++stage) {
+    for (const MissionEntry& each : Center().Stages().Missions) Center().ClaimMission(each.Type, stage);
+    if (stage < 4) Center().ClaimChest(stage);
+  }
+  const int before = Coins();
+  Center().OpenInfoDialog();
+  Game.Run(2);
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Bottom/Finish/Face/Label"), "Claim");
+  Game.TapInDialog("Content/Bottom/Finish");
+  EXPECT_EQ(Coins(), before + 1000);
+  EXPECT_EQ(int(Center().GetState()), int(ShowingFinished));
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Top/Timer/Text"), "Completed");
+  Game.TapInDialog("Content/Bottom/Finish");
+  Game.RunUntil([] { return HeadlessGame::TopDialog<RewardDialogBase>(); }, 3);
+  EXPECT_EQ(Coins(), before + 1000);
 }
 
 TEST_F(MissionCenterDialogs, WhoLeavesBeforeTheChestHasComeFindsItLater) {

@@ -6,6 +6,7 @@
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Random.h"
+#include "events/helmetrush/HelmetRushEventService.h"
 #include "events/missioncenter/MissionCenterCommands.h"
 #include "gameplay/GameplayActionService.h"
 #include "player/InventoryService.h"
@@ -100,6 +101,34 @@ TEST(MissionCenter, WhoJoinsPlaysUnlessSomethingIsMissing) {
     EXPECT_EQ(int(Center().GetState()), int(state)) << why;
     world.Pass(200);
     EXPECT_EQ(int(Center().GetState()), int(state == Playing ? WaitingForClaim : Finished)) << why;
+  }
+}
+
+// In its last hour nobody joins a helmet rush any more.
+TEST(MissionCenter, AMissionWaitsUntilItsEventCanBePlayed) {
+  const struct {
+    int Age, SecondsLeft;  // of the helmet rush
+    bool HasJoined;
+    MissionCenterEventState State;
+  } cases[] = {{0, 7200, false, Playing},
+               {1700, 7200, false, Playing},
+               {1900, 7200, false, WaitingForMissionDependencies},
+               {0, 3500, false, WaitingForMissionDependencies},
+               {1900, 3500, true, Playing}};
+  for (const auto& [age, secondsLeft, hasJoined, state] : cases) {
+    CenterWorld world;
+    HelmetRushEventService::Instance().Initialize();
+    LiveEvent{
+        .Type = EventType::HelmetRush,
+        .Data = R"({"segments": [{"steps": []}], "rank_rewards": [{"rewards": [{"reward_type": 2, "amount": 5}]}]})",
+        .SecondsLeft = secondsLeft + age}
+        .Arrive();
+    if (hasJoined)
+      HelmetRushMetaDao::Instance().InsertEntity(std::make_shared<HelmetRushMetaEntity>(
+          HelmetRushMetaEntity{.Id = 41, .HelmetProgress = 1, .IsJoinedToChallenge = true, .LastSyncedProgress = 1}));
+    world.Pass(age);
+    world.Join(Mission(1, "[1, 2, 3, 4, 5]"));
+    EXPECT_EQ(int(Center().GetState()), int(state)) << age << " s old, " << secondsLeft << " s left, " << hasJoined;
   }
 }
 
@@ -216,6 +245,7 @@ TEST(MissionCenter, EndsWhenNothingIsLeftToClaim) {
   const int before = Coins();
   world.Win(3);
   world.Pass(200);
+  world.Win(2);  // the level had begun in time
   EXPECT_TRUE(Center().ShouldForceClaim());
   EXPECT_EQ(Center().ClaimAll().Rewards.size(), 3u);
   EXPECT_EQ(Coins(), before + 60);
@@ -226,6 +256,21 @@ TEST(MissionCenter, EndsWhenNothingIsLeftToClaim) {
   next.Id = 42;
   next.Arrive();
   EXPECT_EQ(Center().CurrentEventId(), 42);
+}
+
+TEST(MissionCenter, AClockThatRanAheadTakesNothingAway) {
+  CenterWorld world;
+  world.Join();
+  world.Pass(200);
+  Center().OnLevelStart();
+  EXPECT_EQ(int(Center().GetState()), int(Finished));
+  world.Pass(-200);
+  Center().OnTimeHack();
+  world.Win(1);
+  world.Pass(200);
+  EXPECT_TRUE(Center().ShouldForceClaim());
+  EXPECT_EQ(Center().ClaimAll().Rewards.size(), 1u);
+  EXPECT_EQ(int(Center().GetState()), int(ShowingFinished));
 }
 
 TEST(MissionCenter, AnEventThatCannotBePlayedNeverComes) {

@@ -9,14 +9,14 @@
 #include "gameplay/timer/GameTimerService.h"
 #include "player/InventoryService.h"
 #include "tests/gameplay/LevelGame.h"
+#include "tests/support/LongRuns.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
 namespace {
 // Short ones from the whole table; all of them in a long run.
 std::vector<int> Levels() {
-  const char* isLong = getenv("GEARLOOM_LONG");
-  if (!isLong || !*isLong) return {1, 2, 6, 11, 21, 36, 51, 81, 121, 191};
+  if (!InLongRuns(true, false)) return {1, 2, 6, 11, 21, 36, 51, 81, 121, 191};
   std::vector<int> all(200);
   std::iota(all.begin(), all.end(), 1);
   return all;

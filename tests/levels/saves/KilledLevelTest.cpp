@@ -1,7 +1,6 @@
 // A phone ends the game in the middle of a level, and the player wants to go on with it. `./check --long` kills him two
 // thousand levels.
 #include <gmock/gmock.h>
-#include <stdlib.h>
 
 #include <cmath>
 #include <cstring>
@@ -19,6 +18,8 @@
 #include "levels/saves/SecureJsonUtils.h"
 #include "player/GameplayCacheService.h"
 #include "tests/gameplay/LevelGame.h"
+#include "tests/support/FreshFolder.h"
+#include "tests/support/LongRuns.h"
 
 namespace game {
 namespace {
@@ -26,8 +27,7 @@ using Random = std::minstd_rand;
 
 constexpr int Players = 8;  // at the same time, each in a test of his own
 int KillsOfEach() {
-  const char* isLong = getenv("GEARLOOM_LONG");
-  return isLong && *isLong ? 2000 / Players : 4;
+  return InLongRuns(2000 / Players, 4);
 }
 
 // What the player has before him, once the threes that lie in the tray have gone.
@@ -70,12 +70,6 @@ struct Seen {
 
 // A player whose phone kills the game whenever it likes.
 struct AKilledLevel : testing::Test {
-  AKilledLevel() {
-    std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
-    Folder = mkdtemp(folder.data());
-  }
-  ~AKilledLevel() override { std::filesystem::remove_all(Folder); }
-
   static void Begin() {
     LevelGame::Load(
         {.Goals = {{'a', 6}, {'b', 3}}, .Others = {{'c', 6}, {'d', 6}, {'e', 3}, {'f', 3}, {'g', 3}, {'h', 3}}});
@@ -93,7 +87,7 @@ struct AKilledLevel : testing::Test {
   std::filesystem::path Data() const { return Folder / (_kills % 2 ? "odd" : "even"); }
   static bool IsInLevel() { return SceneManager::Instance().ActiveSceneEnum() == SceneEnum::GameplayScene; }
 
-  std::filesystem::path Folder;
+  const FreshFolder Folder;
 
  private:
   int _kills = 0;

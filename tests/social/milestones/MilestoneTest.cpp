@@ -10,6 +10,7 @@
 #include "player/UserService.h"
 #include "social/milestones/MilestoneRewardDialog.h"
 #include "social/profile/ProfileService.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
 
 namespace game {
@@ -67,8 +68,7 @@ TEST(Milestone, TheFrameIsEquippedWhenItHasArrivedAndThenTheRewardsFly) {
 
 // What lies on the disk while the level is being won has all of it or nothing.
 TEST(Milestone, AKilledGameHasTheLevelWithItsRewardsOrNeither) {
-  std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
-  const std::filesystem::path top = mkdtemp(folder.data());
+  const FreshFolder top;
   int coins = 0;
   const auto copy = [&](const char* name) {
     std::filesystem::copy(top / "first", top / name, std::filesystem::copy_options::recursive);
@@ -87,7 +87,6 @@ TEST(Milestone, AKilledGameHasTheLevelWithItsRewardsOrNeither) {
     EXPECT_EQ(InventoryService::Instance().Coins(), isAfter ? coins + 100 : coins);
     EXPECT_EQ(ProfileDao::Instance().ClaimedAnyFrames(), isAfter);
   }
-  std::filesystem::remove_all(top);
 }
 }  // namespace
 }  // namespace game
