@@ -6,16 +6,16 @@ namespace game {
 ServerClaim::ServerClaim(std::string_view event, int64_t eventId, int step)
     : _key(fmt::format("claim_{}_{}_{}", event, eventId, step)) {}
 
-// The key says true while the claim is noted, and false for ever when it is paid.
+static const std::string Paid = "paid";  // for ever
+
 void ServerClaim::Note() const {
-  auto& player = UserPropertiesDao::Instance();
-  if (!player.HasKey(_key)) player.SetValue(_key, true);
+  if (!IsPaid()) UserPropertiesDao::Instance().SetValue(_key, true);
 }
 bool ServerClaim::IsNoted() const {
-  return UserPropertiesDao::Instance().GetValue<bool>(_key, false);
+  return UserPropertiesDao::Instance().HasKey(_key) && !IsPaid();
 }
 bool ServerClaim::IsPaid() const {
-  return UserPropertiesDao::Instance().HasKey(_key) && !IsNoted();
+  return UserPropertiesDao::Instance().GetValue<std::string>(_key) == Paid;
 }
 void ServerClaim::Forget() const {
   if (IsNoted()) UserPropertiesDao::Instance().DeleteValue(_key);
@@ -25,7 +25,7 @@ std::optional<PackResults> ServerClaim::TryGrant(std::span<const RewardData> rew
   if (!IsNoted()) return {};
   const auto markAsPaid = [&] {
     mark();
-    UserPropertiesDao::Instance().SetValue(_key, false);
+    UserPropertiesDao::Instance().SetValue(_key, Paid);
   };
   return ClaimService::Instance().ClaimRewards(rewards, markAsPaid, rules);
 }
