@@ -107,6 +107,9 @@ std::shared_ptr<Font> Font::Read(const std::string& path) {
   return font;
 }
 std::shared_ptr<Font> Font::FindInstalled(const std::string& family, const std::string& style) {
+  static const struct Library {
+    ~Library() { FcFini(); }
+  } library;  // it keeps what it has read until the process ends
   const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> wanted(FcPatternCreate(), &FcPatternDestroy);
   const auto text = [](const std::string& name) { return reinterpret_cast<const FcChar8*>(name.c_str()); };
   FcPatternAddString(wanted.get(), FC_FAMILY, text(family));

@@ -83,6 +83,7 @@ void MissionBanners::Add(const MissionBanner& banner, int index) {
     default:
       break;
   }
+  if (waiting.When == Moment::Anytime) waiting.Priority = 0;  // they come as they happened
   _waiting.push_back(waiting);
   if (waiting.When == Moment::AtHome)
     MissionCenterFlowTasks::RegisterBanners({this, [this] { TryShow(Moment::AtHome); }});

@@ -115,24 +115,22 @@ void MissionCenterInfoDialog::UpdateStages() {
 }
 // It hangs above the chest, as far as the screen has room for it.
 void MissionCenterInfoDialog::ShowPrize() {
-  constexpr float widest = 9, padding = 0.4f, perReward = 1.6f, aboveEdge = 0.1f;
+  constexpr float widest = 9, padding = 0.4f, height = 1.45f, aboveEdge = 0.1f;
   const bool isOutOfReach = _completedArea->IsActive() && !_stages.IsChestClaimable(_selectedStage);
   _prize->SetActive(!_stages.IsChestClaimed(_selectedStage) && !isOutOfReach);
   if (_prizeRewards) _prizeRewards->DestroyNow();
-  const auto rewards = Center().ChestRewards(_selectedStage);
-  const int count = std::max(int(rewards.size()), 1);
-  const float scale = std::min(1.f, (widest - padding) / (perReward * float(count)));
-  const float width = perReward * float(count) * scale + padding;
+  auto& card = *_prizeCard->Get<SpriteRenderer>();
+  auto& rewards = Instantiate<MultipleRewardView>("UI/Shared/MultipleRewardView", _prizeCard.Get());
+  rewards.Fill({widest - padding, height}, Center().ChestRewards(_selectedStage), card.Order() + 1);
+  _prizeRewards = &rewards.Object();
+  _prizeRewards->SetLocalPosition({0, aboveEdge, 0});
+  const float width = rewards.Object().Get<RectFrame>()->Size().x + padding, room = (widest - width) / 2;
+  card.SetSize({width, card.Size().y});
   const float chest = _stageViews[size_t(_selectedStage)]->Object().LocalPosition().x;
-  const float room = (widest - width) / 2;
   _prize->SetLocalPosition({chest, _prize->LocalPosition().y, 0});
   _prizeCard->SetLocalPosition({std::clamp(chest, -room, room) - chest, _prizeCard->LocalPosition().y, 0});
-  _prizeCard->Get<SpriteRenderer>()->SetSize({width, _prizeCard->Get<SpriteRenderer>()->Size().y});
-  auto& view = Instantiate<MultipleRewardView>("UI/Shared/MultipleRewardView", _prizeCard.Get());
-  view.Initialize(rewards, {count}, _prizeCard->Get<SpriteRenderer>()->Order() + 1, scale);
-  _prizeRewards = &view.Object();
-  _prizeRewards->SetLocalPosition({0, aboveEdge, 0});
 }
+
 void MissionCenterInfoDialog::SelectStage(int stage) {
   _selectedStage = stage;
   UpdateStages();

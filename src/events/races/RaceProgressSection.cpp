@@ -30,7 +30,7 @@ void RaceProgressCard::Initialize(const RaceMember& member, const std::string& s
   _scoreText->SetText(score);
   GlyphTextUtils::FitTextToWidth(*_nicknameText, member.Nickname);
   GoldenTextHelper::HandleShiny(*_nicknameText, member.HasPremiumPass);
-  _badge->SetActive(member.Rank == 1 && member.Score >= _leastScoreOfFirst);
+  _badge->SetActive(member.Rank == 1);
   if (!member.IsPlayer)
     ReportableText::Make(*_nicknameText, {.GetIdentifier = [identifier, id = member.Id] { return identifier(id); }});
 }

@@ -26,9 +26,8 @@ class RaceProgressCard final : public Component {
   Ref<engine::SpriteRenderer> _face;
   Ref<engine::TextRenderer> _scoreText, _nicknameText;
   Ref<SceneObject> _badge;  // of the first place
-  int _leastScoreOfFirst = 0;
   Ref<SceneObject> _profileViewContainer;
-  FIELDS(Component, _face, _scoreText, _nicknameText, _badge, _leastScoreOfFirst, _profileViewContainer)
+  FIELDS(Component, _face, _scoreText, _nicknameText, _badge, _profileViewContainer)
 };
 
 // A strip below the dialogs of levels on which all who race stand side by side, the leader on the right.

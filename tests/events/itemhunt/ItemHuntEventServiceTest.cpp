@@ -377,6 +377,18 @@ TEST(ItemHuntResultDialog, ShowsAndPaysTheRankOfThePlayer) {
   EXPECT_FALSE(HeadlessGame::TopDialog<ItemHuntResultDialog>()) << "the coins are seen";
 }
 
+TEST(ItemHuntResultDialog, OpensByItselfAfterTheLevelInWhichTheTimeRanOut) {
+  HuntGame hunt;
+  UserService::Instance().OnLevelStart();
+  GameplayCacheService::Instance().ItemHuntProgress = 30;
+  const auto event = Hunt().CurrentEvent();
+  event->FinishTime = TimeService::Instance().CurrentTimeInSeconds();
+  ItemHuntEventDao::Instance().UpdateEntity(event);
+  UserService::Instance().OnLevelWon(3, 0);
+  EXPECT_EQ(Hunt().TotalProgress(), 0) << "too late";
+  hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntResultDialog>(); }, 10);
+}
+
 TEST(ItemHuntInfoDialog, ClosesWhenTheServerDoesNotSendTheStandings) {
   HuntGame hunt;
   hunt.Game.Run(61);  // the list of the home screen is old by now

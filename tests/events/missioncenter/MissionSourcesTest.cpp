@@ -4,10 +4,13 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/marathon/MarathonEventService.h"
+#include "events/missioncenter/MissionBannerView.h"
 #include "events/missioncenter/MissionCenterEventService.h"
 #include "events/ririduda/RiriDudaDialogs.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "events/spacetrip/SpaceTripEventService.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "system/ApplicationActionService.h"
 #include "tests/events/races/RaceAtHome.h"
 
 namespace game {
@@ -26,6 +29,22 @@ struct AllEventsAtHome : RaceAtHome {
       LiveEvent{.Type = type, .Data = *event->Data.Text(), .Id = event->Id}.Arrive();
       Game.Run(0.5);
     }
+  }
+  // The player takes part in one with these missions.
+  void BeginMissions(const std::vector<MissionType>& types) {
+    BeginOtherEvents();
+    std::string missions;
+    for (const MissionType type : types)
+      missions += fmt::format(R"({}{{"mission_type": {}, "stage_requirements": [1, 2, 3, 4, 100]}})",
+                              missions.empty() ? "" : ", ", int(type));
+    MissionCenterMetaDao::Instance().RemoveEntry(Center().CurrentEventId());
+    LiveEvent{.Type = EventType::MissionCenter,
+              .Data = fmt::format(R"({{"segments": [{{"missions": [{}], "chest_rewards": [[], [], [], [], []]}}]}})",
+                                  missions),
+              .Id = Center().CurrentEventId() + 1,
+              .SecondsLeft = _secondsLeft += 1000}
+        .Arrive();
+    Game.RunUntil([] { return Center().IsPlaying(); }, 5);
   }
   void WinWithKeys(int levels, int keys) {
     for (int i = 0; i < levels; ++i) {
@@ -46,6 +65,9 @@ struct AllEventsAtHome : RaceAtHome {
     Pass(300);
     RiriDudaDialogs::ShowResult();
   }
+
+ private:
+  int _secondsLeft = 300'000;  // the one that ends last is played
 };
 
 TEST_F(AllEventsAtHome, TheirServicesFeedTheMissions) {
@@ -61,27 +83,39 @@ TEST_F(AllEventsAtHome, TheirServicesFeedTheMissions) {
         {CollectMarathonKeys, 6},
         {ReachJetpackRideCheckpoint, 2}}},
       {"races", [this] { WinRaces(); }, {{ReachSpaceTripStage, 9}, {WinDiviVoriStage, 1}, {WinRiriDudaStage, 1}}}};
-  int secondsLeft = 300'000;
   for (const auto& [what, play, progress] : cases) {
-    BeginOtherEvents();
-    std::string missions;
-    for (const auto& [type, goal] : progress)
-      missions += fmt::format(R"({}{{"mission_type": {}, "stage_requirements": [1, 2, 3, 4, 100]}})",
-                              missions.empty() ? "" : ", ", int(type));
-    MissionCenterMetaDao::Instance().RemoveEntry(Center().CurrentEventId());  // he takes part in the next one
-    LiveEvent{.Type = EventType::MissionCenter,
-              .Data = fmt::format(R"({{"segments": [{{"missions": [{}], "chest_rewards": [[], [], [], [], []]}}]}})",
-                                  missions),
-              .Id = Center().CurrentEventId() + 1,
-              .SecondsLeft = secondsLeft += 1000}
-        .Arrive();
-    Game.RunUntil([] { return Center().IsPlaying(); }, 5);
-    ASSERT_TRUE(Center().IsPlaying()) << what;
+    std::vector<MissionType> types;
+    for (const auto& [type, goal] : progress) types.push_back(type);
+    BeginMissions(types);
     play();
     std::map<MissionType, int> reached;
     for (const MissionEntry& each : Center().Stages().Missions) reached[each.Type] = each.Progress;
     EXPECT_EQ(reached, progress) << what;
   }
+}
+
+// The board shows one stage after the other, and may be faster than the banners.
+TEST_F(AllEventsAtHome, ABannerComesWhenTheSpaceTripShowsItsStage) {
+  BeginMissions({ReachSpaceTripStage});
+  MainSceneTutorialService::Instance().SetCanShowTutorial(false);
+  Center().SetDialogTutorialAsShown();
+  Center().AddProgress(ReachSpaceTripStage, 3, 0);
+  std::vector<std::string> seen;
+  const auto watch = [&] {
+    for (int i = 0; i < 60; ++i) {
+      Game.Run(0.1);
+      const auto* banner = DialogService::Instance().DialogContainer().GetInTree<MissionBannerView>();
+      if (!banner || !banner->IsShown()) continue;
+      const std::string text = banner->Object().Find("Edge/Banner/Text")->Get<TypesetterTemplate>()->Text();
+      if (seen.empty() || seen.back() != text) seen.push_back(text);
+    }
+  };
+  watch();
+  EXPECT_THAT(seen, testing::IsEmpty());
+  for (const int stage : {1, 2})
+    ApplicationActionService::Instance().OnProgressActionTriggered({ProgressActionType::SpaceTripStageReached, stage});
+  watch();
+  EXPECT_THAT(seen, testing::ElementsAre("Reach stage 1 in Space Trip", "Reach stage 2 in Space Trip"));
 }
 }  // namespace
 }  // namespace game
