@@ -9,7 +9,7 @@
 
 // Of the main thread alone. Sanitizers have a malloc of their own, and then nothing is counted.
 static thread_local long Allocations = 0;
-#if !__has_feature(address_sanitizer)
+#if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)
 extern "C" void* __libc_malloc(size_t size);
 extern "C" void* malloc(size_t size) {
   ++Allocations;
