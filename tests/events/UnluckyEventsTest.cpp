@@ -91,11 +91,10 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
   std::minstd_rand Random;
   int Coins = 0;  // with which he began
 
-  Json Player = Json::object();  // what the server knows of him
-
  private:
+  Json _player = Json::object(), _earlier = _player;  // what the server knows of him, and has known
   int _syncId = 0;
-  uintmax_t _written = 0;
+  uintmax_t _written = 0;  // of the database's log, at the last look
 };
 
 void AnUnluckyPlayer::Begin() {
@@ -181,19 +180,20 @@ std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) 
     const auto command = std::ranges::find(Event.Server, int(message.type()), &EventStory::Command::Type);
     if (command == Event.Server.end()) continue;
     const std::string name = command->Name;
-    const int status = command->Answer(Player, Read(name + "Message", message.data()));
+    const int status = command->Answer(_player, Read(name + "Message", message.data()));
+    if (Number(4) == 0) _earlier = _player;
+    const bool isHonest = isSound || IsServerSound;
+    const Json& record = isHonest || Number(2) ? _player : _earlier;  // or it has forgotten what came since
+    Json reply = record;
     // Each event calls the record by another name.
-    Json reply = Player;
-    for (const char* name : {"infoMeta", "info", "metaData", "ririDudaInfo", "ririDudaInfoMeta"})
-      if (!Player.empty()) (reply[name] = Player)["eventId"] = Id;
+    for (const char* name : {"infoMeta", "info", "metaData", "ririDudaInfo", "ririDudaInfoMeta", "outOfSyncInfoMeta"})
+      if (!record.empty()) (reply[name] = record)["eventId"] = Id;
     reply["eventId"] = Id;
-    reply["status"] = status;
+    reply["status"] = isHonest || Number(2) ? status : Number(7);
     reply["syncId"] = ++_syncId;
-    if (!isSound && IsServerSound) {  // the game can see that this is none
+    if (!isSound && IsServerSound)  // the game can see that this is none
       reply = Number(2) ? Json{{"status", 77}} : Json{{"status", status}, {"eventId", 7}};
-    } else if (!isSound) {
-      for (int faults = 1 + Number(3); faults > 0; --faults) Spoil(reply);
-    }
+    for (int faults = isHonest ? 0 : Number(4); faults > 0; --faults) Spoil(reply);
     response.mutable_messages(i)->set_data(Write(name + "ResponseMessage", reply));
   }
   // One is missing, comes twice, or comes before another.

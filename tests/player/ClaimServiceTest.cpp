@@ -145,8 +145,11 @@ TEST(ClaimServiceTest, AClaimWhoseAnswerWasLostIsGrantedOnce) {
   EXPECT_EQ(Owned(Coin), coins + 50);
   EXPECT_EQ(ClaimedStep(), 1);
   claim.Note();
-  claim.Forget();
-  EXPECT_FALSE(claim.TryGrant(Chest, MarkStep, {})) << "the server has refused";
+  EXPECT_FALSE(claim.TryGrant(Chest, MarkStep, {})) << "the server has forgotten that it was paid";
+  const ServerClaim next("race", 7, 3);
+  next.Note();
+  next.Forget();
+  EXPECT_FALSE(next.TryGrant(Chest, MarkStep, {})) << "the server has refused";
 }
 
 TEST(ClaimServiceTest, TheCrateOpensItsPacksBeforeTheKeyChallenge) {

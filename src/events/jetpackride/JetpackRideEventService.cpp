@@ -12,6 +12,7 @@
 #include "events/jetpackride/JetpackRideCommands.h"
 #include "events/jetpackride/JetpackRideFlowTasks.h"
 #include "events/jetpackride/JetpackRideInfoDialog.h"
+#include "events/rewards/PaidClaims.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/dialogs/LevelWarning.h"
@@ -53,6 +54,9 @@ const Listed<SleepNotifications> LastDay{
 
 using Utils = JetpackRideUtils;
 
+PaidClaims Paid(int eventId) {
+  return {"jetpack_ride", eventId};
+}
 // Null unless the player has it open.
 JetpackRideInfoDialog* FindInfoDialog() {
   const auto* dialogs = DialogService::Find();
@@ -190,7 +194,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   auto meta = CurrentMeta();
   const bool isNew = !meta;
   // What was claimed here is paid, whatever the server has heard of it.
-  const int claimed = info.claimstate() | (meta ? meta->ClaimStates : 0);
+  const int claimed = info.claimstate() | (meta ? meta->ClaimStates : Paid(event->Id).Kept());
   if (!meta || status == OutOfSync) {
     if (auto* dialog = FindInfoDialog()) dialog->Close();
     meta = std::make_shared<JetpackRideMetaEntity>(JetpackRideMetaEntity{
@@ -235,8 +239,12 @@ void JetpackRideEventService::OnFullSync() {
 }
 // What was reached with a moved clock does not count: the server tells what does.
 void JetpackRideEventService::OnTimeHack() {
-  if (!CurrentMeta()) return;
-  JetpackRideMetaDao::Instance().RemoveEntry(CurrentEventId());
+  const auto meta = CurrentMeta();
+  if (!meta) return;
+  JetpackRideMetaDao::Instance().Write([&] {
+    Paid(meta->Id).Keep(meta->ClaimStates);
+    JetpackRideMetaDao::Instance().RemoveEntry(meta->Id);
+  });
   _lastLevel = {};
   AskForInfo();
   GetState();

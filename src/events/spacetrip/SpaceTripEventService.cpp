@@ -6,6 +6,7 @@
 #include "backend/GameBackendService.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
+#include "events/rewards/PaidClaims.h"
 #include "events/spacetrip/SpaceTripCommands.h"
 #include "events/spacetrip/SpaceTripFlow.h"
 #include "foundation/app/Constants.h"
@@ -52,14 +53,23 @@ constexpr int Most = 1'000'000;  // of balls and wins, whatever the server says
 int AsCount(int number) {
   return std::clamp(number, 0, Most);
 }
+PaidClaims Paid(int eventId) {
+  return {"space_trip", eventId};
+}
+int ClaimStateOf(const SpaceTripMetaEntity& meta) {
+  return meta.LastClaimedStep * 2 + meta.IsExtraBallRewardClaimed;
+}
 // What was paid stays paid, whatever the server has heard of it.
+void TakeClaims(SpaceTripMetaEntity& meta, int claimState) {
+  claimState = std::max(claimState, 0);
+  meta.LastClaimedStep = std::max(meta.LastClaimedStep, claimState / 2);
+  meta.IsExtraBallRewardClaimed = meta.IsExtraBallRewardClaimed || claimState % 2;
+}
 void TakeOver(SpaceTripMetaEntity& meta, const pb::SpaceTripMetaData& info) {
-  const int claimState = std::max(info.claimstate(), 0);
   meta.Segment = info.segment();
   meta.TotalProgress = std::max(info.progress(), 0);
   meta.BallCount = AsCount(info.ballcount());
-  meta.LastClaimedStep = std::max(meta.LastClaimedStep, claimState / 2);
-  meta.IsExtraBallRewardClaimed = meta.IsExtraBallRewardClaimed || claimState % 2;
+  TakeClaims(meta, info.claimstate());
   meta.WinStreak = AsCount(info.levelwinstreak());
   meta.SyncId = info.syncid();
 }
@@ -214,11 +224,9 @@ void SpaceTripEventService::OnNotJoined() {
 }
 
 void SpaceTripEventService::CreateMeta(const pb::SpaceTripMetaData& info) {
-  const SpaceTripMetaEntity known = Meta();
-  const auto meta = std::make_shared<SpaceTripMetaEntity>(
-      SpaceTripMetaEntity{.Id = int(info.eventid()),
-                          .LastClaimedStep = known.LastClaimedStep,
-                          .IsExtraBallRewardClaimed = known.IsExtraBallRewardClaimed});
+  const auto known = CurrentMeta(), meta = std::make_shared<SpaceTripMetaEntity>();
+  meta->Id = int(info.eventid());
+  TakeClaims(*meta, known ? ClaimStateOf(*known) : Paid(meta->Id).Kept());
   TakeOver(*meta, info);
   SpaceTripMetaDao::Instance().InsertOrUpdateEntity(meta);
 }
@@ -271,7 +279,7 @@ void SpaceTripEventService::SendState() {
   state.set_eventid(meta->Id);
   state.set_progress(meta->TotalProgress);
   state.set_ballcount(meta->BallCount);
-  state.set_claimstate(meta->LastClaimedStep * 2 + meta->IsExtraBallRewardClaimed);
+  state.set_claimstate(ClaimStateOf(*meta));
   state.set_levelwinstreak(meta->WinStreak);
   state.set_syncid(meta->SyncId);
   GameBackendService::Instance().Send(std::make_shared<SetSpaceTripStateCommand>(state));
@@ -292,7 +300,11 @@ void SpaceTripEventService::OnFullSync() {
 }
 // Times that were reached with a moved clock do not count: the server tells the true state.
 void SpaceTripEventService::OnTimeHack() {
-  if (const int id = CurrentEventId()) SpaceTripMetaDao::Instance().RemoveEntry(id);
+  if (const auto meta = CurrentMeta())
+    SpaceTripMetaDao::Instance().Write([&] {
+      Paid(meta->Id).Keep(ClaimStateOf(*meta));
+      SpaceTripMetaDao::Instance().RemoveEntry(meta->Id);
+    });
   Forget();
   GetState();
 }

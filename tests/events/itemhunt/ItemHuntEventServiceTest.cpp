@@ -22,6 +22,7 @@
 #include "mainscene/displays/MenuDisplayService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
+#include "player/ServerClaim.h"
 #include "player/UserService.h"
 #include "tests/assets/content/Downloads.h"
 #include "tests/gameplay/LevelGame.h"
@@ -266,6 +267,18 @@ TEST(ItemHuntEventService, PaysALostClaimWithTheNextRecordAlthoughAnotherTryWasR
   }
   EXPECT_EQ(Coins() - before, 200);
   hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 5);
+}
+
+TEST(ItemHuntEventService, PaysAGrantedClaimAlthoughAnotherTryWasRefusedMeanwhile) {
+  HuntGame hunt({.IsJoinedToChallenge = true}, 0, 2);
+  Hunt().GetParticipants({}, {});
+  hunt.Game.Run(0.5);
+  const int before = Coins();
+  hunt.Server.Reply(pb::CLAIM_ITEM_HUNT_MSG, AnswerOf<pb::ClaimItemHuntResponseMessage>(0, Record(true)));
+  Hunt().ClaimRank({}, {});
+  ServerClaim("item_hunt_rank", Id, 0).Forget();
+  hunt.Game.Run(0.5);
+  EXPECT_EQ(Coins() - before, 200);
 }
 
 TEST(ItemHuntEventService, PaysOnceWhereverTheGameIsKilledInAClaim) {
