@@ -130,8 +130,8 @@ bool DuckRaceEventService::ShouldShowTutorial() {
   return GetState() == WaitingForJoin && IEventService::ShouldShowTutorial();
 }
 // In the last hour nobody can join any more.
-bool DuckRaceEventService::IsShownAndLaterThan(int64_t time) {
-  return IsTimeToJoin() ? CatalogueEventServiceBase::IsShownAndLaterThan(time) : GetState() == Playing;
+bool DuckRaceEventService::IsEventShownAndLaterThan(int64_t time) {
+  return IsTimeToJoin() ? CatalogueEventServiceBase::IsEventShownAndLaterThan(time) : GetState() == Playing;
 }
 
 int DuckRaceEventService::MaxStep() const {

@@ -185,19 +185,11 @@ void SpaceTripEventService::OnCatalogueStored(bool isCurrentEventChanged) {
 
 // An event that has ended while its player still had balls goes before the one that goes on now.
 SpaceTripEventService::Row SpaceTripEventService::FindLastChance() {
-  auto& metas = SpaceTripMetaDao::Instance();
-  const auto meta = metas.GetLatestJoinedEntry();
-  if (!meta) return nullptr;
-  const Row event = SpaceTripEventDao::Instance().FindByPrimaryKey(meta->Id);
-  if (!event) {
-    LogManager::LogWarning(LogTag::SpaceTrip,
-                           "Space Trip entry for latest expired meta entry is null! Can not claim event. Event id: {0}",
-                           meta->Id);
-    metas.RemoveEntry(meta->Id);
-    return nullptr;
-  }
-  const bool isOver = TimeService::Instance().CurrentTimeInSeconds() >= event->FinishTime;
-  return isOver && meta->BallCount > 0 && !meta->IsExtraBallRewardClaimed ? event : nullptr;
+  const Row event =
+      JoinedEvent(LogTag::SpaceTrip, "Space Trip entry for latest expired meta entry is null! Can not claim event.");
+  if (!event || TimeService::Instance().CurrentTimeInSeconds() < event->FinishTime) return nullptr;
+  const auto meta = SpaceTripMetaDao::Instance().GetMetaEntity(event->Id);
+  return meta->BallCount > 0 && !meta->IsExtraBallRewardClaimed ? event : nullptr;
 }
 void SpaceTripEventService::ChooseEvent() {
   const int before = CurrentEventId();

@@ -175,15 +175,8 @@ void TreasureCaveEventService::ChooseEvent() {
   };
   if (!isFree()) return UpdateState();
   const int before = CurrentEventId();
-  auto& metas = TreasureCaveMetaDao::Instance();
-  const Meta joined = metas.GetLatestJoinedEntry();
-  const Row event = joined ? TreasureCaveEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr;
-  if (joined && !event) metas.RemoveEntry(joined->Id);
-  SetCurrentEvent(event);
-  if (isFree()) {
-    const Row active = ActiveEvent();
-    SetCurrentEvent(active && !metas.GetMetaEntity(active->Id) ? active : nullptr);
-  }
+  SetCurrentEvent(JoinedEvent(LogTag::TreasureCave, "Treasure cave event entry for latest joined meta entry is null!"));
+  if (isFree()) SetCurrentEvent(NewEvent());
   _lastSeenStep = CurrentStep();
   UpdateState();
   const int now = CurrentEventId();

@@ -26,6 +26,7 @@
 #include "player/UserService.h"
 #include "tests/assets/content/Downloads.h"
 #include "tests/gameplay/LevelGame.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/LiveEvent.h"
 #include "tools/live/GameServer.h"
 #include "ui/flow/FlowTaskService.h"
@@ -281,9 +282,7 @@ TEST(ItemHuntEventService, PaysAGrantedClaimAlthoughAnotherTryWasRefusedMeanwhil
 }
 
 TEST(ItemHuntEventService, PaysOnceWhereverTheGameIsKilledInAClaim) {
-  std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
-  ASSERT_TRUE(mkdtemp(folder.data()));
-  const std::filesystem::path top = folder;
+  const FreshFolder top;
   const auto copy = [&top](const char* moment) {
     std::filesystem::copy(top / "first", top / moment, std::filesystem::copy_options::recursive);
   };
@@ -308,7 +307,6 @@ TEST(ItemHuntEventService, PaysOnceWhereverTheGameIsKilledInAClaim) {
     game.Run(2);
     EXPECT_EQ(Coins() - before, 200) << moment;
   }
-  std::filesystem::remove_all(top);
 }
 
 TEST(ItemHuntEventService, AnEventThatThePlayerHasMissedMakesRoomForTheNext) {

@@ -273,6 +273,18 @@ TEST(MissionCenter, AClockThatRanAheadTakesNothingAway) {
   EXPECT_EQ(int(Center().GetState()), int(ShowingFinished));
 }
 
+// The device has lost the event, and still knows how far the player was.
+TEST(MissionCenter, ARecordWithoutItsEventIsForgotten) {
+  CenterWorld world;
+  MissionCenterMetaDao::Instance().InsertEntity(std::make_shared<MissionCenterMetaEntity>(99));
+  MissionCenterMissionMetaDao::Instance().InsertEntity(
+      std::make_shared<MissionCenterMissionMetaEntity>(std::nullopt, 99, WinLevels));
+  world.Join();
+  EXPECT_EQ(Center().CurrentEventId(), 41);
+  EXPECT_FALSE(MissionCenterMetaDao::Instance().GetMetaEntity(99));
+  EXPECT_TRUE(MissionCenterMissionMetaDao::Instance().GetEventsMissions(99).empty());
+}
+
 TEST(MissionCenter, AnEventThatCannotBePlayedNeverComes) {
   for (const std::string& missions :
        {std::string(), Mission(8, "[0, 1, 2, 3, 4]"), Mission(8, "[1, 2, 3]"), Mission(8, "[5, 4, 3, 2, 1]"),
