@@ -86,6 +86,7 @@ class DuckRaceEventService final
  private:
   void OnCatalogueStored(bool) override { ChooseEvent(); }
   DuckRaceServiceState FindState() const;
+  static bool IsUnderWay(const DuckRaceMetaDao::Row& meta);
   void ChooseEvent();
   void UpdateOpponents();
   void AskForInfo() const;

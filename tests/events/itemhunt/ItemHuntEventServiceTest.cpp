@@ -384,8 +384,9 @@ TEST(ItemHuntResultDialog, ShowsAndPaysTheRankOfThePlayer) {
   hunt.Game.TapInDialog("Content/Bottom/Continue");
   hunt.Game.RunUntil([] { return Hunt().State() != WaitingForClaim; }, 5);
   EXPECT_EQ(Coins() - before, 200);
-  hunt.Game.Run(1);
-  EXPECT_FALSE(HeadlessGame::TopDialog<ItemHuntResultDialog>()) << "the coins are seen";
+  hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 1);
+  hunt.Game.TapInDialog("Touch");
+  hunt.Game.RunUntil([] { return !HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 1);
 }
 
 TEST(ItemHuntResultDialog, OpensByItselfAfterTheLevelInWhichTheTimeRanOut) {
