@@ -14,7 +14,6 @@
 #include "events/itemhunt/ItemHuntInfoDialog.h"
 #include "events/itemhunt/ItemHuntResultDialog.h"
 #include "events/itemhunt/ItemHuntRewardDialog.h"
-#include "gameplay/hud/GameplayItemHuntContainer.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "mainscene/MainSceneTutorialService.h"
