@@ -6,19 +6,27 @@ namespace game {
 ServerClaim::ServerClaim(std::string_view event, int64_t eventId, int step)
     : _key(fmt::format("claim_{}_{}_{}", event, eventId, step)) {}
 
+static const std::string Paid = "paid";  // for ever
+
 void ServerClaim::Note() const {
-  UserPropertiesDao::Instance().SetValue(_key, true);
+  if (!IsPaid()) UserPropertiesDao::Instance().SetValue(_key, true);
+}
+bool ServerClaim::IsNoted() const {
+  return UserPropertiesDao::Instance().HasKey(_key) && !IsPaid();
+}
+bool ServerClaim::IsPaid() const {
+  return UserPropertiesDao::Instance().GetValue<std::string>(_key) == Paid;
 }
 void ServerClaim::Forget() const {
-  UserPropertiesDao::Instance().DeleteValue(_key);
+  if (IsNoted()) UserPropertiesDao::Instance().DeleteValue(_key);
 }
 std::optional<PackResults> ServerClaim::TryGrant(std::span<const RewardData> rewards, const std::function<void()>& mark,
                                                  const ClaimRules& rules) const {
-  if (!UserPropertiesDao::Instance().HasKey(_key)) return {};
-  const auto markAndForget = [&] {
+  if (!IsNoted()) return {};
+  const auto markAsPaid = [&] {
     mark();
-    Forget();
+    UserPropertiesDao::Instance().SetValue(_key, Paid);
   };
-  return ClaimService::Instance().ClaimRewards(rewards, markAndForget, rules);
+  return ClaimService::Instance().ClaimRewards(rewards, markAsPaid, rules);
 }
 }  // namespace game

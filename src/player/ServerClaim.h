@@ -6,7 +6,7 @@
 namespace game {
 // A claim that the game server has to confirm. The server may have marked it although its answer got lost, so the game
 // notes the claim before it is sent, and grants it with whatever first shows it as claimed: the answer, or any later
-// state of the event.
+// state of the event. What is paid is never paid again, also where the server has forgotten it.
 //   const ServerClaim claim("team_chest", eventId, chest);
 //   claim.Note();                                          // then send the command
 //   claim.TryGrant(rewards, [&] { ... }, rules);           // the answer says so, or a later state does
@@ -21,8 +21,12 @@ class ServerClaim {
   std::optional<PackResults> TryGrant(std::span<const RewardData> rewards, const std::function<void()>& mark,
                                       const ClaimRules& rules) const;
   void Forget() const;
+  // It was granted, whatever the event's record says.
+  bool IsPaid() const;
 
  private:
+  bool IsNoted() const;
+
   const std::string _key;  // in the player's table of keys and values
 };
 }  // namespace game

@@ -25,7 +25,6 @@ struct CardVisualProperties {
 class CardViewBase : public PoolableObject {
  public:
   virtual void Initialize(const CardVisualProperties& cardVisualProperties);
-  const CardVisualProperties& VisualProperties() const { return _cardVisualProperties; }
   // What the card is worth: golden ones count twice.
   int GetDuckCount() const;
   void SetIsNewBadgeActive(bool isActive) { _newBadge->SetActive(isActive); }

@@ -5,7 +5,6 @@
 #include "database/UserProperty.h"
 #include "events/dailybonus/DailyBonusService.h"
 #include "player/DelayedRewardService.h"
-#include "player/GameplayCacheService.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/InventoryUserTypeHelper.h"
@@ -145,8 +144,11 @@ TEST(ClaimServiceTest, AClaimWhoseAnswerWasLostIsGrantedOnce) {
   EXPECT_EQ(Owned(Coin), coins + 50);
   EXPECT_EQ(ClaimedStep(), 1);
   claim.Note();
-  claim.Forget();
-  EXPECT_FALSE(claim.TryGrant(Chest, MarkStep, {})) << "the server has refused";
+  EXPECT_FALSE(claim.TryGrant(Chest, MarkStep, {})) << "the server has forgotten that it was paid";
+  const ServerClaim next("race", 7, 3);
+  next.Note();
+  next.Forget();
+  EXPECT_FALSE(next.TryGrant(Chest, MarkStep, {})) << "the server has refused";
 }
 
 TEST(ClaimServiceTest, TheCrateOpensItsPacksBeforeTheKeyChallenge) {

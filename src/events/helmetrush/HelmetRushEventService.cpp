@@ -90,9 +90,9 @@ void HelmetRushEventService::Refresh() {
 }
 
 // In its last hour only those can do something in it who play it already.
-bool HelmetRushEventService::IsShownAndLaterThan(int64_t time) {
+bool HelmetRushEventService::IsEventShownAndLaterThan(int64_t time) {
   if (RemainingTime() < MinRemainingTimeToJoin) return IsPlaying();
-  return CatalogueEventServiceBase::IsShownAndLaterThan(time);
+  return CatalogueEventServiceBase::IsEventShownAndLaterThan(time);
 }
 bool HelmetRushEventService::IsOpenAndAvailable() {
   const HelmetRushEventState state = State();
@@ -107,13 +107,8 @@ bool HelmetRushEventService::IsReadyToOpenFirstTime() {
 void HelmetRushEventService::ChooseEvent() {
   if (IsOpenAndAvailable()) return;
   const int before = CurrentEventId();
-  const Meta joined = HelmetRushMetaDao::Instance().GetLatestJoinedEntry();
-  SetCurrentEvent(joined ? HelmetRushEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr);
-  if (!IsOpenAndAvailable()) {
-    const Row active = ActiveEvent();
-    const bool isNew = active && !HelmetRushMetaDao::Instance().GetMetaEntity(active->Id);
-    SetCurrentEvent(isNew ? active : nullptr);
-  }
+  SetCurrentEvent(JoinedEvent(LogTag::HelmetRush, "Helmet rush event entry for latest joined meta entry is null!"));
+  if (!IsOpenAndAvailable()) SetCurrentEvent(NewEvent());
   const int eventId = CurrentEventId();
   if (eventId == before) return;
   LogManager::LogInfo(LogTag::HelmetRush, "The current event is {0} in state {1}.", eventId, EnumName(State()));

@@ -107,7 +107,7 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   void AddHomeCommands(CommandList& commands);
 
   bool IsEligible() override { return State() != HelmetRushEventState::NotAvailable; }
-  bool IsShownAndLaterThan(int64_t time) override;
+  bool IsEventShownAndLaterThan(int64_t time) override;
   bool IsOpenAndAvailable() override;
   bool IsReadyToOpenFirstTime() override;
   bool CanBlockOthersInSamePlace() override { return State() == HelmetRushEventState::WaitingForJoin; }

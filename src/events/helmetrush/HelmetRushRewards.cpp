@@ -82,6 +82,7 @@ void HelmetRushEventService::PaySteps(const Meta& meta, int upToStep, bool isSee
       StepClaim(meta->Id, upToStep)
           .TryGrant(rewards, mark,
                     {.Reason = ClaimReason{"HelmetRushMarathonClaim", upToStep}, .IsSeenArriving = isSeen});
+  if (!packs && StepClaim(meta->Id, upToStep).IsPaid()) mark();
   // PENDING(collection): keep the cards of `packs` for HelmetRushFlow, which shows them with the rewards
   if (packs && isSeen) _paidStepRewards.insert(_paidStepRewards.end(), rewards.begin(), rewards.end());
 }
@@ -122,6 +123,7 @@ std::vector<RewardData> HelmetRushEventService::PayRank(const Meta& meta, bool i
       RankClaim(meta->Id)
           .TryGrant(rewards, mark, {.Reason = ClaimReason{"HelmetRushRankClaim", meta->Rank}, .IsSeenArriving = isSeen})
           .has_value();
+  if (!isPaid && RankClaim(meta->Id).IsPaid()) mark();
   return isPaid ? rewards : std::vector<RewardData>();
 }
 

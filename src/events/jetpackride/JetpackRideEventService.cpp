@@ -12,6 +12,7 @@
 #include "events/jetpackride/JetpackRideCommands.h"
 #include "events/jetpackride/JetpackRideFlowTasks.h"
 #include "events/jetpackride/JetpackRideInfoDialog.h"
+#include "events/rewards/PaidClaims.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/dialogs/LevelWarning.h"
@@ -53,6 +54,9 @@ const Listed<SleepNotifications> LastDay{
 
 using Utils = JetpackRideUtils;
 
+PaidClaims Paid(int eventId) {
+  return {"jetpack_ride", eventId};
+}
 // Null unless the player has it open.
 JetpackRideInfoDialog* FindInfoDialog() {
   const auto* dialogs = DialogService::Find();
@@ -143,22 +147,14 @@ void JetpackRideEventService::OnMainSceneInitialize() {
 
 // The newest one that the player has joined, if it is over and still owes him something.
 JetpackRideEventService::Row JetpackRideEventService::FindClaimableEvent() const {
-  auto& metas = JetpackRideMetaDao::Instance();
-  const auto meta = metas.GetLatestJoinedEntry();
-  if (!meta) return nullptr;
-  const Row event = JetpackRideEventDao::Instance().FindByPrimaryKey(meta->Id);
-  if (!event) {
-    LogManager::LogWarning(
-        LogTag::JetpackRide,
-        "Jetpack Ride entry for latest expired meta entry is null! Can not claim event. Event id: {0}", meta->Id);
-    metas.RemoveEntry(meta->Id);
-    return nullptr;
-  }
+  const Row event = JoinedEvent(LogTag::JetpackRide,
+                                "Jetpack Ride entry for latest expired meta entry is null! Can not claim event.");
+  if (!event || TimeService::Instance().CurrentTimeInSeconds() < event->FinishTime) return nullptr;
+  const auto meta = JetpackRideMetaDao::Instance().GetMetaEntity(event->Id);
   const auto& data = event->Data.As<JetpackRideEventData>();
-  const bool isOver = TimeService::Instance().CurrentTimeInSeconds() >= event->FinishTime;
-  return isOver && data.IsUsable() && Utils::GetRewardCountWaitingForClaim(*meta, data.Checkpoints(meta->Segment)) > 0
-             ? event
-             : nullptr;
+  const bool isOwed =
+      data.IsUsable() && Utils::GetRewardCountWaitingForClaim(*meta, data.Checkpoints(meta->Segment)) > 0;
+  return isOwed ? event : nullptr;
 }
 
 // Rewards of an event that is over come before a new event, and so does its end while the player has yet to see it.
@@ -198,7 +194,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   auto meta = CurrentMeta();
   const bool isNew = !meta;
   // What was claimed here is paid, whatever the server has heard of it.
-  const int claimed = info.claimstate() | (meta ? meta->ClaimStates : 0);
+  const int claimed = info.claimstate() | (meta ? meta->ClaimStates : Paid(event->Id).Kept());
   if (!meta || status == OutOfSync) {
     if (auto* dialog = FindInfoDialog()) dialog->Close();
     meta = std::make_shared<JetpackRideMetaEntity>(JetpackRideMetaEntity{
@@ -244,8 +240,12 @@ void JetpackRideEventService::OnFullSync() {
 }
 // What was reached with a moved clock does not count: the server tells what does.
 void JetpackRideEventService::OnTimeHack() {
-  if (!CurrentMeta()) return;
-  JetpackRideMetaDao::Instance().RemoveEntry(CurrentEventId());
+  const auto meta = CurrentMeta();
+  if (!meta) return;
+  JetpackRideMetaDao::Instance().Write([&] {
+    Paid(meta->Id).Keep(meta->ClaimStates);
+    JetpackRideMetaDao::Instance().RemoveEntry(meta->Id);
+  });
   _lastLevel = {};
   AskForInfo();
   GetState();

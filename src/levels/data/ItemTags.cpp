@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "foundation/Namespace.h"
 #include "foundation/helpers/TarvoXorShiftRandom.h"
+#include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
 #include "foundation/texts/TextParts.h"
 #include "levels/data/LevelPair.h"
@@ -59,7 +60,7 @@ class Board {
     _entries[i].set_count(_entries[i].count() + count);
     _sizes[i] += count + extraSize;
     const ItemCsvData* item = _items.Find(type);
-    Log::Info("Added {} x{}", item ? item->ItemName : "_Missing", count);
+    LogManager::LogInfo(LogTag::Level, "Added {} x{}", item ? item->ItemName : "_Missing", count);
   }
   // False where a group finds too few types.
   bool AddGroup(const Group& group, std::vector<const Row*> candidates, int count, IRandom& random) {

@@ -6,11 +6,6 @@
 namespace game {
 COMPONENT(MultiLineTitleBackground);
 
-void MultiLineTitleBackground::SetColours(Colour top, Colour bottom) {
-  _topColour = top;
-  _bottomColour = bottom;
-  _shownVersion = 0;
-}
 void MultiLineTitleBackground::LateUpdate() {
   if (!_text) _text = Object().Get<TextRenderer>();
   if (_text->Version() != _shownVersion) SetBackground();

@@ -14,7 +14,6 @@ namespace game {
 class MultiLineTitleBackground final : public Component {
  public:
   void LateUpdate() override;
-  void SetColours(Colour top, Colour bottom);
 
  private:
   void SetBackground();

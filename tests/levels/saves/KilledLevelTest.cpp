@@ -10,7 +10,6 @@
 #include "engine/drawing/Camera.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
-#include "gameplay/dialogs/PauseDialog.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/timer/GameTimerService.h"
