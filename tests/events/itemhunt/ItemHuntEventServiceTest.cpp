@@ -283,7 +283,7 @@ TEST(ItemHuntEventService, PaysAGrantedClaimAlthoughAnotherTryWasRefusedMeanwhil
 TEST(ItemHuntEventService, PaysOnceWhereverTheGameIsKilledInAClaim) {
   const FreshFolder top;
   const auto copy = [&top](const char* moment) {
-    std::filesystem::copy(top / "first", top / moment, std::filesystem::copy_options::recursive);
+    CopyData(top / "first", top / moment);
   };
   int before = 0;
   {
