@@ -98,8 +98,8 @@ bool ItemHuntEventService::ShouldShowLockedDisplay() {
   return event && event->ShowUnlockView && !IsLevelRequirementHasPassed();
 }
 
-// The one that the player takes part in, until it has ended for him; else the one that goes on now. Whoever has missed
-// the former waits for nothing.
+// The one that the player takes part in, until it has ended for him; else the one that goes on now. An event that he
+// has missed makes room for the next.
 void ItemHuntEventService::ChooseEvent() {
   if (const ItemHuntState state = State(); state > WaitingForJoin && state < WaitingForFinish) return;
   const int before = CurrentEventId();

@@ -221,7 +221,8 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   OnCurrentEventChanged();
   if (status != Joined || !isNew) return;  // a question that was sent twice joins once
   GameAnalytics::SendJetpackRideEnterData(GetJetpackRideInfo());
-  MainSceneTutorialService::Instance().TryRegisterEventTutorial();
+  if (ShouldShowTutorial() && MainSceneTutorialService::Instance().CanShowTutorial())
+    MainSceneTutorialService::RegisterEventTutorial(EventType::JetpackRide);
 }
 void JetpackRideEventService::StoreAndSend(const Meta& meta) const {
   meta->SyncState = SyncState::NeedSync;

@@ -41,7 +41,9 @@ Routine MissionCenterInfoDialog::Explain(bool isFirstOpening) {
     _isExplaining = true;
     center.SetDialogTutorialAsShown();
     MissionCenterTutorial tutorial(*this);
+    _prize->SetLocalScale(0);  // its place is needed
     co_await tutorial.Start();
+    Tween::ScaleTo(*_prize, 1, 0.2f).SetEase(Ease::OutBack);
     _isExplaining = false;
   } else {
     co_await Seconds(0.6);

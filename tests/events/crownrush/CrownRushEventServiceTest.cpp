@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/InventoryUserTypeHelper.h"
 #include "player/UserService.h"

@@ -5,8 +5,6 @@
 
 #include <random>
 
-#include "database/dao/events/OpponentDaos.h"
-#include "events/duckrace/DuckRaceLastSeen.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "tests/support/FakeServer.h"

@@ -14,7 +14,6 @@
 #include "events/itemhunt/ItemHuntInfoDialog.h"
 #include "events/itemhunt/ItemHuntResultDialog.h"
 #include "events/itemhunt/ItemHuntRewardDialog.h"
-#include "gameplay/hud/GameplayItemHuntContainer.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "mainscene/MainSceneTutorialService.h"
@@ -284,7 +283,7 @@ TEST(ItemHuntEventService, PaysAGrantedClaimAlthoughAnotherTryWasRefusedMeanwhil
 TEST(ItemHuntEventService, PaysOnceWhereverTheGameIsKilledInAClaim) {
   const FreshFolder top;
   const auto copy = [&top](const char* moment) {
-    std::filesystem::copy(top / "first", top / moment, std::filesystem::copy_options::recursive);
+    CopyData(top / "first", top / moment);
   };
   int before = 0;
   {

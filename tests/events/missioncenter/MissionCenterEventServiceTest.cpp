@@ -10,7 +10,6 @@
 #include "events/missioncenter/MissionCenterCommands.h"
 #include "gameplay/GameplayActionService.h"
 #include "player/InventoryService.h"
-#include "player/UserService.h"
 #include "system/ApplicationActionService.h"
 #include "tests/support/Kills.h"
 #include "tests/support/LiveEvent.h"

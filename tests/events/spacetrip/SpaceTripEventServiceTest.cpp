@@ -6,7 +6,6 @@
 #include <setSpaceTripStateResponseMessage.pb.h>
 
 #include "events/spacetrip/SpaceTripCommands.h"
-#include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "tests/support/LiveEvent.h"

@@ -71,7 +71,7 @@ TEST(Milestone, AKilledGameHasTheLevelWithItsRewardsOrNeither) {
   const FreshFolder top;
   int coins = 0;
   const auto copy = [&](const char* name) {
-    std::filesystem::copy(top / "first", top / name, std::filesystem::copy_options::recursive);
+    CopyData(top / "first", top / name);
   };
   {
     HeadlessGame game({.Level = 999, .Data = top / "first"});
