@@ -282,9 +282,7 @@ TEST(ItemHuntEventService, PaysAGrantedClaimAlthoughAnotherTryWasRefusedMeanwhil
 
 TEST(ItemHuntEventService, PaysOnceWhereverTheGameIsKilledInAClaim) {
   const FreshFolder top;
-  const auto copy = [&top](const char* moment) {
-    CopyData(top / "first", top / moment);
-  };
+  const auto copy = [&top](const char* moment) { CopyData(top / "first", top / moment); };
   int before = 0;
   {
     HuntGame hunt({.IsJoinedToChallenge = true}, 0, 2, top / "first");
