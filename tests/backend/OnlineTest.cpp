@@ -15,7 +15,9 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
 #include "engine/text/TextRenderer.h"
+#include "events/crownrush/CrownRushEventService.h"
 #include "foundation/texts/TimeUtils.h"
+#include "levels/session/LevelStartUtils.h"
 #include "mainscene/MainSceneUI.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
@@ -94,6 +96,21 @@ TEST(Online, WhatAnotherDeviceHasPlayedArrivesHere) {
   EXPECT_EQ(ProfileDao::Instance().ProfileBadgeId(), 9);
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(server.Known().State.inventory().coins(), 530);
+}
+
+TEST(Online, AFullSyncThatEndsALevelCostsNeitherLifeNorStreak) {
+  GameServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  CrownRushEventService::Instance().ForceSetStage(3);
+  ASSERT_TRUE(LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel));
+  game.RunUntilSceneIsOpen();
+  ASSERT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::GameplayScene);
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 4);
+  GameBackendService::Instance().RequestFullSync();
+  game.RunUntil([] { return SceneManager::Instance().ActiveSceneEnum() == SceneEnum::MainScene; });
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
+  EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
 }
 
 TEST(Online, AnswersThatLackThePlayerChangeNothing) {

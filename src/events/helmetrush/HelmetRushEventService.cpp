@@ -113,6 +113,7 @@ void HelmetRushEventService::ChooseEvent() {
   if (eventId == before) return;
   LogManager::LogInfo(LogTag::HelmetRush, "The current event is {0} in state {1}.", eventId, EnumName(State()));
   _winStreakAtLevelStart = 0;
+  _isStreakAtRisk = false;
   _lastSeenRank = HelmetRushProgressFlowTask::IsWaiting() ? 0 : CurrentRank();
   _participants.reset();
   if (eventId != 0 && !CurrentMeta()) AskForInfo();  // he may have joined it on another device
@@ -154,6 +155,10 @@ void HelmetRushEventService::OnGameStateLoaded() {
   ChooseEvent();
 }
 void HelmetRushEventService::OnMainSceneInitialize() {
+  if (const Meta meta = CurrentMeta(); std::exchange(_isStreakAtRisk, false) && meta) {
+    meta->WinStreak = _winStreakAtLevelStart;  // the server has called him home from a level: he has not lost
+    HelmetRushMetaDao::Instance().UpdateEntity(meta);
+  }
   _wasInfoShown = false;
   for (const auto& [type, amount] : TakePaidStepRewards())  // nobody will show them any more
     DelayedRewardService::Instance().TakeOver(type, amount).Release();
@@ -168,6 +173,7 @@ void HelmetRushEventService::OnLevelStart() {
   if (state != WaitingForChallengeJoin && state != Playing) return;
   const Meta meta = CurrentMeta();
   _winStreakAtLevelStart = std::exchange(meta->WinStreak, 0);
+  _isStreakAtRisk = true;
   HelmetRushMetaDao::Instance().UpdateEntity(meta);
   auto& saved = GameplayCacheService::Instance();
   saved.HelmetRushWinStreak = _winStreakAtLevelStart;
@@ -177,10 +183,13 @@ void HelmetRushEventService::OnLevelResume() {
   const HelmetRushEventState state = State();
   if (state != WaitingForChallengeJoin && state != Playing) return;
   const auto& saved = GameplayCacheService::Instance();
-  if (saved.ShouldLoadHelmetRushData(CurrentEventId(), int(state))) _winStreakAtLevelStart = saved.HelmetRushWinStreak;
+  if (!saved.ShouldLoadHelmetRushData(CurrentEventId(), int(state))) return;
+  _winStreakAtLevelStart = saved.HelmetRushWinStreak;
+  _isStreakAtRisk = true;
 }
 // An answer of the server may have brought the streak back meanwhile.
 void HelmetRushEventService::OnLevelLost() {
+  _isStreakAtRisk = false;
   const Meta meta = CurrentMeta();
   if (!meta || meta->WinStreak == 0) return;
   meta->WinStreak = 0;
@@ -189,6 +198,7 @@ void HelmetRushEventService::OnLevelLost() {
 
 // The first helmets count when the server has found a group for the player.
 void HelmetRushEventService::OnLevelWon(int) {
+  _isStreakAtRisk = false;
   const HelmetRushEventState state = State();
   const Meta meta = CurrentMeta();
   const bool isFirstWin = state == WaitingForChallengeJoin && meta->HelmetProgress == 0 &&
@@ -209,6 +219,10 @@ void HelmetRushEventService::OnLevelWon(int) {
   message.set_levelwinstreak(streak);
   SendState(message);
   ApplicationActionService::Instance().OnEventProgressGained({GetEventType(), gain, int(CurrentEvent()->StartTime)});
+}
+void HelmetRushEventService::OnTimeHack() {
+  _isStreakAtRisk = false;
+  AskForInfo();
 }
 void HelmetRushEventService::OnLevelEnd() {
   Refresh();

@@ -141,6 +141,12 @@ void JetpackRideEventService::Initialize() {
   ChooseEvent();
 }
 void JetpackRideEventService::OnMainSceneInitialize() {
+  const auto meta = CurrentMeta();
+  if (meta && _lastLevel.IsCounted && !_lastLevel.IsWon && !_lastLevel.IsLost) {
+    meta->Progress = _lastLevel.ProgressBefore;  // the server has called him home from a level: he has not lost
+    StoreAndSend(meta);
+    _lastLevel = {};
+  }
   ChooseEvent();
   if (std::exchange(_wasHome, true) && std::exchange(_isResultDue, false)) JetpackRideFlowTasks::RegisterResult();
 }

@@ -174,27 +174,39 @@ void SpaceTripEventService::Forget() {
   _state = {};
   _shouldContinueInFinishedState = _didReceiveAnyGetInfoReply = _syncNeeded = DidSawDialogAfterEventEnd = false;
   _cachedWinStreak = _cachedBallCount = 0;
+  _isStreakAtRisk = false;
 }
 
 void SpaceTripEventService::Store(const SpaceTripMetaDao::Row& meta) {
   SpaceTripMetaDao::Instance().UpdateEntity(meta);
 }
 
+// Where the server calls him home from a level, he has not lost.
+void SpaceTripEventService::OnMainSceneInitialize() {
+  if (const auto meta = CurrentMeta(); std::exchange(_isStreakAtRisk, false) && meta) {
+    meta->WinStreak = _cachedWinStreak;
+    Store(meta);
+  }
+  ChooseEvent();
+}
 // Nobody keeps his streak by closing the game: a level takes it away, and a win gives it back.
 void SpaceTripEventService::OnLevelStart() {
   if (!IsPlaying()) return;
   const auto meta = CurrentMeta();
   auto& saved = GameplayCacheService::Instance();
   _cachedWinStreak = saved.SpaceTripMultiplier = std::exchange(meta->WinStreak, 0);
+  _isStreakAtRisk = true;
   Store(meta);
   saved.SetSpaceTripEventInfo(CurrentEventId(), int(_state));
 }
 void SpaceTripEventService::OnLevelResume() {
   const auto& saved = GameplayCacheService::Instance();
-  if (IsPlaying() && saved.ShouldLoadSpaceTripData(CurrentEventId(), int(_state)))
-    _cachedWinStreak = saved.SpaceTripMultiplier;
+  if (!IsPlaying() || !saved.ShouldLoadSpaceTripData(CurrentEventId(), int(_state))) return;
+  _cachedWinStreak = saved.SpaceTripMultiplier;
+  _isStreakAtRisk = true;
 }
 void SpaceTripEventService::OnLevelWon(int) {
+  _isStreakAtRisk = false;
   if (!IsPlaying()) return;
   const auto meta = CurrentMeta();
   const int gained = GetProgressMultiplier(_cachedWinStreak), before = meta->BallCount;
@@ -209,6 +221,7 @@ void SpaceTripEventService::OnLevelWon(int) {
 }
 // An answer that came during the level may have brought the streak back.
 void SpaceTripEventService::OnLevelLost() {
+  _isStreakAtRisk = false;
   const auto meta = CurrentMeta();
   if (!meta || meta->WinStreak == 0) return;
   meta->WinStreak = 0;

@@ -107,7 +107,7 @@ class SpaceTripEventService final
   Event<> OnSyncedInfoReceived;        // the server knew better: what is seen of the event is wrong
 
   void Initialize() override;
-  void OnMainSceneInitialize() override { ChooseEvent(); }
+  void OnMainSceneInitialize() override;
   void OnLevelStart() override;
   void OnLevelResume() override;
   void OnLevelWon(int starCount) override;
@@ -148,6 +148,7 @@ class SpaceTripEventService final
   bool _syncNeeded = false;  // the server has refused the player's state
   int _changeCount = 0;      // grows with all that the server has yet to hear
   int _cachedWinStreak = 0, _cachedBallCount = 0;
+  bool _isStreakAtRisk = false;  // in a running level
   PackResults _packResults;
   LockCounter _board{"space trip board"};
 };

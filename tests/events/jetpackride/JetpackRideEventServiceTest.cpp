@@ -95,6 +95,10 @@ TEST(JetpackRide, NobodyEscapesAFallByEndingTheGame) {
   UserService::Instance().OnLevelResume();
   UserService::Instance().OnLevelWon(3, 0);
   EXPECT_EQ(Ride().CurrentProgress(), 6) << "as if it had gone on";
+  Play("W");
+  UserService::Instance().OnLevelStart();
+  Ride().OnMainSceneInitialize();
+  EXPECT_EQ(Ride().CurrentProgress(), 7) << "the server has called him home: that is no fall";
 }
 
 TEST(JetpackRide, ALevelThatBeganBeforeThePlayerJoinedDoesNotCount) {

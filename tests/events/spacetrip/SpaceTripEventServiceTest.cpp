@@ -72,7 +72,11 @@ TEST(SpaceTrip, WonLevelsBringMoreBallsTheLongerTheStreakIs) {
     EXPECT_EQ(Trip().CurrentBallCount(), 3 + balls);
     EXPECT_EQ(Trip().CurrentWinStreak(), streak + 1);
     UserService::Instance().OnLevelStart();
+    Trip().OnMainSceneInitialize();
+    EXPECT_EQ(Trip().CurrentWinStreak(), streak + 1) << "the server has called him home";
+    UserService::Instance().OnLevelStart();
     UserService::Instance().OnLevelLost();
+    Trip().OnMainSceneInitialize();
     EXPECT_EQ(Trip().CurrentWinStreak(), 0);
   }
 }
