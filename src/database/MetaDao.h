@@ -12,6 +12,7 @@ class MetaDao : public DefaultCachedDao<E> {
   // Of the newest event that the player joined. Null without one.
   Row GetLatestJoinedEntry() { return this->SelectFirst("ORDER BY id DESC LIMIT 1"); }
   Row GetMetaEntity(int eventId) { return this->FindByPrimaryKey(eventId); }
-  void RemoveEntry(int eventId) { this->DeleteByPrimaryKey(eventId); }
+  // With all that other tables hold of it.
+  virtual void RemoveEntry(int eventId) { this->DeleteByPrimaryKey(eventId); }
 };
 }  // namespace game

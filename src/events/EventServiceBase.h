@@ -56,7 +56,7 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
 
   bool IsEligible() override { return bool(CurrentEvent()); }
   IEventDao* GetEventDao() override { return &Dao::Instance(); }
-  bool IsShownAndLaterThan(int64_t time) override {
+  bool IsEventShownAndLaterThan(int64_t time) override {
     const Row event = CurrentEvent();
     return event && event->SeenState != IndicatorState::NotShown && event->StartTime >= time;
   }
@@ -75,6 +75,21 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
   void SetCurrentEvent(const Row& event) { _currentEventId = event && IsUsable(*event) ? event->Id : 0; }
   // Of those that go on now, the one that ends last; null without one.
   static Row ActiveEvent() { return Dao::Instance().GetActiveEntry(); }
+  // The same, unless the player has joined it before.
+  static Row NewEvent() {
+    const Row event = ActiveEvent();
+    return event && !MetaTable::Instance().GetMetaEntity(event->Id) ? event : nullptr;
+  }
+  // The newest one that he has joined; null without one. A record whose event is gone is forgotten, with this warning.
+  static Row JoinedEvent(LogTag tag, std::string_view warning) {
+    const auto meta = MetaTable::Instance().GetLatestJoinedEntry();
+    const Row event = meta ? Dao::Instance().FindByPrimaryKey(meta->Id) : nullptr;
+    if (meta && !event) {
+      LogManager::LogWarning(tag, "{} Event id: {}", warning, meta->Id);
+      MetaTable::Instance().RemoveEntry(meta->Id);
+    }
+    return event;
+  }
 
   // The table holds what the server has sent: time to look which event is the current one. `isCurrentEventChanged` says
   // that the server has changed the present one, so that what is known of the player's progress may be wrong.

@@ -54,7 +54,7 @@ class IEventService {
   // 0 without one.
   virtual int CurrentEventId() { return 0; }
   // The player can do something in the current one, and it began at that second or later.
-  virtual bool IsShownAndLaterThan(int64_t) { return false; }
+  virtual bool IsEventShownAndLaterThan(int64_t) { return false; }
   virtual void SetEventIndicatorState(IndicatorState) {}
   // The player sees the current event for the first time, or has seen it on another device.
   virtual void TryChangeCurrentEventIndicatorStateToShown() {}

@@ -141,12 +141,12 @@ pb::InventoryMetaData InventoryService::GetInventoryMetaData() const {
   return data;
 }
 void InventoryService::UpdateInventoryFromBackend(const pb::InventoryMetaData& inventory,
-                                                  const pb::InventoryMetaData& delta) {
+                                                  const pb::InventoryMetaData& delta,
+                                                  const std::map<InventoryType, int64_t>& told) {
   auto& items = InventoryDao::Instance();
-  items.UpdateInventory(inventory);
-  const bool isMore = items.TryUpdateWithDeltaInventory(delta);
+  const bool isNews = items.UpdateInventory(inventory, told), isMore = items.TryUpdateWithDeltaInventory(delta);
   if (_isAsleep) SaveDatabaseChecksum();
-  if (isMore) SendInventoryToBackend();
+  if (isNews || isMore) SendInventoryToBackend();
 }
 
 void InventoryService::AddItemAmount(InventoryType type, int amount, ChangeRules rules) {

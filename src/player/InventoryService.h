@@ -58,9 +58,10 @@ class InventoryService final : public Service<InventoryService, ServiceScopeType
   Event<> OnInventorySynced;
   // All that the player has, as the server counts it.
   card::protobuf::messages::InventoryMetaData GetInventoryMetaData() const;
-  // The server's inventory replaces ours; then comes what it grants on top.
+  // The server's inventory replaces the one that we have told it; then comes what it grants on top.
   void UpdateInventoryFromBackend(const card::protobuf::messages::InventoryMetaData& inventory,
-                                  const card::protobuf::messages::InventoryMetaData& delta);
+                                  const card::protobuf::messages::InventoryMetaData& delta,
+                                  const std::map<InventoryType, int64_t>& told);
 
  private:
   int64_t GetLimitedAmount(InventoryType type, int64_t amount, bool forced) const;

@@ -41,7 +41,11 @@ void LifeService::Initialize() {
 }
 // For the same player they stay: a moved clock has taken them, and left the inventory alone.
 void LifeService::OnMainSceneInitialize() {
-  if (ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope) != _dataScopeId) ResetLivesFromInventory();
+  const bool isCalledHome = std::exchange(_isLevelRunning, false);
+  if (ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope) != _dataScopeId)
+    ResetLivesFromInventory();
+  else if (isCalledHome && _state != LifeState::Unlimited)  // by the server, from a level that he has not lost
+    ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [] {});
 }
 void LifeService::ResetLivesFromInventory() {
   _dataScopeId = ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope);
@@ -149,6 +153,7 @@ void LifeService::IncreaseToMaximumLives(const std::function<void()>& mark) {
 }
 
 void LifeService::OnTimeHack() {
+  _isLevelRunning = false;
   _currentLifeAmount = 0;
   InventoryService::Instance().SetItemAmount(InventoryType::UnlimitedLife, 0, {.Forced = true});
   SetLastLifeUsedTime(Now());

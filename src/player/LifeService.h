@@ -49,6 +49,9 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
 
   // Another player may have signed in since the home screen was last open.
   void OnMainSceneInitialize() override;
+  void OnLevelStart() override { _isLevelRunning = true; }
+  void OnLevelResume() override { _isLevelRunning = true; }
+  void OnLevelEnd() override { _isLevelRunning = false; }
   void OnFullSync() override { ResetLivesFromInventory(); }
   // The clock of the device was moved. The player has no lives until the server has said how many there are.
   void OnTimeHack() override;
@@ -60,6 +63,7 @@ class LifeService final : public ControllerInjectorBase<LifeService, ServiceScop
 
   int _dataScopeId = 0;  // whose lives these are
   int _currentLifeAmount = 0;
+  bool _isLevelRunning = false;
   int64_t _nextRefillTime = 0, _currentLifeUnlimitedEndTime = 0;  // the server's seconds
   LifeState _state = LifeState::Filling, _visualState = LifeState::Filling;
   std::string _remainingTimeText, _unlimitedTimeText, _visualUnlimitedTimeText;

@@ -11,6 +11,7 @@
 #include "player/TimeService.h"
 #include "system/FocusService.h"
 #include "tests/support/FakeServer.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/World.h"
 
 // A game that has nothing but its data and its server, and can be killed at any moment.
@@ -39,7 +40,7 @@ struct BackendWorld : World {
   // left.
   void KillAndStart(const std::function<void(const std::filesystem::path& data)>& change = {}) {
     const auto data = Engine().Options().Data, kept = Folder() / "kept";
-    std::filesystem::copy(data, kept, std::filesystem::copy_options::recursive);
+    CopyData(data, kept);
     if (change) change(kept);
     Scopes.reset();
     Server().Waiting.clear();

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <loginResponseMessage.pb.h>
+#include <syncFullMessage.pb.h>
 #include <syncFullResponseMessage.pb.h>
 #include <syncInventoryMessage.pb.h>
 
@@ -152,6 +153,48 @@ TEST(GameBackendService, AKillLeavesAFullSyncWholeOrUndone) {
     inventory.Open(database);
     EXPECT_EQ(inventory.GetInventoryAmount(InventoryType::Coin), player.SyncId() == 8 ? 530 : 100);
   });
+}
+
+// The server has only heard what the player had when he asked.
+TEST(GameBackendService, WhatIsWonDuringAFullSyncStays) {
+  using enum InventoryType;
+  for (const bool hasPlayedElsewhere : {false, true}) {
+    BackendWorld world;
+    auto& inventory = InventoryService::Instance();
+    const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+    const auto change = [&](int coins, int magnets) {
+      inventory.SetItemAmount(InventoryType::Life, inventory.GetItemAmount(InventoryType::Life) - 1);
+      inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
+      inventory.AddItemAmount(Coin, coins);
+      inventory.AddItemAmount(MagnetBooster, magnets);
+      inventory.AddItemAmount(UnlimitedLife, 600);
+    };
+    change(40, 2);
+    Backend().RequestFullSync();
+    pb::SyncFullMessage told;
+    ASSERT_TRUE(told.ParseFromString(world.Server().Waiting.front().Request.messages(0).data()));
+    change(7, -1);
+
+    pb::SyncFullResponseMessage sync;
+    *sync.mutable_inventory() = told.inventory();
+    sync.mutable_deltainventory()->set_coins(1000);
+    if (hasPlayedElsewhere) {
+      sync.mutable_inventory()->set_coins(500);
+      sync.mutable_inventory()->set_level(30);
+    }
+    auto response = FakeServer::ReplyTo(world.Server().Waiting.front().Request);
+    response.mutable_messages(0)->set_data(sync.SerializeAsString());
+    world.Server().Answer(response);
+    EXPECT_EQ(inventory.Coins(), hasPlayedElsewhere ? 1507 : 1147);
+    EXPECT_EQ(inventory.CurrentLevel(), hasPlayedElsewhere ? 30 : 3);
+    EXPECT_EQ(inventory.GetItemAmount(MagnetBooster), 4);
+    EXPECT_EQ(inventory.GetItemAmount(InventoryType::Life), 3);
+    EXPECT_EQ(inventory.GetItemAmount(UnlimitedLife), now + 1200);
+
+    world.Frame();
+    ASSERT_TRUE(told.ParseFromString(world.Server().Waiting.front().Request.messages(0).data()));
+    EXPECT_EQ(told.inventory().coins(), inventory.Coins()) << "and the server hears of it";
+  }
 }
 
 TEST(GameBackendService, AServerThatIsNeverInSyncIsAskedLessAndLess) {

@@ -15,7 +15,9 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
 #include "engine/text/TextRenderer.h"
+#include "events/crownrush/CrownRushEventService.h"
 #include "foundation/texts/TimeUtils.h"
+#include "levels/session/LevelStartUtils.h"
 #include "mainscene/MainSceneUI.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
@@ -94,6 +96,21 @@ TEST(Online, WhatAnotherDeviceHasPlayedArrivesHere) {
   EXPECT_EQ(ProfileDao::Instance().ProfileBadgeId(), 9);
   game.RunUntilSceneIsOpen();
   EXPECT_EQ(server.Known().State.inventory().coins(), 530);
+}
+
+TEST(Online, AFullSyncThatEndsALevelCostsNeitherLifeNorStreak) {
+  GameServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  CrownRushEventService::Instance().ForceSetStage(3);
+  ASSERT_TRUE(LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel));
+  game.RunUntilSceneIsOpen();
+  ASSERT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::GameplayScene);
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 4);
+  GameBackendService::Instance().RequestFullSync();
+  game.RunUntil([] { return SceneManager::Instance().ActiveSceneEnum() == SceneEnum::MainScene; });
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
+  EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
 }
 
 TEST(Online, AnswersThatLackThePlayerChangeNothing) {
@@ -210,14 +227,20 @@ TEST(Online, WhoIsNotAcceptedLogsInAgain) {
   EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 0);
 }
 
-// Faults of all kinds, while the player comes and goes and another device plays, too.
-TEST(Online, BothSidesAgreeInTheEnd) {
+// Faults of all kinds, while the player comes and goes.
+void PlayThroughFaults(bool withAnotherDevice) {
   GameServer server;
   HeadlessGame game({.Level = 12, .Files = server.Settings()});
   game.IgnoreErrors();
   std::mt19937 source(7);
   const auto dice = [&](int sides) { return int(source() % unsigned(sides)); };
   auto& inventory = InventoryService::Instance();
+  const int before = inventory.Coins();
+  int won = 0;
+  const auto win = [&] {
+    inventory.AddItemAmount(InventoryType::Coin, 1);
+    ++won;
+  };
   for (int frame = 0; frame < 1500; ++frame) {
     switch (dice(200)) {
       case 0:
@@ -231,7 +254,8 @@ TEST(Online, BothSidesAgreeInTheEnd) {
         break;
       case 3:
       case 4:
-        server.Change([&](auto& player) { player.State.mutable_deltainventory()->set_coins(dice(100)); });
+        if (withAnotherDevice)
+          server.Change([&](auto& player) { player.State.mutable_deltainventory()->set_coins(dice(100)); });
         break;
       case 5:
         Device::Instance().SetNetwork(dice(2) ? Reachability::None : Reachability::LocalNetwork);
@@ -243,20 +267,27 @@ TEST(Online, BothSidesAgreeInTheEnd) {
         SceneManager::Instance().OpenGameplayScene();
         break;
       default:
-        if (dice(10) == 0) inventory.AddItemAmount(InventoryType::Coin, 1);
+        if (dice(10) == 0) win();
     }
     game.Frame();
   }
   server.Next({}, 0);
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
   game.Engine().NotifyPause(false);
-  for (int coins : {1, 1}) {  // where a ping is owed, the first one brings only that
+  for (int i = 0; i < 2; ++i) {  // where a ping is owed, the first one brings only that
     game.RunUntilSceneIsOpen();
-    inventory.AddItemAmount(InventoryType::Coin, coins);
+    win();
     game.Run(1);
   }
+  if (!withAnotherDevice) EXPECT_EQ(inventory.Coins(), before + won);
   EXPECT_EQ(server.Known().State.inventory().coins(), inventory.Coins());
   EXPECT_EQ(server.Known().State.inventory().level(), 12);
   EXPECT_EQ(server.Known().SyncId, UserPropertiesDao::Instance().SyncId());
+}
+TEST(Online, BothSidesAgreeInTheEnd) {
+  PlayThroughFaults(true);
+}
+TEST(Online, NoFaultOfTheLineCostsTheOnlyDeviceWhatItHasWon) {
+  PlayThroughFaults(false);
 }
 }  // namespace

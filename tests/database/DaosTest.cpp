@@ -50,7 +50,7 @@ TEST_F(DaosTest, TheServersInventoryTakesThePlaceOfOurs) {
   server.set_level(12);
   server.set_booster4(2);
   server.set_unlimitedprelevel1(60);
-  inventory.UpdateInventory(server);
+  inventory.UpdateInventory(server, inventory.GetAllAmounts());
   auto& read = Reopened<InventoryDao>();
   EXPECT_EQ(read.GetInventoryAmount(InventoryType::Coin), 7);
   EXPECT_EQ(read.GetInventoryAmount(InventoryType::FreezeBooster), 2);

@@ -4,12 +4,9 @@
 #include <eventVersionDatum.pb.h>
 #include <gmock/gmock.h>
 
-#include "backend/GameBackendService.h"
-#include "database/dao/UserPropertiesDao.h"
 #include "database/dao/events/EventDaos.h"
 #include "events/EventServiceBase.h"
 #include "events/EventType.h"
-#include "events/ShownEventCommandHelper.h"
 #include "tests/support/ServiceWorld.h"
 #include "tests/support/Story.h"
 

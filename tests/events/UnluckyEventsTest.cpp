@@ -3,6 +3,8 @@
 #include <eventMetaData.pb.h>
 #include <google/protobuf/util/json_util.h>
 #include <stdlib.h>
+#include <syncFullMessage.pb.h>
+#include <syncFullResponseMessage.pb.h>
 
 #include "assets/content/AssetCatalogService.h"
 #include "backend/HomeCommands.h"
@@ -70,6 +72,7 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
   void SomethingHappens();
   void LookAtPrizes();
   std::string Response(const pb::Request& request, bool isSound);
+  bool TakeInventory(const pb::Request& request, pb::Response& response);
   void Spoil(Json& answer);
 
   int Number(int below) { return int(Random() % unsigned(below)); }
@@ -90,11 +93,13 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
   std::set<int> Prizes;  // that the player has seen as his
   std::minstd_rand Random;
   int Coins = 0;  // with which he began
+  int Level = 0;  // to which he has come
 
  private:
   Json _player = Json::object(), _earlier = _player;  // what the server knows of him, and has known
-  int _syncId = 0;
-  uintmax_t _written = 0;  // of the database's log, at the last look
+  int _syncId = 0;                                    // of the event
+  int _changes = 0;                                   // of what he owns
+  uintmax_t _written = 0;                             // of the database's log, at the last look
 };
 
 void AnUnluckyPlayer::Begin() {
@@ -172,9 +177,32 @@ void AnUnluckyPlayer::Spoil(Json& value) {
   }
   value = value.is_array() ? Json::array() : others[Number(int(std::size(others)))];
 }
+// Nobody else plays as he, so what he says counts. False where he has missed an answer, and must say all anew.
+bool AnUnluckyPlayer::TakeInventory(const pb::Request& request, pb::Response& response) {
+  bool isInStep = request.syncid() == _changes;
+  for (int i = 0; i < request.messages_size(); ++i) {
+    const auto& message = request.messages(i);
+    if (message.type() == pb::PING_MSG) isInStep = true;
+    if (message.type() != pb::SYNC_FULL_MSG) continue;
+    pb::SyncFullMessage said;
+    said.ParseFromString(message.data());
+    pb::SyncFullResponseMessage reply;
+    *reply.mutable_inventory() = said.inventory();
+    response.mutable_messages(i)->set_data(reply.SerializeAsString());
+    isInStep = true;
+  }
+  if (isInStep)
+    _changes += int(std::ranges::count(request.messages(), pb::SYNC_INVENTORY_MSG, &pb::GenericMessage::type));
+  response.set_syncid(_changes);
+  return isInStep;
+}
 std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) {
   pb::Response response = FakeServer::ReplyTo(request);
-  response.set_syncid(request.syncid());
+  if (!TakeInventory(request, response)) {
+    response.clear_messages();
+    response.set_resultcode(pb::RESULT_OUT_OF_SYNC);
+    return response.SerializeAsString();
+  }
   for (int i = 0; i < request.messages_size(); ++i) {
     const auto& message = request.messages(i);
     const auto command = std::ranges::find(Event.Server, int(message.type()), &EventStory::Command::Type);
@@ -209,6 +237,7 @@ std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) 
 void AnUnluckyPlayer::Answer(bool isSound) {
   auto& server = World.Server();
   if (server.Waiting.empty()) return;
+  const bool opensHome = server.Waiting.front().Request.messages().rbegin()->type() == pb::SYNC_FULL_MSG;
   engine::WebResult lost;
   lost.State = Number(2) ? engine::WebState::TimedOut : engine::WebState::Error;
   const int fault = isSound ? 9 : Number(10);
@@ -224,6 +253,7 @@ void AnUnluckyPlayer::Answer(bool isSound) {
       server.Answer(body);
   }
   World.Frame();
+  if (opensHome) GoHome();
 }
 
 void AnUnluckyPlayer::SomethingHappens() {
@@ -241,7 +271,7 @@ void AnUnluckyPlayer::SomethingHappens() {
     case 4:
       return Arrive();
     case 5:
-      return GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnFullSync);
+      return GameBackendService::Instance().RequestFullSync();
     case 6:
     case 7:
     case 8:
@@ -256,6 +286,8 @@ void AnUnluckyPlayer::SomethingHappens() {
 }
 void AnUnluckyPlayer::LookAtPrizes() {
   if (GameEventCallbackService::Instance().FindEvent(Event.Type)->CurrentEventId() == Id) Event.AddPrizes(Prizes);
+  const int level = InventoryService::Instance().CurrentLevel();
+  EXPECT_GE(level, std::exchange(Level, level));
   const auto log = Log(World.Engine().Options().Data);
   _written = std::filesystem::exists(log) ? std::filesystem::file_size(log) : 0;
 }

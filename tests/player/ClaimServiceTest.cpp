@@ -5,7 +5,6 @@
 #include "database/UserProperty.h"
 #include "events/dailybonus/DailyBonusService.h"
 #include "player/DelayedRewardService.h"
-#include "player/GameplayCacheService.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/InventoryUserTypeHelper.h"

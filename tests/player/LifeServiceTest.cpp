@@ -73,6 +73,20 @@ TEST_F(LifeServiceTest, AMovedClockTakesLivesUntilTheServerGivesThemBack) {
   EXPECT_EQ(Lives.CurrentLifeAmount(), 5);
 }
 
+TEST_F(LifeServiceTest, ALevelFromWhichTheServerCallsThePlayerHomeCostsNone) {
+  auto& levels = GameLogicCallbackService::Instance();
+  const auto play = [&](auto... notices) {
+    Use(1);
+    levels.Tell(&IGameLogicListener::OnLevelStart);
+    (levels.Tell(notices), ...);
+    levels.Tell(&IGameLogicListener::OnMainSceneInitialize);
+    return Lives.CurrentLifeAmount();
+  };
+  EXPECT_EQ(play(), 5);
+  EXPECT_EQ(play(&IGameLogicListener::OnLevelEnd), 4) << "but one that he has lost does";
+  EXPECT_EQ(play(), 4);
+}
+
 TEST_F(LifeServiceTest, TheInboxKeepsLivesForWhichThereIsNoRoom) {
   auto& inbox = InboxService::Instance();
   inbox.AddInboxLife(14, InboxSourceType::TeamHelp, "", 7);

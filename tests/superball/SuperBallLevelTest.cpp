@@ -75,7 +75,7 @@ TEST(SuperBallLevel, ComesBackWholeAfterAKill) {
   const auto first = files / "first", second = files / "second", third = files / "third";
   const auto kill = [](const std::filesystem::path& data) {
     Engine::Instance().Paused(true);
-    std::filesystem::copy(Engine::Instance().Options().Data, data, std::filesystem::copy_options::recursive);
+    CopyData(Engine::Instance().Options().Data, data);
   };
   {
     HeadlessGame game({.Level = 120, .Data = first});

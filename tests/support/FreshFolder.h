@@ -21,3 +21,15 @@ class FreshFolder : public std::filesystem::path {
     return folder;
   }
 };
+
+// What lies in `data` when the game is killed at this moment. Its workers may replace a file while it is copied: then
+// all is copied anew.
+inline void CopyData(const std::filesystem::path& data, const std::filesystem::path& copy) {
+  std::error_code error;
+  for (int i = 0; i < 20; ++i) {
+    std::filesystem::remove_all(copy);
+    std::filesystem::copy(data, copy, std::filesystem::copy_options::recursive, error);
+    if (!error) return;
+  }
+  throw std::filesystem::filesystem_error("cannot copy the data", data, copy, error);
+}

@@ -40,8 +40,9 @@ class Kills {
   void Copy() {
     const auto copy = _folder / "killed" / std::to_string(_count++);
     std::filesystem::create_directories(copy);
+    std::error_code gone;  // workers replace files meanwhile, but no database
     for (const auto& entry : std::filesystem::directory_iterator(_folder))
-      if (entry.is_regular_file()) std::filesystem::copy_file(entry.path(), copy / entry.path().filename());
+      if (entry.is_regular_file()) std::filesystem::copy_file(entry.path(), copy / entry.path().filename(), gone);
   }
   static ssize_t Write(int file, const void* bytes, size_t size) {
     _now->Copy();

@@ -50,6 +50,7 @@ void GameServer::Change(const std::function<void(Player&)>& change, int64_t id) 
   Player& player = _players.at(id);
   change(player);
   ++player.SyncId;
+  player.Device = "another";
 }
 GameServer::Player GameServer::Known(int64_t id) const {
   const std::lock_guard lock(_mutex);
@@ -170,15 +171,15 @@ void GameServer::Answer(const pb::Request& request, pb::Response& response) {
     reply.set_type(pb::MessageTypes(message.type() + 1));
     // Two messages written one after the other are read as one that holds the fields of both.
     const auto known = _replies.find(message.type());
-    reply.set_data(known != _replies.end()
-                       ? known->second
-                       : Answer(message.type(), message.data(), player) + _files.Reply(message.type(), _said));
+    reply.set_data(known != _replies.end() ? known->second
+                                           : Answer(message.type(), message.data(), player, request.deviceid()) +
+                                                 _files.Reply(message.type(), _said));
     DamageAnswer(message.type(), *reply.mutable_data());
   }
   response.set_syncid(isInStep || fetchesState ? player.SyncId : request.syncid());
 }
 
-std::string GameServer::Answer(int type, const std::string& payload, Player& player) {
+std::string GameServer::Answer(int type, const std::string& payload, Player& player, const std::string& device) {
   switch (type) {
     case pb::PING_MSG: {
       pb::PingResponseMessage reply;
@@ -206,6 +207,7 @@ std::string GameServer::Answer(int type, const std::string& payload, Player& pla
       message.ParseFromString(payload);
       *player.State.mutable_inventory() = message.inventory();
       ++player.SyncId;
+      player.Device = device;
       return "";
     }
     case pb::SET_PROFILE_INFO_MSG: {
@@ -219,7 +221,8 @@ std::string GameServer::Answer(int type, const std::string& payload, Player& pla
     case pb::SYNC_FULL_MSG: {
       pb::SyncFullMessage message;
       message.ParseFromString(payload);
-      if (!player.State.has_inventory()) *player.State.mutable_inventory() = message.inventory();
+      if (!player.State.has_inventory()) player.Device = device;
+      if (player.Device == device) *player.State.mutable_inventory() = message.inventory();
       const std::string reply = player.State.SerializeAsString();
       player.State.clear_deltainventory();  // granted once
       return reply;

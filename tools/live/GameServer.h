@@ -40,9 +40,11 @@ class GameServer {
   static constexpr int64_t FirstPlayer = 1001, SecondPlayer = 2002;
   struct Player {
     std::string Token;
-    // Grows with all that the game has not told. Who asks with another number must first fetch the state.
+    // Grows with each change. Who asks with another number must first fetch the state.
     int SyncId = 0;
-    // What a full sync hands out. Without an inventory the player is new, and the one that he sends counts.
+    std::string Device = {};  // that has made the last change
+    // What a full sync hands out. Where nobody else has changed it, the game has only missed an answer, and the
+    // inventory that it sends counts.
     game::pb::SyncFullResponseMessage State{};
   };
 
@@ -99,7 +101,7 @@ class GameServer {
   std::string Answer(const std::string& http);
   std::string AnswerPage(const std::string& http);
   void Answer(const game::pb::Request& request, game::pb::Response& response);
-  std::string Answer(int type, const std::string& payload, Player& player);
+  std::string Answer(int type, const std::string& payload, Player& player, const std::string& device);
   void DamageAnswer(int type, std::string& data);
 
   mutable std::mutex _mutex;

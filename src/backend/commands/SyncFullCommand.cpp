@@ -17,11 +17,12 @@ bool SyncFullCommand::IsFullSyncNeeded() {
 
 void SyncFullCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
+  _told = InventoryDao::Instance().GetAllAmounts();
 }
 
 void SyncFullCommand::OnReply(const Answer& answer) {
   LogManager::LogInfo(LogTag::Backend, "Full sync reply arrived.");
-  InventoryService::Instance().UpdateInventoryFromBackend(answer.inventory(), answer.deltainventory());
+  InventoryService::Instance().UpdateInventoryFromBackend(answer.inventory(), answer.deltainventory(), _told);
 
   auto& player = UserPropertiesDao::Instance();
   player.FacebookId.Set(answer.facebookid());

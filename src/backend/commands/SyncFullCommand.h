@@ -3,6 +3,7 @@
 #include <syncFullResponseMessage.pb.h>
 
 #include "backend/CommandOf.h"
+#include "player/InventoryType.h"
 
 namespace game {
 // The server's state of the player takes the place of ours, and the home screen opens anew with it. Only
@@ -21,5 +22,6 @@ class SyncFullCommand final : public CommandOf<pb::SYNC_FULL_MSG, pb::SyncFullMe
   void OnFailure(ReplyReason) override;
 
   const Callback<> _onScopeCreated;
+  mutable std::map<InventoryType, int64_t> _told;  // what the player had when the request was written
 };
 }  // namespace game

@@ -13,6 +13,10 @@ using enum InventoryType;
 constexpr InventoryType Boosters[] = {TimeBooster, LightningBooster, MagnetBooster,
                                       UndoBooster, ShuffleBooster,   FreezeBooster};
 
+static int64_t MostOf(InventoryType id) {
+  return id == InventoryType::Life ? LifeService::MaxLifeAmount() : INT64_MAX;
+}
+
 // What a new player has.
 void InventoryDao::TableCreated() {
   const auto add = [&](InventoryType id, int64_t amount) { InsertEntity(std::make_shared<E>(id, amount)); };
@@ -42,19 +46,39 @@ void InventoryDao::UpdateUnlimitedItemAmount(InventoryType id, int64_t deltaSeco
   SetItemAmount(id, end < now ? 0 : end, synced);
 }
 
-void InventoryDao::UpdateInventory(const pb::InventoryMetaData& inventory) {
+InventoryDao::Amounts InventoryDao::GetAllAmounts() {
+  Amounts amounts;
+  for (const Row& row : GetAllEntries()) amounts[row->Id] = row->Amount;
+  return amounts;
+}
+bool InventoryDao::UpdateInventory(const pb::InventoryMetaData& inventory, const Amounts& told) {
+  bool isNews = false;
   Write([&] {
-    const auto read = [&](const auto& fields) {
-      for (const InventoryField& field : fields) SetItemAmount(field.Type, (inventory.*field.Get)(), true);
+    const auto before = [&](InventoryType id) { return told.contains(id) ? told.at(id) : 0; };
+    const auto set = [&](InventoryType id, int64_t known, int64_t amount) {
+      SetItemAmount(id, amount, amount == known);
+      isNews |= amount != known;
     };
-    read(CountedFields);
-    read(ProgressFields);
-    read(MemoryFields);
-    SetItemAmount(HasSeenRescueTutorialLevel, inventory.hasseenrescuetutoriallevel(), true);
+    for (const InventoryField& field : CountedFields) {
+      const int64_t known = (inventory.*field.Get)(), since = GetInventoryLongAmount(field.Type) - before(field.Type);
+      set(field.Type, known, since == 0 ? known : std::clamp<int64_t>(known + since, 0, MostOf(field.Type)));
+    }
+    // No sums: ours goes on from what the server says, or gives way.
+    const auto replace = [&](InventoryType id, int64_t known) {
+      set(id, known, known == before(id) ? GetInventoryLongAmount(id) : known);
+    };
+    for (const InventoryField& field : ProgressFields) replace(field.Type, (inventory.*field.Get)());
+    for (const InventoryField& field : MemoryFields) replace(field.Type, (inventory.*field.Get)());
+    replace(HasSeenRescueTutorialLevel, inventory.hasseenrescuetutoriallevel());
     const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
-    for (const InventoryField& field : UnlimitedFields)
-      if (const int seconds = (inventory.*field.Get)(); seconds > 0) SetItemAmount(field.Type, now + seconds, true);
+    for (const InventoryField& field : UnlimitedFields) {
+      const int64_t since = GetInventoryLongAmount(field.Type) - std::max(before(field.Type), now);
+      const int seconds = (inventory.*field.Get)();
+      if (seconds > 0) set(field.Type, now + seconds, now + seconds + std::max<int64_t>(since, 0));
+      isNews |= since > 0;
+    }
   });
+  return isNews;
 }
 
 bool InventoryDao::TryUpdateWithDeltaInventory(const pb::InventoryMetaData& delta) {
@@ -66,8 +90,7 @@ bool InventoryDao::TryUpdateWithDeltaInventory(const pb::InventoryMetaData& delt
     };
     for (const InventoryField& field : CountedFields)
       if (const int64_t difference = (delta.*field.Get)()) {
-        const int64_t most = field.Type == InventoryType::Life ? LifeService::MaxLifeAmount() : INT64_MAX;
-        set(field.Type, std::clamp<int64_t>(GetInventoryLongAmount(field.Type) + difference, 0, most));
+        set(field.Type, std::clamp<int64_t>(GetInventoryLongAmount(field.Type) + difference, 0, MostOf(field.Type)));
       }
     // Levels and stars are no differences.
     for (const InventoryField& field : ProgressFields)

@@ -27,8 +27,11 @@ class InventoryDao final : public InUserData<InventoryDao, DefaultCachedDao<Inve
   // Goes on from now, or from the end where that is still to come. Less time than has passed ends it.
   void UpdateUnlimitedItemAmount(InventoryType id, int64_t deltaSeconds, bool synced);
 
-  // The server's whole inventory takes the place of ours.
-  void UpdateInventory(const card::protobuf::messages::InventoryMetaData& inventory);
+  using Amounts = std::map<InventoryType, int64_t>;
+  Amounts GetAllAmounts();
+  // The server's whole inventory takes the place of the one that it was `told`. What the player has won or spent since
+  // then is news to it, and stays. True where there is such a thing.
+  bool UpdateInventory(const card::protobuf::messages::InventoryMetaData& inventory, const Amounts& told);
   // What the server grants or takes. False where it changes nothing; otherwise the server wants to hear the result.
   bool TryUpdateWithDeltaInventory(const card::protobuf::messages::InventoryMetaData& delta);
   bool AreThereAnyOutOfSyncItems();

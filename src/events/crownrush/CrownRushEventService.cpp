@@ -22,6 +22,10 @@ void CrownRushEventService::ForceSetStage(int stage) {
   InventoryUserTypeHelper::Instance().SetCrownRushStage(stage);
 }
 
+// The server has called him home from a level: he has not lost.
+void CrownRushEventService::OnMainSceneInitialize() {
+  if (const int stage = std::exchange(_stageInLevel, 0); stage > 0) ForceSetStage(stage);
+}
 void CrownRushEventService::OnLevelStart() {
   if (!IsLevelRequirementHasPassed()) return;
   _stageInLevel = std::min(InventoryUserTypeHelper::Instance().CrownRushStage(), MaxStage);

@@ -19,7 +19,7 @@ class CrownRushEventService final : public EventServiceBase<CrownRushEventServic
   // For presents, and for the streak of a level that cannot go on.
   void ForceSetStage(int stage);
 
-  void OnMainSceneInitialize() override { _stageInLevel = 0; }
+  void OnMainSceneInitialize() override;
   void OnLevelStart() override;
   void OnLevelResume() override;
   void OnLevelWon(int starCount) override;

@@ -1,7 +1,5 @@
 #include "events/duckrace/DiviVoriJoinDialog.h"
 
-#include <algorithm>
-
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
 #include "events/duckrace/DuckRaceDialogs.h"
@@ -20,17 +18,12 @@ void DiviVoriJoinDialogStage::Initialize(int look, int stage) {
   const int ahead = look - race.CurrentMeta()->Stage;
   Show(look, FastLocalize::Get("mine_dash_levels", data.LevelCount(stage)), ahead);
 
-  // As large as there is room for: a stage that is still locked has its lock beside them.
   const auto rewards = RewardUtils::AggregateRewardDataList(data.Rewards(stage));
-  const int mostInRow = ahead > 0 ? 2 : 3;
-  RewardRows rows;
-  for (int rest = int(rewards.size()); rest > 0; rest -= mostInRow) rows.push_back(std::min(rest, mostInRow));
-  if (ahead < 0 || rows.empty()) return;
+  if (ahead < 0 || rewards.empty()) return;
   constexpr int aboveCard = 20;
-  constexpr float fullHeight = 1.3f, rightEdge = 3.65f;
-  const float fullWidth = ahead > 0 ? 1.6f : 2.1f;
-  _rewardView->Initialize(rewards, rows, aboveCard,
-                          std::min(fullWidth / float(rows[0]), fullHeight / float(rows.size())));
+  constexpr float height = 1.9f, rightEdge = 3.65f;
+  const float width = ahead > 0 ? 2.55f : 3.35f;  // beside the lock of a later stage
+  _rewardView->Fill({width, height}, rewards, aboveCard);
   SceneObject& view = _rewardView->Object();
   view.SetLocalPosition({rightEdge - view.Get<RectFrame>()->Size().x / 2, view.LocalPosition().y, 0});
   if (ahead > 0) _rewardView->SetAlpha(0.5f);

@@ -105,6 +105,7 @@ void DuckRaceDrill::Initialize(int progress, int maxStep) {
   // They shall not move in step.
   _animator->Play(ratio > 0 ? "Idle" : "AppearLoop", 0, Random::Instance().Float(0, 1));
   if (ratio > 0) _drillContainer->SetLocalPosition({0, DepthAt(ratio), 0});
+  Update();
 }
 void DuckRaceDrill::ShowProgress(int progress) {
   _progress = progress;

@@ -41,7 +41,7 @@ class DuckRaceEventService final
   bool IsReadyToOpenFirstTime() override { return GetState() == DuckRaceServiceState::NotShown; }
   bool CanBlockOthersInSamePlace() override { return GetState() == DuckRaceServiceState::WaitingForMeta; }
   bool ShouldShowTutorial() override;
-  bool IsShownAndLaterThan(int64_t time) override;
+  bool IsEventShownAndLaterThan(int64_t time) override;
 
   int MaxStep() const;  // levels to win in the present race
   const std::vector<RewardData>& CurrentStageRewards() const;
@@ -86,6 +86,7 @@ class DuckRaceEventService final
  private:
   void OnCatalogueStored(bool) override { ChooseEvent(); }
   DuckRaceServiceState FindState() const;
+  static bool IsUnderWay(const DuckRaceMetaDao::Row& meta);
   void ChooseEvent();
   void UpdateOpponents();
   void AskForInfo() const;

@@ -77,6 +77,10 @@ void DuckRaceInfoDialog::ShowDrills() {
     _drills[i]->Object().SetActive(i <= opponents.size());
     if (i <= opponents.size()) _drills[i]->InitializeForOpponent(opponents[i - 1], seen[i], Race().MaxStep());
   }
+  const int first = std::clamp(DuckRaceLastSeen::FirstPlace(), 0, int(_drills.size()) - 1);
+  Vec3 chest = _chestReward->Object().Position();
+  chest.x = _drills[size_t(first)]->Object().Position().x;
+  _chestReward->Object().SetPosition(chest);
 }
 // The drills begin where the player saw them last, and follow the race from there.
 Routine DuckRaceInfoDialog::Follow() {
@@ -120,10 +124,15 @@ void DuckRaceInfoDialog::PlaceChest(const std::vector<int>& depths) {
     first = leaders[size_t(Random::Instance().Int(0, int(leaders.size())))];
     DuckRaceLastSeen::SetFirstPlace(first);
   }
+  const float x = _drills[size_t(first)]->Object().Position().x;
+  if (_chestMove.IsActive() || std::abs(_chestReward->Object().Position().x - x) < 0.01f) return;
+  constexpr float height = 0.7f, half = 0.25f;
   SceneObject& chest = _chestReward->Object();
-  Vec3 place = chest.Position();
-  place.x = _drills[size_t(first)]->Object().Position().x;
-  chest.SetPosition(place);
+  const float ground = chest.LocalPosition().y;
+  _chestMove = Sequence::Create(this)
+                   .Append(Tween::MoveTo(chest, Axis::X, x, 2 * half).SetEase(Ease::InOutQuad))
+                   .Insert(0, Tween::MoveLocalTo(chest, Axis::Y, ground + height, half).SetEase(Ease::OutQuad))
+                   .Insert(half, Tween::MoveLocalTo(chest, Axis::Y, ground, half).SetEase(Ease::InQuad));
 }
 
 void DuckRaceInfoDialog::Claim() {

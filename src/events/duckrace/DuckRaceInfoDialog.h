@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/tweens/Tween.h"
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
@@ -38,6 +39,7 @@ class DuckRaceInfoDialog final : public DialogBase {
   Ref<EventStageChestReward> _chestReward;
   std::vector<Ref<DuckRaceDrill>> _drills;  // the player's, then those of his opponents
   bool _isResult = false, _isFollowing = false;
+  Tween _chestMove;
   FIELDS(DialogBase, _closeButton, _infoButton, _bottomButton, _timer, _stageText, _levelText, _resultText,
          _chestReward, _drills)
 };

@@ -3,7 +3,6 @@
 #include <sstream>
 
 #include "foundation/app/KeyPrefsUtils.h"
-#include "foundation/texts/TextForm.h"
 
 namespace game {
 static const KeyPreference<int> FirstPlaceIndex{"DiviVoriFirstPlaceIndex"};

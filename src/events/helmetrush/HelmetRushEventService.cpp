@@ -90,9 +90,9 @@ void HelmetRushEventService::Refresh() {
 }
 
 // In its last hour only those can do something in it who play it already.
-bool HelmetRushEventService::IsShownAndLaterThan(int64_t time) {
+bool HelmetRushEventService::IsEventShownAndLaterThan(int64_t time) {
   if (RemainingTime() < MinRemainingTimeToJoin) return IsPlaying();
-  return CatalogueEventServiceBase::IsShownAndLaterThan(time);
+  return CatalogueEventServiceBase::IsEventShownAndLaterThan(time);
 }
 bool HelmetRushEventService::IsOpenAndAvailable() {
   const HelmetRushEventState state = State();
@@ -107,17 +107,13 @@ bool HelmetRushEventService::IsReadyToOpenFirstTime() {
 void HelmetRushEventService::ChooseEvent() {
   if (IsOpenAndAvailable()) return;
   const int before = CurrentEventId();
-  const Meta joined = HelmetRushMetaDao::Instance().GetLatestJoinedEntry();
-  SetCurrentEvent(joined ? HelmetRushEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr);
-  if (!IsOpenAndAvailable()) {
-    const Row active = ActiveEvent();
-    const bool isNew = active && !HelmetRushMetaDao::Instance().GetMetaEntity(active->Id);
-    SetCurrentEvent(isNew ? active : nullptr);
-  }
+  SetCurrentEvent(JoinedEvent(LogTag::HelmetRush, "Helmet rush event entry for latest joined meta entry is null!"));
+  if (!IsOpenAndAvailable()) SetCurrentEvent(NewEvent());
   const int eventId = CurrentEventId();
   if (eventId == before) return;
   LogManager::LogInfo(LogTag::HelmetRush, "The current event is {0} in state {1}.", eventId, EnumName(State()));
   _winStreakAtLevelStart = 0;
+  _isStreakAtRisk = false;
   _lastSeenRank = HelmetRushProgressFlowTask::IsWaiting() ? 0 : CurrentRank();
   _participants.reset();
   if (eventId != 0 && !CurrentMeta()) AskForInfo();  // he may have joined it on another device
@@ -159,6 +155,10 @@ void HelmetRushEventService::OnGameStateLoaded() {
   ChooseEvent();
 }
 void HelmetRushEventService::OnMainSceneInitialize() {
+  if (const Meta meta = CurrentMeta(); std::exchange(_isStreakAtRisk, false) && meta) {
+    meta->WinStreak = _winStreakAtLevelStart;  // the server has called him home from a level: he has not lost
+    HelmetRushMetaDao::Instance().UpdateEntity(meta);
+  }
   _wasInfoShown = false;
   for (const auto& [type, amount] : TakePaidStepRewards())  // nobody will show them any more
     DelayedRewardService::Instance().TakeOver(type, amount).Release();
@@ -173,6 +173,7 @@ void HelmetRushEventService::OnLevelStart() {
   if (state != WaitingForChallengeJoin && state != Playing) return;
   const Meta meta = CurrentMeta();
   _winStreakAtLevelStart = std::exchange(meta->WinStreak, 0);
+  _isStreakAtRisk = true;
   HelmetRushMetaDao::Instance().UpdateEntity(meta);
   auto& saved = GameplayCacheService::Instance();
   saved.HelmetRushWinStreak = _winStreakAtLevelStart;
@@ -182,10 +183,13 @@ void HelmetRushEventService::OnLevelResume() {
   const HelmetRushEventState state = State();
   if (state != WaitingForChallengeJoin && state != Playing) return;
   const auto& saved = GameplayCacheService::Instance();
-  if (saved.ShouldLoadHelmetRushData(CurrentEventId(), int(state))) _winStreakAtLevelStart = saved.HelmetRushWinStreak;
+  if (!saved.ShouldLoadHelmetRushData(CurrentEventId(), int(state))) return;
+  _winStreakAtLevelStart = saved.HelmetRushWinStreak;
+  _isStreakAtRisk = true;
 }
 // An answer of the server may have brought the streak back meanwhile.
 void HelmetRushEventService::OnLevelLost() {
+  _isStreakAtRisk = false;
   const Meta meta = CurrentMeta();
   if (!meta || meta->WinStreak == 0) return;
   meta->WinStreak = 0;
@@ -194,6 +198,7 @@ void HelmetRushEventService::OnLevelLost() {
 
 // The first helmets count when the server has found a group for the player.
 void HelmetRushEventService::OnLevelWon(int) {
+  _isStreakAtRisk = false;
   const HelmetRushEventState state = State();
   const Meta meta = CurrentMeta();
   const bool isFirstWin = state == WaitingForChallengeJoin && meta->HelmetProgress == 0 &&
@@ -214,6 +219,10 @@ void HelmetRushEventService::OnLevelWon(int) {
   message.set_levelwinstreak(streak);
   SendState(message);
   ApplicationActionService::Instance().OnEventProgressGained({GetEventType(), gain, int(CurrentEvent()->StartTime)});
+}
+void HelmetRushEventService::OnTimeHack() {
+  _isStreakAtRisk = false;
+  AskForInfo();
 }
 void HelmetRushEventService::OnLevelEnd() {
   Refresh();

@@ -107,7 +107,7 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   void AddHomeCommands(CommandList& commands);
 
   bool IsEligible() override { return State() != HelmetRushEventState::NotAvailable; }
-  bool IsShownAndLaterThan(int64_t time) override;
+  bool IsEventShownAndLaterThan(int64_t time) override;
   bool IsOpenAndAvailable() override;
   bool IsReadyToOpenFirstTime() override;
   bool CanBlockOthersInSamePlace() override { return State() == HelmetRushEventState::WaitingForJoin; }
@@ -124,7 +124,7 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   void OnLevelLost() override;
   void OnLevelEnd() override;
   void OnFullSync() override { AskForInfo(); }
-  void OnTimeHack() override { AskForInfo(); }
+  void OnTimeHack() override;
 
  private:
   using Meta = HelmetRushMetaDao::Row;
@@ -159,6 +159,7 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
 
   HelmetRushEventState _state{};  // as it was last told
   int _winStreakAtLevelStart = 0, _lastSeenRank = 0;
+  bool _isStreakAtRisk = false;                       // in a running level
   bool _wasInfoShown = false;                         // since the home screen was opened
   std::shared_ptr<const Participants> _participants;  // while the player has yet to claim
   std::vector<RewardData> _paidStepRewards;

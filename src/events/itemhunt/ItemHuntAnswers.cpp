@@ -119,6 +119,8 @@ void ItemHuntEventService::OnClaimed(const pb::ClaimItemHuntResponseMessage& ans
     return onFail();
   }
   const int rank = FindRank();
+  // The answer to another try may have let the claim go.
+  if (status == Success && rank > 0) RankClaim(eventId).Note();
   const ItemHuntInfo summary = Summary();
   const auto rewards = PayRank(meta);
   if (meta->IsJoinedToChallenge)

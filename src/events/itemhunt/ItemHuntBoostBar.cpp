@@ -31,6 +31,7 @@ bool ItemHuntBoostBar::Prepare() {
   _multiplierText->SetText(mode ? LocalizationUtils::GetLocalizedAmountText(mode->Multiplier) : "-");
   _timeText->SetText(mode && mode->Duration > 0 ? TimeUtils::ToMinutes(mode->Duration) : "-");
   _glow->SetActive(false);
+  _turning.Kill();
   return Hunt().BoostModes();
 }
 void ItemHuntBoostBar::Initialize(bool isActivation) {
@@ -50,6 +51,10 @@ void ItemHuntBoostBar::ShowResult() {
   if (!Prepare()) return;
   ShowFill(float(Hunt().BoostPlace().Progress));
   _timeText->SetText(FastLocalize::Get("finished"));
+}
+void ItemHuntBoostBar::Destroyed() {
+  _filling.Kill();
+  _turning.Kill();
 }
 
 void ItemHuntBoostBar::ShowFill(float points) {
@@ -74,11 +79,19 @@ void ItemHuntBoostBar::Activate() {
     AudioService::Instance().Play(AudioTag::ItemHuntActivation);
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
     CountDown();
+    const Vec3 size = _glow->LocalScale();
+    _glow->SetLocalScale(0);
+    Tween::ScaleTo(*_glow, size, 0.45f).SetEase(Ease::OutBack);
+    Sequence::Create(this)
+        .Append(Tween::ScaleTo(*_head, 1.35f, 0.12f).SetEase(Ease::OutQuad))
+        .Append(Tween::ScaleTo(*_head, 1, 0.35f).SetEase(Ease::OutBack));
   };
   FillTo(float(_target), 0.8f, {this, begin});
 }
 void ItemHuntBoostBar::CountDown() {
   _glow->SetActive(true);
+  _turning.Kill();
+  _turning = Tween::TurnBy(*_glow, {0, 0, -360}, 12).SetEase(Ease::Linear).SetLoops(-1);
   _timer->Initialize([] { return Hunt().BoostModeRemainingTime(); }, {this, [this] { OnModeEnded(); }}, {},
                      &TimeUtils::ToMinutes);
 }

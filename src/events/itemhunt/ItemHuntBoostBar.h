@@ -22,7 +22,7 @@ class ItemHuntBoostBar final : public Component {
   // It fills up, and the mode begins.
   void Activate();
   bool IsFilling() const { return _filling.IsActive(); }
-  void Destroyed() override { _filling.Kill(); }
+  void Destroyed() override;
 
  private:
   bool Prepare();
@@ -33,14 +33,15 @@ class ItemHuntBoostBar final : public Component {
   void Explain();
 
   Ref<RectFrame> _fill;
-  float _bottom = 0;       // of what can be filled
-  Ref<SceneObject> _glow;  // while a mode runs
+  float _bottom = 0;              // of what can be filled
+  Ref<SceneObject> _head, _glow;  // which turns while a mode runs
   Ref<TextRenderer> _multiplierText, _countText, _timeText;
   Ref<DLCDialogTimer> _timer;
   Ref<ActionButton> _button;
   int _target = 0;
   float _shown = 0;
   Sequence _filling;
-  FIELDS(Component, _fill, _bottom, _glow, _multiplierText, _countText, _timeText, _timer, _button)
+  Tween _turning;
+  FIELDS(Component, _fill, _bottom, _head, _glow, _multiplierText, _countText, _timeText, _timer, _button)
 };
 }  // namespace game

@@ -98,20 +98,15 @@ bool ItemHuntEventService::ShouldShowLockedDisplay() {
   return event && event->ShowUnlockView && !IsLevelRequirementHasPassed();
 }
 
-// The one that the player takes part in, until it has ended for him; else the one that goes on now. Whoever has missed
-// the former waits for nothing.
+// The one that the player takes part in, until it has ended for him; else the one that goes on now. An event that he
+// has missed makes room for the next.
 void ItemHuntEventService::ChooseEvent() {
   if (const ItemHuntState state = State(); state > WaitingForJoin && state < WaitingForFinish) return;
   const int before = CurrentEventId();
-  auto& metas = ItemHuntMetaDao::Instance();
-  const Meta joined = metas.GetLatestJoinedEntry();
-  const Row joinedEvent = joined ? ItemHuntEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr;
-  if (joined && !joinedEvent) metas.RemoveEntry(joined->Id);
-  SetCurrentEvent(joinedEvent);
+  SetCurrentEvent(JoinedEvent(LogTag::ItemHunt, "Item Hunt entry for latest joined meta entry is null."));
   if (const ItemHuntState state = State(); state == NotAvailable || state >= WaitingForFinish) {
-    const Row active = ActiveEvent();
-    const bool isNew = active && !metas.GetMetaEntity(active->Id);
-    if (isNew || state != WaitingForFinish) SetCurrentEvent(isNew ? active : nullptr);
+    const Row next = NewEvent();
+    if (next || state != WaitingForFinish) SetCurrentEvent(next);
   }
   if (CurrentEventId() == before) return;
   ForgetParticipants();

@@ -135,7 +135,7 @@ class ItemHuntEventService final
   ItemHuntInfo Summary() const;
 
   void TryJoin();
-  // From nothing.
+  // What is found in the level, from 0 on.
   void BeginCounting(bool isBoosted);
   void AddProgress(int items);
   ItemHuntBoostModes::Place PlaceOf(const ItemHuntMetaEntity& meta, int points, std::optional<int64_t> running) const;

@@ -107,6 +107,7 @@ bool ItemHuntFlow::IsLoading() const {
 void ItemHuntFlow::ShowPaid(int rank, const std::vector<RewardData>& rewards) {
   if (rewards.empty()) return;
   auto& dialog = DialogService::Instance().CreateDialog<ItemHuntRewardDialog>("Dialogs/ItemHunt/ItemHuntRewardDialog");
+  dialog.Initialize();
   dialog.ShowRank(rank);
   GenericRewardFlowController::Start(dialog, {.Rewards = rewards, .ShouldAddDelayedRewards = true});
 }

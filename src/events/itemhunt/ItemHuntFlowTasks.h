@@ -28,7 +28,7 @@ class ItemHuntFlow final : public Service<ItemHuntFlow, ServiceScopeType::MainSc
   static void RegisterChallengeJoin();
   static void RegisterBoostMode(bool isLesson);
   static void RegisterResult();
-  // A claim whose answer got lost was paid by a later one.
+  // What a claim has brought whose own answer got lost.
   static void RegisterPaid(int rank, const std::vector<RewardData>& rewards);
 
   // The player has touched the tile. `isAfterTutorial`: its lesson was just shown.

@@ -7,7 +7,6 @@
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/input/GameplayInputService.h"
-#include "gameplay/session/GameplaySceneStateService.h"
 
 namespace game {
 Routine ItemHuntGameplayTutorial::Start() {

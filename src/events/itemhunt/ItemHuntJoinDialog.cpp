@@ -5,6 +5,7 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/PlayButtonContainer.h"
+#include "mainscene/rewards/MultipleRewardView.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
@@ -17,6 +18,8 @@ void ItemHuntJoinDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Close(false); }});
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::ItemHunt); }});
   _timer->Initialize([] { return ItemHuntEventService::Instance().RemainingTime(); }, {this, [this] { Close(); }});
+  Instantiate<MultipleRewardView>("UI/Shared/MultipleRewardView", &_prize->Object())
+      .Fill(_prize->Size(), ItemHuntEventService::Instance().RankRewards(1), GetDialogSortingOrderOffset() + 5);
 }
 void ItemHuntJoinDialog::Join() {
   Close();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/RectFrame.h"
 #include "ui/dialogs/DialogBase.h"
 
 namespace game {
@@ -15,6 +16,7 @@ class ItemHuntJoinDialog final : public DialogBase {
 
   Ref<ActionButton> _joinButton, _infoButton, _closeButton;
   Ref<DialogTimer> _timer;
-  FIELDS(DialogBase, _joinButton, _infoButton, _closeButton, _timer)
+  Ref<RectFrame> _prize;  // of the winner
+  FIELDS(DialogBase, _joinButton, _infoButton, _closeButton, _timer, _prize)
 };
 }  // namespace game

@@ -23,6 +23,9 @@ void ItemHuntResultDialog::OnStandingsReceived(const EventStandings::Players& pl
   const auto own = EventStandings::FindPlayer(players);
   const bool isPaid = own && !own->Rewards.empty();
   _result->SetActive(bool(own));
+  _result->SetLocalScale(0);
+  constexpr float afterPodium = 0.6f, seconds = 0.35f;
+  Sequence::Create(this).Interval(afterPodium).Append(Tween::ScaleTo(*_result, 1, seconds).SetEase(Ease::OutBack));
   if (own) {
     _rankText->SetText(std::to_string(own->Rank));
     _rank->SetSprite(_rankSprites.at(std::min(size_t(own->Rank), _rankSprites.size()) - 1));

@@ -10,7 +10,6 @@
 #include "events/itemhunt/ItemHuntEventService.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
-#include "mainscene/displays/MenuDisplayService.h"
 #include "player/UserService.h"
 #include "ui/IndicatorView.h"
 

@@ -141,28 +141,26 @@ void JetpackRideEventService::Initialize() {
   ChooseEvent();
 }
 void JetpackRideEventService::OnMainSceneInitialize() {
+  const auto meta = CurrentMeta();
+  if (meta && _lastLevel.IsCounted && !_lastLevel.IsWon && !_lastLevel.IsLost) {
+    meta->Progress = _lastLevel.ProgressBefore;  // the server has called him home from a level: he has not lost
+    StoreAndSend(meta);
+    _lastLevel = {};
+  }
   ChooseEvent();
   if (std::exchange(_wasHome, true) && std::exchange(_isResultDue, false)) JetpackRideFlowTasks::RegisterResult();
 }
 
 // The newest one that the player has joined, if it is over and still owes him something.
 JetpackRideEventService::Row JetpackRideEventService::FindClaimableEvent() const {
-  auto& metas = JetpackRideMetaDao::Instance();
-  const auto meta = metas.GetLatestJoinedEntry();
-  if (!meta) return nullptr;
-  const Row event = JetpackRideEventDao::Instance().FindByPrimaryKey(meta->Id);
-  if (!event) {
-    LogManager::LogWarning(
-        LogTag::JetpackRide,
-        "Jetpack Ride entry for latest expired meta entry is null! Can not claim event. Event id: {0}", meta->Id);
-    metas.RemoveEntry(meta->Id);
-    return nullptr;
-  }
+  const Row event = JoinedEvent(LogTag::JetpackRide,
+                                "Jetpack Ride entry for latest expired meta entry is null! Can not claim event.");
+  if (!event || TimeService::Instance().CurrentTimeInSeconds() < event->FinishTime) return nullptr;
+  const auto meta = JetpackRideMetaDao::Instance().GetMetaEntity(event->Id);
   const auto& data = event->Data.As<JetpackRideEventData>();
-  const bool isOver = TimeService::Instance().CurrentTimeInSeconds() >= event->FinishTime;
-  return isOver && data.IsUsable() && Utils::GetRewardCountWaitingForClaim(*meta, data.Checkpoints(meta->Segment)) > 0
-             ? event
-             : nullptr;
+  const bool isOwed =
+      data.IsUsable() && Utils::GetRewardCountWaitingForClaim(*meta, data.Checkpoints(meta->Segment)) > 0;
+  return isOwed ? event : nullptr;
 }
 
 // Rewards of an event that is over come before a new event, and so does its end while the player has yet to see it.
@@ -223,7 +221,8 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   OnCurrentEventChanged();
   if (status != Joined || !isNew) return;  // a question that was sent twice joins once
   GameAnalytics::SendJetpackRideEnterData(GetJetpackRideInfo());
-  MainSceneTutorialService::Instance().TryRegisterEventTutorial();
+  if (ShouldShowTutorial() && MainSceneTutorialService::Instance().CanShowTutorial())
+    MainSceneTutorialService::RegisterEventTutorial(EventType::JetpackRide);
 }
 void JetpackRideEventService::StoreAndSend(const Meta& meta) const {
   meta->SyncState = SyncState::NeedSync;

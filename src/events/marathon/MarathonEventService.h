@@ -19,7 +19,7 @@ class MarathonEventService final
   int UnlockLevel() const override;
   // It goes on, and has steps left or has just given its last reward.
   bool IsEligible() override;
-  bool IsShownAndLaterThan(int64_t time) override { return IsEligible() && CurrentEvent()->StartTime >= time; }
+  bool IsEventShownAndLaterThan(int64_t time) override { return IsEligible() && CurrentEvent()->StartTime >= time; }
   bool IsPlaying() { return IsLevelRequirementHasPassed() && IsEligible(); }
   // The colour of its keys.
   MarathonEventType GetCurrentEventType() const;

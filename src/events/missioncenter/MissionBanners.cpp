@@ -7,6 +7,7 @@
 #include "events/missioncenter/MissionCenterEventService.h"
 #include "events/missioncenter/MissionCenterFlowTasks.h"
 #include "foundation/logging/LogManager.h"
+#include "player/DelayedRewardService.h"
 #include "player/TimeService.h"
 #include "system/ApplicationActionService.h"
 #include "ui/dialogs/DialogService.h"
@@ -18,6 +19,10 @@ bool IsAtHome() {
 }
 bool IsDialogOpen() {
   return DialogService::Instance().IsAnyActiveDialog();
+}
+// To their counter, which a banner would cover.
+bool AreCoinsFlying() {
+  return DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin) > 0;
 }
 bool IsDuckRaceOpen() {
   return dynamic_cast<DuckRaceInfoDialog*>(DialogService::Instance().CurrentDialog());
@@ -105,6 +110,7 @@ void MissionBanners::OnDialogShown() {
 
 void MissionBanners::TryShow(Moment when) {
   if (_waiting.empty() || !IsAtHome() || (_view && _view->IsShown())) return;
+  if (when == Moment::Anytime && AreCoinsFlying()) return;
   const auto canCome = [&](const Waiting& each) {
     return each.When == when && each.IsDue && (each.CanBeOverDialog || !IsDialogOpen()) &&
            (when != Moment::InDuckRace || IsDuckRaceOpen());

@@ -181,7 +181,7 @@ void MissionCenterEventService::TryCheckDependencies() {
     const int type = MissionTypes::LiveEventOf(mission.Type);
     if (type == 0) return mission.Type != MissionType::NotImplemented;
     auto* event = GameEventCallbackService::Instance().FindEvent(type);
-    return event && event->IsShownAndLaterThan(earliest);
+    return event && event->IsEventShownAndLaterThan(earliest);
   };
   if (!std::ranges::all_of(CurrentSegment()->Missions, isThere)) return;
   LogManager::LogInfo(LogTag::MissionCenter, "Mission center dependency check satisfied");

@@ -172,9 +172,9 @@ void MissionCenterEventService::ChooseEvent() {
     return state == NotAvailable || state == WaitingForJoin || state == Finished;
   };
   if (!isFree()) return;
-  Take(FindJoinedEvent());
+  Take(JoinedEvent(LogTag::MissionCenter, "Mission center event entry for latest joined meta entry is null!"));
   if (!isFree()) return;
-  Take(FindNewEvent());
+  Take(NewEvent());
   if (CurrentEvent()) AskForInfo();  // he may play it on another device
 }
 void MissionCenterEventService::Take(const Row& event) {
@@ -184,23 +184,6 @@ void MissionCenterEventService::Take(const Row& event) {
   LoadMissions();
   GetState();
   OnCurrentEventChanged();
-}
-MissionCenterEventService::Row MissionCenterEventService::FindJoinedEvent() {
-  auto& metas = MissionCenterMetaDao::Instance();
-  while (const auto meta = metas.GetLatestJoinedEntry()) {
-    if (const Row event = MissionCenterEventDao::Instance().FindByPrimaryKey(meta->Id)) return event;
-    LogManager::LogWarning(LogTag::MissionCenter,
-                           "Mission center event entry for latest joined meta entry is null! Event id: {0}", meta->Id);
-    metas.Write([&] {
-      MissionCenterMissionMetaDao::Instance().DeleteByEventId(meta->Id);
-      metas.RemoveEntry(meta->Id);
-    });
-  }
-  return nullptr;
-}
-MissionCenterEventService::Row MissionCenterEventService::FindNewEvent() {
-  const Row event = ActiveEvent();
-  return event && !MissionCenterMetaDao::Instance().GetMetaEntity(event->Id) ? event : nullptr;
 }
 
 // Only what the player did since the event began, and only where it is new to him.

@@ -114,8 +114,6 @@ class MissionCenterEventService final
   void ChooseEvent();
   void ChooseEventAnew();
   void Take(const Row& event);
-  static Row FindJoinedEvent();
-  static Row FindNewEvent();
 
   void Join();
   void AskForInfo();

@@ -7,6 +7,7 @@
 #include "events/missioncenter/MissionEntryView.h"
 #include "events/missioncenter/MissionMachine.h"
 #include "events/missioncenter/MissionStageView.h"
+#include "events/rewards/RewardBurst.h"
 #include "foundation/helpers/BezierUtils.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
@@ -85,6 +86,7 @@ void MissionCenterInfoDialog::Destroyed() {
   _flow.Destroy();
   _explanation.Destroy();
   _hop.Kill();
+  _makingRoom.Kill();
   _finish.Kill();
   _shake.Kill();
   for (const Sequence& each : _fireworks) each.Kill();
@@ -157,12 +159,23 @@ void MissionCenterInfoDialog::OnStageClicked(int stage) {
   }
   RewardFlow claimed = Center().ClaimChest(stage);
   _stages = Center().Stages();
-  if (!claimed.Rewards.empty()) _stageViews[size_t(stage)]->PlayClaim();
+  if (!claimed.Rewards.empty()) OpenChest(stage);
   _claimed.Add(std::move(claimed));
   UpdateFinishButton();
   if (_isInputLocked) return;
   UpdateStages();
   ShowMissions(false, false);  // some count the coins that were in the chest
+}
+
+// What comes out hangs where the next prize is shown, which makes room.
+void MissionCenterInfoDialog::OpenChest(int stage) {
+  constexpr float seconds = 0.2f;
+  _stageViews[size_t(stage)]->PlayClaim();
+  _makingRoom.Kill();
+  _makingRoom = Sequence::Create(this)
+                    .Append(Tween::ScaleTo(*_prize, 0, seconds).SetEase(Ease::InBack))
+                    .Interval(RewardBurst::TotalSeconds - seconds)
+                    .Append(Tween::ScaleTo(*_prize, 1, seconds).SetEase(Ease::OutBack));
 }
 
 void MissionCenterInfoDialog::OnMissionClaimed(size_t index) {

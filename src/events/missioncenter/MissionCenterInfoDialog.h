@@ -57,6 +57,7 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
   void ShowFinished();
   void UpdateFinishButton();
 
+  void OpenChest(int stage);
   Routine Explain(bool isFirstOpening);
   Routine CompleteStage(int stage);
   Routine UnlockMissions();
@@ -79,7 +80,7 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
   Ref<SceneObject> _prizeRewards;
   RewardFlow _claimed;  // is shown when the dialog has closed
   Task _flow, _explanation;
-  Tween _hop, _finish, _shake;
+  Tween _hop, _finish, _shake, _makingRoom;
   std::vector<Sequence> _fireworks;
   Subscription _synced, _screenChanged;
   FIELDS(DialogWithFpsMeter, _top, _bottom, _machineArea, _foreman, _stageArea, _missionArea, _completedArea,

@@ -41,7 +41,9 @@ Routine MissionCenterInfoDialog::Explain(bool isFirstOpening) {
     _isExplaining = true;
     center.SetDialogTutorialAsShown();
     MissionCenterTutorial tutorial(*this);
+    _prize->SetLocalScale(0);  // its place is needed
     co_await tutorial.Start();
+    Tween::ScaleTo(*_prize, 1, 0.2f).SetEase(Ease::OutBack);
     _isExplaining = false;
   } else {
     co_await Seconds(0.6);
@@ -81,8 +83,9 @@ Routine MissionCenterInfoDialog::CompleteStage(int stage) {
     old->Object().Destroy();
     _machine = &BringMachine(stage + 1, 0);
     const float enterSeconds = _machine->Enter(), landing = enterSeconds * MissionMachine::Landing;
-    _hop = Tween::MoveLocalTo(*_foreman, Axis::Y, ground, enterSeconds).SetEase(Ease::OutBounce);
+    _hop = Tween::MoveLocalTo(*_foreman, Axis::Y, ground, landing).SetEase(Ease::InQuad);
     co_await Seconds(landing);
+    HopForeman();
     _shake = Tween::Shake(RelativeContainer(), {.Strength = {0, 0.15f, 0}, .Vibrato = 30, .Randomness = 10}, 0.2f);
     co_await Seconds(enterSeconds - landing);
     _selectedStage = stage + 1;
@@ -109,7 +112,7 @@ Routine MissionCenterInfoDialog::PlayForceClaim(MissionCenterStages before) {
   co_await Seconds(1 / 3.f);
   const auto open = [this](int chest) {
     _stages.ClaimedChests |= 1 << chest;
-    _stageViews[size_t(chest)]->PlayClaim();
+    OpenChest(chest);
   };
   for (const int chest : before.ClaimableChests()) {
     open(chest);

@@ -44,7 +44,15 @@ float MissionMachine::Enter() {
   AudioService::Instance().Play(_enterSound);
   const Vec3 place = Object().LocalPosition();
   Object().SetLocalPosition(place + Vec3(0, Height, 0));
-  _move = Tween::MoveLocalTo(Object(), place, seconds).SetEase(Ease::OutBounce);
+  // It is heavy: it does not bounce, but gives way.
+  constexpr float landing = seconds * Landing, squash = 0.09f, sinking = 0.24f;
+  const float height = _body->LocalPosition().y;
+  _move = Sequence::Create(this)
+              .Append(Tween::MoveLocalTo(Object(), place, landing).SetEase(Ease::InQuad))
+              .Append(Tween::ScaleTo(*_body, {1.06f, 0.87f, 1}, squash).SetEase(Ease::OutQuad))
+              .Join(Tween::MoveLocalTo(*_body, Axis::Y, height - sinking, squash).SetEase(Ease::OutQuad))
+              .Append(Tween::ScaleTo(*_body, 1, seconds - landing - squash).SetEase(Ease::OutBack))
+              .Join(Tween::MoveLocalTo(*_body, Axis::Y, height, seconds - landing - squash).SetEase(Ease::OutBack));
   return seconds;
 }
 float MissionMachine::Leave() {

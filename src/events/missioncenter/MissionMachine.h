@@ -17,9 +17,9 @@ class MissionMachine final : public Component {
   void Enabled() override;
   void Destroyed() override;
 
+  static constexpr float Height = 14;     // from which it drops in
+  static constexpr float Landing = 0.5f;  // the share of that time after which it touches the ground
   // It drops in, or leaves to the side. Both return how many seconds that takes.
-  static constexpr float Height = 14;      // from which it drops
-  static constexpr float Landing = 0.36f;  // the share of the time after which it first touches the ground
   float Enter();
   float Leave();
   // Where the next gear flies to. Each gear has a socket of its own.

@@ -34,6 +34,19 @@ void MissionStageView::SetState(const State& state) {
   _closed->SetActive(!state.IsClaimed);
   _open->SetActive(state.IsClaimed);
   _tick->SetActive(state.IsClaimed);
+  if (state.IsClaimable == _beckoning.IsActive()) return;
+  _beckoning.Complete();
+  if (state.IsClaimable) Beckon();
+}
+// It hops until somebody opens it.
+void MissionStageView::Beckon() {
+  constexpr float height = 0.3f, up = 0.16f, down = 0.3f, rest = 0.8f;
+  const float ground = _chest->LocalPosition().y;
+  _beckoning = Sequence::Create(this)
+                   .Interval(rest)
+                   .Append(Tween::MoveLocalTo(*_chest, Axis::Y, ground + height, up).SetEase(Ease::OutQuad))
+                   .Append(Tween::MoveLocalTo(*_chest, Axis::Y, ground, down).SetEase(Ease::OutBounce))
+                   .SetLoops(-1);
 }
 
 void MissionStageView::PlayClaim() {

@@ -16,7 +16,10 @@ class TypesetterTemplate;
 class MissionStageView final : public Component {
  public:
   void Initialize(int stage, std::vector<RewardData> rewards, Callback<> onClick);
-  void Destroyed() override { _jump.Kill(); }
+  void Destroyed() override {
+    _jump.Kill();
+    _beckoning.Kill();
+  }
 
   struct State {
     bool IsSelected = false, IsClaimable = false, IsClaimed = false;
@@ -33,6 +36,7 @@ class MissionStageView final : public Component {
   ActionButton& StageButton() const;
 
  private:
+  void Beckon();
   void OnChestClicked();
 
   Ref<ActionButton> _stageButton, _chestButton;
@@ -43,7 +47,7 @@ class MissionStageView final : public Component {
   std::vector<RewardData> _rewards;
   int _stage = 0;
   State _state;
-  Sequence _jump;
+  Sequence _jump, _beckoning;
   FIELDS(Component, _stageButton, _chestButton, _stageColours, _text, _chest, _closed, _open, _tick, _burst)
 };
 }  // namespace game

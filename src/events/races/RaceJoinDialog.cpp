@@ -19,7 +19,7 @@ void RaceStageCard::Show(int look, const std::string& effort, int ahead) {
 }
 
 void RaceJoinDialog::Invite(bool hasGift, DialogCountdown::RemainingTimeGetter remainingTime,
-                            void (*join)(const Callback<>& onFound)) {
+                            void (*join)(const Callback<>& leave)) {
   _gift->SetActive(hasGift);
   _timer->Initialize(std::move(remainingTime), {});
   // A tap that was meant for what stood here before does nothing.

@@ -28,8 +28,7 @@ class RaceStageCard : public Component {
 class RaceJoinDialog : public DialogBase {
  protected:
   // `join` looks for opponents, and calls what it gets when the dialog shall go. `hasGift`: free lives come with it.
-  void Invite(bool hasGift, DialogCountdown::RemainingTimeGetter remainingTime,
-              void (*join)(const Callback<>& onFound));
+  void Invite(bool hasGift, DialogCountdown::RemainingTimeGetter remainingTime, void (*join)(const Callback<>& leave));
 
  private:
   Ref<ActionButton> _joinButton, _closeButton;

@@ -3,7 +3,7 @@
 #include "levels/dialogs/EventBottomDialogService.h"
 
 namespace game {
-void RaceJoinSection::Invite(int stage, bool hasGift, void (*join)(const Callback<>& onFound)) {
+void RaceJoinSection::Invite(int stage, bool hasGift, void (*join)(const Callback<>& leave)) {
   _recolorController->ApplyColor(stage);
   _gift->SetActive(hasGift);
   _startButton->AssignAction(

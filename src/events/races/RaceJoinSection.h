@@ -9,7 +9,7 @@ class RaceJoinSection : public BottomDialogSectionBase {
  protected:
   // In the colours of that stage, from 0. `join` looks for opponents, and calls what it gets when the dialog shall go.
   // `hasGift`: free lives come with it.
-  void Invite(int stage, bool hasGift, void (*join)(const Callback<>& onFound));
+  void Invite(int stage, bool hasGift, void (*join)(const Callback<>& leave));
 
  private:
   Ref<ActionButton> _startButton;

@@ -4,17 +4,29 @@
 #include "foundation/helpers/Frames.h"
 #include "mainscene/rewards/RewardDisplay.h"
 #include "mainscene/rewards/RewardRows.h"
+#include "system/CameraService.h"
 #include "system/HapticFeedbackService.h"
 
 namespace game {
 namespace {
 constexpr float RestScale = 0.9f, Overshoot = 1.1f;
 
-// They hang where there is more room: above a crate in the lower half of the screen, else below it.
-Vec3 GetPosition(size_t order, size_t count, bool isAbove) {
-  constexpr float distance = 1.4f, fromCrate = 2.6f;
-  const RewardPlace place = PlaceInRows(RowsFor(count), order);
-  return {place.X * distance, place.Y * distance + (isAbove ? fromCrate : -fromCrate), 0};
+// They hang where there is more room: above a crate in the lower half of the screen, else below it, and never across an
+// edge. Seen from the crate.
+std::vector<Vec3> Positions(size_t count, Vec3 crate) {
+  constexpr float distance = 1.4f, fromCrate = 2.6f, halfReward = 0.8f;
+  const float edge = CameraService::Instance().ScreenWidth() / 2 - halfReward;
+  const float y = crate.y < 0 ? fromCrate : -fromCrate;
+  std::vector<Vec3> positions;
+  float shift = 0;
+  for (size_t i = 0; i < count; ++i) {
+    const RewardPlace place = PlaceInRows(RowsFor(count), i);
+    positions.emplace_back(place.X * distance, place.Y * distance + y, 0);
+    const float x = crate.x + positions.back().x, inside = std::clamp(x, -edge, edge) - x;
+    if (std::abs(inside) > std::abs(shift)) shift = inside;
+  }
+  for (Vec3& position : positions) position.x += shift;
+  return positions;
 }
 
 // They go with the routine, also when another dialog covers this one and ends it early.
@@ -28,7 +40,6 @@ struct Views : std::vector<Ref<RewardDisplay>> {
 
 Routine RewardBurst::Play(std::vector<RewardData> rewards, Ref<SceneObject> place, Ref<ParticleSystem> burst) {
   std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
-  const bool isAbove = place->Position().y < 0;
   Views views;
   for (const RewardData& reward : rewards) {
     auto& view = Instantiate<RewardDisplay>("Dialogs/RewardDisplay", place.Get());
@@ -41,10 +52,11 @@ Routine RewardBurst::Play(std::vector<RewardData> rewards, Ref<SceneObject> plac
   }
   co_await Seconds(0.6);  // the crate jumps
   burst->Play();
+  const std::vector<Vec3> positions = Positions(views.size(), place->Position());
   for (size_t i = 0; i < views.size(); ++i)
     Sequence::Create(views[i].Get())
         .Interval(0.05f * float(i))
-        .Append(views[i]->CreateAppearSequence(GetPosition(i, views.size(), isAbove), RestScale));
+        .Append(views[i]->CreateAppearSequence(positions[i], RestScale));
   co_await Seconds(1.5);
   for (const auto& view : views) {
     view->Object().SetActive(true);

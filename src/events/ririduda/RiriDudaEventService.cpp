@@ -86,10 +86,6 @@ void StoreOpponents(int eventId, const pb::RiriDudaOpponentsMeta& opponents) {
   if (known && known->SerializeAsString() == opponents.SerializeAsString()) return;
   table.InsertOrUpdateOpponents(eventId, opponents);
 }
-void Forget(int eventId) {
-  RiriDudaMetaDao::Instance().RemoveEntry(eventId);
-  RiriDudaOpponentDao::Instance().ClearOpponents(eventId);
-}
 }  // namespace
 
 int RiriDudaEventService::UnlockLevel() const {
@@ -170,14 +166,7 @@ void RiriDudaEventService::OnCatalogueStored(bool isCurrentEventChanged) {
 // The one that the player has joined stays until there is nothing more to race for.
 void RiriDudaEventService::ChooseEvent() {
   if (!CurrentMeta() || GetState() == Finished) {
-    const auto joined = RiriDudaMetaDao::Instance().GetLatestJoinedEntry();
-    const Row event = joined ? RiriDudaEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr;
-    if (joined && !event) {
-      LogManager::LogWarning(LogTag::RiriDuda,
-                             "Star race event entry for latest joined meta entry is null! Event id: {0}", joined->Id);
-      Forget(joined->Id);
-    }
-    SetCurrentEvent(event);
+    SetCurrentEvent(JoinedEvent(LogTag::RiriDuda, "Star race event entry for latest joined meta entry is null!"));
     if (const auto state = GetState(); state == NotAvailable || state == Finished) SetCurrentEvent(ActiveEvent());
     if (CurrentEvent() && !CurrentMeta())
       GameBackendService::Instance().Send(std::make_shared<JoinRiriDudaCommand>(CurrentEventId()));
@@ -257,7 +246,7 @@ void RiriDudaEventService::OnChestClaimed(const RaceInfo& race, const std::vecto
 // A race that is over, and that the server has forgotten, must not stand in the way of the next one.
 void RiriDudaEventService::OnNotJoined(int64_t eventId) {
   if (eventId != CurrentEventId() || RemainingTime() > 0) return;
-  Forget(int(eventId));
+  RiriDudaMetaDao::Instance().RemoveEntry(int(eventId));
   ChooseEvent();
 }
 

@@ -3,11 +3,8 @@
 #include <algorithm>
 
 #include "analytics/RecordSources.h"
-#include "backend/GameBackendService.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
-#include "events/rewards/PaidClaims.h"
-#include "events/spacetrip/SpaceTripCommands.h"
 #include "events/spacetrip/SpaceTripFlow.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
@@ -47,36 +44,6 @@ const Listed<ActiveEventSource> Active{
            const auto& event = SpaceTripEventService::Instance();
            info.Add("space_trip_stage", event.LastClaimedStep()).Add("space_trip_total_ball", event.CurrentBallCount());
          }}};
-
-constexpr int Most = 1'000'000;  // of balls and wins, whatever the server says
-
-int AsCount(int number) {
-  return std::clamp(number, 0, Most);
-}
-PaidClaims Paid(int eventId) {
-  return {"space_trip", eventId};
-}
-int ClaimStateOf(const SpaceTripMetaEntity& meta) {
-  return meta.LastClaimedStep * 2 + meta.IsExtraBallRewardClaimed;
-}
-// What was paid stays paid, whatever the server has heard of it.
-void TakeClaims(SpaceTripMetaEntity& meta, int claimState) {
-  claimState = std::max(claimState, 0);
-  meta.LastClaimedStep = std::max(meta.LastClaimedStep, claimState / 2);
-  meta.IsExtraBallRewardClaimed = meta.IsExtraBallRewardClaimed || claimState % 2;
-}
-void TakeOver(SpaceTripMetaEntity& meta, const pb::SpaceTripMetaData& info) {
-  meta.Segment = info.segment();
-  meta.TotalProgress = std::max(info.progress(), 0);
-  meta.BallCount = AsCount(info.ballcount());
-  TakeClaims(meta, info.claimstate());
-  meta.WinStreak = AsCount(info.levelwinstreak());
-  meta.SyncId = info.syncid();
-}
-// How far somebody is, for a comparison.
-auto Reached(const SpaceTripMetaEntity& meta) {
-  return std::tuple(meta.IsExtraBallRewardClaimed, meta.LastClaimedStep, meta.TotalProgress);
-}
 }  // namespace
 
 int SpaceTripEventService::GetProgressMultiplier(int winStreak) {
@@ -185,19 +152,11 @@ void SpaceTripEventService::OnCatalogueStored(bool isCurrentEventChanged) {
 
 // An event that has ended while its player still had balls goes before the one that goes on now.
 SpaceTripEventService::Row SpaceTripEventService::FindLastChance() {
-  auto& metas = SpaceTripMetaDao::Instance();
-  const auto meta = metas.GetLatestJoinedEntry();
-  if (!meta) return nullptr;
-  const Row event = SpaceTripEventDao::Instance().FindByPrimaryKey(meta->Id);
-  if (!event) {
-    LogManager::LogWarning(LogTag::SpaceTrip,
-                           "Space Trip entry for latest expired meta entry is null! Can not claim event. Event id: {0}",
-                           meta->Id);
-    metas.RemoveEntry(meta->Id);
-    return nullptr;
-  }
-  const bool isOver = TimeService::Instance().CurrentTimeInSeconds() >= event->FinishTime;
-  return isOver && meta->BallCount > 0 && !meta->IsExtraBallRewardClaimed ? event : nullptr;
+  const Row event =
+      JoinedEvent(LogTag::SpaceTrip, "Space Trip entry for latest expired meta entry is null! Can not claim event.");
+  if (!event || TimeService::Instance().CurrentTimeInSeconds() < event->FinishTime) return nullptr;
+  const auto meta = SpaceTripMetaDao::Instance().GetMetaEntity(event->Id);
+  return meta->BallCount > 0 && !meta->IsExtraBallRewardClaimed ? event : nullptr;
 }
 void SpaceTripEventService::ChooseEvent() {
   const int before = CurrentEventId();
@@ -215,127 +174,39 @@ void SpaceTripEventService::Forget() {
   _state = {};
   _shouldContinueInFinishedState = _didReceiveAnyGetInfoReply = _syncNeeded = DidSawDialogAfterEventEnd = false;
   _cachedWinStreak = _cachedBallCount = 0;
-}
-
-void SpaceTripEventService::GetEventInfo() {
-  if (const int id = CurrentEventId())
-    GameBackendService::Instance().Send(std::make_shared<GetSpaceTripInfoCommand>(id, _changeCount));
-}
-void SpaceTripEventService::TryJoinEvent() {
-  if (GetState() == SpaceTripEventState::WaitingForJoin)
-    GameBackendService::Instance().Send(std::make_shared<JoinSpaceTripCommand>(CurrentEventId()));
-}
-void SpaceTripEventService::OnNotJoined() {
-  _didReceiveAnyGetInfoReply = true;
-  TryJoinEvent();
-  OnCurrentEventChanged();
-}
-
-void SpaceTripEventService::CreateMeta(const pb::SpaceTripMetaData& info) {
-  const auto known = CurrentMeta(), meta = std::make_shared<SpaceTripMetaEntity>();
-  meta->Id = int(info.eventid());
-  TakeClaims(*meta, known ? ClaimStateOf(*known) : Paid(meta->Id).Kept());
-  TakeOver(*meta, info);
-  SpaceTripMetaDao::Instance().InsertOrUpdateEntity(meta);
-}
-void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bool isFullSync, int changeCount) {
-  if (CurrentEventId() == 0 || info.eventid() != CurrentEventId())
-    return LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected event received!");
-  // The player has played on since the server was asked, and its answer would take that back.
-  if (changeCount != _changeCount) return GetEventInfo();
-  const bool wasRefused = std::exchange(_syncNeeded, false);
-  if (isFullSync) Forget();
-  _didReceiveAnyGetInfoReply = true;
-  const auto meta = CurrentMeta();
-  if (!meta || isFullSync) {
-    CreateMeta(info);
-  } else {
-    SpaceTripMetaEntity known = *meta;
-    TakeOver(known, info);
-    // A server that has missed something takes nothing back, or the same reward could be won again.
-    if (Reached(known) < Reached(*meta))
-      meta->SyncId = info.syncid();
-    else
-      *meta = known;
-    SpaceTripMetaDao::Instance().UpdateEntity(meta);
-  }
-  GetState();
-  OnBallCountSet();
-  OnCurrentEventChanged();
-  if (wasRefused) OnSyncedInfoReceived();
-}
-void SpaceTripEventService::OnJoined(const pb::SpaceTripMetaData& info, bool isNew, bool isFirstInLifetime) {
-  if (CurrentEventId() == 0 || info.eventid() != CurrentEventId())
-    return LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected event received!");
-  if (CurrentMeta()) return GetEventInfo();  // an answer to a command that was sent twice
-  _didReceiveAnyGetInfoReply = true;
-  CreateMeta(info);
-  const auto meta = CurrentMeta();
-  meta->IsFirstEventInLifetime = isFirstInLifetime;
-  SpaceTripMetaDao::Instance().UpdateEntity(meta);
-  if (const auto* segment = CurrentSegmentData(); isNew && segment)
-    GameAnalytics::SendSpaceTripEnterData(Info(), segment->Json());
-  GetState();
-  OnCurrentEventChanged();
-}
-
-void SpaceTripEventService::SendState() {
-  const auto meta = CurrentMeta();
-  if (!meta) return;
-  ++_changeCount;
-  pb::SetSpaceTripStateMessage state;
-  state.set_eventid(meta->Id);
-  state.set_progress(meta->TotalProgress);
-  state.set_ballcount(meta->BallCount);
-  state.set_claimstate(ClaimStateOf(*meta));
-  state.set_levelwinstreak(meta->WinStreak);
-  state.set_syncid(meta->SyncId);
-  GameBackendService::Instance().Send(std::make_shared<SetSpaceTripStateCommand>(state));
-}
-void SpaceTripEventService::OnStateStored(int64_t eventId, int syncId) {
-  const auto meta = CurrentMeta();
-  if (!meta || meta->Id != eventId) return LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected sync id received!");
-  meta->SyncId = syncId;
-  SpaceTripMetaDao::Instance().UpdateEntity(meta);
-}
-void SpaceTripEventService::OnStateRefused() {
-  _syncNeeded = true;
-  GetEventInfo();
-}
-void SpaceTripEventService::OnFullSync() {
-  const auto state = GetState();
-  if (state == SpaceTripEventState::Playing || state == SpaceTripEventState::FinishedWithExtraBall) GetEventInfo();
-}
-// Times that were reached with a moved clock do not count: the server tells the true state.
-void SpaceTripEventService::OnTimeHack() {
-  if (const auto meta = CurrentMeta())
-    SpaceTripMetaDao::Instance().Write([&] {
-      Paid(meta->Id).Keep(ClaimStateOf(*meta));
-      SpaceTripMetaDao::Instance().RemoveEntry(meta->Id);
-    });
-  Forget();
-  GetState();
+  _isStreakAtRisk = false;
 }
 
 void SpaceTripEventService::Store(const SpaceTripMetaDao::Row& meta) {
   SpaceTripMetaDao::Instance().UpdateEntity(meta);
 }
 
+// Where the server calls him home from a level, he has not lost.
+void SpaceTripEventService::OnMainSceneInitialize() {
+  if (const auto meta = CurrentMeta(); std::exchange(_isStreakAtRisk, false) && meta) {
+    meta->WinStreak = _cachedWinStreak;
+    Store(meta);
+  }
+  ChooseEvent();
+}
 // Nobody keeps his streak by closing the game: a level takes it away, and a win gives it back.
 void SpaceTripEventService::OnLevelStart() {
   if (!IsPlaying()) return;
   const auto meta = CurrentMeta();
   auto& saved = GameplayCacheService::Instance();
   _cachedWinStreak = saved.SpaceTripMultiplier = std::exchange(meta->WinStreak, 0);
+  _isStreakAtRisk = true;
   Store(meta);
   saved.SetSpaceTripEventInfo(CurrentEventId(), int(_state));
 }
 void SpaceTripEventService::OnLevelResume() {
   const auto& saved = GameplayCacheService::Instance();
-  if (IsPlaying() && saved.ShouldLoadSpaceTripData(CurrentEventId(), int(_state)))
-    _cachedWinStreak = saved.SpaceTripMultiplier;
+  if (!IsPlaying() || !saved.ShouldLoadSpaceTripData(CurrentEventId(), int(_state))) return;
+  _cachedWinStreak = saved.SpaceTripMultiplier;
+  _isStreakAtRisk = true;
 }
 void SpaceTripEventService::OnLevelWon(int) {
+  _isStreakAtRisk = false;
   if (!IsPlaying()) return;
   const auto meta = CurrentMeta();
   const int gained = GetProgressMultiplier(_cachedWinStreak), before = meta->BallCount;
@@ -350,6 +221,7 @@ void SpaceTripEventService::OnLevelWon(int) {
 }
 // An answer that came during the level may have brought the streak back.
 void SpaceTripEventService::OnLevelLost() {
+  _isStreakAtRisk = false;
   const auto meta = CurrentMeta();
   if (!meta || meta->WinStreak == 0) return;
   meta->WinStreak = 0;

@@ -34,6 +34,8 @@ class SpaceTripEventService final
   static constexpr int MaxStreakStep = 4;
   // The balls that a won level brings after so many others in a row: 1, 2, 4, 6, 10.
   static int GetProgressMultiplier(int winStreak);
+  // Of balls and wins: nobody has more than a million, whatever the server says.
+  static int AsCount(int number) { return std::clamp(number, 0, 1'000'000); }
 
   int GetEventType() const override { return EventType::SpaceTrip; }
   int UnlockLevel() const override;
@@ -105,7 +107,7 @@ class SpaceTripEventService final
   Event<> OnSyncedInfoReceived;        // the server knew better: what is seen of the event is wrong
 
   void Initialize() override;
-  void OnMainSceneInitialize() override { ChooseEvent(); }
+  void OnMainSceneInitialize() override;
   void OnLevelStart() override;
   void OnLevelResume() override;
   void OnLevelWon(int starCount) override;
@@ -146,6 +148,7 @@ class SpaceTripEventService final
   bool _syncNeeded = false;  // the server has refused the player's state
   int _changeCount = 0;      // grows with all that the server has yet to hear
   int _cachedWinStreak = 0, _cachedBallCount = 0;
+  bool _isStreakAtRisk = false;  // in a running level
   PackResults _packResults;
   LockCounter _board{"space trip board"};
 };

@@ -130,5 +130,14 @@ void EventStandings::Show(const Players& players) {
     _rows->SetBottomEntry(copy.Frame(), own->Rank - players.front()->Rank);
   }
   _rows->GetScrollableArea()->ScrollContentToStart();
+  for (int i = 0; i < _rows->EntryCount(); ++i) {
+    constexpr float between = 0.05f, seconds = 0.25f;
+    auto* const view = _rows->GetEntry(i).View();
+    if (!view) break;
+    view->Object().SetLocalScale(0);
+    Sequence::Create(view)
+        .Interval(between * float(i))
+        .Append(Tween::ScaleTo(view->Object(), 1, seconds).SetEase(Ease::OutBack));
+  }
 }
 }  // namespace game

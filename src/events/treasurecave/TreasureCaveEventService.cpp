@@ -16,7 +16,6 @@
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/pools/PoolingServices.h"
-#include "levels/data/LevelDataService.h"
 #include "levels/session/LevelDependencies.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/tutorials/DisplayLesson.h"
@@ -85,9 +84,8 @@ void TreasureCaveEventService::UpdateState() {
 }
 int TreasureCaveEventService::WinStreak() const {
   const Meta meta = CurrentMeta();
-  const auto& cache = GameplayCacheService::Instance();
-  const bool isAtRisk = _isLevelRunning && cache.TreasureCave == GameplayCacheData::EventMark{meta->Id, meta->TryCount};
-  return isAtRisk ? cache.TreasureCaveWinStreak : meta->LevelWinStreak;
+  return _isLevelRunning && IsInCache(*meta) ? GameplayCacheService::Instance().TreasureCaveWinStreak
+                                             : meta->LevelWinStreak;
 }
 // A try must be over, and its cooldown, before the event is.
 bool TreasureCaveEventService::IsRemainingTimeEligibleToJoinChallenge() const {
@@ -175,15 +173,8 @@ void TreasureCaveEventService::ChooseEvent() {
   };
   if (!isFree()) return UpdateState();
   const int before = CurrentEventId();
-  auto& metas = TreasureCaveMetaDao::Instance();
-  const Meta joined = metas.GetLatestJoinedEntry();
-  const Row event = joined ? TreasureCaveEventDao::Instance().FindByPrimaryKey(joined->Id) : nullptr;
-  if (joined && !event) metas.RemoveEntry(joined->Id);
-  SetCurrentEvent(event);
-  if (isFree()) {
-    const Row active = ActiveEvent();
-    SetCurrentEvent(active && !metas.GetMetaEntity(active->Id) ? active : nullptr);
-  }
+  SetCurrentEvent(JoinedEvent(LogTag::TreasureCave, "Treasure cave event entry for latest joined meta entry is null!"));
+  if (isFree()) SetCurrentEvent(NewEvent());
   _lastSeenStep = CurrentStep();
   UpdateState();
   const int now = CurrentEventId();
@@ -237,83 +228,6 @@ void TreasureCaveEventService::OnGameStateLoaded() {
     SetCurrentEvent(nullptr);
   }
   UpdateState();
-}
-
-// What the server says.
-
-int TreasureCaveEventService::GetMostRecentSyncId(int eventId) {
-  const Meta meta = TreasureCaveMetaDao::Instance().GetMetaEntity(eventId);
-  return meta ? meta->SyncId : -1;
-}
-bool TreasureCaveEventService::IsForCurrentEvent(const Info& info) {
-  const int eventId = CurrentEventId();
-  if (eventId != 0 && info.eventid() == eventId) return true;
-  LogManager::LogWarning(LogTag::TreasureCave, "Cannot process meta data of event {0}, current event id: {1}",
-                         info.eventid(), eventId);
-  return false;
-}
-void TreasureCaveEventService::OnJoinSuccessReceived(const Info& info, int syncId) {
-  if (IsForCurrentEvent(info) && !CurrentMeta()) TakeServerRecord(info, syncId, false);
-}
-void TreasureCaveEventService::OnMetaReceived(const Info& info, int syncId) {
-  if (IsForCurrentEvent(info) && CurrentMeta()) TakeServerRecord(info, syncId, false);
-}
-void TreasureCaveEventService::OnMetaSyncNeeded(const Info& info, int syncId) {
-  if (!IsForCurrentEvent(info)) return;
-  TakeServerRecord(info, syncId, true);
-  TryFinishChallengeIfLost();
-}
-void TreasureCaveEventService::OnEventFullSyncNeeded(const Info& info, int syncId) {
-  LogManager::LogWarning(LogTag::TreasureCave, "Received event full sync request from backend. Resetting event.");
-  const Row event = TreasureCaveEventDao::Instance().FindByPrimaryKey(int(info.eventid()));
-  if (!event)
-    return LogManager::LogWarning(LogTag::TreasureCave, "Cannot find event data for full sync request! EventId: {0}",
-                                  info.eventid());
-  SetCurrentEvent(event);
-  OnMetaSyncNeeded(info, syncId);
-}
-bool TreasureCaveEventService::OnJoinChallengeSuccessReceived(const Info& info, int syncId) {
-  if (!IsForCurrentEvent(info)) return false;
-  // Said for the second time, it does not know of the levels that he has won since.
-  const Meta meta = CurrentMeta();
-  const bool isKnown = meta && meta->IsOnChallenge && info.isonchallenge() && meta->TryCount == info.trycount();
-  TakeServerRecord(info, syncId, !isKnown);
-  if (isKnown || !IsPlaying()) return IsPlaying();
-  TreasureCaveLevels::TryModifyCurrentLevel(*CurrentEventData(), CurrentSegmentIndex(), CurrentStep());
-  LevelDataService::Instance().OnLevelReloadRequired();
-  GameAnalytics::SendTreasureCaveJoinChallengeData(GetTreasureCaveInfo());
-  return true;
-}
-
-// With `syncAll` the server knows better how far the player is; else the device does.
-void TreasureCaveEventService::TakeServerRecord(const Info& info, int syncId, bool syncAll) {
-  const auto& event = *CurrentEventData();
-  Meta meta = CurrentMeta();
-  if (!meta) {
-    meta = std::make_shared<TreasureCaveMetaEntity>(TreasureCaveMetaEntity{.Id = CurrentEventId()});
-    syncAll = true;
-  }
-  meta->SyncId = syncId;
-  if (syncAll) {
-    TreasureCaveRecord::TakeOver(*meta, info, event);
-    _lastSeenStep = meta->CurrentStep;
-  }
-  const bool isNew = meta->IsOnChallenge && !meta->OpponentData;
-  if (isNew) {
-    TreasureCaveRecord::BeginChallenge(*meta, event);
-    _lastSeenStep = 0;
-  }
-  TreasureCaveRecord::BlockWhenChanged(*meta, event);
-  isNew ? StoreAndSend(meta) : Store(meta);
-}
-
-void TreasureCaveEventService::Store(const Meta& meta) {
-  TreasureCaveMetaDao::Instance().InsertOrUpdateEntity(meta);
-  UpdateState();
-}
-void TreasureCaveEventService::StoreAndSend(const Meta& meta) {
-  Store(meta);
-  GameBackendService::Instance().Send(std::make_shared<SetTreasureCaveCommand>(*meta));
 }
 
 // Levels.

@@ -53,14 +53,16 @@ void TreasureCaveRewardClaimDialog::CreateWinnerTokens(const TreasureCaveInfoVie
 }
 
 void TreasureCaveRewardClaimDialog::PlayWin() {
-  constexpr float appear = 1 / 6.f, panel = appear + 0.7f, gold = appear + 1.1666666f, tokens = gold + 1.1333333f, end = tokens + 0.6666667f;
+  constexpr float appear = 1 / 6.f, panel = appear + 0.7f, gold = appear + 1.1666666f, tokens = gold + 1.1333333f,
+                  end = tokens + 0.6666667f;
   AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win_Flip);
   _winView->SetActive(true);
   _winView->SetLocalScale(0);
   _animation = Sequence::Create(this)
                    .Insert(panel, Tween::ScaleTo(*_winView, 1, 0.5f).SetEase(Ease::OutBack))
                    .Insert(panel, Tween::FadeTo(*_winBackdrop, 0.4f, 0.5f))
-                   .CallAt(appear, {this, [this] {
+                   .CallAt(appear, {this,
+                                    [this] {
                                       AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win);
                                       _winParticle->Play();
                                     }})

@@ -4,7 +4,7 @@
 namespace engine {
 class ParticleSystem;
 class SpriteRenderer;
-}
+}  // namespace engine
 
 namespace game {
 class ActionButton;
@@ -38,7 +38,7 @@ class TreasureCaveRewardClaimDialog final : public DialogBase {
   Ref<ActionButton> _touchButton;
   Ref<TypesetterTemplate> _winnerText;
   Ref<IncrementalTextAnimation> _coinAmountText;
-  FIELDS(DialogBase, _view, _winBackdrop, _winParticle, _winView, _tokenContainer, _coinRewardOrigin, _continueText, _touchButton,
-         _winnerText, _coinAmountText)
+  FIELDS(DialogBase, _view, _winBackdrop, _winParticle, _winView, _tokenContainer, _coinRewardOrigin, _continueText,
+         _touchButton, _winnerText, _coinAmountText)
 };
 }  // namespace game

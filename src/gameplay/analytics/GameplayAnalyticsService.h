@@ -17,8 +17,7 @@ enum class BoosterUseType { InGame, PreLevel };
 
 // Notes how one try at a level is played. The record of the level's end (LevelRecords.h) tells all of it, also of a
 // level that was left in the middle and went on.
-class GameplayAnalyticsService final
-    : public Service<GameplayAnalyticsService, ServiceScopeType::LevelSessionScope> {
+class GameplayAnalyticsService final : public Service<GameplayAnalyticsService, ServiceScopeType::LevelSessionScope> {
  public:
   // What a tap on the button of a booster counts as, where items count as their type.
   static int ClickOf(InventoryType booster);

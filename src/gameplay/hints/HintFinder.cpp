@@ -38,11 +38,11 @@ HintFinder::HintFinder(HintAbData data) : _data(std::move(data)) {
   _subscriptions.push_back(
       level.OnPauseStateUpdated.Subscribe({this, [this](bool paused) { OnGamePauseStateChange(paused); }}));
   _subscriptions.push_back(level.OnBoosterUsed.Subscribe({this, [this] { ResetHintLoop(); }}));
-  _subscriptions.push_back(
-      GameplayInputService::Instance().OnItemSelected.Subscribe({this, [this](BaseItem& item) {
-                                                                   ResetHintLoop();
-                                                                   CheckForCorrectItemSelection(item);
-                                                                 }}));
+  _subscriptions.push_back(GameplayInputService::Instance().OnItemSelected.Subscribe({this, [this](BaseItem& item) {
+                                                                                        ResetHintLoop();
+                                                                                        CheckForCorrectItemSelection(
+                                                                                            item);
+                                                                                      }}));
 }
 HintFinder::~HintFinder() {
   for (const auto& item : _hintItems)

@@ -239,7 +239,8 @@ Routine MatchService::InstantiateCollectedItems(std::vector<int> itemTypes) {
     _items[size_t(_count++)] = item;
   }
   std::vector<std::pair<uint64_t, int>> filled;
-  for (const MatchItem* item : GetMatchItems(GoalFilter::All)) filled.emplace_back(item->InstanceId(), item->ItemType());
+  for (const MatchItem* item : GetMatchItems(GoalFilter::All))
+    filled.emplace_back(item->InstanceId(), item->ItemType());
   GameplayAnalyticsService::Instance().RegisterHolderItemStatusFromSaveState(filled);
   RepositionMatchItems(false);
   OnItemRepositionSequenceCompleted();

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/InventoryUserTypeHelper.h"
 #include "player/UserService.h"
@@ -28,9 +27,10 @@ TEST(CrownRushEventService, WinsInARowAddJewelsAndALossTakesThem) {
   EXPECT_EQ(crown.CurrentStage(), 5) << "they count in the level";
   EXPECT_EQ(InventoryUserTypeHelper::Instance().CrownRushStage(), 0) << "and are gone for who closes the game";
   crown.OnMainSceneInitialize();
-  EXPECT_EQ(crown.CurrentStage(), 0);
+  EXPECT_EQ(InventoryUserTypeHelper::Instance().CrownRushStage(), 5) << "but not where the server has called him home";
+  user.OnLevelStart();
   crown.OnLevelResume();
-  EXPECT_EQ(crown.CurrentStage(), 5) << "unless the level goes on";
+  EXPECT_EQ(crown.CurrentStage(), 5) << "and not where the level goes on";
   user.OnLevelStart();
   EXPECT_EQ(crown.CurrentStage(), 0) << "what is at risk cannot be taken along into another level";
   crown.OnLevelResume();

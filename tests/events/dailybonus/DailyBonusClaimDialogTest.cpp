@@ -6,7 +6,6 @@
 #include "events/dailybonus/DailyBonusService.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
-#include "mainscene/displays/TileView.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "tests/support/HeadlessGame.h"

@@ -9,6 +9,7 @@
 #include "events/duckrace/DiviVoriJoinDialog.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/duckrace/DuckRaceInfoDialog.h"
+#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericRewardDialog.h"

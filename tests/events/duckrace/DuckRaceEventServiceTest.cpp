@@ -5,8 +5,6 @@
 
 #include <random>
 
-#include "database/dao/events/OpponentDaos.h"
-#include "events/duckrace/DuckRaceLastSeen.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "tests/support/FakeServer.h"
@@ -77,10 +75,10 @@ TEST_F(ADuckRace, WaitsForWhateverItNeeds) {
   EXPECT_EQ(Race().GetState(), WaitingForJoin);
   World.Pass(1);
   EXPECT_EQ(Race().GetState(), NotAvailable) << "there is less than an hour left";
-  EXPECT_FALSE(Race().IsShownAndLaterThan(0)) << "no mission may ask for it";
+  EXPECT_FALSE(Race().IsEventShownAndLaterThan(0)) << "no mission may ask for it";
   Race().OnInfoMetaReceived(Running());
   EXPECT_EQ(Race().GetState(), Playing) << "but who races goes on";
-  EXPECT_TRUE(Race().IsShownAndLaterThan(0));
+  EXPECT_TRUE(Race().IsEventShownAndLaterThan(0));
   World.Pass(3599);
   EXPECT_NE(Race().GetState(), Playing);
 }

@@ -145,6 +145,21 @@ TEST(HelmetRushEventService, AKilledLevelKeepsTheStreakThatItPutsAtRisk) {
   EXPECT_EQ(Rush().CurrentProgress(), 15);
 }
 
+TEST(HelmetRushEventService, WhoIsCalledHomeByTheServerKeepsHisStreak) {
+  ServiceWorld world;
+  Rush().Initialize();
+  InventoryService::Instance().SetCurrentLevel(40);
+  Event().Arrive();
+  Join({.HelmetProgress = 9, .WinStreak = 3});
+  UserService::Instance().OnLevelStart();
+  Rush().OnMainSceneInitialize();
+  EXPECT_EQ(Rush().CurrentWinStreak(), 3);
+  UserService::Instance().OnLevelStart();
+  UserService::Instance().OnLevelLost();
+  Rush().OnMainSceneInitialize();
+  EXPECT_EQ(Rush().CurrentWinStreak(), 0);
+}
+
 // A game whose server knows the player's part in the race.
 struct RaceGame {
   explicit RaceGame(const HelmetRushMetaEntity& meta, int secondsLeft = 7200)

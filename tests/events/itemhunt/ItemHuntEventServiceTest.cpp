@@ -14,7 +14,6 @@
 #include "events/itemhunt/ItemHuntInfoDialog.h"
 #include "events/itemhunt/ItemHuntResultDialog.h"
 #include "events/itemhunt/ItemHuntRewardDialog.h"
-#include "gameplay/hud/GameplayItemHuntContainer.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "mainscene/MainSceneTutorialService.h"
@@ -22,9 +21,11 @@
 #include "mainscene/displays/MenuDisplayService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
+#include "player/ServerClaim.h"
 #include "player/UserService.h"
 #include "tests/assets/content/Downloads.h"
 #include "tests/gameplay/LevelGame.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/LiveEvent.h"
 #include "tools/live/GameServer.h"
 #include "ui/flow/FlowTaskService.h"
@@ -267,13 +268,21 @@ TEST(ItemHuntEventService, PaysALostClaimWithTheNextRecordAlthoughAnotherTryWasR
   hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 5);
 }
 
+TEST(ItemHuntEventService, PaysAGrantedClaimAlthoughAnotherTryWasRefusedMeanwhile) {
+  HuntGame hunt({.IsJoinedToChallenge = true}, 0, 2);
+  Hunt().GetParticipants({}, {});
+  hunt.Game.Run(0.5);
+  const int before = Coins();
+  hunt.Server.Reply(pb::CLAIM_ITEM_HUNT_MSG, AnswerOf<pb::ClaimItemHuntResponseMessage>(0, Record(true)));
+  Hunt().ClaimRank({}, {});
+  ServerClaim("item_hunt_rank", Id, 0).Forget();
+  hunt.Game.Run(0.5);
+  EXPECT_EQ(Coins() - before, 200);
+}
+
 TEST(ItemHuntEventService, PaysOnceWhereverTheGameIsKilledInAClaim) {
-  std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";
-  ASSERT_TRUE(mkdtemp(folder.data()));
-  const std::filesystem::path top = folder;
-  const auto copy = [&top](const char* moment) {
-    std::filesystem::copy(top / "first", top / moment, std::filesystem::copy_options::recursive);
-  };
+  const FreshFolder top;
+  const auto copy = [&top](const char* moment) { CopyData(top / "first", top / moment); };
   int before = 0;
   {
     HuntGame hunt({.IsJoinedToChallenge = true}, 0, 2, top / "first");
@@ -295,7 +304,6 @@ TEST(ItemHuntEventService, PaysOnceWhereverTheGameIsKilledInAClaim) {
     game.Run(2);
     EXPECT_EQ(Coins() - before, 200) << moment;
   }
-  std::filesystem::remove_all(top);
 }
 
 TEST(ItemHuntEventService, AnEventThatThePlayerHasMissedMakesRoomForTheNext) {
@@ -373,8 +381,9 @@ TEST(ItemHuntResultDialog, ShowsAndPaysTheRankOfThePlayer) {
   hunt.Game.TapInDialog("Content/Bottom/Continue");
   hunt.Game.RunUntil([] { return Hunt().State() != WaitingForClaim; }, 5);
   EXPECT_EQ(Coins() - before, 200);
-  hunt.Game.Run(1);
-  EXPECT_FALSE(HeadlessGame::TopDialog<ItemHuntResultDialog>()) << "the coins are seen";
+  hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 1);
+  hunt.Game.TapInDialog("Touch");
+  hunt.Game.RunUntil([] { return !HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 1);
 }
 
 TEST(ItemHuntResultDialog, OpensByItselfAfterTheLevelInWhichTheTimeRanOut) {

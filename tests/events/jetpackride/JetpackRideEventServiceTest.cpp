@@ -8,8 +8,10 @@
 #include "engine/Engine.h"
 #include "engine/core/Random.h"
 #include "engine/device/Notifications.h"
+#include "events/dailybonus/DailyBonusService.h"
 #include "events/jetpackride/JetpackRideInfoDialog.h"
 #include "foundation/data/NotificationTemplates.h"
+#include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
@@ -23,6 +25,7 @@
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
 #include "tools/live/GameServer.h"
+#include "ui/tutorials/GenericStepTutorialDialog.h"
 
 namespace game {
 namespace {
@@ -92,6 +95,10 @@ TEST(JetpackRide, NobodyEscapesAFallByEndingTheGame) {
   UserService::Instance().OnLevelResume();
   UserService::Instance().OnLevelWon(3, 0);
   EXPECT_EQ(Ride().CurrentProgress(), 6) << "as if it had gone on";
+  Play("W");
+  UserService::Instance().OnLevelStart();
+  Ride().OnMainSceneInitialize();
+  EXPECT_EQ(Ride().CurrentProgress(), 7) << "the server has called him home: that is no fall";
 }
 
 TEST(JetpackRide, ALevelThatBeganBeforeThePlayerJoinedDoesNotCount) {
@@ -365,6 +372,18 @@ TEST(JetpackRide, IsRememberedADayBeforeItsEnd) {
       std::ranges::find(all, int(NotificationIdentifier::JetpackRide24Hours), &Notifications::Notification::Id);
   ASSERT_NE(found, all.end());
   EXPECT_EQ(std::chrono::round<std::chrono::minutes>(found->Time - Clock::Instance().UtcNow()).count(), 120);
+}
+
+TEST(JetpackRide, ExplainsItselfAsSoonAsItIsThereAndNoOtherTile) {
+  RideGame ride(30);
+  DailyBonusService::Instance().InformDailyBonusAvailability(true);  // explained first, after a level
+  MainSceneTutorialService::Instance().SetCanShowTutorial(true);
+  ride.Answer(0);
+  RideEvent().Arrive();
+  ride.Game.RunUntil([] { return MainSceneTutorialService::Instance().IsTutorialActive(); }, 5);
+  ride.Game.Run(2);
+  ride.Game.Tap(ride.Tile()->Object());
+  EXPECT_TRUE(HeadlessGame::TopDialog<GenericStepTutorialDialog>());
 }
 
 TEST(JetpackRide, FromTheFirstSightToTheLastReward) {

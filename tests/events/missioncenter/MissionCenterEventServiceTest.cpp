@@ -10,7 +10,6 @@
 #include "events/missioncenter/MissionCenterCommands.h"
 #include "gameplay/GameplayActionService.h"
 #include "player/InventoryService.h"
-#include "player/UserService.h"
 #include "system/ApplicationActionService.h"
 #include "tests/support/Kills.h"
 #include "tests/support/LiveEvent.h"
@@ -271,6 +270,18 @@ TEST(MissionCenter, AClockThatRanAheadTakesNothingAway) {
   EXPECT_TRUE(Center().ShouldForceClaim());
   EXPECT_EQ(Center().ClaimAll().Rewards.size(), 1u);
   EXPECT_EQ(int(Center().GetState()), int(ShowingFinished));
+}
+
+// The device has lost the event, and still knows how far the player was.
+TEST(MissionCenter, ARecordWithoutItsEventIsForgotten) {
+  CenterWorld world;
+  MissionCenterMetaDao::Instance().InsertEntity(std::make_shared<MissionCenterMetaEntity>(99));
+  MissionCenterMissionMetaDao::Instance().InsertEntity(
+      std::make_shared<MissionCenterMissionMetaEntity>(std::nullopt, 99, WinLevels));
+  world.Join();
+  EXPECT_EQ(Center().CurrentEventId(), 41);
+  EXPECT_FALSE(MissionCenterMetaDao::Instance().GetMetaEntity(99));
+  EXPECT_TRUE(MissionCenterMissionMetaDao::Instance().GetEventsMissions(99).empty());
 }
 
 TEST(MissionCenter, AnEventThatCannotBePlayedNeverComes) {

@@ -6,12 +6,7 @@
 
 #include "database/dao/events/EventDaos.h"
 #include "engine/core/Clock.h"
-#include "engine/text/TextRenderer.h"
-#include "events/races/RaceProgressSection.h"
-#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneTutorialService.h"
-#include "mainscene/displays/DisplayBase.h"
-#include "mainscene/displays/MenuDisplayService.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
@@ -43,31 +38,15 @@ struct RaceAtHome : testing::Test {
     }
     Game.Run(0.5);
   }
-  // After the prize of a race comes the invitation to the next one. Other events may show themselves before, as the
-  // item hunt, whose lesson waits for a tap.
+  // After the prize of a race comes the invitation to the next one. Other events may show themselves before.
   template <class Invitation, class Prize>
   void RunUntilInvited() {
     const auto isInvited = [&] {
       auto* const top = game::DialogService::Instance().CurrentDialog();
       if (top && !Game.TopDialog<Invitation>() && !Game.TopDialog<Prize>()) top->Close(false);
-      if (!top && game::MainSceneTutorialService::Instance().IsTutorialActive())
-        Game.Tap(game::MenuDisplayService::Instance().FindDisplay(game::DisplayType::ItemHunt)->Object());
       return Game.TopDialog<Invitation>() != nullptr;
     };
     Game.RunUntil(isInvited, 30);
-  }
-  // The strip below the dialog before a level: its name, or the scores from left to right, with a crown for the leader.
-  static std::string Strip() {
-    game::DialogService::Instance().CloseAllDialogsSilent();
-    game::PrelevelDialog::Open(0);
-    const auto& dialog = game::DialogService::Instance().CurrentDialog()->Object();
-    std::string cards;
-    for (const auto* card : dialog.GetAllInTree<game::RaceProgressCard>()) {
-      const std::string crown = card->Object().Find("Badge")->IsActive() ? "!" : "";
-      cards = " " + card->Object().Find("Score/Text")->Get<engine::TextRenderer>()->Text() + crown + cards;
-    }
-    const auto* strip = dialog.GetInTree<game::BottomDialogSectionBase>();
-    return !cards.empty() ? cards : strip ? strip->Object().Name() : "none";
   }
   static int Coins() { return game::InventoryService::Instance().Coins(); }
 

@@ -3,9 +3,12 @@
 #include "backend/GameBackendService.h"
 #include "engine/device/Device.h"
 #include "engine/device/Keyboard.h"
+#include "engine/text/TextRenderer.h"
+#include "events/races/RaceProgressSection.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "events/ririduda/RiriDudaJoinDialog.h"
 #include "events/ririduda/RiriDudaResultDialog.h"
+#include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/GenericChestRewardDialog.h"
@@ -30,6 +33,19 @@ struct AStarRaceAtHome : RaceAtHome {
     Race().SendJoinStage();
     Game.Run(0.5);
     WinLevels(4);
+  }
+  // The strip below the dialog before a level: its name, or the scores from left to right, with a crown for the leader.
+  static std::string Strip() {
+    DialogService::Instance().CloseAllDialogsSilent();
+    PrelevelDialog::Open(0);
+    const auto& dialog = DialogService::Instance().CurrentDialog()->Object();
+    std::string cards;
+    for (const auto* card : dialog.GetAllInTree<RaceProgressCard>()) {
+      const std::string crown = card->Object().Find("Badge")->IsActive() ? "!" : "";
+      cards = " " + card->Object().Find("Score/Text")->Get<TextRenderer>()->Text() + crown + cards;
+    }
+    const auto* strip = dialog.GetInTree<BottomDialogSectionBase>();
+    return !cards.empty() ? cards : strip ? strip->Object().Name() : "none";
   }
 };
 

@@ -6,7 +6,6 @@
 #include <setSpaceTripStateResponseMessage.pb.h>
 
 #include "events/spacetrip/SpaceTripCommands.h"
-#include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "tests/support/LiveEvent.h"
@@ -73,7 +72,11 @@ TEST(SpaceTrip, WonLevelsBringMoreBallsTheLongerTheStreakIs) {
     EXPECT_EQ(Trip().CurrentBallCount(), 3 + balls);
     EXPECT_EQ(Trip().CurrentWinStreak(), streak + 1);
     UserService::Instance().OnLevelStart();
+    Trip().OnMainSceneInitialize();
+    EXPECT_EQ(Trip().CurrentWinStreak(), streak + 1) << "the server has called him home";
+    UserService::Instance().OnLevelStart();
     UserService::Instance().OnLevelLost();
+    Trip().OnMainSceneInitialize();
     EXPECT_EQ(Trip().CurrentWinStreak(), 0);
   }
 }

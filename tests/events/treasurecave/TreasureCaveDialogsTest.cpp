@@ -18,6 +18,7 @@
 #include "player/GameplayCacheService.h"
 #include "player/UserService.h"
 #include "tests/gameplay/LevelGame.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/LiveServer.h"
 
@@ -200,7 +201,7 @@ TEST(TreasureCaveDialogs, AKilledLevelIsLostOnlyWithoutItsSave) {
       HeadlessGame game({.Level = 45, .Data = first});
       PlayLevelInTheCave(game);
       if (isSaved) Engine::Instance().Paused(true);
-      std::filesystem::copy(first, killed, std::filesystem::copy_options::recursive);
+      CopyData(first, killed);
     }
     std::filesystem::remove_all(first);
     HeadlessGame game({.Data = killed});

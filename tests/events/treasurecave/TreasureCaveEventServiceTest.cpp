@@ -12,7 +12,6 @@
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
-#include "tools/live/GameServer.h"
 
 namespace game {
 namespace {

@@ -10,7 +10,6 @@
 #include "engine/drawing/Camera.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
-#include "gameplay/dialogs/PauseDialog.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/timer/GameTimerService.h"
@@ -80,8 +79,7 @@ struct AKilledLevel : testing::Test {
     Engine::Instance().Paused(true);
     if (!save.empty()) UserPropertiesDao::Instance().LastSessionGameplayStateSave.Set(save);
     ++_kills;
-    std::filesystem::remove_all(Data());
-    std::filesystem::copy(Engine::Instance().Options().Data, Data(), std::filesystem::copy_options::recursive);
+    CopyData(Engine::Instance().Options().Data, Data());
   }
   // What the last killed game has left.
   std::filesystem::path Data() const { return Folder / (_kills % 2 ? "odd" : "even"); }

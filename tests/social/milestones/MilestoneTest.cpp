@@ -70,9 +70,7 @@ TEST(Milestone, TheFrameIsEquippedWhenItHasArrivedAndThenTheRewardsFly) {
 TEST(Milestone, AKilledGameHasTheLevelWithItsRewardsOrNeither) {
   const FreshFolder top;
   int coins = 0;
-  const auto copy = [&](const char* name) {
-    std::filesystem::copy(top / "first", top / name, std::filesystem::copy_options::recursive);
-  };
+  const auto copy = [&](const char* name) { CopyData(top / "first", top / name); };
   {
     HeadlessGame game({.Level = 999, .Data = top / "first"});
     coins = InventoryService::Instance().Coins();

@@ -2,6 +2,7 @@
 // the back key. Nothing may break, hang, or stay locked.
 #include <gtest/gtest.h>
 
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/input/Input.h"
 #include "events/crownrush/CrownRushInfoDialog.h"
 #include "events/dailybonus/DailyBonusClaimDialog.h"
@@ -90,6 +91,7 @@ TEST(WildInputTest, FindsIntoTheGame) {
 // Each opens when the one before has been closed.
 TEST(WildInputTest, LeadsOutOfEveryDialog) {
   HeadlessGame game({.Level = 2});
+  UserPropertiesDao::Instance().Nickname.Set("Bo");  // nobody leaves the dialog that asks for one without typing
   Child child(7);
   const std::function<void()> dialogs[] = {[] { QuitGameDialog::Open(); },
                                            [] { ReviewUtils::ShowReviewDialog(); },

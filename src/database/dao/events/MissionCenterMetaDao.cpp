@@ -1,5 +1,7 @@
 #include "database/dao/events/MissionCenterMetaDao.h"
 
+#include "database/dao/events/MissionDaos.h"
+
 namespace game {
 using E = MissionCenterMetaEntity;
 const TableOf<E> E::Table{"mission_center_meta",
@@ -15,4 +17,11 @@ const TableOf<E> E::Table{"mission_center_meta",
                            {"last_seen_claim_capable_chest_count", &E::LastSeenClaimCapableChestCount},
                            {"is_finger_tutorial_shown", &E::IsFingerTutorialShown},
                            {"is_dependencies_satisfied", &E::IsDependenciesSatisfied}}};
+
+void MissionCenterMetaDao::RemoveEntry(int eventId) {
+  Write([&] {
+    MetaDao::RemoveEntry(eventId);
+    MissionCenterMissionMetaDao::Instance().DeleteByEventId(eventId);
+  });
+}
 }  // namespace game

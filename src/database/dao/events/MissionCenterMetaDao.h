@@ -18,5 +18,8 @@ struct MissionCenterMetaEntity {
   static const TableOf<MissionCenterMetaEntity> Table;
 };
 
-class MissionCenterMetaDao final : public InUserData<MissionCenterMetaDao, MetaDao<MissionCenterMetaEntity>> {};
+class MissionCenterMetaDao final : public InUserData<MissionCenterMetaDao, MetaDao<MissionCenterMetaEntity>> {
+ public:
+  void RemoveEntry(int eventId) override;
+};
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "database/dao/events/RiriDudaMetaDao.h"
 
+#include "database/dao/events/OpponentDaos.h"
+
 namespace game {
 using E = RiriDudaMetaEntity;
 const TableOf<E> E::Table{"star_race_meta",
@@ -18,4 +20,11 @@ const TableOf<E> E::Table{"star_race_meta",
                            {"has_seen_info_dialog_for_stage", &E::HasSeenInfoDialogForStage, AddedLater},
                            {"try_count_for_stage", &E::TryCountForStage, AddedLater},
                            {"start_level", &E::StartLevel, AddedLater}}};
+
+void RiriDudaMetaDao::RemoveEntry(int eventId) {
+  Write([&] {
+    MetaDao::RemoveEntry(eventId);
+    RiriDudaOpponentDao::Instance().ClearOpponents(eventId);
+  });
+}
 }  // namespace game

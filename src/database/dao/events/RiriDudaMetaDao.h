@@ -21,5 +21,8 @@ struct RiriDudaMetaEntity {
   static const TableOf<RiriDudaMetaEntity> Table;
 };
 
-class RiriDudaMetaDao final : public InUserData<RiriDudaMetaDao, MetaDao<RiriDudaMetaEntity>> {};
+class RiriDudaMetaDao final : public InUserData<RiriDudaMetaDao, MetaDao<RiriDudaMetaEntity>> {
+ public:
+  void RemoveEntry(int eventId) override;
+};
 }  // namespace game

@@ -1,6 +1,5 @@
 #include "events/spacetrip/board/SpaceTripGameTutorial.h"
 
-#include "events/spacetrip/SpaceTripMultiplierBar.h"
 #include "events/spacetrip/board/SpaceTripGameController.h"
 #include "events/spacetrip/board/SpaceTripProgressContainer.h"
 #include "foundation/texts/FastLocalize.h"

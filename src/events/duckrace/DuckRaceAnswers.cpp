@@ -1,0 +1,205 @@
+// What the duck race asks of the server, and what it makes of the answers.
+#include <duckRaceInfoMeta.pb.h>
+
+#include <algorithm>
+#include <numeric>
+
+#include "analytics/attribution/AppsFlyerService.h"
+#include "analytics/events/RaceRecords.h"
+#include "backend/GameBackendService.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "database/dao/events/OpponentDaos.h"
+#include "events/duckrace/DuckRaceCommands.h"
+#include "events/duckrace/DuckRaceEventService.h"
+#include "events/duckrace/DuckRaceLastSeen.h"
+#include "foundation/logging/LogManager.h"
+#include "player/InventoryService.h"
+#include "player/ServerClaim.h"
+
+namespace game {
+using enum DuckRaceServiceState;
+
+namespace {
+// The claims that the server has to confirm: the rewards of that won race, and the gift for the first one.
+ServerClaim PrizeOf(int eventId, int win) {
+  return {"mine_dash", eventId, win};
+}
+ServerClaim GiftOf(int eventId) {
+  return {"mine_dash_gift", eventId, 0};
+}
+// When the race ends at the latest: with the event, or when the first opponent has won.
+int64_t EndOf(const pb::DuckRaceInfoMeta& info, int64_t eventEnd) {
+  const int64_t end = info.endtime() > 0 ? std::min<int64_t>(info.endtime(), eventEnd) : eventEnd;
+  int64_t first = INT64_MAX;
+  for (const pb::DuckRaceOpponentMeta& opponent : info.opponents().opponents())
+    first = std::min(
+        first, std::accumulate(opponent.interval().begin(), opponent.interval().end(), int64_t(info.starttime()) + 1));
+  if (first > end && first < INT64_MAX)
+    LogManager::LogWarning(
+        LogTag::DuckRace,
+        "First opponent finish time is greater than event end time! No opponents can finish this stage.");
+  return std::min(first, end);
+}
+}  // namespace
+
+void DuckRaceEventService::OnFullSync() {
+  if (GetState() == Playing) AskForInfo();
+}
+void DuckRaceEventService::OnInfoMetaReceived(const pb::DuckRaceInfoMeta& info) {
+  if (!CurrentEvent() || info.eventid() != CurrentEventId())
+    return LogManager::LogWarning(LogTag::DuckRace, "Received info of another event: {}", info.eventid());
+  DuckRaceLastSeen::ResetProgress();
+  constexpr int mostRaces = 1'000'000;
+  const int tryCount = std::clamp(info.trycount(), 0, mostRaces), winCount = std::clamp(info.wincount(), 0, mostRaces);
+  const auto known = CurrentMeta();
+  const bool isSameTry = known && known->TryCount == tryCount && known->WinCount == winCount;
+  const auto meta = std::make_shared<DuckRaceMetaEntity>(isSameTry ? *known : DuckRaceMetaEntity());
+  meta->Id = CurrentEventId();
+  meta->Stage = std::clamp(info.stage(), 0, 2);
+  meta->State = DuckRaceState(info.state());
+  const int maxStep = CurrentEventData()->LevelCount(meta->Stage);
+  const int progress = std::clamp(info.progress(), 0, maxStep);
+  // Levels that the server has not heard of yet still count.
+  const bool isUnheard = isSameTry && IsUnderWay(meta) && known->Sync == SyncState::NeedSync;
+  meta->Progress = isUnheard ? std::max(progress, known->Progress) : progress;
+  const int64_t end = IsUnderWay(meta) ? EndOf(info, CurrentEvent()->FinishTime) : 0;
+  if (!isSameTry) {
+    meta->TryCount = tryCount;
+    meta->WinCount = winCount;
+    meta->StartLevel = std::clamp(info.startlevel(), 0, mostRaces);
+    meta->TryStartTime = info.starttime();
+    meta->MaxStep = info.maxstep();
+    meta->LastPassTime = progress < 1 ? 1 : UserPropertiesDao::Instance().LastLevelWonTime();
+  }
+  if (meta->TryEndTime == 0 || meta->TryEndTime > end) meta->TryEndTime = end;
+  Store(meta, [&] {
+    auto& opponents = DuckRaceOpponentDao::Instance();
+    if (info.opponents().opponents_size() > 0)
+      opponents.InsertOrUpdateOpponents(meta->Id, info.opponents());
+    else if (!isSameTry)
+      opponents.ClearOpponents(meta->Id);
+  });
+  if (isUnheard) GameBackendService::Instance().Send(MakeSetStateCommand());
+}
+
+// Keeps what has changed, together with the rewards that it proves: the answer to their claim may have been lost.
+void DuckRaceEventService::Store(const std::shared_ptr<DuckRaceMetaEntity>& meta,
+                                 const std::function<void()>& alongWith) {
+  const auto store = [&] {
+    DuckRaceMetaDao::Instance().UpdateEntity(meta);
+    if (alongWith) alongWith();
+  };
+  const int stage = meta->WinCount - 1;
+  const std::vector<RewardData> rewards = CurrentEventData()->Rewards(stage);
+  if (auto packs = PrizeOf(meta->Id, meta->WinCount)
+                       .TryGrant(rewards, store, {.Reason = ClaimReason{"DiviVoriRewardClaim", std::min(stage, 2)}}))
+    _prize = {rewards, std::move(*packs)};
+  else
+    store();
+
+  TryGrantStartGift();
+  UpdateOpponents();
+  OnCurrentEventChanged();
+}
+void DuckRaceEventService::TryGrantStartGift() {
+  const std::vector<RewardData> gift{{InventoryType::UnlimitedLife, 900}};
+  const auto meta = CurrentMeta();
+  if (!IsUnderWay(meta)) return;
+  if (auto packs = GiftOf(meta->Id).TryGrant(gift, [] {}, {})) _startGift = {gift, std::move(*packs)};
+}
+
+void DuckRaceEventService::TryJoinEvent(const Callback<bool>& onResult) {
+  if (GetState() != WaitingForJoin) return onResult(false);
+  const Callback<> onFail{this, [onResult] {
+                            LogManager::LogError(LogTag::DuckRace, "Couldn't join to Duck Race!");
+                            onResult(false);
+                          }};
+  const Callback<const pb::DuckRaceInfoMeta&> onSuccess{this, [this, onResult, onFail](const auto& info) {
+                                                          if (info.opponents().opponents_size() == 0) return onFail();
+                                                          OnInfoMetaReceived(info);
+                                                          if (!IsUnderWay(CurrentMeta())) return onFail();
+                                                          onResult(true);
+                                                          GameAnalytics::SendDiviVoriEnterData(Info());
+                                                        }};
+  const auto meta = CurrentMeta();
+  if (meta->TryCount == 0) GiftOf(meta->Id).Note();
+  GameBackendService::Instance().Send(
+      std::make_shared<JoinDuckRaceCommand>(meta->Id, meta->TryCount, InventoryService::Instance().CurrentLevel(),
+                                            CurrentEventData()->MaxPossibleStep(), onSuccess, onFail));
+}
+
+std::shared_ptr<Command> DuckRaceEventService::MakeSetStateCommand() {
+  const auto meta = CurrentMeta();
+  const Callback<DuckRaceAnswer> onResult{this, [sent = *meta](DuckRaceAnswer answer) {
+                                            const auto now = DuckRaceMetaDao::Instance().GetMetaEntity(sent.Id);
+                                            if (answer != DuckRaceAnswer::Agreed || !now || *now != sent)
+                                              return;  // or there is more to tell
+                                            now->Sync = SyncState::Synced;
+                                            DuckRaceMetaDao::Instance().UpdateEntity(now);
+                                          }};
+  return std::make_shared<SetDuckRaceStateCommand>(*meta, meta->State, 0, onResult);
+}
+void DuckRaceEventService::TryAddSetStateCommand(CommandList& commands) {
+  const auto state = GetState();
+  if ((state == Playing || state == WaitingForClaim) && CurrentMeta()->Sync == SyncState::NeedSync)
+    commands.push_back(MakeSetStateCommand());
+}
+
+void DuckRaceEventService::SendClaim(const Callback<bool>& onResult) {
+  const auto meta = CurrentMeta();
+  if (!IsUnderWay(meta)) return onResult(false);
+  const bool isWon = DidPlayerWin();
+  if (isWon) PrizeOf(meta->Id, meta->WinCount + 1).Note();
+  const RaceOpponent* const winner = isWon ? nullptr : _opponents.Winner(*meta);
+  const Callback<DuckRaceAnswer> onAnswer{this, [this, claimed = *meta, isWon, onResult](DuckRaceAnswer answer) {
+                                            // Nobody needs the server's consent to have lost.
+                                            const bool isAgreed = answer == DuckRaceAnswer::Agreed ||
+                                                                  (answer == DuckRaceAnswer::Refused && !isWon);
+                                            if (isAgreed)
+                                              OnClaimed(claimed, isWon);
+                                            else if (answer == DuckRaceAnswer::Refused)
+                                              OnClaimRefused();
+                                            onResult(isAgreed);
+                                          }};
+  GameBackendService::Instance().Send(std::make_shared<SetDuckRaceStateCommand>(
+      *meta, isWon ? DuckRaceState::ClaimingWin : DuckRaceState::ClaimingLose, winner ? winner->Id : -1, onAnswer));
+}
+// The server may have marked the claim before, and then says so when it is asked.
+void DuckRaceEventService::OnClaimRefused() {
+  if (RemainingTime() > 0) return AskAnew();
+  // Until the server has said what it knows of an event that is over, the claim stands.
+  const auto giveUp = [this] {
+    const auto meta = CurrentMeta();
+    if (!meta || RemainingTime() > 0) return;
+    meta->State = DuckRaceState::Completed;
+    DuckRaceMetaDao::Instance().UpdateEntity(meta);
+    ChooseEvent();  // the next one has waited for this
+  };
+  GameBackendService::Instance().Send(
+      std::make_shared<GetDuckRaceInfoCommand>(CurrentEventId(), Callback<>{this, giveUp}));
+}
+void DuckRaceEventService::OnClaimed(const DuckRaceMetaEntity& claimed, bool isWon) {
+  const auto known = CurrentMeta();
+  if (!known) return LogManager::LogWarning(LogTag::DuckRace, "Claim command is successful but current meta is null!");
+  // Something else has ended this race already.
+  if (known->Id != claimed.Id || known->TryCount != claimed.TryCount || known->WinCount != claimed.WinCount ||
+      !IsUnderWay(known))
+    return;
+  const RaceInfo race = Info();
+  const bool isSeen = GetState() == WaitingForClaim;
+  const auto meta = std::make_shared<DuckRaceMetaEntity>(*known);
+  meta->State = IsTimeToJoin() ? DuckRaceState::WaitingForJoin : DuckRaceState::Completed;
+  if (isWon) {
+    ++meta->WinCount;
+    meta->Stage = std::clamp(meta->Stage + 1, 0, 2);
+  }
+  meta->TryStartTime = meta->TryEndTime = meta->Progress = 0;
+  meta->Sync = SyncState::Synced;
+  Store(meta);
+  DuckRaceLastSeen::Reset();
+  if (isSeen) GameAnalytics::SendDiviVoriClaimData(race, isWon ? _prize.Rewards : std::vector<RewardData>());
+  if (isWon && race.Stage >= 2) AppsFlyerService::Instance().SendEvent({.Name = "mine_dash_complete"});
+  ChooseEvent();
+  if (GetState() == WaitingForJoin) RegisterJoinDialog(true, isWon ? 1 : 0);
+}
+}  // namespace game

@@ -1,0 +1,86 @@
+// What the treasure cave makes of the server's answers.
+#include "backend/GameBackendService.h"
+#include "events/treasurecave/TreasureCaveAnalytics.h"
+#include "events/treasurecave/TreasureCaveCommands.h"
+#include "events/treasurecave/TreasureCaveEventService.h"
+#include "events/treasurecave/TreasureCaveLevels.h"
+#include "events/treasurecave/TreasureCaveRecord.h"
+#include "foundation/logging/LogManager.h"
+#include "levels/data/LevelDataService.h"
+
+namespace game {
+int TreasureCaveEventService::GetMostRecentSyncId(int eventId) {
+  const Meta meta = TreasureCaveMetaDao::Instance().GetMetaEntity(eventId);
+  return meta ? meta->SyncId : -1;
+}
+bool TreasureCaveEventService::IsForCurrentEvent(const Info& info) {
+  const int eventId = CurrentEventId();
+  if (eventId != 0 && info.eventid() == eventId) return true;
+  LogManager::LogWarning(LogTag::TreasureCave, "Cannot process meta data of event {0}, current event id: {1}",
+                         info.eventid(), eventId);
+  return false;
+}
+void TreasureCaveEventService::OnJoinSuccessReceived(const Info& info, int syncId) {
+  if (IsForCurrentEvent(info) && !CurrentMeta()) TakeServerRecord(info, syncId, false);
+}
+void TreasureCaveEventService::OnMetaReceived(const Info& info, int syncId) {
+  if (IsForCurrentEvent(info) && CurrentMeta()) TakeServerRecord(info, syncId, false);
+}
+void TreasureCaveEventService::OnMetaSyncNeeded(const Info& info, int syncId) {
+  if (!IsForCurrentEvent(info)) return;
+  TakeServerRecord(info, syncId, true);
+  TryFinishChallengeIfLost();
+}
+void TreasureCaveEventService::OnEventFullSyncNeeded(const Info& info, int syncId) {
+  LogManager::LogWarning(LogTag::TreasureCave, "Received event full sync request from backend. Resetting event.");
+  const Row event = TreasureCaveEventDao::Instance().FindByPrimaryKey(int(info.eventid()));
+  if (!event)
+    return LogManager::LogWarning(LogTag::TreasureCave, "Cannot find event data for full sync request! EventId: {0}",
+                                  info.eventid());
+  SetCurrentEvent(event);
+  OnMetaSyncNeeded(info, syncId);
+}
+bool TreasureCaveEventService::OnJoinChallengeSuccessReceived(const Info& info, int syncId) {
+  if (!IsForCurrentEvent(info)) return false;
+  // Said for the second time, it does not know of the levels that he has won since.
+  const Meta meta = CurrentMeta();
+  const bool isKnown = meta && meta->IsOnChallenge && info.isonchallenge() && meta->TryCount == info.trycount();
+  TakeServerRecord(info, syncId, !isKnown);
+  if (isKnown || !IsPlaying()) return IsPlaying();
+  TreasureCaveLevels::TryModifyCurrentLevel(*CurrentEventData(), CurrentSegmentIndex(), CurrentStep());
+  LevelDataService::Instance().OnLevelReloadRequired();
+  GameAnalytics::SendTreasureCaveJoinChallengeData(GetTreasureCaveInfo());
+  return true;
+}
+
+// With `syncAll` the server knows better how far the player is; else the device does.
+void TreasureCaveEventService::TakeServerRecord(const Info& info, int syncId, bool syncAll) {
+  const auto& event = *CurrentEventData();
+  Meta meta = CurrentMeta();
+  if (!meta) {
+    meta = std::make_shared<TreasureCaveMetaEntity>(TreasureCaveMetaEntity{.Id = CurrentEventId()});
+    syncAll = true;
+  }
+  meta->SyncId = syncId;
+  if (syncAll) {
+    TreasureCaveRecord::TakeOver(*meta, info, event);
+    _lastSeenStep = meta->CurrentStep;
+  }
+  const bool isNew = meta->IsOnChallenge && !meta->OpponentData;
+  if (isNew) {
+    TreasureCaveRecord::BeginChallenge(*meta, event);
+    _lastSeenStep = 0;
+  }
+  TreasureCaveRecord::BlockWhenChanged(*meta, event);
+  isNew ? StoreAndSend(meta) : Store(meta);
+}
+
+void TreasureCaveEventService::Store(const Meta& meta) {
+  TreasureCaveMetaDao::Instance().InsertOrUpdateEntity(meta);
+  UpdateState();
+}
+void TreasureCaveEventService::StoreAndSend(const Meta& meta) {
+  Store(meta);
+  GameBackendService::Instance().Send(std::make_shared<SetTreasureCaveCommand>(*meta));
+}
+}  // namespace game
