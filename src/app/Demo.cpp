@@ -117,6 +117,7 @@ void Demo::Save(const std::string& name) const {
 
 void Demo::Frame() {
   _engine.Frame(FrameTime);
+  if (_engine.IsQuitting()) throw std::runtime_error("closed before the end");
   if (_frames < 0) return;
   const double time = _frames * FrameTime;
   if (time >= _options.FilmStart && time < _options.FilmEnd && _frames % FramesPerFilmPicture == 0)
