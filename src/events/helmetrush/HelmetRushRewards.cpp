@@ -119,10 +119,21 @@ std::vector<RewardData> HelmetRushEventService::PayRank(const Meta& meta, bool i
     meta->IsRankRewardClaimed = true;
     HelmetRushMetaDao::Instance().InsertOrUpdateEntity(meta);
   };
-  const bool isPaid =
-      RankClaim(meta->Id)
-          .TryGrant(rewards, mark, {.Reason = ClaimReason{"HelmetRushRankClaim", meta->Rank}, .IsSeenArriving = isSeen})
-          .has_value();
+  bool isPaid = false;
+  HelmetRushMetaDao::Instance().Write([&] {
+    isPaid = RankClaim(meta->Id)
+                 .TryGrant(rewards, mark,
+                           {.Reason = ClaimReason{"HelmetRushRankClaim", meta->Rank}, .IsSeenArriving = isSeen})
+                 .has_value();
+    // The same answer may be the first to tell of his last helmets, and nobody asks for their steps after the rank.
+    const auto* marathon = isPaid && event && meta->IsMarathonActive
+                               ? event->Data.As<HelmetRushEventData>().Marathon(meta->Segment)
+                               : nullptr;
+    const int reached = marathon ? marathon->CompletedSteps(meta->LastSyncedProgress) : 0;
+    if (reached <= meta->LastClaimedMarathonStep) return;
+    StepClaim(meta->Id, reached).Note();
+    PaySteps(meta, reached, false);
+  });
   if (!isPaid && RankClaim(meta->Id).IsPaid()) mark();
   return isPaid ? rewards : std::vector<RewardData>();
 }

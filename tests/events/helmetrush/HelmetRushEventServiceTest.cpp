@@ -215,7 +215,7 @@ TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
        }()},
        0}};
   for (const auto& [name, answers, coins] : cases) {
-    RaceGame race({.HelmetProgress = 9, .Rank = 1}, 0);
+    RaceGame race({.HelmetProgress = 9, .Rank = 1, .LastClaimedMarathonStep = 2}, 0);
     ASSERT_EQ(Rush().State(), WaitingForClaim) << name;
     const int before = Coins();
     for (const auto& answer : answers) {
@@ -226,6 +226,15 @@ TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
     }
     EXPECT_EQ(Coins() - before, coins) << name;
   }
+}
+
+TEST(HelmetRushEventService, PaysTheStepsOfHelmetsOfWhichTheRanksAnswerTellsFirst) {
+  RaceGame race({.HelmetProgress = 2, .Rank = 1, .LastClaimedMarathonStep = 1}, 0);
+  const int before = Coins();
+  race.Server.Reply(pb::SET_HELMET_RUSH_STATE_MSG, StateAnswer(0, Record(5)));
+  Rush().ClaimRank({}, {}, {});
+  race.Game.Run(0.5);
+  EXPECT_EQ(Coins() - before, 500 + 20);
 }
 
 TEST(HelmetRushEventService, PaysEachStepOnceWhenTheInfoDialogIsOpenedAgainBeforeTheAnswer) {
