@@ -259,7 +259,10 @@ EventStory HelmetRush() {
               [](auto& prizes) {
                 const auto meta = Rush().CurrentMeta();
                 if (!Rush().Marathon() || !meta->IsJoinedToChallenge) return;
-                for (int i = 0; i < Rush().Marathon()->CompletedSteps(meta->LastSyncedProgress); ++i) prizes.insert(i);
+                const auto steps = [](int helmets) { return Rush().Marathon()->CompletedSteps(helmets); };
+                // A server may grant steps, and forget the helmets that they took.
+                const int granted = std::min(Rush().ClaimedSteps(), steps(meta->HelmetProgress));
+                for (int i = 0; i < std::max(steps(meta->LastSyncedProgress), granted); ++i) prizes.insert(i);
                 if (Rush().RemainingTime() <= 0) prizes.insert(RoadSteps);
               }};
 }
