@@ -111,7 +111,7 @@ EventStory TreasureCave() {
             Cave().TryFinishChallenge();
           },
       .AddPrizes =
-          [](auto& prizes) {
+          [](auto& prizes, bool) {
             if (Cave().IsChallengeWon()) prizes.insert(0);
           },
       .Rivals =
@@ -160,7 +160,7 @@ EventStory StarRace() {
                 Stars().TryFinishStage(false);
               },
           .AddPrizes =
-              [](auto& prizes) {
+              [](auto& prizes, bool) {
                 if (Stars().GetState() == RiriDudaEventState::StageWon) prizes.insert(Stars().CurrentMeta()->WinCount);
               },
           .Rivals =
@@ -211,7 +211,7 @@ EventStory DuckRace() {
                 if (Ducks().GetState() == DuckRaceServiceState::WaitingForClaim) Ducks().SendClaim({});
               },
           .AddPrizes =
-              [](auto& prizes) {
+              [](auto& prizes, bool) {
                 if (Ducks().DidPlayerWin()) prizes.insert(Ducks().CurrentMeta()->WinCount);
               },
           .Rivals =
@@ -256,13 +256,12 @@ EventStory HelmetRush() {
                 if (!Rush().TryClaimSteps(claim, {})) claim();
               },
           .AddPrizes =
-              [](auto& prizes) {
+              [](auto& prizes, bool isServerSound) {
                 const auto meta = Rush().CurrentMeta();
                 if (!Rush().Marathon() || !meta->IsJoinedToChallenge) return;
-                const auto steps = [](int helmets) { return Rush().Marathon()->CompletedSteps(helmets); };
-                // A server may grant steps, and forget the helmets that they took.
-                const int granted = std::min(Rush().ClaimedSteps(), steps(meta->HelmetProgress));
-                for (int i = 0; i < std::max(steps(meta->LastSyncedProgress), granted); ++i) prizes.insert(i);
+                // An unsound server may grant steps, and forget the helmets that they took.
+                const int helmets = isServerSound ? meta->LastSyncedProgress : meta->HelmetProgress;
+                for (int i = 0; i < Rush().Marathon()->CompletedSteps(helmets); ++i) prizes.insert(i);
                 if (Rush().RemainingTime() <= 0) prizes.insert(RoadSteps);
               }};
 }
@@ -298,7 +297,7 @@ EventStory ItemHunt() {
                 if (Hunt().State() == ItemHuntState::WaitingForClaim) Hunt().GetParticipants(claim, {});
               },
           .AddPrizes =
-              [](auto& prizes) {
+              [](auto& prizes, bool) {
                 if (Hunt().State() == ItemHuntState::WaitingForClaim) prizes.insert(0);
               }};
 }
@@ -326,7 +325,7 @@ EventStory JetpackRide() {
                   Ride().ClaimAllRewards();
               },
           .AddPrizes =
-              [](auto& prizes) {
+              [](auto& prizes, bool) {
                 for (int i = 0; i <= std::min(Ride().GetClosestPassedCheckpoint(), 8); ++i) prizes.insert(i);
               }};
 }
@@ -353,7 +352,7 @@ EventStory MissionCenter() {
                 Center().ClaimChest(int(random() % MissionStageCount));
               },
           .AddPrizes =
-              [](auto& prizes) {
+              [](auto& prizes, bool) {
                 for (int i = 0; i < Center().Stages().CapableStage(); ++i) prizes.insert(i);
               }};
 }
@@ -380,7 +379,7 @@ EventStory SpaceTrip() {
             if (random() % 8) Trip().SetTotalProgressAndClaimSteps(Trip().CurrentTotalProgress() + int(random() % 90));
           },
       .AddPrizes =
-          [](auto& prizes) {
+          [](auto& prizes, bool) {
             for (int i = 0; i < Trip().LastClaimedStep(); ++i) prizes.insert(i);
             const auto meta = Trip().CurrentMeta();
             if (Trip().GetState() == SpaceTripEventState::FinishedWithExtraBall ||

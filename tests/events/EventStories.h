@@ -26,8 +26,8 @@ struct EventStory {
   std::string Data;
   std::vector<Command> Server;
   std::function<void(std::minstd_rand&)> Tap;
-  std::function<void(std::set<int>&)> AddPrizes;            // by number
-  std::function<std::string()> Rivals = [] { return ""; };  // who they are, and what they look like
+  std::function<void(std::set<int>&, bool isServerSound)> AddPrizes;  // by number
+  std::function<std::string()> Rivals = [] { return ""; };            // who they are, and what they look like
 
   static int Coins(int prize) { return 5 << 3 * prize; }
   static const std::vector<EventStory>& All();

@@ -285,7 +285,8 @@ void AnUnluckyPlayer::SomethingHappens() {
   }
 }
 void AnUnluckyPlayer::LookAtPrizes() {
-  if (GameEventCallbackService::Instance().FindEvent(Event.Type)->CurrentEventId() == Id) Event.AddPrizes(Prizes);
+  if (GameEventCallbackService::Instance().FindEvent(Event.Type)->CurrentEventId() == Id)
+    Event.AddPrizes(Prizes, IsServerSound);
   const int level = InventoryService::Instance().CurrentLevel();
   EXPECT_GE(level, std::exchange(Level, level));
   const auto log = Log(World.Engine().Options().Data);
