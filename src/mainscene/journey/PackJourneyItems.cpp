@@ -64,9 +64,8 @@ void PackJourneyItems::Float(SceneObject& holder, float phase) {
     holder.SetLocalPosition(position + Vec3(0, -0.055f, 0) * breath);
   };
   constexpr float rounds = 200;  // a quarter of an hour; then they rest
-  _idleAnimations.push_back(Tween::To(
-                                &holder, [] { return 0.f; }, move, rounds * round, rounds * seconds)
-                                .SetEase(Ease::Linear));
+  _idleAnimations.push_back(
+      Tween::To(&holder, [] { return 0.f; }, move, rounds * round, rounds * seconds).SetEase(Ease::Linear));
 }
 
 void PackJourneyItems::PlayCollectAnimation() {

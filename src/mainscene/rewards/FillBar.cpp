@@ -84,10 +84,7 @@ void FillBar::Add(int delta) {
     FillbarExtensions::Fade(*_fillSprite);
     End(true);
   };
-  Tween::To(
-      this, [] { return 0.0f; }, show, 1.0f, Seconds(0.75f))
-      .SetEase(Ease::OutQuad)
-      .OnComplete({this, arrive});
+  Tween::To(this, [] { return 0.0f; }, show, 1.0f, Seconds(0.75f)).SetEase(Ease::OutQuad).OnComplete({this, arrive});
 }
 void FillBar::CompleteStage(int rest) {
   AudioService::Instance().Play(AudioTag::Multiplier_Score_Hit);
