@@ -90,6 +90,13 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
     }
     return event;
   }
+  // Whether the server's record of that event can be taken: it is the current one, or, when the server corrects the
+  // player's whole part in an event, any of the catalogue.
+  bool CanTakeRecordOf(int64_t eventId, bool isFullSync) const {
+    if (isFullSync) return eventId == int(eventId) && Dao::Instance().FindByPrimaryKey(int(eventId));
+    const Row event = CurrentEvent();
+    return event && event->Id == eventId;
+  }
 
   // The table holds what the server has sent: time to look which event is the current one. `isCurrentEventChanged` says
   // that the server has changed the present one, so that what is known of the player's progress may be wrong.

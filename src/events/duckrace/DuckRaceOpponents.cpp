@@ -43,12 +43,7 @@ int DuckRaceOpponents::RankOf(const DuckRaceMetaEntity& player) const {
 }
 std::vector<RaceMember> DuckRaceOpponents::Standings(const DuckRaceMetaEntity& player) const {
   std::vector<RaceMember> members;
-  for (const RaceOpponent& opponent : _opponents)
-    members.push_back({.Id = opponent.Id,
-                       .Score = ProgressOf(opponent, player),
-                       .Nickname = opponent.Nickname,
-                       .HasPremiumPass = opponent.HasPremiumPass,
-                       .Profile = opponent.Profile});
+  for (const RaceOpponent& opponent : _opponents) members.push_back(opponent.AsMember(ProgressOf(opponent, player)));
   return RaceMember::Standings(std::move(members), player.Progress);
 }
 }  // namespace game

@@ -125,10 +125,7 @@ bool HelmetRushEventService::Take(HelmetRushStatus status, const Info* info, int
     Refresh();
     return false;
   }
-  const bool isCurrent = info && info->eventid() == CurrentEventId() && CurrentEventId() != 0;
-  const bool isKnown = info && info->eventid() == int(info->eventid()) &&
-                       HelmetRushEventDao::Instance().FindByPrimaryKey(int(info->eventid()));
-  if (!(status == NeedEventFullSync ? isKnown : isCurrent) || (status == Success && !meta) ||
+  if (!info || !CanTakeRecordOf(info->eventid(), status == NeedEventFullSync) || (status == Success && !meta) ||
       (status == Joined && meta)) {
     LogManager::LogWarning(LogTag::HelmetRush, "Cannot process the server's record of event {0}, current event: {1}",
                            info ? info->eventid() : 0, CurrentEventId());

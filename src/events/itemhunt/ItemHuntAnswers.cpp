@@ -85,10 +85,7 @@ bool ItemHuntEventService::Take(ItemHuntStatus status, const Info* info, int syn
     return false;
   }
   const Meta meta = CurrentMeta();
-  const bool isCurrent = info && CurrentEvent() && info->eventid() == CurrentEvent()->Id;
-  const bool isKnown = info && info->eventid() == int(info->eventid()) &&
-                       ItemHuntEventDao::Instance().FindByPrimaryKey(int(info->eventid()));
-  if (!(status == NeedEventFullSync ? isKnown : isCurrent) || (status == Success && !meta) ||
+  if (!info || !CanTakeRecordOf(info->eventid(), status == NeedEventFullSync) || (status == Success && !meta) ||
       (status == Joined && meta)) {
     LogManager::LogWarning(LogTag::ItemHunt, "Cannot process the server's record of event {0}, current event: {1}",
                            info ? info->eventid() : 0, CurrentEventId());

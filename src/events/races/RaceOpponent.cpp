@@ -28,6 +28,14 @@ size_t RaceOpponent::StepsAfter(int64_t seconds) const {
   for (int64_t due = 0; steps < Intervals.size() && (due += Intervals[steps]) <= seconds;) ++steps;
   return steps;
 }
+RaceMember RaceOpponent::AsMember(int score, const std::string& teamName) const {
+  return {.Id = Id,
+          .Score = score,
+          .Nickname = Nickname,
+          .TeamName = teamName,
+          .HasPremiumPass = HasPremiumPass,
+          .Profile = Profile};
+}
 
 RaceMember RaceMember::Player(int score) {
   auto& user = UserService::Instance();

@@ -13,20 +13,6 @@ struct RaceTry {
   int Level = 0;  // none of them is further than that
 };
 
-// Somebody against whom the player races. The server has sent how long each of his steps takes, and devices replay it.
-struct RaceOpponent {
-  RaceOpponent(int id, const std::string& nickname, std::vector<int> intervals, const RaceTry& race);
-
-  // How many steps he has made that long after the start, in seconds.
-  size_t StepsAfter(int64_t seconds) const;
-
-  int Id;
-  std::string Nickname;
-  bool HasPremiumPass = false;
-  ProfileViewModel Profile;
-  std::vector<int> Intervals;
-};
-
 // Somebody who takes part, as dialogs and the strips below them show him.
 struct RaceMember {
   int Id = 0;
@@ -39,5 +25,20 @@ struct RaceMember {
   static RaceMember Player(int score);
   // The leader first. Of equals the player comes first, then whoever stood first.
   static std::vector<RaceMember> Standings(std::vector<RaceMember> opponents, int playerScore);
+};
+
+// Somebody against whom the player races. The server has sent how long each of his steps takes, and devices replay it.
+struct RaceOpponent {
+  RaceOpponent(int id, const std::string& nickname, std::vector<int> intervals, const RaceTry& race);
+
+  // How many steps he has made that long after the start, in seconds.
+  size_t StepsAfter(int64_t seconds) const;
+  RaceMember AsMember(int score, const std::string& teamName = {}) const;
+
+  int Id;
+  std::string Nickname;
+  bool HasPremiumPass = false;
+  ProfileViewModel Profile;
+  std::vector<int> Intervals;
 };
 }  // namespace game

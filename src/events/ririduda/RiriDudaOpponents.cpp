@@ -37,12 +37,7 @@ int RiriDudaOpponents::RankOf(const RiriDudaMetaEntity& player) const {
 std::vector<RaceMember> RiriDudaOpponents::Standings(const RiriDudaMetaEntity& player) const {
   std::vector<RaceMember> members;
   for (const Opponent& opponent : _opponents)
-    members.push_back({.Id = opponent.Id,
-                       .Score = ScoreOf(opponent, player),
-                       .Nickname = opponent.Nickname,
-                       .TeamName = opponent.TeamName,
-                       .HasPremiumPass = opponent.HasPremiumPass,
-                       .Profile = opponent.Profile});
+    members.push_back(opponent.AsMember(ScoreOf(opponent, player), opponent.TeamName));
   return RaceMember::Standings(std::move(members), player.Progress);
 }
 }  // namespace game

@@ -53,6 +53,15 @@ void Join(HelmetRushMetaEntity meta) {
   meta.IsJoinedToChallenge = meta.LastSyncedProgress > 0;
   HelmetRushMetaDao::Instance().InsertOrUpdateEntity(std::make_shared<HelmetRushMetaEntity>(meta));
 }
+// A player who takes part, and no server.
+struct RaceWorld : ServiceWorld {
+  explicit RaceWorld(const HelmetRushMetaEntity& meta) {
+    Rush().Initialize();
+    InventoryService::Instance().SetCurrentLevel(40);
+    Event().Arrive();
+    Join(meta);
+  }
+};
 pb::HelmetRushInfoMeta Record(int progress, int rank = 1) {
   pb::HelmetRushInfoMeta record;
   record.set_eventid(Id);
@@ -103,11 +112,7 @@ TEST(HelmetRushEventService, ItsStateFollowsFromRowsLevelAndClock) {
 }
 
 TEST(HelmetRushEventService, LevelsWonInARowBringMoreAndMoreHelmets) {
-  ServiceWorld world;
-  Rush().Initialize();
-  InventoryService::Instance().SetCurrentLevel(40);
-  Event().Arrive();
-  Join({.HelmetProgress = 1});
+  RaceWorld world({.HelmetProgress = 1});
   std::vector<int> helmets;
   for (int i = 0; i < 6; ++i) {
     Win();
@@ -129,11 +134,7 @@ TEST(HelmetRushEventService, LevelsWonInARowBringMoreAndMoreHelmets) {
 }
 
 TEST(HelmetRushEventService, AKilledLevelKeepsTheStreakThatItPutsAtRisk) {
-  ServiceWorld world;
-  Rush().Initialize();
-  InventoryService::Instance().SetCurrentLevel(40);
-  Event().Arrive();
-  Join({.HelmetProgress = 9, .WinStreak = 3});
+  const RaceWorld world({.HelmetProgress = 9, .WinStreak = 3});
   UserService::Instance().OnLevelStart();
   EXPECT_EQ(Rush().CurrentWinStreak(), 0) << "whoever closes the game loses it";
   const std::string saved = GameplayCacheService::Instance().Serialize();
@@ -146,11 +147,7 @@ TEST(HelmetRushEventService, AKilledLevelKeepsTheStreakThatItPutsAtRisk) {
 }
 
 TEST(HelmetRushEventService, WhoIsCalledHomeByTheServerKeepsHisStreak) {
-  ServiceWorld world;
-  Rush().Initialize();
-  InventoryService::Instance().SetCurrentLevel(40);
-  Event().Arrive();
-  Join({.HelmetProgress = 9, .WinStreak = 3});
+  const RaceWorld world({.HelmetProgress = 9, .WinStreak = 3});
   UserService::Instance().OnLevelStart();
   Rush().OnMainSceneInitialize();
   EXPECT_EQ(Rush().CurrentWinStreak(), 3);
