@@ -15,6 +15,7 @@
 #include "engine/device/KeyStore.h"
 #include "engine/device/Keyboard.h"
 #include "engine/device/Notifications.h"
+#include "engine/device/SystemSheet.h"
 #include "engine/drawing/Canvas.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Screen.h"
@@ -38,6 +39,7 @@ struct Engine::Parts {
         ResourcesPart(options.Content),
         PreferencesPart(options.Data / "preferences.json"),
         DevicePart(options.Headless),
+        SystemSheetPart(options.Headless),
         AudioPart(options.Headless),
         KeyStorePart(options.Data / "key"),
         WebPart(options.MakeWebClient ? options.MakeWebClient() : std::make_unique<CurlWebClient>()),
@@ -60,6 +62,7 @@ struct Engine::Parts {
   Workers WorkersPart;
   Preferences PreferencesPart;
   Device DevicePart;
+  SystemSheet SystemSheetPart;
   Notifications NotificationsPart;
   Audio AudioPart;
   KeyStore KeyStorePart;
