@@ -4,6 +4,7 @@
 
 #include "engine/Engine.h"
 #include "engine/device/KeptId.h"
+#include "engine/device/Remember.h"
 #include "engine/files/Preferences.h"
 
 namespace engine {
@@ -30,7 +31,7 @@ static std::string ToJson(const AnalyticsLibrary::Event& event) {
 void AnalyticsLibrary::SendEvent(Event event) {
   _outbox.Add(ToJson(event));
   const std::lock_guard lock(_mutex);
-  _events.push_back(std::move(event));
+  Remember(_events, std::move(event));
 }
 std::vector<AnalyticsLibrary::Event> AnalyticsLibrary::Events() const {
   const std::lock_guard lock(_mutex);

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/device/KeptId.h"
+#include "engine/device/Remember.h"
 
 namespace engine {
 void AttributionKit::Start(std::string address, std::string key) {
@@ -17,6 +18,6 @@ void AttributionKit::SendEvent(Event event) {
                                      {"share", _sharesWithPartners},
                                      {"parameters", event.Parameters}}
                   .dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace));
-  _events.push_back(std::move(event));
+  Remember(_events, std::move(event));
 }
 }  // namespace engine

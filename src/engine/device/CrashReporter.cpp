@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/device/KeptId.h"
+#include "engine/device/Remember.h"
 
 namespace engine {
 using Json = nlohmann::ordered_json;
@@ -16,7 +17,7 @@ static std::string ToJson(const CrashReporter::Report& report, const std::map<st
 void CrashReporter::LogEvent(std::string name, std::vector<std::pair<std::string, Value>> values) {
   if (!_collects) return;
   const std::lock_guard lock(_mutex);
-  _reports.push_back({std::move(name), std::move(values)});
+  Remember(_reports, {std::move(name), std::move(values)});
   _outbox.Add(ToJson(_reports.back(), _keys));
 }
 void CrashReporter::LogException(std::string text) {

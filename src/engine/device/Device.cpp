@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
+#include "engine/device/Remember.h"
 
 namespace engine {
 Device::Device(bool headless) : _headless(headless) {
@@ -49,6 +50,10 @@ Reachability Device::Network() const {
              one->ifa_addr->sa_family != AF_PACKET;
   freeifaddrs(all);
   return found ? Reachability::LocalNetwork : Reachability::None;
+}
+
+void Device::Vibrate(Vibration vibration) {
+  Remember(_vibrations, vibration);
 }
 
 void Device::OpenLink(const std::string& url) {

@@ -45,7 +45,7 @@ class Device : public Single<Device> {
   bool CanVibrate() const { return true; }
   // Whether the system can draw this emoji in notifications.
   bool CanShowEmoji(char32_t) const { return true; }
-  void Vibrate(Vibration vibration) { _vibrations.push_back(vibration); }
+  void Vibrate(Vibration vibration);
   const std::vector<Vibration>& Vibrations() const { return _vibrations; }
 
   // The system's own dialog that asks for a rating.
