@@ -1,0 +1,69 @@
+#include "player/CardPacks.h"
+
+#include <algorithm>
+
+#include "database/UserProperty.h"
+#include "database/dao/InventoryDao.h"
+#include "foundation/data/ServerJson.h"
+#include "player/InventoryTypeUtil.h"
+#include "player/RewardUtils.h"
+
+namespace game {
+// PENDING(collection): SetOpener and SetSeason; on each home screen OpenOwed, and show what it brought
+
+namespace {
+constexpr UserProperty<std::string> Owed{"owed_card_packs"};  // as rewards
+
+// Another player does not see them.
+struct OpenedPacks final : Service<OpenedPacks, ServiceScopeType::UserDataScope> {
+  std::map<std::string, CardPacks::Results> ByClaim;
+};
+
+std::vector<RewardData> OwedRewards() {
+  return RewardUtils::DeserializeRewardsData(ServerJson::Parse(Owed()));
+}
+}  // namespace
+
+int CardPacks::CardsIn(InventoryType pack) const {
+  const auto found = _season.CardsIn.find(pack);
+  return found == _season.CardsIn.end() ? 0 : found->second;
+}
+void CardPacks::SetSeason(Season season) {
+  if (season == _season) return;
+  _season = std::move(season);
+  Changed();
+}
+
+void CardPacks::Open(std::span<const RewardData> rewards, const std::optional<ClaimReason>& reason) {
+  std::vector<InventoryType> packs;
+  for (const auto& [type, amount] : rewards)
+    if (InventoryTypeUtil::IsPackOrWildcard(type)) packs.insert(packs.end(), size_t(std::max(amount, 0)), type);
+  if (packs.empty()) return;
+  // A wild card brings the best card that is missing, so it must not find that a pack has brought it already.
+  std::ranges::sort(packs, {}, [](InventoryType type) { return std::pair(type != InventoryType::WildCard, type); });
+  Results opened;
+  _opener(packs, reason, opened);
+  if (opened.size() < packs.size()) {
+    std::vector<RewardData> owed = OwedRewards();
+    for (size_t i = opened.size(); i < packs.size(); ++i) owed.push_back({packs[i], 1});
+    Owed.Set(RewardUtils::ToJsonArray(RewardUtils::AggregateRewardDataList(owed)));
+  }
+  Results& waiting = OpenedPacks::Instance().ByClaim[reason ? reason->ClaimReasonType : ""];
+  for (auto& result : opened) {
+    const auto place = std::ranges::upper_bound(waiting, result.Pack, {}, &CollectionPackOpeningResult::Pack);
+    waiting.insert(place, std::move(result));
+  }
+}
+CardPacks::Results CardPacks::TakeOpened(const std::string& claim) {
+  return std::exchange(OpenedPacks::Instance().ByClaim[claim], {});
+}
+
+void CardPacks::OpenOwed() {
+  const std::vector<RewardData> owed = OwedRewards();
+  if (owed.empty() || !_opener) return;
+  InventoryDao::Instance().Write([&] {
+    Owed.Set("");
+    Open(owed, ClaimReason{OwedPacks});
+  });
+}
+}  // namespace game
