@@ -6,8 +6,7 @@
 #include "assets/content/ContentCatalogue.h"
 
 namespace game {
-// The folder where downloaded bundles are kept: CacheFolder/<name of the bundle>/<hash>, which holds the file as it
-// came
+// The folder where downloaded bundles are kept: CacheFolder/<name of the bundle>/<hash>, which holds the file as it came
 // ("__data") and, once it was needed, what was in it ("content").
 class AssetManagementUtils {
  public:

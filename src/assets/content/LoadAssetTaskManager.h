@@ -7,8 +7,8 @@
 namespace game {
 // One load of one asset, which a feature starts when it needs it:
 //   _dialogLoad = helper.GetLoadAssetTaskManager<Template>("InfoDialog");
-//   _dialogLoad->Run(ServiceScopeType::MainSceneScope, {this, [this](const std::shared_ptr<Template>& dialog) { ...
-//   }});
+//   _dialogLoad->Run(ServiceScopeType::MainSceneScope,
+//                    {this, [this](const std::shared_ptr<Template>& dialog) { ... }});
 // The load ends with its scope, with this object, or when whoever waits for it is gone.
 template <class T>
 class LoadAssetTaskManager final : public Life {

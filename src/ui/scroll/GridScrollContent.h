@@ -24,9 +24,8 @@ struct GridStylingBehavior {
 };
 
 // Boxes in rows, like words in a text: a row that is full goes on below. Boxes can hold boxes.
-//   grid.AddChild("cards", nullptr, {.WidthPercentage = 100, .HorizontalAlignment =
-//   HorizontalAlignment::AlignToStart}); for (auto& card : cards) grid.AddChild(card.Id, &card.Frame(),
-//   {.WidthPercentage = 33.3f}, "cards");
+//   grid.AddChild("cards", nullptr, {.WidthPercentage = 100});
+//   for (auto& card : cards) grid.AddChild(card.Id, &card.Frame(), {.WidthPercentage = 33.3f}, "cards");
 class GridScrollContent : public ScrollContent {
  public:
   ~GridScrollContent() override;
