@@ -17,8 +17,16 @@
 
 using namespace engine;
 
+static int EndWithoutPictures() {
+  std::puts("Done; --pictures DIR shows it.");
+  return EXIT_SUCCESS;
+}
+
 static int Play(Engine& engine, const Options& options, std::optional<Stage>& stage) {
-  if (options.Home) return VisitHome(engine, options), EXIT_SUCCESS;
+  if (options.Home) {
+    VisitHome(engine, options);
+    return options.Pictures.empty() ? EndWithoutPictures() : EXIT_SUCCESS;
+  }
   if (options.FirstLevel) return VisitLevels(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
   if (options.Demo) return PlayDemo(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
   if (options.Show.empty())
@@ -31,7 +39,7 @@ static int Play(Engine& engine, const Options& options, std::optional<Stage>& st
   }
   const int seconds = options.Show.empty() ? 4 : 1;  // until the first scene is open
   for (int frame = 0; frame < seconds * 60; ++frame) engine.Frame(1.0 / 60);
-  if (options.Pictures.empty()) return EXIT_SUCCESS;
+  if (options.Pictures.empty()) return EndWithoutPictures();
   const auto picture = options.Pictures / ((options.Show.empty() ? "Start" : options.Show) + ".png");
   if (!Drawing::Instance().SavePicture(picture)) return EXIT_FAILURE;
   std::printf("%s\n", picture.c_str());

@@ -4,6 +4,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/Engine.h"
@@ -43,9 +44,17 @@ Canvas::Canvas(Kind kind) {
 bool Canvas::Open(int samples, bool shows) {
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-  const Screen& screen = Screen::Instance();
-  _window = SDL_CreateWindow("Gearloom", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, shows ? screen.Width() : 1,
-                             shows ? screen.Height() : 1,
+  int width = 1, height = 1;
+  if (shows) {
+    const Screen& screen = Screen::Instance();
+    constexpr int titleBar = 40;
+    SDL_Rect room;
+    const bool isKnown = SDL_GetDisplayUsableBounds(0, &room) == 0;
+    const float scale = isKnown ? std::min(1.0f, float(room.h - titleBar) / float(screen.Height())) : 1;
+    width = int(float(screen.Width()) * scale);
+    height = int(float(screen.Height()) * scale);
+  }
+  _window = SDL_CreateWindow("Gearloom", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                              SDL_WINDOW_OPENGL | (shows ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0u));
   _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
   if (!_context && _window) SDL_DestroyWindow(_window);
