@@ -13,6 +13,7 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --headless        without a window
   --live            with a game server on this machine, which docs/backend.md describes, and a player of its own
   --without NAME    with --live: leaves out what tools/live/answers/NAME.json says, as starrace
+  --join SETTINGS   with --live: asks the server of another game, which has printed this folder, as a second device
   --stats           prints what each phase of a frame costs
   --events          lists at the end what analytics was told
   --size WxH        of the screen in pixels, 540x960 if nothing is said
@@ -66,7 +67,7 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
     }
     const bool takesValue = word == "--size" || word == "--data" || word == "--demo" || word == "--home" ||
                             word == "--levels" || word == "--film" || word == "--show" || word == "--pictures" ||
-                            word == "--language" || word == "--without";
+                            word == "--language" || word == "--without" || word == "--join";
     if (!takesValue) return refuse(fmt::format("What does {} mean?", word));
     if (++i == words.size()) return refuse(fmt::format("{} needs a value.", word));
     const std::string& value = words[i];
@@ -86,10 +87,18 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
     if (word == "--pictures") options.Pictures = value;
     if (word == "--language") options.Language = value;
     if (word == "--without") options.Without = value;
+    if (word == "--join") {
+      if (!std::filesystem::is_directory(value))
+        return refuse(fmt::format("No game that runs with --live has its settings in {}.", value));
+      options.Join = value;
+      options.Live = true;
+    }
     if (word == "--size" && (std::sscanf(value.c_str(), "%dx%d", &options.Width, &options.Height) != 2 ||
                              options.Width < 1 || options.Height < 1 || options.Width > 8192 || options.Height > 8192))
       return refuse(fmt::format("{} is no size; 1080x1920 would be one.", value));
   }
+  if (!options.Join.empty() && options.Data.empty() && !options.Headless)
+    return refuse("A second device needs a folder of its own: --data DIR");
   if (options.Data.empty()) {
     options.IsDataFresh = options.Headless;
     options.Data = options.Headless ? FreshFolder() : PlayersFolder(options.Live);

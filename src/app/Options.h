@@ -11,10 +11,11 @@ struct Options {
 
   bool Help = false;
   bool Headless = false;
-  bool Live = false;    // with a game server on this machine
-  std::string Without;  // one of the server's files of answers
-  bool Stats = false;   // tells what the frames cost
-  bool Events = false;  // tells what analytics has heard
+  bool Live = false;           // with a game server on this machine
+  std::string Without;         // one of the server's files of answers
+  std::filesystem::path Join;  // the settings folder of another game, whose server this one asks
+  bool Stats = false;          // tells what the frames cost
+  bool Events = false;         // tells what analytics has heard
   int Width = 540, Height = 960;
   std::filesystem::path Data;         // the player's files
   bool IsDataFresh = false;           // made for this run, and gone with it

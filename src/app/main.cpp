@@ -49,9 +49,11 @@ static int Play(Engine& engine, const Options& options, std::optional<Stage>& st
 static int Run(const Options& options) {
   std::vector<std::filesystem::path> content{CONTENT_MADE, CONTENT_SOURCES};
   std::optional<LiveGame> live;
-  if (options.Live)
-    content = {live.emplace(!options.Headless, options.Without).Content(),
-               std::filesystem::path(CONTENT_ONLINE) / "game"};
+  if (options.Live) {
+    const auto& settings =
+        options.Join.empty() ? live.emplace(!options.Headless, options.Without).Content() : options.Join;
+    content = {settings, std::filesystem::path(CONTENT_ONLINE) / "game"};
+  }
 
   const game::Logger logger(options.Data);
   const game::ScopeManager scopes;  // closed by the engine's last word, while all that services need is there

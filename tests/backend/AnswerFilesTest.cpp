@@ -9,8 +9,10 @@
 
 #include "engine/files/Files.h"
 #include "engine/web/WebClient.h"
+#include "tests/support/Story.h"
 #include "tests/support/World.h"
 #include "tools/live/GameServer.h"
+#include "tools/live/LivePage.h"
 
 using namespace game;
 using engine::WebResult;
@@ -101,6 +103,44 @@ TEST_F(AnswerFilesTest, TimesCountersAndWhatThePlayerHasStored) {
   EXPECT_EQ(race.eventid(), 2);
 }
 
+TEST_F(AnswerFilesTest, AnswersAreLostLateAndRefusedInTurn) {
+  Write("trouble.json", R"({"pages": {"/a": {"body": "fine"}}, "mishaps": {
+    "/a": [{"status": 503}, {"status": 0}, {"seconds": 8}, {"seconds": 60}, {}],
+    "DUCK_RACE_INFO_MSG": [{"answer": {"DuckRaceInfoResponseMessage": {"info": {"eventId": 9}}}}, {}]}})");
+  Server.ReadAnswers(Folder);
+  static double start;
+  for (int i = 0; i < 6; ++i) {
+    start = engine::Clock::Instance().RealTime();
+    engine::WebClient::Instance().Send({.Url = Server.Url() + "a", .Body = {}, .Headers = {}, .SaveTo = {}},
+                                       [](const WebResult& result) {
+                                         const double wait = engine::Clock::Instance().RealTime() - start;
+                                         Say(fmt::format("{:.0f} s: {} {}", wait, NameOf(result.State), result.Status));
+                                       });
+    World.Run(11);
+  }
+  EXPECT_THAT(Told(), testing::ElementsAre("0 s: Finished 503", "0 s: Error 0", "8 s: Finished 200", "10 s: TimedOut 0",
+                                           "0 s: Finished 200", "0 s: Finished 503"));
+  for (const int id : {9, 0, 9})
+    EXPECT_EQ(Send<pb::DuckRaceInfoResponseMessage>(pb::DUCK_RACE_INFO_MSG).info().eventid(), id);
+}
+
+struct Orders {
+  std::string Paid;
+};
+const Listed<LivePage> Pay{{"/pay/*", [](const LiveRequest& request, LiveWorld& world) {
+                              auto& paid = world.Records.Of<Orders>().Paid;
+                              paid += request.Method + request.Path.substr(4) + request.Query.at("by") + request.Body;
+                              return AnswerFiles::Page{.Status = 201, .Body = paid, .Headers = {{"X-Kind", "bill"}}};
+                            }}};
+TEST_F(AnswerFilesTest, FeaturesWorkOutPagesAndRememberWhatWasAsked) {
+  EXPECT_EQ(Get("pay/7?by=%41da+L&").Body, "GET/7Ada L");
+  const auto result = Ask({.Method = "POST", .Url = "pay/8?a=1&by=", .Body = "!", .Headers = {}, .SaveTo = {}});
+  EXPECT_EQ(result.Body, "GET/7Ada LPOST/8!");
+  EXPECT_EQ(result.Status, 201);
+  EXPECT_EQ(result.Header("x-kind"), "bill");
+  EXPECT_EQ(Get("pay/8/9").Status, 404);
+}
+
 TEST_F(AnswerFilesTest, AMistakeIsToldWithItsFile) {
   for (
       const char* text :
@@ -108,7 +148,7 @@ TEST_F(AnswerFilesTest, AMistakeIsToldWithItsFile) {
        R"({"answers": {"PING_MSG": {"PongMessage": {}}}})",
        R"({"answers": {"PING_MSG": {"PingResponseMessage": {"nick": ""}}}})",
        R"({"answers": {"PING_MSG": {"PingResponseMessage": {"nickname": "$SET_NICKNAME_MSG.SetNicknameMessage.nick"}}}})",
-       R"({"pages": {"/a": {"file": "nowhere"}}})"}) {
+       R"({"pages": {"/a": {"file": "nowhere"}}})", R"({"mishaps": {"/a": [{"second": 1}]}})"}) {
     Write("wrong.json", text);
     try {
       AnswerFiles().Read(Folder);

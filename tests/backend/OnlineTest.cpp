@@ -199,6 +199,17 @@ TEST(Online, WhoSignsInMayBeAnotherPlayer) {
   EXPECT_THAT(log, Not(testing::HasSubstr("secret")));
 }
 
+TEST(Online, EachDeviceHasAPlayerOfItsOwn) {
+  GameServer server;
+  for (const int id : {1001, 1002}) {
+    HeadlessGame game({.Level = id - 990, .Files = server.Settings()});
+    EXPECT_EQ(UserService::Instance().UserId(), id);
+    InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+    game.Run(0.1);
+  }
+  EXPECT_EQ(server.Known(1002).State.inventory().level(), 12);
+}
+
 TEST(Online, WhoIsNotAcceptedLogsInAgain) {
   GameServer server;
   HeadlessGame game({.Level = 12, .Files = server.Settings()});

@@ -49,6 +49,25 @@ std::string ReadPage(const Json& page, const std::filesystem::path& folder) {
   return Serialize(message.key(), message.value());
 }
 
+AnswerFiles::Mishap ReadMishap(const Json& json) {
+  AnswerFiles::Mishap mishap;
+  for (const auto& [name, value] : json.items()) {
+    if (name == "status") {
+      mishap.Status = value;
+    } else if (name == "seconds") {
+      mishap.Seconds = value;
+    } else if (name == "result") {
+      if (!pb::ResultCodes_Parse(value, &mishap.Result)) throw std::runtime_error("there is no result " + value.dump());
+    } else if (name == "answer") {
+      const auto& message = value.items().begin();
+      mishap.Refusal = Serialize(message.key(), message.value());
+    } else {
+      throw std::runtime_error(name + " is none of: status, seconds, result, answer");
+    }
+  }
+  return mishap;
+}
+
 // "SET_NICKNAME_MSG.SetNicknameMessage.name": a field of the last message of that type.
 Json FieldOfRequest(const std::string& path, const AnswerFiles::Memory& memory) {
   const size_t typeEnd = path.find('.'), messageEnd = path.find('.', typeEnd + 1);
@@ -129,9 +148,15 @@ void AnswerFiles::ReadFile(const std::filesystem::path& file) {
       }
     } else if (section == "pages") {
       for (const auto& [path, page] : entries.items())
-        Pages[path] = {page.value("status", 200), ReadPage(page, file.parent_path())};
+        Pages[path] = {.Status = page.value("status", 200), .Body = ReadPage(page, file.parent_path())};
+    } else if (section == "mishaps") {
+      for (const auto& [about, row] : entries.items()) {
+        if (!about.starts_with('/')) TypeOf(about);
+        _mishaps[about] = {};
+        for (const Json& mishap : row) _mishaps[about].Mishaps.push_back(ReadMishap(mishap));
+      }
     } else {
-      throw std::runtime_error(section + " is none of: settings, answers, pages");
+      throw std::runtime_error(section + " is none of: settings, answers, pages, mishaps");
     }
   }
 }
@@ -142,6 +167,13 @@ std::string AnswerFiles::Reply(int type, const Memory& memory) const {
   Json json = Json::parse(found->second.Json);
   FillIn(json, memory, _start);
   return Serialize(found->second.Message, json);
+}
+
+AnswerFiles::Mishap AnswerFiles::NextMishap(const std::string& pathOrType) {
+  const auto found = _mishaps.find(pathOrType);
+  if (found == _mishaps.end() || found->second.Mishaps.empty()) return {};
+  auto& [mishaps, next] = found->second;
+  return mishaps[next++ % mishaps.size()];
 }
 
 std::string AnswerFiles::ChangeSettings(const std::string& settings) const {

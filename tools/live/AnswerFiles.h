@@ -1,7 +1,12 @@
 #pragma once
+#include <resultCodes.pb.h>
+
 #include <filesystem>
 #include <map>
 #include <string>
+#include <vector>
+
+#include "protocol/Messages.h"
 
 // The files that tell the stand-in game server what to say. docs/backend.md describes them.
 class AnswerFiles {
@@ -9,6 +14,15 @@ class AnswerFiles {
   struct Page {
     int Status = 200;  // 0 closes the connection
     std::string Body = {};
+    std::map<std::string, std::string> Headers = {};
+  };
+  // What somebody gets in place of an answer, though the server has done what he asks for.
+  struct Mishap {
+    int Status = 200;       // 0 closes the connection
+    std::string Body = {};  // where there is none, the answer stays
+    game::pb::ResultCodes Result = game::pb::RESULT_SUCCESS;
+    double Seconds = 0;        // so late it comes, in the game's time; never, where the game does not wait so long
+    std::string Refusal = {};  // from files: the bytes that answer this type of message, and nothing is done
   };
   // What the game has sent so far, by the type of its messages.
   struct Heard {
@@ -25,6 +39,8 @@ class AnswerFiles {
 
   // The bytes of the answer to messages of that type; empty where no file has one.
   std::string Reply(int type, const Memory& memory) const;
+  // The files can have a row of them for a path or a type of message, which come in turn and then from the beginning.
+  Mishap NextMishap(const std::string& pathOrType);
   // The text of a settings file, with the server's address and all that the answer files change.
   std::string ChangeSettings(const std::string& settings) const;
   std::map<std::string, Page> Pages;  // by path, as "/variants.json"
@@ -38,5 +54,10 @@ class AnswerFiles {
   std::string _url;
   int64_t _start;  // of the server, in Unix seconds
   std::map<int, Answer> _answers;
+  struct Row {
+    std::vector<Mishap> Mishaps;
+    size_t Next = 0;
+  };
+  std::map<std::string, Row> _mishaps;
   std::string _settings = "{}";
 };

@@ -19,11 +19,11 @@ constexpr struct {
 } Others[] = {{"Matilda", 150}, {"Otto", 210}, {"", 260}, {"Yuki", 180}};
 
 // A race begins with each join, and ends when the game says so.
-pb::DuckRaceInfoMeta Player(const AnswerFiles::Memory& said, int eventId, bool isJoining) {
+pb::DuckRaceInfoMeta Player(const LivePlayer& asker, int eventId, bool isJoining) {
   constexpr int won = 3, lost = 4;
-  const auto join = LastSaid<pb::JoinDuckRaceMessage>(said, pb::JOIN_DUCK_RACE_MSG);
-  const auto state = LastSaid<pb::SetDuckRaceStateMessage>(said, pb::SET_DUCK_RACE_STATE_MSG);
-  const bool hasJoined = said.contains(pb::JOIN_DUCK_RACE_MSG);
+  const auto join = asker.LastSaid<pb::JoinDuckRaceMessage>(pb::JOIN_DUCK_RACE_MSG);
+  const auto state = asker.LastSaid<pb::SetDuckRaceStateMessage>(pb::SET_DUCK_RACE_STATE_MSG);
+  const bool hasJoined = asker.HasSaid(pb::JOIN_DUCK_RACE_MSG);
   const bool isRacing = isJoining || (hasJoined && state.state() != won && state.state() != lost);
   pb::DuckRaceInfoMeta player;
   player.set_eventid(eventId);
@@ -45,16 +45,16 @@ pb::DuckRaceInfoMeta Player(const AnswerFiles::Memory& said, int eventId, bool i
   return player;
 }
 
-const Listed<LiveAnswer> Info{{pb::DUCK_RACE_INFO_MSG, [](const AnswerFiles::Memory& said) {
+const Listed<LiveAnswer> Info{{pb::DUCK_RACE_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
                                  pb::DuckRaceInfoResponseMessage answer;
-                                 const auto asked = LastSaid<pb::DuckRaceInfoMessage>(said, pb::DUCK_RACE_INFO_MSG);
-                                 *answer.mutable_info() = Player(said, asked.eventid(), false);
+                                 const auto asked = asker.LastSaid<pb::DuckRaceInfoMessage>(pb::DUCK_RACE_INFO_MSG);
+                                 *answer.mutable_info() = Player(asker, asked.eventid(), false);
                                  return answer.SerializeAsString();
                                }}};
-const Listed<LiveAnswer> Join{{pb::JOIN_DUCK_RACE_MSG, [](const AnswerFiles::Memory& said) {
+const Listed<LiveAnswer> Join{{pb::JOIN_DUCK_RACE_MSG, [](LivePlayer& asker, LiveWorld&) {
                                  pb::JoinDuckRaceResponseMessage answer;
-                                 const auto asked = LastSaid<pb::JoinDuckRaceMessage>(said, pb::JOIN_DUCK_RACE_MSG);
-                                 *answer.mutable_info() = Player(said, asked.eventid(), true);
+                                 const auto asked = asker.LastSaid<pb::JoinDuckRaceMessage>(pb::JOIN_DUCK_RACE_MSG);
+                                 *answer.mutable_info() = Player(asker, asked.eventid(), true);
                                  return answer.SerializeAsString();
                                }}};
 }  // namespace

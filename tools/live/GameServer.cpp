@@ -2,6 +2,7 @@
 
 #include <Profile/setProfileInfoMessage.pb.h>
 #include <fmt/format.h>
+#include <loginRequestMessage.pb.h>
 #include <loginResponseMessage.pb.h>
 #include <pingResponseMessage.pb.h>
 #include <request.pb.h>
@@ -11,15 +12,12 @@
 
 #include "engine/files/Files.h"
 #include "system/DeviceUtils.h"
+#include "tools/live/LivePage.h"
 
 using namespace game;
 
 GameServer::GameServer(bool isThere) : _http([this](const std::string& http) { return Answer(http); }, 3) {
   _files = AnswerFiles(_http.Url);
-  for (auto& [id, player] : _players) {  // everybody has a picture
-    player.State.set_avatarid(1);
-    player.State.set_frameid(1);
-  }
   if (isThere) Start();
 }
 
@@ -46,24 +44,30 @@ std::vector<std::string> GameServer::AskedPages() {
   return std::exchange(_askedPages, {});
 }
 void GameServer::Change(const std::function<void(Player&)>& change, int64_t id) {
+  Visit([&](LiveWorld& world) {
+    Player& player = world.Player(id);
+    change(player);
+    ++player.SyncId;
+    player.Device = "another";
+  });
+}
+void GameServer::Visit(const std::function<void(LiveWorld&)>& visit) {
   const std::lock_guard lock(_mutex);
-  Player& player = _players.at(id);
-  change(player);
-  ++player.SyncId;
-  player.Device = "another";
+  visit(_world);
 }
 GameServer::Player GameServer::Known(int64_t id) const {
   const std::lock_guard lock(_mutex);
-  return _players.at(id);
+  return _world.Players.at(id);
 }
 void GameServer::Reply(pb::MessageTypes type, const google::protobuf::Message& reply) {
   const std::lock_guard lock(_mutex);
   _replies[type] = reply.SerializeAsString();
 }
-void GameServer::Next(Mishap mishap, int times) {
+void GameServer::Next(Mishap mishap, int times, int type) {
   const std::lock_guard lock(_mutex);
   _mishap = std::move(mishap);
   _mishaps = times;
+  _mishapType = type;
 }
 void GameServer::Damage(unsigned seed) {
   const std::lock_guard lock(_mutex);
@@ -78,109 +82,154 @@ std::vector<GameServer::Heard> GameServer::Requests() {
   return std::exchange(_heard, {});
 }
 
-static std::string Http(int status, std::string_view body, std::string_view headers = "") {
+namespace {
+std::string Http(int status, std::string_view body, const LiveRequest::Texts& headers = {}) {
   if (status == 0) return "";
-  return fmt::format("HTTP/1.1 {} Said\r\nContent-Length: {}\r\n{}Connection: close\r\n\r\n{}", status, body.size(),
-                     headers, body);
+  std::string head =
+      fmt::format("HTTP/1.1 {} Said\r\nContent-Length: {}\r\nConnection: close\r\n", status, body.size());
+  for (const auto& [name, value] : headers) head += fmt::format("{}: {}\r\n", name, value);
+  return head.append("\r\n").append(body);
 }
+// The game's own web client keeps the answer back for so long.
+LiveRequest::Texts Lateness(const AnswerFiles::Mishap& mishap) {
+  if (mishap.Seconds <= 0) return {};
+  return {{"X-Late", std::to_string(mishap.Seconds)}};
+}
+
+// That part of a page: "bytes=5-9", "bytes=5-", or "bytes=-5", the last five.
+std::string Part(std::string_view whole, const std::string& range, LiveRequest::Texts headers) {
+  size_t first = 0, last = whole.size() - 1;
+  if (std::sscanf(range.c_str(), "bytes=-%zu", &last) == 1) {
+    first = whole.size() - std::min(last, whole.size());
+    last = whole.size() - 1;
+  } else {
+    std::sscanf(range.c_str(), "bytes=%zu-%zu", &first, &last);
+  }
+  const bool isThere = first < whole.size() && last >= first;
+  last = std::min(last, whole.size() - 1);
+  headers["Content-Range"] =
+      isThere ? fmt::format("bytes {}-{}/{}", first, last, whole.size()) : fmt::format("bytes */{}", whole.size());
+  return isThere ? Http(206, whole.substr(first, last - first + 1), headers) : Http(416, "", headers);
+}
+}  // namespace
 
 std::string GameServer::Answer(const std::string& http) {
   const std::lock_guard lock(_mutex);
-  if (http.starts_with("GET ") || http.starts_with("HEAD ")) return AnswerPage(http);
+  if (!http.starts_with("POST /app/lcommand ") && !http.starts_with("POST /app/command ")) return AnswerPage(http);
   const size_t head = http.find("\r\n\r\n");
   pb::Request request;
   pb::Response response;
   Mishap mishap;
-  const bool isAsked = http.starts_with("POST /app/lcommand ") || http.starts_with("POST /app/command ");
-  if (!isAsked || http.find("\r\nAccept: application/x-protobuf\r\n") > head ||
+  if (http.find("\r\nAccept: application/x-protobuf\r\n") > head ||
       http.find("\r\nContent-Type: application/x-protobuf\r\n") > head ||
       !request.ParseFromString(http.substr(head + 4)))
     mishap.Status = 400;
   else
-    Answer(request, response);
-  if (_mishaps > 0) {
+    mishap = Answer(request, response);
+  const bool isMeant =
+      _mishapType == AnyType || std::ranges::count(request.messages(), _mishapType, &pb::GenericMessage::type);
+  if (_mishaps > 0 && isMeant) {
     --_mishaps;
     mishap = _mishap;
-    if (mishap.Result != pb::RESULT_SUCCESS) {
-      response.clear_messages();
-      response.set_resultcode(mishap.Result);
-    }
+  }
+  if (mishap.Result != pb::RESULT_SUCCESS) {
+    response.clear_messages();
+    response.set_resultcode(mishap.Result);
   }
   if (mishap.Status == 200 && mishap.Body.empty()) mishap.Body = response.SerializeAsString();
-  return Http(mishap.Status, mishap.Body);
+  return Http(mishap.Status, mishap.Body, Lateness(mishap));
 }
 
 std::string GameServer::AnswerPage(const std::string& http) {
-  const size_t from = http.find(' ') + 1, range = http.find("\r\nRange: bytes=");
-  const std::string path = http.substr(from, http.find_first_of(" ?", from) - from);
-  std::string& asked = _askedPages.emplace_back(http.substr(0, from) + path);
-  if (range != http.npos) asked += http.substr(range + 8, http.find('\r', range + 2) - range - 8);
-  const auto found = _files.Pages.find(path);
-  if (found == _files.Pages.end()) return Http(404, "");
-  const auto& [status, whole] = found->second;
+  const LiveRequest request = LiveRequest::Read(http);
+  const auto range = request.Headers.find("range");
+  std::string& asked = _askedPages.emplace_back(request.Method + " " + request.Path);
+  if (range != request.Headers.end()) asked += " " + range->second;
 
+  AnswerFiles::Page worked;
+  const AnswerFiles::Page* page = &worked;
+  if (const LivePage* const answer = LivePage::Find(request.Path))
+    worked = answer->Reply(request, _world);
+  else if (const auto found = _files.Pages.find(request.Path); found != _files.Pages.end())
+    page = &found->second;
+  else
+    return Http(404, "");
+  const Mishap mishap = _files.NextMishap(request.Path);
+  if (mishap.Status != 200) return Http(mishap.Status, "", Lateness(mishap));
+
+  LiveRequest::Texts headers = page->Headers;
+  headers.merge(Lateness(mishap));
   std::string answer;
-  if (status != 200 || range == http.npos) {
-    const std::string sum = game::MD5Utils::Md5Sum(whole);
-    answer = Http(status, whole, "Accept-Ranges: bytes\r\nx-amz-meta-tarvo-md5: \"" + sum + "\"\r\n");
-  } else {  // "5-9", "5-" or "-5", the last five
-    size_t first = 0, last = whole.size() - 1;
-    const char* const text = http.c_str() + range + std::strlen("\r\nRange: bytes=");
-    if (std::sscanf(text, "-%zu", &last) == 1) {
-      first = whole.size() - std::min(last, whole.size());
-      last = whole.size() - 1;
-    } else {
-      std::sscanf(text, "%zu-%zu", &first, &last);
-    }
-    if (first >= whole.size() || last < first)
-      answer = Http(416, "", fmt::format("Content-Range: bytes */{}\r\n", whole.size()));
-    else
-      answer =
-          Http(206, std::string_view(whole).substr(first, last - first + 1),
-               fmt::format("Content-Range: bytes {}-{}/{}\r\n", first, std::min(last, whole.size() - 1), whole.size()));
+  if (page->Status == 200 && range != request.Headers.end()) {
+    answer = Part(page->Body, range->second, headers);
+  } else {
+    headers["Accept-Ranges"] = "bytes";
+    headers["x-amz-meta-tarvo-md5"] = fmt::format("\"{}\"", MD5Utils::Md5Sum(page->Body));
+    answer = Http(page->Status, page->Body, headers);
   }
-  return http.starts_with("HEAD ") ? answer.substr(0, answer.find("\r\n\r\n") + 4) : answer;
+  return request.Method == "HEAD" ? answer.substr(0, answer.find("\r\n\r\n") + 4) : answer;
 }
 
-void GameServer::Answer(const pb::Request& request, pb::Response& response) {
+GameServer::Mishap GameServer::Answer(const pb::Request& request, pb::Response& response) {
   Heard& heard = _heard.emplace_back(request.user().userid(), request.user().token());
+  for (const auto& message : request.messages()) heard.Types.push_back(message.type());
+  const auto holds = [&](int type) { return std::ranges::count(heard.Types, type) > 0; };
+  const auto refuse = [&](pb::ResultCodes result) {
+    response.set_resultcode(result);
+    return Mishap();
+  };
+
+  const auto login = std::ranges::find(request.messages(), int(pb::LOGIN_MSG), &pb::GenericMessage::type);
+  const bool logsIn = login != request.messages().end();
+  Player* player = nullptr;
+  if (logsIn) {
+    player = &_world.GuestOf(
+        ParseMessage<pb::LoginRequestMessage>(login->data()).value_or(pb::LoginRequestMessage()).autologinid());
+  } else {
+    // Whoever has played before this server began goes on where he was.
+    if (heard.Token == LiveWorld::TokenOf(heard.UserId)) _world.Player(heard.UserId);
+    const auto found = _world.Players.find(heard.UserId);
+    if (found == _world.Players.end()) return refuse(pb::RESULT_NO_SUCH_USER);
+    player = &found->second;
+    if (heard.Token != player->Token) return refuse(pb::RESULT_INVALID_TOKEN);
+  }
+  if (player->SyncId == 0 && !player->State.has_inventory()) player->SyncId = request.syncid();
+
+  const bool isInStep = request.syncid() == player->SyncId, fetchesState = holds(pb::SYNC_FULL_MSG);
+  if (!isInStep && !fetchesState && !logsIn && !holds(pb::PING_MSG)) {
+    response.set_syncid(player->SyncId);
+    return refuse(pb::RESULT_OUT_OF_SYNC);
+  }
+  Mishap mishap;
   for (const auto& message : request.messages()) {
-    heard.Types.push_back(message.type());
-    auto& [times, last] = _said[message.type()];
+    auto& [times, last] = player->Said[message.type()];
     ++times;
     last = message.data();
-  }
-  const auto holds = [&](int type) { return std::ranges::count(heard.Types, type) > 0; };
-
-  const bool logsIn = holds(pb::LOGIN_MSG);
-  const auto found = _players.find(logsIn ? FirstPlayer : heard.UserId);
-  if (found == _players.end()) return response.set_resultcode(pb::RESULT_NO_SUCH_USER);
-  Player& player = found->second;
-  if (!logsIn && heard.Token != player.Token) return response.set_resultcode(pb::RESULT_INVALID_TOKEN);
-
-  // Whoever has played before this server began goes on where he was.
-  if (player.SyncId == 0 && !player.State.has_inventory()) player.SyncId = request.syncid();
-  const bool isInStep = request.syncid() == player.SyncId, fetchesState = holds(pb::SYNC_FULL_MSG);
-  if (!isInStep && !fetchesState && !logsIn && !holds(pb::PING_MSG)) {
-    response.set_resultcode(pb::RESULT_OUT_OF_SYNC);
-    return response.set_syncid(player.SyncId);
-  }
-  for (const auto& message : request.messages()) {
     auto& reply = *response.add_messages();
     reply.set_id(message.id());
     reply.set_type(pb::MessageTypes(message.type() + 1));
-    // Two messages written one after the other are read as one that holds the fields of both.
+    const Mishap own = _files.NextMishap(pb::MessageTypes_Name(message.type()));
+    if (own.Status != 200 || own.Result != pb::RESULT_SUCCESS || own.Seconds > 0) mishap = own;
     const auto known = _replies.find(message.type());
-    reply.set_data(known != _replies.end() ? known->second
-                                           : Answer(message.type(), message.data(), player, request.deviceid()) +
-                                                 _files.Reply(message.type(), _said));
+    reply.set_data(!own.Refusal.empty()      ? own.Refusal
+                   : known != _replies.end() ? known->second
+                                             : Answer(message, *player, request.deviceid()));
     DamageAnswer(message.type(), *reply.mutable_data());
   }
-  response.set_syncid(isInStep || fetchesState ? player.SyncId : request.syncid());
+  response.set_syncid(isInStep || fetchesState ? player->SyncId : request.syncid());
+  return mishap;
 }
 
-std::string GameServer::Answer(int type, const std::string& payload, Player& player, const std::string& device) {
-  switch (type) {
+// Messages written one after the other are read as one that holds the fields of all.
+std::string GameServer::Answer(const pb::GenericMessage& message, Player& player, const std::string& device) {
+  const auto& worked = Listed<LiveAnswer>::All();
+  const auto found = std::ranges::find(worked, message.type(), &LiveAnswer::At);
+  return AnswerItself(message, player, device) + (found == worked.end() ? "" : found->Reply(player, _world)) +
+         _files.Reply(message.type(), player.Said);
+}
+
+std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& player, const std::string& device) {
+  switch (message.type()) {
     case pb::PING_MSG: {
       pb::PingResponseMessage reply;
       reply.set_secondssinceepoch(std::time(nullptr));
@@ -188,7 +237,7 @@ std::string GameServer::Answer(int type, const std::string& payload, Player& pla
     }
     case pb::LOGIN_MSG: {
       pb::LoginResponseMessage reply;
-      reply.mutable_user()->set_userid(FirstPlayer);
+      reply.mutable_user()->set_userid(player.Id);
       reply.mutable_user()->set_token(player.Token);
       reply.set_restore(player.State.has_inventory());
       return reply.SerializeAsString();
@@ -199,38 +248,32 @@ std::string GameServer::Answer(int type, const std::string& payload, Player& pla
       pb::SignInWithAppleResponseMessage reply;
       reply.set_consentaccepted(1);
       reply.mutable_user()->set_userid(SecondPlayer);
-      reply.mutable_user()->set_token(_players.at(SecondPlayer).Token);
+      reply.mutable_user()->set_token(_world.Player(SecondPlayer).Token);
       return reply.SerializeAsString();
     }
     case pb::SYNC_INVENTORY_MSG: {
-      pb::SyncInventoryMessage message;
-      message.ParseFromString(payload);
-      *player.State.mutable_inventory() = message.inventory();
+      const auto said = player.LastSaid<pb::SyncInventoryMessage>(message.type());
+      *player.State.mutable_inventory() = said.inventory();
       ++player.SyncId;
       player.Device = device;
       return "";
     }
     case pb::SET_PROFILE_INFO_MSG: {
-      pb::SetProfileInfoMessage message;
-      message.ParseFromString(payload);
-      player.State.set_avatarid(message.avatarid());
-      player.State.set_frameid(message.frameid());
-      player.State.set_badgeid(message.badgeid());
+      const auto said = player.LastSaid<pb::SetProfileInfoMessage>(message.type());
+      player.State.set_avatarid(said.avatarid());
+      player.State.set_frameid(said.frameid());
+      player.State.set_badgeid(said.badgeid());
       return "";
     }
     case pb::SYNC_FULL_MSG: {
-      pb::SyncFullMessage message;
-      message.ParseFromString(payload);
+      const auto said = player.LastSaid<pb::SyncFullMessage>(message.type());
       if (!player.State.has_inventory()) player.Device = device;
-      if (player.Device == device) *player.State.mutable_inventory() = message.inventory();
+      if (player.Device == device) *player.State.mutable_inventory() = said.inventory();
       const std::string reply = player.State.SerializeAsString();
       player.State.clear_deltainventory();  // granted once
       return reply;
     }
     default:
-      break;
+      return "";
   }
-  const auto& worked = game::Listed<LiveAnswer>::All();
-  const auto found = std::ranges::find(worked, type, &LiveAnswer::At);
-  return found == worked.end() ? "" : found->Reply(_said);
 }

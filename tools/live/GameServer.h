@@ -1,52 +1,29 @@
 #pragma once
 #include <response.pb.h>
-#include <syncFullResponseMessage.pb.h>
 
 #include <mutex>
 #include <optional>
 #include <random>
 
-#include "foundation/containers/Listed.h"
-#include "protocol/Messages.h"
-#include "tools/live/AnswerFiles.h"
 #include "tools/live/HttpServer.h"
+#include "tools/live/LiveWorld.h"
 
 namespace card::protobuf::messages {
+class GenericMessage;
 class Request;
-}
-
-// An answer that has to be worked out. Each feature lists its own in a source file of this folder.
-struct LiveAnswer {
-  int At;  // the type of the request
-  std::string (*Reply)(const AnswerFiles::Memory& said);
-};
-
-// What the last command of that type has said.
-template <class Message>
-Message LastSaid(const AnswerFiles::Memory& said, int type) {
-  Message message;
-  if (const auto found = said.find(type); found != said.end()) message.ParseFromString(found->second.Last);
-  return message;
-}
+}  // namespace card::protobuf::messages
 
 // A small game server on this machine, which speaks over real HTTP:
 //   GameServer server;
 //   HeadlessGame game({.Files = server.Settings()});
 //   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(500); });
-// Whoever logs in is the first player, and whoever signs in the second. A headless engine waits for its requests, so
-// what one frame has sent is answered in the next one. "./play --live" starts it beside the game.
+// Each device that logs in has a player of its own, the first one the first, and whoever signs in is the second. A
+// headless engine waits for its requests, so what one frame has sent is answered in the next one. "./play --live"
+// starts it beside the game.
 class GameServer {
  public:
-  static constexpr int64_t FirstPlayer = 1001, SecondPlayer = 2002;
-  struct Player {
-    std::string Token;
-    // Grows with each change. Who asks with another number must first fetch the state.
-    int SyncId = 0;
-    std::string Device = {};  // that has made the last change
-    // What a full sync hands out. Where nobody else has changed it, the game has only missed an answer, and the
-    // inventory that it sends counts.
-    game::pb::SyncFullResponseMessage State{};
-  };
+  static constexpr int64_t FirstPlayer = LiveWorld::FirstPlayer, SecondPlayer = LiveWorld::SecondPlayer;
+  using Player = LivePlayer;
 
   // Without `isThere` nobody answers before Start.
   explicit GameServer(bool isThere = true);
@@ -69,16 +46,15 @@ class GameServer {
   // As from another device.
   void Change(const std::function<void(Player&)>& change, int64_t id = FirstPlayer);
   Player Known(int64_t id = FirstPlayer) const;
+  // Looks at all that it knows, or changes it, while nobody is answered.
+  void Visit(const std::function<void(LiveWorld&)>& visit);
 
   // Says this to all messages of that type. Most of them get an empty answer otherwise.
   void Reply(game::pb::MessageTypes type, const google::protobuf::Message& reply);
-  // What the next requests get in place of their answers, though they have done what they ask for.
-  struct Mishap {
-    int Status = 200;  // 0 closes the connection
-    std::string Body = {};
-    game::pb::ResultCodes Result = game::pb::RESULT_SUCCESS;  // written when there is no body
-  };
-  void Next(Mishap mishap, int times = 1);
+  // What the next commands get, or only those requests that hold a message of that type. Answers that are too late are
+  // so in the game's time, so that no test waits for them.
+  using Mishap = AnswerFiles::Mishap;
+  void Next(Mishap mishap, int times = 1, int type = AnyType);
   // From now on some bytes of what it says are wrong, always the same for one seed. Who the player is stays true.
   void Damage(unsigned seed);
 
@@ -92,25 +68,25 @@ class GameServer {
   std::vector<Heard> Requests();
   // What the last command of that type has said.
   template <class Message>
-  Message Said(game::pb::MessageTypes type) const {
-    const std::lock_guard lock(_mutex);
-    return LastSaid<Message>(_said, type);
+  Message Said(game::pb::MessageTypes type, int64_t id = FirstPlayer) const {
+    return Known(id).LastSaid<Message>(type);
   }
 
  private:
+  static constexpr int AnyType = -1;
   std::string Answer(const std::string& http);
   std::string AnswerPage(const std::string& http);
-  void Answer(const game::pb::Request& request, game::pb::Response& response);
-  std::string Answer(int type, const std::string& payload, Player& player, const std::string& device);
+  Mishap Answer(const game::pb::Request& request, game::pb::Response& response);
+  std::string Answer(const game::pb::GenericMessage& message, Player& player, const std::string& device);
+  std::string AnswerItself(const game::pb::GenericMessage& message, Player& player, const std::string& device);
   void DamageAnswer(int type, std::string& data);
 
   mutable std::mutex _mutex;
-  std::map<int64_t, Player> _players{{FirstPlayer, {"secret1"}}, {SecondPlayer, {"secret2"}}};
+  LiveWorld _world;
   std::map<int, std::string> _replies;
-  AnswerFiles::Memory _said;
   AnswerFiles _files;
   Mishap _mishap;
-  int _mishaps = 0;
+  int _mishaps = 0, _mishapType = AnyType;
   std::optional<std::minstd_rand> _damage;
   std::vector<Heard> _heard;
   std::vector<std::string> _askedPages;

@@ -35,17 +35,25 @@ class HttpServer {
   }
   // Before this, connections are refused.
   void Start() {
-    ::listen(_socket, 8);
-    for (std::thread& thread : _threads)
-      thread = std::thread([this] {
-        for (int guest; (guest = ::accept(_socket, nullptr, nullptr)) >= 0; ::close(guest))
-          Send(guest, _answers(Read(guest)));
-      });
+    ::listen(_socket, 64);
+    for (std::thread& thread : _threads) thread = std::thread([this] { Serve(); });
   }
   std::string Url;
   std::atomic<int> BytesPerSecond = 0;  // as over a slow line; 0 sends all at once
 
  private:
+  void Serve() {
+    while (true) {
+      const int guest = ::accept(_socket, nullptr, nullptr);
+      if (guest < 0 && errno == EINVAL) return;  // the end
+      if (guest < 0) continue;                   // he has gone already
+      // Browsers also open lines over which they say nothing.
+      constexpr timeval patience{.tv_sec = 1, .tv_usec = 0};
+      ::setsockopt(guest, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+      if (const std::string request = Read(guest); !request.empty()) Send(guest, _answers(request));
+      ::close(guest);
+    }
+  }
   void Send(int guest, std::string_view answer) const {
     constexpr int partsPerSecond = 20;
     while (!answer.empty()) {

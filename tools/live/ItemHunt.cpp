@@ -16,14 +16,14 @@ using namespace game;
 namespace {
 constexpr Rivals Others{10};
 
-pb::ItemHuntInfoMeta Player(const AnswerFiles::Memory& said) {
-  const auto state = LastSaid<pb::SetItemHuntStateMessage>(said, pb::SET_ITEM_HUNT_STATE_MSG);
-  const bool isNew = !said.contains(pb::SET_ITEM_HUNT_STATE_MSG);
+pb::ItemHuntInfoMeta Player(const LivePlayer& asker) {
+  const auto state = asker.LastSaid<pb::SetItemHuntStateMessage>(pb::SET_ITEM_HUNT_STATE_MSG);
+  const bool isNew = !asker.HasSaid(pb::SET_ITEM_HUNT_STATE_MSG);
   pb::ItemHuntInfoMeta player;
   // Who has joined before this server began asks only for what he has reached.
-  player.set_eventid(said.contains(pb::JOIN_ITEM_HUNT_MSG)
-                         ? LastSaid<pb::JoinItemHuntMessage>(said, pb::JOIN_ITEM_HUNT_MSG).eventid()
-                         : LastSaid<pb::GetItemHuntInfoMessage>(said, pb::GET_ITEM_HUNT_INFO_MSG).eventid());
+  player.set_eventid(asker.HasSaid(pb::JOIN_ITEM_HUNT_MSG)
+                         ? asker.LastSaid<pb::JoinItemHuntMessage>(pb::JOIN_ITEM_HUNT_MSG).eventid()
+                         : asker.LastSaid<pb::GetItemHuntInfoMessage>(pb::GET_ITEM_HUNT_INFO_MSG).eventid());
   player.set_boostedprogress(state.boostedprogress());
   player.set_nonboostedprogress(state.nonboostedprogress());
   player.set_collecteditemcount(state.collecteditemcount());
@@ -32,15 +32,15 @@ pb::ItemHuntInfoMeta Player(const AnswerFiles::Memory& said) {
   player.set_iswaitingforfingertutorial(isNew || state.iswaitingforfingertutorial());
   player.set_iswaitingforgameplaytutorial(isNew || state.iswaitingforgameplaytutorial());
   player.set_iswaitingforboostmodetutorial(isNew || state.iswaitingforboostmodetutorial());
-  player.set_isjoinedtochallenge(said.contains(pb::JOIN_ITEM_HUNT_CHALLENGE_MSG));
-  player.set_isfinished(said.contains(pb::CLAIM_ITEM_HUNT_MSG));
+  player.set_isjoinedtochallenge(asker.HasSaid(pb::JOIN_ITEM_HUNT_CHALLENGE_MSG));
+  player.set_isfinished(asker.HasSaid(pb::CLAIM_ITEM_HUNT_MSG));
   player.set_groupid(player.isjoinedtochallenge() ? 7 : 0);
   return player;
 }
 template <class Answer>
-std::string Reply(const AnswerFiles::Memory& said) {
+std::string Reply(LivePlayer& asker, LiveWorld&) {
   Answer answer;
-  *answer.mutable_infometa() = Player(said);
+  *answer.mutable_infometa() = Player(asker);
   return answer.SerializeAsString();
 }
 
@@ -49,14 +49,14 @@ const Entry Join{{pb::JOIN_ITEM_HUNT_MSG, &Reply<pb::JoinItemHuntResponseMessage
 const Entry JoinChallenge{{pb::JOIN_ITEM_HUNT_CHALLENGE_MSG, &Reply<pb::JoinItemHuntChallengeResponseMessage>}};
 const Entry State{{pb::SET_ITEM_HUNT_STATE_MSG, &Reply<pb::SetItemHuntStateResponseMessage>}};
 const Entry Claim{{pb::CLAIM_ITEM_HUNT_MSG, &Reply<pb::ClaimItemHuntResponseMessage>}};
-const Entry Info{{pb::GET_ITEM_HUNT_INFO_MSG, [](const AnswerFiles::Memory& said) {
+const Entry Info{{pb::GET_ITEM_HUNT_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
                     constexpr int notJoined = 1;
                     pb::GetItemHuntInfoResponseMessage answer;
-                    *answer.mutable_infometa() = Player(said);
+                    *answer.mutable_infometa() = Player(asker);
                     const auto& player = answer.infometa();
                     if (player.isjoinedtochallenge())
-                      Others.AddTo(answer, player.boostedprogress() + player.nonboostedprogress(), said);
-                    if (!said.contains(pb::JOIN_ITEM_HUNT_MSG) && !player.isjoinedtochallenge())
+                      Others.AddTo(answer, player.boostedprogress() + player.nonboostedprogress(), asker);
+                    if (!asker.HasSaid(pb::JOIN_ITEM_HUNT_MSG) && !player.isjoinedtochallenge())
                       answer.set_status(notJoined);
                     return answer.SerializeAsString();
                   }}};

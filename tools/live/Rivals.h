@@ -15,13 +15,13 @@ struct Rivals {
   }
   // All of them and the player, in the order of their ranks.
   template <class Answer>
-  void AddTo(Answer& answer, int progress, const AnswerFiles::Memory& said) const {
+  void AddTo(Answer& answer, int progress, const LivePlayer& asker) const {
     int id = 2000;
     const auto addPlayer = [&] {
       if (answer.participants_size() + 1 != RankOf(progress)) return;
       auto& player = *answer.add_participants();
-      player.set_userid(GameServer::FirstPlayer);
-      player.set_nickname(LastSaid<game::pb::SetNicknameMessage>(said, game::pb::SET_NICKNAME_MSG).name());
+      player.set_userid(asker.Id);
+      player.set_nickname(asker.LastSaid<game::pb::SetNicknameMessage>(game::pb::SET_NICKNAME_MSG).name());
       player.set_progress(progress);
     };
     for (const auto& [name, team, points, frame] : All) {

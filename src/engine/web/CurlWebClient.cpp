@@ -3,8 +3,11 @@
 #include <curl/curl.h>
 #include <strings.h>
 
+#include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -81,7 +84,17 @@ WebClient::Handle CurlWebClient::Send(WebRequest request, Callback<const WebResu
   curl_multi_wakeup(_multi);
   return handle;
 }
+static WebResult Aborted() {
+  return {.State = WebState::Aborted, .Body = {}, .Headers = {}, .Error = "aborted"};
+}
 void CurlWebClient::Abort(Handle request) {
+  const auto isLate = [&, now = Clock::Instance().RealTime()](const auto& entry) {
+    return entry.second.Request == request && entry.first > now;
+  };
+  if (const auto late = std::ranges::find_if(_arriving, isLate); late != _arriving.end()) {
+    _arriving.erase(late);
+    _arriving.emplace(0, Answer{request, Aborted()});
+  }
   {
     const std::lock_guard lock(_mutex);
     _unwanted.push_back(request);
@@ -90,22 +103,26 @@ void CurlWebClient::Abort(Handle request) {
 }
 
 void CurlWebClient::Update() {
-  std::vector<std::pair<Handle, WebResult>> finished;
+  std::vector<Answer> finished;
   {
     const std::lock_guard lock(_mutex);
     finished.swap(_finished);
   }
-  for (const auto& [handle, result] : finished)
-    if (const auto callback = _callbacks.extract(handle)) callback.mapped()(result);
+  const double now = Clock::Instance().RealTime();
+  for (Answer& answer : finished) _arriving.emplace(now + answer.Late, std::move(answer));
+  while (!_arriving.empty() && _arriving.begin()->first <= now) {
+    const Answer answer = std::move(_arriving.extract(_arriving.begin()).mapped());
+    if (const auto callback = _callbacks.extract(answer.Request)) callback.mapped()(answer.Result);
+  }
 }
 void CurlWebClient::WaitUntilIdle() {
   std::unique_lock lock(_mutex);
   _cameHome.wait(lock, [this] { return _underWay == 0; });
 }
 
-void CurlWebClient::Finish(Handle handle, WebResult result) {
+void CurlWebClient::Finish(Handle handle, WebResult result, double late) {
   const std::lock_guard lock(_mutex);
-  _finished.emplace_back(handle, std::move(result));
+  _finished.push_back({handle, std::move(result), late});
   if (--_underWay == 0) _cameHome.notify_all();
 }
 
@@ -183,6 +200,16 @@ static WebState StateOf(CURLcode code, CURL* easy, const WebRequest& request) {
   return connected == 0 && request.ConnectTimeout < request.Timeout ? WebState::ConnectionTimedOut : WebState::TimedOut;
 }
 
+// A server on this machine says how late its answer is meant to be, so that the time passes with the game's frames, and
+// a headless game does not wait for it.
+static double Lateness(const WebRequest& request, WebResult& result) {
+  if (request.Url.starts_with("https")) return 0;
+  const double late = std::atof(std::string(result.Header("X-Late")).c_str());
+  if (late < request.Timeout) return std::max(late, 0.0);
+  result = {.State = WebState::TimedOut, .Body = {}, .Headers = {}, .Error = "late"};
+  return request.Timeout;
+}
+
 // What the server's own certificate says under "Issuer:" or "Subject:".
 static std::string InCertificate(CURL* easy, std::string_view name) {
   const curl_certinfo* chain = nullptr;
@@ -207,7 +234,7 @@ void CurlWebClient::Work() {
     for (const Handle handle : unwanted)
       if (const auto transfer = _transfers.extract(handle)) {
         curl_multi_remove_handle(_multi, transfer.mapped()->Easy);
-        Finish(handle, {.State = WebState::Aborted, .Body = {}, .Headers = {}, .Error = "aborted"});
+        Finish(handle, Aborted());
       }
 
     int running = 0;
@@ -240,9 +267,10 @@ void CurlWebClient::Work() {
         }
       }
       const Handle handle = found->first;
+      const double late = Lateness(transfer.Request, result);
       WebResult home = std::move(result);
       _transfers.erase(found);
-      Finish(handle, std::move(home));
+      Finish(handle, std::move(home), late);
     }
     curl_multi_poll(_multi, nullptr, 0, 1000, nullptr);
   }

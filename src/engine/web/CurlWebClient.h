@@ -22,10 +22,16 @@ class CurlWebClient : public WebClient {
   struct Transfer;
   void Work();
   void Begin(Handle handle, WebRequest request);
-  void Finish(Handle handle, WebResult result);
+  void Finish(Handle handle, WebResult result, double late = 0);
 
   // Main thread.
+  struct Answer {
+    Handle Request;
+    WebResult Result;
+    double Late = 0;  // seconds for which it is kept back
+  };
   std::map<Handle, Callback<const WebResult&>> _callbacks;
+  std::multimap<double, Answer> _arriving;  // by their time
   Handle _last = 0;
 
   // Between the threads, under the lock.
@@ -33,7 +39,7 @@ class CurlWebClient : public WebClient {
   std::condition_variable _cameHome;
   std::vector<std::pair<Handle, WebRequest>> _asked;
   std::vector<Handle> _unwanted;
-  std::vector<std::pair<Handle, WebResult>> _finished;
+  std::vector<Answer> _finished;
   size_t _underWay = 0;
   bool _ends = false;
 
