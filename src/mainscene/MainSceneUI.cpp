@@ -3,6 +3,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/MenuInputService.h"
 #include "mainscene/home/HomePage.h"
+#include "mainscene/pages/HomePageEntry.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
@@ -14,7 +15,7 @@ COMPONENT(MainSceneUI);
 
 void MainSceneUI::Initialize() {
   TopPanel().Initialize();
-  _bottomPanel->Initialize();
+  _bottomPanel->Initialize(Listed<HomePageEntry>::All());
   _pages->Initialize();
   _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] {
                                                                               MenuInputService::Instance().ResetSwipe();

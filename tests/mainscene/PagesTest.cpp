@@ -5,14 +5,17 @@
 
 #include "engine/drawing/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/text/TextRenderer.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/BottomPanelButton.h"
+#include "mainscene/pages/HomePageEntry.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/pages/MenuPage.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "system/CameraService.h"
 #include "tests/support/HeadlessGame.h"
+#include "ui/IndicatorView.h"
 
 namespace game {
 namespace {
@@ -135,7 +138,37 @@ TEST_F(HomePages, AreReachedByTheButtonsBelowThem) {
   const auto lock = MainSceneStateService::Instance().PageLock.Hold();
   press(-1);
   EXPECT_EQ(Current(), 0);
-  EXPECT_FALSE(UI().BottomPanel().GetButton(1));
+}
+
+int waiting = 0, pressed = 0;
+bool isTaught = false;
+
+TEST_F(HomePages, SayWhatTheirButtonsShowAndDo) {
+  const HomePageEntry entry{.At = 5,
+                            .Template = "",
+                            .Icon = "Kit/NavCollection",
+                            .Term = "page_home",
+                            .Mark = [] { return waiting ? IndicatorData::GreenCount(waiting) : IndicatorData::Off(); },
+                            .Press = [] { ++pressed; },
+                            .IsFree = [] { return isTaught; }};
+  UI().BottomPanel().Object().SetActive(false);
+  auto& panel = Instantiate<MainSceneBottomPanel>("UI/MainScene/BottomPanel");
+  panel.Initialize({entry, {.At = 6, .Template = "", .Icon = "Kit/NavHome", .Term = "page_home"}});
+  SceneObject& button = panel.GetButton(5)->Object();
+  SceneObject& mark = *button.Find("Face/Icon/News");
+  EXPECT_FALSE(mark.IsActive());
+  waiting = 3;
+  panel.UpdateMarks();
+  EXPECT_TRUE(mark.IsActive());
+  EXPECT_EQ(mark.Find("Text")->Get<TextRenderer>()->Text(), "3");
+
+  const auto lock = MainSceneStateService::Instance().PageLock.Hold();
+  Game.Tap(button);
+  EXPECT_EQ(pressed, 0);
+  isTaught = true;
+  Game.Tap(button);
+  EXPECT_EQ(pressed, 1);
+  EXPECT_EQ(Current(), 0);
 }
 }  // namespace
 }  // namespace game

@@ -15,6 +15,7 @@
 #include "mainscene/home/HomePageCrateController.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "mainscene/home/PlayButtonContainer.h"
+#include "mainscene/pages/HomePageEntry.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
 #include "player/InventoryService.h"
@@ -25,6 +26,8 @@
 
 namespace game {
 COMPONENT(HomePage);
+static const Listed<HomePageEntry> Entry{
+    {.At = Pages::HomePageIndex, .Template = "UI/MainScene/Page/HomePage", .Icon = "Kit/NavHome", .Term = "page_home"}};
 
 static int LevelDifficulty() {
   const Data::Level::LevelData* level = LevelDataService::Instance().LevelData();

@@ -7,6 +7,7 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/journey/ItemPackEntry.h"
 #include "mainscene/journey/ItemPackLook.h"
+#include "mainscene/pages/HomePageEntry.h"
 #include "mainscene/pages/Pages.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
@@ -18,6 +19,10 @@
 
 namespace game {
 COMPONENT(PackJourneyPage);
+static const Listed<HomePageEntry> Entry{{.At = Pages::PackJourneyPageIndex,
+                                          .Template = "UI/MainScene/Page/PackJourneyPage",
+                                          .Icon = "Kit/NavJourney",
+                                          .Term = "page_journey"}};
 
 // From the first pack on, which is on no list.
 static int NewestPack() {

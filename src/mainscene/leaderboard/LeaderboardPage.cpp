@@ -9,11 +9,16 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/leaderboard/LeaderboardSection.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
+#include "mainscene/pages/HomePageEntry.h"
 #include "mainscene/pages/Pages.h"
 #include "player/TimeService.h"
 
 namespace game {
 COMPONENT(LeaderboardPage);
+static const Listed<HomePageEntry> Entry{{.At = Pages::LeaderboardPageIndex,
+                                          .Template = "UI/MainScene/Page/LeaderboardPage",
+                                          .Icon = "Kit/NavLeaderboard",
+                                          .Term = "page_leaderboard"}};
 using enum LeaderboardPageViewType;
 
 // Analytics cannot read the names that these countries have in their own letters.

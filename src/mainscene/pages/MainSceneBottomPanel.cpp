@@ -4,6 +4,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/pages/BottomPanelButton.h"
+#include "mainscene/pages/HomePageEntry.h"
 #include "system/CameraService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -21,12 +22,15 @@ float MainSceneBottomPanel::GetSafePoint() {
   return CameraService::Instance().GetBottomPosition(true) + BarHeight;
 }
 
-void MainSceneBottomPanel::Initialize() {
+void MainSceneBottomPanel::Initialize(const std::vector<HomePageEntry>& pages) {
   Object().SetParent(&CameraService::Instance().Container(), false);
   _touchBlocker->SetShouldBlockPageSwiping(true);
   _touchBlocker->SetSoundEnabled(false);
   _touchBlocker->SetHapticEnabled(false);
-  for (const auto& button : _buttons) button->Initialize();
+  for (const HomePageEntry& page : pages) {
+    _buttons.push_back(&Instantiate<BottomPanelButton>("UI/MainScene/BottomPanelButton", &Object()));
+    _buttons.back()->Initialize(page);
+  }
   Resize();
 }
 
@@ -43,14 +47,16 @@ void MainSceneBottomPanel::Resize() {
   _highlight->SetSize({_activeWidth, height + TabRise});
   _highlight->Object().SetLocalPosition({0, (height + TabRise) / 2, 0});
   for (const auto& button : _buttons) {
-    constexpr float gap = 0.05f;
-    button->SetWidth(_inactiveWidth - gap);
+    button->SetWidths(_activeWidth, _inactiveWidth);
     button->Object().SetLocalPosition({0, edge, 0});
     button->Object().SetLocalScale(camera.Ratio() <= AspectRatio::Ratio3X4 ? 1.1f : 1);
   }
   ChangePage(_pageIndex, false);
 }
 
+void MainSceneBottomPanel::UpdateMarks() {
+  for (const auto& button : _buttons) button->UpdateMark();
+}
 BottomPanelButton* MainSceneBottomPanel::GetButton(int pageIndex) const {
   const auto found = std::ranges::find(_buttons, pageIndex, [](const auto& button) { return button->PageIndex(); });
   return found == _buttons.end() ? nullptr : found->Get();

@@ -11,12 +11,13 @@ class SpriteRenderer;
 namespace game {
 class BottomPanelButton;
 class ImpassableActionButton;
+struct HomePageEntry;
 
 // The bar below the pages, with a button for each. It stays with the camera. A tab marks the current page, has more
 // room than the others, and follows the finger that drags the pages.
 class MainSceneBottomPanel final : public Component {
  public:
-  void Initialize();
+  void Initialize(const std::vector<HomePageEntry>& pages);
   void Resize();
 
   void ChangePage(int pageIndex, bool animated);
@@ -24,6 +25,8 @@ class MainSceneBottomPanel final : public Component {
   void MoveHighlightClamped(float screenMovePercentage);
   void StopPageTransition() { _slideSequence.Kill(); }
 
+  // Asks all pages again what waits there.
+  void UpdateMarks();
   // Null where there is no such page.
   BottomPanelButton* GetButton(int pageIndex) const;
   // The height of its upper edge in the world. Pages end there.
@@ -36,6 +39,6 @@ class MainSceneBottomPanel final : public Component {
   int _pageIndex = 0;
   float _activeWidth = 0, _inactiveWidth = 0;
   Sequence _slideSequence;
-  FIELDS(Component, _background, _highlight, _touchBlocker, _buttons)
+  FIELDS(Component, _background, _highlight, _touchBlocker)
 };
 }  // namespace game

@@ -7,8 +7,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/MenuInputService.h"
 #include "mainscene/home/HomePage.h"
-#include "mainscene/journey/PackJourneyPage.h"
-#include "mainscene/leaderboard/LeaderboardPage.h"
+#include "mainscene/pages/HomePageEntry.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 
@@ -19,10 +18,11 @@ namespace {
 constexpr float PageSeparatorWidth = 0.35f, ChangePageDuration = 0.8f;
 }
 
+void Pages::Created() {
+  for (const HomePageEntry& entry : Listed<HomePageEntry>::All())
+    _pages[entry.At] = &Instantiate<MenuPage>(entry.Template, &Object());
+}
 void Pages::Initialize() {
-  _pages = {{PackJourneyPageIndex, _packJourneyPage.Get()},
-            {LeaderboardPageIndex, _leaderboardPage.Get()},
-            {HomePageIndex, _homePage.Get()}};
   _separators = {_separator};
   while (_separators.size() + 1 < _pages.size()) _separators.push_back(&Instantiate(*_separator, &Object()));
   Resize();
@@ -52,7 +52,7 @@ void Pages::Resize() {
 }
 
 HomePage& Pages::HomePage() const {
-  return *_homePage;
+  return static_cast<game::HomePage&>(At(HomePageIndex));
 }
 MenuPage& Pages::At(int pageIndex) const {
   return *_pages.at(pageIndex);

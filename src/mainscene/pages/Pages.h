@@ -12,17 +12,17 @@ class SpriteRenderer;
 
 namespace game {
 class HomePage;
-class LeaderboardPage;
 class MenuPage;
-class PackJourneyPage;
 
-// The pages of the home screen, side by side. They stand still, and the camera goes from one to the next.
+// The pages of the home screen, side by side, which list themselves as HomePageEntry. They stand still, and the camera
+// goes from one to the next.
 class Pages final : public Component {
  public:
   static constexpr int PackJourneyPageIndex = -2, LeaderboardPageIndex = -1, HomePageIndex = 0, SocialPageIndex = 1,
                        CollectionPageIndex = 2;
   static constexpr int NonePageIndex = -9999;  // for callers that wait for no page in particular
 
+  void Created() override;
   void Initialize();
   void Destroyed() override;
   // Places and fits all pages to the screen as it is now.
@@ -56,12 +56,6 @@ class Pages final : public Component {
   MenuPage& At(int pageIndex) const;
   void Finish(int pageIndex, int triggerReason);
 
-  Ref<game::PackJourneyPage> _packJourneyPage;
-  Ref<game::LeaderboardPage> _leaderboardPage;
-  Ref<game::HomePage> _homePage;
-  // PENDING(social): SocialPage, with its button in MainSceneBottomPanel and what waits there as a badge on it
-
-  // PENDING(collection): CollectionPage, with its button in MainSceneBottomPanel and what waits there as a badge on it
   Ref<SpriteRenderer> _separator;  // stands between two pages; the others are copies
 
   std::map<int, Ref<MenuPage>> _pages;
@@ -69,6 +63,6 @@ class Pages final : public Component {
   int _current = HomePageIndex;
   Sequence _snap;
   std::vector<Callback<>> _whenStill;
-  FIELDS(Component, _packJourneyPage, _leaderboardPage, _homePage, _separator)
+  FIELDS(Component, _separator)
 };
 }  // namespace game

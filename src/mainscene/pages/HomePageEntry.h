@@ -1,0 +1,30 @@
+#pragma once
+#include "foundation/containers/Listed.h"
+#include "mainscene/pages/Pages.h"
+
+namespace game {
+struct IndicatorData;
+
+// A page of the home screen and its button on the bar below. The page lists itself in its source file:
+//   static const Listed<HomePageEntry> Entry{{.At = Pages::LeaderboardPageIndex,
+//                                             .Template = "UI/MainScene/Page/LeaderboardPage",
+//                                             .Icon = "Kit/NavLeaderboard",
+//                                             .Term = "page_leaderboard"}};
+struct HomePageEntry {
+  // PENDING(social): list the teams' page, with what waits there as its Mark
+
+  // PENDING(collection): list that of the cards, with what waits there as its Mark, and with Press and IsFree for the
+  // lesson that begins with a touch of its button
+  int At;                // its index, from left to right; home is 0
+  const char* Template;  // with a MenuPage
+  const char* Icon;      // the picture on the button
+  const char* Term;      // the text below it
+
+  // What waits there, as a badge on the button. Whoever changes it calls MainSceneBottomPanel::UpdateMarks.
+  IndicatorData (*Mark)() = nullptr;
+  // What the button does in place of leading there, for a page whose lesson begins with it.
+  void (*Press)() = nullptr;
+  // Whether the button works although pages are locked, because a lesson points at it.
+  bool (*IsFree)() = nullptr;
+};
+}  // namespace game
