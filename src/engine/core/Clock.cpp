@@ -9,7 +9,13 @@
 namespace engine {
 using namespace std::chrono;
 namespace {
-const steady_clock::time_point ProcessStart = steady_clock::now();
+// Unlike steady_clock, it goes on while the device sleeps.
+double SinceDeviceStart() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+const double ProcessStart = SinceDeviceStart();
 
 seconds DeviceOffset() {
   const std::time_t now = std::time(nullptr);
@@ -29,7 +35,7 @@ Clock::Clock(bool followsDevice)
 }
 
 double Clock::RealTime() const {
-  return _followsDevice ? duration<double>(steady_clock::now() - ProcessStart).count() : _stepped;
+  return _followsDevice ? SinceDeviceStart() - ProcessStart : _stepped;
 }
 
 Clock::Utc Clock::UtcNow() const {

@@ -48,7 +48,6 @@ void AddLevelInfo(Payload& info) {
 const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::HelmetRush,
                                         .Key = "helmet_rush",
                                         .EventId = [] { return Rush().IsPlaying() ? Rush().CurrentEventId() : 0; },
-                                        .AddToLevelStart = AddLevelInfo,
                                         .AddToLevelEnd = AddLevelInfo}};
 
 constexpr int MinRemainingTimeToJoin = 3600;  // seconds

@@ -340,7 +340,8 @@ RewardFlow MissionCenterEventService::ClaimChest(int chest, bool isForceClaim) {
   const MissionCenterInfo info = Info();
   claimed.CardPackResults = ClaimService::Instance().ClaimRewards(
       claimed.Rewards, mark, {.Reason = ClaimReason{"MissionCenter", chest + 1}, .IsSeenArriving = true});
-  if (chest == MaxMissionStage) AppsFlyerService::Instance().SendEvent({.Name = "mission_center_complete"});
+  // Campaigns know it by this spelling.
+  if (chest == MaxMissionStage) AppsFlyerService::Instance().SendEvent({.Name = "misson_center_complete"});
   GameAnalytics::SendMissionCenterChestClaimData(info, chest, stages.CapableStage(), isForceClaim);
   TryFinish();
   OnCurrentEventChanged();
