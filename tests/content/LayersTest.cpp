@@ -3,7 +3,7 @@
 
 #include <filesystem>
 #include <fstream>
-#include <map>
+#include <functional>
 #include <set>
 #include <string>
 #include <vector>
@@ -11,8 +11,41 @@
 namespace {
 // From below. Whatever is not named is a feature.
 const std::vector<std::set<std::string>> Below{
-    {"engine"}, {"foundation"}, {"analytics", "assets", "backend", "database", "player", "system"}, {"ui"}};
+    {"engine"},
+    {"foundation"},
+    {"analytics", "assets", "backend", "database", "player", "publisher", "system"},
+    {"ui"}};
 const std::vector<std::set<std::string>> Above{{"startup"}, {"app"}};
+
+// An event adds itself to the lists of other features, as EventItem and MenuDisplay show, and nobody asks for a single
+// event. These do so still: whoever works in one of the files makes a list of it, and takes it off here.
+const std::set<std::string> AskForOneEvent{
+    "abtest/GetAbAndSegmentRelatedDataCommand.cpp -> events/dailybonus/DailyBonusService.h",
+    "abtest/services/DailyBonusAbService.cpp -> events/dailybonus/DailyBonusService.h",
+    "gameplay/analytics/LevelRecords.cpp -> events/crownrush/CrownRushEventService.h",
+    "gameplay/dialogs/LevelWonDialog.cpp -> events/treasurecave/TreasureCaveDialogs.h",
+    "gameplay/dialogs/LevelWonDialog.cpp -> events/treasurecave/TreasureCaveEventService.h",
+    "gameplay/effects/GameplayPools.cpp -> events/treasurecave/TreasureCaveEventService.h",
+    "gameplay/effects/GameplayPools.cpp -> events/treasurecave/TreasureCaveTokenView.h",
+    "gameplay/hud/GameplayEventItemCounter.cpp -> events/marathon/MarathonKeyIcon.h",
+    "gameplay/hud/GameplayItemHuntContainer.cpp -> events/itemhunt/ItemHuntEventService.h",
+    "gameplay/hud/GameplayItemHuntContainer.cpp -> events/itemhunt/ItemHuntLevelService.h",
+    "gameplay/hud/GameplayTopPanel.cpp -> events/itemhunt/ItemHuntEventService.h",
+    "gameplay/session/GameManager.cpp -> events/treasurecave/TreasureCaveDialogs.h",
+    "gameplay/session/GameManager.cpp -> events/treasurecave/TreasureCaveEventService.h",
+    "gameplay/tutorials/GameplayTutorialService.cpp -> events/itemhunt/ItemHuntEventService.h",
+    "gameplay/tutorials/GameplayTutorialService.cpp -> events/itemhunt/ItemHuntGameplayTutorial.h",
+    "levels/WelcomeBackService.cpp -> events/crownrush/CrownRushEventService.h",
+    "levels/dialogs/PrelevelDialog.cpp -> events/crownrush/CrownRushContainer.h",
+    "levels/dynamic/GetDynamicLevelsConfigCommand.cpp -> events/crownrush/CrownRushEventService.h",
+    "levels/saves/GameplayLoadService.cpp -> events/crownrush/CrownRushEventService.h",
+    "levels/session/PrelevelBoosterService.cpp -> events/crownrush/CrownRushEventService.h",
+    "mainscene/MainSceneTutorialService.cpp -> events/crownrush/CrownRushContainer.h",
+    "mainscene/MainSceneTutorialService.cpp -> events/crownrush/TutorialCrownRush.h",
+    "mainscene/rewards/RewardDisplayUtils.cpp -> events/marathon/MarathonEventData.h",
+    "mainscene/rewards/RewardDisplayUtils.cpp -> events/marathon/MarathonEventService.h"};
+// Folders of what events share, which is open to all.
+const std::set<std::string> SharedByEvents{"races", "rewards", "standings"};
 
 size_t LayerOf(const std::string& file) {
   const std::string folder = file.substr(0, file.find('/'));
@@ -22,10 +55,16 @@ size_t LayerOf(const std::string& file) {
     if (Above[i].contains(folder)) return Below.size() + 1 + i;
   return Below.size();
 }
+bool IsOfOneEvent(const std::string& file) {
+  const std::filesystem::path path = file;
+  const auto folder = path.parent_path();
+  return *path.begin() == "events" && folder != "events" && !SharedByEvents.contains(*std::next(folder.begin()));
+}
 
-TEST(Layers, OnlyLookDown) {
+// "file -> included" for each include between two sources that is so.
+std::set<std::string> Includes(const std::function<bool(const std::string& file, const std::string& included)>& isSo) {
   const std::filesystem::path sources = std::filesystem::path(CONTENT_SOURCES).parent_path() / "src";
-  std::set<std::string> backwards;
+  std::set<std::string> found;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
     if (!entry.is_regular_file()) continue;
     const std::string file = entry.path().lexically_relative(sources);
@@ -34,10 +73,21 @@ TEST(Layers, OnlyLookDown) {
       constexpr std::string_view start = "#include \"";
       if (!line.starts_with(start)) continue;
       const std::string included = line.substr(start.size(), line.rfind('"') - start.size());
-      if (std::filesystem::exists(sources / included) && LayerOf(included) > LayerOf(file))
-        backwards.insert(file + " -> " + included);
+      if (std::filesystem::exists(sources / included) && isSo(file, included)) found.insert(file + " -> " + included);
     }
   }
-  EXPECT_THAT(backwards, testing::IsEmpty());
+  return found;
+}
+
+TEST(LayersTest, IncludesOnlyLookDown) {
+  EXPECT_THAT(Includes([](const auto& file, const auto& included) { return LayerOf(included) > LayerOf(file); }),
+              testing::IsEmpty());
+}
+
+TEST(LayersTest, NoOtherFeatureAsksForASingleEvent) {
+  const auto found = Includes([](const std::string& file, const std::string& included) {
+    return IsOfOneEvent(included) && !file.starts_with("events/") && LayerOf(file) == Below.size();
+  });
+  EXPECT_THAT(found, testing::UnorderedElementsAreArray(AskForOneEvent));
 }
 }  // namespace
