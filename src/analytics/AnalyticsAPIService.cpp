@@ -17,6 +17,7 @@
 #include "foundation/logging/EarlyExceptionCatcher.h"
 #include "foundation/logging/LogManager.h"
 #include "player/UserService.h"
+#include "publisher/HelvixAnalyticsService.h"
 
 namespace game {
 void AnalyticsAPIService::Initialize() {
@@ -62,6 +63,8 @@ void AnalyticsAPIService::StopAnalytics() {
 // is told what has gone wrong so far.
 void AnalyticsAPIService::OnUserSet(int64_t userId) {
   AnalyticsLibrary::Instance().SetUserId(userId > 0 ? std::optional(userId) : std::nullopt);
+  // At the start of the game it is made later, and asks for itself who plays.
+  if (auto* publisher = HelvixAnalyticsService::Find()) publisher->SetHelvixId(userId);
   auto& reporter = CrashReporter::Instance();
   reporter.SetKey("user_id", std::to_string(userId));
   ApplyThirdPartySharingState();

@@ -5,6 +5,7 @@
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/RewardUtils.h"
+#include "publisher/HelvixAnalyticsService.h"
 
 namespace game {
 using enum InventoryType;
@@ -115,6 +116,7 @@ Payload JsonInventory::Serialize() const {
 
 void GameAnalytics::SendInventoryChangedData(const ClaimReason& reason, InventoryType type, int64_t change,
                                              const JsonInventory& before) {
+  const JsonInventory after;
   Payload eventInfo;
   for (const ActiveEventSource& event : Listed<ActiveEventSource>::All())
     if (event.AddToInventoryChange && event.EventId()) event.AddToInventoryChange(eventInfo);
@@ -125,11 +127,12 @@ void GameAnalytics::SendInventoryChangedData(const ClaimReason& reason, Inventor
         .Data = JsonBaseData()
                     .Add("claimed_rank_or_step", reason.ClaimedRankOrStep)
                     .Add("level_info", GetLoadedLevelInfo())
-                    .Add("inventory", JsonInventory().Serialize())
+                    .Add("inventory", after.Serialize())
                     .Add("previous_inventory", before.Serialize())
                     .Add("event_info", eventInfo)});
-  // PENDING(publisher): HelvixAnalyticsService.SendGameEconomyEvent with the coins before and after, unless the change
-  // is 0
+  if (change == 0) return;
+  HelvixAnalyticsService::Instance().SendGameEconomyEvent(
+      {reason.ClaimReasonType, std::string(GetInventoryItemName(type)), change, before.Coins(), after.Coins()});
 }
 void GameAnalytics::SendBoosterUse(InventoryType booster, const JsonInventory& before) {
   constexpr const char* reasons[] = {"TimeBoosterUse", "LightningBoosterUse", "MagnetBoosterUse",

@@ -21,6 +21,7 @@ class JsonInventory {
  public:
   JsonInventory();
   Payload Serialize() const;
+  int64_t Coins() const { return _amounts[0]; }
 
  private:
   static constexpr int Count = 14;

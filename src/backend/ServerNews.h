@@ -28,6 +28,11 @@ enum {
   // PingStored
   Sharing,
   RemoteConfiguration,
+  // PENDING(social): AgeVerificationService takes KeyPrefsUtils::IsAgeVerificationEnabledByConfig, which is stored by
+  // now; before the first ping it begins with what was stored earlier
+  Age,
+  // PENDING(ads): AdService.UpdateAdData; also at InventoryUserTypeHelper's OnNoAdsChanged
+  Ads,
 };
 }  // namespace PingOrder
 
@@ -40,6 +45,9 @@ enum {
   // PENDING(social): LegalOperationsService.TrySendSyncAcceptedVppa, or TryResetVppaAccepted with isVppaAccepted where
   // UserBefore is not 0
   Legal,
+  // PENDING(social): HelpshiftService.SetUserId, as for the player whom it finds at the start, and for 0 at
+  // PlayerRefused
+  Support,
   Sharing,
   // PENDING(abtest): AdService.OnUserChanged
   Ads,
@@ -73,7 +81,6 @@ class ServerNews final : public Service<ServerNews, ServiceScopeType::Applicatio
   OrderedEvent<const pb::PingResponseMessage&> Pinged;
   // Any answer again, when the player's location is known.
   OrderedEvent<const pb::PingResponseMessage&> PingStored;
-  // PENDING(publisher): HelvixAnalyticsService.TryLoadCachedConfigData
   Event<> PingFailed;
   // A moved clock has cost the lives, and the home screen opens anew with what the server knows.
   Event<> TimeHackSettled;

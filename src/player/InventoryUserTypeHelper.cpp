@@ -22,7 +22,7 @@ void InventoryUserTypeHelper::SetUserTypePaid(bool paid) {
 }
 void InventoryUserTypeHelper::SetNoAdsPurchased(bool purchased) {
   Set({{NoAdsPosition, purchased}});
-  // PENDING(abtest): AdService.UpdateAdData
+  OnNoAdsChanged();
 }
 
 int InventoryUserTypeHelper::CrownRushStage() const {

@@ -23,6 +23,7 @@ class InventoryUserTypeHelper final : public Service<InventoryUserTypeHelper, Se
 
   // Raised at every payment, also when the player had paid before.
   Event<> OnUserSetAsPaid;
+  Event<> OnNoAdsChanged;
 
  private:
   enum Position {

@@ -33,9 +33,6 @@ static const Listed<HomeCommands> Unsent{{HomeCommands::Place::UserProperties, [
 void UserService::SetUser(int64_t userId) {
   DatabaseHelperService::Instance().OpenUserDatabase(userId);
   AnalyticsAPIService::OnUserSet(userId);
-  // PENDING(publisher): HelvixAnalyticsService's SetHelvixId
-
-  // PENDING(social): HelpshiftService.SetUserId
 }
 void UserService::SetUser(int64_t userId, const std::string& token) {
   SetUser(userId);
@@ -93,8 +90,19 @@ void UserService::NicknameSynced() {
   if (NicknameSyncNeeded()) NicknameSyncNeeded.Set(false);
 }
 
-// PENDING(social): IsLoggedInToApple, IsLoggedInToFacebook and IsLoggedInToGoogle, for the settings
-
+bool UserService::IsLoggedInTo(SocialAccountType account) {
+  const auto& player = UserPropertiesDao::Instance();
+  switch (account) {
+    case SocialAccountType::Facebook:
+      return !player.FacebookId().empty();
+    case SocialAccountType::Apple:
+      return !player.AppleUserId().empty();
+    case SocialAccountType::Google:
+      return !player.GoogleId().empty();
+    default:
+      return false;
+  }
+}
 bool UserService::CanShareWithThirdParty() const {
   return !UserPropertiesDao::Instance().IsThirdPartySharingDisabledByBackend();
 }

@@ -4,6 +4,7 @@
 
 #include "backend/CommandGroup.h"
 #include "foundation/scopes/Service.h"
+#include "player/SocialAccountType.h"
 
 namespace game {
 // Who plays, and the one place that hears how levels begin and end: it counts, and has GameLogicCallbackService tell
@@ -24,17 +25,8 @@ class UserService final : public Service<UserService, ServiceScopeType::UserData
   // The price in coins. The first change is free, and each later one costs more.
   int GetNicknameChangeCost() const;
   bool IsNicknameChangeFree() const { return GetNicknameChangeCost() == 0; }
-
-  // Whoever wants to be seen by others needs a name. Asks for one, or calls `onHasNickname` at once where there is one.
-  // `triggerReason` tells the statistics where the player was asked. The dialogs stand in social/nickname/, and so do
-  // the bodies of these three.
-  void TryShowSetNicknameDialog(const std::string& triggerReason, const Callback<>& onHasNickname,
-                                Callback<> onSuccess = {}, Callback<> onFail = {});
-  void ShowSetNicknameDialog(const std::string& triggerReason, Callback<> onSuccess = {}, Callback<> onFail = {});
-  // `onClose` is called where the player leaves without a change.
-  void ShowChangeNicknameDialog(const std::string& triggerReason, Callback<> onSuccess = {}, Callback<> onFail = {},
-                                Callback<> onClose = {}, bool asOverlay = false);
-  // When the server agrees, the name changes and the coins go, in one write. A refusal costs nothing.
+  // When the server agrees, the name changes and the coins go, in one write. A refusal costs nothing. `triggerReason`
+  // tells the statistics where the player was asked. The dialogs stand in social/nickname/.
   void SetNickname(const std::string& nickname, const std::string& triggerReason, const Callback<>& onSuccess,
                    const Callback<>& onFail, int price = 0);
   // The name again, where the server has not heard it yet.
@@ -42,6 +34,8 @@ class UserService final : public Service<UserService, ServiceScopeType::UserData
   // Called by the answer to SetNicknameCommand.
   void NicknameSynced();
 
+  // Whether the player's progress is saved with this account.
+  static bool IsLoggedInTo(SocialAccountType account);
   bool CanShareWithThirdParty() const;
 
   void OnLevelStart();

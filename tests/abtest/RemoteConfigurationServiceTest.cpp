@@ -70,5 +70,17 @@ TEST(RemoteConfigurationServiceTest, ARegionGoesBeforeItsCountry) {
   EXPECT_FALSE(isOnIn({"US", "CA"}));
   EXPECT_TRUE(isOnIn({"FR", ""}));
 }
+
+TEST(RemoteConfigurationServiceTest, NobodyChatsWhereItIsForbidden) {
+  ServiceWorld world;
+  Receive({{"chatDisabledCountriesIsoCodeList", R"(["FR"])"},
+           {"chatDisabledCountriesIsoCodeWithSubCodeList", R"(["USTX"])"}});
+  EXPECT_TRUE(GeneralPreferences::TeamChatEnabled()) << "nobody knows where he is";
+  for (const auto& [place, chats] :
+       {std::pair(LocationData{"FR", "A"}, false), {{"US", "TX"}, false}, {{"US", ""}, true}}) {
+    GeneralDao::Instance().SetLocation(place);
+    EXPECT_EQ(GeneralPreferences::TeamChatEnabled(), chats) << place.IsoCodeWithSubCode();
+  }
+}
 }  // namespace
 }  // namespace game

@@ -103,6 +103,21 @@ TEST(Attribution, GoesThroughTheServerWhereThatIsWished) {
   EXPECT_THAT(kit.Told(), ElementsAre());
 }
 
+TEST(Attribution, SaysWhatACampaignsNameTellsOnceThePlayerIsKnown) {
+  HeadlessGame game({.Level = 12});
+  const auto tags = [&] {
+    game.Run(0.2);
+    std::vector<std::string> data;
+    for (const auto& event : AnalyticsLibrary::Instance().Events())
+      if (event.Name == "UserTag") data.push_back(event.Data.value_or(""));
+    return data;
+  };
+  AttributionKit::Instance().ConversionDataReceived({{"campaign", "{tr}_rwd_zo_1"}});
+  EXPECT_THAT(tags(), ElementsAre());
+  AppsFlyerService::Instance().SendLogin();
+  EXPECT_THAT(tags(), ElementsAre(R"({"is_rewarded":true,"campaign_name":"tr_rwd_zo_1"})"));
+}
+
 // His choice holds from the first event of each start on.
 TEST(Attribution, NobodyHearsOfAPlayerWhoDoesNotWantIt) {
   const World place;

@@ -4,6 +4,7 @@
 #include <sendLogsMessage.pb.h>
 
 #include "backend/GameBackendService.h"
+#include "backend/commands/SendLogsCommand.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/Logger.h"
@@ -13,6 +14,7 @@
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/Story.h"
 #include "tools/live/GameServer.h"
 #include "ui/dialogs/DialogService.h"
 
@@ -136,5 +138,8 @@ TEST(Logs, ReachTheServerThatAsksForThem) {
   const auto logs = server.Said<pb::SendLogsMessage>(pb::SEND_LOGS_MSG);
   EXPECT_THAT(logs.filename(), testing::MatchesRegex("..-..-.._..:..:..\\.zip"));
   EXPECT_THAT(logs.data(), testing::StartsWith("PK"));
+  GameBackendService::Instance().Send(std::make_shared<SendLogsCommand>("letter.zip", "", [] { Say("arrived"); }));
+  game.Run(0.5);
+  EXPECT_THAT(Told(), testing::ElementsAre("arrived"));
 }
 }  // namespace

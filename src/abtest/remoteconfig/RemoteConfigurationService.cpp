@@ -15,6 +15,7 @@
 #include "foundation/texts/TextForm.h"
 #include "foundation/texts/TextParts.h"
 #include "player/UserService.h"
+#include "publisher/HelvixAnalyticsService.h"
 
 namespace game {
 namespace {
@@ -60,15 +61,22 @@ void TakeAdConfiguration(const std::string& text) {
   LogManager::LogInfo(LogTag::RemoteConfig, "Ad remote config processed.");
   const bool isNew = KeyPrefsUtils::AdConfig() != text;
   KeyPrefsUtils::AdConfig.Set(text);
-  // PENDING(abtest): AdService.UpdateAdData
   auto& attribution = AppsFlyerService::Instance();
   if (isNew || attribution.IsCampaignNameChanged()) attribution.TrySendUserTagEvents();
+}
+constexpr std::string_view PublisherKit = "featureHelvixPubSdk";
+void TakePublisherConfiguration(const std::string& text) {
+  LogManager::LogInfo(LogTag::Helvix, "Helvix Analytics Config received: {}", text);
+  HelvixAnalyticsService::Instance().SetRemoteConfigData(text);
+}
+void OnPublisherConfigurationMissing() {
+  LogManager::LogInfo(LogTag::Helvix, "Failed to receive Helvix Analytics Config, using cached data if available.");
+  HelvixAnalyticsService::Instance().TryLoadCachedConfigData();
 }
 constexpr std::pair<std::string_view, void (*)(const std::string&)> Values[] = {
     {"featureFlagUGC", TakeUserGeneratedContent},
     {"vppaCountriesIsoCodeListKey", TakeVppaCountries},
-    // PENDING(publisher): "featureHelvixPubSdk" for HelvixAnalyticsService.SetRemoteConfigData; where it is absent,
-    // TryLoadCachedConfigData
+    {PublisherKit, TakePublisherConfiguration},
     {"helpshiftSegmentTags", TakeSupportTags},
     {"adConfigAndroid", TakeAdConfiguration}};
 
@@ -96,15 +104,12 @@ void TellAttributionChange(bool isOn) {
   GameAnalytics::Send(
       {.Name = "AppsflyerRemoteConfigChange", .Text1 = Way, .Text2 = isOn, .Data = JsonBaseWithLevelInfoData()});
 }
-const Switch Switches[] = {
-    // PENDING(social): AgeVerificationService.ProcessRemoteConfig whenever this comes. Before the first ping the
-    // service begins with what is stored
-    {AgeCheck, KeyPrefsUtils::IsAgeVerificationEnabledByConfig, true},
-    {"enableAppsflyerS2SDistributionValue", KeyPrefsUtils::IsAppsflyerS2SEnabledByConfig, false,
-     TellAttributionChange<0>},
-    {"disableAppsflyerSDKDistributionValue", KeyPrefsUtils::IsAppsflyerSDKDisabledByConfig, false,
-     [](bool isDisabled) { TellAttributionChange<1>(!isDisabled); }},
-    {"webStoreDistributionValue", KeyPrefsUtils::IsWebStoreEnabledByConfig}};
+const Switch Switches[] = {{AgeCheck, KeyPrefsUtils::IsAgeVerificationEnabledByConfig, true},
+                           {"enableAppsflyerS2SDistributionValue", KeyPrefsUtils::IsAppsflyerS2SEnabledByConfig, false,
+                            TellAttributionChange<0>},
+                           {"disableAppsflyerSDKDistributionValue", KeyPrefsUtils::IsAppsflyerSDKDisabledByConfig,
+                            false, [](bool isDisabled) { TellAttributionChange<1>(!isDisabled); }},
+                           {"webStoreDistributionValue", KeyPrefsUtils::IsWebStoreEnabledByConfig}};
 }  // namespace
 
 RemoteConfigurationService::RemoteConfigurationService() {
@@ -114,6 +119,10 @@ RemoteConfigurationService::RemoteConfigurationService() {
                                                              OnRemoteConfigurationReceived(answer.remoteconfigdata());
                                                          }},
                                                         PingOrder::RemoteConfiguration);
+  _pingFailed = ServerNews::Instance().PingFailed.Subscribe([] {
+    LogManager::LogWarning(LogTag::Backend, "Remote configuration failed to receive.");
+    OnPublisherConfigurationMissing();
+  });
 }
 
 void RemoteConfigurationService::OnRemoteConfigurationReceived(const pb::RemoteConfigData& data) {
@@ -125,13 +134,12 @@ void RemoteConfigurationService::OnRemoteConfigurationReceived(const pb::RemoteC
   StoreCodes("Chat Disable Config Processor", configuration,
              {{"chatDisabledCountriesIsoCodeList", general.ChatDisabledCountriesIsoCodeList},
               {"chatDisabledCountriesIsoCodeWithSubCodeList", general.ChatDisabledCountriesIsoCodeWithSubCodeList}});
-  // PENDING(social): LegalOperationsService.OnTeamChatProhibitionDataReceived
   StoreCodes("CcpaConfigProcessor", configuration,
              {{"ccpaEnabledIsoCodesList", general.CcpaEnabledIsoCodesList},
               {"ccpaEnabledIsoWithSubCodesList", general.CcpaEnabledIsoWithSubCodesList}});
-  // PENDING(social): LegalOperationsService.OnCcpaCountriesConfigReceived
   for (const auto& [key, take] : Values)
     if (const auto found = configuration.find(key); found != configuration.end()) take(found->second);
+  if (!configuration.contains(PublisherKit)) OnPublisherConfigurationMissing();
 
   const int64_t userId = UserService::Instance().UserId();
   for (const auto& [key, stored, isByCountry, onChanged] : Switches) {

@@ -24,6 +24,6 @@ class RemoteConfigurationService final
   static bool IsOnFor(int64_t userId, std::string_view rule, bool wasOn);
 
  private:
-  Subscription _pinged;
+  Subscription _pinged, _pingFailed;
 };
 }  // namespace game

@@ -1,9 +1,11 @@
 #include "analytics/attribution/AppsFlyerService.h"
 
 #include "analytics/AnalyticsAPIService.h"
+#include "analytics/AnalyticsCommonDataService.h"
 #include "analytics/GameAnalytics.h"
 #include "analytics/KitSettings.h"
 #include "analytics/attribution/AppsFlyerEventSenderService.h"
+#include "analytics/attribution/CampaignTag.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/AnalyticsLibrary.h"
@@ -12,9 +14,14 @@
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "player/UserService.h"
+#include "publisher/HelvixAnalyticsService.h"
 #include "system/DeviceUtils.h"
 
 namespace game {
+static const Listed<CampaignTag> Rewarded{{CampaignTag::Place::Rewarded, "is_rewarded", [](const std::string& name) {
+                                             return name.find("_rwd_") != name.npos && name.find("zo_") != name.npos;
+                                           }}};
+
 static KeyPreference<int> MarkOf(const std::string& event) {
   return {"af_" + event};
 }
@@ -29,9 +36,23 @@ void AppsFlyerService::StartAppsFlyer() {
   UpdateAdditionalData();
   SendEvent({.Name = "first_launch", .IsOnce = true});
   SendEvent({.Name = "launch"});
-  // PENDING(publisher): HelvixAnalyticsService.SendAppsflyerDeviceTrackingEvent with the kit's install id and the
-  // device's, once AnalyticsCommonDataService knows it (TriggerOnNextInitialization)
+  TellPublisherOfDevice();
   if (UserService::Instance().UserId() != 0) SendLogin();
+}
+
+void AppsFlyerService::TellPublisherOfDevice() {
+  auto& known = AnalyticsCommonDataService::Instance();
+  if (known.IsInitialized())
+    return HelvixAnalyticsService::Instance().SendAppsflyerDeviceTrackingEvent(
+        AttributionKit::Instance().InstallId(), known.DeviceId().value_or(""), known.UsingAdvertisingIdAsDeviceId());
+  LogManager::LogWarning(
+      LogTag::AppsFlyer,
+      "AnalyticsCommonDataService is not initialized yet. Waiting for initialization to send AppsFlyer "
+      "device tracking event.");
+  _deviceKnown = known.TriggerOnNextInitialization.Subscribe({this, [this] {
+                                                                _deviceKnown.End();
+                                                                TellPublisherOfDevice();
+                                                              }});
 }
 
 void AppsFlyerService::UpdateAdditionalData() {
@@ -79,10 +100,9 @@ void AppsFlyerService::OnConversionDataReceived(const AttributionTexts& data) {
 void AppsFlyerService::TrySendUserTagEvents() {
   if (!_isLoginSent) return;
   const std::string campaign = UserPropertiesDao::Instance().DownloadedCampaignName();
-  if (campaign.find("_rwd_") != campaign.npos && campaign.find("zo_") != campaign.npos)
-    GameAnalytics::Send({.Name = "UserTag", .Data = Payload().Add("is_rewarded", true).Add("campaign_name", campaign)});
-  // PENDING(abtest): the same with "is_ad_eligible" where AdService.IsCampaignAdEligible holds for the campaign, and
-  // with "is_rwd_adexp" where IsCampaignAdExperiment does
+  for (const CampaignTag& tag : Listed<CampaignTag>::All())
+    if (tag.Holds(campaign))
+      GameAnalytics::Send({.Name = "UserTag", .Data = Payload().Add(tag.Key, true).Add("campaign_name", campaign)});
 }
 
 // How many of the first days the player was here. The stored stage is 1 after the second day, 2 after the third as

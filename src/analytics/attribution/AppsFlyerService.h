@@ -36,9 +36,10 @@ class AppsFlyerService final : public Service<AppsFlyerService, ServiceScopeType
 
  private:
   void OnConversionDataReceived(const AttributionTexts& data);
+  void TellPublisherOfDevice();
 
   AttributionTexts _additionalData;  // goes along with every event
   bool _isCampaignNameChanged = false, _isLoginSent = false, _areTagsWaiting = false;
-  Subscription _conversionData;
+  Subscription _conversionData, _deviceKnown;
 };
 }  // namespace game

@@ -5,8 +5,8 @@
 #include "foundation/logging/LogManager.h"
 
 namespace game {
-SendLogsCommand::SendLogsCommand(const std::string& fileName, const std::string& description)
-    : CommandOf({.TimeoutInSeconds = 33}) {
+SendLogsCommand::SendLogsCommand(const std::string& fileName, const std::string& description, Callback<> onArrived)
+    : CommandOf({.TimeoutInSeconds = 33}), _onArrived(std::move(onArrived)) {
   _request.set_filename(fileName);
   _request.set_description(description);
 }
@@ -17,6 +17,6 @@ void SendLogsCommand::FillLate(Request& request) const {
 }
 void SendLogsCommand::OnReply(const Answer&) {
   LogManager::LogInfo(LogTag::Backend, "Send logs reply is arrived.");
-  // PENDING(social): HelpshiftService.LogFileUploaded with the file's name
+  _onArrived();
 }
 }  // namespace game

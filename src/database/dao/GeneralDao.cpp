@@ -4,6 +4,8 @@
 #include <seasonalLeaderboardData.pb.h>
 #include <updateVersions.pb.h>
 
+#include <algorithm>
+
 #include "database/StoredMessage.h"
 #include "foundation/texts/TextForm.h"
 
@@ -49,6 +51,13 @@ std::optional<LocationData> GeneralDao::Location() {
 }
 void GeneralDao::SetLocation(const std::optional<LocationData>& location) {
   SetValue(LocationKey, LocationData::ConvertToJson(location));
+}
+bool GeneralDao::IsHere(const Codes& countries, const Codes& regions) {
+  const auto location = Location();
+  const auto has = [](const std::vector<std::string>& codes, const std::string& code) {
+    return std::ranges::find(codes, code) != codes.end();
+  };
+  return location && (has(countries(), location->IsoCode) || has(regions(), location->IsoCodeWithSubCode()));
 }
 
 std::optional<Version> GeneralDao::LastKnownVersion() {

@@ -76,6 +76,11 @@ class GeneralDao final : public InGeneralData<GeneralDao, AutoIncrementDao<Gener
   const Codes CcpaEnabledIsoWithSubCodesList{this, "ccpa_enabled_iso_with_sub_codes"};
   std::optional<LocationData> Location();
   void SetLocation(const std::optional<LocationData>& location);
+  // Whether the player is in one of these countries, or in one of these regions. No, where nobody knows.
+  bool IsHere(const Codes& countries, const Codes& regions);
+  bool IsTeamChatProhibited() {
+    return IsHere(ChatDisabledCountriesIsoCodeList, ChatDisabledCountriesIsoCodeWithSubCodeList);
+  }
 
   TimeUtils::Utc InstallDate();
   std::optional<Version> LastKnownVersion();  // of the game, when it last ran
@@ -122,8 +127,7 @@ class GeneralPreferences {
   static bool SfxEnabled() { return IsOn("sfx_state"); }
   static bool NotificationsEnabled() { return IsOn("notification_state", 0); }
   static bool HapticEnabled() { return IsOn("haptic_state"); }
-  // PENDING(social): not where LegalOperationsService prohibits it
-  static bool TeamChatEnabled() { return IsOn("team_chat_state"); }
+  static bool TeamChatEnabled() { return IsOn("team_chat_state") && !GeneralDao::Instance().IsTeamChatProhibited(); }
   static bool HintEnabled() { return GeneralDao::Instance().HintEnabled(); }
 
   static void SetMusicEnabled(bool on) { Switch("music_state", on); }

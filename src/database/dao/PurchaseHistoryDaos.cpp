@@ -30,7 +30,6 @@ int PurchaseHistoryDao::GetTotalBundleValue() {
 
 void UncompletedPurchaseHistoryDao::Record(const std::string& bundleId, const std::string& from,
                                            const std::string& reason) {
-  // PENDING(shop): the reason as OfferAnalyticsHelper.GetEvtShowReasonWithEgoCount writes it
   Write([&] {
     RemoveByBundleId(bundleId);
     InsertEntity(std::make_shared<UncompletedPurchaseHistoryEntity>(std::nullopt, bundleId, reason, from));

@@ -30,7 +30,7 @@ struct UncompletedPurchaseHistoryEntity {
 class UncompletedPurchaseHistoryDao final
     : public InUserData<UncompletedPurchaseHistoryDao, AutoIncrementDao<UncompletedPurchaseHistoryEntity>> {
  public:
-  // The last one of each product counts.
+  // The last one of each product counts. The reason is the one that analytics tell: "TimeEGO-2".
   void Record(const std::string& bundleId, const std::string& from, const std::string& reason);
   void RemoveByBundleId(const std::string& bundleId) { Delete("bundleId=?", {bundleId}); }
   Row TryGetEntityByBundleId(const std::string& bundleId) { return SelectFirst("WHERE bundleId=?", {bundleId}); }

@@ -9,7 +9,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
-#include "player/UserService.h"
+#include "social/nickname/SetNicknameDialog.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -79,7 +79,7 @@ void DuckRaceDialogs::ShowPrize() {
 
 void DuckRaceDialogs::JoinRace(const Callback<>& onSearch) {
   const Callback<> whenNamed{&Race(), [onSearch] { SearchOpponents(onSearch); }};
-  UserService::Instance().TryShowSetNicknameDialog("DiviVoriJoin", whenNamed, whenNamed);
+  SetNicknameDialog::TryOpen("DiviVoriJoin", whenNamed, whenNamed);
 }
 void DuckRaceDialogs::SearchOpponents(const Callback<>& onSearch) {
   auto& dialog = DialogService::Instance().CreateDialog<OpponentSearchDialog>(Folder + "DiviVoriOpponentSearchDialog");

@@ -14,7 +14,7 @@
 #include "mainscene/rewards/GenericChestRewardDialog.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/rewards/RewardChest.h"
-#include "player/UserService.h"
+#include "social/nickname/SetNicknameDialog.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -95,7 +95,7 @@ void RiriDudaDialogs::JoinStage(const Callback<>& onFound) {
                             dialog.CloseAfter(Random::Instance().Float(2, 3), onSearched);
                             dialog.Show(false);
                           }};
-  UserService::Instance().TryShowSetNicknameDialog("RiriDudaJoin", search, search);
+  SetNicknameDialog::TryOpen("RiriDudaJoin", search, search);
 }
 
 void RiriDudaDialogs::ShowClaimedChest(Vec3 from) {

@@ -8,7 +8,7 @@
 #include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "player/GoldenTextHelper.h"
-#include "player/UserService.h"
+#include "social/nickname/SetNicknameDialog.h"
 #include "system/DeviceUtils.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
@@ -42,7 +42,7 @@ void TreasureCaveJoinDialog::Join() {
   // He can neither enter nor choose a name, and must find out again.
   if (!NetworkUtils::IsThereConnection()) return TryJoinChallenge();
   const Callback<> join{this, [this] { TryJoinChallenge(); }};
-  UserService::Instance().TryShowSetNicknameDialog("TreasureCaveJoin", join, join, {this, [this] { Close(); }});
+  SetNicknameDialog::TryOpen("TreasureCaveJoin", join, join, {this, [this] { Close(); }});
 }
 void TreasureCaveJoinDialog::TryJoinChallenge() {
   if (std::exchange(_isJoining, true)) return;

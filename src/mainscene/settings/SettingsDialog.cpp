@@ -10,6 +10,8 @@
 #include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/MainSceneUI.h"
 #include "player/UserService.h"
+#include "social/nickname/ChangeNicknameDialog.h"
+#include "social/nickname/SetNicknameDialog.h"
 #include "social/notifications/NotificationService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogToggle.h"
@@ -46,10 +48,9 @@ void SettingsDialog::ShowMessage(std::string_view term) const {
 }
 
 void SettingsDialog::ChangeNickname() {
-  auto& user = UserService::Instance();
   Close();
-  if (!user.HasNickname()) return user.ShowSetNicknameDialog("Settings");
-  if (GameBackendService::IsThereServer()) return user.ShowChangeNicknameDialog("Settings", {}, {}, [] { Open(); });
+  if (!UserService::Instance().HasNickname()) return SetNicknameDialog::Open("Settings");
+  if (GameBackendService::IsThereServer()) return ChangeNicknameDialog::Open("Settings", {}, {}, [] { Open(); });
   Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
 }
 

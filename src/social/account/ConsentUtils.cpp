@@ -11,6 +11,7 @@
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TimeUtils.h"
+#include "publisher/HelvixAnalyticsService.h"
 #include "ui/dialogs/system/AcceptDialog.h"
 
 namespace game {
@@ -53,7 +54,7 @@ Routine ConsentUtils::TryShowConsentPopup() {
   if (!NeedConsent()) co_return;
   Scenes::Instance().SetAnyStartupPopupShown();
   co_await Seconds(PopupDelay);
-  // PENDING(publisher): HelvixAnalyticsService.SendTermsOfServiceViewEvent
+  HelvixAnalyticsService::Instance().SendTermsOfServiceViewEvent();
   LogManager::LogInfo(LogTag::Native, "Showing consent popup.");
   auto& scope = *ScopeManager::Instance().GetServiceScope(ServiceScopeType::ApplicationScope);
   auto& dialog = Instantiate<AcceptDialog>("Dialogs/ConsentDialog", &scope.ScopeObject());
@@ -61,7 +62,11 @@ Routine ConsentUtils::TryShowConsentPopup() {
   const std::string text =
       FastLocalize::Get("consent_content", FastLocalize::Get("consent_accept"), Link(legal.TermsUrl, "consent_terms"),
                         Link(legal.PrivacyUrl, "consent_privacy"));
-  dialog.Initialize(text, [] { OnConsentAccepted(); }, [](const std::string& url) { OnLinkClicked(url); });
+  const auto accept = [] {
+    OnConsentAccepted();
+    HelvixAnalyticsService::Instance().SendTermsOfServiceAcceptEvent();
+  };
+  dialog.Initialize(text, accept, [](const std::string& url) { OnLinkClicked(url); });
   const Ref<AcceptDialog> shown = &dialog;
   co_await Until([shown] { return !shown; });
 }
@@ -73,7 +78,6 @@ void ConsentUtils::OnConsentAccepted() {
   preferences.SetText(ShownVersionKey, PrivacyPolicyVersion.ToString());
   KeyPrefsUtils::ConsentTimestamp.Set(std::to_string(now));
   preferences.Save();
-  // PENDING(publisher): HelvixAnalyticsService.SendTermsOfServiceAcceptEvent
   LogManager::LogInfo(LogTag::User, "Consent timestamp set as {}.", now);
 }
 void ConsentUtils::OnLinkClicked(const std::string& url) {

@@ -13,8 +13,8 @@
 namespace game {
 COMPONENT(ChangeNicknameDialog);
 
-void UserService::ShowChangeNicknameDialog(const std::string& triggerReason, Callback<> onSuccess, Callback<> onFail,
-                                           Callback<> onClose, bool asOverlay) {
+void ChangeNicknameDialog::Open(const std::string& triggerReason, Callback<> onSuccess, Callback<> onFail,
+                                const Callback<>& onClose, bool asOverlay) {
   auto& dialog =
       DialogService::Instance().CreateDialog<ChangeNicknameDialog>("UI/MainScene/Nickname/ChangeNicknameDialog");
   dialog.Initialize(triggerReason, std::move(onSuccess), std::move(onFail), onClose);

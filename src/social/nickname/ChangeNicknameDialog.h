@@ -7,6 +7,9 @@ class ActionButton;
 // Lets the player write another name, and says what it costs.
 class ChangeNicknameDialog final : public NicknameDialog {
  public:
+  // `onClose` is called where the player leaves without a change.
+  static void Open(const std::string& triggerReason, Callback<> onSuccess = {}, Callback<> onFail = {},
+                   const Callback<>& onClose = {}, bool asOverlay = false);
   void Initialize(const std::string& triggerReason, Callback<> onSuccess, Callback<> onFail, const Callback<>& onClose);
 
   // For the buttons that lead to the change.

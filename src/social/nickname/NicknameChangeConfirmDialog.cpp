@@ -34,7 +34,7 @@ void NicknameChangeConfirmDialog::Initialize(const std::string& nickname, const 
       .SetSortingData({SortingLayer::Dialog, 10});
   _yesButton->AssignAction({this, [this, nickname, reason] { TryPurchaseNicknameChange(nickname, reason); }});
   _noButton->AssignAction({this, [this, reason] {
-                             UserService::Instance().ShowChangeNicknameDialog(reason, _onSuccess, _onFail);
+                             ChangeNicknameDialog::Open(reason, _onSuccess, _onFail);
                              Close();
                            }});
   _closeButton->AssignAction({this, [this] { Close(); }});

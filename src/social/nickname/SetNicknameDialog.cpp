@@ -12,11 +12,12 @@
 namespace game {
 COMPONENT(SetNicknameDialog);
 
-void UserService::TryShowSetNicknameDialog(const std::string& triggerReason, const Callback<>& onHasNickname,
-                                           Callback<> onSuccess, Callback<> onFail) {
-  HasNickname() ? onHasNickname() : ShowSetNicknameDialog(triggerReason, std::move(onSuccess), std::move(onFail));
+void SetNicknameDialog::TryOpen(const std::string& triggerReason, const Callback<>& onHasNickname, Callback<> onSuccess,
+                                Callback<> onFail) {
+  if (UserService::Instance().HasNickname()) return onHasNickname();
+  Open(triggerReason, std::move(onSuccess), std::move(onFail));
 }
-void UserService::ShowSetNicknameDialog(const std::string& triggerReason, Callback<> onSuccess, Callback<> onFail) {
+void SetNicknameDialog::Open(const std::string& triggerReason, Callback<> onSuccess, Callback<> onFail) {
   DialogService::Instance().OpenDialog<SetNicknameDialog>("UI/MainScene/Nickname/SetNicknameDialog", triggerReason,
                                                           std::move(onSuccess), std::move(onFail));
 }

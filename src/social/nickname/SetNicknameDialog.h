@@ -6,6 +6,11 @@ namespace game {
 // Asks for the first name, which costs nothing. It stays until the server has heard the name, or cannot be reached.
 class SetNicknameDialog final : public NicknameDialog {
  public:
+  // `triggerReason` tells the statistics where the player was asked.
+  static void Open(const std::string& triggerReason, Callback<> onSuccess = {}, Callback<> onFail = {});
+  // Whoever wants to be seen by others needs a name. Where there is one, this calls `onHasNickname` at once.
+  static void TryOpen(const std::string& triggerReason, const Callback<>& onHasNickname, Callback<> onSuccess = {},
+                      Callback<> onFail = {});
   void Initialize(const std::string& triggerReason, const Callback<>& onSuccess, const Callback<>& onFail);
   bool CloseByBackButton() override { return false; }
 

@@ -8,6 +8,7 @@
 #include "mainscene/MainSceneUI.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "social/nickname/ChangeNicknameDialog.h"
 #include "social/profile/ProfileAnalytics.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileService.h"
@@ -50,9 +51,8 @@ void ProfileDialog::ShowNickname() {
 }
 
 void ProfileDialog::ChangeNickname() {
-  auto& user = UserService::Instance();
-  if (user.HasNickname() && GameBackendService::IsThereServer())
-    user.ShowChangeNicknameDialog("ProfileEdit", {this, [this] { ShowNickname(); }}, {}, {}, true);
+  if (UserService::Instance().HasNickname() && GameBackendService::IsThereServer())
+    ChangeNicknameDialog::Open("ProfileEdit", {this, [this] { ShowNickname(); }}, {}, {}, true);
   else if (auto* home = MainSceneUI::Find())
     home->ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"), Vec3(0));
 }

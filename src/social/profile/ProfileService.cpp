@@ -11,6 +11,7 @@
 #include "mainscene/flow/MainSceneTutorialFlowTask.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "social/nickname/SetNicknameDialog.h"
 #include "social/profile/MilestoneFrames.h"
 #include "social/profile/ProfileCommands.h"
 #include "social/profile/ProfileDialog.h"
@@ -244,7 +245,7 @@ void ProfileService::ProfilePanelClicked() {
     DialogService::Instance().OpenDialog<ProfileDialog>("Dialogs/Profile/ProfileDialog", fromTutorial);
   };
   if (GameBackendService::IsThereServer())
-    UserService::Instance().TryShowSetNicknameDialog("ProfileForce", {this, open}, {this, open});
+    SetNicknameDialog::TryOpen("ProfileForce", {this, open}, {this, open});
   else
     open();
 }

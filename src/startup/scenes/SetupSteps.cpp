@@ -40,6 +40,7 @@
 #include "player/LifeService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
+#include "publisher/HelvixAnalyticsService.h"
 #include "shop/SetupOffers.h"
 #include "social/account/ConsentUtils.h"
 #include "social/chat/wordfilter/BadWordFilterService.h"
@@ -164,8 +165,7 @@ constexpr SetupStep Steps[] = {
 
     {"Database", SetupDatabase, As::Database, ""},
 
-    // PENDING(publisher): HelvixAnalyticsService.TryInitialize
-    {"HelvixAnalytics", NotBuilt, As::HelvixAnalytics, "Database"},
+    {"HelvixAnalytics", [] { HelvixAnalyticsService::Instance().TryInitialize(); }, As::HelvixAnalytics, "Database"},
 
     {"UnintentionalQuitService", SetupSavedLevels},
 

@@ -54,7 +54,7 @@ struct NicknameTest : testing::Test {
 };
 
 TEST_F(NicknameTest, WhatCannotStandInANameGoesWhileItIsTyped) {
-  User.ShowSetNicknameDialog("Settings");
+  SetNicknameDialog::Open("Settings");
   const struct {
     const char *Typed, *Stays;
   } table[] = {{"<b>Bob</b>", "Bob"}, {"  A  b", "A b"}, {"B#o@b", "Bob"},
@@ -68,7 +68,7 @@ TEST_F(NicknameTest, WhatCannotStandInANameGoesWhileItIsTyped) {
 TEST_F(NicknameTest, ANewcomerIsAskedOnce) {
   Answer(1, 1);
   const auto ask = [&] {
-    User.TryShowSetNicknameDialog("TeamJoin", [] { Say("has one"); }, [] { Say("set"); }, [] { Say("failed"); });
+    SetNicknameDialog::TryOpen("TeamJoin", [] { Say("has one"); }, [] { Say("set"); }, [] { Say("failed"); });
   };
   ask();
   Game.PressBack();  // puts the keyboard away
@@ -95,7 +95,7 @@ TEST_F(NicknameTest, ANewcomerIsAskedOnce) {
 TEST_F(NicknameTest, AnotherNameCostsCoinsAndARefusalGivesThemBack) {
   Have("Ada", "2", 250);
   const auto change = [&](const char* name) {
-    User.ShowChangeNicknameDialog("Settings", [] { Say("changed"); }, [] { Say("refused"); });
+    ChangeNicknameDialog::Open("Settings", [] { Say("changed"); }, [] { Say("refused"); });
     Write(name);
     Game.TapInDialog("Content/Continue");
     Game.Run(0.1);
@@ -116,7 +116,7 @@ TEST_F(NicknameTest, AnotherNameCostsCoinsAndARefusalGivesThemBack) {
   EXPECT_EQ(User.GetNicknameChangeCost(), 500);
   EXPECT_THAT(Told(), ElementsAre("refused", "changed"));
 
-  User.ShowChangeNicknameDialog("Settings");
+  ChangeNicknameDialog::Open("Settings");
   for (const char* name : {"Bob", "Carl"}) {  // his own, and one that he cannot pay
     Write(name);
     Game.TapInDialog("Content/Continue");
