@@ -11,8 +11,10 @@ LiveGame::LiveGame(bool isSlow, const std::string& without)
   if (isSlow) _server->SetBytesPerSecond(20'000);
   _server->ReadAnswers(LIVE_ANSWERS, without);
   _server->ShowFolder("/content", std::filesystem::path(CONTENT_ONLINE) / "server");
-  const auto shipped = engine::ReadFile(std::filesystem::path(CONTENT_SOURCES) / "Settings.json");
-  for (const auto& [path, text] : _server->Settings(shipped.value_or("{}"))) engine::WriteFile(_content / path, text);
+  std::map<std::string, std::string> settings;
+  for (const auto& file : std::filesystem::directory_iterator(std::filesystem::path(CONTENT_SOURCES) / "Settings"))
+    settings["Settings/" + file.path().filename().string()] = engine::ReadFile(file).value_or("{}");
+  for (const auto& [path, text] : _server->Settings(std::move(settings))) engine::WriteFile(_content / path, text);
   std::printf("A second device: ./play --live --join %s --data DIR\n", _content.c_str());
   std::fflush(stdout);
 }

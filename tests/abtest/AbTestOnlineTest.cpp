@@ -128,7 +128,8 @@ TEST(AbTestOnline, TheServerHearsWhoHasJoinedAnEarlyTest) {
   });
   counter.Start();
   HeadlessGame game(
-      {.Files = server.Settings(fmt::format(R"({{"AbTests": {{"Address": "{}", "ApiKey": "0123"}}}})", counter.Url))});
+      {.Files = server.Settings(
+           {{"Settings/AbTests.json", fmt::format(R"({{"Address": "{}", "ApiKey": "0123"}})", counter.Url)}})});
   game.RunUntil([&] { return joins.size() == 2; });
   std::vector<std::string> told;
   for (const auto& event : AnalyticsLibrary::Instance().Events())

@@ -69,7 +69,7 @@ TEST_F(AnswerFilesTest, TheExampleOfThePageWorks) {
   const auto reply = Send<pb::GetTeamInfoResponseMessage>(pb::GET_TEAM_INFO_MSG, team).teamdata().teammetadata();
   EXPECT_EQ(reply.name(), "The Sprockets");
   EXPECT_EQ(reply.teamid(), 77);
-  EXPECT_THAT(Server.Settings(R"({"Packs": {"Kept": 1}})")["Settings.json"],
+  EXPECT_THAT(Server.Settings({{"Settings/Packs.json", R"({"Kept": 1})"}})["Settings/Packs.json"],
               testing::AllOf(testing::HasSubstr(Server.Url() + "pack.zip"), testing::HasSubstr("Kept")));
 
   EXPECT_EQ(Get("variants.json?v=2").Body, "[]");

@@ -17,7 +17,7 @@
 // A game that has nothing but its data and its server, and can be killed at any moment.
 struct BackendWorld : World {
   explicit BackendWorld(int64_t userId = 57, std::vector<std::filesystem::path> content = {})
-      : World({{"Settings.json", R"({"Backend": {"Address": "https://server.example"}})"}},
+      : World({{"Settings/Backend.json", R"({"Address": "https://server.example"})"}},
               {.Content = std::move(content), .MakeWebClient = [] { return std::make_unique<FakeServer>(); }}) {
     Start();
     if (userId) game::DatabaseHelperService::Instance().OpenUserDatabase(userId);

@@ -11,8 +11,8 @@ struct KitchenSettings : Record {
   FIELDS(Record, Address, Ovens)
 };
 
-TEST(Settings, AreReadBySection) {
-  World world({{"Settings.json", R"({"Kitchen": {"Ovens": 3}, "Cellar": {"Ovens": "none"}})"}});
+TEST(Settings, AreReadFromTheFileOfAFeature) {
+  World world({{"Settings/Kitchen.json", R"({"Ovens": 3})"}, {"Settings/Cellar.json", R"({"Ovens": "none"})"}});
   EXPECT_EQ(Settings::Section<KitchenSettings>("Kitchen").Ovens, 3);
   EXPECT_EQ(Settings::Section<KitchenSettings>("Kitchen").Address, "home");
   EXPECT_EQ(Settings::Section<KitchenSettings>("Garden").Ovens, 1);

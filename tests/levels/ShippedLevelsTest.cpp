@@ -17,7 +17,7 @@ namespace game {
 namespace {
 // What the level tool prints, and whether it was content.
 std::pair<std::string, bool> PlayAll(const std::string& sheet = "") {
-  FILE* tool = popen((CONTENT_MADE + ("/../levels --play " + sheet) + " 2>&1").c_str(), "r");
+  FILE* tool = popen(("'" + std::string(CONTENT_MADE) + "/../levels' --play " + sheet + " 2>&1").c_str(), "r");
   std::string printed;
   std::array<char, 4096> part;
   while (const size_t read = fread(part.data(), 1, part.size(), tool)) printed.append(part.data(), read);

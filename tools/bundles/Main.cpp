@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 namespace {
-const std::string Version = "v1";  // as the section "Content" of Settings.json has it
+const std::string Version = "v1";  // as ContentSettings of the game has it
 const std::pair<const char*, const char*> Catalogues[] = {
     {"ItemPack", "catalog_main"}, {"Feature", "catalog_feature"}, {"Rescue", "catalog_rescue"}};
 

@@ -176,9 +176,14 @@ AnswerFiles::Mishap AnswerFiles::NextMishap(const std::string& pathOrType) {
   return mishaps[next++ % mishaps.size()];
 }
 
-std::string AnswerFiles::ChangeSettings(const std::string& settings) const {
-  Json changed = Json::parse(settings);
-  changed["Backend"]["Address"] = _url;
-  changed.merge_patch(Json::parse(_settings));
-  return changed.dump(2);
+std::map<std::string, std::string> AnswerFiles::ChangeSettings(std::map<std::string, std::string> files) const {
+  Json changes{{"Backend", {{"Address", _url}}}};
+  changes.merge_patch(Json::parse(_settings));
+  for (const auto& [feature, change] : changes.items()) {
+    std::string& text = files.try_emplace("Settings/" + feature + ".json", "{}").first->second;
+    Json settings = Json::parse(text);
+    settings.merge_patch(change);
+    text = settings.dump(2);
+  }
+  return files;
 }

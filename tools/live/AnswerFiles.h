@@ -41,8 +41,8 @@ class AnswerFiles {
   std::string Reply(int type, const Memory& memory) const;
   // The files can have a row of them for a path or a type of message, which come in turn and then from the beginning.
   Mishap NextMishap(const std::string& pathOrType);
-  // The text of a settings file, with the server's address and all that the answer files change.
-  std::string ChangeSettings(const std::string& settings) const;
+  // These settings files, by path, with the server's address and all that the answer files change.
+  std::map<std::string, std::string> ChangeSettings(std::map<std::string, std::string> files) const;
   std::map<std::string, Page> Pages;  // by path, as "/variants.json"
 
  private:

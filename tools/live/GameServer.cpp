@@ -21,9 +21,9 @@ GameServer::GameServer(bool isThere) : _http([this](const std::string& http) { r
   if (isThere) Start();
 }
 
-std::map<std::string, std::string> GameServer::Settings(const std::string& shipped) const {
+std::map<std::string, std::string> GameServer::Settings(std::map<std::string, std::string> files) const {
   const std::lock_guard lock(_mutex);
-  return {{"Settings.json", _files.ChangeSettings(shipped)}};
+  return _files.ChangeSettings(std::move(files));
 }
 void GameServer::ReadAnswers(const std::filesystem::path& folder, const std::string& without) {
   const std::lock_guard lock(_mutex);

@@ -29,8 +29,8 @@ class GameServer {
   explicit GameServer(bool isThere = true);
   void Start() { _http.Start(); }
   const std::string& Url() const { return _http.Url; }
-  // The files that tell a game where this server is. All that the shipped settings say stays true.
-  std::map<std::string, std::string> Settings(const std::string& shipped = "{}") const;
+  // The files that tell a game where this server is. All else that `files` say stays true.
+  std::map<std::string, std::string> Settings(std::map<std::string, std::string> files = {}) const;
 
   // From now on the server also says what the files of that folder say; docs/backend.md describes them.
   // `without` names one of them that is left out.

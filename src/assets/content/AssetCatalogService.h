@@ -6,8 +6,8 @@
 
 namespace game {
 // Finds the catalogues when the game starts: the newest one that was downloaded, or the one that was shipped. Later it
-// asks the content server for newer ones, which count from the next start on. Without an address in the section
-// "Content" of Settings.json, all content is shipped and nobody is asked.
+// asks the content server for newer ones, which count from the next start on. Without an address in
+// content/Settings/Content.json, all content is shipped and nobody is asked.
 class AssetCatalogService final : public Service<AssetCatalogService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize();

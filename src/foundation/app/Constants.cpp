@@ -23,7 +23,7 @@ std::string Constants::AppName() {
 }
 Version Constants::GameVersion() {
   const auto version = Version::Parse(App().Version);
-  Assert(version.has_value(), "Settings.json: App.Version is no version");
+  Assert(version.has_value(), "Settings/App.json: Version is no version");
   return *version;
 }
 std::string Constants::StoreUrl() {

@@ -7,7 +7,7 @@
 
 namespace game {
 // Packs and locks what is stored on the device, so that nobody changes it with a text editor. The key stands in
-// Settings.json; whoever has the game has the key, so this keeps no secrets.
+// Settings/Saves.json; whoever has the game has the key, so this keeps no secrets.
 class SecureJsonUtils {
  public:
   // None where the settings have no key.

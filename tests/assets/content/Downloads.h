@@ -12,10 +12,8 @@ struct ContentServer : GameServer {
     ShowFolder("", std::filesystem::path(CONTENT_MADE) / "../online/server");
   }
   std::map<std::string, std::string> Files() const {
-    std::string settings = ReadFile(std::filesystem::path(CONTENT_SOURCES) / "Settings.json").value();
     const std::string address = Url().substr(0, Url().size() - 1);
-    settings.insert(settings.find('{') + 1, R"("Content": {"Address": ")" + address + "\"},");
-    return {{"Settings.json", settings}};
+    return {{"Settings/Content.json", R"({"Address": ")" + address + "\"}"}};
   }
   // The path of the only bundle of that name.
   static std::string PathOf(const std::string& name) {

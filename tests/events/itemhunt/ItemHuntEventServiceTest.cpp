@@ -411,7 +411,7 @@ TEST(ItemHuntEventDisplay, WaitsForItsPicturesAndForTheirNextTry) {
   ContentServer server;
   const std::string bundle = ContentServer::PathOf("itemhunt");
   server.ShowPage(bundle, {.Status = 404});
-  HeadlessGame game({.Level = 24, .Files = server.Settings(server.Files().at("Settings.json")), .HasDownloads = true});
+  HeadlessGame game({.Level = 24, .Files = server.Settings(server.Files()), .HasDownloads = true});
   game.IgnoreErrors();
   InventoryService::Instance().SetCurrentLevel(40);
   ItemHuntMetaDao::Instance().InsertOrUpdateEntity(

@@ -191,9 +191,7 @@ TEST(LevelBundles, MayBeZipped) {
 
 TEST(ALevelOfTheServer, IsPlayedAfterTheNextWin) {
   LiveServer server;
-  LevelGame game({.Level = 45,
-                  .Files = server.Settings(ReadFile(std::filesystem::path(CONTENT_SOURCES) / "Settings.json").value())},
-                 {.Goals = {{'a', 3}}, .Others = {{'b', 3}}});
+  LevelGame game({.Level = 45, .Files = server.Settings()}, {.Goals = {{'a', 3}}, .Others = {{'b', 3}}});
   game.TapAll("aaa");
   game.RunUntil([] { return GameManager::Instance().State() == GameState::Won; }, 5);
   game.Run(2);
