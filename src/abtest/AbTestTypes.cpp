@@ -98,7 +98,7 @@ constexpr AbTestType Types[] = {
     {"early-ab-coin-free-ego", Of<CoinFreeEgoEarlyAbService>, Early},
     {"coin-frenzy", NotBuilt},  // PENDING(shop): CoinFrenzyAbService
     {"dynamic-super-ball", DynamicSuperBall},
-    {"ad", NotBuilt},  // PENDING(abtest): AdAbService
+    {"ad", NotBuilt},  // PENDING(ads): AdAbService
 
     // PENDING(modes/rescue): RescueLevelAbService for both
     {"early-ab-rescue-level", NotBuilt},

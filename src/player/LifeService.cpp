@@ -7,6 +7,7 @@
 #include "player/ClaimService.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
+#include "player/PremiumPass.h"
 #include "player/TimeService.h"
 
 namespace game {
@@ -26,8 +27,7 @@ int Delayed(InventoryType type) {
 }  // namespace
 
 int LifeService::MaxLifeAmount() {
-  const bool isPremium = false;  // PENDING(shop): RivetPassEventService.IsPremiumWithActivePass
-  return isPremium ? PremiumMaxLifeAmount : DefaultMaxLifeAmount;
+  return PremiumPass::IsActive() ? PremiumMaxLifeAmount : DefaultMaxLifeAmount;
 }
 
 void LifeService::Initialize() {

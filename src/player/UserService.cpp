@@ -1,7 +1,5 @@
 #include "player/UserService.h"
 
-#include <algorithm>
-
 #include "analytics/AnalyticsAPIService.h"
 #include "analytics/GameAnalytics.h"
 #include "analytics/InventoryRecords.h"
@@ -21,6 +19,7 @@
 #include "player/GameLogicCallbackService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
+#include "player/Prices.h"
 #include "player/TimeService.h"
 
 namespace game {
@@ -57,9 +56,7 @@ std::string UserService::GetNicknameWithPlaceholder() const {
   return nickname.empty() ? FastLocalize::Get("you") : nickname;
 }
 int UserService::GetNicknameChangeCost() const {
-  static constexpr int costs[] = {0, 100, 200, 500};
-  const int changes = ParseNumber<int>(UserPropertiesDao::Instance().NicknameChangeCount()).value_or(0);
-  return costs[std::clamp(changes, 0, 3)];
+  return Prices::NicknameChange(ParseNumber<int>(UserPropertiesDao::Instance().NicknameChangeCount()).value_or(0));
 }
 
 void UserService::SetNickname(const std::string& nickname, const std::string& triggerReason,

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "foundation/scopes/Service.h"
+#include "player/Prices.h"
 
 namespace game {
 // What it costs to go on in a lost level.
@@ -17,7 +18,7 @@ class EgoAbService final : public Service<EgoAbService, ServiceScopeType::Applic
 
  private:
   struct Offers {
-    std::vector<int> Costs{100, 200, 300};
+    std::vector<int> Costs{Prices::GoOn.begin(), Prices::GoOn.end()};
     bool RaiseEachOther = true;
   };
   Offers _offers;

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "foundation/helpers/TarvoXorShiftRandom.h"
+#include "player/PremiumPass.h"
 #include "player/UserService.h"
 #include "social/profile/BotProfileRandomUtil.h"
 #include "social/profile/ProfileService.h"
+#include "social/teams/SocialService.h"
 
 namespace game {
 // Nobody is called like the player, and nobody has no name.
@@ -17,8 +20,8 @@ static std::string NameFor(int id, const std::string& nickname) {
 RaceOpponent::RaceOpponent(int id, const std::string& nickname, std::vector<int> intervals, const RaceTry& race)
     : Id(id),
       Nickname(NameFor(id, nickname)),
-      // PENDING(shop): HasPremiumPass where RivetPassEventService.CurrentPassId is not negative, and
-      // TarvoXorShiftRandom(event id + id).Next(0, 12) below 3
+      HasPremiumPass(PremiumPass::IsAnyPassRunning() &&
+                     TarvoXorShiftRandom(int(unsigned(race.EventId) + unsigned(id))).Next(0, 12) < 3),
       Profile(BotProfileRandomUtil::GetRandomProfile(BotProfileRandomUtil::CreateSeed(id, race.EventId, race.TryCount),
                                                      race.Level)),
       Intervals(std::move(intervals)) {}
@@ -42,8 +45,8 @@ RaceMember RaceMember::Player(int score) {
   return {.Id = int(user.UserId()),
           .Score = score,
           .Nickname = user.GetNicknameWithPlaceholder(),
-          .TeamName = "",           // PENDING(social): the name of the player's team
-          .HasPremiumPass = false,  // PENDING(shop): RivetPassEventService.IsPremiumWithActivePass
+          .TeamName = SocialService::Instance().TeamName(),
+          .HasPremiumPass = PremiumPass::IsActive(),
           .IsPlayer = true,
           .Profile = ProfileService::Instance().PlayerProfileViewModel()};
 }

@@ -37,7 +37,7 @@ struct RaceOpponent {
 
   int Id;
   std::string Nickname;
-  bool HasPremiumPass = false;
+  bool HasPremiumPass;
   ProfileViewModel Profile;
   std::vector<int> Intervals;
 };

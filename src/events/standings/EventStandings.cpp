@@ -11,6 +11,8 @@
 #include "mainscene/leaderboard/LeaderboardEntryViews.h"
 #include "mainscene/rewards/MultipleRewardView.h"
 #include "mainscene/rewards/RewardTooltip.h"
+#include "player/GoldenTextHelper.h"
+#include "player/PremiumPass.h"
 #include "player/UserService.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileService.h"
@@ -30,7 +32,6 @@ bool StandingsPlayer::IsPlayer() const {
   return UserId == UserService::Instance().UserId();
 }
 
-// PENDING(events): GoldenTextHelper.HandleShiny for the name, where activePassId is that of RivetPassEventService
 void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
   _player = player;
   // Rows come into sight when their dialog has its place already.
@@ -43,6 +44,7 @@ void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
   picture.SetSortingData({_gift->Layer(), _gift->Order() + 1});
   picture.SetMaskInteraction(_gift->MaskInteraction());
   _nicknameText->SetText(player->Nickname.empty() ? fmt::format("Player{}", player->UserId) : player->Nickname);
+  GoldenTextHelper::HandleShiny(*_nicknameText, PremiumPass::HasGoldenName(player->UserId, player->ActivePassId));
   _teamNameText->SetText(player->TeamName);
   _names->SetLocalPosition(Vec3(_names->LocalPosition().x, player->TeamName.empty() ? 0 : 0.26f, 0));
   _scoreText->SetText(_isScoreShort ? LocalizationUtils::ToCompactString(player->Score)

@@ -26,6 +26,7 @@ struct StandingsPlayer final : PoolableScrollEntryData {
       : Rank(rank),
         UserId(record.userid()),
         Nickname(record.nickname()),
+        ActivePassId(record.activepassid()),
         TeamName(record.teamname()),
         TeamId(record.teamid()),
         Score(record.progress()),
@@ -35,7 +36,9 @@ struct StandingsPlayer final : PoolableScrollEntryData {
 
   int Rank;  // from 1
   int64_t UserId;
-  std::string Nickname, TeamName;
+  std::string Nickname;
+  int ActivePassId;  // of the season pass that he has bought
+  std::string TeamName;
   int64_t TeamId;
   int Score;
   ProfileViewModel Look;

@@ -20,7 +20,7 @@
 #include "levels/session/LevelDependencies.h"
 #include "player/InventoryService.h"
 #include "system/AudioService.h"
-#include "ui/dialogs/DialogService.h"
+#include "ui/ShopService.h"
 #include "ui/flow/FlowTaskService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -53,7 +53,8 @@ void EgoBaseDialog::Initialize(Callback<> onSuccess, Callback<> onFailure) {
   AudioService::Instance().Play(AudioTag::UI_LevelFailed);
   GameplayInputService::Instance().TryClearCurrentHighlightedItem();
   if (IsFree()) return OfferForFree();
-  // PENDING(shop): the row of offers below, which comes in after 0.215 s
+  // PENDING(shop): ShopService.FillBannerRow below, which comes in after 0.215 s. Who buys there goes on as after a
+  // purchase in the shop
 }
 
 bool EgoBaseDialog::IsFree() const {
@@ -87,10 +88,15 @@ std::string EgoBaseDialog::GetTimeText(int seconds, int signSize, int unitSize) 
                      FastLocalize::Get("seconds_short"));
 }
 
+ShopTrigger EgoBaseDialog::GetShopTrigger() const {
+  return Type() == EgoType::Time ? ShopTrigger::TimeEGO : ShopTrigger::SpaceEGO;
+}
 void EgoBaseDialog::BuyEgoOffer() {
   const int lightningBoosters = GetLightningBoosters();  // of the step that is bought now
-  // PENDING(shop): else ShopService.TriggerShopDialog, and once more when coins were bought
-  if (!TryPurchase()) return DialogService::Instance().ShowLackOfCoins();
+  const auto goOn = [this, lightningBoosters](const PurchaseResult& result) {
+    if (result.IsEgoBoughtFree() || TryPurchase()) TakeEgoOffer(lightningBoosters);
+  };
+  if (!TryPurchase()) return ShopService::OfferCoins(GetShopTrigger(), {this, goOn});
   TakeEgoOffer(lightningBoosters);
 }
 void EgoBaseDialog::TakeEgoOffer(int lightningBoosters) {

@@ -13,6 +13,7 @@ class TextRenderer;
 namespace game {
 class ActionButton;
 class WarningFlow;
+enum class ShopTrigger;
 
 // The offer to go on in a level that would be lost. Who closes it is told what he loses, and only then gives up.
 class EgoBaseDialog : public PayingDialog {
@@ -49,6 +50,7 @@ class EgoBaseDialog : public PayingDialog {
   // Once for each kind, players at the beginning get it as a present, and a lesson points at it.
   bool IsFree() const;
   void OfferForFree();
+  ShopTrigger GetShopTrigger() const;
   void BuyEgoOffer();
   void TakeEgoOffer(int lightningBoosters);
   void Quit();

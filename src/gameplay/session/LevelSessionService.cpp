@@ -48,7 +48,7 @@ Routine LevelSessionService::CreateSession(bool isRetry, StepwiseResult<bool> is
   if (isLevelLoaded) GameAnalytics::SendLevelStartData();
   GameAnalytics::TrySendDLCFallbackLevelDecisionEvt();
   GameManager::Instance().Initialize();
-  // PENDING(abtest): on a retry, AdService shows an interstitial for "try_again" first
+  // PENDING(ads): on a retry, AdService shows an interstitial for "try_again" first
   (void)isRetry;
 
   if (!isLevelLoaded) co_return GiveUpLevel();

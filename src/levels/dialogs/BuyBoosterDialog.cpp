@@ -7,6 +7,8 @@
 #include "gameplay/hud/GameplayUIService.h"
 #include "player/InventoryService.h"
 #include "player/InventoryTypeUtil.h"
+#include "player/Prices.h"
+#include "ui/ShopService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -19,23 +21,6 @@ void BuyBoosterDialog::Open(InventoryType boosterType, Callback<> onClose) {
   DialogService::Instance().OpenDialog<BuyBoosterDialog>("Dialogs/BuyBoosterDialog", boosterType, std::move(onClose));
 }
 
-int BuyBoosterDialog::GetBoosterCost(InventoryType boosterType) {
-  switch (boosterType) {
-    case InventoryType::TimeBooster:
-    case InventoryType::FreezeBooster:
-      return 240;
-    case InventoryType::LightningBooster:
-    case InventoryType::UndoBooster:
-      return 120;
-    case InventoryType::MagnetBooster:
-      return 290;
-    case InventoryType::ShuffleBooster:
-      return 190;
-    default:
-      return 999;
-  }
-}
-
 void BuyBoosterDialog::Initialize(InventoryType boosterType, Callback<> onClose) {
   _boosterType = boosterType;
   _onClose = std::move(onClose);
@@ -44,15 +29,21 @@ void BuyBoosterDialog::Initialize(InventoryType boosterType, Callback<> onClose)
   _iconSpriteRenderer->SetSprite(_boosterSprites.at(size_t(boosterType) - size_t(InventoryType::TimeBooster)));
   _titleText->SetText(InventoryTypeUtil::GetBoosterName(boosterType));
   _amountText->SetText(std::to_string(Amount));
-  _costText->SetText(fmt::format("<sprite name=\"coin\"> {}", GetBoosterCost(boosterType)));
+  _costText->SetText(fmt::format("<sprite name=\"coin\"> {}", Prices::Boosters(boosterType)));
 }
 
+static ShopTrigger GetShopTrigger(InventoryType boosterType) {
+  constexpr auto first = InventoryType::TimeBooster;
+  return ShopTrigger(int(ShopTrigger::TimeBoosterPurchase) + int(boosterType) - int(first));
+}
+void BuyBoosterDialog::OnShopPurchase() {
+  // It may have brought the booster itself.
+  InventoryService::Instance().GetItemAmount(_boosterType) > 0 ? Close() : TryBuyBooster();
+}
 void BuyBoosterDialog::TryBuyBooster() {
-  // PENDING(shop): where there are too few coins, ShopService.TriggerShopDialog for this booster; after a purchase
-  // there try again, or close where it has brought the booster itself
-  if (!InventoryService::Instance().TryBuyWithCoins(_boosterType, Amount, GetBoosterCost(_boosterType),
+  if (!InventoryService::Instance().TryBuyWithCoins(_boosterType, Amount, Prices::Boosters(_boosterType),
                                                     "BoosterPurchase"))
-    return DialogService::Instance().ShowLackOfCoins();
+    return ShopService::OfferCoins(GetShopTrigger(_boosterType), {this, [this](auto&) { OnShopPurchase(); }});
   if (auto* level = GameplayUIService::Find()) level->BottomPanel().UpdateBoosterCounts();
   Close();
 }

@@ -18,13 +18,12 @@ class BuyBoosterDialog final : public PayingDialog {
   static void Open(InventoryType boosterType, Callback<> onClose = {});
   void Initialize(InventoryType boosterType, Callback<> onClose);
 
-  static int GetBoosterCost(InventoryType boosterType);
-
  protected:
   void OnCloseAnimationCompleted() override;
 
  private:
   void TryBuyBooster();
+  void OnShopPurchase();
 
   Ref<ActionButton> _buyButton, _closeButton;
   Ref<TextRenderer> _titleText, _amountText, _costText;

@@ -14,7 +14,10 @@
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
+#include "player/Prices.h"
+#include "social/teams/SocialService.h"
 #include "system/AudioService.h"
+#include "ui/ShopService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -34,15 +37,15 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
       FastLocalize::Get(shownFrom == ShownFromType::LevelRetry ? "out_of_lives_short" : "more_lives");
   _titleText->SetText(_isInLevel ? FastLocalize::Get("exclaimed", title) : title);
   _refillCostText->SetText(
-      fmt::format("{}  <sprite name=\"coin\"><size=95%> {}", FastLocalize::Get("refill_prompt"), RefillCost));
+      fmt::format("{}  <sprite name=\"coin\"><size=95%> {}", FastLocalize::Get("refill_prompt"), Prices::AllLives));
   UpdateFreeLivesText();
   UpdateLives();
   _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe({this, [this] { UpdateLives(); }});
   _freeLivesButton->AssignAction({this, [this] { OnFreeLivesClicked(); }});
   _refillButton->AssignAction({this, [this] { Refill(); }});
   _quitButton->AssignAction({this, [this] { Close(false); }});
-  // PENDING(shop): the row of offers below, which comes in after 0.215 s. A purchase there closes the dialog, all
-  // dialogs before a level, and gives no lives
+  // PENDING(shop): ShopService.FillBannerRow below, which comes in after 0.215 s. A purchase there closes the dialog,
+  // all dialogs before a level, and gives no lives
 }
 
 void OutOfLivesDialog::UpdateFreeLivesText() {
@@ -60,11 +63,11 @@ void OutOfLivesDialog::UpdateLives() {
 }
 
 void OutOfLivesDialog::OnFreeLivesClicked() {
-  const bool hasTeams = false, hasTeam = false;  // PENDING(social): whether there are teams, and the player has one
-  if (_isInLevel || !hasTeams || _availableInboxCount > 0)
+  const auto& social = SocialService::Instance();
+  if (_isInLevel || !social.IsOpen() || _availableInboxCount > 0)
     return UseInboxLives();  // PENDING(social): at home close, and open the inbox instead
   Close();
-  FreeLivesDialog::Open(hasTeam);
+  FreeLivesDialog::Open(social.HasTeam());
 }
 void OutOfLivesDialog::UseInboxLives() {
   if (_availableInboxCount <= 0) return;
@@ -74,16 +77,22 @@ void OutOfLivesDialog::UseInboxLives() {
   _onLifeRefill();
 }
 
+static ShopTrigger GetShopTrigger(ShownFromType shownFrom) {
+  if (shownFrom == ShownFromType::LevelRetry) return ShopTrigger::RefillLevelRetry;
+  return shownFrom == ShownFromType::Prelevel ? ShopTrigger::RefillPrelevel : ShopTrigger::RefillLifePanel;
+}
+void OutOfLivesDialog::OnShopPurchase() {
+  AudioService::Instance().Play(AudioTag::UI_LifeRefill);
+  Close(false);
+}
 void OutOfLivesDialog::Refill() {
   auto& lives = LifeService::Instance();
   // They may all have come back while the player was thinking. Then there is nothing to pay for.
   if (const int missing = lives.GetLivesNeededToFull(); missing > 0) {
-    // PENDING(shop): where there are too few coins, ShopService.TriggerShopDialog; a purchase there plays UI_LifeRefill
-    // and closes this dialog, and gives no lives
     static constexpr const char* reasons[] = {"RefillLifePanel", "RefillPrevel", "RefillLevelRetry"};
     const char* reason = size_t(_shownFrom) < std::size(reasons) ? reasons[size_t(_shownFrom)] : "Refill";
-    if (!InventoryService::Instance().TryBuyWithCoins(InventoryType::Life, missing, RefillCost, reason))
-      return DialogService::Instance().ShowLackOfCoins();
+    if (!InventoryService::Instance().TryBuyWithCoins(InventoryType::Life, missing, Prices::AllLives, reason))
+      return ShopService::OfferCoins(GetShopTrigger(_shownFrom), {this, [this](auto&) { OnShopPurchase(); }});
     lives.UpdateCurrentLifeStates();
     if (_shownFrom == ShownFromType::LifePanel) AudioService::Instance().Play(AudioTag::UI_LifeRefill);
   }

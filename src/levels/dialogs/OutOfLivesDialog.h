@@ -14,8 +14,6 @@ class TextWithHeartComponent;
 // Lives for coins, or from the inbox, for players who have none left or would like more.
 class OutOfLivesDialog final : public PayingDialog {
  public:
-  static constexpr int RefillCost = 100;  // coins
-
   // `onLifeRefill` runs when the player has got lives here.
   static void Open(ShownFromType shownFrom, Callback<> onLifeRefill = {});
   void Initialize(ShownFromType shownFrom, Callback<> onLifeRefill);
@@ -29,6 +27,7 @@ class OutOfLivesDialog final : public PayingDialog {
   void OnFreeLivesClicked();
   void UseInboxLives();
   void Refill();
+  void OnShopPurchase();
 
   Ref<DeactivatableActionButton> _freeLivesButton;
   Ref<ActionButton> _refillButton, _quitButton;

@@ -55,7 +55,7 @@ void HomePage::PrepareCrate() {
     previous = lastShown.value_or(HomePageCrateData{.LevelIndex = level - 1});
     levelWon->DelayCoins();
   }
-  // PENDING(abtest): where a crate was shown before, AdService.TryShowInterstitialAd: "level_win" after a won level,
+  // PENDING(ads): where a crate was shown before, AdService.TryShowInterstitialAd: "level_win" after a won level,
   // else "level_fail"
   _crate->Initialize(previous, current);
   SetCrateAnimationMultiplier(FlowSpeedService::BaseSpeedMultiplier());

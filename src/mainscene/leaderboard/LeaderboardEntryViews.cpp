@@ -2,16 +2,18 @@
 
 #include <fmt/format.h>
 
-#include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "mainscene/leaderboard/ViewTeamButton.h"
+#include "player/GoldenTextHelper.h"
+#include "player/PremiumPass.h"
 #include "player/UserService.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileRandomUtil.h"
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileView.h"
 #include "social/reports/ReportableText.h"
+#include "social/teams/SocialService.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/scroll/LeaderboardBaseView.h"
 
@@ -23,9 +25,6 @@ COMPONENT(TeamLeaderboardEntryView);
 COMPONENT(SeasonWinner);
 COMPONENT(UsersMastersLeaderboardEntryView);
 COMPONENT(TeamsMastersLeaderboardEntryView);
-
-// PENDING(events): GoldenTextHelper.HandleShiny for names by RivetPassEventService: IsPremiumWithActivePass for the
-// player's own, IsEqualToCurrentActivePassId with activePassId for all others
 
 void RankMedal::Show(int rank, bool isPlus) {
   const size_t medal = rank >= 1 && size_t(rank) < _rankSprites.size() ? size_t(rank) : _rankSprites.size();
@@ -76,18 +75,24 @@ static std::string NicknameOf(const pb::UserDetailMetaData& user) {
   return user.nickname().empty() ? fmt::format("Player{}", user.userid()) : user.nickname();
 }
 
+// The names of those who have bought the season pass.
+static void MakeGolden(TextRenderer& nickname, const pb::UserDetailMetaData& user) {
+  GoldenTextHelper::HandleShiny(nickname, PremiumPass::HasGoldenName(user.userid(), user.activepassid()));
+}
+
 void UserLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntryData<pb::UserDetailMetaData>>& data) {
   const pb::UserDetailMetaData& user = data->Record;
   _rank->Show(data->Rank, data->IsPlus);
   _picture->Show(user);
   _nicknameText->SetText(NicknameOf(user));
-  // PENDING(social): a player who has changed his team since sees the one of SocialService.TeamData
-  const int64_t ownTeam = UserPropertiesDao::Instance().TeamId();
-  const bool isOldTeam = data->IsPlayer && user.teamid() != ownTeam;
-  _teamNameText->SetText(isOldTeam ? "" : user.teamname());
+  MakeGolden(*_nicknameText, user);
+  // The player may have changed his team since.
+  const auto& social = SocialService::Instance();
+  const bool isOldTeam = data->IsPlayer && user.teamid() != social.TeamId();
+  _teamNameText->SetText(isOldTeam ? social.TeamName() : user.teamname());
   _nicknameText->Object().SetLocalPosition({0, _teamNameText->Text().empty() ? -0.26f : 0, 0});
   _levelText->SetText(std::to_string(user.levelscore()));
-  LeadToTeam(*_button, data->IsPlayer ? ownTeam : user.teamid());
+  LeadToTeam(*_button, data->IsPlayer ? social.TeamId() : user.teamid());
   if (!data->IsPlayer)
     MakeReportable(*_nicknameText, UserGeneratedContentReportType::Nick,
                    ReportableContentIdentifier::OfUser(user.userid()), ViewTeamButton::Make(Object(), user.teamid()));
@@ -112,6 +117,7 @@ void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
   const bool isPlayer = user.userid() == UserService::Instance().UserId();
   _picture->Show(user);
   _nameText->SetText(isPlayer ? UserService::Instance().Nickname() : NicknameOf(user));
+  MakeGolden(*_nameText, user);
   _teamNameText->SetText(user.teamid() ? user.teamname() : "");
   _scoreText->SetText(std::to_string(user.levelscore()));
   MakeReportable(*_nameText, UserGeneratedContentReportType::Nick, ReportableContentIdentifier::OfUser(user.userid()));

@@ -11,7 +11,9 @@
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "mainscene/pages/HomePageEntry.h"
 #include "mainscene/pages/Pages.h"
+#include "player/PremiumPass.h"
 #include "player/TimeService.h"
+#include "social/teams/SocialService.h"
 
 namespace game {
 COMPONENT(LeaderboardPage);
@@ -29,10 +31,6 @@ static std::optional<std::string> LatinNameOf(int locationId) {
   const auto found = names.find(locationId);
   return found == names.end() ? std::nullopt : std::optional(found->second);
 }
-
-// PENDING(social): SocialService.OnTeamJoin calls ReloadPage, OnTeamLeave RefreshPage
-
-// PENDING(events): RivetPassEventService.OnPurchaseSuccess calls ReloadPage
 
 void LeaderboardPage::Initialize() {
   MainScenePoolingService::Instance().InitializePool("UI/MainScene/Page/LeaderboardPage/UserLeaderboardEntry", 7);
@@ -52,7 +50,12 @@ void LeaderboardPage::Initialize() {
   _subscriptions.push_back(ShowWith(service.OnTeamsGlobalDataReceived, TeamsGlobalLeaderboard));
   _subscriptions.push_back(ShowWith(service.OnTeamsLocalDataReceived, TeamsLocalLeaderboard));
   _subscriptions.push_back(ShowWith(service.OnTeamsMastersDataReceived, TeamsMastersLeaderboard));
-  _subscriptions.push_back(service.OnTimerReset.Subscribe({this, [this] { ReloadPage(); }}));
+  const auto reload = [this](auto...) { ReloadPage(); };
+  auto& social = SocialService::Instance();
+  _subscriptions.push_back(service.OnTimerReset.Subscribe({this, reload}));
+  _subscriptions.push_back(PremiumPass::Instance().Changed.Subscribe({this, reload}));
+  _subscriptions.push_back(social.OnTeamJoin.Subscribe({this, reload}));
+  _subscriptions.push_back(social.OnTeamLeave.Subscribe({this, [this] { RefreshPage(); }}));
   for (const auto& section : _sections)
     section->Initialize({this, [this](LeaderboardPageViewType type) { OnTabSelect(type); }});
   SelectSection();

@@ -3,6 +3,8 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "mainscene/MainSceneStateService.h"
+#include "ui/ShopService.h"
 #include "ui/counters/CoinPanelService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -12,8 +14,9 @@ COMPONENT(MainSceneCoinPanel);
 void MainSceneCoinPanel::Initialize() {
   CoinPanel::Initialize();
   CoinPanelService::Instance().SetSceneCounter(*this);
-  // PENDING(shop): the button opens ShopService.TriggerShopDialog, unless MainSceneStateService.PageLock is held
-  ShopButton().Object().SetActive(false);
+  ShopButton().Object().SetActive(ShopService::Find());
+  ShopButton().AssignLockCheck(MainSceneStateService::LockCheck(&MainSceneStateService::PageLock));
+  ShopButton().AssignAction([] { ShopService::Find()->TriggerShopDialog(ShopTrigger::Shop); });
 }
 
 // PENDING(social): the social page has a coin panel of its own, whose coins spread otherwise and which

@@ -5,6 +5,7 @@
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "social/nickname/NicknameChangeConfirmDialog.h"
+#include "ui/ShopService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
@@ -45,10 +46,9 @@ bool ChangeNicknameDialog::IsNewNicknameValid(const std::string& nickname) {
 }
 
 void ChangeNicknameDialog::OnContinueButtonClick(const std::string& nickname) {
-  // PENDING(shop): where there are too few coins, ShopService.TriggerShopDialog with NicknameChange; go on after a
-  // purchase there
   if (InventoryService::Instance().Coins() < UserService::Instance().GetNicknameChangeCost())
-    return DialogService::Instance().ShowLackOfCoins();
+    return ShopService::OfferCoins(ShopTrigger::NicknameChange,
+                                   {this, [this, nickname](auto&) { OnContinueButtonClick(nickname); }});
   Close();
   DialogService::Instance().OpenDialog<NicknameChangeConfirmDialog>("UI/MainScene/Nickname/NicknameChangeConfirmDialog",
                                                                     nickname, _triggerReason, _onNicknameSetSuccess,

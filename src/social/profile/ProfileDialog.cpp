@@ -1,12 +1,13 @@
 #include "social/profile/ProfileDialog.h"
 
 #include "backend/GameBackendService.h"
-#include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
+#include "player/GoldenTextHelper.h"
 #include "player/InventoryService.h"
+#include "player/PremiumPass.h"
 #include "player/UserService.h"
 #include "social/nickname/ChangeNicknameDialog.h"
 #include "social/profile/ProfileAnalytics.h"
@@ -14,6 +15,7 @@
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileTabs.h"
 #include "social/profile/ProfileView.h"
+#include "social/teams/SocialService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -39,15 +41,21 @@ void ProfileDialog::ShowHeader() {
   _modelChanged =
       profile.OnModelChange.Subscribe({&view, [&view](const ProfileViewModel& changed) { view.Show(changed); }});
   ShowNickname();
-  // PENDING(events): GoldenTextHelper.HandleShiny for the name while the season pass is premium
+  GoldenTextHelper::HandleShiny(*_nicknameText, PremiumPass::IsActive());
   _levelText->SetText(FastLocalize::Get("level") + " " + std::to_string(InventoryService::Instance().CurrentLevel()));
-  // PENDING(social): name and badge of the team from SocialService.TeamData, also when they come later
-  _teamText->SetText(UserPropertiesDao::Instance().TeamId() == 0 ? FastLocalize::Get("no_team") : "");
+  ShowTeam();
+  _teamChanged = SocialService::Instance().OnTeamDataChanged.Subscribe({this, [this] { ShowTeam(); }});
 }
 void ProfileDialog::ShowNickname() {
   const auto& user = UserService::Instance();
   const bool isKnown = user.HasNickname() || user.UserId() == 0;
   _nicknameText->SetText(isKnown ? user.GetNicknameWithPlaceholder() : fmt::format("Player{}", user.UserId()));
+}
+
+// PENDING(social): the team's badge beside its name, and LoadingAnimationContainer until both have come
+void ProfileDialog::ShowTeam() {
+  const auto& social = SocialService::Instance();
+  _teamText->SetText(social.TeamId() == 0 ? FastLocalize::Get("no_team") : social.TeamName());
 }
 
 void ProfileDialog::ChangeNickname() {

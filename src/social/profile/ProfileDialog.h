@@ -22,6 +22,7 @@ class ProfileDialog final : public DialogBase {
  private:
   void ShowHeader();
   void ShowNickname();
+  void ShowTeam();
   void ChangeNickname();
   void SetActiveTab(ProfileTabType type);
   ProfileTabType InitialTab() const;
@@ -30,7 +31,7 @@ class ProfileDialog final : public DialogBase {
   bool _fromTutorial = false;
   ProfileTabType _activeTab = ProfileTabType::None;
   ProfileViewModel _lookBefore;
-  Subscription _modelChanged;
+  Subscription _modelChanged, _teamChanged;
 
   std::vector<Ref<ProfileTabBase>> _tabs;  // as ProfileTabType counts them, from the avatars on
   Ref<ActionButton> _closeButton, _nicknameChangeButton;

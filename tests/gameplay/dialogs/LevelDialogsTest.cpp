@@ -27,6 +27,7 @@
 #include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 #include "system/AudioService.h"
+#include "tests/support/CoinShop.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 
@@ -108,7 +109,14 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   InventoryService::Instance().SetItemAmount(InventoryType::Coin, 199);
   Tap("Content/Buy/Button");
   EXPECT_TRUE(game.TopDialog<EgoTimeDialog>()) << "too dear, and still there";
+  const CoinShop& shop = CoinShop::Open(1);
+  Tap("Content/Buy/Button");
+  EXPECT_THAT(shop.Visits, testing::ElementsAre(ShopTrigger::TimeEGO));
+  EXPECT_EQ(coins(), 0);
+  EXPECT_EQ(State(), GameState::Playing) << "with the coin that he lacked";
+  game.Run(3.9);
 
+  LetTimeRunOut();
   Tap("Close");
   EXPECT_EQ(State(), GameState::TimeOffer) << "first it tells what will be lost";
   Tap("Close");

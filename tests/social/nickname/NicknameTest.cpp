@@ -10,6 +10,7 @@
 #include "social/nickname/ChangeNicknameDialog.h"
 #include "social/nickname/NicknameChangeConfirmDialog.h"
 #include "social/nickname/SetNicknameDialog.h"
+#include "tests/support/CoinShop.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Story.h"
 #include "tools/live/GameServer.h"
@@ -123,6 +124,9 @@ TEST_F(NicknameTest, AnotherNameCostsCoinsAndARefusalGivesThemBack) {
     Game.Run(0.1);
     EXPECT_TRUE(Game.TopDialog<ChangeNicknameDialog>()) << name;
   }
+  CoinShop::Open(500);
+  Game.TapInDialog("Content/Continue");
+  EXPECT_TRUE(Game.TopDialog<NicknameChangeConfirmDialog>()) << "now he can";
 }
 }  // namespace
 }  // namespace game

@@ -1,0 +1,29 @@
+#pragma once
+#include "foundation/scopes/ScopeManager.h"
+#include "player/InventoryService.h"
+#include "ui/ShopService.h"
+
+// A shop in which each visitor buys that many coins, or nothing. Tests read what he had wanted.
+//   CoinShop& shop = CoinShop::Open(500);
+class CoinShop final : public game::ShopService {
+ public:
+  static CoinShop& Open(int coins) {
+    auto shop = std::make_unique<CoinShop>();
+    CoinShop& opened = *shop;
+    opened.Coins = coins;
+    game::ScopeManager::Instance()
+        .GetServiceScope(game::ServiceScopeType::ApplicationScope)
+        ->RegisterService<game::ShopService>(std::move(shop));
+    return opened;
+  }
+  void TriggerShopDialog(game::ShopTrigger trigger, game::PurchaseCallback onCompleted) override {
+    Visits.push_back(trigger);
+    if (Coins == 0) return onCompleted({game::BillingResult::Canceled});
+    game::InventoryService::Instance().AddItemAmount(game::InventoryType::Coin, Coins);
+    onCompleted({game::BillingResult::Success});
+  }
+  void FillBannerRow(const BannerRow&) override {}
+
+  int Coins = 0;
+  std::vector<game::ShopTrigger> Visits;
+};
