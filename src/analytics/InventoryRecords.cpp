@@ -4,6 +4,7 @@
 #include "analytics/RecordSources.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
+#include "player/InventoryTypeUtil.h"
 #include "player/RewardUtils.h"
 #include "publisher/HelvixAnalyticsService.h"
 
@@ -11,52 +12,7 @@ namespace game {
 using enum InventoryType;
 
 std::string_view GetInventoryItemName(InventoryType type) {
-  switch (type) {
-    case Life:
-      return "life";
-    case Coin:
-      return "coin";
-    case Star:
-      return "star";
-    case TimeBooster:
-      return "time_booster";
-    case LightningBooster:
-      return "lightning_booster";
-    case MagnetBooster:
-      return "magnet_booster";
-    case UndoBooster:
-      return "undo_booster";
-    case ShuffleBooster:
-      return "shuffle_booster";
-    case FreezeBooster:
-      return "freeze_booster";
-    case UnlimitedLife:
-      return "life_unlimited";
-    case UnlimitedTimeBooster:
-      return "time_booster_unlimited";
-    case UnlimitedLightningBooster:
-      return "lightning_booster_unlimited";
-    case NoAds:
-      return "no_ads";
-    case Pack2:
-      return "pack_2";
-    case Pack3:
-      return "pack_3";
-    case Pack4:
-      return "pack_4";
-    case Pack6:
-      return "pack_6";
-    case PackGold:
-      return "pack_gold";
-    case WildCard:
-      return "wild_card";
-    case TutorialPack:
-      return "pack_4_tutorial";
-    case MergeEnergy:
-      return "merge_energy";
-    default:
-      return "unknown";
-  }
+  return InventoryTypeUtil::GetRecordNames(type).AsItem;
 }
 
 std::vector<Payload> RewardsForAnalytics(std::span<const RewardData> rewards) {

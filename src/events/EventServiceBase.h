@@ -3,6 +3,7 @@
 
 #include "events/GameEventCallbackService.h"
 #include "events/IEventService.h"
+#include "events/rewards/RewardConditions.h"
 #include "player/ControllerInjectorBase.h"
 
 namespace game {
@@ -26,11 +27,17 @@ void LogUnusableEvent(int eventType, const BaseEventEntity& event);
 //   struct MarathonEventData {
 //     explicit MarathonEventData(const std::string& json);  // never throws
 //     bool IsUsable() const;                                // all that the event relies on is there
-// An event that is not usable never becomes the current one, so that nobody has to check its data again.
+// An event that is not usable never becomes the current one, so that nobody has to check its data again. Where rewards
+// depend on what the player can see now (RewardConditions.h), UpdateRewards() picks them anew.
 template <class T, class Dao, class Data, class MetaTable = void>
 class CatalogueEventServiceBase : public EventServiceBase<T> {
  public:
   using Row = typename Dao::Row;
+
+  CatalogueEventServiceBase() {
+    if constexpr (requires(Data& data) { data.UpdateRewards(); })
+      _conditionsChanged = RewardConditions::Instance().Changed.Subscribe({this, [this] { UpdateRewards(); }});
+  }
 
   // The one that is played, or that waits for something; null without one. Ask each time: every catalogue brings new
   // rows.
@@ -71,8 +78,8 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
   }
 
  protected:
-  // Null for none. Raises nothing.
-  void SetCurrentEvent(const Row& event) { _currentEventId = event && IsUsable(*event) ? event->Id : 0; }
+  // Null for none. Whoever has more to take up with an event overrides it.
+  virtual void SetCurrentEvent(const Row& event) { _currentEventId = event && IsUsable(*event) ? event->Id : 0; }
   // Of those that go on now, the one that ends last; null without one.
   static Row ActiveEvent() { return Dao::Instance().GetActiveEntry(); }
   // The same, unless the player has joined it before.
@@ -90,6 +97,19 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
     }
     return event;
   }
+  // Takes the one that the player has joined, until it is over for him; else a new one. False where the current one
+  // keeps its place. `tag` and `warning` as for JoinedEvent.
+  bool TryChooseEvent(LogTag tag, std::string_view warning) {
+    if (!IsFree()) return false;
+    if (const Row joined = JoinedEvent(tag, warning)) SetCurrentEvent(joined);
+    if (IsFree()) SetCurrentEvent(NewEvent());
+    return true;
+  }
+  // Whether another event may take the place of the current one. One that the player has joined on another device is
+  // his before he has seen it here.
+  bool IsFree() { return !CurrentMeta() || IsOverForPlayer(); }
+  // He has joined the current one: there is nothing more for him to do or to get in it.
+  virtual bool IsOverForPlayer() { return false; }
   // Whether the server's record of that event can be taken: it is the current one, or, when the server corrects the
   // player's whole part in an event, any of the catalogue.
   bool CanTakeRecordOf(int64_t eventId, bool isFullSync) const {
@@ -110,6 +130,11 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
     LogUnusableEvent(this->GetEventType(), event);
     return false;
   }
+  // Also those of events that come next, or that still have to pay.
+  void UpdateRewards() {
+    for (const Row& event : Dao::Instance().GetAllEntries()) event->Data.template As<Data>().UpdateRewards();
+    if (CurrentEvent()) this->OnCurrentEventChanged();
+  }
   void OnEventListReceived(const std::vector<CatalogueEvent>& events) final {
     typename Dao::Rows rows;
     for (const CatalogueEvent& event : events) {
@@ -127,5 +152,6 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
   }
 
   int _currentEventId = 0;
+  Subscription _conditionsChanged;
 };
 }  // namespace game

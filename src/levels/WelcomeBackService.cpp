@@ -95,8 +95,7 @@ Routine WelcomeBackService::Consume() {
       crown.ForceSetStage(CrownRushEventService::MaxStage);
     if (datum->ActivateSuperBall) SuperBallService::Instance().ForceActivate();
   };
-  const auto packs =
-      ClaimService::Instance().ClaimRewards(datum->RewardData, mark, {.Reason = ClaimReason{"WelcomeBack"}});
+  ClaimService::Instance().ClaimRewards(datum->RewardData, mark, {.Reason = ClaimReason{"WelcomeBack"}});
   LogManager::LogInfo(LogTag::WelcomeBack, "Welcome back level modification data is consumed.");
   if (datum->ActivateSuperBall && SuperBallService::Instance().ShouldShowMainSceneTutorial()) {
     auto& lessons = MainSceneTutorialService::Instance();
@@ -104,9 +103,9 @@ Routine WelcomeBackService::Consume() {
     lessons.TryRegisterEventTutorial();
   }
   if (datum->RewardData.empty()) co_return;
-  const auto show = [rewards = datum->RewardData, packs] {
+  const auto show = [rewards = datum->RewardData] {
     GenericRewardFlowController::Start("Dialogs/WelcomeBack/WelcomeBackRewardDialog",
-                                       {.Rewards = rewards, .CardPackResults = packs, .ShouldAddDelayedRewards = true});
+                                       {.Rewards = rewards, .Claim = "WelcomeBack", .ShouldAddDelayedRewards = true});
   };
   DialogFlowTask::Register(MainSceneFlowTaskOrder::WelcomeBackReward, show,
                            {.Turn = {.CanRunAfterPrelevelDialog = false, .CanRunAfterPackJourneyUnlockDialog = false}});

@@ -17,8 +17,8 @@ struct CollectionPackOpeningResult {
     bool operator==(const CompletedSet&) const = default;
   };
   InventoryType Pack{};
-  std::vector<Card> Cards;
-  std::vector<CompletedSet> CompletedSets;
+  std::vector<Card> Cards = {};
+  std::vector<CompletedSet> CompletedSets = {};
   bool IsAlbumFull = false;  // it brought the last card that was missing
 };
 

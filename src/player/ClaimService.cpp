@@ -4,6 +4,7 @@
 
 #include "analytics/InventoryRecords.h"
 #include "database/dao/InventoryDao.h"
+#include "player/CardPacks.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "player/InventoryTypeUtil.h"
@@ -13,27 +14,24 @@
 namespace game {
 using enum InventoryType;
 
-PackResults ClaimService::ClaimRewards(std::span<const RewardData> rewards, const std::function<void()>& mark,
-                                       const ClaimRules& rules) {
-  PackResults packs;
+void ClaimService::ClaimRewards(std::span<const RewardData> rewards, const std::function<void()>& mark,
+                                const ClaimRules& rules) {
   InventoryDao::Instance().Write([&] {
     mark();
     for (const RewardData& reward : rewards)
       if (!reward.IsNothing()) Grant(reward, rules);
-    // PENDING(collection): open all packs among them here, wild cards first, through a function that the collection
-    // hands to this service when it is set up; send its statistics, and return the cards
+    CardPacks::Instance().Open(rewards, rules.Reason);
   });
   if (rules.Sync) InventoryService::Instance().SendInventoryToBackend();
-  return packs;
 }
 
-void ClaimService::Grant(const RewardData& reward, const ClaimRules& rules) {
+void ClaimService::Grant(const RewardData& reward, const ClaimRules& rules) const {
   if (InventoryTypeUtil::IsPackOrWildcard(reward.RewardType)) return;
   const JsonInventory before;
   Take(reward, rules);
   if (rules.Reason) GameAnalytics::SendInventoryChangedData(*rules.Reason, reward.RewardType, reward.Amount, before);
 }
-void ClaimService::Take(const RewardData& reward, const ClaimRules& rules) {
+void ClaimService::Take(const RewardData& reward, const ClaimRules& rules) const {
   switch (reward.RewardType) {
     case DoubleKey:
     case SpaceTripBall:
@@ -46,12 +44,22 @@ void ClaimService::Take(const RewardData& reward, const ClaimRules& rules) {
       InventoryUserTypeHelper::Instance().SetNoAdsPurchased(true);
       break;
     case MergeEnergy:
-      // PENDING(modes/merge): MergeEventService.ClaimEnergy, with the source RewardedItem for the reasons
-      // "MergeEventRewardedItemForce" and "MergeEventRewardedItem", Total for "SupportGiftClaim", Event for all others
+      TakeEnergy(reward.Amount, rules);
       break;
     default:
       AddToInventory(reward, rules);
   }
+}
+
+// PENDING(modes/merge): SetEnergyTaker, with MergeEventService.ClaimEnergy
+void ClaimService::TakeEnergy(int amount, const ClaimRules& rules) const {
+  if (!_energyTaker) return;
+  const ClaimReason reason = rules.Reason.value_or(ClaimReason());
+  const std::string& type = reason.ClaimReasonType;
+  using enum EnergyClaimSource;
+  const bool isFromBoard = type == "MergeEventRewardedItem" || type == "MergeEventRewardedItemForce";
+  _energyTaker(amount, isFromBoard ? RewardedItem : type == "SupportGiftClaim" ? Total : Event, reason);
+  if (rules.IsSeenArriving) DelayedRewardService::Instance().IncreaseDelayedReward(MergeEnergy, amount);
 }
 
 void ClaimService::AddToInventory(const RewardData& reward, const ClaimRules& rules) {

@@ -1,26 +1,22 @@
 #pragma once
 #include <functional>
-#include <memory>
 #include <optional>
 #include <span>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "foundation/scopes/Service.h"
 #include "player/RewardData.h"
 
 namespace game {
-struct CollectionPackOpeningResult;  // of the collection
-
 // Why something was claimed, for statistics.
 struct ClaimReason {
   std::string ClaimReasonType;
   int ClaimedRankOrStep = 0;
 };
 
-// The cards that came out of packs, by the type of the pack.
-using PackResults = std::vector<std::pair<InventoryType, std::shared_ptr<const CollectionPackOpeningResult>>>;
+// Where merge energy comes from. Total counts that of all sources, and what has none of its own.
+enum class EnergyClaimSource { Total = 1, RewardedItem, Event, Level };
 
 struct ClaimRules {
   std::optional<ClaimReason> Reason = {};
@@ -33,21 +29,29 @@ struct ClaimRules {
 };
 
 // Turns rewards into what the player owns. Everything that he is given comes through here: what he has won, bought or
-// been sent.
+// been sent. Card packs are opened at once, and wait in CardPacks until they are shown.
 class ClaimService final : public Service<ClaimService, ServiceScopeType::ApplicationScope> {
  public:
   // `mark` stores why there is nothing more to claim: a step is claimed, a life has left the inbox, coins are paid. It
   // is kept together with the rewards, or neither is, whenever the game ends. It runs first; an exception from it means
   // that nothing was claimed.
-  PackResults ClaimRewards(std::span<const RewardData> rewards, const std::function<void()>& mark,
-                           const ClaimRules& rules = {});
-  PackResults ClaimReward(const RewardData& reward, const std::function<void()>& mark, const ClaimRules& rules = {}) {
-    return ClaimRewards({&reward, 1}, mark, rules);
+  void ClaimRewards(std::span<const RewardData> rewards, const std::function<void()>& mark,
+                    const ClaimRules& rules = {});
+  void ClaimReward(const RewardData& reward, const std::function<void()>& mark, const ClaimRules& rules = {}) {
+    ClaimRewards({&reward, 1}, mark, rules);
   }
 
+  // Merge energy is kept by its event, which hands this over when it is set up. It runs inside the write of the claim;
+  // the reason is empty where the claim has none.
+  using EnergyTaker = Callback<int, EnergyClaimSource, const ClaimReason&>;
+  void SetEnergyTaker(EnergyTaker taker) { _energyTaker = std::move(taker); }
+
  private:
-  static void Grant(const RewardData& reward, const ClaimRules& rules);
-  static void Take(const RewardData& reward, const ClaimRules& rules);
+  void Grant(const RewardData& reward, const ClaimRules& rules) const;
+  void Take(const RewardData& reward, const ClaimRules& rules) const;
+  void TakeEnergy(int amount, const ClaimRules& rules) const;
   static void AddToInventory(const RewardData& reward, const ClaimRules& rules);
+
+  EnergyTaker _energyTaker;
 };
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "player/InventoryType.h"
 
@@ -16,5 +17,12 @@ class InventoryTypeUtil {
   static bool IsPackOrWildcard(InventoryType type);
   // As the player reads it.
   static std::string GetBoosterName(InventoryType type);
+
+  // In records, some things are called otherwise as rewards: "time" and "time_booster".
+  struct RecordNames {
+    std::string_view AsReward, AsItem;
+  };
+  // "UNKNOWN" and "unknown" for what has no such name.
+  static RecordNames GetRecordNames(InventoryType type);
 };
 }  // namespace game

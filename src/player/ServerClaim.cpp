@@ -20,13 +20,14 @@ bool ServerClaim::IsPaid() const {
 void ServerClaim::Forget() const {
   if (IsNoted()) UserPropertiesDao::Instance().DeleteValue(_key);
 }
-std::optional<PackResults> ServerClaim::TryGrant(std::span<const RewardData> rewards, const std::function<void()>& mark,
-                                                 const ClaimRules& rules) const {
-  if (!IsNoted()) return {};
+bool ServerClaim::TryGrant(std::span<const RewardData> rewards, const std::function<void()>& mark,
+                           const ClaimRules& rules) const {
+  if (!IsNoted()) return false;
   const auto markAsPaid = [&] {
     mark();
     UserPropertiesDao::Instance().SetValue(_key, Paid);
   };
-  return ClaimService::Instance().ClaimRewards(rewards, markAsPaid, rules);
+  ClaimService::Instance().ClaimRewards(rewards, markAsPaid, rules);
+  return true;
 }
 }  // namespace game

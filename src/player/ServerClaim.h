@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "player/ClaimService.h"
 
 namespace game {
@@ -16,10 +14,9 @@ class ServerClaim {
   ServerClaim(std::string_view event, int64_t eventId, int step);
 
   void Note() const;
-  // Grants what has been noted, once. None where nothing was: another device has claimed it, or this one has it
+  // Grants what has been noted, once. False where nothing was: another device has claimed it, or this one has it
   // already.
-  std::optional<PackResults> TryGrant(std::span<const RewardData> rewards, const std::function<void()>& mark,
-                                      const ClaimRules& rules) const;
+  bool TryGrant(std::span<const RewardData> rewards, const std::function<void()>& mark, const ClaimRules& rules) const;
   void Forget() const;
   // It was granted, whatever the event's record says.
   bool IsPaid() const;

@@ -115,6 +115,23 @@ TEST(ClaimServiceTest, GrantsEachKindOfRewardAndPassesOverWhatIsNone) {
   EXPECT_EQ(ClaimedStep(), 1);
 }
 
+TEST(ClaimServiceTest, MergeEnergyGoesToItsEventWithItsSource) {
+  ServiceWorld world;
+  std::vector<EnergyClaimSource> sources;
+  int energy = 0;
+  ClaimService::Instance().SetEnergyTaker(
+      {&world.Root(), [&](int amount, EnergyClaimSource source, const ClaimReason&) {
+         energy += amount;
+         sources.push_back(source);
+       }});
+  for (const char* reason : {"MergeEventRewardedItem", "MergeEventRewardedItemForce", "SupportGiftClaim", "Race"})
+    ClaimService::Instance().ClaimReward({MergeEnergy, 10}, MarkStep, {.Reason = ClaimReason{reason}});
+  ClaimService::Instance().ClaimReward({MergeEnergy, 2}, MarkStep);
+  using enum EnergyClaimSource;
+  EXPECT_EQ(energy, 42);
+  EXPECT_EQ(sources, (std::vector{RewardedItem, RewardedItem, Total, Event, Event}));
+}
+
 TEST(ClaimServiceTest, CountersWaitForWhatTheyHaveGainedAndNotForMore) {
   ServiceWorld world;
   auto& inventory = InventoryService::Instance();

@@ -103,7 +103,8 @@ Routine DailyBonusClaimDialog::Celebrate(Ref<DailyBonusClaimDialog> dialog, Rewa
     co_await Seconds(rest);
   }
   if (dialog) dialog->Close();
-  // PENDING(collection): a card pack does not fly: DirectRewardFlowController opens it from where the prize hangs
+  // PENDING(collection): a card pack does not fly: DirectRewardFlowController opens that of "DailyBonusClaim" from
+  // where the prize hangs
   prize->Object().SetActive(true);
   co_await flight->PlayCollectAnimation();
 }

@@ -17,6 +17,7 @@
 #include "events/dailybonus/DailyBonusClaimDialog.h"
 #include "events/dailybonus/DailyBonusInfoCommand.h"
 #include "events/dailybonus/DailyBonusRewardController.h"
+#include "events/rewards/RewardConditions.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/session/LevelDependencies.h"
 #include "mainscene/displays/DisplayBase.h"
@@ -43,9 +44,7 @@ void DailyBonusService::Initialize() {
   _synced = news.Synced.Subscribe(
       {this, [this](const auto& sync) { InformDailyBonusAvailability(sync.Answer.dailybonusstate() == isOpen); }},
       SyncOrder::DailyBonus);
-  // PENDING(collection): raise OnRewardsChanged when a season starts or ends
-
-  // PENDING(modes/merge): the same for the merge event
+  _conditionsChanged = RewardConditions::Instance().Changed.Subscribe({this, [this] { OnRewardsChanged(); }});
 }
 
 int DailyBonusService::GetDailyBonusId() {
@@ -179,7 +178,6 @@ bool DailyBonusService::ClaimDailyBonus(const RewardData& reward) {
   };
   ClaimService::Instance().ClaimReward(direct, mark,
                                        {.Reason = ClaimReason{"DailyBonusClaim"}, .IsSeenArriving = true});
-  // PENDING(collection): keep the cards of its packs for DailyBonusClaimDialog, which opens them
   LifeService::Instance().UpdateCurrentLifeStates();
   OnDailyBonusStateUpdated();
   GameBackendService::Instance().Send(std::make_shared<DailyBonusInfoCommand>());

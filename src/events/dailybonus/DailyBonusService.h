@@ -53,6 +53,6 @@ class DailyBonusService final : public ControllerInjectorBase<DailyBonusService,
 
   bool _isDailyBonusAvailable = false;
   int _tryCountSinceDailyBonusSeen = 0;
-  Subscription _pinged, _synced;
+  Subscription _pinged, _synced, _conditionsChanged;
 };
 }  // namespace game

@@ -21,8 +21,6 @@ class DiviVoriEventData {
   int LevelCount(int stage) const { return _levelCounts[Nearest(stage)]; }
   const std::vector<RewardData>& Rewards(int stage) const { return _rewards.CurrentRewards()[Nearest(stage)]; }
   // Some stages pay in things of features that not every player has.
-  // PENDING(collection): call it when a collection starts or ends, and raise the event's OnCurrentEventChanged
-  // PENDING(modes/merge): the same when the merge event starts or ends
   void UpdateRewards();
 
  private:

@@ -91,9 +91,9 @@ void DuckRaceEventService::Store(const std::shared_ptr<DuckRaceMetaEntity>& meta
   };
   const int stage = meta->WinCount - 1;
   const std::vector<RewardData> rewards = CurrentEventData()->Rewards(stage);
-  if (auto packs = PrizeOf(meta->Id, meta->WinCount)
-                       .TryGrant(rewards, store, {.Reason = ClaimReason{"DiviVoriRewardClaim", std::min(stage, 2)}}))
-    _prize = {rewards, std::move(*packs)};
+  if (PrizeOf(meta->Id, meta->WinCount)
+          .TryGrant(rewards, store, {.Reason = ClaimReason{"DiviVoriRewardClaim", std::min(stage, 2)}}))
+    _prize = rewards;
   else
     store();
 
@@ -105,7 +105,7 @@ void DuckRaceEventService::TryGrantStartGift() {
   const std::vector<RewardData> gift{{InventoryType::UnlimitedLife, 900}};
   const auto meta = CurrentMeta();
   if (!IsUnderWay(meta)) return;
-  if (auto packs = GiftOf(meta->Id).TryGrant(gift, [] {}, {})) _startGift = {gift, std::move(*packs)};
+  if (GiftOf(meta->Id).TryGrant(gift, [] {}, {})) _startGift = gift;
 }
 
 void DuckRaceEventService::TryJoinEvent(const Callback<bool>& onResult) {
@@ -197,7 +197,7 @@ void DuckRaceEventService::OnClaimed(const DuckRaceMetaEntity& claimed, bool isW
   meta->Sync = SyncState::Synced;
   Store(meta);
   DuckRaceLastSeen::Reset();
-  if (isSeen) GameAnalytics::SendDiviVoriClaimData(race, isWon ? _prize.Rewards : std::vector<RewardData>());
+  if (isSeen) GameAnalytics::SendDiviVoriClaimData(race, isWon ? _prize : std::vector<RewardData>());
   if (isWon && race.Stage >= 2) AppsFlyerService::Instance().SendEvent({.Name = "mine_dash_complete"});
   ChooseEvent();
   if (GetState() == WaitingForJoin) RegisterJoinDialog(true, isWon ? 1 : 0);

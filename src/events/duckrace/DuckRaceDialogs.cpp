@@ -32,12 +32,10 @@ bool IsOnline() {
 // The gift for the first race comes before the race itself.
 void ShowGiftAndRace() {
   auto gift = Race().TakeStartGift();
-  if (gift.Rewards.empty()) return DuckRaceDialogs::ShowRace();
-  GenericRewardFlowController::Start(Folder + "DuckRaceStartGiftDialog",
-                                     {.Rewards = std::move(gift.Rewards),
-                                      .CardPackResults = std::move(gift.CardPackResults),
-                                      .OnClaimed = [] { DuckRaceDialogs::ShowRace(); },
-                                      .ShouldAddDelayedRewards = true});
+  if (gift.empty()) return DuckRaceDialogs::ShowRace();
+  GenericRewardFlowController::Start(
+      Folder + "DuckRaceStartGiftDialog",
+      {.Rewards = std::move(gift), .OnClaimed = [] { DuckRaceDialogs::ShowRace(); }, .ShouldAddDelayedRewards = true});
 }
 }  // namespace
 
@@ -70,11 +68,10 @@ void DuckRaceDialogs::ShowRace() {
 }
 void DuckRaceDialogs::ShowPrize() {
   auto prize = Race().TakePrize();
-  if (prize.Rewards.empty()) return;
-  GenericRewardFlowController::Start(Folder + "DuckRaceClaimDialog",
-                                     {.Rewards = std::move(prize.Rewards),
-                                      .CardPackResults = std::move(prize.CardPackResults),
-                                      .ShouldAddDelayedRewards = true});
+  if (prize.empty()) return;
+  GenericRewardFlowController::Start(
+      Folder + "DuckRaceClaimDialog",
+      {.Rewards = std::move(prize), .Claim = "DiviVoriRewardClaim", .ShouldAddDelayedRewards = true});
 }
 
 void DuckRaceDialogs::JoinRace(const Callback<>& onSearch) {

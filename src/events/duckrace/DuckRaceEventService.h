@@ -57,12 +57,8 @@ class DuckRaceEventService final
   // Ends a race that somebody has won. `onResult` hears whether the server has agreed. Rewards are the player's then.
   void SendClaim(const Callback<bool>& onResult);
   // What he has got since the last question, to be shown once.
-  struct Prize {
-    std::vector<RewardData> Rewards;
-    PackResults CardPackResults;
-  };
-  Prize TakePrize() { return std::exchange(_prize, {}); }
-  Prize TakeStartGift() { return std::exchange(_startGift, {}); }
+  std::vector<RewardData> TakePrize() { return std::exchange(_prize, {}); }
+  std::vector<RewardData> TakeStartGift() { return std::exchange(_startGift, {}); }
 
   void OnJoinDialogShown();
   void OnMainDialogShown() const;
@@ -101,6 +97,6 @@ class DuckRaceEventService final
 
   DuckRaceOpponents _opponents;
   DuckRaceServiceState _state{};  // when somebody asked last
-  Prize _prize, _startGift;
+  std::vector<RewardData> _prize, _startGift;
 };
 }  // namespace game

@@ -48,8 +48,6 @@ class HelmetRushEventData {
   // From rank 1 on. Other ranks get nothing.
   std::vector<RewardData> RankRewards(int rank) const;
   // Some rewards change with the features that the player has.
-  // PENDING(collection): call it when a collection starts or ends, and raise OnCurrentEventChanged
-  // PENDING(modes/merge): the same when the merge event starts or ends
   void UpdateRewards();
 
  private:

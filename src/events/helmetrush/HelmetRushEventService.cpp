@@ -102,12 +102,13 @@ bool HelmetRushEventService::IsReadyToOpenFirstTime() {
   return State() == NotShown && RemainingTime() >= MinRemainingTimeToJoin;
 }
 
-// The one that the player takes part in, until he has its reward; else the one that goes on now.
+bool HelmetRushEventService::IsOverForPlayer() {
+  const HelmetRushEventState state = State();
+  return state == NotAvailable || state == Finished;
+}
 void HelmetRushEventService::ChooseEvent() {
-  if (IsOpenAndAvailable()) return;
   const int before = CurrentEventId();
-  SetCurrentEvent(JoinedEvent(LogTag::HelmetRush, "Helmet rush event entry for latest joined meta entry is null!"));
-  if (!IsOpenAndAvailable()) SetCurrentEvent(NewEvent());
+  TryChooseEvent(LogTag::HelmetRush, "Helmet rush event entry for latest joined meta entry is null!");
   const int eventId = CurrentEventId();
   if (eventId == before) return;
   LogManager::LogInfo(LogTag::HelmetRush, "The current event is {0} in state {1}.", eventId, EnumName(State()));

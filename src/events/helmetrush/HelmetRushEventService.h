@@ -134,6 +134,7 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   void OnCatalogueStored(bool) override;
   void OnCurrentEventShown() override { Join(); }
   void ChooseEvent();
+  bool IsOverForPlayer() override;
   void Store(const Meta& meta);
 
   void Join();

@@ -75,10 +75,10 @@ void HelmetRushFlow::ShowPaid(int rank, const std::vector<RewardData>& rankRewar
     const auto rewards = RewardUtils::AggregateRewardDataList(HelmetRushEventService::Instance().TakePaidStepRewards());
     if (!rewards.empty())
       GenericRewardFlowController::Start("Dialogs/HelmetRush/HelmetRushMarathonRewardClaimDialog",
-                                         {.Rewards = rewards});
+                                         {.Rewards = rewards, .Claim = "HelmetRushMarathonClaim"});
   }};
   if (rankRewards.empty()) return showSteps();
   GenericRewardFlowController::Start("Dialogs/HelmetRush/HelmetRushClaimDialogRank" + RankName(rank),
-                                     {.Rewards = rankRewards, .OnClaimed = showSteps});
+                                     {.Rewards = rankRewards, .Claim = "HelmetRushRankClaim", .OnClaimed = showSteps});
 }
 }  // namespace game

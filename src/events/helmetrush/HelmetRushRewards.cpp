@@ -78,13 +78,12 @@ void HelmetRushEventService::PaySteps(const Meta& meta, int upToStep, bool isSee
     meta->LastClaimedMarathonStep = std::max(meta->LastClaimedMarathonStep, upToStep);
     HelmetRushMetaDao::Instance().InsertOrUpdateEntity(meta);
   };
-  const auto packs =
+  const bool isPaid =
       StepClaim(meta->Id, upToStep)
           .TryGrant(rewards, mark,
                     {.Reason = ClaimReason{"HelmetRushMarathonClaim", upToStep}, .IsSeenArriving = isSeen});
-  if (!packs && StepClaim(meta->Id, upToStep).IsPaid()) mark();
-  // PENDING(collection): keep the cards of `packs` for HelmetRushFlow, which shows them with the rewards
-  if (packs && isSeen) _paidStepRewards.insert(_paidStepRewards.end(), rewards.begin(), rewards.end());
+  if (!isPaid && StepClaim(meta->Id, upToStep).IsPaid()) mark();
+  if (isPaid && isSeen) _paidStepRewards.insert(_paidStepRewards.end(), rewards.begin(), rewards.end());
 }
 
 void HelmetRushEventService::ClaimRank(const Participants& participants,
@@ -121,10 +120,8 @@ std::vector<RewardData> HelmetRushEventService::PayRank(const Meta& meta, bool i
   };
   bool isPaid = false;
   HelmetRushMetaDao::Instance().Write([&] {
-    isPaid = RankClaim(meta->Id)
-                 .TryGrant(rewards, mark,
-                           {.Reason = ClaimReason{"HelmetRushRankClaim", meta->Rank}, .IsSeenArriving = isSeen})
-                 .has_value();
+    isPaid = RankClaim(meta->Id).TryGrant(
+        rewards, mark, {.Reason = ClaimReason{"HelmetRushRankClaim", meta->Rank}, .IsSeenArriving = isSeen});
     // The same answer may be the first to tell of his last helmets, and nobody asks for their steps after the rank.
     const auto* marathon = isPaid && event && meta->IsMarathonActive
                                ? event->Data.As<HelmetRushEventData>().Marathon(meta->Segment)

@@ -98,16 +98,14 @@ bool ItemHuntEventService::ShouldShowLockedDisplay() {
   return event && event->ShowUnlockView && !IsLevelRequirementHasPassed();
 }
 
-// The one that the player takes part in, until it has ended for him; else the one that goes on now. An event that he
-// has missed makes room for the next.
+// An event that he has missed makes room for the next.
+bool ItemHuntEventService::IsOverForPlayer() {
+  const ItemHuntState state = State();
+  return state == NotAvailable || state == Finished || (state == WaitingForFinish && NewEvent());
+}
 void ItemHuntEventService::ChooseEvent() {
-  if (const ItemHuntState state = State(); state > WaitingForJoin && state < WaitingForFinish) return;
   const int before = CurrentEventId();
-  SetCurrentEvent(JoinedEvent(LogTag::ItemHunt, "Item Hunt entry for latest joined meta entry is null."));
-  if (const ItemHuntState state = State(); state == NotAvailable || state >= WaitingForFinish) {
-    const Row next = NewEvent();
-    if (next || state != WaitingForFinish) SetCurrentEvent(next);
-  }
+  TryChooseEvent(LogTag::ItemHunt, "Item Hunt entry for latest joined meta entry is null.");
   if (CurrentEventId() == before) return;
   ForgetParticipants();
   _wasBoostActivated = false;

@@ -129,6 +129,7 @@ class ItemHuntEventService final
   void OnCatalogueStored(bool isCurrentEventChanged) override;
   void OnCurrentEventShown() override { TryJoin(); }
   void ChooseEvent();
+  bool IsOverForPlayer() override;
   // Keeps it, and tells the server.
   void Store(const Meta& meta);
   void MarkAsShown(bool ItemHuntMetaEntity::* lesson);

@@ -109,6 +109,7 @@ void ItemHuntFlow::ShowPaid(int rank, const std::vector<RewardData>& rewards) {
   auto& dialog = DialogService::Instance().CreateDialog<ItemHuntRewardDialog>("Dialogs/ItemHunt/ItemHuntRewardDialog");
   dialog.Initialize();
   dialog.ShowRank(rank);
-  GenericRewardFlowController::Start(dialog, {.Rewards = rewards, .ShouldAddDelayedRewards = true});
+  GenericRewardFlowController::Start(dialog,
+                                     {.Rewards = rewards, .Claim = "ItemHuntClaim", .ShouldAddDelayedRewards = true});
 }
 }  // namespace game

@@ -84,10 +84,9 @@ std::vector<RewardData> ItemHuntEventService::PayRank(const Meta& meta) {
     meta->IsFinished = true;
     ItemHuntMetaDao::Instance().InsertOrUpdateEntity(meta);
   };
-  const auto packs = RankClaim(meta->Id).TryGrant(rewards, mark, {.Reason = ClaimReason{"ItemHuntClaim", rank}});
-  // PENDING(collection): hand the cards of `packs` to ItemHuntFlow, which shows them with the rewards
-  if (!packs) mark();
-  return packs ? rewards : std::vector<RewardData>();
+  const bool isPaid = RankClaim(meta->Id).TryGrant(rewards, mark, {.Reason = ClaimReason{"ItemHuntClaim", rank}});
+  if (!isPaid) mark();
+  return isPaid ? rewards : std::vector<RewardData>();
 }
 
 bool ItemHuntEventService::TryFinishUnjoined(bool showMessage) {

@@ -19,8 +19,6 @@ class JetpackRideEventData {
   const JetpackRideCheckpoints& Checkpoints(int segment) const;
   int NearestSegment(int segment) const;
   // Some rewards change with the features that the player has.
-  // PENDING(collection): call it when a collection starts or ends, and raise OnCurrentEventChanged
-  // PENDING(modes/merge): the same when the merge event starts or ends
   void UpdateRewards();
 
  private:

@@ -355,15 +355,15 @@ void JetpackRideEventService::ShowInfoDialog() {
   OnInfoDialogOpened();
 }
 
-RewardFlow JetpackRideEventService::ClaimCheckpoint(int index) {
+std::vector<RewardData> JetpackRideEventService::ClaimCheckpoint(int index) {
   return Claim({index}, false);
 }
-RewardFlow JetpackRideEventService::ClaimAllRewards() {
+std::vector<RewardData> JetpackRideEventService::ClaimAllRewards() {
   std::vector<int> all(Utils::CheckpointCount);
   std::iota(all.begin(), all.end(), 0);
   return Claim(std::move(all), true);
 }
-RewardFlow JetpackRideEventService::Claim(std::vector<int> checkpoints, bool isAll) {
+std::vector<RewardData> JetpackRideEventService::Claim(std::vector<int> checkpoints, bool isAll) {
   std::erase_if(checkpoints, [this](int i) { return i > GetClosestPassedCheckpoint() || IsCheckpointClaimed(i); });
   if (checkpoints.empty()) return {};
   std::vector<RewardData> rewards;
@@ -378,7 +378,7 @@ RewardFlow JetpackRideEventService::Claim(std::vector<int> checkpoints, bool isA
   };
   const int step = checkpoints.back() + !isAll;
   const JetpackRideInfo info = GetJetpackRideInfo();
-  auto packs = ClaimService::Instance().ClaimRewards(
+  ClaimService::Instance().ClaimRewards(
       rewards, mark, {.Reason = ClaimReason{"JetpackRideRewardClaim", step}, .IsSeenArriving = true});
   if (isAll)
     GameAnalytics::SendJetpackRideClaimAllData(info, rewards);
@@ -389,6 +389,6 @@ RewardFlow JetpackRideEventService::Claim(std::vector<int> checkpoints, bool isA
     AppsFlyerService::Instance().SendEvent({.Name = "jetpack_ride_complete"});
   GetState();
   OnCurrentEventChanged();
-  return {.Rewards = std::move(rewards), .CardPackResults = std::move(packs)};
+  return rewards;
 }
 }  // namespace game

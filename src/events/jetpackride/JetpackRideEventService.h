@@ -11,7 +11,6 @@ class SetJetpackRideStateMessage;
 }  // namespace card::protobuf::messages
 
 namespace game {
-struct RewardFlow;
 
 // Stored with the save of a level.
 enum class JetpackRideEventState {
@@ -75,8 +74,8 @@ class JetpackRideEventService final : public CatalogueEventServiceBase<JetpackRi
   bool ShouldForceClaim() const { return RemainingTime() < 1 && GetRewardCountWaitingForClaim() > 0; }
 
   // Return what the player has got: nothing where the checkpoint is claimed already, or not passed.
-  RewardFlow ClaimCheckpoint(int index);
-  RewardFlow ClaimAllRewards();
+  std::vector<RewardData> ClaimCheckpoint(int index);
+  std::vector<RewardData> ClaimAllRewards();
 
   void Initialize() override;
   void OnMainSceneInitialize() override;
@@ -102,7 +101,7 @@ class JetpackRideEventService final : public CatalogueEventServiceBase<JetpackRi
   void AskForInfo();
   void StoreAndSend(const Meta& meta) const;
   void RiskProgress(const Meta& meta);
-  RewardFlow Claim(std::vector<int> checkpoints, bool isAll);
+  std::vector<RewardData> Claim(std::vector<int> checkpoints, bool isAll);
 
   JetpackRideEventState _state = JetpackRideEventState::NotAvailable;
   bool _staysFinished = false;  // until the result was shown, or a new level begins

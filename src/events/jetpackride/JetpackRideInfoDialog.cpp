@@ -48,7 +48,7 @@ void JetpackRideInfoDialog::Destroyed() {
   DialogBase::Destroyed();
   _flight.Destroy();
   if (auto* delayed = DelayedRewardService::Find())  // nobody will see them arrive
-    for (const auto& [type, amount] : _claimed.Rewards) delayed->TakeOver(type, amount).Release();
+    for (const auto& [type, amount] : _claimed) delayed->TakeOver(type, amount).Release();
 }
 
 void JetpackRideInfoDialog::CreateTower(int progress) {
@@ -87,8 +87,9 @@ void JetpackRideInfoDialog::UpdateView() {
 
 void JetpackRideInfoDialog::Close(bool animate) {
   DialogBase::Close(animate);
-  if (RewardFlow claimed = std::exchange(_claimed, {}); !claimed.Rewards.empty())
-    GenericRewardFlowController::Start("Dialogs/JetpackRide/JetpackRideRewardDialog", std::move(claimed));
+  if (!_claimed.empty())
+    GenericRewardFlowController::Start("Dialogs/JetpackRide/JetpackRideRewardDialog",
+                                       {.Rewards = std::exchange(_claimed, {}), .Claim = "JetpackRideRewardClaim"});
 }
 bool JetpackRideInfoDialog::CloseByBackButton() {
   return _closeButton->Object().IsActive() && DialogBase::CloseByBackButton();
@@ -178,18 +179,18 @@ Routine JetpackRideInfoDialog::ShowNextCrate(float delay) {
 void JetpackRideInfoDialog::Claim(size_t index) {
   JetpackRidePlatform& platform = *_platforms[index];
   if (platform.State() != Platform::WaitingForClaim) return;  // a second tap
-  RewardFlow claimed = Ride().ClaimCheckpoint(int(index));
+  const std::vector<RewardData> claimed = Ride().ClaimCheckpoint(int(index));
   platform.SetClaimState(Platform::Claimed, true);
-  platform.Start(platform.PlayClaimAnimation(claimed.Rewards));
+  platform.Start(platform.PlayClaimAnimation(claimed));
   _characterController->TryPlayCelebration();
-  _claimed.Add(std::move(claimed));
+  std::ranges::copy(claimed, std::back_inserter(_claimed));
   UpdateView();
   constexpr float untilRewardsAreSeen = 2;
   if (!_flight.IsRunning())
     _flight = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShowNextCrate(untilRewardsAreSeen));
 }
 void JetpackRideInfoDialog::ClaimAll() {
-  _claimed.Add(Ride().ClaimAllRewards());
+  std::ranges::copy(Ride().ClaimAllRewards(), std::back_inserter(_claimed));
   Close();
 }
 }  // namespace game

@@ -59,7 +59,7 @@ class JetpackRideInfoDialog final : public DialogBase {
   std::vector<Ref<JetpackRidePlatform>> _platforms;  // one for each checkpoint
 
   JetpackRideCheckpoints _checkpoints;
-  RewardFlow _claimed;  // is shown when the dialog has closed
+  std::vector<RewardData> _claimed;  // is shown when the dialog has closed
   Task _flight;
   bool _followsCharacter = false;
   float _scrollSpeed = 0;

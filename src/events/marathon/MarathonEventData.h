@@ -22,8 +22,6 @@ class MarathonEventData {
   int Target(int step) const { return _targets.at(size_t(step)); }
   const RewardData& Reward(int step) const { return _rewards.CurrentRewards().at(size_t(step)).front(); }
   // Some rewards change with the features that the player has.
-  // PENDING(collection): call it when a collection starts or ends, and let MarathonEventDisplay show the new reward
-  // PENDING(modes/merge): the same when the merge event starts or ends
   void UpdateRewards();
 
   // The same number always draws the same amount.

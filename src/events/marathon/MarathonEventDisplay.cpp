@@ -207,7 +207,7 @@ Routine MarathonEventDisplay::FillBar(Gain gain) {
     gain.Shares.at(completed).HandOver();
     co_await GiveReward(gain.Level.Event, step, gain.Level.Rewards.at(completed));
   }
-  // PENDING(collection): DirectRewardFlowController opens the card packs that the steps have brought
+  // PENDING(collection): DirectRewardFlowController opens the card packs of "MarathonRewardClaim"
   _glow.Kill();
   _glow = FillbarExtensions::Fade(*_barFill);
   MarathonEventService::Instance().ResetProgressCache();

@@ -243,7 +243,6 @@ void MarathonEventService::ClaimRewards(const std::vector<RewardData>& rewards, 
                                            if (reward.RewardType == InventoryType::DoubleKey)
                                              AddScoreMultiplierTime(reward.Amount);
                                          }});
-  // PENDING(collection): keep the cards of its packs for MarathonEventDisplay, which opens them
 }
 void MarathonEventService::AddScoreMultiplierTime(int seconds) {
   const auto meta = CurrentMeta();

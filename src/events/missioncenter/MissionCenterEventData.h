@@ -29,8 +29,6 @@ class MissionCenterEventData {
   // The nearest one there is.
   const MissionCenterSegment& Segment(int index) const;
   // Some chests change with the features that the player has.
-  // PENDING(collection): call it when a collection starts or ends, and raise OnCurrentEventChanged
-  // PENDING(modes/merge): the same when the merge event starts or ends
   void UpdateRewards();
 
  private:

@@ -163,24 +163,21 @@ void MissionCenterEventService::OnCurrentEventShown() {
   if (GetState() == WaitingForJoin) Join();
 }
 void MissionCenterEventService::ChooseEventAnew() {
-  Take(nullptr);
+  SetCurrentEvent(nullptr);
   ChooseEvent();
 }
-void MissionCenterEventService::ChooseEvent() {
-  const auto isFree = [this] {
-    const auto state = GetState();
-    return state == NotAvailable || state == WaitingForJoin || state == Finished;
-  };
-  if (!isFree()) return;
-  Take(JoinedEvent(LogTag::MissionCenter, "Mission center event entry for latest joined meta entry is null!"));
-  if (!isFree()) return;
-  Take(NewEvent());
-  if (CurrentEvent()) AskForInfo();  // he may play it on another device
+bool MissionCenterEventService::IsOverForPlayer() {
+  return GetState() == Finished;
 }
-void MissionCenterEventService::Take(const Row& event) {
+void MissionCenterEventService::ChooseEvent() {
+  if (TryChooseEvent(LogTag::MissionCenter, "Mission center event entry for latest joined meta entry is null!") &&
+      CurrentEvent() && !CurrentMeta())
+    AskForInfo();  // he may play it on another device
+}
+void MissionCenterEventService::SetCurrentEvent(const Row& event) {
   // The same one may come back at once, with other data.
   if (event && std::exchange(_lastEventId, event->Id) != event->Id) _showsFinished = _isEndSeen = _hasNewChests = false;
-  SetCurrentEvent(event);
+  CatalogueEventServiceBase::SetCurrentEvent(event);
   LoadMissions();
   GetState();
   OnCurrentEventChanged();
@@ -327,10 +324,10 @@ bool MissionCenterEventService::ClaimMission(MissionType type, int stage, bool i
   });
   return true;
 }
-RewardFlow MissionCenterEventService::ClaimChest(int chest, bool isForceClaim) {
+std::vector<RewardData> MissionCenterEventService::ClaimChest(int chest, bool isForceClaim) {
   const auto stages = Stages();
   if (isForceClaim ? !stages.IsChestClaimCapable(chest) : !stages.IsChestClaimable(chest)) return {};
-  RewardFlow claimed{.Rewards = ChestRewards(chest)};
+  const std::vector<RewardData> rewards = ChestRewards(chest);
   const auto meta = CurrentMeta();
   const auto mark = [&] {
     meta->ChestClaimState |= 1 << chest;
@@ -338,23 +335,24 @@ RewardFlow MissionCenterEventService::ClaimChest(int chest, bool isForceClaim) {
     StoreAndSend(meta);
   };
   const MissionCenterInfo info = Info();
-  claimed.CardPackResults = ClaimService::Instance().ClaimRewards(
-      claimed.Rewards, mark, {.Reason = ClaimReason{"MissionCenter", chest + 1}, .IsSeenArriving = true});
+  ClaimService::Instance().ClaimRewards(rewards, mark,
+                                        {.Reason = ClaimReason{"MissionCenter", chest + 1}, .IsSeenArriving = true});
   // Campaigns know it by this spelling.
   if (chest == MaxMissionStage) AppsFlyerService::Instance().SendEvent({.Name = "misson_center_complete"});
   GameAnalytics::SendMissionCenterChestClaimData(info, chest, stages.CapableStage(), isForceClaim);
   TryFinish();
   OnCurrentEventChanged();
-  return claimed;
+  return rewards;
 }
-RewardFlow MissionCenterEventService::ClaimAll() {
+std::vector<RewardData> MissionCenterEventService::ClaimAll() {
   const auto stages = Stages();
-  RewardFlow all;
+  std::vector<RewardData> all;
   MissionCenterMetaDao::Instance().Write([&] {
     LockHold claiming = _isClaimingAll.Hold();
     for (int stage = stages.CurrentStage(); stage <= std::min(stages.CapableStage(), MaxMissionStage); ++stage)
       for (const MissionEntry& mission : stages.Missions) ClaimMission(mission.Type, stage, true);
-    for (const int chest : stages.ClaimCapableChests()) all.Add(ClaimChest(chest, true));
+    for (const int chest : stages.ClaimCapableChests())
+      std::ranges::copy(ClaimChest(chest, true), std::back_inserter(all));
     claiming.Release();
     if (CurrentMeta()) SendState();
   });

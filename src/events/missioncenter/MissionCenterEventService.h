@@ -81,8 +81,8 @@ class MissionCenterEventService final
   // False where it is claimed already, or not completed.
   bool ClaimMission(MissionType type, int stage, bool isForceClaim = false);
   // Return what the player has got: nothing where the chest is claimed already, or out of reach.
-  RewardFlow ClaimChest(int chest, bool isForceClaim = false);
-  RewardFlow ClaimAll();  // missions and chests
+  std::vector<RewardData> ClaimChest(int chest, bool isForceClaim = false);
+  std::vector<RewardData> ClaimAll();  // missions and chests
 
   void Initialize() override;
   void OnMainSceneInitialize() override;
@@ -112,8 +112,9 @@ class MissionCenterEventService final
   void OnCatalogueStored(bool isCurrentEventChanged) override;
   void OnCurrentEventShown() override;
   void ChooseEvent();
+  bool IsOverForPlayer() override;
   void ChooseEventAnew();
-  void Take(const Row& event);
+  void SetCurrentEvent(const Row& event) override;
 
   void Join();
   void AskForInfo();

@@ -65,7 +65,7 @@ void MissionCenterInfoDialog::Show(bool, bool overlay) {
 void MissionCenterInfoDialog::OnShowAnimationCompleted() {
   DialogWithFpsMeter::OnShowAnimationCompleted();
   if (!std::exchange(_isForceClaim, false)) return;
-  _claimed.Add(Center().ClaimAll());
+  std::ranges::copy(Center().ClaimAll(), std::back_inserter(_claimed));
   _flow = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, PlayForceClaim(_stages));
 }
 bool MissionCenterInfoDialog::CloseByBackButton() {
@@ -74,8 +74,9 @@ bool MissionCenterInfoDialog::CloseByBackButton() {
 void MissionCenterInfoDialog::Close(bool animate) {
   DialogWithFpsMeter::Close(animate);
   Center().OnCurrentEventChanged();  // the tile shows what was claimed
-  if (RewardFlow claimed = std::exchange(_claimed, {}); !claimed.Rewards.empty())
-    GenericRewardFlowController::Start("Dialogs/MissionCenter/MissionCenterRewardDialog", std::move(claimed));
+  if (!_claimed.empty())
+    GenericRewardFlowController::Start("Dialogs/MissionCenter/MissionCenterRewardDialog",
+                                       {.Rewards = std::exchange(_claimed, {}), .Claim = "MissionCenter"});
 }
 void MissionCenterInfoDialog::SetActiveState(bool state) {
   DialogWithFpsMeter::SetActiveState(state);
@@ -157,10 +158,10 @@ void MissionCenterInfoDialog::OnStageClicked(int stage) {
     if (stage != _selectedStage) SelectStage(stage);
     return;
   }
-  RewardFlow claimed = Center().ClaimChest(stage);
+  const std::vector<RewardData> claimed = Center().ClaimChest(stage);
   _stages = Center().Stages();
-  if (!claimed.Rewards.empty()) OpenChest(stage);
-  _claimed.Add(std::move(claimed));
+  if (!claimed.empty()) OpenChest(stage);
+  std::ranges::copy(claimed, std::back_inserter(_claimed));
   UpdateFinishButton();
   if (_isInputLocked) return;
   UpdateStages();

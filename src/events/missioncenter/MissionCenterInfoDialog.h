@@ -78,7 +78,7 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
   bool _isForceClaim = false, _isInputLocked = false, _isExplaining = false;
   Ref<MissionMachine> _machine;
   Ref<SceneObject> _prizeRewards;
-  RewardFlow _claimed;  // is shown when the dialog has closed
+  std::vector<RewardData> _claimed;  // is shown when the dialog has closed
   Task _flow, _explanation;
   Tween _hop, _finish, _shake, _makingRoom;
   std::vector<Sequence> _fireworks;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "events/rewards/RewardConditions.h"
 #include "foundation/data/ServerJson.h"
 #include "player/RewardUtils.h"
 
@@ -36,18 +37,16 @@ std::vector<ConditionalRewardPriority> ConditionalRewardHelper::DeserializeCondi
 }
 
 bool ConditionalRewardHelper::IsConditionMet(RewardConditionType condition) {
-  const auto canShowPacks = [] { return false; };  // PENDING(collection): CollectionService.CanShowCardPackets
-
-  const auto canShowEnergy = [] { return false; };  // PENDING(modes/merge): MergeEventService.ShouldShowEnergy
+  const auto& now = RewardConditions::Instance();
   switch (condition) {
     case NonConditional:
       return true;
     case Collection:
-      return canShowPacks();
+      return now.CanShowPacks();
     case Merge:
-      return canShowEnergy();
+      return now.CanShowEnergy();
     case CollectionAndMerge:
-      return canShowEnergy() && canShowPacks();
+      return now.CanShowEnergy() && now.CanShowPacks();
   }
   return false;
 }

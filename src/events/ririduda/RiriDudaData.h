@@ -20,8 +20,6 @@ class RiriDudaData {
   int64_t DurationInSeconds(int stage) const { return _durations.at(size_t(stage)); }
   const std::vector<RewardData>& Rewards(int stage) const { return _rewards.CurrentRewards().at(size_t(stage)); }
   // Some chests change with the features that the player has.
-  // PENDING(collection): call it when a collection starts or ends, and raise the event's OnCurrentEventChanged
-  // PENDING(modes/merge): the same when the merge event starts or ends
   void UpdateRewards();
   // Free lives for whoever races for the first time. May be nothing.
   const RewardData& FirstEnterReward() const { return _firstEnterReward; }

@@ -44,9 +44,10 @@ bool MayShow(const char* dialog, bool isTime) {
 // The gift for the first race comes before the race itself, also where the server took longer than the search.
 void RiriDudaDialogs::ShowCurrent() {
   if (const RewardData gift = Race().TakeFirstEnterGift(); !gift.IsNothing()) {
-    GenericRewardFlowController::Start(
-        Folder + "RiriDudaStartGiftDialog",
-        {.Rewards = {gift}, .OnClaimed = [] { ShowCurrent(); }, .ShouldAddDelayedRewards = true});
+    GenericRewardFlowController::Start(Folder + "RiriDudaStartGiftDialog", {.Rewards = {gift},
+                                                                            .Claim = "RiriDudaFirstEnterReward",
+                                                                            .OnClaimed = [] { ShowCurrent(); },
+                                                                            .ShouldAddDelayedRewards = true});
     return;
   }
   switch (Race().GetState()) {
@@ -105,7 +106,7 @@ void RiriDudaDialogs::ShowClaimedChest(Vec3 from) {
   dialog.Object().GetInTree<RecolorController>()->ApplyColor(chest.VisualStage);
   dialog.Object().GetInTree<RewardChest>()->ComeFrom(from);
   GenericRewardFlowController::Start(dialog, {.Rewards = chest.Rewards,
-                                              .CardPackResults = chest.CardPackResults,
+                                              .Claim = "RiriDudaStageWin",
                                               .OnClaimed = [] { RiriDudaEventService::RegisterJoinDialog(); },
                                               .ShouldAddDelayedRewards = true});
 }

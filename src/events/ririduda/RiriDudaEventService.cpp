@@ -163,14 +163,14 @@ void RiriDudaEventService::OnCatalogueStored(bool isCurrentEventChanged) {
   if (isCurrentEventChanged) SetCurrentEvent(nullptr);
   ChooseEvent();
 }
-// The one that the player has joined stays until there is nothing more to race for.
+// There is nothing more to race for.
+bool RiriDudaEventService::IsOverForPlayer() {
+  return GetState() == Finished;
+}
 void RiriDudaEventService::ChooseEvent() {
-  if (!CurrentMeta() || GetState() == Finished) {
-    SetCurrentEvent(JoinedEvent(LogTag::RiriDuda, "Star race event entry for latest joined meta entry is null!"));
-    if (const auto state = GetState(); state == NotAvailable || state == Finished) SetCurrentEvent(ActiveEvent());
-    if (CurrentEvent() && !CurrentMeta())
-      GameBackendService::Instance().Send(std::make_shared<JoinRiriDudaCommand>(CurrentEventId()));
-  }
+  if (TryChooseEvent(LogTag::RiriDuda, "Star race event entry for latest joined meta entry is null!") &&
+      CurrentEvent() && !CurrentMeta())
+    GameBackendService::Instance().Send(std::make_shared<JoinRiriDudaCommand>(CurrentEventId()));
   _opponents.Update(CurrentMeta());
   OnCurrentEventChanged();
 }
@@ -219,14 +219,13 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   race.Stage = std::min(known ? known->WinCount : 0, data.LastStage());
   const bool isWon = known && meta->WinCount > known->WinCount;
   const bool hasEnded = known && meta->IsStageFinished && !known->IsStageFinished;
-  std::optional<PackResults> packs;
   const std::vector<RewardData> rewards = data.Rewards(race.Stage);
-  if (isWon)
-    packs = ChestOf(eventId, known->WinCount + 1)
-                .TryGrant(rewards, store, {.Reason = ClaimReason{"RiriDudaStageWin", race.Stage + 1}});
-  if (!packs) store();
-  if (packs)
-    OnChestClaimed(race, rewards, *packs);
+  const bool isPaid =
+      isWon && ChestOf(eventId, known->WinCount + 1)
+                   .TryGrant(rewards, store, {.Reason = ClaimReason{"RiriDudaStageWin", race.Stage + 1}});
+  if (!isPaid) store();
+  if (isPaid)
+    OnChestClaimed(race, rewards);
   else if (hasEnded && reply.To == RiriDudaReply::Result)
     GameAnalytics::SendRiriDudaClaimData(race, {});
 
@@ -235,12 +234,11 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
       GiftOf(eventId).TryGrant({&gift, 1}, [] {}, {.Reason = ClaimReason{"RiriDudaFirstEnterReward", 0}}))
     _gift = gift;
 }
-void RiriDudaEventService::OnChestClaimed(const RaceInfo& race, const std::vector<RewardData>& rewards,
-                                          PackResults packs) {
+void RiriDudaEventService::OnChestClaimed(const RaceInfo& race, const std::vector<RewardData>& rewards) {
   GameAnalytics::SendRiriDudaClaimData(race, rewards);
   if (race.Stage > 1) AppsFlyerService::Instance().SendEvent({.Name = "star_race_complete"});
   _hasClaimedSinceLastLevel = true;
-  _chest = {std::min(race.Stage, 2), rewards, std::move(packs)};
+  _chest = {std::min(race.Stage, 2), rewards};
   OnClaimSuccess();
 }
 // A race that is over, and that the server has forgotten, must not stand in the way of the next one.

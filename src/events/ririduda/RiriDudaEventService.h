@@ -74,7 +74,6 @@ class RiriDudaEventService final
   struct Chest {
     int VisualStage = 0;
     std::vector<RewardData> Rewards;
-    PackResults CardPackResults;
   };
   Chest TakeClaimedChest() { return std::exchange(_chest, {}); }
   RewardData TakeFirstEnterGift() { return std::exchange(_gift, {}); }
@@ -105,9 +104,10 @@ class RiriDudaEventService final
  private:
   void OnCatalogueStored(bool isCurrentEventChanged) override;
   void ChooseEvent();
+  bool IsOverForPlayer() override;
   void AskForInfo() const;
   void Store(const card::protobuf::messages::RiriDudaInfoMeta& info, const RiriDudaReply& reply);
-  void OnChestClaimed(const RaceInfo& race, const std::vector<RewardData>& rewards, PackResults packs);
+  void OnChestClaimed(const RaceInfo& race, const std::vector<RewardData>& rewards);
   void Change(const std::function<void(RiriDudaMetaEntity&)>& change) const;
   static void Send(const RiriDudaMetaEntity& meta, RaceStatus status);
 

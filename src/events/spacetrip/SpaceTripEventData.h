@@ -50,8 +50,6 @@ class SpaceTripEventData {
   // Null for a number that the event does not have.
   const SpaceTripSegmentData* Segment(int index) const;
   // Some rewards change with the features that the player has.
-  // PENDING(collection): call it when a collection starts or ends, and raise OnCurrentEventChanged
-  // PENDING(modes/merge): the same when the merge event starts or ends
   void UpdateRewards();
 
  private:

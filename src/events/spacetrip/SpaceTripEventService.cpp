@@ -246,17 +246,15 @@ void SpaceTripEventService::SetBallCount(int count) {
 // `mark` is stored together with the rewards, or neither is.
 void SpaceTripEventService::Claim(const std::vector<RewardData>& rewards, const ClaimReason& reason,
                                   const std::function<void()>& mark, bool isSeenArriving) {
-  auto packs =
-      ClaimService::Instance().ClaimRewards(rewards, mark,
-                                            {.Reason = reason,
-                                             .IsSeenArriving = isSeenArriving,
-                                             .PlaceHolderInventoryClaimAction = [this](const RewardData& reward) {
-                                               if (reward.RewardType != InventoryType::SpaceTripBall) return;
-                                               const auto meta = CurrentMeta();
-                                               meta->BallCount = AsCount(meta->BallCount + AsCount(reward.Amount));
-                                               Store(meta);
-                                             }});
-  std::ranges::move(packs, std::back_inserter(_packResults));
+  ClaimService::Instance().ClaimRewards(rewards, mark,
+                                        {.Reason = reason,
+                                         .IsSeenArriving = isSeenArriving,
+                                         .PlaceHolderInventoryClaimAction = [this](const RewardData& reward) {
+                                           if (reward.RewardType != InventoryType::SpaceTripBall) return;
+                                           const auto meta = CurrentMeta();
+                                           meta->BallCount = AsCount(meta->BallCount + AsCount(reward.Amount));
+                                           Store(meta);
+                                         }});
 }
 void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
   const auto meta = CurrentMeta();

@@ -86,8 +86,6 @@ class SpaceTripEventService final
   // The balls that were turned into a reward, until the player has seen that.
   int CachedBallCount() const { return _cachedBallCount; }
   int TakeCachedBallCount() { return std::exchange(_cachedBallCount, 0); }
-  // The cards of packs that were won and not opened yet.
-  PackResults TakePackResults() { return std::exchange(_packResults, {}); }
 
   void TryJoinEvent();
   // So many levels after the player's last look at the board that he may be reminded of it: three times at most.
@@ -149,7 +147,6 @@ class SpaceTripEventService final
   int _changeCount = 0;      // grows with all that the server has yet to hear
   int _cachedWinStreak = 0, _cachedBallCount = 0;
   bool _isStreakAtRisk = false;  // in a running level
-  PackResults _packResults;
   LockCounter _board{"space trip board"};
 };
 }  // namespace game

@@ -49,7 +49,7 @@ void SpaceTripRewards::ShowSince(int step) {
   AudioService::Instance().Play(AudioTag::Mine_Dash_Reward_Claim);
   GenericRewardFlowController::Start("Dialogs/SpaceTrip/SpaceTripRewardClaimDialog",
                                      {.Rewards = rewards,
-                                      .CardPackResults = event.TakePackResults(),
+                                      .Claim = "SpaceTripRewardClaim",
                                       .OnClaimed = [] { ShowBallConversion(); },
                                       .ShouldAddDelayedRewards = true});
 }

@@ -165,16 +165,14 @@ void TreasureCaveEventService::Initialize() {
   EventServiceBase::Initialize();
   _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateState(); }});
 }
-// The one that he has joined last, as long as anything can happen in it; else the one that goes on now.
+bool TreasureCaveEventService::IsOverForPlayer() {
+  const auto state = GetState();
+  return state == NotAvailable || state == Finished;
+}
 void TreasureCaveEventService::ChooseEvent() {
-  const auto isFree = [this] {
-    const auto state = GetState();
-    return state == NotAvailable || state == WaitingForJoin || state == Finished;
-  };
-  if (!isFree()) return UpdateState();
   const int before = CurrentEventId();
-  SetCurrentEvent(JoinedEvent(LogTag::TreasureCave, "Treasure cave event entry for latest joined meta entry is null!"));
-  if (isFree()) SetCurrentEvent(NewEvent());
+  if (!TryChooseEvent(LogTag::TreasureCave, "Treasure cave event entry for latest joined meta entry is null!"))
+    return UpdateState();
   _lastSeenStep = CurrentStep();
   UpdateState();
   const int now = CurrentEventId();

@@ -120,6 +120,7 @@ class TreasureCaveEventService final : public CatalogueEventServiceBase<Treasure
   void OnCatalogueStored(bool isCurrentEventChanged) override;
   void OnCurrentEventShown() override;
   void ChooseEvent();
+  bool IsOverForPlayer() override;
   void TryJoin();
   void TakeStreakBack();
   bool IsRemainingTimeEligibleToJoinChallenge() const;

@@ -9,14 +9,9 @@
 #include "ui/flow/FlowTaskService.h"
 
 namespace game {
-void RewardFlow::Add(RewardFlow other) {
-  std::ranges::move(other.Rewards, std::back_inserter(Rewards));
-  std::ranges::move(other.CardPackResults, std::back_inserter(CardPackResults));
-}
-
-// PENDING(collection): packs are opened one after another after the tap, the first one from where it hangs; then the
-// other rewards fly, completed sets are celebrated on the home page, each with its reward, and a completed stage has
-// its popup
+// PENDING(collection): CardPacks.TakeOpened(flow.Claim) are opened one after another after the tap, the first one from
+// where it hangs; then the other rewards fly, completed sets are celebrated on the home page, each with its reward, and
+// a completed stage has its popup
 static Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
   const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.Hold();

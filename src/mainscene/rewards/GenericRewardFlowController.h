@@ -12,7 +12,8 @@ class RewardDialogBase;
 // What is shown, after it was granted.
 struct RewardFlow {
   std::vector<RewardData> Rewards;
-  PackResults CardPackResults = {};
+  // The ClaimReasonType of their claim, under which CardPacks keeps what came out of their card packs.
+  std::string Claim = {};
   // When all has been counted. Never called where the home screen closes before.
   Callback<> OnClaimed = {};
   // The rewards were granted while nobody saw the counters: from now on these wait for them. Who claims on the home
@@ -20,9 +21,6 @@ struct RewardFlow {
   bool ShouldAddDelayedRewards = false;
   // Above another dialog, which stays: the rewards only shrink away.
   bool IsOverlay = false;
-
-  // Shows those of another claim as well.
-  void Add(RewardFlow other);
 };
 
 // Shows the player what he has won, waits for his tap, and lets it fly to where it is counted:

@@ -4,6 +4,7 @@
 #include <HelmetRush/joinHelmetRushResponseMessage.pb.h>
 #include <HelmetRush/setHelmetRushStateMessage.pb.h>
 #include <HelmetRush/setHelmetRushStateResponseMessage.pb.h>
+#include <getLastShownEventsResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
 #include <random>
@@ -184,6 +185,25 @@ TEST(HelmetRushEventService, TheFirstWonLevelBringsThePlayerIntoTheRace) {
   EXPECT_EQ(Rush().CurrentProgress(), 3);
   game.Run(1);
   EXPECT_EQ(Rush().CurrentRank(), 14);
+}
+
+TEST(HelmetRushEventService, ANewPhoneTakesUpARaceThatItHasNotIntroduced) {
+  GameServer server;
+  pb::GetHelmetRushInfoResponseMessage known = Standings(Record(9), 14);
+  constexpr int needSync = 3;
+  known.set_status(needSync);
+  server.Reply(pb::GET_HELMET_RUSH_INFO_MSG, known);
+  pb::GetLastShownEventsResponseMessage shown;
+  auto& last = *shown.add_events();
+  last.set_type(EventType::HelmetRush);
+  last.set_id(Id);
+  server.Reply(pb::GET_LAST_SHOWN_EVENTS_MSG, shown);
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  LiveEvent{.Type = EventType::HelmetRush, .Data = Race, .IsShown = false}.Arrive();
+  game.Run(1);
+  EXPECT_EQ(Rush().CurrentProgress(), 9) << "its record has come before the game knows that it was seen elsewhere";
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene});
+  game.RunUntil([] { return Rush().IsPlaying(); }, 10);
 }
 
 TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {

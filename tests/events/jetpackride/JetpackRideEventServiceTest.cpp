@@ -164,9 +164,9 @@ TEST(JetpackRide, ACheckpointPaysOnce) {
   Join(7);
   RideEvent().Arrive();
   const int before = Coins();
-  EXPECT_TRUE(Ride().ClaimCheckpoint(2).Rewards.empty()) << "not reached";
-  EXPECT_EQ(Ride().ClaimCheckpoint(0).Rewards.size(), 1u);
-  EXPECT_TRUE(Ride().ClaimCheckpoint(0).Rewards.empty());
+  EXPECT_TRUE(Ride().ClaimCheckpoint(2).empty()) << "not reached";
+  EXPECT_EQ(Ride().ClaimCheckpoint(0).size(), 1u);
+  EXPECT_TRUE(Ride().ClaimCheckpoint(0).empty());
   EXPECT_EQ(Coins(), before + 10);
 
   Play("WW");
@@ -176,7 +176,7 @@ TEST(JetpackRide, ACheckpointPaysOnce) {
   for (const int status : {0, 1, 4}) {
     old.set_status(status);
     Ride().OnInfoReceived(old);
-    EXPECT_TRUE(Ride().ClaimCheckpoint(0).Rewards.empty()) << status;
+    EXPECT_TRUE(Ride().ClaimCheckpoint(0).empty()) << status;
     EXPECT_EQ(Ride().CurrentProgress(), status == 4 ? 4 : 9);
   }
 }
@@ -191,7 +191,7 @@ TEST(JetpackRide, RewardsOfAnEventThatIsOverCanStillBeClaimed) {
   next.Arrive();
   EXPECT_EQ(Ride().CurrentEventId(), 41);
   const int before = Coins();
-  EXPECT_EQ(Ride().ClaimAllRewards().Rewards, (std::vector<RewardData>{{InventoryType::Coin, 40}})) << "10 and 30";
+  EXPECT_EQ(Ride().ClaimAllRewards(), (std::vector<RewardData>{{InventoryType::Coin, 40}})) << "10 and 30";
   EXPECT_EQ(Coins(), before + 40);
   Ride().OnResultShown();
   Ride().OnMainSceneInitialize();

@@ -176,10 +176,10 @@ TEST(MissionCenter, AChestPaysOnceAndAfterItsMissions) {
   EXPECT_FALSE(Center().ClaimMission(WinLevels, 2)) << "not completed";
   EXPECT_TRUE(Center().ClaimMission(WinLevels, 0));
   EXPECT_FALSE(Center().ClaimMission(WinLevels, 0)) << "a second tap";
-  EXPECT_TRUE(Center().ClaimChest(0).Rewards.empty()) << "one mission is left";
+  EXPECT_TRUE(Center().ClaimChest(0).empty()) << "one mission is left";
   EXPECT_TRUE(Center().ClaimMission(CollectStars, 0));
-  EXPECT_EQ(Center().ClaimChest(0).Rewards.size(), 1u);
-  EXPECT_TRUE(Center().ClaimChest(0).Rewards.empty());
+  EXPECT_EQ(Center().ClaimChest(0).size(), 1u);
+  EXPECT_TRUE(Center().ClaimChest(0).empty());
   EXPECT_EQ(Coins(), before + 10);
   EXPECT_EQ(Center().Stages().CurrentStage(), 1);
 
@@ -246,7 +246,7 @@ TEST(MissionCenter, EndsWhenNothingIsLeftToClaim) {
   world.Pass(200);
   world.Win(2);  // the level had begun in time
   EXPECT_TRUE(Center().ShouldForceClaim());
-  EXPECT_EQ(Center().ClaimAll().Rewards.size(), 3u);
+  EXPECT_EQ(Center().ClaimAll().size(), 3u);
   EXPECT_EQ(Coins(), before + 60);
   EXPECT_EQ(int(Center().GetState()), int(ShowingFinished));
   Center().OnLevelStart();
@@ -268,7 +268,7 @@ TEST(MissionCenter, AClockThatRanAheadTakesNothingAway) {
   world.Win(1);
   world.Pass(200);
   EXPECT_TRUE(Center().ShouldForceClaim());
-  EXPECT_EQ(Center().ClaimAll().Rewards.size(), 1u);
+  EXPECT_EQ(Center().ClaimAll().size(), 1u);
   EXPECT_EQ(int(Center().GetState()), int(ShowingFinished));
 }
 

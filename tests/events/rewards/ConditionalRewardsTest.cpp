@@ -2,8 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "events/marathon/MarathonEventService.h"
+#include "events/rewards/RewardConditions.h"
 #include "foundation/data/ServerJson.h"
-#include "tests/support/World.h"
+#include "player/CardPacks.h"
+#include "tests/support/LiveEvent.h"
+#include "tests/support/ServiceWorld.h"
 
 namespace game {
 using enum RewardConditionType;
@@ -23,5 +27,27 @@ TEST(ConditionalRewardsTest, OverridesChangeTheirPlacesForTheirConditionOnly) {
             (ConditionalEventRewardData::Table{{{InventoryType::Coin, 10}}, {{InventoryType::Pack2, 1}}}));
   data.UpdateRewardData(NonConditional);
   EXPECT_EQ(data.CurrentRewards(), rewards);
+}
+
+TEST(ConditionalRewardsTest, AnEventPaysInWhatThePlayerCanSeeNow) {
+  ServiceWorld world;
+  auto& event = MarathonEventService::Instance();
+  event.Initialize();
+  LiveEvent{.Type = EventType::Marathon, .Data = R"({"marathon_type": 2,
+    "steps": [{"step": 1, "target": 10, "reward": {"reward_type": 2, "amount": 10}}],
+    "conditional_rewards": [
+      {"condition_type": 1, "target_step": 1, "rewards": [{"reward_type": 2003, "amount": 1}]},
+      {"condition_type": 3, "target_step": 1, "rewards": [{"reward_type": 3000, "amount": 7}]}],
+    "conditional_reward_priorities": [{"condition_type": 1, "priority": 1}, {"condition_type": 3, "priority": 2}]})"}
+      .Arrive();
+  std::vector<RewardData> seen;
+  const auto look = event.OnCurrentEventChanged.Subscribe(
+      {&world.Root(), [&] { seen.push_back(event.CurrentEventData()->Reward(0)); }});
+  CardPacks::Instance().SetSeason({.CanBeWon = true});
+  RewardConditions::Instance().SetCanShowEnergy(true);
+  RewardConditions::Instance().SetCanShowEnergy(true);
+  CardPacks::Instance().SetSeason({});
+  using enum InventoryType;
+  EXPECT_EQ(seen, (std::vector<RewardData>{{Pack3, 1}, {MergeEnergy, 7}, {Coin, 10}}));
 }
 }  // namespace game
