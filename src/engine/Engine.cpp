@@ -15,6 +15,7 @@
 #include "engine/device/KeyStore.h"
 #include "engine/device/Keyboard.h"
 #include "engine/device/Notifications.h"
+#include "engine/device/Store.h"
 #include "engine/device/SystemSheet.h"
 #include "engine/drawing/Canvas.h"
 #include "engine/drawing/Drawing.h"
@@ -43,6 +44,7 @@ struct Engine::Parts {
         AudioPart(options.Headless),
         KeyStorePart(options.Data / "key"),
         WebPart(options.MakeWebClient ? options.MakeWebClient() : std::make_unique<CurlWebClient>()),
+        StorePart(options.Data / "store", options.Headless),
         ScreenPart(options.Width, options.Height) {}
 
   std::mutex PostedMutex;
@@ -71,6 +73,7 @@ struct Engine::Parts {
   Input InputPart;
 
   Routines RoutinesPart;
+  Store StorePart;
 
   Physics PhysicsPart;
   Physics2D Physics2DPart;

@@ -1,0 +1,73 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "analytics/Payload.h"
+#include "player/RewardData.h"
+#include "ui/ShopService.h"
+
+namespace game {
+// The server and players' files know the numbers.
+enum class ShopPackageType { Bundle, Coin, RivetPass, SpecialOffer, FlashOffer, CoinFrenzy, NoAds, StarterOffer };
+
+// How early a package stands in the shop's list and in rows of offers: higher ones first.
+struct ShopPriorities {
+  int ShopEntry = 300, LifeRefillBanner = 300, SpaceEgoBanner = 550, TimeEgoBanner = 550;
+  // Of its banner in the row of the dialog that is opened for this reason.
+  int Banner(ShopTrigger trigger) const;
+};
+
+// What is sold for money, as it was when it was shown: whoever sells it grants exactly this, whatever the server says
+// meanwhile. Packages never change, and all who show one share it. Each kind derives a record with what only its own
+// views know.
+struct ShopPackageBase {
+  virtual ~ShopPackageBase() = default;
+  ShopPackageType Type{};
+  std::string ProductId;           // the store's name of it
+  std::string DefaultPrice;        // "4.99", in dollars, where the store says none
+  std::string AppsflyerEventName;  // of its purchase, for the attribution kit
+  std::string InventoryChangeReason = "ShopPurchase";
+  int Coins = 0;
+  std::vector<RewardData> Items;  // beside the coins
+  ShopPriorities Priorities;
+  int64_t OfferId = -1;  // of the offer or event that sells it
+
+  // Whatever is granted: the items, then the coins.
+  std::vector<RewardData> AllRewards() const;
+  // {"coin": 500, "time_booster": 1}; none for what opens something, as the season pass.
+  std::optional<Payload> ContentsForAnalytics() const;
+};
+using ShopPackage = std::shared_ptr<const ShopPackageBase>;
+
+struct CoinPackage : ShopPackageBase {
+  CoinPackage(std::string productId, int coins, std::string defaultPrice, int iconIndex, std::string name);
+  int IconIndex;     // of its picture
+  std::string Name;  // "Coin Package 3"
+  std::string LocalizedName() const;
+};
+
+struct BundlePackage : ShopPackageBase {
+  enum class Badge { None, LimitedOffer, MostPopular, BestPrice };
+  // Shown in two groups: the boosters for levels, and all else.
+  std::vector<RewardData> BundlePackageItemGroup1, BundlePackageItemGroup2;
+  std::string BundleName;  // "Mega Bundle"
+  Badge CurrentBadge = Badge::None;
+  int IconIndex = 0;  // of its picture
+  bool OnlyAvailableForNonPaidUser = false;
+  std::string LocalizedBundleName() const;
+};
+
+// The season pass, which its event makes anew with the priorities that hold now.
+struct RivetPassPackage : ShopPackageBase {
+  static constexpr std::string_view Product = "net.tarvogames.morvik.rivetpass";
+  RivetPassPackage() {
+    Type = ShopPackageType::RivetPass;
+    ProductId = Product;
+    DefaultPrice = "9.99";
+    AppsflyerEventName = "purchase_pass";
+  }
+};
+}  // namespace game
