@@ -31,7 +31,11 @@ bool SceneInputService::TouchMoved(Vec3 position) {
   if (_selectedScroll && CanInteractWithScrollableAreas()) {
     _selectedScroll->Scroll(position);
     InputListener::Instance().OnScrollableAreaScrolled(_selectedScroll.Get());
-    if (_selectedScroll && _selectedScroll->ScrollStarted()) return true;
+    if (IsScrolling()) {
+      // For good: code may stop the list, or put the button back under the finger.
+      if (_selected) LetGo(*_selected);
+      return true;
+    }
   }
   InteractableObject* hit = GetHitObject(position, TouchStartedLayers());
   if (!_selected) {

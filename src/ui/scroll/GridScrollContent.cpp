@@ -9,8 +9,8 @@ namespace game {
 struct GridScrollContent::Box {
   std::string Id;
   Ref<RectFrame> View;
-  bool IsMade;   // by the grid, to hold others
-  Vec2 OwnSize;  // of the view as it came
+  bool IsMade;            // by the grid, to hold others
+  Vec2 FrameSize, Scale;  // of the view as it came: a finger may be pressing it now
   GridStylingBehavior Style;
   int Priority;
   std::vector<std::unique_ptr<Box>> Inner{};
@@ -50,9 +50,10 @@ void GridScrollContent::Box::Arrange(Vec2 around) {
     content.x = std::min(room.x, std::max(content.x, row.Size.x));
   }
   for (const Row& row : rows) content.y += row.Size.y;
-  Size = {width.value_or(std::max(content.x, OwnSize.x)), height.value_or(std::max(content.y, OwnSize.y))};
+  const Vec2 own = FrameSize * Scale;
+  Size = {width.value_or(std::max(content.x, own.x)), height.value_or(std::max(content.y, own.y))};
   Size += 2.f * Vec2(Style.PaddingX, Style.PaddingY);
-  if (View) View->SetSize(Size / Vec2(View->Object().LocalScale()));
+  if (View) View->SetSize(Size / Scale);
   Place(rows, room, content.y);
 }
 
@@ -92,8 +93,8 @@ void GridScrollContent::AddChild(const std::string& id, RectFrame* view, const G
                                  const std::string& parentId, int priority) {
   Assert(std::ranges::find(_entries, id, &Box::Id) == _entries.end(), "the grid has a box of that name: " + id);
   if (!_mainGrid)
-    _mainGrid =
-        std::make_unique<Box>(Box{{}, &MakeView("MainGrid", Object()), true, Vec2(0), {.WidthPercentage = 100}, 0});
+    _mainGrid = std::make_unique<Box>(
+        Box{{}, &MakeView("MainGrid", Object()), true, Vec2(0), Vec2(1), {.WidthPercentage = 100}, 0});
   Box& parent = parentId.empty() ? *_mainGrid : Find(parentId);
   SceneObject& place = parent.View->Object();
   const bool isMade = !view;
@@ -101,39 +102,48 @@ void GridScrollContent::AddChild(const std::string& id, RectFrame* view, const G
     view = &MakeView(id, place);
   else
     view->Object().SetParent(&place, false);
-  const Vec2 size = view->Size() * Vec2(view->Object().LocalScale());
   const auto next = std::ranges::upper_bound(parent.Inner, priority, {}, [](auto& box) { return box->Priority; });
-  const auto added = parent.Inner.insert(next, std::make_unique<Box>(Box{id, view, isMade, size, style, priority}));
+  const auto added = parent.Inner.insert(
+      next, std::make_unique<Box>(Box{id, view, isMade, view->Size(), view->Object().LocalScale(), style, priority}));
   _entries.push_back(added->get());
-  Arrange();
+  _isArranged = false;
 }
 void GridScrollContent::SetStylingBehavior(const std::string& id, const GridStylingBehavior& style) {
   Find(id).Style = style;
-  Arrange();
+  _isArranged = false;
 }
 void GridScrollContent::RemoveAllChildren() {
-  for (const Box* box : _entries)
-    if (box->View && !box->IsMade) box->View->Object().SetParent(&Object());
+  for (const Box* box : _entries) {
+    if (!box->View || box->IsMade) continue;
+    box->View->SetSize(box->FrameSize);
+    box->View->Object().SetParent(&Object());
+  }
   if (_mainGrid) _mainGrid->View->Object().DestroyNow();
   _mainGrid.reset();
   _entries.clear();
+  _isArranged = true;
 }
 
-void GridScrollContent::Arrange() {
+void GridScrollContent::Arrange() const {
+  if (std::exchange(_isArranged, true)) return;
   _mainGrid->Arrange(_contentRect->Size());
   _mainGrid->View->Object().SetLocalPosition({0, -_mainGrid->Size.y / 2, 0});
 }
 
 float GridScrollContent::GetHeight() const {
+  Arrange();
   return _mainGrid ? _mainGrid->Size.y : 0;
 }
 Vec2 GridScrollContent::EntryPosition(int index) const {
+  Arrange();
   return Object().ToLocal(_entries.at(size_t(index))->View->Object().Position());
 }
 Vec2 GridScrollContent::GetLocalPositionOfEntry(const std::string& id) const {
+  Arrange();
   return Object().ToLocal(Find(id).View->Object().Position());
 }
 float GridScrollContent::GetHeightOfEntry(const std::string& id) const {
+  Arrange();
   return Find(id).Size.y;
 }
 }  // namespace game

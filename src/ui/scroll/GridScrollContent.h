@@ -29,14 +29,15 @@ struct GridStylingBehavior {
 class GridScrollContent : public ScrollContent {
  public:
   ~GridScrollContent() override;
+  void LateUpdate() override { Arrange(); }
 
   // Without a view, the box is there to hold others. The view hangs below the grid from now on, and takes the size of
-  // its box. Boxes of a lower priority come first, equal ones in the order in which they came. An empty parent is the
-  // whole grid.
+  // its box before it is drawn. Boxes of a lower priority come first, equal ones in the order in which they came. An
+  // empty parent is the whole grid.
   void AddChild(const std::string& id, RectFrame* view, const GridStylingBehavior& style = {},
                 const std::string& parentId = {}, int priority = 0);
   void SetStylingBehavior(const std::string& id, const GridStylingBehavior& style);
-  // Views stay below the content, for whoever made them to take away.
+  // Views stay below the content, in the size in which they came, for whoever made them to take away.
   void RemoveAllChildren();
 
   // Of the middle, below the content.
@@ -50,11 +51,13 @@ class GridScrollContent : public ScrollContent {
  private:
   struct Box;
   Box& Find(const std::string& id) const;
-  void Arrange();
+  // Once for all boxes that have come since it was last looked at.
+  void Arrange() const;
 
   Ref<RectFrame> _contentRect;  // its width is that of the grid
   std::unique_ptr<Box> _mainGrid;
   std::vector<Box*> _entries;  // as they came
+  mutable bool _isArranged = true;
   FIELDS(ScrollContent, _contentRect)
 };
 }  // namespace game

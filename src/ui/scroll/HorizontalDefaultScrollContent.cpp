@@ -11,7 +11,7 @@ void HorizontalDefaultScrollContent::Started() {
 }
 
 void HorizontalDefaultScrollContent::AddChild(RectFrame& rectFrame, int priority) {
-  _children.Add(&rectFrame, priority);
+  _children.Add({&rectFrame, rectFrame.Size().x * rectFrame.Object().LocalScale().x}, priority);
   RecalculateContentPositions();
   OnEntryAdded();
   if (ScrollableArea* area = GetScrollableArea()) area->ScrollContentToStart();
@@ -22,9 +22,9 @@ void HorizontalDefaultScrollContent::SetSpaceAround(float space) {
 }
 void HorizontalDefaultScrollContent::RecalculateContentPositions() {
   _contentSize = 0;
-  for (const auto& child : _children) {
-    const float width = child->Size().x * child->Object().LocalScale().x + 2 * _spaceAround;
-    child->Object().SetLocalPosition({_contentSize + width / 2, 0, 0});
+  for (const Entry& child : _children) {
+    const float width = child.Width + 2 * _spaceAround;
+    child.View->Object().SetLocalPosition({_contentSize + width / 2, 0, 0});
     _contentSize += width;
   }
 }

@@ -5,8 +5,8 @@
 #include "ui/scroll/ScrollContent.h"
 
 namespace game {
-// A row whose entries stand side by side, each as wide as its RectFrame. Those of a higher priority stand further left,
-// equal ones in the order in which they came.
+// A row whose entries stand side by side, each as wide as its RectFrame was when it came. Those of a higher priority
+// stand further left, equal ones in the order in which they came. Entries stay as long as the row.
 class HorizontalDefaultScrollContent : public ScrollContent {
  public:
   void Started() override;
@@ -18,14 +18,18 @@ class HorizontalDefaultScrollContent : public ScrollContent {
 
   float GetHeight() const override { return _contentSize; }
   int EntryCount() const override { return _children.Count(); }
-  Vec2 EntryPosition(int index) const override { return _children[index]->Object().LocalPosition(); }
+  Vec2 EntryPosition(int index) const override { return _children[index].View->Object().LocalPosition(); }
 
  private:
+  struct Entry {
+    Ref<RectFrame> View;
+    float Width;  // without the shrinking of one that is pressed
+  };
   void RecalculateContentPositions();
 
   bool _scrollToLeftOnStart = true;
   float _spaceAround = 0;
-  PriorityList<Ref<RectFrame>> _children;
+  PriorityList<Entry> _children;
   float _contentSize = 0;
   FIELDS(ScrollContent, _scrollToLeftOnStart, _spaceAround)
 };

@@ -15,21 +15,24 @@ static void SetTargetMask(const SceneObject& row, ScrollTarget* mask) {
   for (const auto& child : row.Children()) SetTargetMask(*child, mask);
 }
 
-PoolableScrollEntry& PoolableScrollContent::Add(std::unique_ptr<PoolableScrollEntry> added, bool spawnView,
-                                                int priority) {
+Ref<PoolableScrollEntry> PoolableScrollContent::Add(std::unique_ptr<PoolableScrollEntry> added, bool spawnView,
+                                                    int priority) {
   PoolableScrollEntry& row = *added;
+  const Ref<PoolableScrollEntry> kept = &row;
   row._destroyed = row._data->OnDataDestroy.Subscribe({&row, [this, &row] { RemoveChild(row, true, true); }});
   const int index = _entries.Add(std::move(added), priority);
   row._from = row._to = row._position = -(_contentSize + row._size.y / 2);
   _contentSize += row._size.y;
   if (index < EntryCount() - 1) RecalculateChildrenPositions(false);
-  if (spawnView) Show(row);
-  return row;
+  if (spawnView && kept) Show(row);
+  return kept;
 }
 void PoolableScrollContent::Show(PoolableScrollEntry& row) {
   if (row._view) return;
   _seen.push_back(&row);
+  const Ref<PoolableScrollEntry> kept = &row;
   row.Spawn(Object());
+  if (!kept || !row._view) return;  // it had nothing to show, and has left
   // Its buttons end where the window ends.
   SetTargetMask(row._view->Object(), dynamic_cast<VerticalPoolableScrollableMaskArea*>(GetScrollableArea()));
 }
@@ -91,7 +94,11 @@ void PoolableScrollContent::UpdateVisibilityOfEntries() {
   const auto all = std::views::iota(0, EntryCount());
   const int first = int(std::ranges::partition_point(all, [&](int i) { return isAbove(*_entries[i]); }) - all.begin());
   int next = first;
-  for (; next < EntryCount() && !isBelow(*_entries[next]); ++next) Show(*_entries[next]);
+  while (next < EntryCount() && !isBelow(*_entries[next])) {
+    const Ref<PoolableScrollEntry> row = _entries[next].get();
+    Show(*row);
+    if (row) ++next;  // otherwise the one behind it has taken its place
+  }
   _firstActiveEntryIndex = next > first ? first : -1;
   _lastActiveEntryIndex = next > first ? next - 1 : -1;
 }

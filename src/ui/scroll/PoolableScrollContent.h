@@ -15,11 +15,11 @@ class PoolableScrollContent : public ScrollContent {
   void Destroyed() override { RemoveAllChildren(); }
 
   // Rows of a higher priority stand above the others, equal ones in the order in which they came. With `spawnView` the
-  // row has a view at once, so that it can be animated.
+  // row has a view at once, so that it can be animated. Null where the row has left while it was shown.
   template <class Data>
-  PoolableScrollEntry& AddChild(PoolableScrollEntryView<Data>& protoform,
-                                std::shared_ptr<std::type_identity_t<Data>> data, bool spawnView = false,
-                                int priority = -1) {
+  Ref<PoolableScrollEntry> AddChild(PoolableScrollEntryView<Data>& protoform,
+                                    std::shared_ptr<std::type_identity_t<Data>> data, bool spawnView = false,
+                                    int priority = -1) {
     return Add(std::make_unique<PoolableScrollEntry>(protoform, std::move(data)), spawnView, priority);
   }
   // Animated, the view says farewell, and the rows below move up.
@@ -44,7 +44,7 @@ class PoolableScrollContent : public ScrollContent {
   Vec2 EntryPosition(int index) const override { return {0, _entries[index]->Position()}; }
 
  private:
-  PoolableScrollEntry& Add(std::unique_ptr<PoolableScrollEntry> added, bool spawnView, int priority);
+  Ref<PoolableScrollEntry> Add(std::unique_ptr<PoolableScrollEntry> added, bool spawnView, int priority);
   void Show(PoolableScrollEntry& row);
   void RecalculateChildrenPositions(bool animateReposition);
   void PlaceRows(float way);

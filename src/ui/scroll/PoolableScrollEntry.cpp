@@ -10,7 +10,10 @@ void PoolableScrollEntry::Spawn(SceneObject& parent) {
   _view = &game::Spawn(*_protoform, &parent);
   _view->Object().SetLocalScale(1);  // the list may be growing, with its dialog
   UpdatePosition(_position);
-  _view->Show(_data);
+  // A view may take its row out of the list, and this entry with it.
+  const auto data = _data;
+  const auto view = _view;
+  view->Show(data);
 }
 void PoolableScrollEntry::Recycle() {
   if (const auto view = std::exchange(_view, nullptr)) view->Recycle();

@@ -80,6 +80,7 @@ void ScrollableArea::MoveContent(float amount, bool isThrown) {
 
 void ScrollableArea::SlideTo(float position, float duration) {
   _throwTween.Kill();
+  _throwSpeed = 0;
   _throwTween = Tween::MoveLocalTo(_content->Object(), Along(), position, duration)
                     .SetEase(Ease::OutExpo)
                     .OnUpdate({this, [this] { OnScroll(Position(), true); }})
@@ -98,8 +99,8 @@ float ScrollableArea::TakeReleaseSpeed() {
 void ScrollableArea::EndScroll(Vec2, bool hasScrolled) {
   // A tap leaves a movement by code alone, which the tap itself may have begun.
   const bool isFree = hasScrolled || !_scrollTween.IsActive();
-  if (isFree && _movementType == ScrollMovement::Elastic && IsOnElasticMode())
-    return SlideTo(Clamped(Position()), _elasticityDuration);
+  const bool isBeyond = _movementType == ScrollMovement::Elastic ? IsOnElasticMode() : IsBehindEnd();
+  if (isFree && isBeyond) return SlideTo(Clamped(Position()), _elasticityDuration);
   if (!hasScrolled || !_forceEnabled) return;
   _throwSpeed = TakeReleaseSpeed();
   const float speed = std::min(std::abs(_throwSpeed), HighCap);
@@ -110,18 +111,27 @@ void ScrollableArea::EndScroll(Vec2, bool hasScrolled) {
                     speed * _throwForceTimeMultiplier)
                     .SetEase(Ease::OutExpo)
                     .OnUpdate({this, move})
-                    .OnComplete({this, [this] { OnScrollFinished(); }});
+                    .OnComplete({this, [this] { Rest(); }});
 }
 
 void ScrollableArea::StopScroll() {
   _scrollStarted = false;
   _throwTween.Kill();
 }
+bool ScrollableArea::IsBehindEnd() const {
+  return _movementType != ScrollMovement::Unrestricted && Clamped(Position()) != Position();
+}
+// A slide turns to the new end. Other movements end first, and then look for it themselves.
 void ScrollableArea::ReturnToEnd() {
-  const bool isMoving = _scrollStarted || _throwTween.IsActive() || _scrollTween.IsActive();
-  const float end = Clamped(Position());
-  if (!isMoving && _movementType != ScrollMovement::Unrestricted && end != Position())
-    SlideTo(end, _elasticityDuration);
+  const bool isThrown = _throwTween.IsActive() && _throwSpeed != 0;
+  const bool isMoving = _scrollStarted || isThrown || _scrollTween.IsActive();
+  if (!isMoving && IsBehindEnd()) SlideTo(Clamped(Position()), _elasticityDuration);
+}
+void ScrollableArea::Rest() {
+  _throwTween.Kill();
+  _scrollTween.Kill();
+  ReturnToEnd();
+  OnScrollFinished();
 }
 void ScrollableArea::Jump(float position) {
   StopScroll();
@@ -144,7 +154,7 @@ void ScrollableArea::MoveToEnd(float end, float duration, Callback<> onComplete,
                      .SetEase(ease)
                      .OnUpdate({this, [this] { OnScroll(Position(), false); }})
                      .OnComplete({this, [this, onComplete] {
-                                    OnScrollFinished();
+                                    Rest();
                                     onComplete();
                                   }});
 }

@@ -88,6 +88,10 @@ class ScrollableArea : public ScrollTarget {
 
  private:
   void SetPosition(float position);
+  // The content has become shorter, and what is seen of it is partly the room behind its end.
+  bool IsBehindEnd() const;
+  // After a throw or a movement by code.
+  void Rest();
   void MoveContent(float amount, bool isThrown);
   float TakeReleaseSpeed();
 

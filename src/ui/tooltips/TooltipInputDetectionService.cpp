@@ -17,7 +17,7 @@ bool TooltipInputDetectionService::TryRegister(GenericTooltipDisplay& tooltip) {
   const Ref<GenericTooltipDisplay> open = _activeTooltip;
   const bool isSecondTap =
       open && open->SourceInteractable() && open->SourceInteractable() == tooltip.SourceInteractable();
-  if (open) open->DestroyTooltip();
+  CloseTooltip();
   if (isSecondTap) return false;
   _activeTooltip = &tooltip;
   return true;
@@ -26,12 +26,16 @@ void TooltipInputDetectionService::Deregister(const GenericTooltipDisplay& toolt
   if (_activeTooltip == &tooltip) _activeTooltip = nullptr;
 }
 
+void TooltipInputDetectionService::CloseTooltip() {
+  if (_activeTooltip) _activeTooltip->DestroyTooltip();
+}
+
 // What ended on the button that has opened the tooltip is left to its click.
 void TooltipInputDetectionService::OnTouched(const InteractableObject* touched) {
   const auto* scenes = Scenes::Find();
   const InputService* input = scenes ? scenes->ActiveInput() : nullptr;
   if (!_activeTooltip || _tooltipDetectionLock.IsLocked() || (input && input->IsInputLocked())) return;
   if (touched && (_activeTooltip->SourceInteractable() == touched || _activeTooltip->Holds(*touched))) return;
-  _activeTooltip->DestroyTooltip();
+  CloseTooltip();
 }
 }  // namespace game

@@ -15,6 +15,8 @@ class TooltipInputDetectionService final
   // Closes the open tooltip. False when the new one comes from the same button: a second tap only closes.
   bool TryRegister(GenericTooltipDisplay& tooltip);
   void Deregister(const GenericTooltipDisplay& tooltip);
+  // For code that takes away what the open tooltip points at, as a list does that jumps.
+  void CloseTooltip();
 
   // Touches leave the tooltip open while a lesson holds this.
   LockHold HoldDetection() { return _tooltipDetectionLock.Hold(); }

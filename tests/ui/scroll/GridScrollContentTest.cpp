@@ -54,5 +54,14 @@ TEST_F(GridTest, BoxesHoldBoxes) {
   EXPECT_FLOAT_EQ(PlaceOf("a").x, -25);
   EXPECT_FLOAT_EQ(PlaceOf("c").x, 0);
 }
+TEST_F(GridTest, AViewDoesNotGrowWithEachGridThatHoldsIt) {
+  auto& card = SceneObject::Create("card").Add<RectFrame>();
+  card.SetSize({10, 4});
+  for (int round = 0; round < 3; ++round) {
+    Grid.AddChild("card", &card, {.PaddingY = 1});
+    EXPECT_FLOAT_EQ(Grid.GetHeight(), 6) << round;
+    Grid.RemoveAllChildren();
+  }
+}
 }  // namespace
 }  // namespace game

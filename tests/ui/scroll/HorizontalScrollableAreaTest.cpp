@@ -58,6 +58,14 @@ TEST_F(RowTest, ARowGoesFromItsLeftEndToItsRightOne) {
   EXPECT_FLOAT_EQ(Place(), -5);
 }
 
+TEST_F(RowTest, AnEntryThatIsPressedKeepsItsPlaceWhenAnotherComes) {
+  Game.Root().Find("Entry")->SetLocalScale(0.8f);
+  auto& fifth = SceneObject::Create("Entry", &Content.Object()).Add<RectFrame>();
+  fifth.SetSize({5, 4});
+  Content.AddChild(fifth);
+  EXPECT_FLOAT_EQ(Content.EntryPosition(4).x, 22.5f);
+}
+
 TEST_F(CarouselTest, ItComesToRestOnAnEntry) {
   EXPECT_EQ(Middle(), 0);
   struct Case {

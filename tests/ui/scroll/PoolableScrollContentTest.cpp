@@ -18,10 +18,12 @@ namespace {
 struct Member : PoolableScrollEntryData {
   explicit Member(int number) : Number(number) {}
   int Number;
+  bool HasNothingToShow = false;
 };
 // Says its number when it is tapped.
 struct MemberRow final : PoolableScrollEntryView<Member> {
   void Initialize(const std::shared_ptr<Member>& member) override {
+    if (member->HasNothingToShow) return member->DestroyData();
     Shown = member->Number;
     _button->AssignAction({this, [this] { Say(std::to_string(Shown)); }});
   }
@@ -102,6 +104,51 @@ TEST_F(PooledListTest, ARowGoesWithItsDataAndTheOthersCloseUp) {
   Members[2]->DestroyData();  // its row is gone already
   EXPECT_EQ(Content.EntryCount(), 0);
   EXPECT_TRUE(Content.IsLastEntryVisible()) << "there is none";
+}
+
+TEST_F(PooledListTest, WhenManyLeaveItsEndThePlayerSeesTheNewOne) {
+  Fill(30);
+  List.ScrollContentToBottom();
+  const auto leave = [this](int count) {
+    for (; count > 0; --count, Members.pop_back()) Members.back()->DestroyData();
+  };
+  leave(6);
+  Game.Run(1.1);
+  EXPECT_EQ(Seen(), (Numbers{20, 21, 22, 23}));
+  Touch.Drag({0, 1}, {0, -0.1f}, 4);
+  leave(6);
+  Game.Run(0.5);
+  Touch(Ended, {0, 0.6f});
+  Game.Run(1.1);
+  EXPECT_EQ(Seen(), (Numbers{14, 15, 16, 17})) << "a finger has held the list";
+}
+
+TEST_F(PooledListTest, ARowMayLeaveWhileItIsShown) {
+  Fill(3);
+  auto& row = *Template::At("Row").Root->Get<MemberRow>();
+  const auto add = [&](int number, bool spawnView) {
+    const auto member = std::make_shared<Member>(number);
+    member->HasNothingToShow = true;
+    return Content.AddChild(row, member, spawnView);
+  };
+  EXPECT_FALSE(add(3, true));
+  add(4, false);
+  add(5, false);
+  Fill(3);
+  Game.Run(0.5);
+  List.ScrollContentToBottom();
+  Game.Run(0.5);
+  EXPECT_EQ(Seen(), (Numbers{2, 0, 1, 2}));
+  EXPECT_EQ(Content.EntryCount(), 6);
+}
+
+TEST_F(PooledListTest, ASwipeIsNoTapEvenWhenCodeTakesTheListBack) {
+  Fill(10);
+  Touch.Drag({0, 1}, {0, 0.2f}, 3);
+  List.ScrollContentToStart();
+  Touch(Moved, {0, 1.5f});
+  Touch(Ended, {0, 1.5f});
+  EXPECT_EQ(Told(), Lines{});
 }
 
 TEST_F(PooledListTest, RowsOfAHigherPriorityStandAbove) {
