@@ -12,6 +12,7 @@
 #include "foundation/visuals/SortingExtensions.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
+#include "ui/TickingFill.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -31,9 +32,7 @@ void MissionBannerView::Show(const MissionBanner& banner, Callback<> onShown) {
   _text->SetText(MissionTypes::Description(banner.Type, banner.To));
   MissionTypes::ShowIcon(*_icon, banner.Type);
   _gear->SetSprite(_gears.at(size_t(banner.Stage)));
-  _progress = float(banner.From);
-  _lastSoundAt = _progress / float(banner.To);
-  SetBar(_progress, banner.To);
+  SetBar(float(banner.From), banner.To);
 
   const float y = shown - camera.TopSafeOffset();
   const auto moveTo = [this](float height, float seconds) {
@@ -44,9 +43,8 @@ void MissionBannerView::Show(const MissionBanner& banner, Callback<> onShown) {
                             .Append(moveTo(y + 0.1075f, 0.13312f))
                             .Append(moveTo(y, 0.09984f));
   const float fillSeconds = std::max(float(banner.To - banner.From) / float(banner.To) * 1.05f, 0.5f);
-  const Tween fill = Tween::To(
-                         this, [this] { return _progress; }, [this, goal = banner.To](float now) { SetBar(now, goal); },
-                         float(banner.To), fillSeconds)
+  const Tween fill = FillWithTicks(*this, {.From = float(banner.From), .To = float(banner.To), .Seconds = fillSeconds},
+                                   [this, goal = banner.To](float now) { SetBar(now, goal); })
                          .SetEase(Ease::InOutSine);
   _sequence = Sequence::Create(this)
                   .Append(Tween::FadeTo(*_dark, darkness, 0.215f))
@@ -76,14 +74,10 @@ void MissionBannerView::Hide() {
 }
 
 void MissionBannerView::SetBar(float progress, int goal) {
-  constexpr float width = 4.1367f, shortest = 0.42f, soundEach = 0.075f;
-  _progress = progress;
+  constexpr float width = 4.1367f, shortest = 0.42f;
   const float share = progress / float(goal);
   _fill->SetSize({std::max(width * share, shortest), _fill->Size().y});
   _ratio->SetText(fmt::format("{}/{}", std::lround(progress), goal));
-  if (share - _lastSoundAt < soundEach) return;
-  _lastSoundAt = share;
-  AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Fill);
 }
 void MissionBannerView::PutAboveDialogs() {
   const DialogBase* top = DialogService::Instance().CurrentDialog();

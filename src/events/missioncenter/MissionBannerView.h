@@ -30,7 +30,6 @@ class MissionBannerView final : public Component {
   Ref<SpriteRenderer> _fill, _icon, _gear, _dark;
   std::vector<std::shared_ptr<Sprite>> _gears;  // by stage
   Sequence _sequence;
-  float _progress = 0, _lastSoundAt = 0;
   int _sortingOffset = 0;
   FIELDS(Component, _edge, _container, _tick, _text, _ratio, _fill, _icon, _gear, _dark, _gears)
 };

@@ -15,6 +15,7 @@
 #include "player/RewardUtils.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
+#include "ui/TickingFill.h"
 
 namespace game {
 COMPONENT(FillBar);
@@ -70,21 +71,16 @@ void FillBar::End(bool isSeen) {
 
 void FillBar::Add(int delta) {
   const int from = _progress.InStage, sum = from + delta, target = Stage().Target, to = std::min(sum, target);
-  _lastSoundAt = 0;
-  const auto show = [this, from, to](float part) {
-    if (part - _lastSoundAt >= 0.075f) {
-      _lastSoundAt = part;
-      AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Fill);
-    }
-    ShowProgress(from + int(std::lround(part * float(to - from))));
-  };
   const auto arrive = [this, sum, target, to] {
     _progress.InStage = to;
     if (sum >= target) return CompleteStage(sum - target);
     FillbarExtensions::Fade(*_fillSprite);
     End(true);
   };
-  Tween::To(this, [] { return 0.0f; }, show, 1.0f, Seconds(0.75f)).SetEase(Ease::OutQuad).OnComplete({this, arrive});
+  FillWithTicks(*this, {.From = float(from), .To = float(to), .Seconds = Seconds(0.75f)},
+                [this](float value) { ShowProgress(int(std::lround(value))); })
+      .SetEase(Ease::OutQuad)
+      .OnComplete({this, arrive});
 }
 void FillBar::CompleteStage(int rest) {
   AudioService::Instance().Play(AudioTag::Multiplier_Score_Hit);

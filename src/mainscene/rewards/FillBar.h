@@ -44,7 +44,6 @@ class FillBar final : public Component {
   Ref<StickerRewardDisplay> _stickerRewardDisplay;
   Ref<ParticleSystem> _targetHitParticle;
   Progress _progress;
-  float _lastSoundAt = 0;
   FIELDS(Component, _fillSprite, _progressText, _stageText, _stickerRewardDisplay, _targetHitParticle)
 };
 }  // namespace game

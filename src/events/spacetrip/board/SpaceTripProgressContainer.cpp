@@ -18,6 +18,7 @@
 #include "player/RewardUtils.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
+#include "ui/TickingFill.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -94,17 +95,9 @@ Routine SpaceTripProgressContainer::Fill() {
 }
 Tween SpaceTripProgressContainer::FillTo(int progress, int target, bool completes) {
   // Ticks are farther apart where the bar fills up.
-  const float tick = completes ? 0.15f : 0.075f;
-  const auto shown = std::make_shared<float>(float(_currentProgress));
-  _fill = Tween::To(
-      this, [shown] { return *shown; },
-      [this, shown, progress, target, tick](float value) {
-        if (int(value / float(progress) / tick) != int(*shown / float(progress) / tick))
-          AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Fill);
-        SetProgress(*shown = value, target);
-      },
-      float(progress), 0.75f);
-  return _fill;
+  TickingFill fill{.From = float(_currentProgress), .To = float(progress), .Seconds = 0.75f};
+  if (completes) fill.TickEach = 0.15f;
+  return _fill = FillWithTicks(*this, fill, [this, target](float value) { SetProgress(value, target); });
 }
 
 void SpaceTripProgressContainer::FinishStep() {
