@@ -74,10 +74,11 @@ Routine AssetBundleHelper::DownloadAsset(std::string address, DownloadRules rule
 }
 
 Routine AssetBundleHelper::WaitAndTryDownloadAgain(Callback<bool> onComplete, DownloadRules rules) {
-  do {
+  // 1, 2, 4, 8 and 16 seconds, so that the last try comes when a server has had time to recover.
+  co_await RealSeconds(float(1 << (_failedDownloadCount - 1)));
+  while (!NetworkUtils::IsThereConnection() || !AssetManagementUtils::IsThereEnoughMemoryToDownload() ||
+         !AssetManagementService::Instance().IsCatalogInitialized(_catalogType) || !rules.AllowsNow())
     co_await RealSeconds(1);
-  } while (!NetworkUtils::IsThereConnection() ||
-           !AssetManagementService::Instance().IsCatalogInitialized(_catalogType) || !rules.AllowsNow());
   DownloadAssetBundle(onComplete, rules);
 }
 Routine AssetBundleHelper::AnswerAfterDownload(Callback<bool> onComplete) {

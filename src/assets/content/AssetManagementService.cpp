@@ -93,6 +93,17 @@ Routine AssetManagementService::LoadAssetTask(std::string owner, std::string add
     result.SetResult(handle->Asset);
 }
 
+// What was unpacked earlier may have lost files since, while the download is whole: the next try unpacks it anew.
+static void DeleteUnpacked(const std::vector<BundleLocation>& bundles) {
+  const auto& used = AddedContent::Instance().Folders;
+  for (const BundleLocation& bundle : bundles) {
+    const std::filesystem::path folder = AssetManagementUtils::GetUnpackedPath(bundle);
+    std::error_code ignored;
+    if (bundle.IsRemote() && std::ranges::find(used, folder) == used.end())
+      std::filesystem::remove_all(folder, ignored);
+  }
+}
+
 Routine AssetManagementService::Load(std::string address, Reader reader, std::shared_ptr<LoadAssetHandle> handle) {
   const auto bundles = GetDependencies(address);
   const Status status = EvaluateCachedBundles(bundles);
@@ -111,7 +122,11 @@ Routine AssetManagementService::Load(std::string address, Reader reader, std::sh
   }
   if (handle->Error.empty()) handle->Asset = reader.Read();
   if (!handle->Asset) {
-    if (handle->Error.empty()) handle->Error = "Loading asset failed. Error: nothing at " + address;
+    if (handle->Error.empty()) {
+      handle->Error = "Loading asset failed. Error: nothing at " + address;
+      handle->Bundles.clear();
+      DeleteUnpacked(bundles);
+    }
     LogManager::LogError(LogTag::AssetManagement, "{}", handle->Error);
     CrashReporter::Instance().LogEvent("AssetLoadFail", {{"error", handle->Error}});
     if (const auto found = _loadAssetHandles.find(address); found != _loadAssetHandles.end() && found->second == handle)

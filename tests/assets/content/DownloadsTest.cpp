@@ -48,6 +48,25 @@ TEST(Downloads, AGroupComesFromTheServerOnceAndStays) {
   EXPECT_THAT(server.AskedPages(), ElementsAre());
 }
 
+TEST(Downloads, AnUnpackedCopyThatHasLostAFileIsMadeAnew) {
+  ContentServer server;
+  const FreshFolder data;
+  const auto answers = [&](std::string expectedError) {
+    DownloadWorld world(server, data, std::move(expectedError));
+    world.Download("ItemPack00");
+    world.Run(2);
+    return world.Download("ItemPack00");
+  };
+  EXPECT_THAT(answers({}), ElementsAre(true, true));
+  server.AskedPages();
+  size_t lost = 0;
+  for (const auto& file : fs::recursive_directory_iterator(data))
+    if (file.path().filename() == "ItemPack00.json") lost += fs::remove(file.path());
+  ASSERT_EQ(lost, 1u);
+  EXPECT_THAT(answers("nothing at ItemPack00"), ElementsAre(false, true, true));
+  EXPECT_THAT(server.AskedPages(), testing::Not(testing::Contains(HasSubstr("itempack00"))));
+}
+
 // A phone ends a game whenever it likes.
 TEST(Downloads, AKilledGameGoesOnWhereItWas) {
   const std::string bundle = ContentServer::PathOf("itempack00");
@@ -118,6 +137,8 @@ TEST(Downloads, WithoutSpaceOrNetworkItWaitsForBetterTimes) {
   const auto& answers = world.Download("ItemPack00");
   world.Run(0.5);
   EXPECT_THAT(answers, ElementsAre(false));
+  world.Run(5);
+  EXPECT_THAT(answers, ElementsAre(false)) << "no try is wasted while there is no space";
   Device::Instance().SetFreeDiskSpace(int64_t(513) << 20);
   Device::Instance().SetNetwork(Reachability::None);
   world.Run(5);
@@ -127,7 +148,7 @@ TEST(Downloads, WithoutSpaceOrNetworkItWaitsForBetterTimes) {
   world.Run(1);
   EXPECT_THAT(answers, ElementsAre(false, false));
   server.Start();
-  world.Run(2);
+  world.Run(3);
   EXPECT_THAT(answers, ElementsAre(false, false, true));
 }
 
