@@ -20,10 +20,14 @@
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
+#include "mainscene/toparea/LifePanel.h"
+#include "mainscene/toparea/MainSceneCoinPanel.h"
+#include "mainscene/toparea/MainSceneTopPanel.h"
 #include "player/RewardUtils.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "system/HapticFeedbackService.h"
+#include "ui/TickingFill.h"
 
 namespace game {
 COMPONENT(MarathonEventDisplay);
@@ -120,7 +124,7 @@ float MarathonEventDisplay::PlayCollectSequence(const MarathonEventService::Leve
     key.GetInTree<MarathonKeyIcon>()->UpdateView();
     _keys.Insert(0.06f * float(i), FlightOf(key, i));
   }
-  const float seconds = _keys.Duration();
+  const float seconds = _keys.Duration() / _speedMultiplier;
   _keys.SetTimeScale(_speedMultiplier).OnKill({this, [this] { OnKeysEnded(); }});
   return seconds;
 }
@@ -216,16 +220,8 @@ Routine MarathonEventDisplay::FillBar(Gain gain) {
 Tween MarathonEventDisplay::FillTo(int from, int to, int target) {
   AudioService::Instance().Play(AudioTag::Marathon_Bar_Fill);
   ShowProgress(float(from), target);
-  const auto shown = std::make_shared<float>(float(from));
-  _bar = Tween::To(
-             this, [shown] { return *shown; },
-             [this, shown, target](float value) {
-               // A tick for each thirteenth of the bar.
-               if (int(value / float(target) / 0.075f) != int(*shown / float(target) / 0.075f))
-                 AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Fill);
-               ShowProgress(*shown = value, target);
-             },
-             float(to), 0.5f)
+  _bar = FillWithTicks(*this, {.From = float(from), .To = float(to), .Seconds = 0.5f, .Whole = float(target)},
+                       [this, target](float value) { ShowProgress(value, target); })
              .SetEase(Ease::InOutSine)
              .SetTimeScale(_speedMultiplier);
   return _bar;
@@ -243,9 +239,23 @@ Routine MarathonEventDisplay::GiveReward(MarathonEventService::Row row, int step
   }
   ShowReward(event, step + 1);
   _rewardChangeParticle->Play();
+  co_await Seconds(PayFrom(place, reward));
+}
+// Coins and free time are counted by their panels while all else goes on. Returns after how many seconds the bar may.
+float MarathonEventDisplay::PayFrom(Vec3 place, const RewardData& reward) {
+  const auto& panels = MainSceneUI::Instance().TopPanel();
+  constexpr float untilSeen = 0.42f;
+  if (reward.RewardType == InventoryType::Coin) {
+    panels.Coins().PlayCoinCollectSequence(place, reward.Amount, 5, {});
+    return untilSeen;
+  }
+  if (reward.RewardType == InventoryType::UnlimitedLife) {
+    panels.Lives().PlayLifeCollectSequence(place, reward.Amount, 0);
+    return untilSeen;
+  }
   auto& flight = RewardCollectAnimationController::Create();
   flight.InstantiateRewardDisplay(reward).Object().SetPosition(place);
   flight.PlayCollectAnimation();
-  co_await Seconds(0.42f);
+  return 0.2f;
 }
 }  // namespace game

@@ -22,8 +22,8 @@ class MarathonEventDisplay final : public DisplayBase {
   void Initialize(int order) override;
   void Destroyed() override;
 
-  // Shows what a won level has brought. Returns how many seconds the keys take at speed 1. The bar may go on for
-  // longer.
+  // Shows what a won level has brought. Returns how many seconds of game time the keys take, unless they are hurried.
+  // The bar may go on for longer.
   float PlayCollectSequence(const MarathonEventService::LevelResult& level);
   bool ProgressAnimationPlaying() const { return _keys.IsActive() || _filling.IsRunning(); }
   void SetSpeedMultiplier(float speedMultiplier);
@@ -49,6 +49,7 @@ class MarathonEventDisplay final : public DisplayBase {
   Routine FillBar(Gain gain);
   Tween FillTo(int from, int to, int target);
   Routine GiveReward(MarathonEventService::Row row, int step, RewardData reward);
+  static float PayFrom(Vec3 place, const RewardData& reward);
 
   Ref<SpriteRenderer> _barFill;
   Ref<TypesetterTemplate> _infoText;

@@ -51,10 +51,12 @@ float DisplayCollectSequenceController::PlayCollectSequence(int objectCount) {
       }
       _parts.OnArrival();
     };
+    // Speed shortens the pauses between them twice, here and with all the rest: that is how close they are meant to
+    // fly.
     _collectSequence.Insert(DisplayUtils::GetCollectDelay(objectCount) * float(i) / _speedMultiplier,
                             FlightOf(object, side, wait).Call({&*_parts.Display, arrive}));
   }
-  const float seconds = _collectSequence.Duration();
+  const float seconds = _collectSequence.Duration() / _speedMultiplier;
   _collectSequence.SetTimeScale(_speedMultiplier).OnKill({&*_parts.Display, [this] { OnEnd(); }});
   return seconds;
 }

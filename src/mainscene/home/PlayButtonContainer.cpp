@@ -1,26 +1,43 @@
 #include "mainscene/home/PlayButtonContainer.h"
 
+#include <AudioTags.h>
+
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/PassingLight.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/flow/FlowSpeedService.h"
 #include "player/InventoryService.h"
 #include "superball/home/PlayButtonSuperBallAnimatorController.h"
+#include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
 COMPONENT(DefaultPlayButtonContainer);
 
+void PlayButtonContainerBase::Destroyed() {
+  _playButtonHitSequence.Kill();
+  _gleam.Kill();
+}
 void PlayButtonContainerBase::Initialize() {
+  _actionButton->SetSoundEnabled(false);  // each answer has its own
   _actionButton->AssignAction({this, [this] { OnPlayButtonClicked(); }});
 }
 
 void PlayButtonContainerBase::OnPlayButtonClicked() {
-  if (!MainSceneStateService::Instance().PlayButtonLock.IsLocked()) return ShowPrelevelDialog();
+  if (MainSceneStateService::Instance().PlayButtonLock.IsLocked()) return Hurry();
+  AudioService::Instance().Play(AudioTag::UI_Click);
+  ShowPrelevelDialog();
+}
+// Something else must come first. The button does not click as if it led on, but shows that it has heard.
+void PlayButtonContainerBase::Hurry() {
+  AudioService::Instance().Play(AudioTag::UI_Click_Sweep);
+  _gleam.Kill();
+  _gleam = PassLight(*this, {_face});
   FlowSpeedService::Instance().UpdateSpeedMultiplier(FlowSpeedService::FastSpeedMultiplier());
 }
 

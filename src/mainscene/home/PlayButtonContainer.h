@@ -4,6 +4,7 @@
 
 namespace engine {
 class ParticleSystem;
+class SpriteRenderer;
 class TextRenderer;
 }  // namespace engine
 
@@ -14,7 +15,7 @@ class PlayButtonSuperBallAnimatorController;
 // The button that leads into the next level. Rewards for it fly here. Each kind of level has its own.
 class PlayButtonContainerBase : public Component {
  public:
-  void Destroyed() override { _playButtonHitSequence.Kill(); }
+  void Destroyed() override;
   // Something lands on the button.
   void PlayHitAnimation(bool playHitParticle);
   // What a touch leads to.
@@ -25,12 +26,14 @@ class PlayButtonContainerBase : public Component {
 
  private:
   void OnPlayButtonClicked();
+  void Hurry();
 
   Ref<SceneObject> _playButtonTransform, _playButtonTextTransform;
   Ref<ActionButton> _actionButton;
+  Ref<SpriteRenderer> _face;
   Ref<ParticleSystem> _hitParticle;
-  Sequence _playButtonHitSequence;
-  FIELDS(Component, _playButtonTransform, _playButtonTextTransform, _actionButton, _hitParticle)
+  Sequence _playButtonHitSequence, _gleam;
+  FIELDS(Component, _playButtonTransform, _playButtonTextTransform, _actionButton, _face, _hitParticle)
 };
 
 // For match levels.

@@ -27,7 +27,7 @@ const Arrangement Arrangements[] = {
     {{4, 3}, 1.6f, 1.5f, 1.3f, 1.6f},    {{4, 4}, 1.6f, 1.4f, 1.4f, 1.6f},   {{3, 3, 3}, 1.7f, 1.2f, 1.6f, 1.5f},
     {{4, 3, 3}, 1.7f, 1.2f, 1.6f, 1.5f}, {{4, 4, 3}, 1.7f, 1.2f, 1.6f, 1.5f}};
 constexpr float ArcHeights[] = {0, 0.7f, 0.8f};  // by the distance from the nearer end of a row
-constexpr float BetweenTwo = 0.1f;
+constexpr float BetweenTwo = 0.1f, FlightSeconds = Frames(25);
 }  // namespace
 
 void GenericChestRewardDialog::PlayShowAnimation() {
@@ -50,8 +50,9 @@ void GenericChestRewardDialog::ThrowRewards() {
     const Vec3 to{width * scale * place.X, middle + scale * (height * place.Y + ArcHeights[fromEnd]), 0};
     if (_rewards[i]) _showAnimation.Insert(BetweenTwo * float(i), Throw(*_rewards[i], Object().Position() + to, scale));
   }
-  AppearContinueText(_showAnimation, BetweenTwo * float(_rewards.size()) + Frames(25));
-  _showAnimation.OnComplete({this, [this] { OnShowAnimationCompleted(); }});
+  const float arrival = BetweenTwo * float(std::max<size_t>(_rewards.size(), 1) - 1) + FlightSeconds;
+  AppearContinueText(_showAnimation, arrival);
+  _showAnimation.CallAt(arrival, {this, [this] { OnShowAnimationCompleted(); }});  // a tap need not wait for the text
 }
 Sequence GenericChestRewardDialog::Throw(RewardDisplay& reward, Vec3 to, float scale) const {
   SceneObject& object = reward.Object();
@@ -65,10 +66,10 @@ Sequence GenericChestRewardDialog::Throw(RewardDisplay& reward, Vec3 to, float s
   };
   return Sequence::Create(&reward)
       .Call({&reward, leave})
-      .Append(
-          Tween::Follow(object, BezierUtils::CalculateCubicBezierPath(from, {from.x, to.y, from.z}, to, 10), Frames(25))
-              .SetEase(Ease::OutSine))
-      .Join(Tween::ScaleTo(object, scale, Frames(25)).SetEase(Ease::OutSine))
+      .Append(Tween::Follow(object, BezierUtils::CalculateCubicBezierPath(from, {from.x, to.y, from.z}, to, 10),
+                            FlightSeconds)
+                  .SetEase(Ease::OutSine))
+      .Join(Tween::ScaleTo(object, scale, FlightSeconds).SetEase(Ease::OutSine))
       .Call([] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium); });
 }
 

@@ -15,11 +15,8 @@ class TeamBadgeView final : public Component {
   void Destroyed() override { _shineSequence.Kill(); }
 
  private:
-  void EnableShineMaterials(bool enable);
-
   Ref<SpriteRenderer> _badge, _frame;
-  std::shared_ptr<Material> _defaultMaterial, _shineMaterial;
   Sequence _shineSequence;
-  FIELDS(Component, _badge, _frame, _defaultMaterial, _shineMaterial)
+  FIELDS(Component, _badge, _frame)
 };
 }  // namespace game

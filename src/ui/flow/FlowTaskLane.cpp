@@ -121,6 +121,7 @@ void FlowTaskLane::Consume(std::unique_ptr<FlowTaskConsumerController> controlle
 
 Routine FlowTaskLane::StartLane() {
   if (!_consumerController->IsConsumable()) co_await Until([this] { return _consumerController->IsConsumable(); });
+  const size_t before = _active.size();
   for (const TaskPointer& task : List(_active.rbegin(), _active.rend())) {
     bool isWanted = false;
     Guarded(ClassOf(*task), [&] { isWanted = task->OnLaneStartedPreCheck(); });
@@ -132,6 +133,7 @@ Routine FlowTaskLane::StartLane() {
       task->_isWaiting = false;
     }
   }
+  if (_active.size() < before) FlowTaskService::Instance().OnFlowTaskRegisteredToLane(_type);
 }
 
 Routine FlowTaskLane::RunLane(int round) {

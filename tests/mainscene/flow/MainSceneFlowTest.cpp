@@ -7,6 +7,7 @@
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/PlayButtonContainer.h"
+#include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Story.h"
 #include "ui/flow/FlowTaskService.h"
@@ -58,6 +59,14 @@ TEST_F(MainSceneFlowTest, ThePlayButtonIsLockedUntilTheLastTaskThatLocksIt) {
   EXPECT_FALSE(State.PlayButtonLock.IsLocked());
 }
 
+TEST_F(MainSceneFlowTest, APopupThatNeverComesLocksNothing) {
+  const auto take = [] { DialogFlowTask::Register(TreasureCaveResult, [] {}, {.IsAvailable = [] { return false; }}); };
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = take});
+  Game.RunUntilSceneIsOpen();
+  Game.Run(0.1);
+  EXPECT_FALSE(MainSceneFlowService::Instance().IsFlowTaskIndexToLockSet());
+}
+
 TEST_F(MainSceneFlowTest, TasksWaitForWhatTheyName) {
   LockHold logic = State.LogicLock.Hold();
   LockHold lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.Hold();
@@ -106,7 +115,9 @@ TEST_F(MainSceneFlowTest, ATapOnTheLockedPlayButtonHurriesWhatPlays) {
   Add(LevelWonAnimation, true, {}, 3);
   Add(BoosterUnlocked, false);
   Game.Run(0.1);
+  Game.Sounds();
   Game.Tap(MainSceneUI::Instance().HomePage().PlayButton().Object());
+  EXPECT_THAT(Game.Sounds(), testing::Not(testing::Contains("ui_click"))) << "it led nowhere";
   Game.Run(1.7);
   EXPECT_THAT(Told(), ElementsAre("LevelWonAnimation locked", "BoosterUnlocked free"));
 }

@@ -58,7 +58,7 @@ TEST_F(RewardFlowTest, WhatWasWonIsCountedWhenItArrives) {
 
 TEST_F(RewardFlowTest, AChestThrowsThemOut) {
   GenericRewardFlowController::Start("Dialogs/ChestDialog", {.Rewards = Rewards, .OnClaimed = Done()});
-  Game.Run(3);
+  Game.Run(1.75);  // the last one has arrived, and a tap counts from now on
   Game.TapInDialog("Touch");
   Game.RunUntil([&] { return IsDone; });
   ExpectAllCounted();
