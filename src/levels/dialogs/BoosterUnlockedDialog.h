@@ -16,6 +16,8 @@ class BoosterUnlockedDialog final : public DialogBase {
  public:
   static void Open(InventoryType boosterType);
   void Initialize(InventoryType boosterType);
+  // The boosters have yet to fly to the play button.
+  bool CloseByBackButton() override { return false; }
 
  private:
   void Continue(InventoryType boosterType);

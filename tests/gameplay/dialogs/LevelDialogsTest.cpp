@@ -192,6 +192,8 @@ TEST_F(DialogsOfALevel, CelebrateAndLeadHome) {
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 7);
   // There is a new booster from level 7 on. The crate has its turn before it.
   game.RunUntil([&] { return game.TopDialog<BoosterUnlockedDialog>(); }, 10);
+  game.PressBack();
+  EXPECT_TRUE(game.TopDialog<BoosterUnlockedDialog>());
   Tap("Content/Continue");
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
