@@ -156,9 +156,9 @@ TEST(EventDisplay, ThingsFlyIntoItAndNoneStaysWhenTheirFlightIsCutShort) {
   auto& display = game.Display;
   const size_t parts = display.Object().Children().size();
   const float seconds = display.PlayCollectSequence(6);
-  EXPECT_NEAR(seconds, 1.2f, 0.3f);
+  EXPECT_NEAR(seconds, 0.9f, 0.2f) << "of game time, at the usual speed";
   EXPECT_EQ(display.Object().Children().size(), parts + 1);
-  game.Run(seconds);
+  game.Run(seconds + 0.05);
   EXPECT_EQ(display.Views, 6);
   EXPECT_EQ(display.Object().Children().size(), parts);
 

@@ -22,7 +22,7 @@ class DisplayCollectSequenceController {
   // Tells beside the next ones how much they bring.
   void SetCollectText(CollectProgressTextController text) { _text = std::move(text); }
 
-  // Returns how many seconds it takes at speed 1.
+  // Returns how many seconds of game time it takes, unless it is hurried.
   float PlayCollectSequence(int objectCount);
   void PlayHitSequence();
   void SetSpeedMultiplier(float speedMultiplier);

@@ -12,7 +12,7 @@ class EventDisplayBase : public DisplayBase {
 
   // Something can be claimed as soon as the pieces have arrived, so that the play button waits for them.
   virtual bool IsReadyToClaim() = 0;
-  // Returns how many seconds it takes at speed 1.
+  // Returns how many seconds of game time it takes, unless it is hurried.
   virtual float PlayCollectSequence(int collectCount);
   virtual void PlayFailEffect() {}
   // Also hurries what flies already.

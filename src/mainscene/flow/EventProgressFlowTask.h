@@ -21,7 +21,7 @@ class EventProgressFlowTask : public BaseMainSceneFlowTask {
   int ProgressAmount() const { return _progressAmount; }
   // Null where the home screen has no tile of the event.
   EventDisplayBase* TryGetEventDisplay() const;
-  // What the event does after its tile has begun to play, which takes that many seconds at speed 1.
+  // What the event does after its tile has begun to play, which takes that many seconds.
   virtual Routine RunProgressFlow(Ref<EventDisplayBase> eventDisplay, float animationDuration);
 
   void SetSpeedMultiplier(float multiplier) override;

@@ -13,7 +13,7 @@ class FlowTaskService final : public Service<FlowTaskService, ServiceScopeType::
  public:
   FlowTaskLane& Lane(FlowTaskLaneType type) { return *_lanes.at(size_t(type) - 1); }
 
-  // Raised each time a task has joined a lane.
+  // Raised each time a task has joined a lane, and when a lane has dropped some at its start.
   Event<FlowTaskLaneType> OnFlowTaskRegisteredToLane;
   // Writes a snapshot of every lane to the log.
   void Log() const {

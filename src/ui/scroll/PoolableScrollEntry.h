@@ -44,6 +44,8 @@ class PoolableScrollEntryViewBase : public PoolableObject {
 template <class Data>
 class PoolableScrollEntryView : public PoolableScrollEntryViewBase {
  public:
+  // May call DestroyData() when there is nothing to show after all. Buttons that are added to the row later can be
+  // touched outside the window, unless they take the area as their target mask themselves.
   virtual void Initialize(const std::shared_ptr<Data>& data) = 0;
   // The room that the row takes in its list. Asked of the template, before there is a view.
   virtual Vec2 GetSize(const Data&) const { return FrameSize(); }

@@ -59,7 +59,7 @@ TEST_F(RowTest, ARowGoesFromItsLeftEndToItsRightOne) {
 }
 
 TEST_F(RowTest, AnEntryThatIsPressedKeepsItsPlaceWhenAnotherComes) {
-  Game.Root().Find("Entry")->SetLocalScale(0.8f);
+  Content.Object().Children().front()->SetLocalScale(0.8f);
   auto& fifth = SceneObject::Create("Entry", &Content.Object()).Add<RectFrame>();
   fifth.SetSize({5, 4});
   Content.AddChild(fifth);
