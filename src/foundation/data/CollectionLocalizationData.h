@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/Fields.h"
-#include "foundation/Namespace.h"
+#include "foundation/data/LocalizedText.h"
 
 namespace game {
 // Texts of a card collection, which come with it, because it is made after the game. The numbers stand in its files.
@@ -22,10 +21,6 @@ enum class CollectionLocalizationKey {
 };
 
 struct CollectionLocalizationData : Record {
-  struct LocalizedText : Record {
-    std::string Key, Value;  // "en", "Stars of the sea"
-    FIELDS(Record, Key, Value)
-  };
   struct LocalizationDatum : Record {
     CollectionLocalizationKey Key = {};
     std::vector<LocalizedText> Texts;
