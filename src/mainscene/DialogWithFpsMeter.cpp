@@ -1,12 +1,14 @@
 #include "mainscene/DialogWithFpsMeter.h"
 
-#include "foundation/scopes/ScopeManager.h"
+#include "foundation/scopes/GameScene.h"
 #include "mainscene/MainSceneAnalyticsService.h"
 
 namespace game {
 void DialogWithFpsMeter::Show(bool animate, bool overlay) {
   if (auto* home = MainSceneAnalyticsService::Find()) home->EndFpsRecordingSession();
-  _fpsMeter = &FpsMeter::Instantiate(TargetScope());
+  const GameScene* scene = GameScene::Open();
+  Assert(scene, "a dialog opens above a scene");
+  _fpsMeter = &FpsMeter::Instantiate(scene->Scope);
   _fpsMeter->StartMeter();
   DialogBase::Show(animate, overlay);
 }

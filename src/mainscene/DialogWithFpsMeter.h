@@ -12,8 +12,6 @@ class DialogWithFpsMeter : public DialogBase {
   void Close(bool animate = true) override;
 
  protected:
-  // The scene above which it opens.
-  virtual ServiceScopeType TargetScope() const = 0;
   virtual game::FpsRecordSource FpsRecordSource() const = 0;
 
  private:

@@ -3,6 +3,7 @@
 #include "events/crownrush/CrownRushContainer.h"
 #include "events/crownrush/TutorialCrownRush.h"
 #include "foundation/texts/FastLocalize.h"
+#include "levels/NextLevel.h"
 #include "levels/dialogs/BoosterUnlockedDialog.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "levels/session/LevelDependencies.h"
@@ -17,7 +18,7 @@ void MainSceneTutorialService::OnLevelWon(int) {
   TryRegisterLevelWonTutorials(InventoryService::Instance().CurrentLevel());
 }
 void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
-  // PENDING(modes/rescue): not where RescueFeatureService.WillShowRescueLevelForCurrentLevel
+  if (NextLevel::Pending() != LevelKind::Match) return;
   static constexpr std::pair<int, InventoryType> unlocked[] = {
       {LevelDependencies::MagnetBoosterUnlock, InventoryType::MagnetBooster},
       {LevelDependencies::UndoBoosterUnlock, InventoryType::UndoBooster},
@@ -26,7 +27,8 @@ void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
   for (const auto [level, booster] : unlocked)
     if (level == currentLevel)
       DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked,
-                               [booster = booster] { BoosterUnlockedDialog::Open(booster); });
+                               [booster = booster] { BoosterUnlockedDialog::Open(booster); },
+                               {.IsAvailable = [] { return NextLevel::Ready() == LevelKind::Match; }});
 }
 
 static void Register(const DisplayLesson& lesson) {
@@ -42,8 +44,7 @@ void MainSceneTutorialService::RegisterEventTutorial(int eventType) {
   Register(*lesson);
 }
 void MainSceneTutorialService::TryRegisterEventTutorial() {
-  // PENDING(modes/rescue): not where RescueFeatureService.WillShowRescueLevelForCurrentLevel
-  if (!_canShowTutorial) return;
+  if (!_canShowTutorial || NextLevel::Pending() != LevelKind::Match) return;
   const auto& lessons = Listed<DisplayLesson>::All();
   const auto lesson = std::ranges::find_if(lessons, &DisplayLesson::IsDue);
   if (lesson != lessons.end()) Register(*lesson);

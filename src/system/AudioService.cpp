@@ -12,6 +12,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
 
 namespace game {
 COMPONENT(AudioService);
@@ -101,7 +102,9 @@ bool AudioService::ChooseMusic() {
 }
 
 void AudioService::PlaySong() {
-  if (!IsAwake() || !_musicEnabled || _stingerLock.IsLocked()) return StopSong();
+  const Scenes* const scenes = Scenes::Find();
+  const bool isCovered = scenes && scenes->IsCovered();
+  if (!IsAwake() || !_musicEnabled || _stingerLock.IsLocked() || isCovered) return StopSong();
   if (!ChooseMusic()) return;
   if (const auto& present = _musicSource->Clip(); present && present != _musicClip)
     StopSong({this, [this] { StartMusic(); }});

@@ -9,7 +9,6 @@
 namespace game {
 namespace {
 class PlayedDialog final : public DialogWithFpsMeter {
-  ServiceScopeType TargetScope() const override { return ServiceScopeType::MainSceneScope; }
   game::FpsRecordSource FpsRecordSource() const override { return game::FpsRecordSource::SpaceTrip; }
 };
 COMPONENT(PlayedDialog);

@@ -3,12 +3,12 @@
 
 #include "abtest/AbAndSegmentRelatedDataMediator.h"
 #include "engine/device/Device.h"
+#include "foundation/scopes/GameScene.h"
 #include "foundation/texts/TimeUtils.h"
 #include "levels/dialogs/BoosterUnlockedDialog.h"
 #include "levels/dialogs/BuyBoosterDialog.h"
 #include "levels/dialogs/OutOfLivesDialog.h"
 #include "levels/dialogs/PrelevelDialog.h"
-#include "mainscene/LockUtils.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/home/HomePage.h"
@@ -39,7 +39,7 @@ constexpr void (*Dialogs[])() = {[] { SettingsDialog::Open(); }, [] { PrelevelDi
 
 // Buttons and lane are held for a while, as by the claim of a reward.
 Routine Claim(ServiceScopeType scene, float seconds) {
-  const auto holds = LockUtils::SafeLockInput(scene, true);
+  const auto holds = GameScene::Find(scene)->HoldInput(true);
   co_await Seconds(seconds);
 }
 

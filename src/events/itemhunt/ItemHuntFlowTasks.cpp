@@ -8,11 +8,11 @@
 #include "events/itemhunt/ItemHuntRewardDialog.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
-#include "mainscene/DLCDialogLoader.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
 #include "system/DeviceUtils.h"
+#include "ui/dialogs/DLCDialogLoader.h"
 
 namespace game {
 static ItemHuntEventService& Hunt() {

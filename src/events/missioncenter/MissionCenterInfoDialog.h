@@ -36,7 +36,6 @@ class MissionCenterInfoDialog final : public DialogWithFpsMeter {
 
  protected:
   void OnShowAnimationCompleted() override;
-  ServiceScopeType TargetScope() const override { return ServiceScopeType::MainSceneScope; }
   game::FpsRecordSource FpsRecordSource() const override { return FpsRecordSource::MissionCenter; }
   bool PlayShowAnimationOnReturnFromDialogStack() const override { return false; }
 

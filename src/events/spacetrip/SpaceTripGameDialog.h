@@ -30,7 +30,6 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
   void SetSortingOrder(int dialogOrder) override;
 
  protected:
-  ServiceScopeType TargetScope() const override { return ServiceScopeType::MainSceneScope; }
   game::FpsRecordSource FpsRecordSource() const override { return FpsRecordSource::SpaceTrip; }
   void PlayShowAnimation() override { OnShowAnimationCompleted(); }
   void OnShowAnimationCompleted() override;

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "backend/GameBackendService.h"
+#include "engine/drawing/Sprite.h"
+#include "engine/files/Resources.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
 #include "events/treasurecave/TreasureCaveAnalytics.h"
@@ -16,6 +18,7 @@
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/pools/PoolingServices.h"
+#include "foundation/scopes/LoadingPicture.h"
 #include "levels/session/LevelDependencies.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/tutorials/DisplayLesson.h"
@@ -38,6 +41,13 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::TreasureCave,
                                    .Listing()};
 const Listed<DisplayLesson> Lesson{
     {DisplayLesson::Place::TreasureCave, EventType::TreasureCave, DisplayType::TreasureCave}};
+
+const Listed<LoadingPicture> Picture{{LoadingPicture::Place::TreasureCave, []() -> std::shared_ptr<Sprite> {
+                                        const auto* cave = TreasureCaveEventService::Find();
+                                        if (!cave || !cave->ShouldShowTreasureCaveLoading()) return nullptr;
+                                        return Resources::Instance().Load<Sprite>(
+                                            "Backgrounds/TreasureCaveLoadingBackground");
+                                      }}};
 
 constexpr int Lost = -1;  // a streak
 

@@ -3,7 +3,6 @@
 #include "engine/scene/ComponentClass.h"
 #include "events/treasurecave/TreasureCaveInfoView.h"
 #include "events/treasurecave/TreasureCavePath.h"
-#include "foundation/scopes/ScopeManager.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -20,9 +19,5 @@ void TreasureCaveInfoDialog::Show(bool, bool overlay) {
 }
 bool TreasureCaveInfoDialog::CloseByBackButton() {
   return _view->CloseByBackButton();
-}
-ServiceScopeType TreasureCaveInfoDialog::TargetScope() const {
-  return ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope) ? ServiceScopeType::GameplayScope
-                                                                                 : ServiceScopeType::MainSceneScope;
 }
 }  // namespace game

@@ -16,7 +16,6 @@ class TreasureCaveInfoDialog final : public DialogWithFpsMeter {
 
  private:
   bool PlayShowAnimationOnReturnFromDialogStack() const override { return false; }
-  ServiceScopeType TargetScope() const override;
   game::FpsRecordSource FpsRecordSource() const override { return FpsRecordSource::TreasureCave; }
 
   Ref<TreasureCaveInfoView> _view;

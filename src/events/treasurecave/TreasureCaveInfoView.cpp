@@ -6,7 +6,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "events/treasurecave/TreasureCaveEventService.h"
 #include "events/treasurecave/TreasureCavePath.h"
-#include "foundation/scopes/ScopeManager.h"
+#include "foundation/scopes/GameScene.h"
 #include "foundation/texteffects/IncrementalTextAnimation.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/LocalizationUtils.h"
@@ -39,7 +39,7 @@ void TreasureCaveInfoView::Initialize(const TreasureCaveInfoViewData& data, Call
   _timer->Initialize([] { return TreasureCaveEventService::Instance().ChallengeRemainingTime(); }, {});
   if (data.IsWon())  // the tokens stand where the prize was written
     for (const auto& button : {_closeButton, _infoButton, _grandPrizeButton}) button->Object().SetActive(false);
-  if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope)) _infoButton->Object().SetActive(false);
+  if (GameScene::IsInLevel()) _infoButton->Object().SetActive(false);
   _path->Initialize(data);
   for (size_t step = 0; step < _path->Steps().size(); ++step) AssignTooltip(int(step));
 }

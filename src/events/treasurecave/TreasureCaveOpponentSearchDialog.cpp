@@ -84,7 +84,7 @@ void TreasureCaveOpponentSearchDialog::OnEntered() {
   _search->SetActive(false);
   _view->ShowButtons(true);
   if (_isTutorial)
-    _explaining = ScopeManager::Instance().CreateTask(TargetScope(), Explain());
+    _explaining = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, Explain());
   else
     _view->OpenTapToContinue();
 }

@@ -24,7 +24,6 @@ class TreasureCaveOpponentSearchDialog final : public DialogWithFpsMeter {
 
  private:
   bool PlayShowAnimationOnReturnFromDialogStack() const override { return false; }
-  ServiceScopeType TargetScope() const override { return ServiceScopeType::MainSceneScope; }
   game::FpsRecordSource FpsRecordSource() const override { return FpsRecordSource::TreasureCave; }
 
   void Gather();

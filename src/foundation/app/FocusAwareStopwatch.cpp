@@ -23,4 +23,8 @@ float FocusAwareStopwatch::ElapsedSeconds() const {
   const double until = _isPaused ? _pauseStartTime : Clock::Instance().RealTime();
   return float(std::max(until - _startTime - _totalPausedSeconds, 0.0));
 }
+
+double RoundToMilliseconds(double seconds) {
+  return RoundHalfEven(seconds * 1000) / 1000;
+}
 }  // namespace game

@@ -16,4 +16,7 @@ class FocusAwareStopwatch : public Life {
   bool _isPaused = false;
   Subscription _paused;
 };
+
+// As reports write measured seconds.
+double RoundToMilliseconds(double seconds);
 }  // namespace game

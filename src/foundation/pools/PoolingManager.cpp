@@ -2,6 +2,7 @@
 
 #include "foundation/logging/LogManager.h"
 #include "foundation/pools/PoolingServices.h"
+#include "foundation/scopes/GameScene.h"
 
 namespace game {
 PoolableObject& ObjectPool::Make() {
@@ -98,10 +99,8 @@ void PoolingManager::DestroyPool(PoolableObject& original) {
 }
 
 PoolingManager& PoolingManager::OfActiveScene() {
-  const ScopeManager& scopes = ScopeManager::Instance();
-  if (scopes.IsScopeActive(ServiceScopeType::GameplayScope)) return GameplayPoolingService::Instance();
-  if (scopes.IsScopeActive(ServiceScopeType::MainSceneScope)) return MainScenePoolingService::Instance();
-  return ApplicationPoolingService::Instance();
+  const GameScene* scene = GameScene::Open();
+  return scene ? scene->Pools() : ApplicationPoolingService::Instance();
 }
 
 PoolableObject& SpawnObject(PoolableObject& original, SceneObject* parent) {

@@ -4,6 +4,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/scene/Component.h"
+#include "foundation/containers/LockCounter.h"
 #include "foundation/scopes/ServiceScope.h"
 
 namespace game {
@@ -21,10 +22,22 @@ class Scenes : public Component, public IService {
   // After the server has sent a newer state of the player.
   virtual void OpenMainSceneAfterProgressRefresh(Callback<> onScopeCreated = {}) = 0;
   virtual void OpenGameplayScene() = 0;
+  virtual void OpenRescueGameplayScene() = 0;
   virtual bool SceneChangeInProgress() const = 0;
-  virtual bool IsLoadingViewTaskRunning() const = 0;
-  // At the end of each change the loading screen stays until `isDone` returns true or `owner` is gone.
+  // Work that is best done where nobody sees a long frame: `isDone` is called once in each change of scenes, when the
+  // new scene is built, until it has returned true or `owner` is gone. No change waits for it.
   virtual void RegisterLoadingScreenTask(Life& owner, std::function<bool()> isDone) = 0;
+
+  // The loading screen without a change of scenes, as between two tries at a level.
+  virtual void ShowLoadingView() = 0;
+  virtual void HideLoadingView() = 0;
+  virtual bool IsLoadingViewTaskRunning() const = 0;
+
+  // Something that is not ours lies over the game: an ad, a payment window. Nothing is drawn for it, but while one of
+  // the returned holds lives, no popup comes by itself, no music is heard, and a change of scenes stays behind its
+  // loading screen. The scene itself goes on; whoever covers a played level pauses it.
+  virtual LockHold Cover() = 0;
+  virtual bool IsCovered() const = 0;
 
   // What hands touches to the open scene; null while none is open.
   virtual InputService* ActiveInput() const = 0;

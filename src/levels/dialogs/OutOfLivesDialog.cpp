@@ -7,7 +7,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/logging/LogManager.h"
-#include "foundation/scopes/ScopeManager.h"
+#include "foundation/scopes/GameScene.h"
 #include "foundation/texts/FastLocalize.h"
 #include "levels/dialogs/FreeLivesDialog.h"
 #include "levels/dialogs/TextWithHeartComponent.h"
@@ -25,9 +25,9 @@ namespace game {
 COMPONENT(OutOfLivesDialog);
 
 void OutOfLivesDialog::Open(ShownFromType shownFrom, Callback<> onLifeRefill) {
-  const bool isInLevel = ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope);
   DialogService::Instance().OpenDialog<OutOfLivesDialog>(
-      isInLevel ? "Dialogs/GameplayOutOfLivesDialog" : "Dialogs/OutOfLivesDialog", shownFrom, std::move(onLifeRefill));
+      GameScene::IsInLevel() ? "Dialogs/GameplayOutOfLivesDialog" : "Dialogs/OutOfLivesDialog", shownFrom,
+      std::move(onLifeRefill));
 }
 
 void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefill) {

@@ -12,6 +12,7 @@
 #include "engine/scene/FieldReaders.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
+#include "levels/NextLevel.h"
 #include "mainscene/journey/PackJourneyShowItemUnlockedFlowTask.h"
 #include "player/ClaimService.h"
 #include "player/InventoryService.h"
@@ -144,7 +145,13 @@ void PackJourneyService::OnLevelWon(int) {
   inventory.SetItemAmount(InventoryType::LastSeenPackId, pack->PackIndex);
   inventory.SetItemAmount(InventoryType::LastPackSeenLevel, level);
   if (!isDownloaded) return UserPropertiesDao::Instance().LastBlockedIntroductionPackId.Set(pack->PackIndex);
-  // PENDING(modes/rescue): not here where a rescue level comes first, but after that
-  std::make_shared<PackJourneyShowItemUnlockedFlowTask>(pack->PackIndex)->Register();
+  if (NextLevel::Pending() == LevelKind::Match)
+    std::make_shared<PackJourneyShowItemUnlockedFlowTask>(pack->PackIndex)->Register();
+}
+
+void PackJourneyService::TryRegisterPackJourneyShowItemFlowTask() const {
+  const PackJourneyItemPack* pack = GetLastUnlockedItemPack();
+  if (pack && pack->IsDownloaded() && InventoryService::Instance().CurrentLevel() == LastPackSeenLevel())
+    std::make_shared<PackJourneyShowItemUnlockedFlowTask>(pack->PackIndex)->Register();
 }
 }  // namespace game

@@ -48,6 +48,9 @@ class PackJourneyService final : public ControllerInjectorBase<PackJourneyServic
   // When one more pack will be there, in a newer version of the game; 0 while nobody knows.
   int64_t GetUpcomingPackAvailableTimeInSeconds() const;
 
+  // Lines up what is shown of the pack that the won level has brought. For modes whose level came in between.
+  void TryRegisterPackJourneyShowItemFlowTask() const;
+
   void OnBeforeLevelWon() override;
   void OnLevelWon(int starCount) override;
 

@@ -35,6 +35,9 @@ const BaseMainSceneFlowTask::Obstacle BaseMainSceneFlowTask::Obstacles[] = {
     {[](const MainSceneFlowRules&) { return Scenes::Instance().IsLoadingViewTaskRunning(); },
      "The loading view is shown, waiting until the player sees the home screen.",
      "The loading view is gone, resuming wait check."},
+    {[](const MainSceneFlowRules&) { return Scenes::Instance().IsCovered(); },
+     "Something lies over the game, waiting until it is gone.",
+     "Nothing covers the game any more, resuming wait check."},
     {[](const MainSceneFlowRules& rules) {
        return rules.WaitPageIndex && !MainSceneUI::Instance().Pages().IsPageActive(*rules.WaitPageIndex);
      },

@@ -1,5 +1,6 @@
 #include "mainscene/flow/MainSceneTutorialFlowTask.h"
 
+#include "levels/NextLevel.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "ui/tutorials/TutorialBase.h"
@@ -15,9 +16,9 @@ MainSceneTutorialFlowTask::MainSceneTutorialFlowTask(std::unique_ptr<TutorialBas
 }
 MainSceneTutorialFlowTask::~MainSceneTutorialFlowTask() = default;
 
-// PENDING(modes/rescue): not where RescueFeatureService.IsRescueLevelReadyForCurrentLevel
 bool MainSceneTutorialFlowTask::IsAvailablePreCheck() {
-  return BaseMainSceneFlowTask::IsAvailablePreCheck() && (!_isAvailable || _isAvailable());
+  return BaseMainSceneFlowTask::IsAvailablePreCheck() && NextLevel::Ready() == LevelKind::Match &&
+         (!_isAvailable || _isAvailable());
 }
 Routine MainSceneTutorialFlowTask::Run() {
   const LockHold page = MainSceneStateService::Instance().PageSwipeLock.Hold();

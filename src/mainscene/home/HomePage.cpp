@@ -9,6 +9,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/app/ApplicationStateService.h"
+#include "levels/NextLevel.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/packs/PackJourneyService.h"
 #include "mainscene/flow/FlowSpeedService.h"
@@ -36,18 +37,23 @@ static int LevelDifficulty() {
 
 void HomePage::Initialize() {
   _playButton->Initialize(LevelDifficulty());
-  // PENDING(modes/rescue): RescueLevelPlayButtonContainer where a rescue level is ready
+  // PENDING(modes/rescue): RescueLevelPlayButtonContainer where NextLevel::Ready is a rescue level
   PrepareCrate();
+}
+
+static HomePageCrateType CrateTypeOf(int level) {
+  if (NextLevel::Ready() == LevelKind::Rescue) return HomePageCrateType::RescueLevel;
+  return PackJourneyService::Instance().ShouldShowLevelItemPackTutorialLevel(level)
+             ? HomePageCrateType::PackIntroduction
+             : HomePageCrateType::Default;
 }
 
 void HomePage::PrepareCrate() {
   const int level = InventoryService::Instance().CurrentLevel();
-  const bool introducesPack = PackJourneyService::Instance().ShouldShowLevelItemPackTutorialLevel(level);
-  const HomePageCrateData current{
-      .Difficulty = LevelDifficulty(),
-      .CrateType = introducesPack ? HomePageCrateType::PackIntroduction : HomePageCrateType::Default,
-      .LevelIndex = level,
-      .TryCount = UserService::Instance().TryCount()};
+  const HomePageCrateData current{.Difficulty = LevelDifficulty(),
+                                  .CrateType = CrateTypeOf(level),
+                                  .LevelIndex = level,
+                                  .TryCount = UserService::Instance().TryCount()};
   std::optional<HomePageCrateData>& lastShown = ApplicationStateService::Instance().LastShownCrateData;
   HomePageCrateData previous = current;
   if (const auto levelWon = LevelWonAnimationFlowTask::Find()) {

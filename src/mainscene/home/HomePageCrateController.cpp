@@ -21,9 +21,13 @@ namespace {
 // The layers of its animator.
 constexpr int HoleLayer = 1, BackgroundLayer = 2;
 
-// PENDING(modes/rescue): "Rescue" for the crate of a rescue level, which has no number and cannot be hit
-const char* LookOf(const HomePageCrateData& crate) {
+bool IsRescue(const HomePageCrateData& crate) {
+  return crate.CrateType == HomePageCrateType::RescueLevel;
+}
+// PENDING(modes/rescue): draw ms_Crate-Rescue_Idle and ms_Crate-Rescue_Born into Animations/HomePageCrate
+const char* LookOf(const HomePageCrateData& crate, std::string_view action) {
   if (crate.CrateType == HomePageCrateType::PackIntroduction) return "Pack";
+  if (IsRescue(crate) && action != "Fall") return "Rescue";
   constexpr const char* looks[] = {"Normal", "Hard", "SuperHard", "UltraHard"};
   return crate.Difficulty >= 1 && crate.Difficulty <= 3 ? looks[crate.Difficulty] : looks[0];
 }
@@ -51,6 +55,7 @@ void HomePageCrateController::Initialize(const HomePageCrateData& previous, cons
 void HomePageCrateController::SetCrate(const HomePageCrateData& crate) {
   Play(crate, "Idle");
   _crateAnimator->Advance(0);  // it looks like that before any other movement
+  _levelText->Object().SetActive(!IsRescue(crate));
   if (crate.CrateType == HomePageCrateType::PackIntroduction)
     ShowPack();
   else
@@ -68,14 +73,15 @@ void HomePageCrateController::ShowPack() {
 }
 
 void HomePageCrateController::Play(const HomePageCrateData& crate, std::string_view action) {
-  _crateAnimator->Play(fmt::format("ms_Crate-{}_{}", LookOf(crate), action));
+  _crateAnimator->Play(fmt::format("ms_Crate-{}_{}", LookOf(crate, action), action));
 }
+// Nothing falls into the crate of a rescue level.
 void HomePageCrateController::PlayHitAnimation() {
-  Play(_previousCrateData, "Hit");
+  if (!IsRescue(_previousCrateData)) Play(_previousCrateData, "Hit");
 }
 void HomePageCrateController::PlayLastHitAnimation() {
   const bool isPack = _previousCrateData.CrateType == HomePageCrateType::PackIntroduction;
-  Play(_previousCrateData, isPack ? "LastHit" : "Hit");
+  if (!IsRescue(_previousCrateData)) Play(_previousCrateData, isPack ? "LastHit" : "Hit");
 }
 void HomePageCrateController::PlayHoleAnimation() {
   _crateAnimator->Play("ms_Crate-Hole", HoleLayer);

@@ -1,5 +1,6 @@
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 
+#include "levels/NextLevel.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/flow/FlowSpeedService.h"
 #include "mainscene/home/HomePage.h"
@@ -26,8 +27,7 @@ void LevelWonAnimationFlowTask::DelayCoins() {
 }
 
 bool LevelWonAnimationFlowTask::ShouldLockButtons() {
-  // PENDING(modes/rescue): or RescueFeatureService.WillShowRescueLevelForCurrentLevel
-  return _coinAmount > 0;
+  return _coinAmount > 0 || NextLevel::Pending() != LevelKind::Match;
 }
 
 void LevelWonAnimationFlowTask::SetSpeedMultiplier(float multiplier) {

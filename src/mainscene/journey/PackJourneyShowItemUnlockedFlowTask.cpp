@@ -1,5 +1,6 @@
 #include "mainscene/journey/PackJourneyShowItemUnlockedFlowTask.h"
 
+#include "levels/NextLevel.h"
 #include "levels/packs/ItemPackAssetManagementService.h"
 #include "levels/packs/PackJourneyService.h"
 #include "mainscene/journey/PackJourneyItemUnlockedDialog.h"
@@ -8,8 +9,8 @@
 namespace game {
 // A pack whose files have been lost since then must not keep the player waiting for a download.
 bool PackJourneyShowItemUnlockedFlowTask::IsAvailablePreCheck() {
-  // PENDING(modes/rescue): not where RescueFeatureService.WillShowRescueLevelForCurrentLevel
-  return BaseMainSceneFlowTask::IsAvailablePreCheck() && ItemPackAssetManagementService::IsPackDownloaded(_packIndex);
+  return BaseMainSceneFlowTask::IsAvailablePreCheck() && NextLevel::Pending() == LevelKind::Match &&
+         ItemPackAssetManagementService::IsPackDownloaded(_packIndex);
 }
 
 Routine PackJourneyShowItemUnlockedFlowTask::Run() {

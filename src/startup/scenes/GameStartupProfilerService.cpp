@@ -3,15 +3,12 @@
 #include <nlohmann/json.hpp>
 
 #include "analytics/GameAnalytics.h"
+#include "foundation/app/FocusAwareStopwatch.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "system/FocusService.h"
 
 namespace game {
-double RoundToMilliseconds(double seconds) {
-  return RoundHalfEven(seconds * 1000) / 1000;
-}
-
 // Since the process started.
 static double FocusedTime() {
   const auto* focus = FocusService::Find();

@@ -31,7 +31,4 @@ class GameStartupProfilerService final
   double _engineStartupDuration = 0, _initialSplashDuration = 0;
   bool _isSent = false;
 };
-
-// To whole milliseconds, in seconds.
-double RoundToMilliseconds(double seconds);
 }  // namespace game

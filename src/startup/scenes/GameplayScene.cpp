@@ -1,5 +1,8 @@
 #include "startup/scenes/GameplayScene.h"
 
+#include "analytics/SceneChangeProfilerService.h"
+#include "foundation/pools/PoolingServices.h"
+#include "foundation/scopes/GameScene.h"
 #include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplaySpeedService.h"
 #include "gameplay/effects/GameplayPools.h"
@@ -12,7 +15,6 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/LevelSessionService.h"
 #include "levels/saves/GameplayLoadService.h"
-#include "startup/scenes/SceneChangeProfilerService.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "ui/flow/FlowTaskService.h"
@@ -20,6 +22,20 @@
 
 namespace game {
 using enum ServiceScopeType;
+
+static std::vector<LockHold> HoldInput(bool alsoFlowTasks) {
+  std::vector<LockHold> holds;
+  holds.push_back(GameplayInputService::Instance().HoldInput());
+  if (alsoFlowTasks) holds.push_back(FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).ConsumeLock.Hold());
+  return holds;
+}
+static const Listed<GameScene> Level{
+    {.At = SceneEnum::GameplayScene,
+     .Scope = GameplayScope,
+     .IsLevel = true,
+     .Make = []() -> std::unique_ptr<IScene> { return std::make_unique<GameplayScene>(); },
+     .HoldInput = &HoldInput,
+     .Pools = []() -> PoolingManager& { return GameplayPoolingService::Instance(); }}};
 
 InputService* GameplayScene::GetInputService() const {
   return GameplayInputService::Find();

@@ -1,11 +1,10 @@
 #pragma once
-#include "startup/scenes/IScene.h"
+#include "foundation/scopes/IScene.h"
 
 namespace game {
 // A match level.
 class GameplayScene final : public IScene {
  public:
-  ServiceScopeType GetScopeType() const override { return ServiceScopeType::GameplayScope; }
   Routine Initialize(Callback<> onScopeCreated) override;
   void OnLoadingCompleted() override;
   bool IsInitialized() const override { return _isInitialized; }

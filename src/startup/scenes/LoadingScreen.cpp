@@ -4,9 +4,9 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/tweens/Tween.h"
+#include "foundation/scopes/LoadingPicture.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
-#include "startup/scenes/LoadingSpriteControllerService.h"
 #include "system/CameraService.h"
 #include "ui/input/InputListener.h"
 #include "ui/input/SceneInputService.h"
@@ -18,6 +18,12 @@ COMPONENT(LoadingScreen);
 namespace {
 constexpr float LoadingFadeTime = 0.3f, SupportButtonAppearDelay = 7;
 constexpr float TextHeight = 1.5f, ButtonHeight = 0.5f;  // above the lower edge of the safe area
+
+std::shared_ptr<Sprite> FindFeaturePicture() {
+  for (const LoadingPicture& feature : Listed<LoadingPicture>::All())
+    if (auto picture = feature.Find()) return picture;
+  return nullptr;
+}
 }  // namespace
 
 // Touches while no scene is there to hear them.
@@ -70,12 +76,12 @@ Routine LoadingScreen::Show(bool fadeIn, LoadingArtworkType artwork, std::string
     HearTouches();
     _supportButtonTask = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, EnableSupportButton());
   }
-  const auto picture =
-      artwork == LoadingArtworkType::Splash ? _artworkSprite : LoadingSpriteControllerService::LoadingSprite();
+  auto picture = artwork == LoadingArtworkType::Splash ? _artworkSprite : FindFeaturePicture();
+  const bool hasGears = !picture;
+  if (!picture) picture = Resources::Instance().Load<Sprite>("Backgrounds/LoadingBackground");
   _backgroundRenderer->SetSprite(picture);
   // Without a size they are not seen, but drawn: during the start this brings all pictures of later changes to the
   // graphics card, so that the way into the first level begins smoothly.
-  const bool hasGears = picture == LoadingSpriteControllerService::DefaultLoadingSprite();
   _gears->SetActive(true);
   _gears->SetLocalScale(hasGears && !fadeIn ? 1 : 0);
   if (fadeIn) {

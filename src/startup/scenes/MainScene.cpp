@@ -1,6 +1,7 @@
 #include "startup/scenes/MainScene.h"
 
 #include "analytics/GeneralPreferencesAnalytics.h"
+#include "analytics/SceneChangeProfilerService.h"
 #include "assets/content/AssetCatalogService.h"
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
@@ -9,10 +10,13 @@
 #include "foundation/app/ApplicationStateService.h"
 #include "foundation/app/FocusAwareStopwatch.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/pools/PoolingServices.h"
+#include "foundation/scopes/GameScene.h"
 #include "foundation/scopes/InitializeService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/dynamic/DynamicLevelFileService.h"
 #include "mainscene/MainSceneAnalyticsService.h"
+#include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/MenuInputService.h"
 #include "mainscene/displays/IPrioritizableDisplayService.h"
@@ -28,7 +32,6 @@
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/AgeVerificationUtils.h"
 #include "startup/gates/VersionUpdateUtils.h"
-#include "startup/scenes/SceneChangeProfilerService.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
@@ -39,6 +42,22 @@ namespace game {
 using enum ServiceScopeType;
 
 namespace {
+std::vector<LockHold> HoldInput(bool alsoFlowTasks) {
+  std::vector<LockHold> holds = MainSceneStateService::Instance().HoldAllButtons();
+  holds.push_back(MenuInputService::Instance().HoldInput());
+  if (alsoFlowTasks) {
+    FlowTaskLane& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+    holds.push_back(lane.TaskLock.Hold());
+    holds.push_back(lane.ConsumeLock.Hold());
+  }
+  return holds;
+}
+const Listed<GameScene> Home{{.At = SceneEnum::MainScene,
+                              .Scope = MainSceneScope,
+                              .Make = []() -> std::unique_ptr<IScene> { return std::make_unique<MainScene>(); },
+                              .HoldInput = &HoldInput,
+                              .Pools = []() -> PoolingManager& { return MainScenePoolingService::Instance(); }}};
+
 struct HomeService {
   const char* Name;
   void (*Initialize)();

@@ -1,12 +1,11 @@
 #pragma once
 #include "engine/core/Event.h"
-#include "startup/scenes/IScene.h"
+#include "foundation/scopes/IScene.h"
 
 namespace game {
 // The home screen.
 class MainScene final : public IScene {
  public:
-  ServiceScopeType GetScopeType() const override { return ServiceScopeType::MainSceneScope; }
   Routine Initialize(Callback<> onScopeCreated) override;
   void OnLoadingCompleted() override;
   bool IsInitialized() const override { return _isInitialized; }

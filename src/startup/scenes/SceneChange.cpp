@@ -1,25 +1,22 @@
+#include "analytics/SceneChangeProfilerService.h"
 #include "assets/content/AssetBundleMapperService.h"
 #include "engine/scene/Scene.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/GameScene.h"
 #include "levels/WelcomeBackService.h"
 #include "levels/packs/ItemPackAssetManagementService.h"
 #include "player/TimeService.h"
-#include "startup/scenes/GameplayScene.h"
 #include "startup/scenes/LoadingScreen.h"
-#include "startup/scenes/MainScene.h"
-#include "startup/scenes/SceneChangeProfilerService.h"
 #include "startup/scenes/SceneManager.h"
 
 // How SceneManager leads from one scene to the next.
 namespace game {
-namespace {
-std::unique_ptr<IScene> MakeScene(SceneEnum scene) {
-  if (scene == SceneEnum::GameplayScene) return std::make_unique<GameplayScene>();
-  // PENDING(modes/rescue): RescueGameplayScene for its own name
-  return std::make_unique<MainScene>();
+static const GameScene& Describe(SceneEnum scene) {
+  const GameScene* found = GameScene::Find(scene);
+  Assert(found, "no scene lists itself as " + EnumText(scene));
+  return *found;
 }
-}  // namespace
 
 void SceneManager::OpenMainSceneAfterProgressRefresh(Callback<> onScopeCreated) {
   ChangeScene(
@@ -76,6 +73,7 @@ Routine SceneManager::ChangeSceneStepwise(Change change) {
   } else {
     LogManager::LogInfo(LogTag::Scene, "Scene load time already longer than max fake wait time, skipping fake wait.");
   }
+  while (IsCovered()) co_await NextFrame();
   {
     const SceneChangeTimer timer(SceneChangeTask::LoadingCompleted);
     Guarded("end of loading", [this] { _activeScene->OnLoadingCompleted(); });
@@ -104,14 +102,15 @@ Routine SceneManager::BuildScene(Change change) {
     co_await UnloadUnusedAssets();
   }
   _activeSceneEnum = change.Target;
-  _activeScene = MakeScene(change.Target);
+  const GameScene& scene = Describe(change.Target);
+  _activeScene = scene.Make();
   if (change.BeforeScopeCreated) {
     const SceneChangeTimer timer(SceneChangeTask::BeforeScopeCreated);
     co_await change.BeforeScopeCreated();
   }
   {
     const SceneChangeTimer timer(SceneChangeTask::PreloadDLCs);
-    co_await AssetBundleMapperService::Instance().PreloadDLCs(_activeScene->GetScopeType());
+    co_await AssetBundleMapperService::Instance().PreloadDLCs(scene.Scope);
   }
   const auto onScopeCreated = [this, callback = change.OnScopeCreated] {
     callback();
@@ -124,7 +123,7 @@ Routine SceneManager::BuildScene(Change change) {
 void SceneManager::CloseActiveScene() {
   if (const std::shared_ptr<IScene> scene = std::move(_activeScene)) {
     Guarded("end of a scene", [&] { scene->Destroy(); });
-    ScopeManager::Instance().DestroyScope(scene->GetScopeType());
+    ScopeManager::Instance().DestroyScope(Describe(_activeSceneEnum).Scope);
     LogManager::LogInfo(LogTag::Scene, "{} scene is closed.", EnumText(_activeSceneEnum));
   }
   _previousSceneEnum = std::exchange(_activeSceneEnum, SceneEnum::Loading);

@@ -25,6 +25,7 @@
 #include "startup/scenes/JobBatchRunner.h"
 #include "startup/scenes/LoadingScreen.h"
 #include "startup/scenes/SetupSteps.h"
+#include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "system/DeviceUtils.h"
 #include "system/OSFontFallback.h"
@@ -189,6 +190,20 @@ void SceneManager::ShowLoadingView() {
 void SceneManager::HideLoadingView() {
   ScopeManager::Instance().CreateTask(ApplicationScope, _loadingScreen->Hide(false));
 }
+LockHold SceneManager::Cover() {
+  LockHold hold = _cover.Hold();
+  if (!_silence.IsRunning()) _silence = Start(KeepSilentWhileCovered());
+  return hold;
+}
+Routine SceneManager::KeepSilentWhileCovered() {
+  const auto playOrStop = [] {
+    if (auto* audio = AudioService::Find()) audio->PlaySong();
+  };
+  playOrStop();
+  while (IsCovered()) co_await NextFrame();
+  playOrStop();
+}
+
 InputService* SceneManager::ActiveInput() const {
   return _activeScene ? _activeScene->GetInputService() : nullptr;
 }

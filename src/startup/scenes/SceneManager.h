@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
+#include "foundation/scopes/IScene.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/scopes/ScopeManager.h"
-#include "startup/scenes/IScene.h"
 
 namespace game {
 class EarlyExceptionCatcher;
@@ -27,7 +27,9 @@ class SceneManager final : public Scenes {
 
   void OpenMainScene() override { ChangeScene({.Target = SceneEnum::MainScene, .MinWaitTime = 1}); }
   void OpenGameplayScene() override { ChangeScene({.Target = SceneEnum::GameplayScene, .MinWaitTime = 1.45f}); }
-  void OpenRescueGameplayScene() { ChangeScene({.Target = SceneEnum::RescueGameplayScene, .MinWaitTime = 1.45f}); }
+  void OpenRescueGameplayScene() override {
+    ChangeScene({.Target = SceneEnum::RescueGameplayScene, .MinWaitTime = 1.45f});
+  }
   void OpenMainSceneAfterProgressRefresh(Callback<> onScopeCreated = {}) override;
   struct Change {
     SceneEnum Target;
@@ -51,10 +53,11 @@ class SceneManager final : public Scenes {
   SceneEnum ActiveSceneEnum() const { return _activeSceneEnum; }
   SceneEnum PreviousSceneEnum() const { return _previousSceneEnum; }
 
-  // Covers the screen while something outside the game uses it, such as an ad.
-  void ShowLoadingView();
-  void HideLoadingView();
+  void ShowLoadingView() override;
+  void HideLoadingView() override;
   bool IsLoadingViewTaskRunning() const override;
+  LockHold Cover() override;
+  bool IsCovered() const override { return _cover.IsLocked(); }
 
   // The first start after the game was installed.
   bool IsFirstLaunchSinceInstall() const { return _isFirstLaunchSinceInstall; }
@@ -88,6 +91,7 @@ class SceneManager final : public Scenes {
   void CloseActiveScene();
   Routine UnloadUnusedAssets();
   void RunLoadingScreenTasks();
+  Routine KeepSilentWhileCovered();
 
   Ref<LoadingScreen> _loadingScreen;
   std::unique_ptr<IScene> _activeScene;
@@ -99,6 +103,8 @@ class SceneManager final : public Scenes {
     std::function<bool()> IsDone;
   };
   std::vector<LoadingScreenTask> _loadingScreenTasks;
+  LockCounter _cover{"Scene Cover"};
+  RoutineHandle _silence;
 
   int _initializeCount = 0;  // 1 while the game has not been restarted
   bool _isFirstLaunchSinceInstall = false, _isAnyStartupPopupShown = false;

@@ -51,7 +51,6 @@
 #include "startup/UnintentionalQuitService.h"
 #include "startup/gates/GateService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
-#include "startup/scenes/LoadingSpriteControllerService.h"
 #include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
 #include "startup/upgrades/VersionUpgradeService.h"
 #include "superball/DynamicSuperBallService.h"
@@ -261,7 +260,6 @@ constexpr SetupStep Steps[] = {
     {"SupportGift", NotBuilt},
 
     {"LevelModifier", InitializeService<LevelModifierService>},
-    {"SetupLoadingSpriteController", [] { LoadingSpriteControllerService::Instance(); }},
 
     // PENDING(social): LegalOperationsService
     {"LegalService", NotBuilt},

@@ -6,6 +6,7 @@
 #include "engine/core/TypeName.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "ui/flow/FlowTaskService.h"
 #include "ui/flow/MainSceneFlowTaskOrder.h"
@@ -36,6 +37,11 @@ class OnLaneStartedCallFlowTask final : public FlowTask {
  private:
   const std::function<void()> _action;
 };
+
+bool IsGameCovered() {
+  const Scenes* const scenes = Scenes::Find();
+  return scenes && scenes->IsCovered();
+}
 }  // namespace
 
 FlowTaskLane::FlowTaskLane(FlowTaskLaneType type)
@@ -146,9 +152,9 @@ Routine FlowTaskLane::RunLane(int round) {
       if (!isKeptAlive) co_return;
       co_await Until([this] { return !_active.empty(); });
     }
-    if (!MayTakeNext()) {
+    if (!MayTakeNext() || IsGameCovered()) {
       _consumerController->BeforeConsumableCheck();
-      co_await Until([this] { return MayTakeNext(); });
+      co_await Until([this] { return MayTakeNext() && !IsGameCovered(); });
       _consumerController->AfterConsumableCheck();
       if (_active.empty()) continue;
     }

@@ -1,4 +1,4 @@
-#include "startup/scenes/SceneChangeProfilerService.h"
+#include "analytics/SceneChangeProfilerService.h"
 
 #include <nlohmann/json.hpp>
 
@@ -6,7 +6,6 @@
 #include "analytics/RecordSources.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
-#include "startup/scenes/GameStartupProfilerService.h"
 
 namespace game {
 void SceneChangeProfilerService::BeginSceneChange(SceneEnum from, SceneEnum to) {

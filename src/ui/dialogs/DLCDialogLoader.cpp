@@ -1,9 +1,9 @@
-#include "mainscene/DLCDialogLoader.h"
+#include "ui/dialogs/DLCDialogLoader.h"
 
 #include "foundation/app/FocusAwareStopwatch.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
-#include "mainscene/LockUtils.h"
+#include "foundation/scopes/GameScene.h"
 #include "ui/dialogs/ModalBackdropController.h"
 
 namespace game {
@@ -11,9 +11,8 @@ static constexpr LogTag Tag = LogTag::Dialog;
 
 void DLCDialogLoaderBase::Open(ServiceScopeType scene, const std::function<void(Callback<bool> onEnd)>& load,
                                std::function<DialogBase*()> create) {
-  if (scene != ServiceScopeType::MainSceneScope && scene != ServiceScopeType::GameplayScope) {
-    LogManager::LogError(Tag, "DLCDialogLoader only supports MainSceneScope and GameplayScope. Current scope: {}",
-                         EnumText(scene));
+  if (!GameScene::Find(scene)) {
+    LogManager::LogError(Tag, "DLCDialogLoader only supports the scopes of scenes. Current scope: {}", EnumText(scene));
     return _onCancelled();
   }
   _isLoading = true;
@@ -27,7 +26,7 @@ void DLCDialogLoaderBase::Open(ServiceScopeType scene, const std::function<void(
 Routine DLCDialogLoaderBase::WatchLoading(ServiceScopeType scene) {
   constexpr float timeoutDuration = 1;
   const FocusAwareStopwatch watch;
-  const auto holds = LockUtils::SafeLockInput(scene, true);
+  const auto holds = GameScene::Find(scene)->HoldInput(true);
   while (_isLoading && watch.ElapsedSeconds() <= timeoutDuration) co_await NextFrame();
   if (!_isLoading) co_return;
   LogManager::LogWarning(Tag, "Loading DLC Dialog timed out!");

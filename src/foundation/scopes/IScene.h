@@ -6,7 +6,6 @@
 #include "engine/core/Routine.h"
 #include "engine/scene/Fields.h"
 #include "foundation/Namespace.h"
-#include "foundation/scopes/ServiceScopeType.h"
 
 namespace game {
 class InputService;
@@ -14,9 +13,9 @@ class InputService;
 enum class SceneEnum { None, Splash, Loading, MainScene, GameplayScene, RescueGameplayScene };
 
 // What the player takes for a scene: the home screen, a level. Each owns one scope and all that lives in it.
+// GameScene.h says how a scene becomes known to the game.
 class IScene : public RoutineOwner {
  public:
-  virtual ServiceScopeType GetScopeType() const = 0;
   // Opens the scope, calls `onScopeCreated`, and builds the scene behind the loading screen.
   virtual Routine Initialize(Callback<> onScopeCreated) = 0;
   // Called when the scene is built, just before the loading screen goes away.

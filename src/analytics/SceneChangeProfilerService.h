@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "foundation/app/FocusAwareStopwatch.h"
+#include "foundation/scopes/IScene.h"
 #include "foundation/scopes/Service.h"
-#include "startup/scenes/IScene.h"
 
 namespace game {
 // The steps of a change of scenes that are timed. Reports carry these names.
