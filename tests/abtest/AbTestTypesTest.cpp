@@ -142,6 +142,8 @@ const Case Cases[] = {
      OfferTimes, "30 45 5"},
     {"ego-time", R"({"time_ego": [], "space_ego": [], "fail_scope": {"time_fail": 1}})", OfferTimes, "60 120 0"},
     {"ego-time", R"({"time_ego": [30, 45], "space_ego": [5]})", OfferTimes, "30 30 5", "All fail scopes are disabled"},
+    {"ego-time", R"({"time_ego": [30, 0], "space_ego": [5], "fail_scope": {"time_fail": 1}})", OfferTimes, "60 120 0",
+     "sells no time"},
     {"ego-time", "off", OfferTimes, "60 120 0"},
     {"level-difficulty-reward", R"({"superHardLevelCoinReward": 25, "packLevelCoinReward": 80, "firstTry": "on"})",
      LevelCoins, "25 0 80"},

@@ -12,6 +12,6 @@ void EgoAbService::Initialize(const std::string& data) {
     throw std::runtime_error("'costs' field in AbData JSON include a value smaller than zero!");
   for (const char* key : {"time-space-interaction", "space-ego-time-offer"})
     if (json[key].IsMissing()) throw std::runtime_error(fmt::format("'{}' field cannot find in AbData JSON!", key));
-  _offers = {costs, json["time-space-interaction"].Flag()};
+  _prices = {costs, json["time-space-interaction"].Flag()};
 }
 }  // namespace game

@@ -11,25 +11,27 @@ void EgoTimeAbService::Initialize(const std::string& data) {
   const ServerJson json = ParseAbData(data), scope = json["fail_scope"];
   for (const char* key : {"time_ego", "space_ego"})
     if (json[key].IsMissing()) throw std::runtime_error(fmt::format("'{}' is missing", key));
-  Offers read{ReadNumbers<int>(json["time_ego"]), ReadNumbers<int>(json["space_ego"]), scope["time_fail"].Number() == 1,
-              scope["space_fail"].Number() == 1};
-  if (read.Time.empty()) read.Time = _offers.Time;
-  if (read.Space.empty()) read.Space = _offers.Space;
-  _offers = read;
+  EgoTimes read{ReadNumbers<int>(json["time_ego"]), ReadNumbers<int>(json["space_ego"]),
+                scope["time_fail"].Number() == 1, scope["space_fail"].Number() == 1};
+  if (std::ranges::any_of(read.Time, [](int seconds) { return seconds < 1; }))
+    throw std::runtime_error("'time_ego' sells no time");
+  if (read.Time.empty()) read.Time = _times.Time;
+  if (read.Space.empty()) read.Space = _times.Space;
+  _times = read;
   if (!read.CountTimeAsFail && !read.CountSpaceAsFail)
     throw std::runtime_error("All fail scopes are disabled. This AB test won't be able to work!");
 }
 
-int EgoTimeAbService::GetFailCount() const {
+int EgoTimes::FailCount() const {
   auto& player = UserPropertiesDao::Instance();
   int count = 0;
-  if (_offers.CountTimeAsFail) count += player.NonBoughtTimeEgoCountBeforeLevelWin();
-  if (_offers.CountSpaceAsFail) count += player.NonBoughtSpaceEgoCountBeforeLevelWin();
+  if (CountTimeAsFail) count += player.NonBoughtTimeEgoCountBeforeLevelWin();
+  if (CountSpaceAsFail) count += player.NonBoughtSpaceEgoCountBeforeLevelWin();
   if (count >= 0) return count;
   LogManager::LogError(LogTag::AbTest, "Fail count for ego time AB is negative! ({0}) Resetting...", count);
   return 0;
 }
-int EgoTimeAbService::At(const std::vector<int>& steps) const {
-  return steps[std::min(size_t(GetFailCount()), steps.size() - 1)];
+int EgoTimes::At(const std::vector<int>& steps) const {
+  return steps[std::min(size_t(FailCount()), steps.size() - 1)];
 }
 }  // namespace game

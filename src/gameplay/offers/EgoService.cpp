@@ -2,29 +2,23 @@
 
 #include <algorithm>
 
-#include "abtest/services/EgoAbService.h"
-#include "abtest/services/EgoTimeAbService.h"
 #include "analytics/InventoryRecords.h"
 #include "player/InventoryService.h"
 
 namespace game {
-int EgoService::GetCost(const Offer& offer) {
-  const auto& costs = EgoAbService::Instance().EgoCosts();
-  return costs[std::min(size_t(offer.PurchaseCount), costs.size() - 1)];
+void EgoService::ResetService() {
+  OverrideOfferPurchaseCounts(0, 0);
+  _prices = EgoAbService::Instance().Prices();
+  _times = EgoTimeAbService::Instance().Times();
 }
-int EgoService::GetLightningBoosters(const Offer& offer) {
+
+int EgoService::GetCost(const Offer& offer) const {
+  return _prices.Costs[std::min(size_t(offer.PurchaseCount), _prices.Costs.size() - 1)];
+}
+int EgoService::GetLightningBoosters(const Offer& offer) const {
   // They grow no longer than the price.
   static constexpr int rewards[] = {0, 3, 6};
-  return rewards[std::min({size_t(offer.PurchaseCount), EgoAbService::Instance().EgoCosts().size() - 1, size_t(2)})];
-}
-int EgoService::GetTimeOfferExtraTime() const {
-  return EgoTimeAbService::Instance().GetTimeEgoTime();
-}
-int EgoService::GetTimeOfferBaseTime() const {
-  return EgoTimeAbService::Instance().GetTimeEgoBaseTime();
-}
-int EgoService::GetSpaceOfferExtraTime() const {
-  return EgoTimeAbService::Instance().GetSpaceEgoTime();
+  return rewards[std::min({size_t(offer.PurchaseCount), _prices.Costs.size() - 1, size_t(2)})];
 }
 
 bool EgoService::TryPurchase(Offer& offer, Offer& other, const char* reason) {
@@ -34,7 +28,7 @@ bool EgoService::TryPurchase(Offer& offer, Offer& other, const char* reason) {
   GameAnalytics::SendInventoryChangedData({reason}, InventoryType::Coin, -cost, before);
   ++offer.PurchaseCount;
   ++offer.TrueUseCount;
-  if (EgoAbService::Instance().TimeSpaceCostInteraction()) ++other.PurchaseCount;
+  if (_prices.RaiseEachOther) ++other.PurchaseCount;
   return true;
 }
 void EgoService::OverrideOfferPurchaseCounts(int timeCount, int spaceCount) {

@@ -1,5 +1,6 @@
 #pragma once
-#include "foundation/scopes/Service.h"
+#include "abtest/services/EgoAbService.h"
+#include "abtest/services/EgoTimeAbService.h"
 
 namespace game {
 // What has run out, as analytics counts it.
@@ -16,9 +17,9 @@ class EgoService final : public Service<EgoService, ServiceScopeType::GameplaySc
   int GetTimeOfferLightningBoosters() const { return GetLightningBoosters(_time); }
   int GetSpaceOfferLightningBoosters() const { return GetLightningBoosters(_space); }
   // Seconds. More for players who were offered time often and did not buy it.
-  int GetTimeOfferExtraTime() const;
-  int GetTimeOfferBaseTime() const;
-  int GetSpaceOfferExtraTime() const;
+  int GetTimeOfferExtraTime() const { return _times.WithTime(); }
+  int GetTimeOfferBaseTime() const { return _times.Time.front(); }
+  int GetSpaceOfferExtraTime() const { return _times.WithSpace(); }
 
   // False, and nothing changes, when there are too few coins.
   bool TryPurchaseTimeOffer() { return TryPurchase(_time, _space, "TimeEGOPurchase"); }
@@ -31,18 +32,21 @@ class EgoService final : public Service<EgoService, ServiceScopeType::GameplaySc
   int SpaceOfferTrueUseCount() const { return _space.TrueUseCount; }
   // Of a level that was left in the middle.
   void OverrideOfferPurchaseCounts(int timeCount, int spaceCount);
-  // Before the level is tried again.
-  void ResetService() { OverrideOfferPurchaseCounts(0, 0); }
+  // Before each try at the level.
+  void ResetService();
 
  private:
   struct Offer {
     int PurchaseCount = 0;  // the step of its price
     int TrueUseCount = 0;
   };
-  static int GetCost(const Offer& offer);
-  static int GetLightningBoosters(const Offer& offer);
-  static bool TryPurchase(Offer& offer, Offer& other, const char* reason);
+  int GetCost(const Offer& offer) const;
+  int GetLightningBoosters(const Offer& offer) const;
+  bool TryPurchase(Offer& offer, Offer& other, const char* reason);
 
   Offer _time, _space;
+  // They hold for the whole try, since a test of the server may begin while the player looks at an offer.
+  EgoPrices _prices;
+  EgoTimes _times;
 };
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "gameplay/input/GameplayInputService.h"
 #include "gameplay/items/ItemService.h"
 #include "gameplay/items/MatchItemTargetService.h"
+#include "gameplay/offers/EgoService.h"
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/LevelSessionService.h"
@@ -83,6 +84,7 @@ void GameplayScene::InitializeServices() {
   GameplayPhysicsService::Instance().Initialize();
   MatchItemTargetService::Instance().Initialize();
   GameplaySpeedService::Instance().Initialize();
+  EgoService::Instance().ResetService();
   GameplayUIService::Instance().Initialize();
 }
 

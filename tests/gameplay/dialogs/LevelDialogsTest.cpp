@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "abtest/services/EgoAbService.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/Engine.h"
@@ -97,6 +98,8 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   game.Tap(*game.TopDialog<EgoTimeDialog>()->Object().Find("Content/Buy/Button"));
   EXPECT_EQ(coins(), 1000) << "a tap that was meant for the board buys nothing";
   EXPECT_THAT(TextAt("Content/Offer/Single/Time"), testing::HasSubstr("60"));
+  EgoAbService::Instance().Initialize(
+      R"({"costs": [900], "time-space-interaction": true, "space-ego-time-offer": 0})");  // the dialog says 100
   Tap("Content/Buy/Button");
   EXPECT_EQ(coins(), 900);
   EXPECT_EQ(State(), GameState::Playing);
@@ -123,7 +126,7 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   EXPECT_EQ(State(), GameState::Lost);
   EXPECT_TRUE(game.TopDialog<LevelLostDialog>());
   Tap("Content/TryAgain");
-  EXPECT_EQ(EgoService::Instance().GetTimeOfferCost(), 100) << "another try begins with the first price";
+  EXPECT_EQ(EgoService::Instance().GetTimeOfferCost(), 900) << "another try begins with the first of the new prices";
 }
 
 TEST_F(DialogsOfALevel, GiveTheFirstTimeAway) {

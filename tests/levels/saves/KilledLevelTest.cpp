@@ -12,6 +12,7 @@
 #include "gameplay/dialogs/EgoSpaceDialog.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/MatchItemTargetService.h"
+#include "gameplay/offers/EgoService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "levels/saves/GameplayLoadService.h"
 #include "levels/saves/SecureJsonUtils.h"
@@ -155,6 +156,7 @@ TEST_F(AKilledLevel, KeepsASecondChanceThatWasJustBought) {
     InventoryService::Instance().SetItemAmount(InventoryType::Coin, 1000);
     EgoTimeAbService::Instance().Initialize(
         R"({"time_ego": [60], "space_ego": [20], "fail_scope": {"time_fail": 1, "space_fail": 1}})");
+    EgoService::Instance().ResetService();
     game.TapAll("abcdefg");
     game.RunUntil([&] { return game.TopDialog<EgoSpaceDialog>(); }, 3);
     timeLeft = GameTimerService::Instance().GetRemainingTime();
