@@ -20,8 +20,9 @@ using namespace engine;
 namespace fs = std::filesystem;
 
 namespace {
-constexpr int IconSize = 128;
-constexpr float IconOutline = 5;
+// In pixels, with the outline around them.
+constexpr int IconSize = 128, PortraitSize = 512;
+constexpr float IconOutline = 5, PortraitOutline = 8;
 
 // Calls `work` for every item, on all cores. Tells whether every call came through.
 template <class Work>
@@ -42,10 +43,10 @@ bool ForEach(std::vector<Item>& items, const Work& work) {
   return isFine;
 }
 
-bool DrawIcon(const Item& item, const fs::path& file) {
+bool DrawIcon(const Item& item, const fs::path& file, int pixels, float outline) {
   const Vec3 size = item.Mesh.Box.Size();
-  Canvas canvas(IconSize, IconSize, (IconSize - 2 * IconOutline - 2) / std::max(size.x, size.y));
-  canvas.Draw(item.Mesh, Mat4(1), IconOutline);
+  Canvas canvas(pixels, pixels, (float(pixels) - 2 * outline - 2) / std::max(size.x, size.y));
+  canvas.Draw(item.Mesh, Mat4(1), outline);
   return canvas.Save(file);
 }
 
@@ -84,7 +85,9 @@ bool Make(std::vector<Item>& items, const fs::path& out, const fs::path& icons) 
                  [&](const Item& item) {
                    if (!WriteFile(out / "Meshes" / (item.Name + ".mesh"), item.Mesh.Save()) ||
                        !WriteFile(out / "ItemData" / (item.Name + ".json"), Record(item)) ||
-                       !DrawIcon(item, icons / (item.Name + ".png")))
+                       !DrawIcon(item, icons / (item.Name + ".png"), IconSize, IconOutline) ||
+                       (item.HasPortrait &&
+                        !DrawIcon(item, icons / (item.Name + "Large.png"), PortraitSize, PortraitOutline)))
                      throw std::runtime_error("its files cannot be written");
                  }) &&
          WriteFile(out / "ItemTypes.csv", Table(items));

@@ -176,14 +176,16 @@ Item ReadItem(const std::filesystem::path& file, const Palette& palette) {
     Json other = ReadJson(file.parent_path() / (source["like"].get<std::string>() + ".json"));
     other.erase("id");
     other.erase("tags");
+    other.erase("portrait");
     other.update(source);
     source = std::move(other);
   }
-  CheckFields(source, {"id", "tags", "length", "pose", "parts", "like", "repaint"});
+  CheckFields(source, {"id", "tags", "length", "pose", "parts", "like", "repaint", "portrait"});
   Item item;
   item.Id = source.value("id", 0);
   item.Name = file.stem();
   item.Tags = source.value("tags", std::vector<std::string>());
+  item.HasPortrait = source.value("portrait", false);
   if (!item.Tags.empty()) item.Scale = ScaleFor(item.Tags.back());
 
   // Built once to be measured, then in its true size, turned so that it shows its best side when it stands upright.

@@ -12,6 +12,7 @@ struct Item {
   int Id = 0;
   std::string Name;
   std::vector<std::string> Tags;  // pack, kind, one or two colours, shape, size
+  bool HasPortrait = false;       // is also shown large, as what was won
   float Scale = 1;                // on the board, from its size
   float Volume = 0;               // of the hull, before scaling
   engine::Mesh Mesh;
