@@ -12,7 +12,6 @@
 #include "events/jetpackride/JetpackRideCommands.h"
 #include "events/jetpackride/JetpackRideFlowTasks.h"
 #include "events/jetpackride/JetpackRideInfoDialog.h"
-#include "events/rewards/PaidClaims.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/dialogs/LevelWarning.h"
@@ -22,6 +21,7 @@
 #include "mainscene/tutorials/DisplayLesson.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
+#include "player/PaidClaims.h"
 #include "player/RewardUtils.h"
 #include "social/notifications/NotificationService.h"
 #include "system/ApplicationActionService.h"
@@ -200,7 +200,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   auto meta = CurrentMeta();
   const bool isNew = !meta;
   // What was claimed here is paid, whatever the server has heard of it.
-  const int claimed = info.claimstate() | (meta ? meta->ClaimStates : Paid(event->Id).Kept());
+  const int claimed = info.claimstate() | (meta ? meta->ClaimStates : int(Paid(event->Id).Kept()));
   if (!meta || status == OutOfSync) {
     if (auto* dialog = FindInfoDialog()) dialog->Close();
     meta = std::make_shared<JetpackRideMetaEntity>(JetpackRideMetaEntity{

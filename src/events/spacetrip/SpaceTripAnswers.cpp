@@ -2,10 +2,10 @@
 #include <algorithm>
 
 #include "backend/GameBackendService.h"
-#include "events/rewards/PaidClaims.h"
 #include "events/spacetrip/SpaceTripCommands.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "foundation/logging/LogManager.h"
+#include "player/PaidClaims.h"
 
 namespace game {
 namespace {
@@ -52,7 +52,7 @@ void SpaceTripEventService::OnNotJoined() {
 void SpaceTripEventService::CreateMeta(const pb::SpaceTripMetaData& info) {
   const auto known = CurrentMeta(), meta = std::make_shared<SpaceTripMetaEntity>();
   meta->Id = int(info.eventid());
-  TakeClaims(*meta, known ? ClaimStateOf(*known) : Paid(meta->Id).Kept());
+  TakeClaims(*meta, known ? ClaimStateOf(*known) : int(Paid(meta->Id).Kept()));
   TakeOver(*meta, info);
   SpaceTripMetaDao::Instance().InsertOrUpdateEntity(meta);
 }

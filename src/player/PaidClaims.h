@@ -10,9 +10,9 @@ class PaidClaims {
  public:
   PaidClaims(std::string_view event, int eventId);
 
-  // In the event's own numbers; 0 where nothing was kept.
-  void Keep(int claims) const;
-  int Kept() const;
+  // In the event's own numbers, or a bit for each step; 0 where nothing was kept.
+  void Keep(int64_t claims) const;
+  int64_t Kept() const;
 
  private:
   const std::string _key;  // in the player's table of keys and values
