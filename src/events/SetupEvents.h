@@ -35,7 +35,6 @@ struct LiveEvent {
 
     TreasureCave,
 
-    // PENDING(events): list MergeEventService
     Merge,
 
     ItemHunt,

@@ -51,7 +51,6 @@ void ClaimService::Take(const RewardData& reward, const ClaimRules& rules) const
   }
 }
 
-// PENDING(modes/merge): SetEnergyTaker, with MergeEventService.ClaimEnergy
 void ClaimService::TakeEnergy(int amount, const ClaimRules& rules) const {
   if (!_energyTaker) return;
   const ClaimReason reason = rules.Reason.value_or(ClaimReason());

@@ -77,7 +77,7 @@ void ItemHuntEventService::Refresh() {
   if (state != _state)
     LogManager::LogInfo(LogTag::ItemHunt, "ItemHunt state changed from {0} to {1}!", EnumName(_state), EnumName(state));
   _state = state;
-  if (state != NotAvailable && state != Finished) ItemHuntContent::Instance().Request();
+  if (state != NotAvailable && state != Finished) ItemHuntContent::Instance().Request(ItemHuntContent::Group);
   OnCurrentEventChanged();
 }
 
@@ -152,9 +152,10 @@ void ItemHuntEventService::OnMainSceneInitialize() {
   const ItemHuntState state = State();
   if (state == NotAvailable || state == Finished) {
     ItemHuntContent::Instance().Release();
-    if (InventoryService::Instance().CurrentLevel() >= PreDownloadLevel) ItemHuntContent::Instance().RequestEarly();
+    if (InventoryService::Instance().CurrentLevel() >= PreDownloadLevel)
+      ItemHuntContent::Instance().RequestEarly(ItemHuntContent::Group);
   } else if (state != NotShown && state != WaitingForJoin) {
-    ItemHuntContent::Instance().Request();  // where all earlier tries have failed
+    ItemHuntContent::Instance().Request(ItemHuntContent::Group);  // where all earlier tries have failed
     GameBackendService::Instance().Send(InfoCommand(IsListStale(), {}, {}));
     FindRank();
   }

@@ -3,8 +3,6 @@
 #include "player/CardPacks.h"
 
 namespace game {
-// PENDING(modes/merge): SetCanShowEnergy, whenever the event's state changes
-
 RewardConditions::RewardConditions()
     : _packsChanged(CardPacks::Instance().Changed.Subscribe({this, [this] { Changed(); }})) {}
 

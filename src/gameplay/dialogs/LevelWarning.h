@@ -29,4 +29,12 @@ struct LevelWarning {
   const char* Name;
   bool (*IsWanted)();
 };
+
+// What a won level would bring for an event, and a left one does not. It stands on the page Initial. Features list it as
+// Listed<LevelLoss>.
+struct LevelLoss {
+  int At;
+  const char* Picture;
+  int (*Count)();  // 0 while the event is not played
+};
 }  // namespace game

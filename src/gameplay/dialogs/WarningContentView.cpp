@@ -21,13 +21,15 @@ static constexpr size_t MaxActiveContainerAmount = 4;
 
 static const Listed<LevelWarning> Summary{{LevelWarning::Place::Initial, "Initial", [] { return true; }}};
 
+static SceneObject& AddLoss(const std::string& picture, int count, SceneObject& page) {
+  SceneObject& loss = Instantiate("Dialogs/Warnings/EventItemLoss", &page);
+  loss.Find("Icon")->Get<SpriteRenderer>()->SetSprite(Resources::Instance().Load<Sprite>(picture));
+  loss.Find("Count")->Get<TextRenderer>()->SetText(LocalizationUtils::GetLocalizedAmountText(count));
+  return loss;
+}
 // What an event has gained in this level.
 static SceneObject& AddGainOf(const EventItem& item, SceneObject& page) {
-  SceneObject& gain = Instantiate("Dialogs/Warnings/EventItemLoss", &page);
-  const std::string icon = "Icons/" + ItemTypeService::Instance().GetItemType(item.ItemType, true);
-  gain.Find("Icon")->Get<SpriteRenderer>()->SetSprite(Resources::Instance().Load<Sprite>(icon));
-  gain.Find("Count")->Get<TextRenderer>()->SetText(LocalizationUtils::GetLocalizedAmountText(item.Gained()));
-  return gain;
+  return AddLoss("Icons/" + ItemTypeService::Instance().GetItemType(item.ItemType, true), item.Gained(), page);
 }
 
 void WarningContentInitialView::Initialize() {
@@ -36,7 +38,8 @@ void WarningContentInitialView::Initialize() {
   const bool hasUnlimitedLives = LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds() > 0;
   _lifeContainer->SetActive(!hasUnlimitedLives);
   if (!hasUnlimitedLives) containers.push_back(_lifeContainer);
-  // PENDING(modes/merge): the merge event's things, while it plays
+  for (const LevelLoss& loss : Listed<LevelLoss>::All())
+    if (const int count = loss.Count(); count > 0) containers.push_back(&AddLoss(loss.Picture, count, Object()));
   for (const EventItem& item : Listed<EventItem>::All())
     if (item.Gained() > 0 && item.Count() > 0) containers.push_back(&AddGainOf(item, Object()));
   containers.push_back(_starContainer);

@@ -26,6 +26,8 @@ enum class MergeState {
   WaitingForClaim,  // the time is up, and he has not given it up yet
   Finished
 };
+// `Joined` is the answer to who was new.
+enum class MergeResponseStatus { Success, NeedSync, NeedEventFullSync, NotJoined, Joined, AlreadyJoined, Refused };
 
 // The merge event. Won levels bring energy, and each energy throws an item onto a board, where two that are alike become
 // the next one. Every new item of the main tree pays, and the last one ends the event.
@@ -50,15 +52,16 @@ class MergeEventService final
   // 0 while the player does not take part.
   int EnergyCount() const { return Meta().EnergyCount; }
   int GetEnergyClaimCount(EnergyClaimSource source) const;
-  // The highest level of the main tree that he has made, and was paid for.
+  // The highest item of the main tree that he has made, and was paid for.
   int CurrentStage() const;
   bool IsAllStepsCompleted() const;
 
   // ---- The board. Only with a current event that the player has joined.
   MergeBoard Board() const;
+  const std::string& BoardText() const { return CurrentMeta()->BoardData; }
 
   struct Move {
-    MergeBoard::Story Story;               // empty where nothing has happened
+    MergeBoard::Story Story = {};          // empty where nothing has happened
     std::vector<int> Steps = {};           // of the main tree, which have just been paid for the first time
     std::vector<int> NewItems = {};        // the highest of their trees that the player has ever seen
     std::vector<RewardData> Rewards = {};  // what was in the chest or energy
@@ -73,16 +76,20 @@ class MergeEventService final
   Move ThrowWaiting(const MergeBoard::IsFree& isFree);
   // What an item pays now; the lesson of the chests has rewards of its own.
   std::vector<RewardData> RewardsOf(int itemId) const;
+  // The card packs of a step, a chest, the last item or the end wait in CardPacks under these claims.
+  static std::string StageClaim(int step) { return fmt::format("MergeEventStage{}", step); }
+  static constexpr const char *ItemClaim = "MergeEventRewardedItem", *GrandPrizeClaim = "MergeEventGrandPrize",
+                              *ForceClaim = "MergeEventForceClaim", *ConversionClaim = "MergeEventConversion";
 
   // How the event has ended for the player. All of it is his already, and is still to be shown.
   struct Finale {
-    bool IsGrandPrizeWon = false;
-    std::vector<RewardData> GrandPrize = {};
-    MergeBoard::Story Taken = {};     // what lay open on the board
-    int Energy = 0;                   // that was left, with that of the board
-    RewardData ConvertedEnergy = {};  // IsNothing where it was too little
+    std::vector<RewardData> GrandPrize = {};  // empty where he has given up before
+    MergeBoard::Story Taken = {};             // what lay open on the board
+    std::vector<RewardData> Rewards = {};     // that were in it, one for each type, without energy
+    int Energy = 0;                           // that was left, with that of the board
+    RewardData ConvertedEnergy = {};          // IsNothing where it was too little
   };
-  // Ends the event: the player gives it up, or nothing is left to do. Does nothing before its time is up.
+  // The player gives up, or nothing is left to do. Does nothing before the time is up.
   void FinishEvent();
   // Hands it out once.
   std::optional<Finale> TakeFinale() { return std::exchange(_finale, std::nullopt); }
@@ -91,17 +98,14 @@ class MergeEventService final
   int GetLastSeenItemIndex(int treeId) const;
   glm::ivec2 GetLastSeenItemPosition() const { return Meta().LastSelectedItemPosition; }
   void SetLastSeenItemPosition(glm::ivec2 cell);
-  // A red badge on the tile: there is much energy that he has not seen.
+  // A red badge on the tile: there is much energy that he has not seen, or it is his last chance.
   bool ShouldShowIndicator();
   // So much energy came in since he last saw the board that it opens by itself.
   bool ShouldShowInfoDialogForce() const;
-  // The tile's badge waits until the energy of a won level has flown into it.
-  bool ShouldWaitForProgressFlowBeforeUpdatingIndicator = false;
   void OnInfoDialogShown();
   void OnInfoDialogClosed();
   // While the board is open, no other event takes the place of this one.
   LockHold HoldEvent() { return _board.Hold(); }
-
   // The join dialog is on the screen: the board is laid out, and the first energy given, once.
   void OnJoinDialogShown();
 
@@ -109,7 +113,7 @@ class MergeEventService final
   bool IsWaitingForTutorial() const { return Meta().IsWaitingForTutorial; }
   bool IsWaitingForGameplayTutorial() const { return Meta().IsWaitingForGameplayTutorial; }
   void SetMainTutorialAsShown();
-  // That of the chests begins with a TwinThrown. While it goes on, chests pay something of its own.
+  // That of the chests begins with a TwinThrown. Until one chest is opened, it holds something of its own.
   bool IsRewardTutorialActive() const { return _isRewardTutorialActive; }
   void EndRewardTutorial() { _isRewardTutorialActive = false; }
 
@@ -119,25 +123,57 @@ class MergeEventService final
 
   void Initialize() override;
   void OnMainSceneInitialize() override;
-  void OnLevelResume() override;
+  void OnLevelResume() override { ChooseEvent(); }
   void OnLevelWon(int starCount) override;
   void OnLevelEnd() override;
-  void OnFullSync() override;
-  void OnTimeHack() override;
+  void OnFullSync() override { GetInfo(); }
+  void OnTimeHack() override { GetInfo(); }
 
-  // For the event's commands.
-  void OnInfoReceived(const card::protobuf::messages::MergeInfoMeta& info, int syncId, bool isFullSync);
-  void OnJoined(const card::protobuf::messages::MergeInfoMeta& info, int syncId);
-  void OnNotJoined(int64_t eventId);
-  void OnStateStored(int64_t eventId, int syncId);
-  int GetMostRecentSyncId(int64_t eventId) const;
+  // For the event's commands. `info` is null where the answer has none.
+  void OnAnswer(MergeResponseStatus status, const card::protobuf::messages::MergeInfoMeta* info, int syncId);
+  // -1 where nothing is known of the event.
+  static int GetMostRecentSyncId(int64_t eventId);
 
  private:
-  void OnCatalogueStored(bool isCurrentEventChanged) override;
+  using Record = MergeEventMetaDao::Row;
   MergeEventMetaEntity Meta() const;
+  MergeState FindState() const;
+  void OnCatalogueStored(bool isCurrentEventChanged) override;
+  void OnCurrentEventShown() override { TryJoin(); }
+  bool IsOverForPlayer() override { return GetState() == MergeState::Finished; }
+  void ChooseEvent();
+  // An event whose content is gone can only be settled.
+  void SettleLostEvent();
 
+  void TryJoin();
+  void GetInfo();
+  void SendState();
+  void Store(const Record& record);
+  static bool IsAhead(const card::protobuf::messages::MergeInfoMeta& info, const MergeEventMetaEntity& record);
+  static void TakeOver(const Record& record, const card::protobuf::messages::MergeInfoMeta& info);
+  // The items there are new to him no longer. Returns those that were.
+  static std::vector<int> NoteSeen(MergeEventMetaEntity& record, const MergeBoard& board);
+
+  bool CanPlay() const;
+  Move Play(const std::function<MergeBoard::Story(MergeBoard&)>& move, const std::function<void(Move&)>& pay = {});
+  void PaySteps(Move& move, int stage);
+  void End();
+  void ClaimEnergy(int amount, EnergyClaimSource source, const ClaimReason& reason);
+  static void AddEnergyClaim(MergeEventMetaEntity& record, EnergyClaimSource source, int amount);
+
+  MergeState _state{};
   std::optional<Finale> _finale;
   bool _isRewardTutorialActive = false;
+  double _stateSentAt = 0;   // in seconds since the game was started
+  int _energyUsedSince = 0;  // that the server has not heard of
   LockCounter _board{"merge board"};
+  Subscription _contentReady;
 };
 }  // namespace game
+
+template <>
+struct engine::EnumNames<game::MergeState> {
+  static constexpr std::string_view Names[] = {"NotAvailable",  "WaitingForJoin",     "WaitingForLevelRequirement",
+                                               "WaitingForDLC", "WaitingForTutorial", "WaitingForStart",
+                                               "Playing",       "WaitingForClaim",    "Finished"};
+};

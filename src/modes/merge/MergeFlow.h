@@ -1,9 +1,6 @@
 #pragma once
-#include <memory>
-#include <string>
-
-#include "engine/core/Event.h"
-#include "foundation/scopes/Service.h"
+#include "foundation/containers/LockCounter.h"
+#include "modes/merge/MergeEventService.h"
 
 namespace game {
 class DLCDialogLoaderBase;
@@ -12,6 +9,8 @@ class DLCDialogLoaderBase;
 // comes a moment later.
 class MergeFlow final : public Service<MergeFlow, ServiceScopeType::MainSceneScope> {
  public:
+  using Finale = MergeEventService::Finale;
+
   MergeFlow();
   ~MergeFlow() override;
 
@@ -19,25 +18,35 @@ class MergeFlow final : public Service<MergeFlow, ServiceScopeType::MainSceneSco
   static void RegisterDialogs();
   // The energy of a won level flies into the tile.
   static void RegisterProgress(int energy);
+  static bool IsProgressWaiting();
+  // The event has ended without the player, because its pictures were gone.
+  static void RegisterSettled(const Finale& finale);
 
   // The player has touched the tile.
   void OpenFromTile();
-  // The board: MergeInfoDialog. `reason` is for statistics: "event_display", "force_open" or "finger_tutorial".
+  void OpenJoin(const std::string& reason);
+  // The board. `reason` is for statistics: "event_display", "force_open" or "finger_tutorial".
   void OpenInfo(const std::string& reason);
-  // What the event is about, in pictures.
-  void OpenStepTutorial(Callback<> onClose = {});
-
-  // For the board. Asks whether the player wants to give up what he could still do. False where there is nothing, and
-  // the board may close. `onQuit` comes after FinishEvent.
-  bool TryShowAreYouSureDialog(Callback<> onQuit);
-  // Offers the next level, which brings energy. False where that is of no use.
-  bool TryShowNoEnergyDialog();
-  // After the board has closed on a finished event: what has become of the energy, and a farewell unless the player has
-  // made the last item.
-  void ShowEnd(int energy, bool isGrandPrizeWon, Callback<> onClose = {});
   bool IsLoading() const;
 
+  // ---- For the board, whose dialog has loaded all that these need.
+  // What the event is about, in pictures.
+  static void OpenStepTutorial(Callback<> onClose = {});
+  // Asks whether the player wants to give up what he could still do. False where there is nothing, and the board may
+  // close. `onQuit` comes after FinishEvent.
+  static bool TryShowAreYouSureDialog(Callback<> onQuit);
+  // Offers the next level, which brings energy. False where that is of no use.
+  static bool TryShowNoEnergyDialog();
+  // After the board has closed on a finished event: what has become of the energy, and a farewell unless the player has
+  // made the last item.
+  void ShowEnd(const Finale& finale, Callback<> onClose = {});
+
  private:
+  void OpenFinish(Callback<> onClose);
+  template <class T>
+  void Open(const char* dialog, bool isAnimated, Callback<T&> initialize);
+
   std::unique_ptr<DLCDialogLoaderBase> _loader;  // of the dialog that is open, or on its way
+  LockHold _event;                               // until the farewell is over, since the next event has another look
 };
 }  // namespace game

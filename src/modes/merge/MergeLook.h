@@ -30,12 +30,12 @@ struct MergeLook : Record {
 
   std::map<std::string, MergeItemLook> Items;  // by their ids
   std::map<std::string, std::vector<LocalizedText>> Texts;
-  std::shared_ptr<Sprite> Illustration, Background, Tile;
+  std::shared_ptr<Sprite> Illustration, Background;
   CornerColours TitleGradient, TitleHighlight;
   Colour TitleUnderlay, TitleOutline;
   Colour LightCell, DarkCell, ClosedCell;
-  FIELDS(Record, Items, Texts, Illustration, Background, Tile, TitleGradient, TitleHighlight, TitleUnderlay,
-         TitleOutline, LightCell, DarkCell, ClosedCell)
+  FIELDS(Record, Items, Texts, Illustration, Background, TitleGradient, TitleHighlight, TitleUnderlay, TitleOutline,
+         LightCell, DarkCell, ClosedCell)
 };
 
 // Keeps the look of the current event while the home screen is open. MergeFlow loads it before it opens a dialog, so
@@ -44,10 +44,10 @@ class MergeLookService final : public Service<MergeLookService, ServiceScopeType
  public:
   // An empty one, with an error, before it was loaded.
   const MergeLook& Look() const;
-  bool IsLoaded() const { return bool(_look); }
-  void SetLook(std::shared_ptr<const MergeLook> look) { _look = std::move(look); }
+  std::shared_ptr<MergeLook> Loaded() const { return _look; }
+  void SetLook(std::shared_ptr<MergeLook> look) { _look = std::move(look); }
 
  private:
-  std::shared_ptr<const MergeLook> _look;
+  std::shared_ptr<MergeLook> _look;
 };
 }  // namespace game

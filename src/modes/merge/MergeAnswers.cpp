@@ -1,0 +1,104 @@
+// What the merge event asks of the server, and what it makes of the answers.
+#include <algorithm>
+
+#include "backend/GameBackendService.h"
+#include "engine/core/Clock.h"
+#include "events/rewards/PaidClaims.h"
+#include "foundation/logging/LogManager.h"
+#include "modes/merge/DelimitedIntPairStore.h"
+#include "modes/merge/MergeCommands.h"
+#include "modes/merge/MergeEventService.h"
+
+namespace game {
+using enum MergeResponseStatus;
+
+// How far somebody is. What he has got and what he has used of it only ever grow, so that whoever is behind has missed
+// something.
+static auto Reached(bool isCompleted, const std::string& energyClaims, int energy, int stage) {
+  const int got = std::max(DelimitedIntPairStore::GetValue(energyClaims, int(EnergyClaimSource::Total)), energy);
+  return std::tuple(isCompleted, got, got - energy, stage);
+}
+
+void MergeEventService::TryJoin() {
+  if (GetState() == MergeState::WaitingForJoin)
+    GameBackendService::Instance().Send(std::make_shared<JoinMergeCommand>(CurrentEventId()));
+}
+void MergeEventService::GetInfo() {
+  if (CurrentEvent()) GameBackendService::Instance().Send(std::make_shared<GetMergeInfoCommand>(CurrentEventId()));
+}
+int MergeEventService::GetMostRecentSyncId(int64_t eventId) {
+  const Record record = MergeEventMetaDao::Instance().GetMetaEntity(int(eventId));
+  return record ? record->SyncId : -1;
+}
+void MergeEventService::SendState() {
+  const auto record = Meta();
+  pb::SetMergeStateMessage state;
+  state.set_eventid(record.Id);
+  state.set_iswaitingfortutorial(record.IsWaitingForTutorial);
+  state.set_iswaitingforgameplaytutorial(record.IsWaitingForGameplayTutorial);
+  state.set_iswaitingforrewardtutorial(record.IsWaitingForRewardTutorial);
+  state.set_iscompleted(record.IsCompleted);
+  state.set_boarddata(record.BoardData);
+  state.set_energycount(record.EnergyCount);
+  state.set_totalcollectedenergydata(record.EnergyClaimCounts);
+  state.set_hasseenjoindialog(record.HasSeenJoinDialog);
+  GameBackendService::Instance().Send(std::make_shared<SetMergeStateCommand>(state));
+  _stateSentAt = Clock::Instance().RealTime();
+  _energyUsedSince = 0;
+}
+
+void MergeEventService::OnAnswer(MergeResponseStatus status, const pb::MergeInfoMeta* info, int syncId) {
+  if (status == Refused) return;
+  if (status == NotJoined) return TryJoin();
+  const bool isSync = status == NeedSync || status == NeedEventFullSync;
+  if (!info || !CanTakeRecordOf(info->eventid(), isSync))
+    return LogManager::LogWarning(LogTag::Merge,
+                                  "Cannot process meta data: received event id: {0}, current event id: {1}",
+                                  info ? info->eventid() : 0, CurrentEventId());
+  const int eventId = int(info->eventid());
+  const Record known = MergeEventMetaDao::Instance().GetMetaEntity(eventId);
+  const Record record = known ? known : std::make_shared<MergeEventMetaEntity>(MergeEventMetaEntity{.Id = eventId});
+  const bool isFirstEver = status == Joined && !MergeEventMetaDao::Instance().GetLatestJoinedEntry();
+  record->SyncId = syncId;
+  if (known && (!isSync || !IsAhead(*info, *known))) {
+    Store(record);
+    // It has missed what the player has done since, or its answer to that got lost.
+    if (isSync && eventId == CurrentEventId()) SendState();
+    return;
+  }
+  TakeOver(record, *info);
+  if (isFirstEver)
+    record->IsWaitingForTutorial = record->IsWaitingForGameplayTutorial = record->IsWaitingForRewardTutorial = true;
+  Store(record);
+  ChooseEvent();
+  OnCurrentEventChanged();
+  if (known) OnEventSyncNeeded();
+}
+bool MergeEventService::IsAhead(const pb::MergeInfoMeta& info, const MergeEventMetaEntity& record) {
+  const auto& event = MergeEventDao::Instance().FindByPrimaryKey(record.Id)->Data.As<MergeEventData>();
+  const auto stageOf = [&](const std::string& board) { return board.empty() ? 0 : MergeBoard(board, event).Stage(); };
+  return Reached(info.iscompleted(), info.totalcollectedenergydata(), info.energycount(), stageOf(info.boarddata())) >
+         Reached(record.IsCompleted, record.EnergyClaimCounts, record.EnergyCount, stageOf(record.BoardData));
+}
+// Another device has played, and has got the rewards of all steps that its board shows.
+void MergeEventService::TakeOver(const Record& record, const pb::MergeInfoMeta& info) {
+  const auto& event = MergeEventDao::Instance().FindByPrimaryKey(record->Id)->Data.As<MergeEventData>();
+  record->IsWaitingForTutorial = info.iswaitingfortutorial();
+  record->IsWaitingForGameplayTutorial = info.iswaitingforgameplaytutorial();
+  record->IsWaitingForRewardTutorial = info.iswaitingforrewardtutorial();
+  record->IsCompleted = info.iscompleted();
+  record->HasSeenJoinDialog = info.hasseenjoindialog();
+  record->EnergyCount = std::clamp(info.energycount(), 0, MergeEventData::MaxEnergy);
+  record->EnergyClaimCounts = info.totalcollectedenergydata();
+  record->LastSeenEnergyCount = record->EnergyCount;
+  record->BoardData.clear();
+  record->LastSeenTreeIndices.clear();
+  if (info.boarddata().empty()) return;
+  MergeBoard board(info.boarddata(), event);
+  board.Revive();
+  record->BoardData = board.Text();
+  NoteSeen(*record, board);
+  const PaidClaims paid("merge", record->Id);
+  paid.Keep(std::max(paid.Kept(), board.Stage()));
+}
+}  // namespace game

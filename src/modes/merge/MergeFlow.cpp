@@ -1,0 +1,142 @@
+#include "modes/merge/MergeFlow.h"
+
+#include "mainscene/DLCDialogLoader.h"
+#include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/flow/EventProgressFlowTask.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "modes/merge/MergeContent.h"
+#include "modes/merge/MergeLook.h"
+#include "modes/merge/dialogs/MergeBookendDialog.h"
+#include "modes/merge/dialogs/MergeDialogs.h"
+#include "ui/flow/FlowTaskService.h"
+#include "ui/tutorials/GenericStepTutorialDialog.h"
+
+namespace game {
+using enum MergeState;
+
+static MergeEventService& Merge() {
+  return MergeEventService::Instance();
+}
+static bool IsWaitingForFinish() {
+  return Merge().GetState() == WaitingForClaim && !Merge().IsLastChance();
+}
+
+MergeFlow::MergeFlow() = default;
+MergeFlow::~MergeFlow() = default;
+
+void MergeFlow::RegisterDialogs() {
+  const auto add = [](MainSceneFlowTaskOrder order, bool (*isDue)(), void (*open)()) {
+    if (isDue())
+      DialogFlowTask::Register(order, open,
+                               {.IsAvailable = isDue, .IsStillBusy = [] { return Instance().IsLoading(); }});
+  };
+  const auto showBoard = [] { Instance().OpenInfo("force_open"); };
+  add(
+      MainSceneFlowTaskOrder::MergeJoin, [] { return Merge().GetState() == WaitingForStart; },
+      [] { Instance().OpenJoin("force_open"); });
+  add(MainSceneFlowTaskOrder::MergeResult, [] { return Merge().IsLastChance(); }, showBoard);
+  add(MainSceneFlowTaskOrder::MergeResult, IsWaitingForFinish, [] { Instance().OpenFromTile(); });
+  add(
+      MainSceneFlowTaskOrder::MergeInfo,
+      [] {
+        const MergeState state = Merge().GetState();
+        return (state == Playing || state == WaitingForClaim) && Merge().ShouldShowInfoDialogForce();
+      },
+      showBoard);
+}
+void MergeFlow::RegisterProgress(int energy) {
+  std::make_shared<EventProgressFlowTask>(energy, MainSceneFlowTaskOrder::MergeProgress, DisplayType::Merge)
+      ->Register();
+}
+bool MergeFlow::IsProgressWaiting() {
+  return bool(FlowTaskService::Instance()
+                  .Lane(FlowTaskLaneType::MainScene)
+                  .Find(int(MainSceneFlowTaskOrder::MergeProgress), {.Active = true, .Upcoming = true}));
+}
+void MergeFlow::RegisterSettled(const Finale& finale) {
+  std::vector<RewardData> rewards = finale.Rewards;
+  if (!finale.ConvertedEnergy.IsNothing()) rewards.push_back(finale.ConvertedEnergy);
+  if (rewards.empty()) return;
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::MergeResult, [rewards] {
+    GenericRewardFlowController::Start(
+        "Dialogs/RewardDialog",
+        {.Rewards = rewards, .Claim = MergeEventService::ForceClaim, .ShouldAddDelayedRewards = true});
+  });
+}
+
+void MergeFlow::OpenFromTile() {
+  const MergeState state = Merge().GetState();
+  if (state == WaitingForTutorial || state == WaitingForStart) return OpenJoin("event_display");
+  if (!IsWaitingForFinish()) return OpenInfo("event_display");
+  Merge().FinishEvent();
+  if (const auto finale = Merge().TakeFinale()) ShowEnd(*finale);
+}
+void MergeFlow::OpenJoin(const std::string& reason) {
+  const auto initialize = [this, reason](MergeBookendDialog& dialog) {
+    const bool isLesson = Merge().IsWaitingForTutorial();
+    dialog.Initialize({this,
+                       [this, isLesson, reason] {
+                         if (!isLesson) return OpenInfo(reason);
+                         OpenStepTutorial({this, [this] { OpenInfo("finger_tutorial"); }});
+                       }},
+                      !isLesson);
+    Merge().OnJoinDialogShown();
+  };
+  Open<MergeBookendDialog>("Dialogs/Merge/MergeBookendDialog_Join", true, {this, initialize});
+}
+// PENDING(modes/merge): open MergeInfoDialog through Open, not animated, with the reason
+void MergeFlow::OpenInfo(const std::string&) {}
+void MergeFlow::OpenFinish(Callback<> onClose) {
+  const auto initialize = [this, onClose](MergeBookendDialog& dialog) {
+    dialog.Initialize({this, [this, onClose] {
+                         _event.Release();
+                         Merge().OnUpdateDisplayViewNeeded();
+                         onClose();
+                       }});
+  };
+  Open<MergeBookendDialog>("Dialogs/Merge/MergeBookendDialog_Finish", true, {this, initialize});
+}
+void MergeFlow::OpenStepTutorial(Callback<> onClose) {
+  DialogService::Instance().OpenDialog<GenericStepTutorialDialog>("Dialogs/Merge/MergeTutorialDialog",
+                                                                  std::move(onClose));
+}
+
+bool MergeFlow::TryShowAreYouSureDialog(Callback<> onQuit) {
+  if (!Merge().IsLastChance()) return false;
+  MergeQuitWarningDialog::Open(Merge().EnergyCount(), std::move(onQuit));
+  return true;
+}
+bool MergeFlow::TryShowNoEnergyDialog() {
+  if (!Merge().IsPlaying()) return false;
+  DialogService::Instance().OpenDialog<MergeNoEnergyDialog>("Dialogs/Merge/MergeNoEnergyDialog");
+  return true;
+}
+void MergeFlow::ShowEnd(const Finale& finale, Callback<> onClose) {
+  _event = Merge().HoldEvent();
+  const bool isWon = !finale.GrandPrize.empty();
+  const auto sayGoodbye = [this, isWon, onClose = std::move(onClose)] {
+    if (!isWon) return OpenFinish(onClose);
+    _event.Release();
+    onClose();
+  };
+  if (finale.ConvertedEnergy.IsNothing()) return sayGoodbye();
+  DialogService::Instance().OpenDialog<MergeConversionDialog>("Dialogs/Merge/MergeConversionDialog",
+                                                              RewardData{InventoryType::MergeEnergy, finale.Energy},
+                                                              finale.ConvertedEnergy, Callback<>(this, sayGoodbye));
+}
+
+bool MergeFlow::IsLoading() const {
+  return _loader && _loader->IsLoading();
+}
+template <class T>
+void MergeFlow::Open(const char* dialog, bool isAnimated, Callback<T&> initialize) {
+  auto look = MergeContent::Instance().Load<MergeLook>(MergeContent::Look);
+  look->SetCacheActions([] { return MergeLookService::Instance().Loaded(); },
+                        [](auto loaded) { MergeLookService::Instance().SetLook(std::move(loaded)); });
+  auto loader = std::make_unique<DLCDependentDialogLoader<T, MergeLook>>();
+  auto& shown = *loader;
+  shown.SetDialogShowParameters({.Animate = isAnimated});
+  _loader = std::move(loader);
+  shown.Initialize(ServiceScopeType::MainSceneScope, dialog, std::move(look), std::move(initialize));
+}
+}  // namespace game

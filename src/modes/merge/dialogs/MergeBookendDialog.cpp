@@ -1,0 +1,38 @@
+#include "modes/merge/dialogs/MergeBookendDialog.h"
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "modes/merge/MergeFlow.h"
+#include "modes/merge/MergeLook.h"
+#include "ui/dialogs/DialogTimer.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(MergeBookendDialog);
+
+void MergeBookendDialog::Initialize(Callback<> onContinue, bool canClose) {
+  const MergeLook& look = MergeLookService::Instance().Look();
+  _titleText->SetText(look.Text("FullTitle"));
+  _infoText->SetText(look.Text(_info));
+  int item = MergeEventUtils::GetItemId(MergeEventData::MainTreeId,
+                                        MergeEventService::Instance().CurrentEventData()->StepCount());
+  for (const auto& picture : _items)
+    if (MergeEventUtils::GetItemLevel(item) > 0) picture->SetSprite(look.Item(item--).Picture);
+
+  const bool isFarewell = !_timer;
+  if (_timer) _timer->Initialize([] { return MergeEventService::Instance().RemainingTime(); }, {});
+  if (_infoButton) _infoButton->AssignAction([] { MergeFlow::OpenStepTutorial(); });
+  if (isFarewell) _onContinue = onContinue;
+  _closeButton->Object().SetActive(canClose);
+  _closeButton->AssignAction({this, [this] { Close(); }});
+  _actionButton->AssignAction({this, [this, onContinue] {
+                                 _onContinue = onContinue;
+                                 Close();
+                               }});
+}
+void MergeBookendDialog::OnCloseAnimationCompleted() {
+  DialogBase::OnCloseAnimationCompleted();
+  std::exchange(_onContinue, {})();
+}
+}  // namespace game
