@@ -9,9 +9,11 @@
 #include "events/itemhunt/ItemHuntEventService.h"
 #include "events/jetpackride/JetpackRideEventService.h"
 #include "events/missioncenter/MissionCenterEventService.h"
+#include "events/rewards/PaidClaims.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/treasurecave/TreasureCaveEventService.h"
+#include "modes/merge/MergeEventService.h"
 #include "player/TimeService.h"
 
 namespace game {
@@ -39,6 +41,10 @@ MissionCenterEventService& Center() {
 }
 SpaceTripEventService& Trip() {
   return SpaceTripEventService::Instance();
+}
+
+MergeEventService& Merge() {
+  return MergeEventService::Instance();
 }
 
 constexpr int RoadSteps = 6;  // of the roads that lie beside another prize
@@ -387,11 +393,55 @@ EventStory SpaceTrip() {
               prizes.insert(RoadSteps);
           }};
 }
+// The steps of the main tree pay, and so does the last item. The gifts hold lives.
+EventStory MergeEvent() {
+  const auto item = [](int i) {
+    return fmt::format(R"({{"item_id": {}, "scatters": [{}]}})", 101 + i, i == 1 ? 4010 : 3010);
+  };
+  return {.Name = "Merge",
+          .Type = EventType::Merge,
+          .Data = fmt::format(
+              R"({{"variant_data": {{"unlock_level": 1, "initial_energy": 9,
+            "main_tree": {{"tree_id": 1, "items": [{}]}},
+            "rewarded_item_trees": [
+              {{"tree_id": 3, "tree_type": 3, "items": [{{"item_id": 301, "rewards": [{{"reward_type": 3000, "amount": 2}}]}}]}},
+              {{"tree_id": 4, "tree_type": 4, "items": [{{"item_id": 401, "rewards": [{{"reward_type": 30, "amount": 60}}]}}]}}],
+            "marathon_rewards": [{}], "grand_prize_rewards": {}, "initial_board_data": ["101;2;0;0;", "301;0;0;0;"],
+            "generators": [{{"generator_id": 1, "thresholds": [{{"threshold": 9, "items": [{{"item_id": 1010, "weight": 1}}]}}]}}]}},
+          "energy_conversions": []}})",
+              List(RoadSteps, item), List(RoadSteps, Prize), Prize(RoadSteps)),
+          .Server = {{pb::GET_MERGE_INFO_MSG, "GetMergeInfo", Tell(1)},
+                     {pb::JOIN_MERGE_MSG, "JoinMerge", Join({{"energyCount", 0}}, 0, 2)},
+                     {pb::SET_MERGE_STATE_MSG, "SetMergeState", Take(1)}},
+          .Tap =
+              [](auto& random) {
+                Merge().OnJoinDialogShown();
+                Merge().FinishEvent();
+                if (!Merge().CurrentMeta()) return;
+                for (int moves = int(random() % 8); moves > 0; --moves) {
+                  const auto& cells = MergeBoard::AllCells();
+                  const auto any = [&] { return cells[random() % cells.size()]; };
+                  const auto pairs = Merge().Board().Hints();
+                  Merge().Generate({});
+                  Merge().Claim(any());
+                  Merge().ThrowWaiting({});
+                  if (!pairs.empty()) Merge().Drop(pairs[0].first, pairs[0].second, {});
+                  Merge().Drop(any(), any(), {});
+                }
+              },
+          .AddPrizes =
+              [](auto& prizes, bool) {
+                const int stage = PaidClaims("merge", 41).Kept();
+                for (int step = 0; step < stage; ++step) prizes.insert(step);
+                if (stage == RoadSteps) prizes.insert(RoadSteps);
+              },
+          .CanLookBack = true};
+}
 }  // namespace
 
 const std::vector<EventStory>& EventStory::All() {
-  static const std::vector<EventStory> all{TreasureCave(), StarRace(),    DuckRace(),      HelmetRush(),
-                                           ItemHunt(),     JetpackRide(), MissionCenter(), SpaceTrip()};
+  static const std::vector<EventStory> all{TreasureCave(), StarRace(),      DuckRace(),  HelmetRush(), ItemHunt(),
+                                           JetpackRide(),  MissionCenter(), SpaceTrip(), MergeEvent()};
   return all;
 }
 }  // namespace game

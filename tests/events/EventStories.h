@@ -27,7 +27,8 @@ struct EventStory {
   std::vector<Command> Server;
   std::function<void(std::minstd_rand&)> Tap;
   std::function<void(std::set<int>&, bool isServerSound)> AddPrizes;  // by number
-  std::function<std::string()> Rivals = [] { return ""; };            // who they are, and what they look like
+  bool CanLookBack = false;  // what it has paid is known also when the next event has taken its place
+  std::function<std::string()> Rivals = [] { return ""; };  // who they are, and what they look like
 
   static int Coins(int prize) { return 5 << 3 * prize; }
   static const std::vector<EventStory>& All();

@@ -285,7 +285,7 @@ void AnUnluckyPlayer::SomethingHappens() {
   }
 }
 void AnUnluckyPlayer::LookAtPrizes() {
-  if (GameEventCallbackService::Instance().FindEvent(Event.Type)->CurrentEventId() == Id)
+  if (Event.CanLookBack || GameEventCallbackService::Instance().FindEvent(Event.Type)->CurrentEventId() == Id)
     Event.AddPrizes(Prizes, IsServerSound);
   const int level = InventoryService::Instance().CurrentLevel();
   EXPECT_GE(level, std::exchange(Level, level));

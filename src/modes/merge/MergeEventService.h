@@ -42,6 +42,7 @@ class MergeEventService final
   bool IsOpenAndAvailable() override;
   bool IsReadyToOpenFirstTime() override;
   bool CanBlockOthersInSamePlace() override;
+  bool ShouldShowLockedDisplay() override { return false; }
 
   // Looks how far the event is, and tells of a change.
   MergeState GetState();

@@ -1,6 +1,5 @@
 #include "modes/merge/MergeFlow.h"
 
-#include "mainscene/DLCDialogLoader.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/flow/EventProgressFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
@@ -8,6 +7,7 @@
 #include "modes/merge/MergeLook.h"
 #include "modes/merge/dialogs/MergeBookendDialog.h"
 #include "modes/merge/dialogs/MergeDialogs.h"
+#include "ui/dialogs/DLCDialogLoader.h"
 #include "ui/flow/FlowTaskService.h"
 #include "ui/tutorials/GenericStepTutorialDialog.h"
 

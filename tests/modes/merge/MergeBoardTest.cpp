@@ -86,7 +86,7 @@ TEST(MergeBoardTest, DropsMergeChangePlacesMoveOrDoNothing) {
       {{1.48f, 0}, "merged 00>20 102, thrown 20>10 401"},  // a twin draws it in
       {{1.46f, 0}, "moved 00>10 101"},
       {{2, 0.4f}, "merged 00>20 102, thrown 20>10 401"},
-      {{1.4f, 0.6f}, "merged 00>20 102, thrown 20>10 401"},
+      {{1.49f, 0.51f}, "merged 00>20 102, thrown 20>10 401"},
       {{3, 0}, "moved 00>30 101, moved 30>00 102"},
       {{4, 0}, "merged 00>40 102, opened 40>50 101, thrown 40>41 401"},
       {{5, 0}, ""},
@@ -152,9 +152,9 @@ TEST(MergeBoardTest, ABoardFromElsewhereIsNeverDead) {
   std::string full = "4 3";
   for (int i = 0; i < 40; ++i) full += " [1";
   Drawn drawn(full);
+  world.ExpectError("Nothing is left to do");
   drawn.Board.Revive();
   EXPECT_FALSE(drawn.Board.HasPair()) << "a single item cannot become a twin";
-  world.ExpectError("Nothing is left to do");
   Drawn other("1" + full.substr(1));
   other.Board.Revive();
   EXPECT_TRUE(other.Board.CanMerge({0, 6}, {1, 6}));
@@ -213,25 +213,28 @@ TEST(MergeBoardTest, EveryPlayerMakesTheLastItemAndMeetsNoDeadBoard) {
     std::minstd_rand dice(seed + 1);
     const auto random = [&](int below) { return int(dice() % unsigned(below)); };
     const auto style = Style(seed % StyleCount);
-    std::string text = data.InitialBoard();
-    int stage = 0, energy = data.InitialEnergy(true), won = 0;
+    MergeBoard board(data.InitialBoard(), data);
+    int stage = 0, energy = 2, won = 0;
     std::vector<int> steps;
     while (stage < data.StepCount()) {
-      MergeBoard board(text, data);
       std::vector<MergeBoard::Pair> pairs;
       std::vector<glm::ivec2> rewards;
+      std::map<int, std::vector<glm::ivec2>> twins;
       for (const glm::ivec2 cell : MergeBoard::AllCells()) {
-        for (const glm::ivec2 other : MergeBoard::AllCells())
-          if (board.CanMerge(cell, other)) pairs.emplace_back(cell, other);
         const auto* item = board.At(cell);
-        if (item && item->Box == BoxStage::Open && data.ItemTypeOf(item->Id) != MergeItemType::Main)
-          rewards.push_back(cell);
+        if (!item || item->Box == BoxStage::Closed) continue;
+        for (const glm::ivec2 other : twins[item->Id]) {
+          if (board.CanMerge(cell, other)) pairs.emplace_back(cell, other);
+          if (board.CanMerge(other, cell)) pairs.emplace_back(other, cell);
+        }
+        twins[item->Id].push_back(cell);
+        if (item->Box == BoxStage::Open && data.ItemTypeOf(item->Id) != MergeItemType::Main) rewards.push_back(cell);
       }
       size_t items = 0;
       for (const glm::ivec2 cell : MergeBoard::AllCells()) items += board.At(cell) != nullptr;
       fullest = std::max(fullest, items);
       const bool isFull = board.IsFull(Everywhere);
-      ASSERT_TRUE(!isFull || !pairs.empty() || !rewards.empty()) << "a dead board for " << seed << ": " << text;
+      ASSERT_TRUE(!isFull || !pairs.empty() || !rewards.empty()) << "a dead board for " << seed << ": " << board.Text();
       if (!pairs.empty() && (style != Wild || isFull || random(3))) {
         const auto& [from, onto] = pairs[size_t(random(int(pairs.size())))];
         board.Drop(from, onto, Everywhere);
@@ -249,7 +252,7 @@ TEST(MergeBoardTest, EveryPlayerMakesTheLastItemAndMeetsNoDeadBoard) {
         ++energy;
       }
       for (; stage < board.Stage(); ++stage) steps.push_back(stage + 1);
-      text = board.Text();
+      if (random(20) == 0) board = MergeBoard(board.Text(), data);  // the game was ended
     }
     EXPECT_EQ(steps.size(), size_t(data.StepCount()));
     levels[style].push_back(won);

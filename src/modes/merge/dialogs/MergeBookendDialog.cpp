@@ -15,10 +15,7 @@ void MergeBookendDialog::Initialize(Callback<> onContinue, bool canClose) {
   const MergeLook& look = MergeLookService::Instance().Look();
   _titleText->SetText(look.Text("FullTitle"));
   _infoText->SetText(look.Text(_info));
-  int item = MergeEventUtils::GetItemId(MergeEventData::MainTreeId,
-                                        MergeEventService::Instance().CurrentEventData()->StepCount());
-  for (const auto& picture : _items)
-    if (MergeEventUtils::GetItemLevel(item) > 0) picture->SetSprite(look.Item(item--).Picture);
+  _artwork->SetSprite(look.Illustration);
 
   const bool isFarewell = !_timer;
   if (_timer) _timer->Initialize([] { return MergeEventService::Instance().RemainingTime(); }, {});

@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
@@ -12,7 +10,7 @@ class ActionButton;
 class DialogTimer;
 class TypesetterTemplate;
 
-// Opens and closes a merge event. It shows the last items of the main tree, the next goal of all players.
+// Opens and closes a merge event.
 class MergeBookendDialog final : public DialogBase {
  public:
   // `onContinue` comes when the dialog has closed by its large button, and where it is a farewell, however it closes.
@@ -24,11 +22,11 @@ class MergeBookendDialog final : public DialogBase {
  private:
   Ref<TypesetterTemplate> _titleText, _infoText;
   std::string _info;  // which text of the event's look
-  std::vector<Ref<SpriteRenderer>> _items;
+  Ref<SpriteRenderer> _artwork;
   Ref<ActionButton> _closeButton, _actionButton;
   OptionalRef<ActionButton> _infoButton;  // of the first one
   OptionalRef<DialogTimer> _timer;
   Callback<> _onContinue;
-  FIELDS(DialogBase, _titleText, _infoText, _info, _items, _closeButton, _actionButton, _infoButton, _timer)
+  FIELDS(DialogBase, _titleText, _infoText, _info, _artwork, _closeButton, _actionButton, _infoButton, _timer)
 };
 }  // namespace game
