@@ -9,11 +9,11 @@
 #include "events/itemhunt/ItemHuntEventService.h"
 #include "events/jetpackride/JetpackRideEventService.h"
 #include "events/missioncenter/MissionCenterEventService.h"
-#include "events/rewards/PaidClaims.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/treasurecave/TreasureCaveEventService.h"
 #include "modes/merge/MergeEventService.h"
+#include "player/PaidClaims.h"
 #include "player/TimeService.h"
 
 namespace game {
@@ -431,7 +431,7 @@ EventStory MergeEvent() {
               },
           .AddPrizes =
               [](auto& prizes, bool) {
-                const int stage = PaidClaims("merge", 41).Kept();
+                const int stage = int(PaidClaims("merge", 41).Kept());
                 for (int step = 0; step < stage; ++step) prizes.insert(step);
                 if (stage == RoadSteps) prizes.insert(RoadSteps);
               },

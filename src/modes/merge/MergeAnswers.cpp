@@ -3,11 +3,11 @@
 
 #include "backend/GameBackendService.h"
 #include "engine/core/Clock.h"
-#include "events/rewards/PaidClaims.h"
 #include "foundation/logging/LogManager.h"
 #include "modes/merge/DelimitedIntPairStore.h"
 #include "modes/merge/MergeCommands.h"
 #include "modes/merge/MergeEventService.h"
+#include "player/PaidClaims.h"
 
 namespace game {
 using enum MergeResponseStatus;
@@ -99,6 +99,6 @@ void MergeEventService::TakeOver(const Record& record, const pb::MergeInfoMeta& 
   record->BoardData = board.Text();
   NoteSeen(*record, board);
   const PaidClaims paid("merge", record->Id);
-  paid.Keep(std::max(paid.Kept(), board.Stage()));
+  paid.Keep(std::max<int64_t>(paid.Kept(), board.Stage()));
 }
 }  // namespace game

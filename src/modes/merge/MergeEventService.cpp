@@ -6,7 +6,6 @@
 #include "analytics/attribution/AppsFlyerService.h"
 #include "assets/content/AssetBundleMapperService.h"
 #include "events/SetupEvents.h"
-#include "events/rewards/PaidClaims.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/dialogs/LevelWarning.h"
@@ -15,6 +14,7 @@
 #include "modes/merge/MergeContent.h"
 #include "modes/merge/MergeFlow.h"
 #include "player/InventoryService.h"
+#include "player/PaidClaims.h"
 #include "player/RewardUtils.h"
 
 namespace game {
@@ -70,7 +70,7 @@ int MergeEventService::GetEnergyClaimCount(EnergyClaimSource source) const {
 }
 int MergeEventService::CurrentStage() const {
   const Record record = CurrentMeta();
-  return record ? Paid(record->Id).Kept() : 0;
+  return record ? int(Paid(record->Id).Kept()) : 0;
 }
 bool MergeEventService::IsAllStepsCompleted() const {
   return CurrentMeta() && CurrentStage() >= CurrentEventData()->StepCount();

@@ -4,10 +4,10 @@
 #include "analytics/attribution/AppsFlyerService.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "events/rewards/PaidClaims.h"
 #include "modes/merge/DelimitedIntPairStore.h"
 #include "modes/merge/MergeAnalytics.h"
 #include "modes/merge/MergeEventService.h"
+#include "player/PaidClaims.h"
 #include "player/RewardUtils.h"
 
 namespace game {
@@ -66,7 +66,7 @@ Move MergeEventService::Play(const std::function<MergeBoard::Story(MergeBoard&)>
 void MergeEventService::PaySteps(Move& move, int stage) {
   const auto& event = *CurrentEventData();
   const PaidClaims paid("merge", CurrentEventId());
-  for (int step = paid.Kept() + 1; step <= stage; ++step) {
+  for (int step = int(paid.Kept()) + 1; step <= stage; ++step) {
     ClaimService::Instance().ClaimRewards(event.StepRewards(step), [&] { paid.Keep(step); },
                                           {.Reason = ClaimReason{StageClaim(step), step}});
     move.Steps.push_back(step);

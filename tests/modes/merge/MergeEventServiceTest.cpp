@@ -132,7 +132,7 @@ TEST(MergeEvent, AKilledGameHasTheWholeMoveOrNothingOfIt) {
     const auto record = records.GetMetaEntity(41);
     const int stage = MergeBoard(record->BoardData, *Merge().CurrentEventData()).Stage();
     constexpr int paid[] = {0, 10, 210, 43212};
-    EXPECT_EQ(properties.GetValue<int>("paid_merge_41", 0), stage);
+    EXPECT_EQ(properties.GetValue<int64_t>("paid_merge_41", 0), stage);
     EXPECT_EQ(inventory.GetInventoryLongAmount(InventoryType::Coin), world.CoinsBefore + paid[stage]);
     EXPECT_EQ(record->IsCompleted, stage == 3);
     if (stage > 1)
