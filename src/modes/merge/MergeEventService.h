@@ -113,6 +113,8 @@ class MergeEventService final
   // ---- Lessons. Each counts as shown when it begins.
   bool IsWaitingForTutorial() const { return Meta().IsWaitingForTutorial; }
   bool IsWaitingForGameplayTutorial() const { return Meta().IsWaitingForGameplayTutorial; }
+  bool ShouldShowTutorial() override { return GetState() == MergeState::WaitingForTutorial; }
+  void SetTutorialAsShown() override {}  // OnJoinDialogShown says so, which comes with it
   void SetMainTutorialAsShown();
   // That of the chests begins with a TwinThrown. Until one chest is opened, it holds something of its own.
   bool IsRewardTutorialActive() const { return _isRewardTutorialActive; }

@@ -28,7 +28,6 @@ bool InteractableObject::IsBefore(const InteractableObject& other) const {
   return depth != othersDepth ? depth < othersDepth : Object().Id() > other.Object().Id();
 }
 
-// PENDING(modes/merge): IInputReceiver, to which the merge board's interactable hands its touches as they are
 bool InteractableObject::IsInputLocked() const {
   if (_isLocked) return _isLocked();
   const InputService* input = ActiveInput();

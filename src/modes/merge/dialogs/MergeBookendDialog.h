@@ -15,6 +15,7 @@ class MergeBookendDialog final : public DialogBase {
  public:
   // `onContinue` comes when the dialog has closed by its large button, and where it is a farewell, however it closes.
   void Initialize(Callback<> onContinue, bool canClose = true);
+  bool HasBackground() const override { return false; }  // whoever loads it darkens the screen
 
  protected:
   void OnCloseAnimationCompleted() override;
