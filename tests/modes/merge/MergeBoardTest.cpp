@@ -244,12 +244,10 @@ TEST(MergeBoardTest, EveryPlayerMakesTheLastItemAndMeetsNoDeadBoard) {
           energy += data.RewardsOf(board.At(cell)->Id)[0].Amount;
         board.Take(cell);
         board.ThrowWaiting(Everywhere);
-      } else if (energy > 0) {
-        ASSERT_FALSE(board.Generate(data.Generate(1, stage, random), Everywhere).empty());
-        --energy;
       } else {
-        ASSERT_LT(++won, 400) << "no end for " << seed;
-        ++energy;
+        for (; energy == 0; ++energy) ASSERT_LT(++won, 400) << "no end for " << seed;
+        --energy;
+        ASSERT_FALSE(board.Generate(data.Generate(1, stage, random), Everywhere).empty());
       }
       for (; stage < board.Stage(); ++stage) steps.push_back(stage + 1);
       if (random(20) == 0) board = MergeBoard(board.Text(), data);  // the game was ended

@@ -3,6 +3,8 @@
 #include <Merge/mergeInfoMeta.pb.h>
 #include <gmock/gmock.h>
 
+#include "assets/content/AssetManagementService.h"
+#include "assets/content/ContentCatalogue.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
@@ -182,6 +184,22 @@ TEST(MergeEvent, WhoGivesUpGetsAllThatIsLeft) {
   EXPECT_EQ(finale->Energy, 3) << "that lay on the board";
   EXPECT_EQ(finale->ConvertedEnergy.RewardType, InventoryType::FreezeBooster);
   Arriving(42).Arrive();
+  EXPECT_EQ(Merge().CurrentEventId(), 42);
+}
+
+// Its pictures are gone with it, and the player was away.
+TEST(MergeEvent, ALostEventIsSettledAndTheNextOneBegins) {
+  MergeWorld world;
+  AssetManagementService::Instance().InitializeCatalog(DLCCatalogType::Feature, std::make_shared<ContentCatalogue>());
+  MakeSecondItem();
+  Merge().OnMainSceneInitialize();
+  EXPECT_EQ(world.Paid(), 210);
+  world.Pass(1000);
+  EXPECT_EQ(int(Merge().GetState()), int(MergeState::WaitingForDLC));
+  Arriving(42).Arrive();
+  EXPECT_EQ(Merge().CurrentEventId(), 41) << "there is still something to get";
+  Merge().OnMainSceneInitialize();
+  EXPECT_EQ(world.Paid(), 212);
   EXPECT_EQ(Merge().CurrentEventId(), 42);
 }
 }  // namespace
