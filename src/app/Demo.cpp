@@ -11,7 +11,9 @@
 #include "abtest/AbTestService.h"
 #include "app/Options.h"
 #include "engine/Engine.h"
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/input/Input.h"
 #include "events/EventType.h"
 #include "events/EventsDataService.h"
 #include "events/crownrush/CrownRushEventService.h"
@@ -40,6 +42,9 @@
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/rewards/ShopClaimAnimation.h"
 #include "mainscene/settings/SettingsDialog.h"
+#include "modes/merge/MergeFlow.h"
+#include "modes/merge/board/MergeGameBoard.h"
+#include "modes/merge/dialogs/MergeInfoDialog.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
@@ -95,6 +100,7 @@ class Demo {
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
   void ShowSuperBall();
   void ShowSpaceTrip();
+  void ShowMerge();
   void WinLevel();
   void OpenGifts();
   void LookAtCrown();
@@ -342,6 +348,36 @@ void Demo::ShowSpaceTrip() {
   dialogs.CloseAllDialogs();
 }
 
+// The player throws things onto the merge board, and merges what he finds. On his first visit he learns how.
+void Demo::ShowMerge() {
+  auto& merge = game::MergeEventService::Instance();
+  if (!merge.IsPlaying()) return;
+  game::MergeFlow::Instance().OpenInfo("event_display");
+  Film("merge", 1.2, 0.6);
+  const auto* dialog = game::DialogService::Instance().GetOpenedTopDialog<game::MergeInfoDialog>();
+  if (!dialog) return;
+  const auto drag = [&](Vec3 from, Vec3 to) {
+    constexpr int steps = 10;
+    const auto touch = [&](TouchPhase phase, Vec3 at) {
+      Input::Instance().Feed(1, phase, Camera::Main()->WorldToScreen(at));
+      Frame();
+    };
+    touch(TouchPhase::Began, from);
+    for (int i = 1; i <= steps; ++i) touch(TouchPhase::Moved, from + (to - from) * (float(i) / steps));
+    Picture("merge");
+    touch(TouchPhase::Ended, to);
+  };
+  for (int turn = 0; turn < 6; ++turn) {
+    dialog->GeneratorButton().Get<game::ActionButton>()->Click();
+    Film("merge", 3, 0.5);
+    const auto pairs = merge.Board().Hints();
+    if (pairs.empty()) continue;
+    drag(dialog->Board().CellAt(pairs[0].first).Position(), dialog->Board().CellAt(pairs[0].second).Position());
+    Film("merge", 1, 0.25);
+  }
+  game::DialogService::Instance().CloseAllDialogsSilent();
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -385,6 +421,7 @@ void Demo::VisitHome() {
   LookAtCrown();
   OpenTiles();
   ShowSpaceTrip();
+  ShowMerge();
   game::SettingsDialog::Open();
   Run(1);
   Picture("settings");

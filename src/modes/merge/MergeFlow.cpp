@@ -7,6 +7,7 @@
 #include "modes/merge/MergeLook.h"
 #include "modes/merge/dialogs/MergeBookendDialog.h"
 #include "modes/merge/dialogs/MergeDialogs.h"
+#include "modes/merge/dialogs/MergeInfoDialog.h"
 #include "ui/dialogs/DLCDialogLoader.h"
 #include "ui/flow/FlowTaskService.h"
 #include "ui/tutorials/GenericStepTutorialDialog.h"
@@ -84,8 +85,10 @@ void MergeFlow::OpenJoin(const std::string& reason) {
   };
   Open<MergeBookendDialog>("Dialogs/Merge/MergeBookendDialog_Join", true, {this, initialize});
 }
-// PENDING(modes/merge): open MergeInfoDialog through Open, not animated, with the reason
-void MergeFlow::OpenInfo(const std::string&) {}
+void MergeFlow::OpenInfo(const std::string& reason) {
+  const auto initialize = [reason](MergeInfoDialog& dialog) { dialog.Initialize(reason); };
+  Open<MergeInfoDialog>("Dialogs/Merge/MergeInfoDialog", false, {this, initialize});
+}
 void MergeFlow::OpenFinish(Callback<> onClose) {
   const auto initialize = [this, onClose](MergeBookendDialog& dialog) {
     dialog.Initialize({this, [this, onClose] {

@@ -1,0 +1,49 @@
+#pragma once
+#include <optional>
+
+#include "engine/core/Event.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+// How much energy is left. What the player has just taken from the board flies here, and is counted as it arrives.
+class MergeEnergyPanel final : public Component {
+ public:
+  // Before it is first seen.
+  void Initialize();
+  // The first order of the dialog in which it stands.
+  void SetBaseOrder(int order) { _baseOrder = order; }
+  // That much energy, which the event has counted already, comes from there in so many batteries. `onArrived` is called
+  // in any case.
+  void OnEnergyClaimed(Vec3 from, int amount, int batteries, const Callback<>& onArrived);
+
+  // The event is over, and its energy is spent. What was left of it, and what is still taken from the board, is shown
+  // here all the same.
+  void ShowLast(int energy);
+
+  void Destroyed() override;
+
+ private:
+  int VisibleEnergy() const;
+  Sequence Fly(Vec3 from, int amount, int turn);
+  void Arrive();
+  // Spent energy leaves at once; what comes is counted up.
+  void Refresh();
+  Routine CountUp();
+  void Show(float amount);
+
+  Ref<TextRenderer> _energyAmountText;
+  Ref<SceneObject> _energyIcon;
+  std::optional<int> _last;
+  int _baseOrder = 0;
+  float _shown = 0;
+  bool _isCounting = false;
+  Sequence _hit;
+  Subscription _energyChanged, _delayChanged;
+  FIELDS(Component, _energyAmountText, _energyIcon)
+};
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/core/Routines.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+#include "player/RewardData.h"
+
+namespace engine {
+class RectFrame;
+class SpriteRenderer;
+}  // namespace engine
+
+namespace game {
+class ActionButton;
+class StickerRewardDisplay;
+class TypesetterTemplate;
+
+// A step of the merge event's track: an item of the main tree, and what its first one pays.
+class MergeMarathonEntry final : public Component {
+ public:
+  void Initialize(int level, bool isCompleted);
+  // The first one was made: its rewards jump out, and the step is done.
+  Sequence PlayClaimAnimation(int sortingOrder);
+
+  RectFrame& Frame() const;
+  SceneObject& Icon() const;
+  void Destroyed() override { _done.Kill(); }
+
+ private:
+  void ShowState(bool isCompleted);
+  void ShowTooltip();
+
+  Ref<RectFrame> _frame;
+  Ref<SpriteRenderer> _background, _itemIcon;
+  Ref<TypesetterTemplate> _levelText;
+  Ref<SceneObject> _reward, _tick;
+  Ref<StickerRewardDisplay> _rewardDisplay;
+  Ref<SceneObject> _gift;
+  Ref<ActionButton> _actionButton;
+
+  std::vector<RewardData> _rewards;
+  bool _isCompleted = false;
+  Sequence _done;
+  FIELDS(Component, _frame, _background, _itemIcon, _levelText, _reward, _tick, _rewardDisplay, _gift, _actionButton)
+};
+}  // namespace game

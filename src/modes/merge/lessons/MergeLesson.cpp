@@ -1,0 +1,96 @@
+#include "modes/merge/lessons/MergeLesson.h"
+
+#include <algorithm>
+
+#include "foundation/texts/FastLocalize.h"
+#include "modes/merge/MergeEventService.h"
+#include "modes/merge/MergeLook.h"
+#include "modes/merge/board/MergeGameBoard.h"
+#include "modes/merge/dialogs/MergeInfoDialog.h"
+
+namespace game {
+void MergeLesson::TakeBoard() {
+  MergeGameBoard& board = _dialog->Board();
+  board.SetHasHints(false);
+  board.SetCanClaim(false);
+  Allow({});
+  _dialog->SetCanGenerate(false);
+}
+void MergeLesson::Destroy() {
+  TutorialBase::Destroy();
+  if (!_dialog) return;
+  MergeGameBoard& board = _dialog->Board();
+  board.SetAllowed({});
+  board.SetCanClaim(true);
+  board.SetHasHints(true);
+  _dialog->SetCanGenerate(true);
+}
+
+MergeLesson::Window MergeLesson::Around(const SceneObject& object, Vec2 size) {
+  return {object.Position(), size};
+}
+MergeLesson::Window MergeLesson::Around(glm::ivec2 one, glm::ivec2 other) const {
+  const MergeGameBoard& board = _dialog->Board();
+  const Vec3 from = board.CellAt(one).Position(), to = board.CellAt(other).Position();
+  const float cell = MergeGameBoard::CellSize * board.Object().WorldScale().x;
+  return {(from + to) * 0.5f, glm::abs(Vec2(from) - Vec2(to)) + Vec2(cell + 0.2f)};
+}
+
+void MergeLesson::Show(const Window& window, const std::string& term) {
+  constexpr Vec2 bubbleSize{6.6f, 2.1f};
+  constexpr float gap = 0.9f, highest = 6.5f;
+  _background = &InstantiateTutorialBackground();
+  _background->SetTarget(window.Place, window.Size);
+  _background->FadeIn();
+  const float away = window.Size.y / 2 + gap + bubbleSize.y / 2;
+  const bool isAbove = window.Place.y + away < highest;
+  _bubble = &InstantiateTutorialBubble();
+  _bubble->SetData({0, window.Place.y + (isAbove ? away : -away), window.Place.z}, bubbleSize, FastLocalize::Get(term),
+                   {.Direction = isAbove ? Direction::Up : Direction::Down, .CheckScreenBounds = true});
+  _bubble->SetArrowXOffset(window.Place.x);
+}
+Routine MergeLesson::Hide() {
+  if (_hand) _hand->Destroy();
+  if (_bubble) _bubble->Destroy();
+  if (_background) _background->FadeOut();
+  co_await Seconds(0.25);
+  if (_background) _background->Destroy();
+}
+void MergeLesson::Point(Vec3 place) {
+  _hand = &InstantiateTutorialHand();
+  _hand->SetTarget(place, -30);
+}
+void MergeLesson::Allow(std::vector<glm::ivec2> cells) {
+  _dialog->Board().SetAllowed(
+      [cells = std::move(cells)](glm::ivec2 cell) { return std::ranges::find(cells, cell) != cells.end(); });
+}
+
+Routine MergeLesson::WaitForTap() {
+  _isDone = false;
+  auto& anywhere = InstantiateTutorialScreenwideButton();
+  anywhere.Initialize({this, [this] { _isDone = true; }});
+  co_await Until([this] { return _isDone; });
+  anywhere.Destroy();
+}
+Routine MergeLesson::WaitForMerge(glm::ivec2 one, glm::ivec2 other, std::string term) {
+  constexpr float seconds = 1.2f, pictureScale = 0.52f;
+  MergeGameBoard& board = _dialog->Board();
+  Allow({one, other});
+  Show(Around(one, other), term);
+  const MergeBoard items = MergeEventService::Instance().Board();
+  auto& hand = Keep(TutorialUtils::InstantiateTutorialTargetWithImage(DefaultZ));
+  if (const auto* item = items.At(one))
+    hand.SetData(MergeLookService::Instance().Look().Item(item->Id).Picture, 0.7f, pictureScale);
+  hand.SetFreeMoveBetween(board.CellAt(one).Position(), board.CellAt(other).Position(), seconds, 0);
+  _hand = &hand;
+  _isDone = false;
+  _hearing = board.OnMerged.Subscribe({this, [this](glm::ivec2 cell) {
+                                         _merged = cell;
+                                         _isDone = true;
+                                       }});
+  co_await Until([this] { return _isDone; });
+  _hearing = {};
+  Allow({});
+  co_await Hide();
+}
+}  // namespace game

@@ -1,0 +1,57 @@
+#include "modes/merge/lessons/MergeRewardTutorialController.h"
+
+#include "modes/merge/MergeEventService.h"
+#include "modes/merge/board/MergeGameBoard.h"
+#include "modes/merge/board/MergeItem.h"
+#include "modes/merge/dialogs/MergeInfoDialog.h"
+#include "modes/merge/trees/MergeItemTreeDialog.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+void MergeRewardTutorialController::Destroy() {
+  MergeLesson::Destroy();
+  if (auto* event = MergeEventService::Find()) event->EndRewardTutorial();
+}
+
+Routine MergeRewardTutorialController::Start() {
+  TakeBoard();
+  co_await Until([this] {
+    const MergeItem* twin = _dialog->Board().ItemAt(_twin);
+    return _dialog->IsNewItemFoundFlowFinished() && !(twin && twin->IsFlying());
+  });
+  co_await Seconds(0.25);
+  if (MergeEventService::Instance().Board().CanMerge(_gift, _twin)) {
+    Show(Around(_gift, _gift), "merge_reward_tutorial_1");
+    co_await WaitForTap();
+    co_await Hide();
+    co_await WaitForMerge(_gift, _twin, "merge_reward_tutorial_2");
+    co_await TeachTree();
+    co_await TeachOpening();
+  }
+  Destroy();
+}
+
+Routine MergeRewardTutorialController::TeachTree() {
+  constexpr Vec2 size{2.6f, 2.2f};
+  const SceneObject& button = _dialog->SelectedItemButton();
+  Show(Around(button, size), "merge_reward_tutorial_3");
+  Point(button.Position());
+  const auto tree = [] { return DialogService::Instance().GetOpenedTopDialog<MergeItemTreeDialog>(); };
+  co_await Until([tree] { return tree() != nullptr; });
+  co_await Hide();
+  if (MergeItemTreeDialog* opened = tree()) opened->ScrollToEnd();
+  co_await Until([tree] { return !tree(); });
+}
+
+Routine MergeRewardTutorialController::TeachOpening() {
+  MergeGameBoard& board = _dialog->Board();
+  board.SetCanClaim(true);
+  Allow({_merged});
+  Show(Around(_merged, _merged), "merge_reward_tutorial_5");
+  Point(board.CellAt(_merged).Position());
+  _isOpened = false;
+  _opening = board.OnChestOpened.Subscribe({this, [this] { _isOpened = true; }});
+  co_await Until([this] { return _isOpened; });
+  co_await Hide();
+}
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+#include "modes/merge/lessons/MergeLesson.h"
+
+namespace game {
+// The first gift on the merge board comes twice: the player merges the two, looks at what gifts bring, and opens his.
+class MergeRewardTutorialController final : public MergeLesson {
+ public:
+  MergeRewardTutorialController(MergeInfoDialog& dialog, glm::ivec2 gift, glm::ivec2 twin)
+      : MergeLesson(dialog), _gift(gift), _twin(twin) {}
+  Routine Start() override;
+  void Destroy() override;
+
+ private:
+  Routine TeachTree();
+  Routine TeachOpening();
+
+  const glm::ivec2 _gift, _twin;
+  Subscription _opening;
+  bool _isOpened = false;
+};
+}  // namespace game

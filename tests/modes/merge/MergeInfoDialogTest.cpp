@@ -1,0 +1,114 @@
+#include "modes/merge/dialogs/MergeInfoDialog.h"
+
+#include <Merge/mergeInfoMeta.pb.h>
+#include <gtest/gtest.h>
+
+#include "mainscene/rewards/GenericChestRewardDialog.h"
+#include "modes/merge/MergeLook.h"
+#include "modes/merge/board/MergeGameBoard.h"
+#include "modes/merge/board/MergeItem.h"
+#include "modes/merge/dialogs/MergeWinDialog.h"
+#include "player/InventoryService.h"
+#include "protocol/Messages.h"
+#include "tests/support/Finger.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveEvent.h"
+
+namespace game {
+namespace {
+// The button throws 101. The third thing is the last one, and two of the second lie on the board.
+const std::string Event = R"({"variant_data": {"unlock_level": 25, "initial_energy": 5,
+  "main_tree": {"tree_id": 1, "items": [{"item_id": 101}, {"item_id": 102}, {"item_id": 103}]},
+  "rewarded_item_trees": [
+    {"tree_id": 3, "tree_type": 3, "items": [{"item_id": 301, "rewards": [{"reward_type": 3000, "amount": 3}]}]}],
+  "marathon_rewards": [[{"reward_type": 2, "amount": 10}], [{"reward_type": 2, "amount": 20}],
+                       [{"reward_type": 2, "amount": 30}]],
+  "grand_prize_rewards": [{"reward_type": 2, "amount": 500}],
+  "initial_board_data": ["102;1;0;0;", "101;2;0;0;", "301;0;0;0;"],
+  "generators": [{"generator_id": 1, "thresholds": [{"threshold": 3, "items": [{"item_id": 1010, "weight": 1}]}]}]},
+ "energy_conversions": []})";
+constexpr glm::ivec2 HalfOpen{0, 6}, Energy{2, 6}, First{2, 0}, Second{3, 0};
+
+MergeEventService& Merge() {
+  return MergeEventService::Instance();
+}
+
+struct MergeDialogWorld : HeadlessGame {
+  MergeDialogWorld() : HeadlessGame({.Level = 30}) {
+    LiveEvent{.Type = EventType::Merge, .Data = Event}.Arrive();
+    pb::MergeInfoMeta info;
+    info.set_eventid(41);
+    Merge().OnAnswer(MergeResponseStatus::Joined, &info, 1);
+    Merge().SetMainTutorialAsShown();
+    Merge().OnJoinDialogShown();
+    MergeLookService::Instance().SetLook(MergeLook::Read("MergeToyshop/Look"));
+    Open();
+  }
+  void Open() {
+    DialogService::Instance().CloseAllDialogsSilent();
+    DialogService::Instance().OpenDialog<MergeInfoDialog>("Dialogs/Merge/MergeInfoDialog", "event_display");
+    Run(0.5);
+  }
+  MergeInfoDialog& Dialog() const { return *DialogService::Instance().GetOpenedTopDialog<MergeInfoDialog>(); }
+  Vec2 PlaceOf(glm::ivec2 cell) const { return Dialog().Board().CellAt(cell).Position(); }
+  void Drag(glm::ivec2 from, glm::ivec2 to) {
+    constexpr int steps = 4;
+    Finger{*this}.Fling(PlaceOf(from), (PlaceOf(to) - PlaceOf(from)) / float(steps), steps);
+  }
+  static int IdAt(glm::ivec2 cell) {
+    const MergeBoard board = Merge().Board();
+    return board.At(cell) ? board.At(cell)->Id : 0;
+  }
+};
+
+TEST(MergeInfoDialog, NobodyWaitsForAPictureAndAllIsThereLater) {
+  MergeDialogWorld world;
+  const int energy = Merge().EnergyCount();
+  ASSERT_GE(energy, 2);
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Tap(world.Dialog().GeneratorButton());
+  EXPECT_TRUE(world.Dialog().Board().ItemAt(Second)->IsFlying());
+  world.Drag(First, Second);
+  EXPECT_EQ(world.IdAt(Second), 102) << "both were still in the air";
+
+  // A call comes in while the player holds it.
+  Finger{world}.Drag(world.PlaceOf(Second), {0, 0.5f}, 4);
+  Input::Instance().CancelAll();
+  world.Run(1);
+  EXPECT_EQ(world.IdAt(Second), 102);
+  EXPECT_LT(glm::distance(Vec2(world.Dialog().Board().ItemAt(Second)->Object().Position()), world.PlaceOf(Second)),
+            0.01f);
+
+  world.Tap(Vec3(world.PlaceOf(Energy), 0));
+  world.Tap(Vec3(world.PlaceOf(Energy), 0));
+  EXPECT_EQ(Merge().EnergyCount(), energy - 2 + 3);
+  world.Run(3);
+  world.Open();
+  EXPECT_TRUE(world.Dialog().Board().ItemAt(Second));
+  EXPECT_FALSE(world.Dialog().Board().ItemAt(Energy));
+  EXPECT_EQ(world.TextInDialog("Content/Bottom/Energy/Plate/Text"), std::to_string(Merge().EnergyCount()));
+}
+
+TEST(MergeInfoDialog, WhoeverMakesTheLastThingSeesTheGrandPrize) {
+  MergeDialogWorld world;
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Drag(First, Second);
+  world.Drag(Second, HalfOpen);
+  EXPECT_TRUE(Merge().IsAllStepsCompleted());
+  // He would rather leave, and taps everything away.
+  const auto tapUntil = [&world](const std::function<bool()>& isThere) {
+    constexpr int patience = 60;
+    for (int i = 0; i < patience && !isThere(); ++i) {
+      world.PressBack();
+      world.Tap(Vec3(0, -6, 0));
+      world.Run(0.3);
+    }
+    return isThere();
+  };
+  EXPECT_TRUE(tapUntil([] { return HeadlessGame::TopDialog<GenericChestRewardDialog>(); }));
+  EXPECT_TRUE(tapUntil([] { return HeadlessGame::TopDialog<MergeWinDialog>(); }));
+  EXPECT_TRUE(tapUntil([] { return !DialogService::Instance().IsDialogWithTypeActive<MergeInfoDialog>(); }));
+}
+}  // namespace
+}  // namespace game
