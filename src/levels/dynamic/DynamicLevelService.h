@@ -14,7 +14,7 @@ class DynamicLevelService final : public ControllerInjectorBase<DynamicLevelServ
   void OnLevelWon(int starCount) override;
   // The level is still the player's.
   static void OnLevelFailed(LevelEndReason reason);
-  // PENDING(shop): call it when a purchase has succeeded
+  // The player has paid for something.
   static void OnSuccessfulPurchase();
 
   // How far the player is with a pack of things: its number, 0 before the first one, and the number of the level in its

@@ -6,11 +6,12 @@
 #include <vector>
 
 #include "foundation/scopes/Service.h"
-#include "foundation/tasks/StepwiseResult.h"
 #include "shop/billing/BillingProxy.h"
 #include "ui/ShopService.h"
 
 namespace game {
+struct PurchaseReport;
+
 // The phone's store, for the whole game: what things cost, and how they are paid. What the store delivers is asked of the
 // game server, given to the player, and only then closed in the store. Whatever was paid and not closed comes again at
 // the next home screen.
@@ -38,31 +39,35 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
 
  private:
   void QueryInventory();
-  // True at once, or when the store has answered.
-  Routine WaitUntilReady(StepwiseResult<bool> isReady);
-  Routine AskStore(std::string productId, std::string payload);
-  Routine ReportFailure(BillingProxy::Failure failure, BillingResult result);
+  Routine WaitUntilReady();
+  Routine QueryAgain(Callback<> onDone);
+  BillingProduct ProductOf(const std::string& productId) const;
 
-  void OnPurchases(const std::vector<BillingPurchase>& purchases, bool isRetry);
-  void Validate(const BillingPurchase& purchase, bool isRetry);
-  Routine ApproveSoon(BillingPurchase purchase, bool isRetry);
+  Routine AskStore(std::string productId);
+  Routine AskForDeliveries();
+  Routine ReportFailure(BillingProxy::Failure failure, BillingResult result);
+  // The road of what is paid: the game server judges it, the player gets it, the store closes it.
+  void Receive(const BillingPurchase& purchase, bool isRetry);
+  Routine Believe(BillingPurchase purchase, bool isRetry);
   void Approve(const BillingPurchase& purchase, bool isRetry);
-  void Refuse(const BillingPurchase& purchase, bool shouldConsume);
   void Consume(const BillingPurchase& purchase);
   // Whoever waits for that product hears how it has ended.
   void Tell(const std::string& productId, BillingResult result);
-  void TellAllThatNothingWasSaid();
+  void Report(const std::string& productId, PurchaseReport report) const;
 
-  // A purchase that was begun and has not ended.
+  const std::string _key;  // of the payment server; empty where there is none
+
+  // A purchase whose end somebody awaits.
   struct Started {
     std::string Reason, From;
     Callback<BillingResult> OnCompleted;
   };
   std::map<std::string, Started> _started;  // by product
-  std::set<std::string> _validated;         // transactions that the game server is looking at
+  std::set<std::string> _delivered;         // products, since the store has last said that they were not bought
+  std::set<std::string> _judged;            // transactions that the game server is looking at
   std::map<std::string, BillingProduct> _products;
   bool _isInitialized = false, _isInitializing = false, _isReady = false;
-  int _queries = 0;  // on their way
+  int _queries = 0;  // that the store has not answered
   BillingProxy _proxy;
   std::vector<Subscription> _subscriptions;
 };

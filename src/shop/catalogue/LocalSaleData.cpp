@@ -15,15 +15,14 @@ std::vector<std::shared_ptr<const CoinPackage>> MakeCoins() {
   struct Row {
     int Coins;
     const char* Price;
-    int Icon;
   };
-  constexpr Row rows[] = {{100, "1.99", 0},   {500, "8.99", 0},   {1000, "13.99", 1},
-                          {2500, "27.99", 1}, {5000, "54.99", 1}, {10000, "99.99", 1}};
+  constexpr Row rows[] = {{100, "1.99"},   {500, "8.99"},   {1000, "13.99"},
+                          {2500, "27.99"}, {5000, "54.99"}, {10000, "99.99"}};
   std::vector<std::shared_ptr<const CoinPackage>> packages;
   for (const Row& row : rows) {
     const size_t number = packages.size();
-    packages.push_back(std::make_shared<CoinPackage>(Id(fmt::format("coin{}", number)), row.Coins, row.Price, row.Icon,
-                                                     fmt::format("Coin Package {}", number + 1)));
+    packages.push_back(std::make_shared<CoinPackage>(Id(fmt::format("coin{}", number)), row.Coins, row.Price,
+                                                     int(number), fmt::format("Coin Package {}", number + 1)));
   }
   return packages;
 }

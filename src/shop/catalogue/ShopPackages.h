@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "analytics/Payload.h"
+#include "foundation/helpers/EnumName.h"
 #include "player/RewardData.h"
 #include "ui/ShopService.h"
 
@@ -71,3 +72,24 @@ struct RivetPassPackage : ShopPackageBase {
   }
 };
 }  // namespace game
+
+template <>
+struct engine::EnumNames<game::ShopTrigger> {
+  static constexpr std::string_view Names[] = {"Shop",
+                                               "RefillPrelevel",
+                                               "RefillLevelRetry",
+                                               "RefillLifePanel",
+                                               "TimeBoosterPurchase",
+                                               "LightningBoosterPurchase",
+                                               "MagnetBoosterPurchase",
+                                               "UndoBoosterPurchase",
+                                               "ShuffleBoosterPurchase",
+                                               "FreezeBoosterPurchase",
+                                               "TimeEGO",
+                                               "SpaceEGO",
+                                               "TeamCreate",
+                                               "NicknameChange",
+                                               "Inbox",
+                                               "OfferDisplay",
+                                               "OfferAutoShow"};
+};

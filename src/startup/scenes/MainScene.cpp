@@ -29,6 +29,7 @@
 #include "player/FailCounts.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/TimeService.h"
+#include "shop/billing/BillingAPIService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/AgeVerificationUtils.h"
 #include "startup/gates/VersionUpdateUtils.h"
@@ -95,8 +96,7 @@ constexpr HomeService HomeServices[] = {
     // PENDING(modes/rescue): RescueLevelUpdateService
     {"RescueLevelUpdateService", NotBuilt},
 
-    // PENDING(shop): BillingAPIService.RetryPurchases
-    {"BillingAPIService", NotBuilt},
+    {"BillingAPIService", [] { BillingAPIService::Instance().RetryPurchases(); }},
 
     {"GeneralPreferencesAnalytics", GeneralPreferencesAnalytics::TrySendInitialPreferenceAnalytics},
 

@@ -42,6 +42,8 @@
 #include "player/UserService.h"
 #include "publisher/HelvixAnalyticsService.h"
 #include "shop/SetupOffers.h"
+#include "shop/billing/BillingAPIService.h"
+#include "shop/list/ShopDialogService.h"
 #include "social/account/ConsentUtils.h"
 #include "social/chat/wordfilter/BadWordFilterService.h"
 #include "social/milestones/MilestoneService.h"
@@ -157,8 +159,12 @@ constexpr SetupStep Steps[] = {
 
     {"Analytics", SetupAnalytics, As::Analytics, ""},
 
-    // PENDING(shop): BillingAPIService
-    {"Billing", NotBuilt, As::Billing, ""},
+    {"Billing",
+     [] {
+       BillingAPIService::Instance().Initialize();
+       ShopDialogService::Open();
+     },
+     As::Billing, ""},
 
     {"Firebase", SetupCrashReporter},
 

@@ -1,0 +1,237 @@
+#include "shop/billing/BillingAPIService.h"
+
+#include <algorithm>
+
+#include "abtest/UserSegmentationService.h"
+#include "abtest/services/PostPurchaseModificationAbService.h"
+#include "analytics/AnalyticsCommonDataService.h"
+#include "analytics/attribution/AppsFlyerService.h"
+#include "backend/GameBackendService.h"
+#include "engine/device/Store.h"
+#include "foundation/app/Settings.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/TextForm.h"
+#include "levels/dynamic/DynamicLevelService.h"
+#include "player/InventoryUserTypeHelper.h"
+#include "shop/billing/PurchaseRecords.h"
+#include "shop/billing/ValidatePaymentCommand.h"
+#include "shop/catalogue/ShopDataService.h"
+#include "shop/claim/PurchaseClaimOperationsService.h"
+#include "shop/claim/PurchaseRetryClaimFlowTask.h"
+
+namespace game {
+// Without a key there is no payment server: the store sells by itself, and everybody believes it.
+struct BillingSettings : Record {
+  std::string Key;
+  FIELDS(Record, Key)
+};
+
+BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>("Billing").Key) {
+  const auto add = [&](Subscription subscription) { _subscriptions.push_back(std::move(subscription)); };
+  add(_proxy.OnInitializeResult.Subscribe({this, [this](bool isDone, const std::string& reason) {
+                                             _isInitialized = isDone;
+                                             if (isDone) return QueryInventory();
+                                             _isInitializing = false;
+                                             LogManager::LogWarning(LogTag::Purchase, "No store: {}", reason);
+                                           }}));
+  add(_proxy.OnQueryInventoryResult.Subscribe({this, [this](bool isDone, const std::vector<BillingProduct>& products) {
+                                                 _isInitializing = false;
+                                                 --_queries;
+                                                 if (!isDone) return;
+                                                 _products.clear();
+                                                 for (const auto& product : products)
+                                                   _products[product.Identifier] = product;
+                                                 _isReady = !products.empty();
+                                                 if (_isReady) OnProductListReceived();
+                                               }}));
+  add(_proxy.OnPurchaseFail.Subscribe({this, [this](const BillingProxy::Failure& failure) {
+                                         using enum BillingProxy::ErrorCode;
+                                         const BillingResult result =
+                                             failure.Code == PurchasePending ? BillingResult::PurchasePending
+                                             : failure.Code == UserCancelled ? BillingResult::Canceled
+                                                                             : BillingResult::MoneyNotTaken;
+                                         Routines::Instance().Start(ReportFailure(failure, result), {this, {}});
+                                       }}));
+  add(_proxy.OnPurchaseSuccess.Subscribe({this, [this](const std::vector<BillingPurchase>& purchases, bool isRetry) {
+                                            for (const auto& purchase : purchases) Receive(purchase, isRetry);
+                                          }}));
+  // A scene or the player has changed under the store's sheet.
+  add(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType) {
+                                                             for (const auto& [product, started] :
+                                                                  std::exchange(_started, {}))
+                                                               started.OnCompleted(BillingResult::None);
+                                                           }}));
+  // A desk's store asks what the usual prices are.
+  Store::Instance().SetPrices([](const std::string& id) { return ShopDataService::GetDefaultPrice(id); });
+}
+
+void BillingAPIService::Initialize() {
+  if (_isInitializing) return;
+  _isInitializing = true;
+  _isInitialized ? QueryInventory() : _proxy.InitializeBilling(_key);
+}
+void BillingAPIService::QueryInventory() {
+  ++_queries;  // the answer may come at once
+  _proxy.QueryInventory(ShopDataService::GetQueryInventoryProductIDs());
+}
+Routine BillingAPIService::WaitUntilReady() {
+  if (_isReady) co_return;
+  Initialize();
+  co_await Until([this] { return !_isInitializing; });
+}
+void BillingAPIService::PerformQueryInventoryForOnDemandProductIds(Callback<> onDone) {
+  Routines::Instance().Start(QueryAgain(std::move(onDone)), {this, {}});
+}
+Routine BillingAPIService::QueryAgain(Callback<> onDone) {
+  co_await WaitUntilReady();
+  co_await Until([this] { return _queries == 0; });
+  if (_isReady) QueryInventory();
+  co_await Until([this] { return _queries == 0; });
+  onDone();
+}
+
+const BillingProduct* BillingAPIService::GetBillingProduct(const std::string& productId) const {
+  const auto found = _products.find(productId);
+  return found == _products.end() ? nullptr : &found->second;
+}
+std::optional<std::string> BillingAPIService::GetPriceText(const std::string& productId) const {
+  const BillingProduct* product = GetBillingProduct(productId);
+  if (!product) return {};
+  return CreatePriceText(product->Price, product->Currency);
+}
+// For the server and statistics, also where the store has not said what it costs.
+BillingProduct BillingAPIService::ProductOf(const std::string& productId) const {
+  const BillingProduct* product = GetBillingProduct(productId);
+  return product ? *product : BillingProduct{"USD", productId, ShopDataService::GetDefaultPrice(productId)};
+}
+
+void BillingAPIService::StartPurchase(const std::string& productId, const std::string& reason, const std::string& from,
+                                      Callback<BillingResult> onCompleted) {
+  if (productId.empty()) return onCompleted(BillingResult::MoneyNotTaken);
+  if (!_started.try_emplace(productId, Started{reason, from, onCompleted}).second)
+    return onCompleted(BillingResult::PurchaseInProgress);
+  Routines::Instance().Start(AskStore(productId), {this, {}});
+}
+Routine BillingAPIService::AskStore(std::string productId) {
+  co_await WaitUntilReady();
+  if (!_isReady) co_return Tell(productId, BillingResult::MoneyNotTaken);
+  if (!_started.contains(productId)) co_return;
+  LogManager::LogInfo(LogTag::Purchase, "The store is asked for {}", productId);
+  _proxy.StartPurchase(productId, "morvik_" + AnalyticsCommonDataService::Instance().DeviceId().value_or(""));
+}
+void BillingAPIService::Tell(const std::string& productId, BillingResult result) {
+  const auto found = _started.find(productId);
+  if (found == _started.end()) return;
+  const auto onCompleted = found->second.OnCompleted;
+  _started.erase(found);
+  onCompleted(result);
+}
+
+void BillingAPIService::Report(const std::string& productId, PurchaseReport report) const {
+  report.Product = ProductOf(productId);
+  if (const auto found = _started.find(productId); found != _started.end()) {
+    report.Reason = found->second.Reason;
+    report.From = found->second.From;
+  }
+  Guarded("the statistics of a purchase", [&] { StoreAnalytics::Send(report); });
+}
+
+// Some stores say that it has failed, and deliver it all the same.
+Routine BillingAPIService::ReportFailure(BillingProxy::Failure failure, BillingResult result) {
+  _delivered.erase(failure.ProductId);
+  co_await Seconds(1);
+  LogManager::LogWarning(LogTag::Purchase, "{} was not bought: {}", failure.ProductId, failure.Message);
+  if (failure.IsRetry || _delivered.contains(failure.ProductId)) co_return;
+  Report(failure.ProductId, {.Result = result});
+  Tell(failure.ProductId, result);
+}
+
+void BillingAPIService::RetryPurchases() {
+  Routines::Instance().Start(AskForDeliveries(), {this, {}});
+}
+Routine BillingAPIService::AskForDeliveries() {
+  co_await WaitUntilReady();
+  if (_isReady) _proxy.RetryPurchases();
+}
+
+void BillingAPIService::Receive(const BillingPurchase& purchase, bool isRetry) {
+  const std::string &id = purchase.TransactionId, &product = purchase.ProductId;
+  _delivered.insert(product);
+  if (id.empty() || purchase.TransactionInfo.empty() || purchase.Signature.empty()) {
+    LogManager::LogWarning(LogTag::Purchase, "The store has delivered {} without a transaction, receipt or signature",
+                           product);
+    return Tell(product, BillingResult::TechnicalProblem);
+  }
+  // Between two players nobody can be given anything. The next home screen asks again.
+  if (!ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope) || _judged.contains(id)) return;
+  using enum PurchaseClaimOperationsService::Standing;
+  const auto standing = PurchaseClaimOperationsService::Instance().Receive(id);
+  if (standing == Granted) return Consume(purchase);
+  if (standing == NotNow) return Tell(product, BillingResult::TechnicalProblem);
+
+  LogManager::LogInfo(LogTag::Purchase, "The store has delivered {} as {}", product, id);
+  _judged.insert(id);
+  using Verdict = ValidatePaymentCommand::Verdict;
+  if (_key.empty()) {
+    Routines::Instance().Start(Believe(purchase, isRetry), {this, {}});
+    return;
+  }
+  const auto judge = [this, purchase, isRetry](Verdict verdict) {
+    _judged.erase(purchase.TransactionId);
+    if (verdict == Verdict::Paid) return Approve(purchase, isRetry);
+    LogManager::LogWarning(LogTag::Purchase, "The server does not agree to {}: {}", purchase.TransactionId,
+                           int(verdict));
+    Report(purchase.ProductId, {.Result = BillingResult::TechnicalProblem,
+                                .TransactionId = purchase.TransactionId,
+                                .OrderId = purchase.OrderId(),
+                                .IsRetry = isRetry,
+                                .ErrorCode = verdict == Verdict::Unknown ? "" : "Code=-1 Backend validation failed"});
+    if (verdict == Verdict::RefusedForGood) {
+      PurchaseClaimOperationsService::Refuse(purchase.TransactionId);
+      Consume(purchase);
+    }
+    Tell(purchase.ProductId, BillingResult::TechnicalProblem);
+  };
+  GameBackendService::Instance().Send(
+      std::make_shared<ValidatePaymentCommand>(purchase, ProductOf(product), Callback<Verdict>{this, judge}));
+}
+Routine BillingAPIService::Believe(BillingPurchase purchase, bool isRetry) {
+  co_await Seconds(0.5);
+  _judged.erase(purchase.TransactionId);
+  // Meanwhile another player may have come, whom it does not concern.
+  using enum PurchaseClaimOperationsService::Standing;
+  if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope) &&
+      PurchaseClaimOperationsService::Instance().Receive(purchase.TransactionId) == Open)
+    Approve(purchase, isRetry);
+}
+
+void BillingAPIService::Approve(const BillingPurchase& purchase, bool isRetry) {
+  const std::string& product = purchase.ProductId;
+  const bool isAwaited = _started.contains(product);
+  const JsonInventory before;
+  const auto grant =
+      PurchaseClaimOperationsService::Instance().TryGrant(purchase, ProductOf(product), isRetry || !isAwaited);
+  if (!grant) return Tell(product, BillingResult::TechnicalProblem);
+  auto& kind = InventoryUserTypeHelper::Instance();
+  if (!kind.UserTypePaid())
+    AppsFlyerService::Instance().SendEvent({.Name = "first_purchase", .IsOnce = true, .IsS2S = true});
+  kind.SetUserTypePaid(true);
+  UserSegmentationService::Instance().ResetFetchCooldown();
+  DynamicLevelService::OnSuccessfulPurchase();
+  const std::string price = ShopDataService::GetDefaultPrice(product);
+  PostPurchaseModificationAbService::Instance().OnSuccessFullPurchase(float(ParseNumber<double>(price).value_or(0)));
+  Report(product, {.Result = BillingResult::Success,
+                   .TransactionId = purchase.TransactionId,
+                   .OrderId = purchase.OrderId(),
+                   .IsRetry = !isAwaited,
+                   .Before = before});
+  if (grant->IsStored) Consume(purchase);
+  if (isAwaited) return Tell(product, BillingResult::Success);
+  std::make_shared<PurchaseRetryClaimFlowTask>(purchase.TransactionId, grant->Goods.Rewards)->Register();
+}
+
+void BillingAPIService::Consume(const BillingPurchase& purchase) {
+  _proxy.ConsumePurchase(purchase.TransactionId);
+  PurchaseClaimOperationsService::Forget(purchase.TransactionId);
+}
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+#include "analytics/InventoryRecords.h"
+#include "foundation/containers/Listed.h"
+#include "shop/billing/BillingProxy.h"
+#include "ui/ShopService.h"
+
+namespace game {
+// How a purchase has ended, for all who count them.
+struct PurchaseReport {
+  BillingResult Result{};
+  BillingProduct Product{};
+  std::string TransactionId{}, OrderId{};
+  std::string Reason{}, From{};  // "TimeEGO", "ShopDialog"
+  bool IsRetry = false;          // it was paid before, and nobody has waited for it now
+  std::string ErrorCode{};
+  std::optional<JsonInventory> Before{};  // what the player had, where he has got something
+};
+// Those of level offers say how often the player has gone on in this level: "TimeEGO-2".
+std::string GetEvtShowReasonWithEgoCount(std::string_view reason);
+
+// What runs now is told with each purchase. Each offer lists its own part.
+struct ActiveOfferSource {
+  int At;
+  void (*Add)(std::vector<Payload>& offers);
+  static std::vector<Payload> All();
+};
+
+namespace StoreAnalytics {
+void Send(const PurchaseReport& report);
+}
+}  // namespace game

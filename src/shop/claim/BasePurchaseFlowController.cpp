@@ -1,0 +1,110 @@
+#include "shop/claim/BasePurchaseFlowController.h"
+
+#include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
+#include "foundation/texts/FastLocalize.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
+#include "mainscene/rewards/ShopClaimAnimation.h"
+#include "player/DelayedRewardService.h"
+#include "shop/billing/BillingAPIService.h"
+#include "shop/claim/PurchaseClaimOperationsService.h"
+#include "shop/claim/PurchaseResultDialog.h"
+#include "shop/claim/ShopLoadingView.h"
+#include "system/DeviceUtils.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/NoticeDialogs.h"
+
+namespace game {
+// The one purchase that runs. It lives as long as the game does between two restarts, whatever scene is open.
+class RunningPurchase final : public Service<RunningPurchase, ServiceScopeType::ApplicationScope> {
+ public:
+  Task Flow;
+};
+bool BasePurchaseFlowController::IsRunning() {
+  const auto* running = RunningPurchase::Find();
+  return running && running->Flow.IsRunning();
+}
+
+void BasePurchaseFlowController::Start(PurchaseRequest request, PurchaseCallback onCompleted) {
+  if (IsRunning()) return LogManager::LogWarning(LogTag::Purchase, "Another purchase runs already");
+  constexpr const char* places[] = {"ShopPage",         "ShopDialog",  "ShopDialog", "EgoBanner",
+                                    "OutOfLivesBanner", "InboxDialog", "OfferDialog"};
+  if (request.From.empty()) request.From = places[size_t(request.ShopType)];
+  const auto& kinds = Listed<PurchaseKind>::All();
+  const auto kind = std::ranges::find(kinds, request.Package->Type, &PurchaseKind::At);
+  const auto flow = kind == kinds.end() ? std::make_shared<BasePurchaseFlowController>() : kind->CreateFlow();
+  flow->_request = std::move(request);
+  RunningPurchase::Instance().Flow =
+      ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, Run(flow, std::move(onCompleted)));
+}
+Routine BasePurchaseFlowController::Run(std::shared_ptr<BasePurchaseFlowController> flow,
+                                        PurchaseCallback onCompleted) {
+  co_await flow->Purchase(onCompleted);
+}
+
+bool BasePurchaseFlowController::IsFromBanner() const {
+  return _request.ShopType >= ShopType::ShopEgoBanner && _request.ShopType <= ShopType::ShopInboxBanner;
+}
+Routine BasePurchaseFlowController::ConfirmPurchase(StepwiseResult<bool> isConfirmed) {
+  isConfirmed.SetResult(true);
+  co_return;
+}
+Routine BasePurchaseFlowController::AskServer(StepwiseResult<bool> maySell) {
+  maySell.SetResult(true);
+  co_return;
+}
+
+Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
+  const StepwiseResult<bool> isConfirmed, maySell;
+  co_await ConfirmPurchase(isConfirmed);
+  if (!isConfirmed.Result()) co_return;
+  if (!NetworkUtils::IsThereConnection()) {
+    if (IsFromBanner())
+      Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
+    else
+      DialogService::Instance().OpenDialog<NoInternetConnectionDialog>("Dialogs/NoConnectionDialog", Callback<>());
+    co_return onCompleted({});
+  }
+  // What is sold once has asked the game server, who may be slow: then only the wheel goes away.
+  const ShopPackageType type = Package().Type;
+  const bool isAlwaysSold =
+      type == ShopPackageType::Coin || type == ShopPackageType::Bundle || type == ShopPackageType::FlashOffer;
+  ShopLoadingView::Show(isAlwaysSold ? 0 : 45);
+  co_await AskServer(maySell);
+  StepwiseResult<BillingResult> result;
+  if (!maySell.Result() || !PurchaseClaimOperationsService::RecordStart(_request)) {
+    result.SetResult(BillingResult::Canceled);
+  } else {
+    BillingAPIService::Instance().StartPurchase(Package().ProductId, std::string(EnumName(_request.Trigger)),
+                                                _request.From,
+                                                {this, [result](BillingResult said) { result.SetResult(said); }});
+    co_await Until([result] { return result.IsCompleted(); });
+  }
+  ShopLoadingView::Hide();
+  constexpr int nativeBonus = 0;  // PENDING(shop): the present of the web store
+  if (result.Result() != BillingResult::None) co_await ShowResult(result.Result(), nativeBonus);
+  onCompleted({result.Result(), IncludesEgo()});
+  if (result.Result() == BillingResult::Success) PlayClaimAnimation(nativeBonus);
+}
+
+Routine BasePurchaseFlowController::ShowResult(BillingResult result, int bonusCoins) {
+  const StepwiseResult<bool> isClosed;
+  PurchaseResultDialog::Open(PurchaseResultDialog::StateOf(result), Package().Type, bonusCoins,
+                             {this, [isClosed] { isClosed.SetResult(true); }});
+  co_await Until([isClosed] { return isClosed.IsCompleted(); });
+}
+
+void BasePurchaseFlowController::PlayClaimAnimation(int bonusCoins) {
+  if (auto* level = GameplayUIService::Find()) return level->BottomPanel().UpdateBoosterCounts();
+  if (!PurchaseClaimOperationsService::IsHomeOpen()) return;
+  auto rewards = Package().AllRewards();
+  if (bonusCoins > 0) rewards.push_back({InventoryType::Coin, bonusCoins});
+  // Who has bought for a purpose of his own goes on with it, and sees what he has at once.
+  using enum ShopTrigger;
+  const ShopTrigger trigger = _request.Trigger;
+  const bool flies = trigger == Shop || trigger == OfferDisplay || trigger == OfferAutoShow || IsFromBanner();
+  if (flies && !rewards.empty()) return ShopClaimAnimation::ChangeToHomePageAndPlayClaimAnimation(std::move(rewards));
+  for (const RewardData& reward : rewards) DelayedRewardService::Instance().ClearDelayedReward(reward.RewardType);
+}
+}  // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+#include <optional>
+#include <set>
+
+#include "foundation/scopes/Service.h"
+#include "shop/billing/BillingProxy.h"
+#include "shop/claim/BasePurchaseFlowController.h"
+
+namespace game {
+// What the player gets for what he pays: what he saw when he pressed the price.
+struct PurchaseGoods {
+  ShopPackageType Type{};
+  int64_t OfferId = -1;
+  std::string Reason;
+  std::vector<RewardData> Rewards;
+};
+
+// Sees to it that what was paid is the player's, once, whatever happens meanwhile: the game is killed, the disk is full,
+// the store delivers it twice, somebody else plays. The store keeps each purchase until it is closed, and it is closed
+// only when the goods lie on the disk.
+class PurchaseClaimOperationsService final
+    : public Service<PurchaseClaimOperationsService, ServiceScopeType::ApplicationScope> {
+ public:
+  // Before the store is asked. False where the disk refuses: then nothing may be bought.
+  static bool RecordStart(const PurchaseRequest& request);
+
+  // The store has delivered it. The device notes for whom, since the game server may count it as his from now on.
+  enum class Standing {
+    Open,     // the game server has to agree
+    Granted,  // it has to be closed
+    NotNow,   // it waits for another player, or for the next start
+  };
+  Standing Receive(const std::string& transactionId);
+
+  // The game server agrees. Nothing where this player has nothing that the purchase could be for.
+  struct Grant {
+    PurchaseGoods Goods;
+    bool IsStored;  // otherwise the store has to keep it
+  };
+  std::optional<Grant> TryGrant(const BillingPurchase& purchase, const BillingProduct& product, bool isRetry);
+  // The game server refuses.
+  static void Refuse(const std::string& transactionId);
+  // It is closed in the store.
+  static void Forget(const std::string& transactionId);
+
+  // Something that the player has bought with a request of his own is about to fly to its counters at home.
+  static bool IsHomeOpen();
+
+ private:
+  static PurchaseGoods GoodsOf(const std::string& productId);
+  std::set<std::string> _granted;  // since the game began, also where the disk has refused
+};
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+#include "foundation/containers/LockCounter.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace game {
+class LoadingAnimationContainer;
+
+// The dark with a turning wheel, while somebody takes care of a purchase. Nothing can be touched meanwhile.
+class ShopLoadingView final : public Component {
+ public:
+  // While one is shown, this does nothing. After `timeOut` seconds it goes by itself, though the purchase goes on; 0 is
+  // for ever.
+  static void Show(float timeOut = 0);
+  static void Hide();
+
+  void Created() override;
+
+ private:
+  static ShopLoadingView* Shown();
+  static Routine HideLater(Ref<ShopLoadingView> view, float seconds);
+
+  Ref<SpriteRenderer> _dark;
+  Ref<LoadingAnimationContainer> _wheel;
+  std::vector<LockHold> _holds;
+  FIELDS(Component, _dark, _wheel)
+};
+}  // namespace game

@@ -1,0 +1,152 @@
+// Buying with money: who pays gets his things, once, whatever happens.
+#include <gmock/gmock.h>
+
+#include "engine/device/Store.h"
+#include "engine/files/Files.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/scopes/Scenes.h"
+#include "mainscene/MainSceneUI.h"
+#include "player/InventoryService.h"
+#include "protocol/Messages.h"
+#include "shop/catalogue/LocalSaleData.h"
+#include "shop/claim/BasePurchaseFlowController.h"
+#include "shop/claim/PurchaseResultDialog.h"
+#include "shop/list/ShopDialog.h"
+#include "tests/support/FreshFolder.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/Kills.h"
+#include "tools/live/GameServer.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre;
+using Outcome = Store::Outcome;
+
+int Coins() {
+  return InventoryService::Instance().Coins();
+}
+std::string ShownCoins() {
+  return MainSceneUI::Instance().Object().Find("Home/TopPanel/Coins/Text")->Get<TextRenderer>()->Text();
+}
+// 500 of them.
+ShopPackage CoinBag() {
+  return LocalSaleData::CoinPackages()[1];
+}
+void CloseDialogs(HeadlessGame& game) {
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  game.TapInDialog("Content/Continue");
+  game.RunUntil([] { return !BasePurchaseFlowController::IsRunning(); });
+}
+
+TEST(Purchase, WhoHasNoCoinsBuysSomeAndSeesThemFly) {
+  HeadlessGame game({.Level = 24});
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 0);
+  game.Tap(*MainSceneUI::Instance().Object().Find("Home/TopPanel/Coins/ShopButton"));
+  game.Run(2);
+  ASSERT_TRUE(HeadlessGame::TopDialog<ShopDialog>());
+  game.TapInDialog("Content/List/Rows/ShopBundleLimitedOffer/Buy");
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  EXPECT_EQ(Coins(), 400);
+  EXPECT_EQ(ShownCoins(), "0") << "they have not been seen to arrive";
+  CloseDialogs(game);
+  game.RunUntil([] { return ShownCoins() == "400"; });
+  EXPECT_FALSE(HeadlessGame::TopDialog<ShopDialog>());
+  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
+
+// What the store may say, and what the player is told.
+struct Ending {
+  const char* Name;
+  Store::Reaction Store;
+  BillingResult Result;
+  int Coins;
+  const char* Title;
+};
+class PurchaseEnding : public testing::TestWithParam<Ending> {};
+TEST_P(PurchaseEnding, IsToldAndCountedOnce) {
+  const Ending& ending = GetParam();
+  GameServer server;
+  HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  game.Run(2);
+  const int before = Coins();
+  Store::Instance().Next(ending.Store);
+  BillingResult told = BillingResult::None;
+  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop},
+                                    {&game.Root(), [&](const PurchaseResult& result) { told = result.BillingResult; }});
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), ending.Title);
+  CloseDialogs(game);
+  EXPECT_EQ(told, ending.Result);
+  EXPECT_EQ(Coins() - before, ending.Coins);
+  // What is paid later comes at the next home screen.
+  Scenes::Instance().OpenMainScene();
+  game.Run(8);
+  const bool isPaid = ending.Store.Says == Outcome::Sold || ending.Store.Says == Outcome::Pending;
+  EXPECT_EQ(Coins() - before, isPaid ? 500 : 0);
+  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
+INSTANTIATE_TEST_SUITE_P(
+    Store, PurchaseEnding,
+    testing::Values(Ending{"Sold", {}, BillingResult::Success, 500, "Completed"},
+                    Ending{"DeliveredTwice", {.Deliveries = 2}, BillingResult::Success, 500, "Completed"},
+                    Ending{"Cancelled", {.Says = Outcome::Cancelled}, BillingResult::Canceled, 0, "Not this time"},
+                    Ending{"Refused", {.Says = Outcome::Refused}, BillingResult::MoneyNotTaken, 0, "Not this time"},
+                    Ending{
+                        "PaidLater", {.Says = Outcome::Pending}, BillingResult::PurchasePending, 0, "A little later"}),
+    [](const auto& info) { return info.param.Name; });
+
+TEST(Purchase, ALostAnswerOfTheServerCostsNothing) {
+  GameServer server;
+  HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  game.Run(2);
+  const int before = Coins();
+  server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
+  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  CloseDialogs(game);
+  EXPECT_EQ(Coins(), before);
+  EXPECT_THAT(Store::Instance().Held(), ElementsAre(CoinBag()->ProductId));
+  Scenes::Instance().OpenMainScene();
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), "It has arrived!");
+  EXPECT_EQ(Coins(), before + 500);
+  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
+
+// What lies on the disk at each moment of a purchase, as far as it differs.
+std::vector<std::filesystem::path> KilledPurchases(const std::filesystem::path& folder, int& coinsBefore) {
+  HeadlessGame game({.Level = 24});
+  coinsBefore = Coins();
+  const Kills kills(game.Folder(), [&] {
+    BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+    CloseDialogs(game);
+  });
+  std::map<std::string, std::filesystem::path> found;
+  for (int i = 0; i < kills.Count(); ++i) {
+    const auto copy = game.Folder() / "killed" / std::to_string(i);
+    const auto database = DatabaseService::OpenChecked(copy / "ud.lvl0");
+    const std::string state = SqlText(database->ExecuteObjectQuery(
+        "SELECT group_concat(key || value) FROM user_properties WHERE key LIKE 'claim_%' OR key LIKE 'goods_%'"));
+    const auto [place, isNew] =
+        found.try_emplace(state + ReadFile(copy / "store").value_or(""), folder / std::to_string(found.size()));
+    if (isNew) std::filesystem::copy(copy, place->second);
+  }
+  std::vector<std::filesystem::path> folders;
+  for (const auto& [state, place] : found) folders.push_back(place);
+  return folders;
+}
+TEST(Purchase, AKillAtAnyMomentNeitherLosesNorDoublesIt) {
+  const auto folder = FreshFolder();
+  int before = 0;
+  const auto killed = KilledPurchases(folder, before);
+  EXPECT_GE(killed.size(), 4u) << "before it, paid, noted, granted, closed";
+  for (const auto& data : killed) {
+    HeadlessGame game({.Data = data});
+    const bool isPaid = !Store::Instance().Held().empty() || Coins() > before;
+    game.Run(6);
+    EXPECT_EQ(Coins(), before + (isPaid ? 500 : 0)) << data;
+    EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty()) << data;
+  }
+  std::filesystem::remove_all(folder);
+}
+}  // namespace
+}  // namespace game
