@@ -9,6 +9,7 @@
 #include "abtest/services/DynamicSuperBallAbService.h"
 #include "abtest/services/EgoAbService.h"
 #include "abtest/services/EgoTimeAbService.h"
+#include "abtest/services/FlashOfferAbService.h"
 #include "abtest/services/FtueTutorialEarlyAbService.h"
 #include "abtest/services/GameplaySpeedAbService.h"
 #include "abtest/services/HintAbService.h"
@@ -17,8 +18,10 @@
 #include "abtest/services/LightningTargetLogicAbService.h"
 #include "abtest/services/LocalNotificationAbService.h"
 #include "abtest/services/MainSceneFlowSpeedAbService.h"
+#include "abtest/services/OfferAbServices.h"
 #include "abtest/services/PackLevelAbService.h"
 #include "abtest/services/PostPurchaseModificationAbService.h"
+#include "abtest/services/ShopAbService.h"
 #include "abtest/services/StarGainAbService.h"
 #include "abtest/services/SuperBallAbService.h"
 #include "abtest/services/TimerFloatingTextAbService.h"
@@ -71,7 +74,7 @@ using enum AbTestType::Rule;
 // Room between the lines lets two people work on two features.
 constexpr AbTestType Types[] = {
     {"splash-loading", SplashScreen, Downloaded | EachCounts},
-    {"shop", NotBuilt, Downloaded},  // PENDING(shop): ShopAbService
+    {"shop", Of<ShopAbService>, Downloaded},
     {"ego-zo", Of<EgoAbService>},
     {"client-level", Of<ClientLevelAbService>, NewestCounts},
     {"level-table", Of<LevelTableAbService>},
@@ -86,13 +89,13 @@ constexpr AbTestType Types[] = {
     {"local-notification", Of<LocalNotificationAbService>, KeepsConditions},
     {"welcome-back", Of<WelcomeBackAbService>, 0, "welcome-back-v2"},
     {"post-purchase-modification", Of<PostPurchaseModificationAbService>},
-    {"starter-offer", NotBuilt},  // PENDING(shop): StarterOfferAbService
+    {"starter-offer", Of<StarterOfferAbService>},
 
-    {"special-offer", NotBuilt},  // PENDING(shop): SpecialOfferAbService
+    {"special-offer", Of<SpecialOfferAbService>},
     {"daily-bonus-on-off", DailyBonus},
     {"beginner-bundle-on-off", Of<BeginnerBundleOnOffAbService>},
     {"ego-time", Of<EgoTimeAbService>},
-    {"flash-offer", NotBuilt},  // PENDING(shop): FlashOfferAbService
+    {"flash-offer", Of<FlashOfferAbService>},
     {"super-ball", SuperBall},
     {"early-ab-ftue", Of<FtueTutorialEarlyAbService>, Early},
     {"early-ab-coin-free-ego", Of<CoinFreeEgoEarlyAbService>, Early},

@@ -8,6 +8,7 @@
 #include "events/EventsDataService.h"
 #include "events/GameEventCallbackService.h"
 #include "events/dailybonus/DailyBonusService.h"
+#include "shop/flash/FlashOfferService.h"
 
 namespace game {
 GetAbAndSegmentRelatedDataCommand::GetAbAndSegmentRelatedDataCommand(int64_t userId, const std::string& platform,
@@ -43,7 +44,7 @@ void GetAbAndSegmentRelatedDataCommand::OnReply(const Answer& answer) {
   }
   EventsDataService::Instance().OnEventDataListReceived(answer.events());
   DailyBonusService::Instance().OnDailyBonusDataReceived(answer.dailybonusdata(), answer.dailybonusversion());
-  // PENDING(shop): FlashOfferService.OnFlashOfferDataReceived with answer.flashofferdata() and its version
+  FlashOfferService::Instance().OnFlashOfferDataReceived(answer.flashofferdata(), answer.flashofferversion());
   _onSuccess();
 }
 }  // namespace game

@@ -18,7 +18,6 @@ struct HomeCommands {
 
     DuckRace,
 
-    // PENDING(shop): list OfferService.AddGetOffersInfoCommand
     Offers,
 
     // PENDING(social): list LegalOperationsService.TryAddLegalCommands

@@ -16,7 +16,6 @@ enum class ListenerPlace {
   Logic,
   Rewards,
   WelcomeBack,
-  // PENDING(shop): SingleOfferService, which hears of won levels, of their end and of full syncs
   Offers,
   // What the level brings beside this: LevelWonClaimSortService.
   LevelWonClaims,

@@ -8,10 +8,8 @@ namespace game {
 struct Offer {
   // In this order they are set up. Room between the lines lets two people work on two offers.
   enum class Place {
-    // PENDING(shop): list SingleOfferService
     Single,
 
-    // PENDING(shop): list FlashOfferService
     Flash,
 
     // PENDING(shop): list CoinFrenzyService

@@ -23,6 +23,7 @@
 #include "ui/ShopService.h"
 #include "ui/flow/FlowTaskService.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/scroll/CenterAttractScrollableArea.h"
 
 namespace game {
 COMPONENT(EgoTimeIncreaseController);
@@ -53,8 +54,20 @@ void EgoBaseDialog::Initialize(Callback<> onSuccess, Callback<> onFailure) {
   AudioService::Instance().Play(AudioTag::UI_LevelFailed);
   GameplayInputService::Instance().TryClearCurrentHighlightedItem();
   if (IsFree()) return OfferForFree();
-  // PENDING(shop): ShopService.FillBannerRow below, which comes in after 0.215 s. Who buys there goes on as after a
-  // purchase in the shop
+  ShowOffers();
+}
+void EgoBaseDialog::ShowOffers() {
+  const auto& offers = EgoService::Instance();
+  const bool isTime = Type() == EgoType::Time;
+  if (ShopService* shop = ShopService::Find())
+    shop->FillBannerRow({*_offers,
+                         ShopType::ShopEgoBanner,
+                         GetShopTrigger(),
+                         isTime ? "TimeEGO" : "SpaceEGO",
+                         isTime ? offers.GetTimeOfferCost() : offers.GetSpaceOfferCost(),
+                         {this, [this](const PurchaseResult& result) {
+                            if (result.IsPurchaseSuccessful()) OnShopPurchase(result);
+                          }}});
 }
 
 bool EgoBaseDialog::IsFree() const {
@@ -93,11 +106,14 @@ ShopTrigger EgoBaseDialog::GetShopTrigger() const {
 }
 void EgoBaseDialog::BuyEgoOffer() {
   const int lightningBoosters = GetLightningBoosters();  // of the step that is bought now
-  const auto goOn = [this, lightningBoosters](const PurchaseResult& result) {
-    if (result.IsEgoBoughtFree() || TryPurchase()) TakeEgoOffer(lightningBoosters);
-  };
-  if (!TryPurchase()) return ShopService::OfferCoins(GetShopTrigger(), {this, goOn});
+  if (!TryPurchase())
+    return ShopService::OfferCoins(GetShopTrigger(),
+                                   {this, [this](const PurchaseResult& result) { OnShopPurchase(result); }});
   TakeEgoOffer(lightningBoosters);
+}
+void EgoBaseDialog::OnShopPurchase(const PurchaseResult& result) {
+  const int lightningBoosters = GetLightningBoosters();
+  if (result.IsEgoBoughtFree() || TryPurchase()) TakeEgoOffer(lightningBoosters);
 }
 void EgoBaseDialog::TakeEgoOffer(int lightningBoosters) {
   const int extraTime = GetExtraTime();

@@ -12,8 +12,10 @@ class TextRenderer;
 
 namespace game {
 class ActionButton;
+class AutoScrollCenterAttractScrollableArea;
 class WarningFlow;
 enum class ShopTrigger;
+struct PurchaseResult;
 
 // The offer to go on in a level that would be lost. Who closes it is told what he loses, and only then gives up.
 class EgoBaseDialog : public PayingDialog {
@@ -52,6 +54,9 @@ class EgoBaseDialog : public PayingDialog {
   void OfferForFree();
   ShopTrigger GetShopTrigger() const;
   void BuyEgoOffer();
+  void ShowOffers();
+  // Who has bought something for money goes on, where it pays for that.
+  void OnShopPurchase(const PurchaseResult& result);
   void TakeEgoOffer(int lightningBoosters);
   void Quit();
 
@@ -60,10 +65,11 @@ class EgoBaseDialog : public PayingDialog {
   Ref<SceneObject> _contentContainer;
   Ref<TextRenderer> _costText, _boosterCountText, _doubleLineText;
   Ref<SceneObject> _doubleLineObject;
+  Ref<AutoScrollCenterAttractScrollableArea> _offers;  // below it, for who has too few coins
   Callback<> _onSuccess, _onFailure;
   std::unique_ptr<WarningFlow> _egoWarningFlow;
   FIELDS(PayingDialog, _buyButton, _freeButton, _closeButton, _buyContainer, _freeContainer, _contentContainer,
-         _costText, _boosterCountText, _doubleLineText, _doubleLineObject)
+         _costText, _boosterCountText, _doubleLineText, _doubleLineObject, _offers)
 };
 
 // Hears from the animation of an offer's time.

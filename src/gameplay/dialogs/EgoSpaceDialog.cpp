@@ -15,6 +15,7 @@
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "system/AudioService.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/scroll/CenterAttractScrollableArea.h"
 
 namespace game {
 COMPONENT(EgoSpaceDialog);

@@ -10,6 +10,7 @@
 #include "gameplay/offers/EgoCountService.h"
 #include "gameplay/offers/EgoService.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/scroll/CenterAttractScrollableArea.h"
 
 namespace game {
 COMPONENT(EgoTimeDialog);

@@ -20,9 +20,15 @@
 #include "ui/ShopService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/scroll/CenterAttractScrollableArea.h"
 
 namespace game {
 COMPONENT(OutOfLivesDialog);
+
+static ShopTrigger GetShopTrigger(ShownFromType shownFrom) {
+  if (shownFrom == ShownFromType::LevelRetry) return ShopTrigger::RefillLevelRetry;
+  return shownFrom == ShownFromType::Prelevel ? ShopTrigger::RefillPrelevel : ShopTrigger::RefillLifePanel;
+}
 
 void OutOfLivesDialog::Open(ShownFromType shownFrom, Callback<> onLifeRefill) {
   DialogService::Instance().OpenDialog<OutOfLivesDialog>(
@@ -44,8 +50,15 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
   _freeLivesButton->AssignAction({this, [this] { OnFreeLivesClicked(); }});
   _refillButton->AssignAction({this, [this] { Refill(); }});
   _quitButton->AssignAction({this, [this] { Close(false); }});
-  // PENDING(shop): ShopService.FillBannerRow below, which comes in after 0.215 s. A purchase there closes the dialog,
-  // all dialogs before a level, and gives no lives
+  if (ShopService* shop = ShopService::Find())
+    shop->FillBannerRow({*_offers,
+                         ShopType::ShopOutOfLivesBanner,
+                         GetShopTrigger(_shownFrom),
+                         "RefillLifePanel",
+                         Prices::AllLives,
+                         {this, [this](const PurchaseResult& result) {
+                            if (result.IsPurchaseSuccessful()) OnShopPurchase();
+                          }}});
 }
 
 void OutOfLivesDialog::UpdateFreeLivesText() {
@@ -77,10 +90,6 @@ void OutOfLivesDialog::UseInboxLives() {
   _onLifeRefill();
 }
 
-static ShopTrigger GetShopTrigger(ShownFromType shownFrom) {
-  if (shownFrom == ShownFromType::LevelRetry) return ShopTrigger::RefillLevelRetry;
-  return shownFrom == ShownFromType::Prelevel ? ShopTrigger::RefillPrelevel : ShopTrigger::RefillLifePanel;
-}
 void OutOfLivesDialog::OnShopPurchase() {
   AudioService::Instance().Play(AudioTag::UI_LifeRefill);
   Close(false);

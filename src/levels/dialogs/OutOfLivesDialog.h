@@ -8,6 +8,7 @@ class TextRenderer;
 
 namespace game {
 class ActionButton;
+class AutoScrollCenterAttractScrollableArea;
 class DeactivatableActionButton;
 class TextWithHeartComponent;
 
@@ -33,12 +34,13 @@ class OutOfLivesDialog final : public PayingDialog {
   Ref<ActionButton> _refillButton, _quitButton;
   Ref<TextRenderer> _titleText, _lifeAmountText, _nextLifeTimeText, _refillCostText;
   Ref<TextWithHeartComponent> _textWithHeartComponent;
+  Ref<AutoScrollCenterAttractScrollableArea> _offers;
   bool _isInLevel = false;  // not at home; the template says it
   ShownFromType _shownFrom{};
   Callback<> _onLifeRefill;
   int _availableInboxCount = 0;
   Subscription _remainingTimeChanged;
   FIELDS(PayingDialog, _freeLivesButton, _refillButton, _quitButton, _titleText, _lifeAmountText, _nextLifeTimeText,
-         _refillCostText, _textWithHeartComponent, _isInLevel)
+         _refillCostText, _textWithHeartComponent, _offers, _isInLevel)
 };
 }  // namespace game

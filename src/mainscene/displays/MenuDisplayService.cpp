@@ -62,10 +62,8 @@ constexpr DisplayPlace Places[] = {
 
     {11, DisplayType::DailyBonus, 6},
 
-    // PENDING(shop): list StarterOfferDisplayService, which looks again on SingleOfferService.OnActiveOffersUpdated
     {12, DisplayType::StarterOffer, 5},
 
-    // PENDING(shop): list SpecialOfferDisplayService1, which looks again on the same
     {12, DisplayType::SpecialOffer1, 5},
 
     // PENDING(shop): list CoinFrenzyDisplayService, which looks again on CoinFrenzyService.OnCurrentOfferChanged and

@@ -34,6 +34,8 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
   const BillingProduct* GetBillingProduct(const std::string& productId) const;
   // Asks for the prices of products that were heard of just now. `onDone` follows in any case.
   void PerformQueryInventoryForOnDemandProductIds(Callback<> onDone = {});
+  // Otherwise a desk plays alone: the store sells by itself, and there is nobody to ask.
+  bool HasServer() const { return !_key.empty(); }
   // New prices are there.
   Event<> OnProductListReceived;
 

@@ -12,6 +12,7 @@
 #include "shop/billing/BillingAPIService.h"
 #include "shop/catalogue/LocalSaleData.h"
 #include "shop/catalogue/OnDemandOfferSaleData.h"
+#include "shop/catalogue/ShopAbPackages.h"
 
 namespace game {
 namespace {
@@ -22,6 +23,42 @@ std::string WithoutVariant(const std::string& productId) {
   return productId.substr(0, productId.rfind('.'));
 }
 
+using CoinPackages = std::vector<std::shared_ptr<const CoinPackage>>;
+using BundlePackages = std::vector<std::shared_ptr<const BundlePackage>>;
+// Those in force: a test may have put others in their place.
+const ShopAbPackages* Tested() {
+  const auto* tested = ShopAbPackages::Find();
+  return tested && tested->AreConfirmed() ? tested : nullptr;
+}
+CoinPackages CoinsInForce() {
+  if (const auto* tested = Tested()) return tested->Coins();
+  const auto coins = LocalSaleData::CoinPackages();
+  return {coins.begin(), coins.end()};
+}
+BundlePackages BundlesInForce() {
+  const auto* tested = Tested();
+  const auto local = LocalSaleData::BundlePackages();
+  BundlePackages bundles = tested ? tested->Bundles() : BundlePackages(local.begin(), local.end());
+  std::erase_if(bundles, [](const auto& bundle) { return bundle->OnlyAvailableForNonPaidUser; });
+  return bundles;
+}
+std::shared_ptr<const BundlePackage> BeginnerBundleInForce() {
+  if (const auto* tested = Tested())
+    for (const auto& bundle : tested->Bundles())
+      if (bundle->OnlyAvailableForNonPaidUser) return bundle;
+  return LocalSaleData::BeginnerBundle();
+}
+
+// Also one that the store has not confirmed yet.
+ShopPackage FindTested(const std::string& productId) {
+  const auto* tested = ShopAbPackages::Find();
+  if (!tested) return {};
+  for (const auto& coins : tested->Coins())
+    if (coins->ProductId == productId) return coins;
+  for (const auto& bundle : tested->Bundles())
+    if (bundle->ProductId == productId) return bundle;
+  return {};
+}
 ShopPackage FindLocal(const std::string& productId) {
   const auto coins = LocalSaleData::CoinPackages();
   if (const auto found = std::ranges::find(coins, productId, ProductIdOf); found != coins.end()) return *found;
@@ -88,6 +125,7 @@ void KeepFirst(std::vector<ShopEntry>& entries, int count, bool areCoins) {
 
 ShopPackage ShopDataService::GetShopPackageById(const std::string& productId) {
   if (ShopPackage local = FindLocal(productId)) return local;
+  if (ShopPackage tested = FindTested(productId)) return tested;
   for (const ShopSale& sale : Listed<ShopSale>::All())
     if (ShopPackage package = sale.Find(productId)) return package;
   return FindLocal(WithoutVariant(productId));
@@ -116,6 +154,7 @@ std::string ShopDataService::TryGetShopPackageAppsflyerName(const std::string& p
 std::string ShopDataService::GetDefaultPrice(const std::string& productId) {
   // The store asks for all of these before the player's data is open, when no sale can answer.
   if (const ShopPackage package = FindLocal(productId)) return package->DefaultPrice;
+  if (const ShopPackage package = FindTested(productId)) return package->DefaultPrice;
   if (productId == RivetPassPackage::Product) return RivetPassPackage().DefaultPrice;
   const auto product = OnDemandOfferSaleData::Read(productId);
   return product ? product->DefaultPrice : "";
@@ -123,6 +162,10 @@ std::string ShopDataService::GetDefaultPrice(const std::string& productId) {
 
 std::vector<std::string> ShopDataService::GetQueryInventoryProductIDs() {
   std::vector<std::string> ids;
+  if (const auto* tested = ShopAbPackages::Find()) {
+    for (const auto& package : tested->Coins()) ids.push_back(package->ProductId);
+    for (const auto& package : tested->Bundles()) ids.push_back(package->ProductId);
+  }
   for (const auto& package : LocalSaleData::CoinPackages()) ids.push_back(package->ProductId);
   for (const auto& package : LocalSaleData::BundlePackages()) ids.push_back(package->ProductId);
   ids.push_back(LocalSaleData::BeginnerBundle()->ProductId);
@@ -166,19 +209,18 @@ std::vector<ShopEntry> ShopDataService::LoadSales(const ShopPlace& place) {
 std::vector<ShopEntry> ShopDataService::LoadShopPackageList(const ShopPlace& place) {
   std::vector<ShopEntry> entries = LoadSales(place);
   int priority = 100;
-  const auto bundles = LocalSaleData::BundlePackages();
-  std::vector<std::shared_ptr<const BundlePackage>> shown(bundles.begin(), bundles.end());
+  BundlePackages shown = BundlesInForce();
   // Who pays sees the largest first.
   if (InventoryUserTypeHelper::Instance().UserTypePaid() && place.Type != ShopType::ShopDialogShort)
     std::ranges::reverse(shown);
   for (auto bundle : shown) {
     if (!DoesContentSufficient(*bundle, place)) continue;
-    if (bundle == shown.front() && CanShowBeginnerBundle()) bundle = LocalSaleData::BeginnerBundle();
+    if (bundle == shown.front() && CanShowBeginnerBundle()) bundle = BeginnerBundleInForce();
     const bool isLimited = bundle->CurrentBadge == BundlePackage::Badge::LimitedOffer;
     Add(entries,
         {bundle, isLimited ? "UI/Shop/ShopBundleProtoform_LimitedOffer" : "UI/Shop/ShopBundleProtoform", priority--});
   }
-  for (const auto& coins : LocalSaleData::CoinPackages())
+  for (const auto& coins : CoinsInForce())
     if (place.Trigger == ShopTrigger::TeamCreate || DoesContentSufficient(*coins, place))
       Add(entries, {coins, "UI/Shop/ShopCoinProtoform", priority--});
 

@@ -4,6 +4,7 @@
 
 #include "analytics/InventoryRecords.h"
 #include "foundation/texts/FastLocalize.h"
+#include "player/TimeService.h"
 
 namespace game {
 int ShopPriorities::Banner(ShopTrigger trigger) const {
@@ -23,6 +24,10 @@ std::optional<Payload> ShopPackageBase::ContentsForAnalytics() const {
   contents.Add("coin", Coins);
   for (const RewardData& item : Items) contents.Add(GetInventoryItemName(item.RewardType), item.Amount);
   return contents;
+}
+
+int64_t OfferPackage::RemainingTime() const {
+  return EndTime - TimeService::Instance().CurrentTimeInSeconds();
 }
 
 // "Mega Bundle" is the text "mega_bundle".

@@ -34,7 +34,8 @@ struct ShopPackageBase {
   int Coins = 0;
   std::vector<RewardData> Items;  // beside the coins
   ShopPriorities Priorities;
-  int64_t OfferId = -1;  // of the offer or event that sells it
+  int64_t OfferId = -1;      // of the offer or event that sells it
+  bool FreeContent = false;  // it also pays for what the dialog sells in which its banner stands
 
   // Whatever is granted: the items, then the coins.
   std::vector<RewardData> AllRewards() const;
@@ -59,6 +60,15 @@ struct BundlePackage : ShopPackageBase {
   int IconIndex = 0;  // of its picture
   bool OnlyAvailableForNonPaidUser = false;
   std::string LocalizedBundleName() const;
+};
+
+// An offer, which is sold for a while.
+struct OfferPackage : ShopPackageBase {
+  std::string Title;      // as the player reads it
+  std::string BadgeText;  // "+50%"; may be empty
+  int64_t EndTime = 0;    // the server's second
+  std::string Picture;    // of what comes beside the coins and things, as time to go on; may be empty
+  int64_t RemainingTime() const;
 };
 
 // The season pass, which its event makes anew with the priorities that hold now.

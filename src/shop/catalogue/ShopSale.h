@@ -2,6 +2,10 @@
 #include "foundation/containers/Listed.h"
 #include "shop/catalogue/ShopPackages.h"
 
+namespace engine {
+struct Template;
+}
+
 namespace game {
 // Where packages are shown, and to whom.
 struct ShopPlace {
@@ -18,6 +22,8 @@ struct ShopEntry {
   ShopPackage Package;
   std::string Protoform;  // of its row or banner, a ShopEntryBase
   int Priority = 0;       // higher ones come first
+  // In place of the path, for a view that was downloaded.
+  std::shared_ptr<Template> Downloaded = {};
 };
 
 // What is sold for a while only, or not to everybody: the season pass, offers. Each lists itself, so that the shop, the

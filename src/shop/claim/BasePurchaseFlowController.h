@@ -42,7 +42,7 @@ class BasePurchaseFlowController : public RoutineOwner {
   // After a success: at home his things fly to where they are counted.
   virtual void PlayClaimAnimation(int bonusCoins);
   // Whether what was bought also pays for going on in a lost level.
-  virtual bool IncludesEgo() const { return false; }
+  virtual bool IncludesEgo() const { return Package().FreeContent; }
 
  private:
   static Routine Run(std::shared_ptr<BasePurchaseFlowController> flow, PurchaseCallback onCompleted);

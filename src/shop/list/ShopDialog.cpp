@@ -93,7 +93,7 @@ void ShopDialog::LoadEntries() {
   const int offset = GetDialogSortingOrderOffset();
   const PurchaseCallback onPurchased{this, [this](const PurchaseResult& result) { OnPurchased(result); }};
   for (const ShopEntry& entry : ShopDataService::LoadShopPackageList(_place))
-    _rows->AddChild(*Template::At(entry.Protoform).Root->Get<ShopEntryBase>(),
+    _rows->AddChild(ShopEntryBase::Original(entry),
                     std::make_shared<ShopEntryData>(entry.Package, _place, onPurchased, offset));
   if (_place.Type == ShopType::ShopDialogShort) {
     const auto more = std::make_shared<MoreOffersData>();

@@ -1,14 +1,17 @@
 #include "shop/list/ShopDialogService.h"
 
+#include "shop/catalogue/ShopAbPackages.h"
 #include "shop/catalogue/ShopDataService.h"
 #include "shop/list/ShopDialog.h"
 #include "shop/list/ShopEntryBase.h"
+#include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/scroll/CenterAttractScrollableArea.h"
 #include "ui/scroll/HorizontalDefaultScrollContent.h"
 
 namespace game {
 void ShopDialogService::Open() {
+  ShopAbPackages::Instance().Initialize();
   if (!ShopService::Find())
     ScopeManager::Instance()
         .GetServiceScope(ServiceScopeType::ApplicationScope)
@@ -24,12 +27,19 @@ void ShopDialogService::FillBannerRow(const BannerRow& row) {
   auto* content = row.Area.Object().GetInTree<HorizontalDefaultScrollContent>();
   bool hasFlashOffer = false;
   for (const ShopEntry& entry : ShopDataService::LoadSales(place)) {
-    auto& banner = Instantiate<ShopEntryBase>(entry.Protoform, &content->Object());
+    auto& banner = Instantiate(ShopEntryBase::Original(entry), &content->Object());
     banner.Initialize(std::make_shared<ShopEntryData>(entry.Package, place, row.OnCompleted, 0));
     content->AddChild(banner.Frame());
     hasFlashOffer |= entry.Package->Type == ShopPackageType::FlashOffer;
   }
+  row.Area.ScrollContentToStart();
   // What is offered just now stays in sight.
   if (!hasFlashOffer) row.Area.EnableAutoScroll();
+  // It comes in when the dialog is there.
+  SceneObject& area = row.Area.Object();
+  const float height = area.LocalPosition().y;
+  area.SetLocalPosition(area.LocalPosition() - Vec3(0, CameraService::Instance().ScreenHeight() / 2, 0));
+  Sequence::Create(&area).Interval(0.215f).Append(
+      Tween::MoveLocalTo(area, Axis::Y, height, 0.35f).SetEase(Ease::OutBack));
 }
 }  // namespace game

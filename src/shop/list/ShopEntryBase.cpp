@@ -1,5 +1,6 @@
 #include "shop/list/ShopEntryBase.h"
 
+#include "engine/scene/Template.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "shop/billing/BillingAPIService.h"
@@ -8,6 +9,13 @@
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
+ShopEntryBase& ShopEntryBase::Original(const ShopEntry& entry) {
+  const Template& original = entry.Downloaded ? *entry.Downloaded : Template::At(entry.Protoform);
+  auto* view = original.Root->Get<ShopEntryBase>();
+  Assert(view, "this is no view of a package: " + entry.Protoform);
+  return *view;
+}
+
 void ShopEntryBase::Initialize(const std::shared_ptr<ShopEntryData>& data) {
   _data = data;
   const auto showPrice = [this] { _priceText->SetText(PriceText()); };

@@ -23,6 +23,8 @@ struct ShopEntryData final : PoolableScrollEntryData {
 // derives its own and shows in CreateInnerViews what is in it.
 class ShopEntryBase : public PoolableScrollEntryView<ShopEntryData> {
  public:
+  // The template of its view.
+  static ShopEntryBase& Original(const ShopEntry& entry);
   void Initialize(const std::shared_ptr<ShopEntryData>& data) final;
   void OnRecycle() override;
 

@@ -3,7 +3,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
-#include "mainscene/rewards/RewardDisplayUtils.h"
+#include "shop/list/PackageItemsView.h"
 #include "shop/list/ShopEntryBase.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -28,21 +28,6 @@ class ShopCoin final : public ShopEntryBase {
 };
 COMPONENT(ShopCoin);
 
-// "x3" below a booster, "6h" below free lives.
-class ShopBundleItem final : public Component {
- public:
-  void Initialize(const RewardData& item) {
-    _icon->SetSprite(RewardDisplayUtils::Instance().GetItemSprite(item.RewardType));
-    _amount->SetText(RewardDisplayUtils::GetAmountText(item));
-  }
-
- private:
-  Ref<SpriteRenderer> _icon;
-  Ref<TypesetterTemplate> _amount;
-  FIELDS(Component, _icon, _amount)
-};
-COMPONENT(ShopBundleItem);
-
 class ShopBundle final : public ShopEntryBase {
   void CreateInnerViews(const ShopPackageBase& package) override {
     const auto& bundle = dynamic_cast<const BundlePackage&>(package);
@@ -52,28 +37,13 @@ class ShopBundle final : public ShopEntryBase {
     using enum BundlePackage::Badge;
     _redBadge->SetActive(bundle.CurrentBadge == LimitedOffer || bundle.CurrentBadge == BestPrice);
     _purpleBadge->SetActive(bundle.CurrentBadge == MostPopular);
-    ShowItems(bundle.Items);
-  }
-  // In one row, or in two where they are many.
-  void ShowItems(const std::vector<RewardData>& items) {
-    const size_t count = std::min(items.size(), _items.size());
-    const size_t first = count > 4 ? (count + 1) / 2 : count;
-    for (size_t i = 0; i < _items.size(); ++i) {
-      _items[i]->Object().SetActive(i < count);
-      if (i >= count) continue;
-      const bool isBelow = i >= first;
-      const size_t place = isBelow ? i - first : i, inRow = isBelow ? count - first : first;
-      constexpr float width = 1.15f, height = 1.05f;
-      _items[i]->Object().SetLocalPosition(
-          {width * (float(place) - float(inRow - 1) / 2), count > first ? (isBelow ? -height : 0.f) : -height / 2, 0});
-      _items[i]->Initialize(items[i]);
-    }
+    _items->Show(bundle.Items);
   }
 
   Ref<TypesetterTemplate> _bundleName, _coinAmount;
   Ref<SpriteRenderer> _icon;
   Ref<SceneObject> _redBadge, _purpleBadge;
-  std::vector<Ref<ShopBundleItem>> _items;
+  Ref<PackageItemsView> _items;
   Pictures _bundleSprites;
   FIELDS(ShopEntryBase, _bundleName, _coinAmount, _icon, _redBadge, _purpleBadge, _items, _bundleSprites)
 };

@@ -30,6 +30,7 @@
 #include "player/GameLogicCallbackService.h"
 #include "player/TimeService.h"
 #include "shop/billing/BillingAPIService.h"
+#include "shop/offers/SingleOfferService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/AgeVerificationUtils.h"
 #include "startup/gates/VersionUpdateUtils.h"
@@ -69,8 +70,7 @@ constexpr void (*NotBuilt)() = nullptr;
 // What a mark names without an operation hears OnMainSceneInitialize. An empty line between two rows lets two people
 // fill them in at the same time.
 constexpr HomeService HomeServices[] = {
-    // PENDING(shop): SingleOfferService
-    {"SingleOfferService", NotBuilt},
+    {"SingleOfferService", [] { SingleOfferService::Instance().ChooseAnew(); }},
 
     {"MenuInputService", InitializeService<MenuInputService>},
     {"MainSceneUI", InitializeService<MainSceneUI>},

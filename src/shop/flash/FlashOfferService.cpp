@@ -1,0 +1,163 @@
+#include "shop/flash/FlashOfferService.h"
+
+#include <algorithm>
+
+#include "abtest/UserSegmentationService.h"
+#include "abtest/services/FlashOfferAbService.h"
+#include "analytics/GameAnalytics.h"
+#include "database/dao/FeatureDataDaos.h"
+#include "database/dao/FlashOfferPropertiesDao.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "gameplay/offers/EgoCountService.h"
+#include "player/InventoryService.h"
+#include "player/InventoryUserTypeHelper.h"
+#include "player/LifeService.h"
+#include "player/TimeService.h"
+#include "shop/SetupOffers.h"
+#include "shop/billing/PurchaseRecords.h"
+#include "shop/catalogue/OnDemandOfferSaleData.h"
+#include "shop/offers/SingleOfferService.h"
+
+namespace game {
+namespace {
+FlashOfferType TypeOf(ShopTrigger trigger) {
+  if (trigger == ShopTrigger::TimeEGO) return FlashOfferType::EgoTime;
+  return trigger == ShopTrigger::SpaceEGO ? FlashOfferType::EgoSpace : FlashOfferType::LifeRefill;
+}
+bool HasLives() {
+  const auto& lives = LifeService::Instance();
+  return lives.State() == LifeState::Unlimited || InventoryService::Instance().GetItemAmount(InventoryType::Life) > 0;
+}
+
+const Listed<Offer> Flash{{Offer::Place::Flash, InitializeService<FlashOfferService>}};
+const Listed<ShopSale> Sale{
+    {ShopSale::Place::FlashOffer,
+     [](const std::string& productId) { return FlashOfferService::Instance().GetActivePackage(productId); },
+     [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
+       if (!place.IsBannerRow()) return;
+       if (auto offer = FlashOfferService::Instance().TryGetFlashOfferAndSetAsSeen(place.Trigger, place.Price))
+         entries.push_back({offer, "UI/FlashOffer/FlashOfferBanner", offer->Priorities.Banner(place.Trigger)});
+     }}};
+}  // namespace
+
+void FlashOfferService::Initialize() {
+  auto& counts = EgoCountService::Instance();
+  const auto count = [&](Event<>& event, int time, int space) {
+    _subscriptions.push_back(event.Subscribe({this, [this, time, space] { Count(time, space); }}));
+  };
+  count(counts.OnIncreaseTimeEgoCount, 1, 0);
+  count(counts.OnIncreaseSpaceEgoCount, 0, 1);
+  count(counts.OnDecreaseTimeEgoCount, -1, 0);
+  count(counts.OnDecreaseSpaceEgoCount, 0, -1);
+}
+// Buying what was offered before the last flash offer takes nothing back.
+void FlashOfferService::Count(int time, int space) {
+  _sessionFailCount = std::max(_sessionFailCount + time + space, 0);
+  auto& properties = FlashOfferPropertiesDao::Instance();
+  properties.CooldownTimeFailCount.Set(std::max(properties.CooldownTimeFailCount() + time, 0));
+  properties.CooldownSpaceFailCount.Set(std::max(properties.CooldownSpaceFailCount() + space, 0));
+}
+void FlashOfferService::OnFlashOfferDataReceived(const std::string& json, int version) {
+  if (!json.empty() && FlashOfferDao::Instance().TrySetRemoteData(json, version)) FlashOfferDao::Instance().SyncData();
+}
+ShopPackage FlashOfferService::GetActivePackage(const std::string& productId) const {
+  return _active && _active->ProductId == productId ? _active : nullptr;
+}
+
+bool FlashOfferService::AreBaseConditionsMet(const FlashOfferFeatureData& data, FlashOfferType type) const {
+  const auto& properties = FlashOfferPropertiesDao::Instance();
+  const auto& counts = EgoCountService::Instance();
+  const int64_t seen =
+      type == FlashOfferType::LifeRefill ? properties.LastLifeRefillOfferSeenTime() : properties.LastEgoOfferSeenTime();
+  return InventoryService::Instance().CurrentLevel() >= data.MinLevel &&
+         (data.EnableWithSingleOffer || !SingleOfferService::Instance().IsAnyAvailable()) &&
+         _sessionFailCount >= data.SessionFailCount &&
+         properties.CooldownTimeFailCount() + properties.CooldownSpaceFailCount() >= data.CooldownFailCount &&
+         counts.TimeEgoCount() + counts.SpaceEgoCount() >= data.LevelFailCount &&
+         TimeService::Instance().CurrentTimeInSeconds() - seen >= data.CooldownDuration;
+}
+
+std::shared_ptr<const OfferPackage> FlashOfferService::TryGetFlashOfferAndSetAsSeen(ShopTrigger trigger, int price) {
+  const auto& test = FlashOfferAbService::Instance();
+  if (test.IsDisabledByAb()) return {};
+  const FlashOfferFeatureData data = test.FeatureData()
+                                         ? FlashOfferFeatureData(*test.FeatureData())
+                                         : FlashOfferDao::Instance().LocalData().As<FlashOfferFeatureData>();
+  const FlashOfferType type = TypeOf(trigger);
+  const int missing = price - InventoryService::Instance().Coins();
+  if (missing <= 0 || !AreBaseConditionsMet(data, type)) return {};
+
+  const std::string segment = UserSegmentationService::Instance().GetPostCalcValue(data.PostCalcKey).value_or("");
+  const auto offer = data.GetSegmentData(segment, type, InventoryUserTypeHelper::Instance().UserTypePaid());
+  if (!offer || !offer->IsAvailable) return {};
+  const auto product = OnDemandOfferSaleData::Read(offer->ProductId);
+  if (!product || product->Type != ShopPackageType::FlashOffer) {
+    LogManager::LogError(LogTag::FlashOffer, "This is no product of a flash offer: {}", offer->ProductId);
+    return {};
+  }
+  OnDemandOfferSaleData::Instance().PerformQuery(offer->ProductId);
+  // Who still has lives has come to look, and not because he cannot play.
+  const bool mustHaveNoLives = trigger == ShopTrigger::RefillLifePanel || trigger == ShopTrigger::Inbox;
+  if (mustHaveNoLives && HasLives()) return {};
+
+  auto package = std::make_shared<OfferPackage>();
+  package->Type = ShopPackageType::FlashOffer;
+  package->ProductId = offer->ProductId;
+  package->DefaultPrice = product->DefaultPrice;
+  package->AppsflyerEventName = product->Name;
+  constexpr const char* reasons[] = {"SpaceEgoOfferPurchase", "TimeEgoOfferPurchase", "LifeRefillOfferPurchase"};
+  package->InventoryChangeReason = reasons[size_t(type)];
+  for (const RewardData& reward : offer->Content) {
+    if (reward.IsNothing()) continue;
+    if (reward.RewardType == InventoryType::Coin)
+      package->Coins += reward.Amount;
+    else
+      package->Items.push_back(reward);
+  }
+  package->FreeContent = offer->FreeContent;
+  if (!offer->FreeContent && package->Coins < missing) return {};
+  if (offer->FreeContent && type == FlashOfferType::LifeRefill)
+    package->Items.push_back({InventoryType::Life, LifeService::MaxLifeAmount()});
+  constexpr const char* pictures[] = {"Kit/BoosterUndo", "Kit/BoosterClock", "Kit/Heart"};
+  if (offer->FreeContent) package->Picture = pictures[size_t(type)];
+  package->Title = FastLocalize::Get("flash_deal");
+  package->BadgeText = BadgeUtils::GetBadgeText(BadgeLabel(offer->LabelType), offer->LabelAmount);
+  package->EndTime = TimeService::Instance().CurrentTimeInSeconds() + offer->OfferDuration;
+  package->Priorities = {0, data.LifeRefillBannerPriority, data.SpaceEgoBannerPriority, data.TimeEgoBannerPriority};
+  SetAsSeen(*package, segment, type, trigger);
+  _active = package;
+  return package;
+}
+
+void FlashOfferService::SetAsSeen(const OfferPackage& package, const std::string& segment, FlashOfferType type,
+                                  ShopTrigger trigger) {
+  const auto& properties = FlashOfferPropertiesDao::Instance();
+  const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+  (type == FlashOfferType::LifeRefill ? properties.LastLifeRefillOfferSeenTime : properties.LastEgoOfferSeenTime)
+      .Set(now);
+  properties.CooldownTimeFailCount.Set(0);
+  properties.CooldownSpaceFailCount.Set(0);
+  using enum ShopTrigger;
+  const int place = trigger == SpaceEGO           ? 0
+                    : trigger == TimeEGO          ? 1
+                    : trigger == RefillPrelevel   ? 2
+                    : trigger == RefillLevelRetry ? 3
+                    : trigger == Inbox            ? 4
+                                                  : 5;
+  constexpr const char* names[] = {"EgoSpace", "EgoTime", "LifeRefill"};
+  GameAnalytics::Send({.Name = "FlashDealShown",
+                       .Text1 = segment,
+                       .Text2 = place,
+                       .Text3 = GetEvtShowReasonWithEgoCount(EnumName(trigger)),
+                       .Data = JsonBaseData()
+                                   .Add("product_id", package.ProductId)
+                                   .Add("offer_content", package.ContentsForAnalytics())
+                                   .Add("offer_duration", package.EndTime - now)
+                                   .Add("life_refill_banner_priority", package.Priorities.LifeRefillBanner)
+                                   .Add("space_ego_banner_priority", package.Priorities.SpaceEgoBanner)
+                                   .Add("time_ego_banner_priority", package.Priorities.TimeEgoBanner)
+                                   .Add("offer_type", names[size_t(type)])
+                                   .Add("free_content", package.FreeContent)});
+}
+}  // namespace game

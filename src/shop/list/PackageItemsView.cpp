@@ -1,0 +1,40 @@
+#include "shop/list/PackageItemsView.h"
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "mainscene/rewards/RewardDisplayUtils.h"
+
+namespace game {
+COMPONENT(PackageItemsView);
+
+// "x3" below a booster, "6h" below free lives.
+class ShopBundleItem final : public Component {
+ public:
+  void Initialize(const RewardData& item) {
+    _icon->SetSprite(RewardDisplayUtils::Instance().GetItemSprite(item.RewardType));
+    _amount->SetText(RewardDisplayUtils::GetAmountText(item));
+  }
+
+ private:
+  Ref<SpriteRenderer> _icon;
+  Ref<TypesetterTemplate> _amount;
+  FIELDS(Component, _icon, _amount)
+};
+COMPONENT(ShopBundleItem);
+
+void PackageItemsView::Show(std::span<const RewardData> items) {
+  const int count = int(std::min(items.size(), _items.size()));
+  const int above = count > _mostInRow ? (count + 1) / 2 : count;
+  const float firstRow = count > above ? _step.y / 2 : 0;
+  for (int i = 0; i < int(_items.size()); ++i) {
+    _items[size_t(i)]->Object().SetActive(i < count);
+    if (i >= count) continue;
+    const bool isAbove = i < above;
+    const int place = isAbove ? i : i - above, inRow = isAbove ? above : count - above;
+    _items[size_t(i)]->Object().SetLocalPosition(
+        {_step.x * (float(place) - float(inRow - 1) / 2), isAbove ? firstRow : -firstRow, 0});
+    _items[size_t(i)]->Initialize(items[size_t(i)]);
+  }
+}
+}  // namespace game

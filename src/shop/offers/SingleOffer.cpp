@@ -1,0 +1,121 @@
+#include "shop/offers/SingleOffer.h"
+
+#include <algorithm>
+
+#include "assets/content/AssetBundleMapperService.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/scene/Template.h"
+#include "foundation/app/Constants.h"
+#include "foundation/data/ServerJson.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "player/InventoryTypeUtil.h"
+#include "shop/catalogue/OnDemandOfferSaleData.h"
+
+namespace game {
+SingleOffer::SingleOffer(Kind kind, std::shared_ptr<OfferEntity> entity, Callback<> onReady)
+    : _kind(kind), _entity(std::move(entity)) {
+  // One bad offer stops none of the others.
+  Guarded("an offer", [this] { ReadData(); });
+  LoadViews(std::move(onReady));
+}
+
+void SingleOffer::ReadData() {
+  const auto json = ServerJson::Parse(_entity->Data.Text().value_or(""));
+  CanBeShownAsDisplayIcon = json["show_on_main_screen"].Flag();
+  CanBeShownInShop = json["show_on_shop"].Flag();
+  CanBeShownInEgoBanner = json["show_on_ego"].Flag();
+  CanBeShownInOutOfLivesBanner = json["show_on_lives"].Flag();
+  SegmentName = json["user_segment_name"].Text();
+  _forceOpenTryCount = json["force_open_try"].Integer();
+
+  const auto sale = json["segment_data"];
+  const std::string productId = sale["product_id"].Text();
+  const auto product = OnDemandOfferSaleData::Read(productId);
+  if (!product || product->Type != ShopPackageType::SpecialOffer)
+    return LogManager::ReportError(LogTag::Offer, "Offer {} has no product: {}", _entity->Id, productId);
+  OnDemandOfferSaleData::Instance().PerformQuery(productId);
+
+  auto package = std::make_shared<OfferPackage>();
+  package->Type = _kind == Kind::Starter ? ShopPackageType::StarterOffer : ShopPackageType::SpecialOffer;
+  package->ProductId = productId;
+  package->DefaultPrice = product->DefaultPrice;
+  package->AppsflyerEventName = product->Name;
+  package->InventoryChangeReason = "SingleOfferPurchase";
+  package->OfferId = _entity->Id;
+  for (const ServerJson& item : sale["offer_content"].Elements()) {
+    const RewardData reward{InventoryType(item["inventory_type"].Integer()), item["amount"].Integer()};
+    if (reward.IsNothing() || !InventoryTypeUtil::IsReward(reward.RewardType)) continue;
+    if (reward.RewardType == InventoryType::Coin)
+      package->Coins += reward.Amount;
+    else
+      package->Items.push_back(reward);
+  }
+  if (package->AllRewards().empty()) return;
+  std::string language(NamesOf(Constants::DeviceLanguage()).Name);
+  std::ranges::transform(language, language.begin(), [](char c) { return char(std::tolower(c)); });
+  package->Title = json["offer_title_localization"][language].Text();
+  if (package->Title.empty()) package->Title = FastLocalize::Get("special_offer");
+  package->BadgeText =
+      BadgeUtils::GetBadgeText(BadgeLabel(sale["label_type"].Integer()), sale["label_amount"].Integer());
+  package->EndTime = _entity->FinishTime;
+  const ShopPriorities usual;
+  package->Priorities = {json["shop_entry_priority"].Integer(usual.ShopEntry),
+                         json["life_refill_banner_priority"].Integer(usual.LifeRefillBanner),
+                         json["space_ego_banner_priority"].Integer(usual.SpaceEgoBanner),
+                         json["time_ego_banner_priority"].Integer(usual.TimeEgoBanner)};
+  _package = std::move(package);
+}
+
+void SingleOffer::LoadViews(Callback<> onReady) {
+  auto& group = AssetBundleMapperService::Instance().GetAssetBundleHelper(_entity->DlcKey, DLCCatalogType::Feature);
+  const auto load = [this, &group, onReady] {
+    for (const char* key : {IconKey, DialogKey, BannerKey, ShopKey}) {
+      const auto loading =
+          std::shared_ptr<LoadAssetTaskManager<Template>>(group.GetLoadAssetTaskManager<Template>(key));
+      loading->Run(ServiceScopeType::ApplicationScope,
+                   {this, [this, key, onReady, loading](const std::shared_ptr<Template>& view) {
+                      if (view) _views[key] = view;
+                      if (_views.size() == 4) onReady();
+                    }});
+    }
+  };
+  if (group.AreAssetsReady()) return load();
+  group.DownloadAssetBundle({this, [load](bool isThere) {
+                               if (isThere) load();
+                             }});
+}
+std::shared_ptr<Template> SingleOffer::View(const std::string& key) const {
+  const auto found = _views.find(key);
+  return found == _views.end() ? nullptr : found->second;
+}
+
+// PENDING(shop): a coin frenzy that says so blocks all of them (CoinFrenzyService.IsSpecialOfferBlocked)
+OfferState SingleOffer::GetState() const {
+  if (!_package || _package->RemainingTime() < 1) return OfferState::NotAvailable;
+  auto& properties = UserPropertiesDao::Instance();
+  const bool isBought = _kind == Kind::Starter
+                            ? properties.IsStarterOfferPurchased()
+                            : std::ranges::count(properties.PurchasedSpecialOffersList(), OfferId()) > 0;
+  if (isBought) return OfferState::Purchased;
+  return _views.size() == 4 ? OfferState::Available : OfferState::WaitingForDlcDownload;
+}
+
+bool SingleOffer::ShouldOpenByItself() const {
+  return _forceOpenTryCount >= 0 && !_entity->HasSeenDialog && _entity->TryCountWithoutShown >= _forceOpenTryCount &&
+         IsAvailable();
+}
+void SingleOffer::IncreaseTryCountWithoutShown() {
+  ++_entity->TryCountWithoutShown;
+  Store();
+}
+void SingleOffer::OnInfoDialogShown() {
+  _entity->HasSeenDialog = true;
+  _entity->TryCountWithoutShown = 0;
+  Store();
+}
+void SingleOffer::Store() {
+  _kind == Kind::Starter ? StarterOfferDao::Instance().UpdateEntity(_entity)
+                         : SpecialOfferDao::Instance().UpdateEntity(_entity);
+}
+}  // namespace game

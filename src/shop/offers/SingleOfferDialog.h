@@ -1,0 +1,31 @@
+#pragma once
+#include "shop/offers/SingleOffer.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+class DialogTimer;
+class PackageItemsView;
+class TypesetterTemplate;
+
+// An offer as a parcel that was packed for the player.
+class SingleOfferDialog final : public DialogBase {
+ public:
+  // Opens that of an available offer.
+  static void Open(SingleOffer& offer, ShopTrigger trigger);
+  void Initialize(SingleOffer& offer, ShopTrigger trigger);
+
+ private:
+  void Buy(ShopTrigger trigger);
+
+  Ref<TypesetterTemplate> _title, _priceText, _badgeText, _coinAmount;
+  Ref<SceneObject> _badge, _coins;
+  Ref<PackageItemsView> _items;
+  Ref<ActionButton> _purchaseButton, _closeButton;
+  Ref<DialogTimer> _timer;
+  std::shared_ptr<const OfferPackage> _package;
+  Subscription _pricesChanged;
+  FIELDS(DialogBase, _title, _priceText, _badgeText, _coinAmount, _badge, _coins, _items, _purchaseButton, _closeButton,
+         _timer)
+};
+}  // namespace game
