@@ -40,7 +40,6 @@
 #include "mainscene/home/PlayButtonContainer.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
-#include "mainscene/rewards/ShopClaimAnimation.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "modes/merge/MergeFlow.h"
 #include "modes/merge/board/MergeGameBoard.h"
@@ -48,6 +47,10 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
+#include "shop/catalogue/LocalSaleData.h"
+#include "shop/claim/BasePurchaseFlowController.h"
+#include "shop/offers/SingleOfferDialog.h"
+#include "shop/offers/SingleOfferService.h"
 #include "social/profile/ProfileDialog.h"
 #include "startup/scenes/SceneManager.h"
 #include "superball/SuperBallService.h"
@@ -102,6 +105,7 @@ class Demo {
   void ShowSpaceTrip();
   void ShowMerge();
   void WinLevel();
+  void GoShopping();
   void OpenGifts();
   void LookAtCrown();
   void OpenTiles();
@@ -378,6 +382,35 @@ void Demo::ShowMerge() {
   game::DialogService::Instance().CloseAllDialogsSilent();
 }
 
+// What stands on the market's shelves, for who looks around and for who needs something; a parcel that was packed for
+// him; and a purchase, until the last coin has landed.
+void Demo::GoShopping() {
+  auto& dialogs = game::DialogService::Instance();
+  for (const auto trigger : {game::ShopTrigger::Shop, game::ShopTrigger::MagnetBoosterPurchase}) {
+    game::ShopService::Find()->TriggerShopDialog(trigger);
+    Run(0.3);
+    Picture("shop");
+    Run(1.2);
+    Picture("shop");
+    dialogs.CloseAllDialogsSilent();
+  }
+  auto& offers = game::SingleOfferService::Instance();
+  offers.TrySetupStarterOffer();
+  Run(1);
+  if (game::SingleOffer* offer = offers.TryGetOffer(0)) game::SingleOfferDialog::Open(*offer, game::ShopTrigger::Shop);
+  Run(1);
+  Picture("offer");
+  dialogs.CloseAllDialogsSilent();
+  game::BasePurchaseFlowController::Start(
+      {game::LocalSaleData::BundlePackages()[2], game::ShopType::ShopPage, game::ShopTrigger::Shop});
+  Film("purchase", 2.4, 0.6);
+  while (!dialogs.IsAnyActiveDialog()) Frame();
+  Run(1);
+  Picture("purchase");
+  dialogs.CloseCurrentDialog(true);
+  Film("bought", 4.8);
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -409,11 +442,7 @@ void Demo::VisitHome() {
   game::MainSceneUI::Instance().ChangePage(game::Pages::HomePageIndex, false);
   WinLevel();
 
-  // What he buys comes without a dialog.
-  const std::vector<game::RewardData> bought = {{game::InventoryType::Coin, 100}, {game::InventoryType::Life, 1}};
-  game::ClaimService::Instance().ClaimRewards(bought, [] {}, {.IsSeenArriving = true});
-  game::ShopClaimAnimation::ChangeToHomePageAndPlayClaimAnimation(bought);
-  Film("bought", 4.2);
+  GoShopping();
   ShowRewards("reward", "Dialogs/RewardDialog", {{game::InventoryType::Coin, 250}});
   ShowRewards("rewards", "Dialogs/RewardDialog", FiveRewards);
   ShowRewards("chest", "Dialogs/ChestDialog", FiveRewards);

@@ -15,7 +15,6 @@ struct Offer {
     // PENDING(shop): list CoinFrenzyService
     CoinFrenzy,
 
-    // PENDING(shop): list NoAdsOfferService
     NoAds,
   };
   Place At;

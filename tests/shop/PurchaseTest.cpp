@@ -44,12 +44,12 @@ TEST(Purchase, WhoHasNoCoinsBuysSomeAndSeesThemFly) {
   game.Tap(*MainSceneUI::Instance().Object().Find("Home/TopPanel/Coins/ShopButton"));
   game.Run(2);
   ASSERT_TRUE(HeadlessGame::TopDialog<ShopDialog>());
-  game.TapInDialog("Content/List/Rows/ShopBundleLimitedOffer/Buy");
+  game.TapInDialog("Content/List/Rows/ShopBundle/Buy");
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
-  EXPECT_EQ(Coins(), 400);
+  EXPECT_EQ(Coins(), 200);
   EXPECT_EQ(ShownCoins(), "0") << "they have not been seen to arrive";
   CloseDialogs(game);
-  game.RunUntil([] { return ShownCoins() == "400"; });
+  game.RunUntil([] { return ShownCoins() == "200"; });
   EXPECT_FALSE(HeadlessGame::TopDialog<ShopDialog>());
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
 }

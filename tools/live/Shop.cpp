@@ -1,7 +1,14 @@
-// The payments of the stand-in server: it believes the receipts of the desk's own store, each for one player.
+// The shop of the stand-in server. It believes the receipts of the desk's own store, each for one player, and remembers
+// which offers he has bought.
+#include <SpecialOffer/getSpecialOfferInfoResponseMessage.pb.h>
+#include <SpecialOffer/purchaseSpecialOfferMessage.pb.h>
+#include <StarterOffer/getStarterOfferInfoResponseMessage.pb.h>
+#include <StarterOffer/setStarterOfferStateMessage.pb.h>
 #include <messageTypes.pb.h>
 #include <validatePaymentMessage.pb.h>
 #include <validatePaymentResponseMessage.pb.h>
+
+#include <set>
 
 #include "tools/live/LiveWorld.h"
 
@@ -28,4 +35,28 @@ const Listed<LiveAnswer> Validate{
        answer.set_adviceconsume(isHis ? close : keepOpen);
        return answer.SerializeAsString();
      }}};
+
+struct BoughtOffers {
+  std::set<int64_t> Ids;
+};
+const Listed<LiveAnswer> Bought{{pb::PURCHASE_SPECIAL_OFFER_MSG, [](LivePlayer& asker, LiveWorld&) {
+                                   const auto said =
+                                       asker.LastSaid<pb::PurchaseSpecialOfferMessage>(pb::PURCHASE_SPECIAL_OFFER_MSG);
+                                   asker.Records.Of<BoughtOffers>().Ids.insert(said.offerid());
+                                   return std::string();
+                                 }}};
+const Listed<LiveAnswer> SpecialOffers{{pb::GET_SPECIAL_OFFER_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+                                          pb::GetSpecialOfferInfoResponseMessage answer;
+                                          for (const int64_t id : asker.Records.Of<BoughtOffers>().Ids)
+                                            answer.add_purchasedofferids(id);
+                                          return answer.SerializeAsString();
+                                        }}};
+const Listed<LiveAnswer> StarterOffer{{pb::GET_STARTER_OFFER_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+                                         const auto said = asker.LastSaid<pb::SetStarterOfferStateMessage>(
+                                             pb::SET_STARTER_OFFER_STATE_MSG);
+                                         pb::GetStarterOfferInfoResponseMessage answer;
+                                         answer.set_finishtime(said.finishtime());
+                                         answer.set_ispurchased(said.ispurchased());
+                                         return answer.SerializeAsString();
+                                       }}};
 }  // namespace

@@ -70,7 +70,6 @@ constexpr DisplayPlace Places[] = {
     // OnOfferJoined
     {13, DisplayType::CoinFrenzy, 4},
 
-    // PENDING(shop): list NoAdsOfferDisplayService, which looks again on NoAdsOfferService.OfferChanged
     {14, DisplayType::NoAdsOffer, 7},
 };
 

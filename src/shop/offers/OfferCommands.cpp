@@ -6,6 +6,7 @@
 #include "database/dao/NoAdsOfferDao.h"
 #include "database/dao/OfferDaos.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "shop/offers/NoAdsOfferService.h"
 #include "shop/offers/SingleOfferService.h"
 
 namespace game {
@@ -16,7 +17,7 @@ static const Listed<HomeCommands> Offers{{HomeCommands::Place::Offers, [](Comman
                                             commands.push_back(std::make_shared<GetOffersInfoCommand>());
                                           }}};
 
-// PENDING(shop): the versions of the coin frenzy's offers and of the no-ads offer, and what the answer says of them
+// PENDING(shop): the versions of the coin frenzy's offers, and what the answer says of them
 GetOffersInfoCommand::GetOffersInfoCommand() {
   constexpr int special = 1, progressive = 2;
   for (const int type : {special, progressive}) _request.add_availableoffertypes(type);
@@ -25,7 +26,7 @@ GetOffersInfoCommand::GetOffersInfoCommand() {
     version.set_id(offer->Id);
     version.set_version(offer->Version);
   }
-  _request.set_noadsversion(-1);
+  _request.set_noadsversion(NoAdsOfferDao::Instance().Version());
 }
 void GetOffersInfoCommand::OnReply(const Answer& answer) {
   constexpr int special = 1;
@@ -36,6 +37,8 @@ void GetOffersInfoCommand::OnReply(const Answer& answer) {
     isNew = true;
   }
   if (isNew) SingleOfferService::Instance().ProcessOffers();
+  if (answer.has_noads())
+    NoAdsOfferService::Instance().OnNoAdsInfoReceived(answer.noads().data(), answer.noads().version());
 }
 
 // What was bought here a moment ago may not have reached the server: bought stays bought.

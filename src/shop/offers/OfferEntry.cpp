@@ -21,6 +21,8 @@ class OfferEntry final : public ShopEntryBase {
     _coinAmount->SetText(LocalizationUtils::ToGroupedString(offer.Coins));
     _items->Show(offer.Items);
     if (_picture && !offer.Picture.empty()) _picture->SetSprite(Resources::Instance().Load<Sprite>(offer.Picture));
+    constexpr int64_t longest = 30 * 86400;  // what is always sold needs no clock
+    _timer->Object().SetActive(offer.RemainingTime() < longest);
     _timer->Initialize([end = offer.EndTime] { return end - TimeService::Instance().CurrentTimeInSeconds(); }, {});
   }
   // Its last second is gone, though it still stands there.

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "assets/content/AssetBundleMapperService.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "engine/scene/Template.h"
 #include "foundation/app/Constants.h"
 #include "foundation/data/ServerJson.h"
 #include "foundation/logging/LogManager.h"
@@ -17,7 +15,7 @@ SingleOffer::SingleOffer(Kind kind, std::shared_ptr<OfferEntity> entity, Callbac
     : _kind(kind), _entity(std::move(entity)) {
   // One bad offer stops none of the others.
   Guarded("an offer", [this] { ReadData(); });
-  LoadViews(std::move(onReady));
+  _views.Load(_entity->DlcKey, {IconKey, DialogKey, BannerKey, ShopKey}, std::move(onReady));
 }
 
 void SingleOffer::ReadData() {
@@ -67,29 +65,6 @@ void SingleOffer::ReadData() {
   _package = std::move(package);
 }
 
-void SingleOffer::LoadViews(Callback<> onReady) {
-  auto& group = AssetBundleMapperService::Instance().GetAssetBundleHelper(_entity->DlcKey, DLCCatalogType::Feature);
-  const auto load = [this, &group, onReady] {
-    for (const char* key : {IconKey, DialogKey, BannerKey, ShopKey}) {
-      const auto loading =
-          std::shared_ptr<LoadAssetTaskManager<Template>>(group.GetLoadAssetTaskManager<Template>(key));
-      loading->Run(ServiceScopeType::ApplicationScope,
-                   {this, [this, key, onReady, loading](const std::shared_ptr<Template>& view) {
-                      if (view) _views[key] = view;
-                      if (_views.size() == 4) onReady();
-                    }});
-    }
-  };
-  if (group.AreAssetsReady()) return load();
-  group.DownloadAssetBundle({this, [load](bool isThere) {
-                               if (isThere) load();
-                             }});
-}
-std::shared_ptr<Template> SingleOffer::View(const std::string& key) const {
-  const auto found = _views.find(key);
-  return found == _views.end() ? nullptr : found->second;
-}
-
 // PENDING(shop): a coin frenzy that says so blocks all of them (CoinFrenzyService.IsSpecialOfferBlocked)
 OfferState SingleOffer::GetState() const {
   if (!_package || _package->RemainingTime() < 1) return OfferState::NotAvailable;
@@ -98,7 +73,7 @@ OfferState SingleOffer::GetState() const {
                             ? properties.IsStarterOfferPurchased()
                             : std::ranges::count(properties.PurchasedSpecialOffersList(), OfferId()) > 0;
   if (isBought) return OfferState::Purchased;
-  return _views.size() == 4 ? OfferState::Available : OfferState::WaitingForDlcDownload;
+  return _views.AreReady() ? OfferState::Available : OfferState::WaitingForDlcDownload;
 }
 
 bool SingleOffer::ShouldOpenByItself() const {

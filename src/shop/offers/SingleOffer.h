@@ -2,10 +2,7 @@
 #include "database/dao/OfferDaos.h"
 #include "engine/core/Routine.h"
 #include "shop/catalogue/ShopPackages.h"
-
-namespace engine {
-struct Template;
-}
+#include "shop/offers/OfferViews.h"
 
 namespace game {
 
@@ -32,8 +29,8 @@ class SingleOffer final : public RoutineOwner {
   std::string SegmentName;
   const std::string& OfferKey() const { return _entity->OfferKey; }
 
-  // The names of its views among what was downloaded. Null before IsAvailable.
-  std::shared_ptr<Template> View(const std::string& key) const;
+  // How it looks, once it is available: these are the keys.
+  const OfferViews& Views() const { return _views; }
   static constexpr const char *IconKey = "icon", *DialogKey = "dialog", *BannerKey = "banner", *ShopKey = "shop";
 
   // The player has ended so many levels without having seen its dialog, that it may open by itself.
@@ -44,12 +41,11 @@ class SingleOffer final : public RoutineOwner {
  private:
   void ReadData();
   void Store();
-  void LoadViews(Callback<> onReady);
 
   const Kind _kind;
   const std::shared_ptr<OfferEntity> _entity;
   std::shared_ptr<const OfferPackage> _package;
   int _forceOpenTryCount = 0;
-  std::map<std::string, std::shared_ptr<Template>> _views;
+  OfferViews _views;
 };
 }  // namespace game

@@ -16,28 +16,32 @@ namespace game {
 COMPONENT(SingleOfferDialog);
 
 void SingleOfferDialog::Open(SingleOffer& offer, ShopTrigger trigger) {
-  const auto view = offer.View(SingleOffer::DialogKey);
-  if (!offer.IsAvailable() || !view) return;
-  auto& dialog = DialogService::Instance().CreateDialog(*view->Root->Get<SingleOfferDialog>());
-  dialog.Initialize(offer, trigger);
+  if (!offer.IsAvailable()) return;
+  Open(*offer.Views().At(SingleOffer::DialogKey), offer.Package(), trigger);
+  offer.OnInfoDialogShown();
+}
+void SingleOfferDialog::Open(const Template& view, std::shared_ptr<const OfferPackage> package, ShopTrigger trigger) {
+  auto& dialog = DialogService::Instance().CreateDialog(*view.Root->Get<SingleOfferDialog>());
+  dialog.Initialize(std::move(package), trigger);
   dialog.Show();
 }
 
-void SingleOfferDialog::Initialize(SingleOffer& offer, ShopTrigger trigger) {
-  _package = offer.Package();
+void SingleOfferDialog::Initialize(std::shared_ptr<const OfferPackage> package, ShopTrigger trigger) {
+  _package = std::move(package);
   _title->SetText(_package->Title);
   _badge->SetActive(!_package->BadgeText.empty());
   _badgeText->SetText(_package->BadgeText);
   _coins->SetActive(_package->Coins > 0);
   _coinAmount->SetText(LocalizationUtils::ToGroupedString(_package->Coins));
   _items->Show(_package->Items);
+  constexpr int64_t longest = 30 * 86400;  // what is always sold needs no clock
+  _timer->Object().SetActive(_package->RemainingTime() < longest);
   _timer->Initialize([package = _package] { return package->RemainingTime(); }, {});
   const auto showPrice = [this] { _priceText->SetText(ShopDataService::GetPriceText(*_package)); };
   showPrice();
   _pricesChanged = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, showPrice});
   _closeButton->AssignAction({this, [this] { Close(); }});
   _purchaseButton->AssignAction({this, [this, trigger] { Buy(trigger); }});
-  offer.OnInfoDialogShown();
 }
 void SingleOfferDialog::Buy(ShopTrigger trigger) {
   BasePurchaseFlowController::Start({_package, ShopType::OfferDialog, trigger, "dialog"},

@@ -11,9 +11,11 @@ class TypesetterTemplate;
 // An offer as a parcel that was packed for the player.
 class SingleOfferDialog final : public DialogBase {
  public:
-  // Opens that of an available offer.
+  // Of an available offer, which counts as seen.
   static void Open(SingleOffer& offer, ShopTrigger trigger);
-  void Initialize(SingleOffer& offer, ShopTrigger trigger);
+  // Of any other offer, with its own looks.
+  static void Open(const Template& view, std::shared_ptr<const OfferPackage> package, ShopTrigger trigger);
+  void Initialize(std::shared_ptr<const OfferPackage> package, ShopTrigger trigger);
 
  private:
   void Buy(ShopTrigger trigger);

@@ -62,7 +62,7 @@ class OfferDisplayService final : public IPrioritizableDisplayService {
     const SingleOffer& offer = *SingleOfferService::Instance().TryGetOffer(Place);
     auto& menu = MenuDisplayService::Instance();
     auto& tile =
-        Instantiate(*offer.View(SingleOffer::IconKey)->Root->Get<SingleOfferDisplay>(), &menu.DisplayContainer());
+        Instantiate(*offer.Views().At(SingleOffer::IconKey)->Root->Get<SingleOfferDisplay>(), &menu.DisplayContainer());
     menu.AddDisplay(Place == 0 ? DisplayType::StarterOffer : DisplayType::SpecialOffer1, tile);
     tile.Initialize(order);
     tile.SetOffer(offer.OfferId());

@@ -39,7 +39,7 @@ const Listed<ShopSale> Sale{
          const bool isBanner = place.IsBannerRow();
          entries.push_back({package, "",
                             isBanner ? package->Priorities.Banner(place.Trigger) : package->Priorities.ShopEntry,
-                            offer->View(isBanner ? SingleOffer::BannerKey : SingleOffer::ShopKey)});
+                            offer->Views().At(isBanner ? SingleOffer::BannerKey : SingleOffer::ShopKey)});
        }
      }}};
 const Listed<ActiveOfferSource> Told{{0, [](std::vector<Payload>& offers) {

@@ -76,10 +76,7 @@ Routine SceneManager::StartAgain() {
 Routine SceneManager::OpenLoadingScreen() {
   ScopeManager::Instance().CreateScope(ApplicationScope);
   auto& scope = *ScopeManager::Instance().GetServiceScope(ApplicationScope);
-  // PENDING(shop): fill ApplicationPoolingService with UI/Shop/ShopMoreOffersProtoform 1, ShopCoinProtoform 6 and
-  // ShopBundleProtoform 6, and Particles/BundleParticles/BundleParticle00 to 05 and BundleParticleLimitedOffer, 1 each
-
-  // PENDING(events): the same with Dialogs/CoinFrenzy/CoinFrenzyCoin 15
+  // PENDING(events): fill ApplicationPoolingService with Dialogs/CoinFrenzy/CoinFrenzyCoin 15
   SceneObject::Create("InputListenerScenenode", &scope.ScopeObject()).Add<InputListener>();
   auto& camera = CameraService::Instance();
   camera.CalculateCameraSize();

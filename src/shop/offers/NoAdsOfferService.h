@@ -1,0 +1,34 @@
+#pragma once
+#include "player/ControllerInjectorBase.h"
+#include "shop/catalogue/ShopPackages.h"
+#include "shop/offers/OfferViews.h"
+
+namespace game {
+// Playing without ads, with some things beside it. Who has seen an ad can buy it, once and for ever.
+class NoAdsOfferService final
+    : public ControllerInjectorBase<NoAdsOfferService, ServiceScopeType::ApplicationScope, ListenerPlace::Offers> {
+ public:
+  void Initialize() override;
+  void OnMainSceneInitialize() override { TryInitializeOffer(); }
+  // An empty text changes nothing.
+  void OnNoAdsInfoReceived(const std::string& json, int version);
+
+  bool IsOpenAndAvailable() const;
+  // Null where the server sells none.
+  const std::shared_ptr<const OfferPackage>& Package() const { return _package; }
+  const OfferViews& Views() const { return _views; }
+  void ShowOfferDialog(ShopTrigger trigger);
+
+  Event<> OfferChanged;
+
+ private:
+  void TryInitializeOffer();
+  void OnAdShown();
+
+  std::shared_ptr<const OfferPackage> _package;
+  OfferViews _views;
+  int _unlockLevel = 0;
+  int _adAmountToForceShow = 0, _adCount = 0;  // ads of this session, after which its dialog opens by itself
+  std::vector<Subscription> _subscriptions;
+};
+}  // namespace game
