@@ -44,7 +44,7 @@ TEST(Purchase, WhoHasNoCoinsBuysSomeAndSeesThemFly) {
   game.Tap(*MainSceneUI::Instance().Object().Find("Home/TopPanel/Coins/ShopButton"));
   game.Run(2);
   ASSERT_TRUE(HeadlessGame::TopDialog<ShopDialog>());
-  game.TapInDialog("Content/List/Rows/ShopBundle/Buy");
+  game.TapInDialog("Content/List/Rows/ShopBundle(Pooled)/Buy");
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
   EXPECT_EQ(Coins(), 200);
   EXPECT_EQ(ShownCoins(), "0") << "they have not been seen to arrive";
@@ -116,13 +116,14 @@ TEST(Purchase, ALostAnswerOfTheServerCostsNothing) {
 std::vector<std::filesystem::path> KilledPurchases(const std::filesystem::path& folder, int& coinsBefore) {
   HeadlessGame game({.Level = 24});
   coinsBefore = Coins();
-  const Kills kills(game.Folder(), [&] {
+  const auto data = game.Folder() / "data";
+  const Kills kills(data, [&] {
     BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
     CloseDialogs(game);
   });
   std::map<std::string, std::filesystem::path> found;
   for (int i = 0; i < kills.Count(); ++i) {
-    const auto copy = game.Folder() / "killed" / std::to_string(i);
+    const auto copy = data / "killed" / std::to_string(i);
     const auto database = DatabaseService::OpenChecked(copy / "ud.lvl0");
     const std::string state = SqlText(database->ExecuteObjectQuery(
         "SELECT group_concat(key || value) FROM user_properties WHERE key LIKE 'claim_%' OR key LIKE 'goods_%'"));

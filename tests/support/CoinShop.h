@@ -3,7 +3,7 @@
 #include "player/InventoryService.h"
 #include "ui/ShopService.h"
 
-// A shop in which each visitor buys that many coins, or nothing. Tests read what he had wanted.
+// In place of the game's own, a shop in which each visitor buys that many coins, or nothing. Tests read what he had wanted.
 //   CoinShop& shop = CoinShop::Open(500);
 class CoinShop final : public game::ShopService {
  public:
@@ -11,9 +11,9 @@ class CoinShop final : public game::ShopService {
     auto shop = std::make_unique<CoinShop>();
     CoinShop& opened = *shop;
     opened.Coins = coins;
-    game::ScopeManager::Instance()
-        .GetServiceScope(game::ServiceScopeType::ApplicationScope)
-        ->RegisterService<game::ShopService>(std::move(shop));
+    auto& scope = *game::ScopeManager::Instance().GetServiceScope(game::ServiceScopeType::ApplicationScope);
+    if (game::ShopService::Find()) scope.DeregisterService<game::ShopService>();
+    scope.RegisterService<game::ShopService>(std::move(shop));
     return opened;
   }
   void TriggerShopDialog(game::ShopTrigger trigger, game::PurchaseCallback onCompleted) override {

@@ -110,11 +110,12 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   EXPECT_EQ(TextAt("Content/Offer/Multiple/Count/Text"), "3");
   EXPECT_THAT(TextAt("Content/Buy/Cost"), testing::HasSubstr("200"));
   InventoryService::Instance().SetItemAmount(InventoryType::Coin, 199);
+  CoinShop& shop = CoinShop::Open(0);
   Tap("Content/Buy/Button");
   EXPECT_TRUE(game.TopDialog<EgoTimeDialog>()) << "too dear, and still there";
-  const CoinShop& shop = CoinShop::Open(1);
+  shop.Coins = 1;
   Tap("Content/Buy/Button");
-  EXPECT_THAT(shop.Visits, testing::ElementsAre(ShopTrigger::TimeEGO));
+  EXPECT_THAT(shop.Visits, testing::ElementsAre(ShopTrigger::TimeEGO, ShopTrigger::TimeEGO));
   EXPECT_EQ(coins(), 0);
   EXPECT_EQ(State(), GameState::Playing) << "with the coin that he lacked";
   game.Run(3.9);

@@ -14,6 +14,7 @@
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
+#include "shop/list/ShopDialog.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 
@@ -78,12 +79,14 @@ TEST_F(DialogsBeforeALevel, SellLivesAfterFiveLosses) {
   EXPECT_EQ(Owned(Life), 4) << "five, and one was used at once";
 }
 
-TEST_F(DialogsBeforeALevel, SellNoLivesToWhoCannotPay) {
+TEST_F(DialogsBeforeALevel, LeadWhoCannotPayToTheShopAndBack) {
   UseLives(5);
   Give(Coin, 99);
   PrelevelDialog::Open(0);
   game.TapInDialog("Content/Play");
   game.TapInDialog("Content/Refill");
+  ASSERT_TRUE(game.TopDialog<ShopDialog>());
+  game.TapInDialog("Content/Top/Close");
   EXPECT_TRUE(game.TopDialog<OutOfLivesDialog>());
   EXPECT_EQ(Owned(Coin), 99);
   game.TapInDialog("Content/Close");

@@ -118,13 +118,14 @@ TEST_F(NicknameTest, AnotherNameCostsCoinsAndARefusalGivesThemBack) {
   EXPECT_THAT(Told(), ElementsAre("refused", "changed"));
 
   ChangeNicknameDialog::Open("Settings");
+  CoinShop& shop = CoinShop::Open(0);
   for (const char* name : {"Bob", "Carl"}) {  // his own, and one that he cannot pay
     Write(name);
     Game.TapInDialog("Content/Continue");
     Game.Run(0.1);
     EXPECT_TRUE(Game.TopDialog<ChangeNicknameDialog>()) << name;
   }
-  CoinShop::Open(500);
+  shop.Coins = 500;
   Game.TapInDialog("Content/Continue");
   EXPECT_TRUE(Game.TopDialog<NicknameChangeConfirmDialog>()) << "now he can";
 }
