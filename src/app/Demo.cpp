@@ -29,6 +29,7 @@
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/dialogs/OutOfLivesDialog.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/MainSceneUI.h"
@@ -399,6 +400,10 @@ void Demo::GoShopping() {
   Run(1);
   if (game::SingleOffer* offer = offers.TryGetOffer(0)) game::SingleOfferDialog::Open(*offer, game::ShopTrigger::Shop);
   Run(1);
+  Picture("offer");
+  dialogs.CloseAllDialogsSilent();
+  game::OutOfLivesDialog::Open(game::ShownFromType::LifePanel);
+  Run(1.5);
   Picture("offer");
   dialogs.CloseAllDialogsSilent();
   game::BasePurchaseFlowController::Start(
