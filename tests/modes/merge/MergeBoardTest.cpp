@@ -209,6 +209,9 @@ TEST(MergeBoardTest, EveryPlayerMakesTheLastItemAndMeetsNoDeadBoard) {
   enum Style { Careful, Wild, LeavesRewards, StyleCount };
   std::vector<int> levels[StyleCount];
   size_t fullest = 0;
+  std::vector<MergeBoard::Pair> pairs;
+  std::vector<glm::ivec2> rewards;
+  std::map<int, std::vector<glm::ivec2>> twins;  // by item
   for (unsigned seed = 0; seed < 200; ++seed) {
     std::minstd_rand dice(seed + 1);
     const auto random = [&](int below) { return int(dice() % unsigned(below)); };
@@ -217,11 +220,13 @@ TEST(MergeBoardTest, EveryPlayerMakesTheLastItemAndMeetsNoDeadBoard) {
     int stage = 0, energy = 2, won = 0;
     std::vector<int> steps;
     while (stage < data.StepCount()) {
-      std::vector<MergeBoard::Pair> pairs;
-      std::vector<glm::ivec2> rewards;
-      std::map<int, std::vector<glm::ivec2>> twins;
+      pairs.clear();
+      rewards.clear();
+      for (auto& [id, cells] : twins) cells.clear();
+      size_t items = 0;
       for (const glm::ivec2 cell : MergeBoard::AllCells()) {
         const auto* item = board.At(cell);
+        items += item != nullptr;
         if (!item || item->Box == BoxStage::Closed) continue;
         for (const glm::ivec2 other : twins[item->Id]) {
           if (board.CanMerge(cell, other)) pairs.emplace_back(cell, other);
@@ -230,10 +235,8 @@ TEST(MergeBoardTest, EveryPlayerMakesTheLastItemAndMeetsNoDeadBoard) {
         twins[item->Id].push_back(cell);
         if (item->Box == BoxStage::Open && data.ItemTypeOf(item->Id) != MergeItemType::Main) rewards.push_back(cell);
       }
-      size_t items = 0;
-      for (const glm::ivec2 cell : MergeBoard::AllCells()) items += board.At(cell) != nullptr;
       fullest = std::max(fullest, items);
-      const bool isFull = board.IsFull(Everywhere);
+      const bool isFull = items == MergeBoard::AllCells().size();
       ASSERT_TRUE(!isFull || !pairs.empty() || !rewards.empty()) << "a dead board for " << seed << ": " << board.Text();
       if (!pairs.empty() && (style != Wild || isFull || random(3))) {
         const auto& [from, onto] = pairs[size_t(random(int(pairs.size())))];

@@ -96,6 +96,7 @@ const Item* MergeBoard::At(glm::ivec2 cell) const {
 }
 std::vector<glm::ivec2> MergeBoard::Find(const std::function<bool(const Item&)>& condition) const {
   std::vector<glm::ivec2> found;
+  found.reserve(AllCells().size());
   std::ranges::copy_if(AllCells(), std::back_inserter(found), [&](glm::ivec2 cell) {
     const Item* item = At(cell);
     return item && condition(*item);
@@ -104,6 +105,7 @@ std::vector<glm::ivec2> MergeBoard::Find(const std::function<bool(const Item&)>&
 }
 std::vector<glm::ivec2> MergeBoard::FreeCells(const IsFree& isFree) const {
   std::vector<glm::ivec2> free;
+  free.reserve(AllCells().size());
   std::ranges::copy_if(AllCells(), std::back_inserter(free),
                        [&](glm::ivec2 cell) { return !At(cell) && (!isFree || isFree(cell)); });
   return free;
