@@ -18,7 +18,8 @@ struct LiveEvent {
   std::string Data = {};
   int Id = 41;
   int SecondsLeft = 7200;
-  bool IsShown = true;  // the player has seen it before
+  bool IsShown = true;      // the player has seen it before
+  std::string DlcKey = {};  // of what is downloaded for it
 
   void Arrive() const {
     const int64_t now = game::TimeService::Instance().CurrentTimeInSeconds();
@@ -27,6 +28,7 @@ struct LiveEvent {
     event.set_id(Id);
     event.set_type(Type);
     event.set_data(Data);
+    event.set_dlckey(DlcKey);
     event.set_startdate(int(now - 60));
     event.set_enddate(int(now + SecondsLeft));
     game::EventsDataService::Instance().OnEventDataListReceived(catalogue);

@@ -55,7 +55,6 @@ constexpr DisplayPlace Places[] = {
     // PENDING(shop): list the tile of the season pass
     {8, DisplayType::RivetPass, 1},
 
-    // PENDING(modes/merge): list the tile of the merge event
     {9, DisplayType::Merge, 2},
 
     {10, DisplayType::MissionCenter, 3},

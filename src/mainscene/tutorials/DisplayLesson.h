@@ -13,7 +13,6 @@ struct DisplayLesson {
   enum class Place {
     SuperBall,
 
-    // PENDING(modes/merge): list that of the merge event, whose tap opens TryShowJoinDialog. It comes as MergeTutorial
     Merge,
 
     MissionCenter,

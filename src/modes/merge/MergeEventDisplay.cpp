@@ -1,8 +1,10 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
+#include "events/DefaultEventDisplayService.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/displays/EventDisplayBase.h"
 #include "mainscene/displays/TileView.h"
+#include "mainscene/tutorials/DisplayLesson.h"
 #include "modes/merge/MergeContent.h"
 #include "modes/merge/MergeFlow.h"
 #include "ui/IndicatorView.h"
@@ -53,4 +55,12 @@ class MergeEventDisplay final : public EventDisplayBase {
   FIELDS(EventDisplayBase, _icon)
 };
 COMPONENT(MergeEventDisplay);
+
+static const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::Merge,
+                                                .EventType = EventType::Merge,
+                                                .Template = "MergeEventDisplay",
+                                                .LockedTemplate = nullptr,
+                                                .Name = "merge"}
+                                          .Listing()};
+static const Listed<DisplayLesson> Lesson{{DisplayLesson::Place::Merge, EventType::Merge, DisplayType::Merge}};
 }  // namespace game

@@ -3,7 +3,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/TypesetterTemplate.h"
-#include "modes/merge/MergeFlow.h"
+#include "modes/merge/MergeEventService.h"
 #include "modes/merge/MergeLook.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
@@ -19,7 +19,6 @@ void MergeBookendDialog::Initialize(Callback<> onContinue, bool canClose) {
 
   const bool isFarewell = !_timer;
   if (_timer) _timer->Initialize([] { return MergeEventService::Instance().RemainingTime(); }, {});
-  if (_infoButton) _infoButton->AssignAction([] { MergeFlow::OpenStepTutorial(); });
   if (isFarewell) _onContinue = onContinue;
   _closeButton->Object().SetActive(canClose);
   _closeButton->AssignAction({this, [this] { Close(); }});

@@ -25,9 +25,8 @@ class MergeBookendDialog final : public DialogBase {
   std::string _info;  // which text of the event's look
   Ref<SpriteRenderer> _artwork;
   Ref<ActionButton> _closeButton, _actionButton;
-  OptionalRef<ActionButton> _infoButton;  // of the first one
-  OptionalRef<DialogTimer> _timer;
+  OptionalRef<DialogTimer> _timer;  // of the first one
   Callback<> _onContinue;
-  FIELDS(DialogBase, _titleText, _infoText, _info, _artwork, _closeButton, _actionButton, _infoButton, _timer)
+  FIELDS(DialogBase, _titleText, _infoText, _info, _artwork, _closeButton, _actionButton, _timer)
 };
 }  // namespace game
