@@ -1,7 +1,7 @@
 // Shows what has happened on the merge board, once it is stored.
 #include <AudioTags.h>
 
-#include "engine/drawing/Renderer.h"
+#include "engine/core/Clock.h"
 #include "mainscene/rewards/AnimatedStickerDisplay.h"
 #include "modes/merge/MergeLook.h"
 #include "modes/merge/board/MergeBoardOrders.h"
@@ -127,14 +127,21 @@ void MergeGameBoard::ShowThrow(const Happening& thrown, int turn) {
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
     if (thrown.Now.Box != BoxStage::Open)
       MergePools::Instance().Play("MergeWeak", *_itemContainer, PlaceOf(thrown.To), _baseOrder);
-    if (isGenerated && MergeEventUtils::GetItemLevel(thrown.Now.Id) > 1)
-      MergePools::Instance()
-          .Spawn<MergeFloatingText>("LuckyText", *_itemContainer)
-          .PlayFloatingText(PlaceOf(thrown.To), _baseOrder);
+    if (isGenerated && MergeEventUtils::GetItemLevel(thrown.Now.Id) > 1) Cheer(thrown.To);
   };
   item.Fly(PlaceOf(thrown.To),
            {isGenerated ? MergeFlight::FromButton : MergeFlight::FromItem, isGenerated ? 0 : betweenTwo * float(turn)},
            OrderOf(thrown.To), {this, land});
+}
+
+// One at a time, however fast the player presses.
+void MergeGameBoard::Cheer(glm::ivec2 cell) {
+  constexpr double pause = 1;
+  const double now = Clock::Instance().GameTime();
+  if (now - std::exchange(_cheeredAt, now) < pause) return;
+  MergePools::Instance()
+      .Spawn<MergeFloatingText>("LuckyText", *_itemContainer)
+      .PlayFloatingText(PlaceOf(cell), _baseOrder);
 }
 
 // ---- Chests and energy

@@ -95,6 +95,7 @@ class MergeGameBoard final : public Component {
   void ShowMerge(const MergeBoard::Happening& merge);
   void ShowBoxOpened(const MergeBoard::Happening& opened);
   void ShowThrow(const MergeBoard::Happening& thrown, int turn);
+  void Cheer(glm::ivec2 cell);
   MergeItem& Put(const MergeBoard::Item& item, glm::ivec2 cell);
   void Clear(glm::ivec2 cell);
   void ShowCorners();
@@ -115,6 +116,7 @@ class MergeGameBoard final : public Component {
   std::vector<CellState> _cells;
   int _baseOrder = 0, _flights = 0;
   glm::ivec2 _lastGenerated{0};
+  double _cheeredAt = -1;
 
   std::optional<glm::ivec2> _lifted, _boxed, _hovered, _selected;
   bool _isDragging = false, _isTap = false;

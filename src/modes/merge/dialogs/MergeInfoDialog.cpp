@@ -40,8 +40,7 @@ void MergeInfoDialog::Initialize(const std::string& reason) {
   _closeButton->AssignAction({this, [this] { TryClose(); }});
   _generatorButton->AssignAction({this, [this] { PressGenerator(); }});
   _selectedItemTreeButton->AssignAction({this, [this] { OpenItemTree(); }});
-  _grandPrizeButton->AssignAction(
-      {this, [this] { ShowGrandPrizeTooltip(SortingLayer::Dialog, GetDialogSortingOrderOffset() + 901, true); }});
+  _grandPrizeButton->AssignAction({this, [this] { ShowGrandPrizeTooltip(SortingLayer::Dialog, true); }});
 
   _itemSelected = Board().OnItemSelected.Subscribe({this, [this](int itemId) { SelectItem(itemId); }});
   _energyPanel->Initialize();
@@ -62,6 +61,8 @@ void MergeInfoDialog::Initialize(const std::string& reason) {
   ShowEnergy();
   _twinsThrown =
       Board().OnTwinsThrown.Subscribe({this, [this](glm::ivec2 gift, glm::ivec2 twin) {
+                                         // One lesson at a time: without his own the player has two gifts more.
+                                         if (_lessonTask.IsRunning()) return Game().EndRewardTutorial();
                                          Teach(std::make_unique<MergeRewardTutorialController>(*this, gift, twin));
                                        }});
   _isTeachingBoard = Game().IsWaitingForGameplayTutorial();
@@ -173,7 +174,7 @@ void MergeInfoDialog::PressGenerator() {
 
 // ---- What stands around the board
 
-GenericTooltipDisplay& MergeInfoDialog::ShowGrandPrizeTooltip(SortingLayer layer, int order, bool isTemporary) {
+GenericTooltipDisplay& MergeInfoDialog::ShowGrandPrizeTooltip(SortingLayer layer, bool isTemporary) {
   auto& tooltip =
       RewardTooltip::InitializeRewardTooltip({.SourceInteractable = _grandPrizeButton.Get(),
                                               .Parent = &Object(),
@@ -181,7 +182,7 @@ GenericTooltipDisplay& MergeInfoDialog::ShowGrandPrizeTooltip(SortingLayer layer
                                               .ArrowPositionAnchor = TooltipArrowAnchorType::Right,
                                               .ArrowPosition = -1.5f},
                                              Game().CurrentEventData()->GrandPrize());
-  tooltip.SetSorting(layer, order);
+  tooltip.SetSorting(layer, 900);
   tooltip.Show(isTemporary);
   return tooltip;
 }

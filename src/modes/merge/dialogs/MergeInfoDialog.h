@@ -41,7 +41,7 @@ class MergeInfoDialog final : public DialogWithFpsMeter {
   SceneObject& GeneratorButton() const { return *_generatorButtonObject; }
   SceneObject& SelectedItemButton() const;
   SceneObject& MiddleSection() const { return *_middleSectionObject; }
-  GenericTooltipDisplay& ShowGrandPrizeTooltip(SortingLayer layer, int order, bool isTemporary);
+  GenericTooltipDisplay& ShowGrandPrizeTooltip(SortingLayer layer, bool isTemporary);
   // Nothing new is being celebrated.
   bool IsNewItemFoundFlowFinished() const { return !_steps.IsRunning(); }
   // While a lesson explains something else, the button throws nothing.

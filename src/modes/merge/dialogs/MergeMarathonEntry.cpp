@@ -47,9 +47,12 @@ void MergeMarathonEntry::ShowTooltip() {
   const TooltipRules rules{.SourceInteractable = _actionButton.Get(),
                            .Parent = &Object(),
                            .TargetPoint = Object().Position() - Vec3(0, _frame->Size().y / 2, 0)};
-  if (!_isCompleted && _rewards.size() > 1) return RewardTooltip::InitializeRewardTooltip(rules, _rewards).Show(true);
   const auto* term = _isCompleted ? "merge_marathon_entry_unlocked" : "merge_marathon_entry_locked";
-  TooltipUtils::InitializeAutoSizableTextTooltip(rules, FastLocalize::Get(term), {.Size = {8, 1.6f}}).Show(true);
+  auto& tooltip = !_isCompleted && _rewards.size() > 1 ? RewardTooltip::InitializeRewardTooltip(rules, _rewards)
+                                                       : TooltipUtils::InitializeAutoSizableTextTooltip(
+                                                             rules, FastLocalize::Get(term), {.Size = {8, 1.6f}});
+  tooltip.SetSorting(SortingLayer::Dialog, 900);
+  tooltip.Show(true);
 }
 
 Sequence MergeMarathonEntry::PlayClaimAnimation(int sortingOrder) {

@@ -63,7 +63,7 @@ Routine MergeTutorialController::TeachRoad() {
   Show(Around(_dialog->MiddleSection(), size), "merge_main_tutorial_4");
   co_await _dialog->Track().ScrollToEnd();
   co_await WaitForTap();
-  const Ref<GenericTooltipDisplay> prize = &_dialog->ShowGrandPrizeTooltip(SortingLayer::Tutorial, 100, false);
+  const Ref<GenericTooltipDisplay> prize = &_dialog->ShowGrandPrizeTooltip(SortingLayer::Tutorial, false);
   co_await WaitForTap();
   if (prize) prize->DestroyTooltip();
   co_await Hide();
