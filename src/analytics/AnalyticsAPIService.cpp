@@ -13,6 +13,7 @@
 #include "engine/core/Guid.h"
 #include "engine/device/AttributionKit.h"
 #include "engine/device/CrashReporter.h"
+#include "engine/device/SignInKit.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/EarlyExceptionCatcher.h"
 #include "foundation/logging/LogManager.h"
@@ -92,8 +93,7 @@ void AnalyticsAPIService::ApplyThirdPartySharingState() {
   const bool isOn = KeyPrefsUtils::IsThirdPartySharingEnabled(UserService::Instance().UserId());
   CrashReporter::Instance().SetCollectionEnabled(isOn);
   if (!isOn) AttributionKit::Instance().ShareWithNobody();  // until the next start
-  // PENDING(social): the kit of the social network gets the data processing option "LDU" with country 0 and state 0, or
-  // no option
+  SignInKit::Instance().LimitDataUse(!isOn);
 }
 
 AnalyticsAPIService::DeviceIdWithSource AnalyticsAPIService::GetDeviceIdWithSourceInfo() const {

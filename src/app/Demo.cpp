@@ -52,6 +52,9 @@
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/offers/SingleOfferDialog.h"
 #include "shop/offers/SingleOfferService.h"
+#include "social/account/AccountDeletionDialogs.h"
+#include "social/account/SignInDialog.h"
+#include "social/legal/CcpaDialog.h"
 #include "social/profile/ProfileDialog.h"
 #include "startup/scenes/SceneManager.h"
 #include "superball/SuperBallService.h"
@@ -110,6 +113,7 @@ class Demo {
   void OpenGifts();
   void LookAtCrown();
   void OpenTiles();
+  void ShowSettings();
   void ShowProfile();
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
@@ -456,13 +460,26 @@ void Demo::VisitHome() {
   OpenTiles();
   ShowSpaceTrip();
   ShowMerge();
-  game::SettingsDialog::Open();
-  Run(1);
-  Picture("settings");
-  game::DialogService::Instance().CloseCurrentDialog(false);
+  ShowSettings();
   ShowProfile();
   game::DialogService::Instance().CloseCurrentDialog(false);
   if (_options.Home >= SuperBallLevel) ShowSuperBall();
+}
+
+void Demo::ShowSettings() {
+  constexpr std::pair<const char*, void (*)()> dialogs[] = {{"settings", game::SettingsDialog::Open},
+                                                            {"sign-in", game::SignInDialog::Open},
+                                                            {"sign-out", game::SignOutConfirmDialog::Open},
+                                                            {"delete", game::AccountDeletionInfoDialog::Open},
+                                                            {"delete-surely", game::AccountDeletionConfirmDialog::Open},
+                                                            {"deletion", game::AccountDeletionInProgressDialog::Open},
+                                                            {"privacy", game::CcpaDialog::Open}};
+  for (const auto& [name, open] : dialogs) {
+    open();
+    Run(1);
+    Picture(name);
+    game::DialogService::Instance().CloseAllDialogsSilent();
+  }
 }
 
 void Demo::ShowProfile() {

@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "app/BrowserLinks.h"
 #include "app/Demo.h"
 #include "app/EventList.h"
 #include "app/LiveGame.h"
@@ -11,6 +12,7 @@
 #include "engine/core/Clock.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Drawing.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/Logger.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "social/account/ConsentUtils.h"
@@ -63,6 +65,8 @@ static int Run(const Options& options) {
                  .Height = options.Height,
                  .Data = options.Data,
                  .Content = content});
+  std::optional<BrowserLinks> links;
+  if (options.Live && !options.Headless) links.emplace(engine);
   if (options.Live && options.Headless)
     Clock::Instance().SetUtc(std::chrono::sys_seconds(std::chrono::seconds(std::time(nullptr))));  // as the server
   if (!options.Language.empty()) {
@@ -72,8 +76,10 @@ static int Run(const Options& options) {
   }
   std::optional<Stats> stats;
   if (options.Stats) stats.emplace(!options.Headless);
-  if (options.Headless && game::ConsentUtils::NeedConsent())
-    game::ConsentUtils::OnConsentAccepted();  // nobody is asked
+  if (options.Headless && game::ConsentUtils::NeedConsent()) {  // nobody is asked
+    game::ConsentUtils::OnConsentAccepted();
+    game::KeyPrefsUtils::DidAcceptVppa.Set(true);
+  }
   const int result = Play(engine, options, stage);
   if (options.Events) PrintEvents(engine);
   return result;

@@ -12,6 +12,7 @@
 #include "engine/core/Clock.h"
 #include "foundation/app/ResetUtils.h"
 #include "foundation/logging/LogManager.h"
+#include "player/PlayerChange.h"
 #include "player/UserService.h"
 #include "system/DeviceUtils.h"
 
@@ -165,7 +166,7 @@ void BackendCommandHandler::ProcessHTTPResponse(const WebResult& result) {
       FailCommands(FullSyncRequired);
       return FullSyncNeeded(response->syncid());
     case pb::RESULT_DELETED_USER:
-      return ResetUtils::WipeProgress();
+      return PlayerDeleted();
     default:
       LogManager::LogError(LogTag::Debug, "Unexpected result code {0}", LogName(response->resultcode()));
       return RequestRefused(response->resultcode() == pb::RESULT_FAIL_GENERIC ||
@@ -238,16 +239,25 @@ bool BackendCommandHandler::HasFullSync() const {
                              [](const auto& command) { return command->MessageType() == pb::SYNC_FULL_MSG; });
 }
 
+// Others who play on this device keep what is theirs.
+void BackendCommandHandler::PlayerDeleted() {
+  if (_userId != GeneralDao::Instance().CurrentUserId()) return FailCommands(Cancelled);
+  if (!PlayerChange::LeaveDeleted()) return ResetUtils::WipeProgress();
+  FailCommands(Cancelled);
+  GameBackendService::Instance().ClearActiveCommands();
+  ScopeManager::Instance().WaitAndRestart();
+}
 void BackendCommandHandler::AuthenticationFailure() {
   LogManager::LogError(LogTag::Backend, "The server does not accept user {0}", _userId);
   if (_userId == 0) return FailCommands(UnsuccessfulReplyError);  // nobody to forget: the login is tried again
   // The next login gives this player back only to the device that it knows.
   const std::string deviceId = UserPropertiesDao::Instance().DeviceId();
+  const bool hadAccount = PlayerChange::HasAccount();
   UserService::SetUser(0, "");
   UserPropertiesDao::Instance().SetDeviceId(deviceId);
   FailCommands(Cancelled);
   GameBackendService::Instance().ClearActiveCommands();
-  ServerNews::Instance().PlayerRefused();
+  ServerNews::Instance().PlayerRefused(hadAccount);
   GameBackendService::Instance().Ping();
 }
 }  // namespace game

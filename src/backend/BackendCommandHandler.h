@@ -34,6 +34,7 @@ class BackendCommandHandler : public std::enable_shared_from_this<BackendCommand
 
   void FullSyncNeeded(int backendSyncId);
   bool HasFullSync() const;
+  void PlayerDeleted();
   void AuthenticationFailure();
   std::string GetCommandNames() const;
 

@@ -20,7 +20,6 @@ struct HomeCommands {
 
     Offers,
 
-    // PENDING(social): list LegalOperationsService.TryAddLegalCommands
     Legal,
 
     // PENDING(modes/rescue): list RescueFeatureService.TryAddToMainSceneCommands

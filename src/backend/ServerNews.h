@@ -28,8 +28,6 @@ enum {
   // PingStored
   Sharing,
   RemoteConfiguration,
-  // PENDING(social): AgeVerificationService takes KeyPrefsUtils::IsAgeVerificationEnabledByConfig, which is stored by
-  // now; before the first ping it begins with what was stored earlier
   Age,
   // PENDING(ads): AdService.UpdateAdData; also at InventoryUserTypeHelper's OnNoAdsChanged
   Ads,
@@ -42,11 +40,7 @@ enum {
   AbTests,
   Profile,
   Analytics,
-  // PENDING(social): LegalOperationsService.TrySendSyncAcceptedVppa, or TryResetVppaAccepted with isVppaAccepted where
-  // UserBefore is not 0
   Legal,
-  // PENDING(social): HelpshiftService.SetUserId, as for the player whom it finds at the start, and for 0 at
-  // PlayerRefused
   Support,
   Sharing,
   // PENDING(abtest): AdService.OnUserChanged
@@ -93,8 +87,9 @@ class ServerNews final : public Service<ServerNews, ServiceScopeType::Applicatio
   };
   OrderedEvent<const Login&> LoggedIn;
 
-  // The server does not know the player any more: a newcomer has taken his place.
-  Event<> PlayerRefused;
+  // The server does not know the player any more: a newcomer has taken his place. True where he had an account, with
+  // which he can sign in again.
+  Event<bool> PlayerRefused;
   // The game is not offered where the player is.
   Event<> CountryRestricted;
 

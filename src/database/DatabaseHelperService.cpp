@@ -7,6 +7,7 @@
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/texts/TextForm.h"
 
 namespace game {
 namespace fs = std::filesystem;
@@ -31,13 +32,19 @@ void CarryOver(const fs::path& damaged, DatabaseService& fresh) {
     }
 }
 
+// The latest changes may lie beside the file.
+constexpr const char* Parts[] = {"", "-wal", "-journal"};
+void MoveDatabase(const fs::path& file, const fs::path& to) {
+  for (const char* part : Parts)
+    if (fs::exists(file.string() + part)) fs::rename(file.string() + part, to.string() + part);
+}
+
 std::unique_ptr<DatabaseService> OpenOrBeginAnew(const std::string& name) {
   const fs::path file = DatabaseHelperService::GetDatabasePath(name);
   if (auto database = DatabaseService::OpenChecked(file)) return database;
   const fs::path aside = file.string() + ".damaged";
   LogManager::ReportError(LogTag::Database, "{} is damaged, now lies in {}, and begins anew", name, aside.string());
-  for (const char* part : {"", "-wal", "-journal"})
-    if (fs::exists(file.string() + part)) fs::rename(file.string() + part, aside.string() + part);
+  MoveDatabase(file, aside);
   auto fresh = std::make_unique<DatabaseService>(file);
   CarryOver(aside, *fresh);
   return fresh;
@@ -83,6 +90,22 @@ bool DatabaseHelperService::IsGeneralDatabaseExist() {
 }
 bool DatabaseHelperService::IsUserDatabaseExist(int64_t userId) const {
   return fs::exists(GetDatabasePath(GetUserDatabaseName(userId)));
+}
+bool DatabaseHelperService::HasOtherUserDatabases(int64_t userId) const {
+  for (const auto& entry : fs::directory_iterator(Engine::Instance().Options().Data)) {
+    const std::string name = entry.path().filename().string();
+    if (!name.starts_with(UserDatabaseName)) continue;
+    const auto id = ParseNumber<int64_t>(name.substr(std::string_view(UserDatabaseName).size()));
+    if (id && *id != 0 && *id != userId) return true;
+  }
+  return false;
+}
+void DatabaseHelperService::SetUserDatabaseAside(int64_t userId) {
+  const fs::path file = GetDatabasePath(GetUserDatabaseName(userId));
+  MoveDatabase(file, file.string() + ".left");
+}
+void DatabaseHelperService::DeleteUserDatabase(int64_t userId) {
+  for (const char* part : Parts) fs::remove(GetDatabasePath(GetUserDatabaseName(userId)).string() + part);
 }
 fs::path DatabaseHelperService::GetDatabasePath(const std::string& name) {
   return Engine::Instance().Options().Data / name;
@@ -135,10 +158,14 @@ void DatabaseHelperService::ChangeProperties(int64_t userId, const std::function
   const std::string name = GetUserDatabaseName(userId);
   const auto* open = ScopeManager::FindService<DatabaseService>(UserDataScope);
   if (open && open->Name() == name) return change(UserPropertiesDao::Instance());
+  const bool isNewHere = !IsUserDatabaseExist(userId);
   CopyDefaultUserDatabaseIfNeed(userId);
   const auto database = OpenOrBeginAnew(name);
   UserPropertiesDao properties;
   properties.Open(*database);
-  database->Write([&] { change(properties); });
+  database->Write([&] {
+    change(properties);
+    if (isNewHere) properties.SetValue(ProgressAwaited, true);
+  });
 }
 }  // namespace game

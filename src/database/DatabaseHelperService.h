@@ -22,18 +22,27 @@ class DatabaseHelperService final : public Service<DatabaseHelperService, Servic
   // Asked before anything is open, this tells the first start since the installation.
   static bool IsGeneralDatabaseExist();
   bool IsUserDatabaseExist(int64_t userId) const;
+  // Whether anybody but him has played here.
+  bool HasOtherUserDatabases(int64_t userId) const;
   static std::filesystem::path GetDatabasePath(const std::string& name);
   static std::string GetUserDatabaseName(int64_t userId);
 
-  // Who signs in: kept in that player's data before it is opened by a restart.
+  // While the player's data is closed. Put aside, it is not opened any more.
+  void SetUserDatabaseAside(int64_t userId);
+  void DeleteUserDatabase(int64_t userId);
+
+  // Who signs in: kept in that player's data before it is opened by a restart. Where he has not played here, this flag
+  // says that his progress is still to come from the server; a full sync takes it away.
+  static constexpr auto ProgressAwaited = "progress_awaited";
   void UpdateUserPropertiesDaoForApple(int64_t userId, const std::string& token, const std::string& appleUserId);
   void UpdateUserPropertiesDaoForFacebook(int64_t userId, const std::string& token, const std::string& facebookId,
                                           const std::string& facebookToken);
   void UpdateUserPropertiesDaoForGoogle(int64_t userId, const std::string& token, const std::string& googleId);
+  // What is kept of a player, also while his data is closed.
+  void ChangeProperties(int64_t userId, const std::function<void(UserPropertiesDao&)>& change);
 
  private:
   void ChangeUserDatabaseId(int64_t from, int64_t to);
   void CopyDefaultUserDatabaseIfNeed(int64_t userId);
-  void ChangeProperties(int64_t userId, const std::function<void(UserPropertiesDao&)>& change);
 };
 }  // namespace game

@@ -15,7 +15,9 @@
 #include "engine/device/KeyStore.h"
 #include "engine/device/Keyboard.h"
 #include "engine/device/Notifications.h"
+#include "engine/device/SignInKit.h"
 #include "engine/device/Store.h"
+#include "engine/device/SupportKit.h"
 #include "engine/device/SystemSheet.h"
 #include "engine/drawing/Canvas.h"
 #include "engine/drawing/Drawing.h"
@@ -65,6 +67,8 @@ struct Engine::Parts {
   Preferences PreferencesPart;
   Device DevicePart;
   SystemSheet SystemSheetPart;
+  SignInKit SignInPart;
+  SupportKit SupportPart;
   Notifications NotificationsPart;
   Audio AudioPart;
   KeyStore KeyStorePart;

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "player/InventoryService.h"
-#include "startup/gates/AccountDeletionService.h"
+#include "social/account/AccountDeletionService.h"
 #include "tests/support/ServiceWorld.h"
 
 namespace game {

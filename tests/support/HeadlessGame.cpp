@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
 #include "startup/scenes/SceneManager.h"
@@ -26,6 +27,7 @@ HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Opti
       {&Root(), [this](const AudioClip& clip) { _sounds.push_back(clip.Path().substr(clip.Path().rfind('/') + 1)); }});
   if (!start.ExpectedError.empty()) ExpectError(start.ExpectedError);
   if (start.HasConsent) ConsentUtils::OnConsentAccepted();
+  KeyPrefsUtils::DidAcceptVppa.Set(true);  // what is asked in the United States, where headless devices are
   Scene::Instance().Open("Scenes/Startup");
   RunUntil([] { return SceneManager::Find(); }, 1);
   _initialized =

@@ -6,11 +6,11 @@
 #include <loginResponseMessage.pb.h>
 #include <pingResponseMessage.pb.h>
 #include <request.pb.h>
-#include <signInWithAppleResponseMessage.pb.h>
 #include <syncFullMessage.pb.h>
 #include <syncInventoryMessage.pb.h>
 
 #include "engine/files/Files.h"
+#include "foundation/helpers/MathUtils.h"
 #include "system/DeviceUtils.h"
 #include "tools/live/LivePage.h"
 
@@ -193,6 +193,7 @@ GameServer::Mishap GameServer::Answer(const pb::Request& request, pb::Response& 
     player = &found->second;
     if (heard.Token != player->Token) return refuse(pb::RESULT_INVALID_TOKEN);
   }
+  if (player->IsDeleted()) return refuse(pb::RESULT_DELETED_USER);
   if (player->SyncId == 0 && !player->State.has_inventory()) player->SyncId = request.syncid();
 
   const bool isInStep = request.syncid() == player->SyncId, fetchesState = holds(pb::SYNC_FULL_MSG);
@@ -228,6 +229,13 @@ std::string GameServer::Answer(const pb::GenericMessage& message, Player& player
          _files.Reply(message.type(), player.Said);
 }
 
+// A minute after a player has asked for it his account is gone, unless he changes his mind.
+static void NoteDeletion(LivePlayer& player) {
+  constexpr int wishPosition = 3;  // among the bits of the account
+  const bool isWished = BitwiseUtils::IsBitSet(player.State.inventory().data(), wishPosition);
+  player.DeletedFrom = !isWished ? 0 : player.DeletedFrom != 0 ? player.DeletedFrom : std::time(nullptr) + 60;
+}
+
 std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& player, const std::string& device) {
   switch (message.type()) {
     case pb::PING_MSG: {
@@ -242,18 +250,10 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
       reply.set_restore(player.State.has_inventory());
       return reply.SerializeAsString();
     }
-    case pb::SIGN_IN_WITH_APPLE_MSG:
-    case pb::SIGN_IN_WITH_FACEBOOK_MSG:
-    case pb::SIGN_IN_WITH_GOOGLE_MSG: {  // which all have the same answer
-      pb::SignInWithAppleResponseMessage reply;
-      reply.set_consentaccepted(1);
-      reply.mutable_user()->set_userid(SecondPlayer);
-      reply.mutable_user()->set_token(_world.Player(SecondPlayer).Token);
-      return reply.SerializeAsString();
-    }
     case pb::SYNC_INVENTORY_MSG: {
       const auto said = player.LastSaid<pb::SyncInventoryMessage>(message.type());
       *player.State.mutable_inventory() = said.inventory();
+      NoteDeletion(player);
       ++player.SyncId;
       player.Device = device;
       return "";
@@ -269,6 +269,7 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
       const auto said = player.LastSaid<pb::SyncFullMessage>(message.type());
       if (!player.State.has_inventory()) player.Device = device;
       if (player.Device == device) *player.State.mutable_inventory() = said.inventory();
+      NoteDeletion(player);
       const std::string reply = player.State.SerializeAsString();
       player.State.clear_deltainventory();  // granted once
       return reply;

@@ -18,6 +18,7 @@ LivePlayer& LiveWorld::Player(int64_t id) {
 }
 
 LivePlayer& LiveWorld::GuestOf(const std::string& device) {
+  std::erase_if(Guests, [this](const auto& guest) { return Player(guest.second).IsDeleted(); });
   const auto [found, isNew] = Guests.try_emplace(device, FirstPlayer);
   if (isNew)
     while (!Player(found->second).Said.empty()) ++found->second;

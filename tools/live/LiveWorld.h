@@ -1,6 +1,7 @@
 #pragma once
 #include <syncFullResponseMessage.pb.h>
 
+#include <ctime>
 #include <map>
 #include <memory>
 #include <string>
@@ -34,12 +35,14 @@ struct LivePlayer {
     return message;
   }
   bool HasSaid(int type) const { return Said.contains(type); }
+  bool IsDeleted() const { return DeletedFrom != 0 && std::time(nullptr) >= DeletedFrom; }
 
   int64_t Id = 0;
   std::string Token = {};
   // Grows with each change. Who asks with another number must first fetch the state.
   int SyncId = 0;
-  std::string Device = {};  // that has made the last change
+  std::string Device = {};      // that has made the last change
+  std::time_t DeletedFrom = 0;  // where he wants his account deleted
   // What a full sync hands out. Where nobody else has changed it, the game has only missed an answer, and the
   // inventory that it sends counts.
   game::pb::SyncFullResponseMessage State = {};

@@ -1,6 +1,7 @@
 #include "backend/commands/SyncFullCommand.h"
 
 #include "backend/ServerNews.h"
+#include "database/DatabaseHelperService.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/ProfileDao.h"
 #include "database/dao/UserPropertiesDao.h"
@@ -34,6 +35,7 @@ void SyncFullCommand::OnReply(const Answer& answer) {
   profile.ProfileBadgeId.Set(answer.badgeid());
   profile.ProfileDataSyncNeeded.Set(false);
   player.NicknameChangeCount.Set(std::to_string(answer.nicknamechangecount()));
+  if (player.HasKey(DatabaseHelperService::ProgressAwaited)) player.UnsetKey(DatabaseHelperService::ProgressAwaited);
   if (answer.lastlevelwontime() > player.LastLevelWonTime()) player.LastLevelWonTime.Set(answer.lastlevelwontime());
 
   ServerNews::Instance().Synced({answer, _onScopeCreated});

@@ -1,10 +1,10 @@
 #include "database/dao/UserPropertiesDao.h"
 
 #include <Segmentation/userSegmentationData.pb.h>
-#include <openssl/rand.h>
 
 #include "analytics/AnalyticsCommonDataService.h"
 #include "database/StoredMessage.h"
+#include "engine/core/Secrets.h"
 #include "engine/device/KeyStore.h"
 #include "foundation/helpers/JsonUtils.h"
 
@@ -48,12 +48,7 @@ void UserPropertiesDao::SetDeviceId(const std::string& id) {
   ScopeManager::Instance().CreateTask(ServiceScopeType::UserDataScope, KeepAnalyticsDeviceId());
 }
 std::string UserPropertiesDao::AssignNewDeviceId() {
-  std::string bytes(16, 0);
-  Assert(RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), int(bytes.size())) == 1, "no random bytes");
-  // 16 bytes fill 22 characters and two of padding.
-  std::string id = ToBase64(bytes).substr(0, 22);
-  std::ranges::replace(id, '/', '_');
-  std::ranges::replace(id, '+', '-');
+  std::string id = ToBase64Url(RandomBytes(16));
   SetDeviceId(id);
   LogManager::LogInfo(LogTag::Device, "Setting new device id {}", id);
   return id;

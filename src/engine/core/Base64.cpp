@@ -23,4 +23,19 @@ std::optional<std::string> FromBase64(std::string_view text) {
   bytes.resize(bytes.size() - fillers);
   return bytes;
 }
+
+std::string ToBase64Url(std::string_view bytes) {
+  std::string text = ToBase64(bytes);
+  text.resize(std::min(text.find('='), text.size()));
+  std::ranges::replace(text, '+', '-');
+  std::ranges::replace(text, '/', '_');
+  return text;
+}
+std::optional<std::string> FromBase64Url(std::string text) {
+  if (text.find_first_of("+/=") != text.npos) return {};
+  std::ranges::replace(text, '-', '+');
+  std::ranges::replace(text, '_', '/');
+  text.resize((text.size() + 3) / 4 * 4, '=');
+  return FromBase64(text);
+}
 }  // namespace engine

@@ -1,19 +1,18 @@
 #include "engine/core/Guid.h"
 
-#include <openssl/rand.h>
+#include <fmt/format.h>
 
-#include "engine/core/Log.h"
+#include "engine/core/Secrets.h"
 
 namespace engine {
 std::string NewGuid() {
-  unsigned char bytes[16];
-  Assert(RAND_bytes(bytes, sizeof bytes) == 1, "no random bytes");
-  bytes[6] = 0x40 | (bytes[6] & 0x0F);  // a random one, by the rules for such ids
-  bytes[8] = 0x80 | (bytes[8] & 0x3F);
+  std::string bytes = RandomBytes(16);
+  bytes[6] = char(0x40 | (bytes[6] & 0x0F));  // a random one, by the rules for such ids
+  bytes[8] = char(0x80 | (bytes[8] & 0x3F));
   std::string text;
-  for (size_t i = 0; i < sizeof bytes; ++i) {
+  for (size_t i = 0; i < bytes.size(); ++i) {
     if (i == 4 || i == 6 || i == 8 || i == 10) text += '-';
-    text += fmt::format("{:02x}", bytes[i]);
+    text += fmt::format("{:02x}", uint8_t(bytes[i]));
   }
   return text;
 }

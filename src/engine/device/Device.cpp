@@ -12,6 +12,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/device/Remember.h"
+#include "engine/device/SystemSheet.h"
 
 namespace engine {
 Device::Device(bool headless) : _headless(headless) {
@@ -65,5 +66,14 @@ void Device::OpenLink(const std::string& url) {
   _links.push_back(url);
   if (_headless) return;
   if (SDL_OpenURL(url.c_str()) != 0) Log::Warning("no browser could be started: {}", SDL_GetError());
+}
+
+// The number after the first colon says how the system knows it, and the next two are the bounds.
+void Device::AskAge(Callback<const std::string&> onAnswered) {
+  SystemSheet::Instance().Ask("How old are you?", {"20", "15", "I won't say"},
+                              {this, [onAnswered](int answer) {
+                                 constexpr const char* texts[] = {"SUCCESS:0:18:", "SUCCESS:0:13:15", "SUCCESS:4::"};
+                                 onAnswered(texts[answer]);
+                               }});
 }
 }  // namespace engine

@@ -3,13 +3,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/core/Single.h"
 
 namespace engine {
 enum class Reachability { None, CarrierData, LocalNetwork };
 
 // The functions of a phone, as a desktop can offer them. The device remembers every call, so that tests can check it.
-class Device : public Single<Device> {
+class Device : public Single<Device>, public Life {
  public:
   // A headless device opens no link and shows nothing.
   explicit Device(bool headless);
@@ -38,6 +39,16 @@ class Device : public Single<Device> {
   void OpenLink(const std::string& url);
   const std::vector<std::string>& OpenedLinks() const { return _links; }
 
+  // Links that begin so lead back into the game, as from the browser. On phones that is a scheme of its own; on a
+  // desktop somebody must listen at such an address (RFC 8252).
+  const std::string& OwnLinks() const { return _ownLinks; }
+  void SetOwnLinks(std::string start) { _ownLinks = std::move(start); }
+  // Anybody may have made the link.
+  Event<const std::string&> OpenedByLink;
+
+  // What the phone's system knows of the player's age, as a text of its own form. On a desktop the player is asked.
+  void AskAge(Callback<const std::string&> onAnswered);
+
   struct Vibration {
     int Milliseconds, Amplitude;  // 1 to 255
     bool operator==(const Vibration&) const = default;
@@ -58,6 +69,7 @@ class Device : public Single<Device> {
   int64_t _freeMemory = -1, _freeDiskSpace = -1;  // negative until somebody sets them
   Reachability _network = Reachability::LocalNetwork;
   std::vector<std::string> _links;
+  std::string _ownLinks = "gearloom.oauth:";
   std::vector<Vibration> _vibrations;
   int _reviews = 0;
 };

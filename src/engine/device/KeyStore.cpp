@@ -1,12 +1,12 @@
 #include "engine/device/KeyStore.h"
 
 #include <openssl/evp.h>
-#include <openssl/rand.h>
 
 #include <memory>
 
 #include "engine/core/Base64.h"
 #include "engine/core/Log.h"
+#include "engine/core/Secrets.h"
 #include "engine/files/Files.h"
 
 namespace engine {
@@ -19,12 +19,6 @@ unsigned char* Bytes(std::string& text) {
 }
 const unsigned char* Bytes(std::string_view text) {
   return reinterpret_cast<const unsigned char*>(text.data());
-}
-
-std::string RandomBytes(size_t count) {
-  std::string bytes(count, 0);
-  Assert(RAND_bytes(Bytes(bytes), int(count)) == 1, "no random bytes to be had");
-  return bytes;
 }
 }  // namespace
 

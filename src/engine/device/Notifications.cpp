@@ -1,5 +1,7 @@
 #include "engine/device/Notifications.h"
 
+#include "engine/device/KeptId.h"
+
 namespace engine {
 namespace {
 bool IsDelivered(const Notifications::Notification& notification) {
@@ -9,6 +11,9 @@ bool IsDelivered(const Notifications::Notification& notification) {
 
 void Notifications::RequestPermission() {
   if (_state == Permission::NotDetermined) _state = Permission::Authorized;
+}
+std::string Notifications::PushToken() const {
+  return _state == Permission::Authorized ? KeptId("PushToken") : "";
 }
 void Notifications::Schedule(Notification notification) {
   std::erase_if(_all, [&](const Notification& other) { return other.Id == notification.Id; });

@@ -14,6 +14,9 @@ class Notifications : public Single<Notifications> {
   void SetState(Permission state) { _state = state; }
   // The system's own question. It asks only once.
   void RequestPermission();
+  // To which others can send something to this phone; empty where the player does not want that. Whoever knows it can
+  // write to him.
+  std::string PushToken() const;
 
   // The player can silence each category in the system's settings.
   struct Category {

@@ -10,9 +10,17 @@
 #include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/MainSceneUI.h"
 #include "player/UserService.h"
+#include "social/account/AccountDeletionDialogs.h"
+#include "social/account/AccountDialogs.h"
+#include "social/account/SignInDialog.h"
+#include "social/account/UserLoginService.h"
+#include "social/legal/CcpaDialog.h"
+#include "social/legal/LegalOperationsService.h"
 #include "social/nickname/ChangeNicknameDialog.h"
 #include "social/nickname/SetNicknameDialog.h"
 #include "social/notifications/NotificationService.h"
+#include "social/support/HelpshiftService.h"
+#include "ui/IndicatorView.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogToggle.h"
 #include "ui/dialogs/PreferenceToggles.h"
@@ -37,10 +45,55 @@ void SettingsDialog::Initialize() {
   _nicknameButtonText->SetText(
       FastLocalize::Get(UserService::Instance().HasNickname() ? "settings_change_nickname" : "settings_set_nickname"));
   _nicknameButton->AssignAction({this, [this] { ChangeNickname(); }});
-  // PENDING(social): the switch for team chat, the buttons for help, saving the progress, signing out, the use of
-  // personal data and the end of the account
+  // PENDING(social): the switch for team chat, which is locked where GeneralDao.IsTeamChatProhibited; its place is
+  // beside the one for notifications
+  SetUpAccount();
+  SetUpLinks();
   _idTextButton->AssignAction({this, [this] { OnIdTouched(); }});
   ShowId();
+}
+
+// Where the player has signed in with all that there are, he can only sign out.
+void SettingsDialog::SetUpAccount() {
+  const auto providers = UserLoginService::Providers();
+  const bool isSaved = std::ranges::all_of(providers, UserService::IsLoggedInTo);
+  _saveProgressButton->Object().SetActive(!isSaved);
+  _signOutButton->Object().SetActive(isSaved && !providers.empty());
+  if (providers.empty()) _nicknameButton->Object().SetLocalPosition({0, -1.2f, 0});  // in the middle of the room
+  _saveProgressButton->AssignAction([] { SignInDialog::Open(); });
+  _signOutButton->AssignAction([] { SignOutConfirmDialog::Open(); });
+}
+
+void SettingsDialog::SetUpLinks() {
+  constexpr float distance = 2.75f;
+  const auto& help = HelpshiftService::Instance();
+  const std::pair<const Ref<ActionButton>&, bool> links[] = {
+      {_helpButton, help.IsHelpshiftInstalled()},
+      {_privacyButton, LegalOperationsService::ShouldShowCcpaSettings()},
+      {_accountDeletionButton, true}};
+  float x = -distance * float(std::ranges::count(links, true, [](const auto& link) { return link.second; }) - 1) / 2;
+  for (const auto& [button, isShown] : links) {
+    button->Object().SetActive(isShown);
+    if (!isShown) continue;
+    button->Object().SetLocalPosition({x, button->Object().LocalPosition().y, 0});
+    x += distance;
+  }
+
+  const auto mark = [this](int unread) {
+    _helpIndicator->SetIndicatorState(unread > 0 ? IndicatorData::RedExclamation() : IndicatorData::Off());
+  };
+  mark(help.HelpshiftUnreadMessageCount());
+  _unreadChanged = HelpshiftService::Instance().OnUnreadMessageCountChange.Subscribe({this, mark});
+  _helpButton->AssignAction({this, [mark] {
+                               HelpshiftService::Instance().ShowHelpshift();
+                               mark(0);
+                             }});
+  _privacyButton->AssignAction([] { CcpaDialog::Open(); });
+  _accountDeletionButton->AssignAction({this, [this] {
+                                          GameBackendService::IsThereServer()
+                                              ? AccountDeletionInfoDialog::Open()
+                                              : ShowMessage("internet_connection_required");
+                                        }});
 }
 
 void SettingsDialog::ShowMessage(std::string_view term) const {

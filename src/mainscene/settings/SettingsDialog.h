@@ -9,10 +9,11 @@ class TextRenderer;
 namespace game {
 class ActionButton;
 class DialogToggle;
+class IndicatorView;
 class PreferenceToggles;
 class TypesetterTemplate;
 
-// The player's switches, and the id by which support knows him.
+// The player's switches, his account, and the id by which support knows him.
 class SettingsDialog final : public DialogBase {
  public:
   static void Open();
@@ -22,10 +23,15 @@ class SettingsDialog final : public DialogBase {
  private:
   void ShowMessage(std::string_view term) const;
   void ChangeNickname();
+  void SetUpAccount();
+  void SetUpLinks();
   void OnIdTouched();
   void ShowId();
 
   Ref<ActionButton> _closeButton, _idTextButton, _nicknameButton;
+  Ref<ActionButton> _saveProgressButton, _signOutButton;  // of which one stands there
+  Ref<ActionButton> _helpButton, _privacyButton, _accountDeletionButton;
+  Ref<IndicatorView> _helpIndicator;
   Ref<TypesetterTemplate> _nicknameButtonText;
   Ref<PreferenceToggles> _toggles;
   Ref<DialogToggle> _notificationToggle;
@@ -35,7 +41,9 @@ class SettingsDialog final : public DialogBase {
   int _idTouchCounter = 0;
   bool _isDebugIdShowing = false;
   GeneralPreferencesAnalytics::Switches _switches{};  // as analytics knows them
-  FIELDS(DialogBase, _closeButton, _idTextButton, _nicknameButton, _nicknameButtonText, _toggles, _notificationToggle,
+  Subscription _unreadChanged;
+  FIELDS(DialogBase, _closeButton, _idTextButton, _nicknameButton, _saveProgressButton, _signOutButton, _helpButton,
+         _privacyButton, _accountDeletionButton, _helpIndicator, _nicknameButtonText, _toggles, _notificationToggle,
          _floatingText, _idText)
 };
 }  // namespace game

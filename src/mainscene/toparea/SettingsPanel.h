@@ -3,6 +3,7 @@
 
 namespace game {
 class ActionButton;
+class IndicatorView;
 
 // The button that opens the settings.
 class SettingsPanel final : public TopAreaPanel {
@@ -11,6 +12,8 @@ class SettingsPanel final : public TopAreaPanel {
 
  private:
   Ref<ActionButton> _settingsButton;
-  FIELDS(Component, _settingsButton)
+  Ref<IndicatorView> _indicator;  // our helpers have answered
+  Subscription _unreadChanged;
+  FIELDS(Component, _settingsButton, _indicator)
 };
 }  // namespace game

@@ -2,6 +2,10 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "foundation/scopes/Scenes.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "player/InventoryService.h"
+#include "social/account/UserLoginService.h"
+#include "ui/dialogs/DialogService.h"
 #include "ui/input/InputService.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
@@ -19,17 +23,31 @@ void AccountDialog::Begin(ButtonWithLoadingView& button, const Attempt& attempt)
            }});
 }
 
-// PENDING(social/account): UserLoginService.ShowLoginResultDialog opens it; both buttons forget the last sign-in with
-// its ConsumeLastLoginAction
-void LoginResultDialog::Initialize(Attempt tryAgain) {
-  _closeButton->AssignAction({this, [this] { Close(); }});
-  _continueButton->AssignAction(
-      {this, [this, tryAgain = std::move(tryAgain)] { tryAgain ? Begin(*_continueButton, tryAgain) : Close(); }});
+static std::string Level() {
+  return std::to_string(InventoryService::Instance().CurrentLevel());
 }
 
-// PENDING(social/account): the settings open it, with UserLoginService.StartSignOut
-void SignOutConfirmDialog::Initialize(Attempt signOut) {
+void LoginResultDialog::Initialize(Attempt tryAgain) {
+  if (_level) _level->SetText(Level());
+  _closeButton->AssignAction({this, [this] {
+                                UserLoginService::Instance().ConsumeLastLoginAction();
+                                Close();
+                              }});
+  _continueButton->AssignAction({this, [this, tryAgain = std::move(tryAgain)] {
+                                   UserLoginService::Instance().ConsumeLastLoginAction();
+                                   tryAgain ? Begin(*_continueButton, tryAgain) : Close();
+                                 }});
+}
+
+void SignOutConfirmDialog::Open() {
+  DialogService::Instance().OpenDialog<SignOutConfirmDialog>("Dialogs/Login/SignOutConfirmDialog");
+}
+void SignOutConfirmDialog::Initialize() {
+  _level->SetText(Level());
   for (const auto& button : {_noButton, _closeButton}) button->AssignAction({this, [this] { Close(); }});
-  _yesButton->AssignAction({this, [this, signOut = std::move(signOut)] { Begin(*_yesButton, signOut); }});
+  _yesButton->AssignAction({this, [this] {
+                              Begin(*_yesButton,
+                                    [](const Callback<>& onEnded) { UserLoginService::Instance().SignOut(onEnded); });
+                            }});
 }
 }  // namespace game

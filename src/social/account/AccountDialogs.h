@@ -7,6 +7,7 @@
 namespace game {
 class ActionButton;
 class ButtonWithLoadingView;
+class TypesetterTemplate;
 
 // A dialog whose button begins a sign-in or sign-out. Until that has ended or the dialog is gone, the button shows that
 // it is under way, and the others of the scene do nothing.
@@ -31,17 +32,21 @@ class LoginResultDialog final : public AccountDialog {
  private:
   Ref<ButtonWithLoadingView> _continueButton;
   Ref<ActionButton> _closeButton;
-  FIELDS(AccountDialog, _continueButton, _closeButton)
+  OptionalRef<TypesetterTemplate> _level;  // what is safe
+  FIELDS(AccountDialog, _continueButton, _closeButton, _level)
 };
 
-// Asks whether the player really wants to sign out.
+// Asks whether the player really wants to sign out. That ends the account on this device, with whomever he has signed
+// in.
 class SignOutConfirmDialog final : public AccountDialog {
  public:
-  void Initialize(Attempt signOut);
+  static void Open();
+  void Initialize();
 
  private:
   Ref<ButtonWithLoadingView> _yesButton;
   Ref<ActionButton> _noButton, _closeButton;
-  FIELDS(AccountDialog, _yesButton, _noButton, _closeButton)
+  Ref<TypesetterTemplate> _level;
+  FIELDS(AccountDialog, _yesButton, _noButton, _closeButton, _level)
 };
 }  // namespace game

@@ -105,6 +105,12 @@ void ConsentUtils::TrySendConsentEvents() {
   preferences.Save();
 }
 
+std::string ConsentUtils::TermsUrl() {
+  return Legal().TermsUrl;
+}
+std::string ConsentUtils::PrivacyUrl() {
+  return Legal().PrivacyUrl;
+}
 std::string ConsentUtils::GetLegalText(std::string_view term) {
   const LegalSettings legal = Legal();
   return FastLocalize::Get(term, legal.TermsUrl, legal.PrivacyUrl);

@@ -6,7 +6,9 @@
 #include <algorithm>
 
 #include "backend/GameBackendService.h"
+#include "database/DatabaseHelperService.h"
 #include "database/dao/ProfileDao.h"
+#include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
 #include "mainscene/flow/MainSceneTutorialFlowTask.h"
 #include "player/InventoryService.h"
@@ -73,7 +75,8 @@ void ProfileService::Initialize() {
   if (profile.NeedToShowProfileTutorial() && !profile.HasSeenProfileTutorial())
     server.Send(std::make_shared<GetProfileTutorialInfoCommand>());
   if (profile.ProfileTutorialDataSyncNeeded()) server.Send(std::make_shared<SetProfileTutorialAsSeenCommand>());
-  RepairLook();
+  // Whoever has just signed in here has one that is still to come.
+  if (!UserPropertiesDao::Instance().HasKey(DatabaseHelperService::ProgressAwaited)) RepairLook();
 }
 void ProfileService::Destroy() {
   _awaitingProfileFrameChange.Destroy();

@@ -3,6 +3,7 @@
 #include <pingResponseMessage.pb.h>
 
 #include "backend/ServerNews.h"
+#include "social/account/UserLoginService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/TermsOfServiceUtils.h"
 #include "startup/gates/TimeHackWarningDialog.h"
@@ -26,6 +27,12 @@ Routine ReopenHome() {
 void OnLogin(const ServerNews::Login& login) {
   if (login.HasPlayedHere) ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, ReopenHome());
 }
+void OnRefused(bool hadAccount) {
+  auto& login = UserLoginService::Instance();
+  if (login.IsWaitingForProgress()) return;  // the player before him goes on
+  if (hadAccount) login.AskToSignInAgain();
+  SceneManager::Instance().OpenMainScene();
+}
 }  // namespace
 
 void GateService::Initialize() {
@@ -38,10 +45,11 @@ void GateService::Initialize() {
   _news.push_back(news.TimeHackSettled.Subscribe([] { TimeHackWarningDialog::RegisterFlowTask(); }));
   _news.push_back(
       news.CountryRestricted.Subscribe([] { CountryRestrictionUtils::OnCountryRestrictionResponseReceived(); }));
-  _news.push_back(news.PlayerRefused.Subscribe([] { SceneManager::Instance().OpenMainScene(); }));
+  _news.push_back(news.PlayerRefused.Subscribe([](bool hadAccount) { OnRefused(hadAccount); }));
   _news.push_back(news.LoggedIn.Subscribe([](const ServerNews::Login& login) { OnLogin(login); }, LoginOrder::Scenes));
   _news.push_back(news.Synced.Subscribe(
       [](const ServerNews::FullSync& sync) {
+        if (UserLoginService::Instance().IsWaitingForProgress()) return;  // home opens for the first time
         SceneManager::Instance().OpenMainSceneAfterProgressRefresh(sync.OnScopeCreated);
       },
       SyncOrder::Scenes));

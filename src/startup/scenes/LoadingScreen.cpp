@@ -7,6 +7,7 @@
 #include "foundation/scopes/LoadingPicture.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
+#include "social/support/HelpshiftService.h"
 #include "system/CameraService.h"
 #include "ui/input/InputListener.h"
 #include "ui/input/SceneInputService.h"
@@ -101,9 +102,9 @@ void LoadingScreen::HearTouches() {
 }
 Routine LoadingScreen::EnableSupportButton() {
   co_await Seconds(SupportButtonAppearDelay);
-  const bool hasSupport = false;  // PENDING(social): HelpshiftService.IsHelpshiftInstalled
-  if (!hasSupport) co_return;
-  // PENDING(social): HelpshiftService.ShowHelpshift is the button's action
+  const auto* support = HelpshiftService::Find();
+  if (!support || !support->IsHelpshiftInstalled()) co_return;
+  _supportButton->AssignAction([] { HelpshiftService::Instance().ShowHelpshift(); });
   _supportButton->AssignLockCheck([] { return false; });
   _supportButtonContainer->SetActive(true);
 }

@@ -31,6 +31,11 @@
 #include "player/TimeService.h"
 #include "shop/billing/BillingAPIService.h"
 #include "shop/offers/SingleOfferService.h"
+#include "social/account/AccountDeletionDialogs.h"
+#include "social/account/UserLoginService.h"
+#include "social/legal/AgeVerificationService.h"
+#include "social/support/HelpshiftService.h"
+#include "social/support/SupportGiftService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/AgeVerificationUtils.h"
 #include "startup/gates/VersionUpdateUtils.h"
@@ -82,11 +87,9 @@ constexpr HomeService HomeServices[] = {
 
     {"LeaderboardService", InitializeService<LeaderboardService>},
 
-    // PENDING(social): HelpshiftService
-    {"HelpshiftService", NotBuilt},
+    {"HelpshiftService", [] { HelpshiftService::Instance().OnMainSceneInitialize(); }},
 
-    // PENDING(social): SupportGiftService
-    {"SupportGiftService", NotBuilt},
+    {"SupportGiftService", [] { SupportGiftService::Instance().GetSupportGift(); }},
 
     {"GameLogicCallbackService",
      [] { GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnMainSceneInitialize); }},
@@ -187,11 +190,14 @@ void MainScene::RegisterFirstTasks() {
       .Lane(FlowTaskLaneType::MainScene)
       .Register(std::make_shared<DelayFlowTask>(0.25f), {.CheckAlreadyCompleted = false});
   FullBanUtils::TryShowFullBanDialog();
-  // PENDING(social): AgeVerificationService.ProcessAgeApiVerification; the next line only where it says less than 2
-  AgeVerificationUtils::TryShowAgeVerificationDialog();
-  // PENDING(social): AccountDeletionInProgressFlowTask while InventoryUserTypeHelper.AccountDeletionStatus is 1
+  AgeVerificationService::Instance().ProcessAgeApiVerification([](AgeVerificationState state) {
+    const bool isKnown = state == AgeVerificationState::Verified || state == AgeVerificationState::Restricted;
+    if (!isKnown && ScopeManager::Instance().IsScopeActive(MainSceneScope))
+      AgeVerificationUtils::TryShowAgeVerificationDialog();
+  });
+  AccountDeletionInProgressDialog::TryRegister();
   VersionUpdateUtils::TryShowUpdateDialog();
-  // PENDING(social): UserLoginService.TryRegisterLoginResultTask
+  UserLoginService::Instance().TryRegisterLoginResultTask();
   FailCounts::CountKilledLevel();
   // PENDING(modes/rescue): RescueFeatureService.TryLoadRescueLevel
 }

@@ -18,6 +18,8 @@
 #include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
+#include "social/account/UserLoginService.h"
+#include "social/legal/LegalOperationsService.h"
 #include "social/notifications/NotificationService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/NoSpaceLeftUtils.h"
@@ -58,7 +60,7 @@ Routine SceneManager::StartGame() {
   _initialSplashTime = Clock::Instance().RealTime();
   SetupGame();
   co_await ShowStartupPopups();
-  InitializeGame();
+  co_await InitializeGame();
 }
 
 // The device and the language are set up already, and the general services have stayed.
@@ -70,7 +72,7 @@ void SceneManager::Restart() {
 Routine SceneManager::StartAgain() {
   co_await OpenLoadingScreen();
   co_await ShowStartupPopups();
-  InitializeGame();
+  co_await InitializeGame();
 }
 
 Routine SceneManager::OpenLoadingScreen() {
@@ -125,10 +127,9 @@ Routine SceneManager::ShowStartupPopups() {
     LogManager::LogInfo(LogTag::EarlyAbTest, "Early Ab Test skipped due to general db exist.");
   }
   profiler().StartProfiling(ProfilerIdentifier::VPPAShown);
-  // PENDING(social): await LegalOperationsService.TryShowVppaDialog, with ConsentUtils.GetLegalText
+  co_await LegalOperationsService::TryShowVppaDialog();
   profiler().StopProfiling(ProfilerIdentifier::VPPAShown);
-  profiler().StartProfiling(ProfilerIdentifier::ATTPopup);
-  // PENDING(social): await ATTUtils.TryShowATTAuthorizationPopup
+  profiler().StartProfiling(ProfilerIdentifier::ATTPopup);  // only iPhones ask whether the game may follow the player
   profiler().StopProfiling(ProfilerIdentifier::ATTPopup);
 }
 
@@ -137,8 +138,9 @@ static Routine Timed(ProfilerIdentifier as, Routine job) {
   co_await job;
   GameStartupProfilerService::Instance().StopProfiling(as);
 }
-void SceneManager::InitializeGame() {
-  if (!RunSetupSteps()) return;
+Routine SceneManager::InitializeGame() {
+  if (!RunSetupSteps()) co_return;
+  co_await UserLoginService::Instance().WaitForProgress();
   if (!NotificationService::DidRequestAuthorizationBefore()) {
     auto& profiler = GameStartupProfilerService::Instance();
     profiler.StartProfiling(ProfilerIdentifier::NotificationPopup);

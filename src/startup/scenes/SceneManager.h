@@ -80,7 +80,7 @@ class SceneManager final : public Scenes {
   Routine OpenLoadingScreen();
   void SetupGame();
   Routine ShowStartupPopups();
-  void InitializeGame();
+  Routine InitializeGame();
   void InitializeNextScene();
 
   // From scene to scene, in SceneChange.cpp.

@@ -19,6 +19,7 @@
 #include "database/dao/GeneralDao.h"
 #include "engine/Failure.h"
 #include "engine/device/CrashReporter.h"
+#include "engine/device/Notifications.h"
 #include "events/SetupEvents.h"
 #include "events/dailybonus/DailyBonusService.h"
 #include "foundation/app/Constants.h"
@@ -45,11 +46,16 @@
 #include "shop/billing/BillingAPIService.h"
 #include "shop/list/ShopDialogService.h"
 #include "social/account/ConsentUtils.h"
+#include "social/account/UserLoginService.h"
 #include "social/chat/wordfilter/BadWordFilterService.h"
+#include "social/legal/AgeVerificationService.h"
+#include "social/legal/LegalOperationsService.h"
 #include "social/milestones/MilestoneService.h"
 #include "social/notifications/NotificationService.h"
 #include "social/profile/ProfileAssetManagementService.h"
 #include "social/profile/ProfileService.h"
+#include "social/support/HelpshiftService.h"
+#include "social/support/SupportGiftService.h"
 #include "startup/UnintentionalQuitService.h"
 #include "startup/gates/GateService.h"
 #include "startup/scenes/GameStartupProfilerService.h"
@@ -90,6 +96,7 @@ void SetupCrashReporter() {
 }
 void SetupDatabase() {
   DatabaseHelperService::Instance().Initialize();
+  UserLoginService::Instance().CarryOutChange();
   auto& general = GeneralDao::Instance();
   UserService::SetUser(general.CurrentUserId());
   general.CalculateTimeSinceLastLaunch();
@@ -104,6 +111,7 @@ void SetupBackendService() {
   GateService::Instance().Initialize();
   RemoteConfigurationService::Instance();  // hears the answer
   GameBackendService::Instance().Ping();
+  UserLoginService::Instance().TryRequestProgress();
 }
 void SetupAbAndSegmentRelatedDataFetch() {
   AbAndSegmentRelatedDataMediator::Instance().Initialize();
@@ -151,6 +159,8 @@ struct SetupStep {
 
 // The service, or its one step, has yet to be written: the mark above the row says which.
 constexpr void (*NotBuilt)() = nullptr;
+// The report of the start names it all the same.
+constexpr void (*StartsByItself)() = nullptr;
 
 // What a mark names without an operation is initialized. An empty line between two rows lets two people fill them in at
 // the same time.
@@ -181,12 +191,8 @@ constexpr SetupStep Steps[] = {
 
     {"AssetManagementService", InitializeService<AssetCatalogService>},
 
-    // PENDING(social): FacebookService
-    {"Facebook", NotBuilt},
-
-    // PENDING(social): AppleSignInUtils.CheckSignInWithAppleState
-    {"AppleSignIn", NotBuilt},
-
+    {"Facebook", StartsByItself},
+    {"AppleSignIn", StartsByItself},
     {"BackendService", SetupBackendService},
     {"DevicePerformanceDetector", [] { DevicePerformanceDetectorService::Instance(); },
      As::SetupDevicePerformanceDetector},
@@ -211,12 +217,9 @@ constexpr SetupStep Steps[] = {
 
     {"DynamicLevelDownloadAndFileServices", InitializeService<DynamicLevelService>},
 
-    // PENDING(social): HelpshiftService
-    {"Helpshift", NotBuilt},
-
-    // PENDING(social): where notifications are allowed, hand the phone's push token to HelpshiftService, and never to
-    // the log, which players upload
-    {"NotificationTokenRegistration", NotBuilt},
+    {"Helpshift", InitializeService<HelpshiftService>},
+    {"NotificationTokenRegistration",
+     [] { HelpshiftService::Instance().RegisterPushTokenToHelpshift(Notifications::Instance().PushToken()); }},
 
     {"SetupSegmentationService", InitializeService<UserSegmentationService>},
 
@@ -262,13 +265,15 @@ constexpr SetupStep Steps[] = {
 
     {"WelcomeBack", InitializeService<WelcomeBackService>},
 
-    // PENDING(social): SupportGiftService
-    {"SupportGift", NotBuilt},
+    {"SupportGift", InitializeService<SupportGiftService>},
 
     {"LevelModifier", InitializeService<LevelModifierService>},
 
-    // PENDING(social): LegalOperationsService
-    {"LegalService", NotBuilt},
+    {"LegalService",
+     [] {
+       LegalOperationsService::Instance().Initialize();
+       AgeVerificationService::Instance().Initialize();
+     }},
 
     // PENDING(abtest): AdService
     {"AdService", NotBuilt, As::Ads},

@@ -8,6 +8,13 @@ class AccountDeletionService final : public Service<AccountDeletionService, Serv
  public:
   bool HasDeletionRequestWithReason(AccountDeletionStatus status) const;
   // `onSuccess` is called when the server has taken the wish. After a failure the next call tries again.
-  void TrySetAndSendAccountDeletionStatus(AccountDeletionStatus status, Callback<> onSuccess, Callback<> onFailure);
+  void TrySetAndSendAccountDeletionStatus(AccountDeletionStatus status, const Callback<>& onSuccess,
+                                          const Callback<>& onFailure);
+  // Whatever the server has not heard.
+  void TrySendAgain();
+
+ private:
+  Routine Send(Callback<> onSuccess, Callback<> onFailure);
+  Task _sending;
 };
 }  // namespace game

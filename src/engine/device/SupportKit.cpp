@@ -1,0 +1,26 @@
+#include "engine/device/SupportKit.h"
+
+#include "engine/device/SystemSheet.h"
+
+namespace engine {
+void SupportKit::Start(const std::string& id, const std::string& domain) {
+  if (!id.empty()) _domain = domain;
+}
+void SupportKit::SignIn(const std::string& userId, const std::string&, const std::string&) {
+  _userId = userId;
+}
+
+void SupportKit::Show(bool conversation, Facts facts) {
+  _facts = std::move(facts);
+  _unread = 0;
+  const char* text = conversation ? "Gearloom's helpers have written: \"Thank you! We have looked into it.\""
+                                  : "How can we help? With your letter we get the log of the game.";
+  SystemSheet::Instance().Ask(text, {"Write to us", "Close"},
+                              {this, [this](int answer) {
+                                 UnreadChanged(_unread);
+                                 if (answer != 0) return;
+                                 _unread = 1;  // it is answered by the time the game asks again
+                                 ConversationStarted();
+                               }});
+}
+}  // namespace engine

@@ -1,0 +1,93 @@
+#include "player/PlayerChange.h"
+
+#include "database/DatabaseHelperService.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "foundation/logging/LogManager.h"
+#include "player/UserService.h"
+
+namespace game {
+namespace {
+constexpr auto DueKey = "player_change", GuestKey = "guest_user";
+
+int64_t Guest() {
+  return GeneralDao::Instance().GetValue<int64_t>(GuestKey);
+}
+bool IsElsewhere(int64_t userId, int64_t current) {
+  return userId != 0 && userId != current && DatabaseHelperService::Instance().IsUserDatabaseExist(userId);
+}
+// Who plays when the present player goes: the one before him, or the guest.
+int64_t Next() {
+  auto& general = GeneralDao::Instance();
+  const int64_t current = general.CurrentUserId();
+  for (const int64_t userId : {general.OldUserId(), Guest()})
+    if (IsElsewhere(userId, current)) return userId;
+  return 0;
+}
+
+void Store(const PlayerChange& change) {
+  GeneralDao::Instance().SetValue(
+      DueKey, JsonUtils::ConvertToJson(std::vector<int64_t>{change.To, change.Old, change.Guest, change.Left,
+                                                            int64_t(change.Account), int64_t(change.Why)}));
+}
+std::optional<PlayerChange> Due() {
+  const auto stored = JsonUtils::ParseJsonNumbers(GeneralDao::Instance().GetValue<std::string>(DueKey));
+  if (!stored || stored->size() != 6) return {};
+  const auto& due = *stored;
+  return PlayerChange{due[0], due[1], due[2], due[3], SocialAccountType(due[4]), PlayerChange::Reason(due[5])};
+}
+}  // namespace
+
+bool PlayerChange::HasAccount() {
+  using enum SocialAccountType;
+  return std::ranges::any_of(std::array{Facebook, Apple, Google}, UserService::IsLoggedInTo);
+}
+
+void PlayerChange::SignIn(int64_t userId, SocialAccountType account) {
+  const int64_t current = GeneralDao::Instance().CurrentUserId();
+  int64_t guest = HasAccount() ? game::Guest() : current;
+  if (guest == userId) guest = 0;  // who has an account is a guest no more
+  Store({userId, current, guest, current, account, Reason::SignIn});
+}
+void PlayerChange::SignOut() {
+  Store({Next(), 0, game::Guest(), GeneralDao::Instance().CurrentUserId(), SocialAccountType::None, Reason::SignOut});
+}
+bool PlayerChange::GoBack() {
+  const int64_t before = Next();
+  if (before == 0) return false;
+  using enum SocialAccountType;
+  const auto account = UserService::IsLoggedInTo(Google) ? Google : UserService::IsLoggedInTo(Apple) ? Apple : Facebook;
+  Store({before, 0, game::Guest(), GeneralDao::Instance().CurrentUserId(), account, Reason::NoProgress});
+  return true;
+}
+bool PlayerChange::LeaveDeleted() {
+  const int64_t current = GeneralDao::Instance().CurrentUserId();
+  if (!DatabaseHelperService::Instance().HasOtherUserDatabases(current)) return false;
+  Store({Next(), 0, game::Guest(), current, SocialAccountType::None, Reason::Deleted});
+  return true;
+}
+
+// Each step may run a second time, after a kill.
+std::optional<PlayerChange> PlayerChange::CarryOut() {
+  const auto due = Due();
+  if (!due) return {};
+  auto& files = DatabaseHelperService::Instance();
+  // A newcomer does not go on with what another one has left behind.
+  if (due->To == 0) files.SetUserDatabaseAside(0);
+  if (due->Why == Reason::Deleted) files.DeleteUserDatabase(due->Left);
+  if (due->Why == Reason::SignOut && files.IsUserDatabaseExist(due->Left))
+    files.ChangeProperties(due->Left, [](UserPropertiesDao& player) {
+      player.SetToken("");
+      player.SetFacebookToken("");
+    });
+  auto& general = GeneralDao::Instance();
+  general.Write([&] {
+    general.CurrentUserId.Set(due->To);
+    general.OldUserId.Set(due->Old);
+    general.SetValue(GuestKey, due->Guest);
+    general.SetValue(DueKey, std::string());
+  });
+  LogManager::LogInfo(LogTag::User, "Player {} goes, and {} plays from now on.", due->Left, due->To);
+  return due;
+}
+}  // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "foundation/containers/LockCounter.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+class ButtonWithLoadingView;
+class DeactivatableActionButton;
+class InputField;
+class TypesetterTemplate;
+
+// What goes with the account.
+class AccountDeletionInfoDialog final : public DialogBase {
+ public:
+  static void Open();
+  void Initialize();
+
+ private:
+  Ref<ActionButton> _closeButton, _cancelButton, _deleteButton;
+  Ref<TypesetterTemplate> _level, _coins;
+  FIELDS(DialogBase, _closeButton, _cancelButton, _deleteButton, _level, _coins)
+};
+
+// The player writes a word before the account goes.
+class AccountDeletionConfirmDialog final : public DialogBase {
+ public:
+  static void Open();
+  void Initialize();
+  bool CloseByBackButton() override { return !_isWaiting && DialogBase::CloseByBackButton(); }
+
+ private:
+  bool IsConfirmed() const;
+  void Request();
+
+  Ref<ActionButton> _closeButton, _cancelButton;
+  Ref<DeactivatableActionButton> _deleteButton;
+  Ref<ButtonWithLoadingView> _deleteView;  // of the same button
+  Ref<InputField> _inputField;
+  Ref<TypesetterTemplate> _word;
+  bool _isWaiting = false;
+  Subscription _typed;
+  FIELDS(DialogBase, _closeButton, _cancelButton, _deleteButton, _deleteView, _inputField, _word)
+};
+
+// Stands before the game as long as the account is to be deleted. The player can stay, or leave the game.
+class AccountDeletionInProgressDialog final : public DialogBase {
+ public:
+  static void Open();
+  // At home, where the server still wants to delete the account.
+  static void TryRegister();
+  void Initialize();
+  bool CloseByBackButton() override;
+
+ private:
+  void CancelAccountDeletion();
+  Ref<ButtonWithLoadingView> _cancelButton;
+  FIELDS(DialogBase, _cancelButton)
+};
+}  // namespace game

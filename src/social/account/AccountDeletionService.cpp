@@ -1,0 +1,44 @@
+#include "social/account/AccountDeletionService.h"
+
+#include "backend/GameBackendService.h"
+#include "backend/HomeCommands.h"
+#include "database/UserProperty.h"
+#include "player/InventoryService.h"
+
+namespace game {
+static constexpr UserProperty<bool> IsNotSent{"account_deletion_not_sent"};
+// It travels with the inventory, which goes by its own road.
+static const Listed<HomeCommands> Unsent{
+    {HomeCommands::Place::Legal, [](CommandList&) { AccountDeletionService::Instance().TrySendAgain(); }}};
+
+bool AccountDeletionService::HasDeletionRequestWithReason(AccountDeletionStatus status) const {
+  return InventoryUserTypeHelper::Instance().AccountDeletionStatus() == status;
+}
+void AccountDeletionService::TrySetAndSendAccountDeletionStatus(AccountDeletionStatus status,
+                                                                const Callback<>& onSuccess,
+                                                                const Callback<>& onFailure) {
+  if (HasDeletionRequestWithReason(status) && !IsNotSent()) return onSuccess();
+  IsNotSent.Set(true);
+  InventoryUserTypeHelper::Instance().SetAccountDeletionStatus(status);
+  _sending = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, Send(onSuccess, onFailure));
+}
+void AccountDeletionService::TrySendAgain() {
+  if (IsNotSent() && !_sending.IsRunning())
+    _sending = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, Send({}, {}));
+}
+// After a sleep the server first wants a ping.
+Routine AccountDeletionService::Send(Callback<> onSuccess, Callback<> onFailure) {
+  constexpr float longestPing = 13;
+  auto& backend = GameBackendService::Instance();
+  if (backend.IsPingNeeded && GameBackendService::IsThereServer()) {
+    backend.Ping();
+    const double end = Clock::Instance().RealTime() + longestPing;
+    while (backend.IsPingNeeded && Clock::Instance().RealTime() < end) co_await NextFrame();
+  }
+  const auto sent = [onSuccess] {
+    IsNotSent.Set(false);
+    onSuccess();
+  };
+  InventoryService::Instance().SendInventoryToBackend({this, sent}, onFailure);
+}
+}  // namespace game

@@ -1,0 +1,254 @@
+#include "social/account/UserLoginService.h"
+
+#include "backend/GameBackendService.h"
+#include "backend/commands/SignInCommands.h"
+#include "database/DatabaseHelperService.h"
+#include "database/dao/GeneralDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/Engine.h"
+#include "foundation/app/Constants.h"
+#include "foundation/app/Settings.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
+#include "mainscene/flow/DialogFlowTask.h"
+#include "player/InventoryService.h"
+#include "player/PlayerChange.h"
+#include "player/UserService.h"
+#include "social/account/ConsentUtils.h"
+#include "social/account/GoogleSignIn.h"
+#include "social/account/SignInDialog.h"
+#include "social/legal/LegalOperationsService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/input/InputService.h"
+
+namespace game {
+using enum SocialAccountType;
+
+namespace {
+constexpr float LongestVisit = 190;  // at the provider; the browser has a shorter limit of its own
+constexpr float LongestGoodbye = 13, LongestWaitForProgress = 15;
+
+struct FacebookSettings : Record {
+  std::string AppId;  // without it nobody can sign in
+  FIELDS(Record, AppId)
+};
+
+// In a level nobody becomes somebody else.
+bool IsPlaying() {
+  const auto& scopes = ScopeManager::Instance();
+  return scopes.IsScopeActive(ServiceScopeType::GameplayScope) ||
+         scopes.IsScopeActive(ServiceScopeType::RescueGameplayScope);
+}
+}  // namespace
+
+// How the three differ.
+struct UserLoginService::Provider {
+  using Signed = Callback<int, const pb::UserMetaData&>;
+
+  SocialAccountType Account;
+  bool (*IsAvailable)();
+  void (*Prove)(SignInKit::Ended onEnded);
+  std::shared_ptr<Command> (*MakeCommand)(const SignInKit::Proof& proof, Signed onSuccess, Callback<> onFail);
+  void (*Keep)(const pb::UserMetaData& user, const SignInKit::Proof& proof);
+};
+
+const UserLoginService::Provider& UserLoginService::ProviderOf(SocialAccountType account) {
+  static constexpr auto files = []() -> auto& { return DatabaseHelperService::Instance(); };
+  static constexpr Provider all[] = {
+      {Facebook, [] { return !Settings::Section<FacebookSettings>("FacebookSignIn").AppId.empty(); },
+       [](SignInKit::Ended onEnded) { SignInKit::Instance().SignIn("Facebook", std::move(onEnded)); },
+       [](const SignInKit::Proof& proof, Provider::Signed onSuccess, Callback<> onFail) -> std::shared_ptr<Command> {
+         return std::make_shared<SignInWithFacebookCommand>(proof.Token, std::move(onSuccess), std::move(onFail));
+       },
+       [](const pb::UserMetaData& user, const SignInKit::Proof& proof) {
+         files().UpdateUserPropertiesDaoForFacebook(user.userid(), user.token(), proof.UserId, proof.Token);
+       }},
+      {Apple, [] { return Constants::CurrentPlatform == "ios"; },
+       [](SignInKit::Ended onEnded) { SignInKit::Instance().SignIn("Apple", std::move(onEnded)); },
+       [](const SignInKit::Proof& proof, Provider::Signed onSuccess, Callback<> onFail) -> std::shared_ptr<Command> {
+         return std::make_shared<SignInWithAppleCommand>(
+             proof.UserId, proof.Token,
+             SignInWithAppleCommand::Success{&Instance(), [onSuccess](int consent, const std::string&,
+                                                                      const auto& user) { onSuccess(consent, user); }},
+             std::move(onFail));
+       },
+       [](const pb::UserMetaData& user, const SignInKit::Proof& proof) {
+         files().UpdateUserPropertiesDaoForApple(user.userid(), user.token(), proof.UserId);
+       }},
+      {Google, GoogleSignIn::IsAvailable,
+       [](SignInKit::Ended onEnded) { GoogleSignIn::Instance().SignIn(std::move(onEnded)); },
+       [](const SignInKit::Proof& proof, Provider::Signed onSuccess, Callback<> onFail) -> std::shared_ptr<Command> {
+         return std::make_shared<SignInWithGoogleCommand>(proof.UserId, proof.Token, std::move(onSuccess),
+                                                          std::move(onFail));
+       },
+       [](const pb::UserMetaData& user, const SignInKit::Proof& proof) {
+         files().UpdateUserPropertiesDaoForGoogle(user.userid(), user.token(), proof.UserId);
+       }}};
+  return *std::ranges::find(all, account, &Provider::Account);
+}
+std::vector<SocialAccountType> UserLoginService::Providers() {
+  std::vector<SocialAccountType> providers{Apple, Google, Facebook};
+  std::erase_if(providers, [](SocialAccountType account) { return !ProviderOf(account).IsAvailable(); });
+  return providers;
+}
+
+// Without a known player there is nobody to come back to.
+bool UserLoginService::TryBegin(SocialAccountType account, const Callback<>& onEnded) {
+  if (_signOperationInProgress) {
+    onEnded();
+    return false;
+  }
+  if (!GameBackendService::IsThereServer() || UserService::Instance().UserId() == 0) {
+    onEnded();
+    DialogService::Instance().OpenDialog<LoginResultDialog>("Dialogs/Login/NoConnectionDialog");
+    return false;
+  }
+  _signOperationInProgress = true;
+  _analytics.Begin(account);
+  return true;
+}
+
+void UserLoginService::SignIn(SocialAccountType account, const Callback<>& onEnded) {
+  if (!TryBegin(account, onEnded)) return;
+  LogManager::LogInfo(LogTag::User, "{} sign in started.", SocialAnalytics::NameOf(account));
+  ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope, SignInStepwise(account, onEnded));
+}
+Routine UserLoginService::SignInStepwise(SocialAccountType account, Callback<> onEnded) {
+  struct Visit {
+    bool IsOver = false;
+    std::optional<SignInKit::Proof> Proof{};
+  };
+  const auto visit = std::make_shared<Visit>();  // its answer may come when nobody waits any more
+  ProviderOf(account).Prove({this, [visit](const std::optional<SignInKit::Proof>& proof) { *visit = {true, proof}; }});
+  const double end = Clock::Instance().RealTime() + LongestVisit;
+  while (!visit->IsOver && Clock::Instance().RealTime() < end) co_await NextFrame();
+  if (!visit->Proof) {
+    Fail(account, onEnded, "nobody has signed in");
+    co_return;
+  }
+
+  // Twice: whoever comes back from the browser may find that the server knows a newer state of him, and then all that
+  // was on its way is given up.
+  for (int attempt = 0; attempt < 2 && !IsPlaying(); ++attempt) {
+    _answer = Answer::Awaited;
+    const auto onSuccess = [this, account, visit, onEnded](int consent, const pb::UserMetaData& user) {
+      _answer = IsPlaying() ? Answer::None : Answer::Taken;
+      if (_answer == Answer::Taken) OnSignedIn(account, *visit->Proof, consent, user, onEnded);
+    };
+    GameBackendService::Instance().Send(
+        ProviderOf(account).MakeCommand(*visit->Proof, {this, onSuccess}, {this, [this] { _answer = Answer::None; }}));
+    while (_answer == Answer::Awaited) co_await NextFrame();
+    if (_answer == Answer::Taken) co_return;
+    co_await NextFrame();
+  }
+  Fail(account, onEnded, "the game server has not accepted it");
+}
+void UserLoginService::OnSignedIn(SocialAccountType account, const SignInKit::Proof& proof, int consent,
+                                  const pb::UserMetaData& user, const Callback<>& onEnded) {
+  LogManager::LogInfo(LogTag::User, "Sign in with {} success", SocialAnalytics::NameOf(account));
+  if (consent != 1) ConsentUtils::ClearConsentData();
+  ProviderOf(account).Keep(user, proof);
+  PlayerChange::SignIn(user.userid(), account);
+  BeginAnew(onEnded);
+}
+void UserLoginService::Fail(SocialAccountType account, const Callback<>& onEnded, const char* reason) {
+  _signOperationInProgress = false;
+  onEnded();
+  const std::string name = SocialAnalytics::NameOf(account);
+  LogManager::LogWarning(LogTag::User, "Sign in with {} failed: {}", name, reason);
+  if (!IsPlaying()) ShowResult(FailureOf(account));
+}
+
+void UserLoginService::SignOut(const Callback<>& onEnded) {
+  if (!TryBegin(None, onEnded)) return;
+  LogManager::LogInfo(LogTag::User, "Sign out started.");
+  if (UserService::IsLoggedInTo(Facebook)) SignInKit::Instance().SignOut("Facebook");
+  ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope, SendAndSignOut(onEnded));
+}
+// What the server does not hear in time stays in the player's file, for his return.
+Routine UserLoginService::SendAndSignOut(Callback<> onEnded) {
+  _answer = Answer::Awaited;
+  const Callback<> told{this, [this] { _answer = Answer::None; }};
+  InventoryService::Instance().SendInventoryToBackend(told, told);
+  const double end = Clock::Instance().RealTime() + LongestGoodbye;
+  while (_answer == Answer::Awaited && Clock::Instance().RealTime() < end) co_await NextFrame();
+  PlayerChange::SignOut();
+  BeginAnew(onEnded);
+}
+// Nothing is begun any more that would end at once.
+void UserLoginService::BeginAnew(const Callback<>& onEnded) {
+  LegalOperationsService::ForgetVppa();  // the next player answers for himself
+  if (auto* input = Scenes::Instance().ActiveInput()) _inputHold = input->HoldInput();
+  _signOperationInProgress = false;
+  onEnded();
+  ScopeManager::Instance().WaitAndRestart();
+}
+
+void UserLoginService::CarryOutChange() {
+  const auto change = PlayerChange::CarryOut();
+  if (!change) return;
+  switch (change->Why) {
+    case PlayerChange::Reason::SignIn:
+      _result = {"Dialogs/Login/LoginSuccessDialog_" + SocialAnalytics::NameOf(change->Account), change->Account};
+      break;
+    case PlayerChange::Reason::SignOut:
+      _result = {"Dialogs/Login/LogoutSuccessDialog"};
+      break;
+    case PlayerChange::Reason::NoProgress:
+      _result = FailureOf(change->Account);
+      break;
+    case PlayerChange::Reason::Deleted:
+      _result = {"Dialogs/AccountDeletion/AccountDeletedDialog"};
+      break;
+  }
+}
+UserLoginService::Result UserLoginService::FailureOf(SocialAccountType account) {
+  return {"Dialogs/Login/LoginFailDialog_" + SocialAnalytics::NameOf(account), account,
+          [account](const Callback<>& onEnded) { Instance().SignIn(account, onEnded); }};
+}
+void UserLoginService::AskToSignInAgain() {
+  _result = {"Dialogs/Login/SignInAgainDialog", None, [](const Callback<>& onEnded) {
+               onEnded();
+               SignInDialog::Open();
+             }};
+}
+
+static bool IsProgressAwaited() {
+  return UserPropertiesDao::Instance().HasKey(DatabaseHelperService::ProgressAwaited);
+}
+void UserLoginService::TryRequestProgress() {
+  _isWaitingForProgress = IsProgressAwaited();
+  if (_isWaitingForProgress) GameBackendService::Instance().RequestFullSync();
+}
+Routine UserLoginService::WaitForProgress() {
+  if (!_isWaitingForProgress) co_return;
+  const int64_t userId = UserService::Instance().UserId();
+  const double end = Clock::Instance().RealTime() + LongestWaitForProgress;
+  const auto isRefused = [userId] { return GeneralDao::Instance().CurrentUserId() != userId; };
+  while (IsProgressAwaited() && !isRefused() && GameBackendService::IsThereServer() &&
+         Clock::Instance().RealTime() < end)
+    co_await NextFrame();
+  _isWaitingForProgress = false;
+  if ((!IsProgressAwaited() && !isRefused()) || !PlayerChange::GoBack()) co_return;
+  LogManager::LogWarning(LogTag::User, "The progress of player {} has not come.", userId);
+  // Not from within the start that this is a part of.
+  Engine::Instance().PostToMain([] { ScopeManager::Instance().ResetAllScopes(); });
+  co_await Until([] { return false; });
+}
+
+// It stands until the player has answered it with a button.
+void UserLoginService::TryRegisterLoginResultTask() {
+  if (!_result) return;
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::LoginResult, [] {
+    auto& login = Instance();
+    if (login._result) login.ShowResult(*login._result);
+  });
+}
+void UserLoginService::ShowResult(const Result& result) {
+  auto& dialogs = DialogService::Instance();
+  dialogs.CloseAllDialogsSilent();
+  dialogs.OpenDialog<LoginResultDialog>(result.Template, result.TryAgain);
+  if (result.Account == None) return _analytics.TrySendSignOut();
+  _analytics.TrySendSignIn(result.Account, !result.TryAgain);
+}
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+
+#include "foundation/scopes/Service.h"
+#include "system/FocusService.h"
+
+namespace game {
+// Letters between the player and our helpers. The helpers also learn who he is and get the log of his game.
+class HelpshiftService final : public Service<HelpshiftService, ServiceScopeType::ApplicationScope> {
+ public:
+  void Initialize();
+  void Destroy() override;
+  // Where it is not, nobody is offered help.
+  bool IsHelpshiftInstalled() const;
+  void ShowHelpshift();
+
+  // Answers that the player has not read.
+  int HelpshiftUnreadMessageCount() const { return _unreadMessageCount; }
+  Event<int> OnUnreadMessageCountChange;
+  void OnMainSceneInitialize() { RequestUnreadMessageCount(); }
+
+  // By which the phone is told of an answer. It never stands in the log, which players send us.
+  void RegisterPushTokenToHelpshift(const std::string& token);
+
+ private:
+  void Login();
+  void RequestUnreadMessageCount();
+  void OnConversationStarted();
+
+  int _unreadMessageCount = 0;
+  Subscription _unreadChanged, _conversationStarted, _loggedIn, _refused;
+  FocusService::FocusSubscription _focusChanged;
+};
+}  // namespace game

@@ -1,0 +1,118 @@
+#include "social/support/SupportGiftService.h"
+
+#include "analytics/GameAnalytics.h"
+#include "analytics/InventoryRecords.h"
+#include "backend/GameBackendService.h"
+#include "database/StoredMessage.h"
+#include "database/UserProperty.h"
+#include "engine/texts/Texts.h"
+#include "foundation/data/ServerJson.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "modes/merge/MergeEventService.h"
+#include "player/LifeService.h"
+#include "player/RewardUtils.h"
+#include "social/profile/ProfileItemData.h"
+#include "social/profile/ProfileService.h"
+#include "social/support/SupportGiftCommands.h"
+#include "social/support/SupportGiftDialog.h"
+
+namespace game {
+namespace {
+// For which the server was asked, until the player has it.
+constexpr UserProperty<std::string> Accepted{"accepted_support_gift"};
+constexpr auto Claim = "SupportGiftClaim";
+
+// PENDING(collection): card packs and cards of the current collection, and whatever they complete
+bool CanBeGranted(const pb::SupportGiftsMeta& gift) {
+  return gift.cards().empty() && gift.packs().empty();
+}
+void SendData(const char* reason, const std::vector<RewardData>& rewards) {
+  GameAnalytics::Send({.Name = "SupportGift",
+                       .Level = {},
+                       .Text1 = reason,
+                       .Data = JsonBaseData().Add("rewards", RewardsForAnalytics(rewards))});
+}
+void ShowRewards(const std::vector<RewardData>& rewards) {
+  if (!rewards.empty())
+    GenericRewardFlowController::Start("Dialogs/Support/SupportGiftClaimDialog",
+                                       {.Rewards = rewards, .Claim = Claim, .ShouldAddDelayedRewards = true});
+}
+}  // namespace
+
+void SupportGiftService::Initialize() {
+  _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
+                                                        if (focused) GetSupportGift();
+                                                      }});
+}
+
+std::vector<RewardData> SupportGiftService::GetRewards(const pb::SupportGiftsMeta& gift) {
+  using enum InventoryType;
+  std::vector<RewardData> rewards{{Life, std::min(gift.life(), LifeService::MaxLifeAmount())},
+                                  {Coin, gift.coin()},
+                                  {TimeBooster, gift.timeprelevelbooster()},
+                                  {LightningBooster, gift.lightningprelevelbooster()},
+                                  {MagnetBooster, gift.magnetbooster()},
+                                  {UndoBooster, gift.undobooster()},
+                                  {ShuffleBooster, gift.shufflebooster()},
+                                  {FreezeBooster, gift.freezebooster()},
+                                  {UnlimitedTimeBooster, gift.unlimitedtimeprelevelbooster()},
+                                  {UnlimitedLightningBooster, gift.unlimitedlightningprelevelbooster()},
+                                  {UnlimitedLife, gift.unlimitedlife()}};
+  if (gift.energymergeid() != 0 && gift.energymergeid() == MergeEventService::Instance().CurrentEventId())
+    rewards.push_back({MergeEnergy, gift.energy()});
+  std::erase_if(rewards, &RewardData::IsNothing);
+  return rewards;
+}
+std::string SupportGiftService::GetLocalizedDescription(const pb::SupportGiftsMeta& gift) {
+  const auto& languages = Texts::Instance();
+  const std::string language = languages.ToLower(NamesOf(languages.Current()).Name);
+  const std::string text = ServerJson::Parse(gift.infotextjson())[language].Text();
+  return text.empty() ? FastLocalize::Get("enjoy_support_reward") : text;
+}
+
+void SupportGiftService::GetSupportGift() {
+  if (_isClaiming) return;
+  GameBackendService::Instance().Send(std::make_shared<GetSupportGiftCommand>(
+      Callback<const pb::SupportGiftsMeta&>{this,
+                                            [this](const pb::SupportGiftsMeta& gift) { OnSupportGiftReceived(gift); }},
+      Callback<>{this, [this] { GrantAccepted(); }}));
+}
+void SupportGiftService::OnSupportGiftReceived(const pb::SupportGiftsMeta& gift) {
+  if (_isClaiming) return;
+  if (Accepted() != ToStoredText(gift)) GrantAccepted();
+  const auto rewards = GetRewards(gift);
+  const bool isEmpty = rewards.empty() && gift.avatarid() <= 0 && gift.badgeid() <= 0;
+  if (isEmpty || !CanBeGranted(gift)) return;
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::SupportGiftClaim, [gift] { SupportGiftDialog::Open(gift); });
+  SendData("pending", rewards);
+}
+
+void SupportGiftService::ClaimSupportGift(const pb::SupportGiftsMeta& gift, const Callback<bool>& onEnded) {
+  using Result = ConsumeSupportGiftCommand::Result;
+  _isClaiming = true;
+  Accepted.Set(ToStoredText(gift));
+  const auto ended = [this, onEnded](Result result) {
+    _isClaiming = false;
+    if (result == Result::Refused) Accepted.Set("");
+    onEnded(result == Result::Granted);
+    if (result == Result::Granted) GrantAccepted();
+  };
+  GameBackendService::Instance().Send(std::make_shared<ConsumeSupportGiftCommand>(gift, Callback<Result>{this, ended}));
+}
+// With more than the usual limit of boosters, since the server has given it away.
+void SupportGiftService::GrantAccepted() {
+  const auto gift = FromStoredText<pb::SupportGiftsMeta>(Accepted());
+  if (!gift) return;
+  const auto rewards = GetRewards(*gift);
+  const auto take = [&] {
+    Accepted.Set("");
+    if (gift->avatarid() > 0) AvatarDataService::Instance().TryUnlockItem(gift->avatarid());
+    if (gift->badgeid() > 0) ProfileService::Instance().TryUnlockBadge(gift->badgeid());
+  };
+  ClaimService::Instance().ClaimRewards(rewards, take, {.Reason = ClaimReason{Claim}, .Forced = true});
+  SendData("claimed", rewards);
+  if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope)) ShowRewards(rewards);
+}
+}  // namespace game

@@ -1,0 +1,208 @@
+#include "social/account/UserLoginService.h"
+
+#include <gmock/gmock.h>
+
+#include "database/DatabaseHelperService.h"
+#include "engine/device/Device.h"
+#include "engine/web/WebClient.h"
+#include "player/InventoryService.h"
+#include "player/PlayerChange.h"
+#include "player/UserService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/FreshFolder.h"
+#include "tests/support/HeadlessGame.h"
+#include "tools/live/GameServer.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+// A server, and devices that ask it.
+struct Accounts : GameServer {
+  std::map<std::string, std::string> Files() const {
+    const std::string& url = Url();
+    return Settings(
+        {{"Settings/GoogleSignIn.json",
+          fmt::format(R"({{"ClientId": "desk", "AuthorizationAddress": "{0}o/oauth2/v2/auth", "TokenAddress":
+                                       "{0}token", "UserInfoAddress": "{0}v1/userinfo", "Issuer": "{0}"}})",
+                      url)},
+         {"Settings/FacebookSignIn.json", R"({"AppId": "desk"})"}});
+  }
+  // What the guest of a new device has.
+  void Give(int64_t player, int level, int coins) {
+    Change(
+        [&](Player& known) {
+          known.State.mutable_inventory()->set_level(level);
+          known.State.mutable_inventory()->set_coins(coins);
+        },
+        player);
+  }
+};
+
+struct Phone : HeadlessGame {
+  Phone(const Accounts& server, const std::filesystem::path& data)
+      : HeadlessGame({.Data = data, .Files = server.Files()}) {
+    auto facts = Device::Instance().About();
+    facts.Country = "TR";  // where nobody is asked about videos
+    Device::Instance().SetFacts(facts);
+  }
+  // The player comes back from the browser, where he has said who he is.
+  void AnswerBrowser(const std::string& who) {
+    std::string link;
+    RunUntil([&] {
+      const auto links = Links();
+      if (!links.empty()) link = links.back();
+      return !link.empty();
+    });
+    WebRequest visit;
+    visit.Url = link + "&account=" + who;
+    WebClient::Instance().Send(
+        visit, [](const WebResult& page) { Device::Instance().OpenedByLink(std::string(page.Header("Location"))); });
+  }
+  void WaitFor(const std::string& who) {
+    RunUntil([&] { return Who() == who; });
+    RunUntilSceneIsOpen();
+  }
+  void SignIn(const std::string& who) {
+    UserLoginService::Instance().SignIn(SocialAccountType::Google, {});
+    AnswerBrowser(who);
+    ReadResult();
+  }
+  void SignOut() {
+    UserLoginService::Instance().SignOut({});
+    ReadResult();
+  }
+  void ReadResult() {
+    RunUntil([] { return TopDialog<LoginResultDialog>(); });
+    TapInDialog("Content/Close");
+    Run(1);
+  }
+  static std::string Who() {
+    return fmt::format("{}: level {}, {} coins", UserService::Instance().UserId(),
+                       InventoryService::Instance().CurrentLevel(), InventoryService::Instance().Coins());
+  }
+};
+
+TEST(UserLoginServiceTest, ProgressFollowsTheAccountAndTheGuestComesBack) {
+  std::string log;
+  const auto listening = Log::Listen([&](LogKind, std::string_view line) { log += line; });
+  Accounts server;
+  const FreshFolder one, two;
+  server.Give(1001, 12, 500);
+  {
+    Phone game(server, one);
+    game.WaitFor("1001: level 12, 500 coins");
+    game.SignIn("ada");
+    EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins") << "a new account is his own";
+    EXPECT_TRUE(UserService::IsLoggedInTo(SocialAccountType::Google));
+  }
+  server.Give(1002, 3, 70);
+  {
+    Phone game(server, two);
+    game.WaitFor("1002: level 3, 70 coins");
+    std::vector<std::string> seen;
+    const auto watching =
+        SceneManager::Instance().OnSceneScopeCreated.Subscribe({&game.Root(), [&] { seen.push_back(Phone::Who()); }});
+    game.SignIn("ada");
+    InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+    game.SignOut();
+    EXPECT_THAT(seen, ElementsAre("1001: level 12, 500 coins", "1002: level 3, 70 coins"))
+        << "nobody sees an empty beginning";
+    EXPECT_EQ(server.Known(1001).State.inventory().coins(), 501);
+    EXPECT_EQ(server.Known(1002).State.inventory().coins(), 70);
+    EXPECT_EQ(DatabaseHelperService::Instance().IsUserDatabaseExist(0), false);
+  }
+  EXPECT_THAT(log, Not(HasSubstr("secret")));
+  EXPECT_THAT(log, Not(HasSubstr("code=")));
+}
+
+// What is on its way may get lost, and the game may end in between: the player is then who he was, or whom he wants to
+// be, with all that is his.
+TEST(UserLoginServiceTest, NobodyLosesAnythingOnTheWay) {
+  Accounts server;
+  const FreshFolder phone, killed;
+  server.Give(2002, 9, 900);
+  server.Give(1001, 12, 500);
+  const auto login = [] { return &UserLoginService::Instance(); };
+  {
+    Phone game(server, phone);
+    game.WaitFor("1001: level 12, 500 coins");
+    int ended = 0;
+    const Callback<> onEnded{&game.Root(), [&] { ++ended; }};
+
+    login()->SignIn(SocialAccountType::Google, onEnded);
+    login()->SignIn(SocialAccountType::Google, onEnded);
+    EXPECT_EQ(ended, 1) << "the second one ends at once";
+    game.AnswerBrowser("nobody");
+    game.ReadResult();
+    EXPECT_EQ(ended, 2);
+
+    server.Next({.Status = 0}, 1, pb::SIGN_IN_WITH_FACEBOOK_MSG);
+    login()->SignIn(SocialAccountType::Facebook, onEnded);
+    game.ReadResult();
+    EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins") << "the lost answer is asked for again";
+    EXPECT_TRUE(UserService::IsLoggedInTo(SocialAccountType::Facebook));
+
+    // The account of another device. A coin that he wins before the game begins anew stays his own.
+    DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(2002, server.Known(2002).Token, "ben");
+    PlayerChange::SignIn(2002, SocialAccountType::Google);
+    InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+    game.Run(0.2);
+    CopyData(phone, killed);
+    EXPECT_EQ(server.Known(1001).State.inventory().coins(), 501);
+  }
+  {
+    Phone game(server, killed);
+    game.ReadResult();
+    EXPECT_EQ(Phone::Who(), "2002: level 9, 900 coins") << "the next start carries it out";
+    game.SignOut();
+    EXPECT_EQ(Phone::Who(), "1001: level 12, 501 coins");
+  }
+  {
+    Phone game(server, phone);
+    game.ReadResult();
+    game.SignOut();  // of the account of 2002
+    game.SignOut();  // of that of 1001
+    game.RunUntil([] { return UserService::Instance().UserId() > 0; });
+    EXPECT_EQ(UserService::Instance().UserId(), 1002) << "the guest has become an account, so a new one comes";
+    EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 1);
+  }
+}
+
+TEST(UserLoginServiceTest, WithoutHisProgressTheOneBeforeGoesOn) {
+  Accounts server;
+  const FreshFolder phone;
+  server.Give(1001, 12, 500);
+  Phone game(server, phone);
+  game.WaitFor("1001: level 12, 500 coins");
+  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(2002, server.Known(2002).Token, "ben");
+  PlayerChange::SignIn(2002, SocialAccountType::Google);
+  server.Next({.Seconds = 60}, 9, pb::SYNC_FULL_MSG);
+  game.ExpectError("Sync full message didn't get a reply!");
+  ScopeManager::Instance().WaitAndRestart();
+  game.RunUntil([] { return HeadlessGame::TopDialog<LoginResultDialog>(); });
+  EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), "Oops!");
+}
+
+// Somebody else's phone is none of his business.
+TEST(UserLoginServiceTest, ADeletedAccountTakesNobodyElseAlong) {
+  Accounts server;
+  const FreshFolder phone;
+  server.Give(1001, 12, 500);
+  Phone game(server, phone);
+  game.WaitFor("1001: level 12, 500 coins");
+  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(2002, server.Known(2002).Token, "ben");
+  PlayerChange::SignIn(2002, SocialAccountType::Google);
+  ScopeManager::Instance().WaitAndRestart();
+  game.ReadResult();
+  server.Visit([](LiveWorld& world) { world.Player(2002).DeletedFrom = 1; });
+  InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+  game.ReadResult();
+  EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
+  EXPECT_FALSE(DatabaseHelperService::Instance().IsUserDatabaseExist(2002));
+}
+}  // namespace
+}  // namespace game
