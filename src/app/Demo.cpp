@@ -45,6 +45,9 @@
 #include "modes/merge/MergeFlow.h"
 #include "modes/merge/board/MergeGameBoard.h"
 #include "modes/merge/dialogs/MergeInfoDialog.h"
+#include "modes/rescue/feature/RescueLevelDataService.h"
+#include "modes/rescue/play/RescueGameManager.h"
+#include "modes/rescue/play/RescuePlayer.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
@@ -83,6 +86,7 @@ class Demo {
  public:
   Demo(Engine& engine, const Options& options) : _engine(engine), _options(options) {}
   bool Play();
+  bool PlayRescue();
   void VisitHome();
   bool VisitLevels();
 
@@ -199,6 +203,38 @@ bool Demo::Play() {
     Run(pause);
     Picture("end");
   }
+  return isWon;
+}
+
+bool Demo::PlayRescue() {
+  OpenGame();
+  FinishSceneChange();
+  if (game::InventoryService::Instance().CurrentLevel() < 3) game::InventoryService::Instance().SetCurrentLevel(3);
+  if (!game::RescueLevelDataService::Instance().TryLoadRescueLevel(_options.Rescue)) return false;
+  game::SceneManager::Instance().OpenRescueGameplayScene();
+  const auto state = [] {
+    const auto* level = game::RescueGameManager::Find();
+    return level ? level->State() : game::RescueGameState::Undefined;
+  };
+  while (state() == game::RescueGameState::Undefined && game::SceneManager::Instance().SceneChangeInProgress()) Frame();
+  if (!_options.Headless) return true;
+  _frames = 0;
+  Run(0.3);
+  Picture("begin");
+  Run(2);
+  Picture("begin");
+  game::RescuePlayer player;
+  double time = 0, nextPicture = 4;
+  for (; state() == game::RescueGameState::Playing && time < 600; time += FrameTime) {
+    player.Step();
+    Frame();
+    if (time < nextPicture) continue;
+    Picture("play");
+    nextPicture *= 1.6;
+  }
+  const bool isWon = state() == game::RescueGameState::Winning;
+  std::printf("%s: %s after %.1f s\n", _options.Rescue.c_str(), isWon ? "won" : "not won", _frames * FrameTime);
+  Film("end", 6, 0.4);
   return isWon;
 }
 
@@ -494,6 +530,9 @@ void Demo::ShowProfile() {
 
 bool PlayDemo(Engine& engine, const Options& options) {
   return Demo(engine, options).Play();
+}
+bool PlayRescue(Engine& engine, const Options& options) {
+  return Demo(engine, options).PlayRescue();
 }
 void VisitHome(Engine& engine, const Options& options) {
   Demo(engine, options).VisitHome();

@@ -19,6 +19,7 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --size WxH        of the screen in pixels, 540x960 if nothing is said
   --data DIR        the player's files are in its folder "gearloom"; a headless run has fresh ones if nothing is said
   --demo LEVEL      plays that level by itself, with pictures on the way
+  --rescue NAME     opens that rescue level, as RescueLevel_Tutorial; without a window it plays it by itself
   --home LEVEL      shows the home screen of a player at that level, with pictures on the way
   --levels FROM-TO  saves a picture of each of these levels
   --film FROM-TO    with --demo: 15 pictures of each second between these two
@@ -66,8 +67,8 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
       continue;
     }
     const bool takesValue = word == "--size" || word == "--data" || word == "--demo" || word == "--home" ||
-                            word == "--levels" || word == "--film" || word == "--show" || word == "--pictures" ||
-                            word == "--language" || word == "--without" || word == "--join";
+                            word == "--rescue" || word == "--levels" || word == "--film" || word == "--show" ||
+                            word == "--pictures" || word == "--language" || word == "--without" || word == "--join";
     if (!takesValue) return refuse(fmt::format("What does {} mean?", word));
     if (++i == words.size()) return refuse(fmt::format("{} needs a value.", word));
     const std::string& value = words[i];
@@ -84,6 +85,7 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
     if (word == "--film" && std::sscanf(value.c_str(), "%lf-%lf", &options.FilmStart, &options.FilmEnd) != 2)
       return refuse(fmt::format("{} are no seconds; 0-1.5 would be some.", value));
     if (word == "--show") options.Show = value;
+    if (word == "--rescue") options.Rescue = value;
     if (word == "--pictures") options.Pictures = value;
     if (word == "--language") options.Language = value;
     if (word == "--without") options.Without = value;

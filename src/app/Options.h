@@ -20,6 +20,7 @@ struct Options {
   std::filesystem::path Data;         // the player's files
   bool IsDataFresh = false;           // made for this run, and gone with it
   int Demo = 0;                       // a level that the game plays by itself
+  std::string Rescue;                 // a rescue level that the game plays by itself, or the player in a window
   int Home = 0;                       // the home screen of a player at that level, with what can happen there
   int FirstLevel = 0, LastLevel = 0;  // of which pictures are wanted
   double FilmStart = 0, FilmEnd = 0;  // in its seconds: every fourth frame is saved

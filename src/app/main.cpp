@@ -30,6 +30,11 @@ static int Play(Engine& engine, const Options& options, std::optional<Stage>& st
     return options.Pictures.empty() ? EndWithoutPictures() : EXIT_SUCCESS;
   }
   if (options.FirstLevel) return VisitLevels(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
+  if (!options.Rescue.empty()) {
+    const bool isFine = PlayRescue(engine, options);
+    if (isFine && !options.Headless) engine.Run();
+    return isFine ? EXIT_SUCCESS : EXIT_FAILURE;
+  }
   if (options.Demo) return PlayDemo(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
   if (options.Show.empty())
     Scene::Instance().Open("Scenes/Startup");

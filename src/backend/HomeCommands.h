@@ -22,7 +22,6 @@ struct HomeCommands {
 
     Legal,
 
-    // PENDING(modes/rescue): list RescueFeatureService.TryAddToMainSceneCommands
     Rescue,
   };
   Place At;

@@ -14,6 +14,7 @@
 #include "Canvas.h"
 #include "Model.h"
 #include "Sheet.h"
+#include "Silhouette.h"
 #include "engine/files/Files.h"
 
 using namespace engine;
@@ -65,6 +66,23 @@ std::string Record(const Item& item) {
   return record.dump(1) + "\n";
 }
 
+// How it lies on the flat board of a rescue level: fields of RescueMatchItemData.
+std::string RescueLook(const Item& item) {
+  const auto rounded = [](float value) { return std::round(value * 10000.0) / 10000; };
+  const auto silhouettes = BakeSilhouettes(item.Mesh);
+  if (silhouettes.empty()) throw std::runtime_error("it cannot be seen from any side");
+  nlohmann::ordered_json look;
+  look["Scale"] = rounded(RescueScale(silhouettes));
+  for (const auto& [turn, path, area] : silhouettes) {
+    nlohmann::ordered_json angle;
+    angle["Rotation"] = {rounded(turn.x), rounded(turn.y), rounded(turn.z), rounded(turn.w)};
+    for (const Vec2 corner : path) angle["Path"].push_back({rounded(corner.x), rounded(corner.y)});
+    angle["Area"] = rounded(area);
+    look["Angles"].push_back(std::move(angle));
+  }
+  return look.dump() + "\n";
+}
+
 // Rows of number, name, pack, kind, colours, shape and size. Where a thing has one colour, the second stays empty.
 std::string Table(const std::vector<Item>& items) {
   std::string rows;
@@ -78,13 +96,14 @@ std::string Table(const std::vector<Item>& items) {
 }
 
 bool Make(std::vector<Item>& items, const fs::path& out, const fs::path& icons) {
-  for (const fs::path& folder : {out / "Meshes", out / "ItemData", icons})
+  for (const fs::path& folder : {out / "Meshes", out / "ItemData", out / "Rescue/Looks", icons})
     fs::remove_all(folder);  // with things of old
   fs::create_directories(icons);
   return ForEach(items,
                  [&](const Item& item) {
                    if (!WriteFile(out / "Meshes" / (item.Name + ".mesh"), item.Mesh.Save()) ||
                        !WriteFile(out / "ItemData" / (item.Name + ".json"), Record(item)) ||
+                       !WriteFile(out / "Rescue/Looks" / (item.Name + ".json"), RescueLook(item)) ||
                        !DrawIcon(item, icons / (item.Name + ".png"), IconSize, IconOutline) ||
                        (item.HasPortrait &&
                         !DrawIcon(item, icons / (item.Name + "Large.png"), PortraitSize, PortraitOutline)))

@@ -9,6 +9,7 @@
 #include <span>
 
 #include "Draft.h"
+#include "RescueSheet.h"
 #include "Rules.h"
 #include "Trial.h"
 #include "engine/Engine.h"
@@ -133,6 +134,11 @@ int main(int count, char** values) try {
   if (!sheet) return 1;
   if (mode == "--play") return Report(*sheet, items) > 0;
   const auto broken = FindBrokenRules(*sheet, items);
+  if (broken.empty())
+    MakeRescueLevels(
+        Read(Sources / "Rescue.csv"),
+        [&](const std::string& name) { return name == "LifeRing" ? ItemTypeService::LifeRingItemIndex : lookup(name); },
+        fs::path(mode) / "RescueLevels");
   for (const auto& line : broken) fmt::print(stderr, "{}\n", line);
   return !broken.empty() || !Make(mode, *sheet, lookup);
 } catch (const std::exception& error) {

@@ -24,6 +24,23 @@ void Collider2D::Reshape() {
   else
     Physics2D::Instance()._world->Add(*this);
 }
+void Collider2D::SetTrigger(bool isTrigger) {
+  _isTrigger = isTrigger;
+  Reshape();
+}
+void Collider2D::SetSurface(const Surface2D& surface) {
+  _friction = surface.Friction;
+  _bounciness = surface.Bounciness;
+  _frictionCombine = surface.FrictionCombine;
+  _bounceCombine = surface.BounceCombine;
+  if (_shape) _shape->TakeSurface();
+}
+Vec2 Collider2D::ClosestPoint(Vec2 point) const {
+  return _shape ? _shape->ClosestPoint(point) : Vec2(Object().Position());
+}
+bool Collider2D::Contains(Vec2 point) const {
+  return _shape && _shape->Contains(point);
+}
 void Collider2D::Disabled() {
   if (_shape) Physics2D::Instance()._world->Remove(*this);
 }

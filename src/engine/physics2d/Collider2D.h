@@ -18,6 +18,14 @@ struct Forms2D {
   std::vector<std::vector<Vec2>> Outlines;  // closed; they may be concave, but must not cross themselves
 };
 
+// How the friction, or the bounciness, of two shapes that touch becomes one value. Where the two ask for different ways,
+// the later one in this list holds.
+enum class Combine2D { Average, Mean, Multiply, Minimum, Maximum };
+struct Surface2D {
+  float Friction = 0.4f, Bounciness = 0;
+  Combine2D FrictionCombine = Combine2D::Mean, BounceCombine = Combine2D::Maximum;
+};
+
 // A shape in the flat world. Those on and below a RigidBody2D are the body's; all others stand still, unless their
 // objects are moved by hand. Switched off, it is not there.
 class Collider2D : public Component {
@@ -32,6 +40,13 @@ class Collider2D : public Component {
   RigidBody2D* Body() const;
   // Things pass through a trigger.
   bool IsTrigger() const { return _isTrigger; }
+  void SetTrigger(bool isTrigger);
+  // Holds for whatever touches it from now on.
+  void SetSurface(const Surface2D& surface);
+
+  // The point itself where it lies inside. A shape that is switched off has only the place of its object.
+  Vec2 ClosestPoint(Vec2 point) const;
+  bool Contains(Vec2 point) const;
 
   void Enabled() override { Reshape(); }
   void Disabled() override;
@@ -49,6 +64,7 @@ class Collider2D : public Component {
   Shape2D* _shape = nullptr;
   bool _isTrigger = false;
   float _friction = 0.4f, _bounciness = 0;
+  Combine2D _frictionCombine = Combine2D::Mean, _bounceCombine = Combine2D::Maximum;
   FIELDS(Component, _isTrigger, _friction, _bounciness)
 };
 
@@ -99,3 +115,8 @@ class PolygonCollider2D : public Collider2D {
   FIELDS(Collider2D, _outline)
 };
 }  // namespace engine
+
+template <>
+struct engine::EnumNames<engine::Combine2D> {
+  static constexpr std::string_view Names[] = {"Average", "Mean", "Multiply", "Minimum", "Maximum"};
+};

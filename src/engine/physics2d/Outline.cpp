@@ -82,4 +82,28 @@ std::vector<Outline> ConvexPieces(const Outline& outline, size_t mostCorners) {
   std::erase_if(pieces, [](const Outline& piece) { return Area(piece) < 1e-4f; });
   return pieces;
 }
+
+float DistanceToSegment(Vec2 point, Vec2 a, Vec2 b) {
+  const Vec2 way = b - a;
+  const float square = glm::dot(way, way);
+  if (square < 1e-12f) return glm::distance(point, a);
+  return glm::distance(point, a + way * Clamp01(glm::dot(point - a, way) / square));
+}
+
+std::vector<Vec2> SimplifyLine(const std::vector<Vec2>& points, float tolerance) {
+  if (tolerance <= 0 || points.size() < 3) return points;
+  size_t farthest = 0;
+  float most = tolerance;
+  for (size_t i = 1; i + 1 < points.size(); ++i)
+    if (const float away = DistanceToSegment(points[i], points.front(), points.back()); away > most) {
+      farthest = i;
+      most = away;
+    }
+  if (farthest == 0) return {points.front(), points.back()};
+  const auto middle = points.begin() + long(farthest);
+  auto line = SimplifyLine({points.begin(), middle + 1}, tolerance);
+  const auto rest = SimplifyLine({middle, points.end()}, tolerance);
+  line.insert(line.end(), rest.begin() + 1, rest.end());
+  return line;
+}
 }  // namespace engine

@@ -62,8 +62,10 @@ size_t Sorted(std::vector<CastHit2D>& all, std::span<CastHit2D> hits) {
 Physics2D::Physics2D() : _world(std::make_unique<World2D>()) {}
 Physics2D::~Physics2D() = default;
 
-void Physics2D::SetGravity(Vec2 gravity) {
-  _world->Library.SetGravity(To(gravity));
+void Physics2D::SetRules(const Rules2D& rules) {
+  _rules = rules;
+  _world->Library.SetGravity(To(rules.Gravity));
+  _world->Library.SetContinuousPhysics(rules.IsContinuous);
 }
 void Physics2D::IgnoreLayers(int a, int b, bool ignore) {
   _world->Layers.Ignore(a, b, ignore);
@@ -71,7 +73,7 @@ void Physics2D::IgnoreLayers(int a, int b, bool ignore) {
 }
 
 void Physics2D::Step() {
-  if (_simulates) _world->Step();
+  if (_simulates) _world->Step(_rules);
 }
 void Physics2D::FindShifts(float share, std::unordered_map<const SceneObject*, Mat4>& shifts) const {
   if (!_simulates) return;

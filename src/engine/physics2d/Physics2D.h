@@ -21,6 +21,14 @@ struct CastHit2D {
   RigidBody2D* Body;
 };
 
+// How exactly the flat world is computed, and what pulls at everything in it.
+struct Rules2D {
+  Vec2 Gravity{0, -9.81f};
+  int VelocityIterations = 8, PositionIterations = 3;
+  // Fast things never pass through thin ones that stand still. This costs a heap of slow things half of its time.
+  bool IsContinuous = true;
+};
+
 // The flat world, in which things roll and bounce on x and y, whatever their z. It shares nothing with the 3D world but
 // the rhythm: Physics::Tick comes before the steps of both. Casts and overlaps always see every transform as it is now,
 // whether the simulation runs or not. They find what is solid, and neither triggers nor what is switched off.
@@ -32,7 +40,9 @@ class Physics2D : public Single<Physics2D> {
   // Off: every body stays where it is, and goes on with its speed when it is switched on again.
   bool IsSimulating() const { return _simulates; }
   void SetSimulating(bool simulates) { _simulates = simulates; }
-  void SetGravity(Vec2 gravity);
+  // Whoever changes them for a scene of his own gives back what was there.
+  const Rules2D& Rules() const { return _rules; }
+  void SetRules(const Rules2D& rules);
 
   // All that a ray or a moving circle meets on these layers, nearest first. They return how many they wrote to `hits`.
   size_t RayCast(Vec2 from, Vec2 direction, float length, LayerMask layers, std::span<CastHit2D> hits);
@@ -51,6 +61,7 @@ class Physics2D : public Single<Physics2D> {
   friend class Collider2D;
   friend class RigidBody2D;
 
+  Rules2D _rules;
   std::unique_ptr<World2D> _world;
   bool _simulates = true;
 };

@@ -1,7 +1,10 @@
 #include "engine/physics2d/World2D.h"
 
+#include <box2d/b2_distance.h>
+
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "engine/physics/Physics.h"
 #include "engine/physics2d/Outline.h"
@@ -89,6 +92,58 @@ void Shape2D::Fit() {
   if (Body) Body->Settle();
 }
 
+void Shape2D::TakeSurface() {
+  for (b2Fixture* form : _forms) {
+    form->SetFriction(Of._friction);
+    form->SetRestitution(Of._bounciness);
+  }
+}
+
+Vec2 Shape2D::ClosestPoint(Vec2 point) {
+  if (Body) World.Follow(*Body);
+  Follow();
+  const b2Vec2 at = To(point);
+  float least = std::numeric_limits<float>::max();
+  Vec2 closest = Of.Object().Position();
+  for (const b2Fixture* form : _forms) {
+    b2DistanceInput input;
+    input.proxyA.Set(form->GetShape(), 0);
+    input.proxyB.Set(&at, 1, 0);
+    input.transformA = Handle.GetTransform();
+    input.transformB.SetIdentity();
+    input.useRadii = true;
+    b2SimplexCache cache;
+    cache.count = 0;
+    b2DistanceOutput output;
+    b2Distance(&output, &cache, &input);
+    if (output.distance >= least) continue;
+    least = output.distance;
+    closest = output.distance > 0 ? From(output.pointA) : point;
+  }
+  return closest;
+}
+bool Shape2D::Contains(Vec2 point) {
+  if (Body) World.Follow(*Body);
+  Follow();
+  return std::ranges::any_of(_forms, [&](const b2Fixture* form) { return form->TestPoint(To(point)); });
+}
+
+static float Combined(float a, float b, Combine2D how) {
+  switch (how) {
+    case Combine2D::Average:
+      return (a + b) / 2;
+    case Combine2D::Mean:
+      return std::sqrt(a * b);
+    case Combine2D::Multiply:
+      return a * b;
+    case Combine2D::Minimum:
+      return std::min(a, b);
+    case Combine2D::Maximum:
+      break;
+  }
+  return std::max(a, b);
+}
+
 World2D::World2D() : Library({0, -9.81f}) {
   Library.SetContactListener(this);
   Library.SetContactFilter(this);
@@ -131,7 +186,7 @@ void World2D::Follow() {
   for (const auto& shape : Shapes) shape->Follow();
 }
 
-void World2D::Step() {
+void World2D::Step(const Rules2D& rules) {
   if (Bodies.empty()) return;
   Follow();
   bool isAwake = false;
@@ -148,7 +203,7 @@ void World2D::Step() {
     isAwake |= handle.IsAwake();
   }
   if (!isAwake) return;
-  Library.Step(Physics::StepTime, 8, 3);
+  Library.Step(Physics::StepTime, rules.VelocityIterations, rules.PositionIterations);
   for (RigidBody2D* body : Bodies) {
     b2Body& handle = *body->_handle;
     if (!handle.IsAwake() || (body->_kinematic && !body->_hasTarget)) continue;
@@ -186,6 +241,9 @@ World2D::Pair& World2D::PairOf(b2Contact& contact) {
 }
 void World2D::BeginContact(b2Contact* contact) {
   Pair& pair = PairOf(*contact);
+  const Collider2D &a = pair.A->Of, &b = pair.B->Of;
+  contact->SetFriction(Combined(a._friction, b._friction, std::max(a._frictionCombine, b._frictionCombine)));
+  contact->SetRestitution(Combined(a._bounciness, b._bounciness, std::max(a._bounceCombine, b._bounceCombine)));
   ++pair.Contacts;
   pair.HasBegun = true;
 }

@@ -29,6 +29,9 @@ struct Shape2D {
   void Follow();
   // Makes the forms anew.
   void Fit();
+  void TakeSurface();
+  Vec2 ClosestPoint(Vec2 point);
+  bool Contains(Vec2 point);
 
   World2D& World;
   Collider2D& Of;
@@ -57,7 +60,7 @@ struct World2D final : private b2ContactListener, private b2ContactFilter {
   void Remove(Collider2D& collider);
   void Follow();
   void Follow(RigidBody2D& body);
-  void Step();
+  void Step(const Rules2D& rules);
   // Looks anew at which shapes of this layer may touch.
   void Refilter(int layer);
 

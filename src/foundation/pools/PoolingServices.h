@@ -20,8 +20,4 @@ class MainScenePoolingService final : public Service<MainScenePoolingService, Se
  public:
   MainScenePoolingService() : PoolingManager(ServiceScopeType::MainSceneScope, "PooledObjectContainer") {}
 };
-// PENDING(modes/rescue): RescueGameplayPoolingService in the mode's folder, named by its GameScene, with a container
-// named RescuePooledObjectContainer. It holds
-// RescueLevel/RescueMatchItem by the counts of the level's items and items to spawn (negative ones add nothing), and
-// RescueLevel/Rock 200 where the level has rock types
 }  // namespace game

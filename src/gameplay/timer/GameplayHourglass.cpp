@@ -7,14 +7,10 @@
 
 namespace game {
 COMPONENT(GamePlayHourglassAnimation);
-COMPONENT(RescueGameplayHourglassAnimation);
 
-namespace {
-// `remaining` is the share of the level's time that is left.
-float FillTimeOfLevel(float remaining) {
+float GamePlayHourglassAnimation::FillTimeOfLevel(float remaining) {
   return Lerp(1.5f, 20, remaining);
 }
-}  // namespace
 
 void GamePlayHourglassAnimation::Initialize() {
   HourGlassAnimation::Initialize();
@@ -23,9 +19,5 @@ void GamePlayHourglassAnimation::Initialize() {
 }
 float GamePlayHourglassAnimation::GetFillTime() const {
   return FillTimeOfLevel(GameTimerService::Instance().GetRemainingTimeRatio());
-}
-float RescueGameplayHourglassAnimation::GetFillTime() const {
-  // PENDING(modes/rescue): the remaining ratio of the rescue level's timer; it also stops with that level's pauses
-  return FillTimeOfLevel(1);
 }
 }  // namespace game

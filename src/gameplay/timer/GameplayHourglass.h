@@ -7,15 +7,13 @@ class GamePlayHourglassAnimation : public HourGlassAnimation {
  public:
   // Once for each try at a level.
   void Initialize() override;
+  // `remaining` is the share of the level's time that is left.
+  static float FillTimeOfLevel(float remaining);
 
  protected:
   float GetFillTime() const override;
 
  private:
   Subscription _pauseStateUpdated;
-};
-class RescueGameplayHourglassAnimation : public HourGlassAnimation {
- protected:
-  float GetFillTime() const override;
 };
 }  // namespace game

@@ -16,7 +16,7 @@ void GameplayTimer::Initialize() {
   _gamePlayHourglassAnimation->Initialize();
   EnableFreezeTimer(false);
   ShowSnowflakeIcon(false);
-  _timerAnimation.Initialize(*_warningSpriteLeft, *_warningSpriteRight);
+  _timerAnimation.Initialize({_warningSpriteLeft, _warningSpriteRight});
 }
 
 void GameplayTimer::EnableFreezeTimer(bool enable) {

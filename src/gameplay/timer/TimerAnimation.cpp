@@ -1,9 +1,13 @@
 #include "gameplay/timer/TimerAnimation.h"
 
 namespace game {
-void TimerAnimation::Initialize(SpriteRenderer& left, SpriteRenderer& right) {
-  _warningSpriteLeft = &left;
-  _warningSpriteRight = &right;
+void TimerAnimation::Initialize(std::vector<Ref<SpriteRenderer>> warningSprites, float alpha) {
+  _warningSprites = std::move(warningSprites);
+  _alpha = alpha;
+  EnableWarningSprites(false);
+}
+void TimerAnimation::Reset() {
+  _sequence.Kill();
   EnableWarningSprites(false);
 }
 
@@ -11,7 +15,7 @@ void TimerAnimation::StartTimerAnimation(bool loop) {
   _sequence.Kill();
   EnableWarningSprites(true);
   _sequence = Sequence::Create(this)
-                  .Append(FadeTo(175 / 255.f, 0.5f, Ease::InOutSine))
+                  .Append(FadeTo(_alpha, 0.5f, Ease::InOutSine))
                   .Append(FadeTo(0, 0.5f, Ease::InOutSine))
                   .SetLoops(loop ? -1 : 1);
 }
@@ -21,12 +25,12 @@ void TimerAnimation::StopTimerAnimation() {
 }
 
 Sequence TimerAnimation::FadeTo(float alpha, float seconds, Ease ease) {
-  return Sequence::Create(this)
-      .Join(Tween::FadeTo(*_warningSpriteLeft, alpha, seconds).SetEase(ease))
-      .Join(Tween::FadeTo(*_warningSpriteRight, alpha, seconds).SetEase(ease));
+  const Sequence all = Sequence::Create(this);
+  for (const auto& sprite : _warningSprites) all.Join(Tween::FadeTo(*sprite, alpha, seconds).SetEase(ease));
+  return all;
 }
 void TimerAnimation::EnableWarningSprites(bool enable) {
-  for (const auto& sprite : {_warningSpriteLeft, _warningSpriteRight}) {
+  for (const auto& sprite : _warningSprites) {
     if (!sprite) continue;  // the scene closes
     sprite->SetAlpha(0);
     sprite->SetEnabled(enable);

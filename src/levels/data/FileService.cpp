@@ -89,6 +89,11 @@ std::unique_ptr<RescueLevelData> FileService::LoadRescueLevelData(const std::str
   fs::remove(*updated, ignored);
   return ReadShipped<RescueLevelData>(RescueLevelsFolderName, name, RescueLevelFileExtension);
 }
+std::optional<fs::path> FileService::FindRescueLevel(const std::string& name) {
+  const auto updated = GetUpdatedRescueLevelPath(name);
+  if (!updated || fs::exists(*updated)) return updated;
+  return Resources::Instance().FindFile((fs::path(RescueLevelsFolderName) / name).string(), {RescueLevelFileExtension});
+}
 std::optional<fs::path> FileService::GetUpdatedRescueLevelPath(const std::string& name) {
   const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-'; };
   if (name.empty() || !std::ranges::all_of(name, isPlain)) return {};

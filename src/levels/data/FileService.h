@@ -21,6 +21,9 @@ class FileService {
   // A downloaded one in place of the shipped one of that name; one that is damaged is deleted.
   static std::unique_ptr<RescueLevelData> LoadRescueLevelData(const std::string& name);
 
+  // The file of either, wherever it lies.
+  static std::optional<std::filesystem::path> FindRescueLevel(const std::string& name);
+
   // Where downloaded levels lie. Those of other players of this device are tuned for them.
   static std::filesystem::path GetDynamicLevelsFolder();
   static std::filesystem::path GetUpdatedRescueLevelsFolder();

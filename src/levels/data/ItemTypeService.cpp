@@ -14,6 +14,7 @@ void ItemTypeService::Initialize() {
   Assert(_items.Count() > 0, "The table of items is missing or empty");
   for (const auto& [id, name] : {std::pair(LightningBoosterItemIndex, "LightningBooster"),
                                  {ClockBoosterItemIndex, "ClockBooster"},
+                                 {LifeRingItemIndex, "LifeRing"},
                                  {MarathonKey1ItemIndex, "MarathonKey1"},
                                  {MarathonKey2ItemIndex, "MarathonKey2"},
                                  {MarathonKey3ItemIndex, "MarathonKey3"},

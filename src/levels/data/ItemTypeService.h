@@ -12,7 +12,8 @@ class ItemTypeService final : public Service<ItemTypeService, ServiceScopeType::
   // In level files: a name that no item has, an entry that came to nothing, and a group of which items are drawn.
   static constexpr int MissingItemIndex = -2, NoneItemIndex = -1, GroupItemIndex = 0;
   static constexpr int LightningBoosterItemIndex = 1, ClockBoosterItemIndex = 2;
-  static constexpr int HammerItemIndex = 853;  // what the first lesson is about
+  static constexpr int LifeRingItemIndex = 534;  // what the lesson of rescue levels is about
+  static constexpr int HammerItemIndex = 853;    // what the first lesson is about
   static constexpr int MarathonKey1ItemIndex = 10001, MarathonKey2ItemIndex = 10002, MarathonKey3ItemIndex = 10003,
                        MarathonKey4ItemIndex = 10004, TeamChestBallItemIndex = 10005, TeamBattlePieItemIndex = 10006;
   static constexpr int SuperBallItemIndex = 20000, SuperBallTutorialItemIndex = 20001;

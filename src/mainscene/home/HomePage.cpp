@@ -35,12 +35,6 @@ static int LevelDifficulty() {
   return level ? level->difficulty() : 0;
 }
 
-void HomePage::Initialize() {
-  _playButton->Initialize(LevelDifficulty());
-  // PENDING(modes/rescue): RescueLevelPlayButtonContainer where NextLevel::Ready is a rescue level
-  PrepareCrate();
-}
-
 static HomePageCrateType CrateTypeOf(int level) {
   if (NextLevel::Ready() == LevelKind::Rescue) return HomePageCrateType::RescueLevel;
   return PackJourneyService::Instance().ShouldShowLevelItemPackTutorialLevel(level)
@@ -48,17 +42,43 @@ static HomePageCrateType CrateTypeOf(int level) {
              : HomePageCrateType::Default;
 }
 
-void HomePage::PrepareCrate() {
+static HomePageCrateData CurrentCrate() {
   const int level = InventoryService::Instance().CurrentLevel();
-  const HomePageCrateData current{.Difficulty = LevelDifficulty(),
-                                  .CrateType = CrateTypeOf(level),
-                                  .LevelIndex = level,
-                                  .TryCount = UserService::Instance().TryCount()};
+  return {.Difficulty = LevelDifficulty(),
+          .CrateType = CrateTypeOf(level),
+          .LevelIndex = level,
+          .TryCount = UserService::Instance().TryCount()};
+}
+
+void HomePage::Initialize() {
+  _playButton->Initialize(LevelDifficulty());
+  TryShowOtherPlayButton();
+  PrepareCrate();
+}
+void HomePage::TryShowOtherPlayButton() {
+  const auto& buttons = Listed<LevelPlayButton>::All();
+  const auto other = std::ranges::find(buttons, NextLevel::Ready(), &LevelPlayButton::At);
+  if (other == buttons.end()) return;
+  _otherPlayButton = &Instantiate<PlayButtonContainerBase>(other->Template, &Object());
+  _otherPlayButton->Initialize();
+  _playButton->Object().SetActive(false);
+}
+void HomePage::OnOtherLevelSkipped() {
+  if (!_otherPlayButton) return;
+  _otherPlayButton->Object().Destroy();
+  _playButton->Object().SetActive(true);
+  HomePageCrateData data = CurrentCrate();
+  ApplicationStateService::Instance().LastShownCrateData = data;
+  _crate->Initialize(data, data);
+}
+
+void HomePage::PrepareCrate() {
+  const HomePageCrateData current = CurrentCrate();
   std::optional<HomePageCrateData>& lastShown = ApplicationStateService::Instance().LastShownCrateData;
   HomePageCrateData previous = current;
   if (const auto levelWon = LevelWonAnimationFlowTask::Find()) {
     // What was collected falls into the crate of the won level, and the counter waits for its coins.
-    previous = lastShown.value_or(HomePageCrateData{.LevelIndex = level - 1});
+    previous = lastShown.value_or(HomePageCrateData{.LevelIndex = current.LevelIndex - 1});
     levelWon->DelayCoins();
   }
   // PENDING(ads): where a crate was shown before, AdService.TryShowInterstitialAd: "level_win" after a won level,
@@ -81,7 +101,9 @@ void HomePage::Resize() {
   _backgroundSides->Object().SetActive(width > picture.x);
 
   const float safePoint = MainSceneBottomPanel::GetSafePoint();
-  _playButton->Object().SetLocalPosition({0, 0.717f * safePoint, 0});
+  const Vec3 place(0, 0.717f * safePoint, 0);
+  _playButton->Object().SetLocalPosition(place);
+  if (_otherPlayButton) _otherPlayButton->Object().SetLocalPosition(place);
 }
 
 void HomePage::PlayNextLevelSequence() {

@@ -10,6 +10,7 @@ namespace game {
 class DefaultPlayButtonContainer;
 class HomePageCrateController;
 class MainSceneTopPanel;
+class PlayButtonContainerBase;
 
 // The page on which the player lands: the crate that is the next level, and the button that leads into it.
 class HomePage final : public MenuPage {
@@ -20,6 +21,8 @@ class HomePage final : public MenuPage {
   MainSceneTopPanel& TopPanel() const;
   DefaultPlayButtonContainer& PlayButton() const;
   HomePageCrateController& Crate() const;
+  // The player does not want the level of another kind that has been waiting. Its mode has marked it as seen.
+  void OnOtherLevelSkipped();
   // Where rewards for the next level fly to.
   Vec3 GetPlayButtonPosition() const;
   // How much larger than drawn the background is.
@@ -32,6 +35,7 @@ class HomePage final : public MenuPage {
 
  private:
   void PrepareCrate();
+  void TryShowOtherPlayButton();
 
   Ref<MainSceneTopPanel> _topPanel;
   Ref<SceneObject> _backgroundContainer;
@@ -39,6 +43,7 @@ class HomePage final : public MenuPage {
   Ref<DefaultPlayButtonContainer> _playButton;
   Ref<HomePageCrateController> _crate;
   Ref<ParticleSystem> _smokeParticle;
+  Ref<PlayButtonContainerBase> _otherPlayButton;  // in its place, while a level of another kind comes next
   float _scaleRatio = 1;
   float _crateAnimationMultiplier = 1;
   Sequence _nextLevelSequence;

@@ -24,7 +24,6 @@ constexpr int HoleLayer = 1, BackgroundLayer = 2;
 bool IsRescue(const HomePageCrateData& crate) {
   return crate.CrateType == HomePageCrateType::RescueLevel;
 }
-// PENDING(modes/rescue): draw ms_Crate-Rescue_Idle and ms_Crate-Rescue_Born into Animations/HomePageCrate
 const char* LookOf(const HomePageCrateData& crate, std::string_view action) {
   if (crate.CrateType == HomePageCrateType::PackIntroduction) return "Pack";
   if (IsRescue(crate) && action != "Fall") return "Rescue";

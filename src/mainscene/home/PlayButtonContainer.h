@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/tweens/Tween.h"
 #include "foundation/Namespace.h"
+#include "levels/NextLevel.h"
 
 namespace engine {
 class ParticleSystem;
@@ -18,11 +19,9 @@ class PlayButtonContainerBase : public Component {
   void Destroyed() override;
   // Something lands on the button.
   void PlayHitAnimation(bool playHitParticle);
+  void Initialize();
   // What a touch leads to.
   virtual void ShowPrelevelDialog() = 0;
-
- protected:
-  void Initialize();
 
  private:
   void OnPlayButtonClicked();
@@ -34,6 +33,13 @@ class PlayButtonContainerBase : public Component {
   Ref<ParticleSystem> _hitParticle;
   Sequence _playButtonHitSequence, _gleam;
   FIELDS(Component, _playButtonTransform, _playButtonTextTransform, _actionButton, _face, _hitParticle)
+};
+
+// The button for levels of another kind, which its mode lists:
+//   const Listed<LevelPlayButton> Rescue{{LevelKind::Rescue, "UI/MainScene/RescueLevelPlayButtonContainer"}};
+struct LevelPlayButton {
+  LevelKind At;
+  const char* Template;
 };
 
 // For match levels.

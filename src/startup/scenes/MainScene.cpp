@@ -26,6 +26,8 @@
 #include "mainscene/flow/MainSceneFlowTaskConsumerController.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
+#include "modes/rescue/feature/RescueFeatureService.h"
+#include "modes/rescue/feature/RescueLevelUpdateService.h"
 #include "player/FailCounts.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/TimeService.h"
@@ -96,8 +98,7 @@ constexpr HomeService HomeServices[] = {
 
     {"MainSceneFlowService", [] { MainSceneFlowService::Instance().OnMainSceneInitialize(); }},
 
-    // PENDING(modes/rescue): RescueLevelUpdateService
-    {"RescueLevelUpdateService", NotBuilt},
+    {"RescueLevelUpdateService", [] { RescueLevelUpdateService::Instance().OnMainSceneInitialize(); }},
 
     {"BillingAPIService", [] { BillingAPIService::Instance().RetryPurchases(); }},
 
@@ -199,7 +200,7 @@ void MainScene::RegisterFirstTasks() {
   VersionUpdateUtils::TryShowUpdateDialog();
   UserLoginService::Instance().TryRegisterLoginResultTask();
   FailCounts::CountKilledLevel();
-  // PENDING(modes/rescue): RescueFeatureService.TryLoadRescueLevel
+  RescueFeatureService::Instance().TryLoadRescueLevel();
 }
 
 void MainScene::SendBackendCommands() {

@@ -15,6 +15,7 @@
 #include "levels/WelcomeBackService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/saves/GameplayLoadService.h"
+#include "modes/rescue/feature/RescueFeatureService.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
 #include "social/account/ConsentUtils.h"
@@ -167,8 +168,10 @@ void SceneManager::InitializeNextScene() {
   auto& saved = GameplayLoadService::Instance();
   if (isFirstStart && InventoryService::Instance().CurrentLevel() == 1) {
     saved.ClearSaveData();  // the first level always begins anew
-    // PENDING(modes/rescue): RescueFeatureService.TryLoadRescueLevel comes first, and opens its own scene
-    if (LevelDataService::Instance().LoadCurrentLevel()) first.Target = SceneEnum::GameplayScene;
+    if (RescueFeatureService::Instance().TryLoadRescueLevel())
+      first.Target = SceneEnum::RescueGameplayScene;
+    else if (LevelDataService::Instance().LoadCurrentLevel())
+      first.Target = SceneEnum::GameplayScene;
   } else if (isFirstStart && saved.GameplaySaveData() && saved.TryLoadLastLevelData()) {
     GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnGameStateLoaded);
     first.Target = SceneEnum::GameplayScene;

@@ -36,6 +36,7 @@
 #include "levels/saves/GameplaySaveService.h"
 #include "levels/session/LevelDifficultyRewardService.h"
 #include "mainscene/MainSceneTutorialService.h"
+#include "modes/rescue/feature/RescueFeatureService.h"
 #include "player/DelayedRewardService.h"
 #include "player/LevelWonClaimSortService.h"
 #include "player/LifeService.h"
@@ -254,9 +255,7 @@ constexpr SetupStep Steps[] = {
 
     {"PackJourney", InitializeService<PackJourneyService>},
 
-    // PENDING(modes/rescue): RescueFeatureService, RescueAssetManagementService, RescueAssetProvider,
-    // RescueLevelUpdateService
-    {"Rescue", NotBuilt, As::RescueLevel},
+    {"Rescue", InitializeService<RescueFeatureService>, As::RescueLevel},
 
     {"ItemPackAssetManagementService", InitializeService<ItemPackAssetManagementService>},
     {"DynamicQuality", InitializeService<DynamicQualityService>},

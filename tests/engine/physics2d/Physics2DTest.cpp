@@ -75,7 +75,7 @@ TEST_F(AFlatWorld, CatchesABallInAConcaveOutline) {
 }
 
 TEST_F(AFlatWorld, PushesForOneStep) {
-  physics.SetGravity({0, 0});
+  physics.SetRules({.Gravity = {0, 0}});
   RigidBody2D& ball = Ball("ball", {0, 0});
   ball.SetMass(2);
   ball.AddForce({100, 0});
@@ -85,7 +85,7 @@ TEST_F(AFlatWorld, PushesForOneStep) {
   EXPECT_NEAR(ball.Velocity().x, 100 * Physics::StepTime / 2, 1e-3);
   EXPECT_NEAR(ball.Velocity().y, 300 * Physics::StepTime / 2, 1e-3);
 
-  physics.SetGravity({0, -10});
+  physics.SetRules({.Gravity = {0, -10}});
   ball.SetGravityScale(2);
   ball.SetVelocity({0, 0});
   ball.SetSpin(90);
@@ -118,7 +118,7 @@ TEST_F(AFlatWorld, MovesWhatStandsInTheWayOfAKinematicBody) {
 }
 
 TEST_F(AFlatWorld, TellsOnceOfATouchWhateverTheShapeIsMadeOf) {
-  physics.SetGravity({0, 0});
+  physics.SetRules({.Gravity = {0, 0}});
   SceneObject& bumper = Make("bumper", {0, 0});
   auto& capsule = bumper.Add<CapsuleCollider2D>();
   capsule.SetSize({4, 1});

@@ -1,0 +1,170 @@
+#include "modes/rescue/feature/RescueFeatureService.h"
+
+#include <RescueLevel/RescueLevelData.pb.h>
+
+#include "backend/HomeCommands.h"
+#include "database/dao/FeatureDataDaos.h"
+#include "events/rewards/RewardConditions.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
+#include "levels/NextLevel.h"
+#include "levels/data/LevelDataService.h"
+#include "levels/packs/PackJourneyService.h"
+#include "mainscene/MainSceneTutorialService.h"
+#include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "modes/rescue/feature/RescueCommands.h"
+#include "modes/rescue/feature/RescueLevelDataService.h"
+#include "player/ClaimService.h"
+#include "player/InventoryService.h"
+#include "player/LevelWonClaimSortService.h"
+#include "ui/flow/FlowTaskService.h"
+
+namespace game {
+namespace {
+// Up to here a new player sees no home screen.
+constexpr int LastLevelWithoutHome = 2;
+constexpr auto ClaimName = "RescueLevelClaim";
+
+int CurrentLevel() {
+  return InventoryService::Instance().CurrentLevel();
+}
+const Listed<HomeCommands> AtHome{{HomeCommands::Place::Rescue, [](CommandList& commands) {
+                                     const int known = RescueLevelFeatureDao::Instance().RemoteDataVersion();
+                                     commands.push_back(std::make_shared<GetRescueLevelConfigCommand>(known));
+                                   }}};
+const Listed<NextLevel> Rescue{{.At = LevelKind::Rescue,
+                                .IsPending =
+                                    [] {
+                                      const auto* rescue = RescueFeatureService::Find();
+                                      return rescue && rescue->WillShowRescueLevelForCurrentLevel();
+                                    },
+                                .IsReady =
+                                    [] {
+                                      const auto* rescue = RescueFeatureService::Find();
+                                      return rescue && rescue->IsRescueLevelReadyForCurrentLevel();
+                                    }}};
+}  // namespace
+
+void RescueFeatureService::Initialize() {
+  ControllerInjectorBase::Initialize();
+  _conditionsChanged = RewardConditions::Instance().Changed.Subscribe({this, [this] { Data().UpdateRewardData(); }});
+}
+
+// PENDING(abtest): RescueLevelAbService's document comes before the stored one
+RescueFeatureData& RescueFeatureService::Data() const {
+  return RescueLevelFeatureDao::Instance().LocalData().As<RescueFeatureData>();
+}
+void RescueFeatureService::OnRescueFeatureDataReceived(const std::string& json, int version) {
+  if (json.empty()) return;
+  auto& stored = RescueLevelFeatureDao::Instance();
+  if (stored.TrySetRemoteData(json, version)) stored.SyncData();
+}
+int RescueFeatureService::DownloadThreshold() const {
+  return Data().DownloadThreshold();
+}
+
+std::optional<std::string> RescueFeatureService::LevelNameAt(int level) const {
+  if (_shown && _shown->Level == level) return _shown->LevelName;
+  const RescueLevelDatum* datum = Data().TryGetRescueLevelAt(level);
+  return datum ? std::optional(datum->LevelName) : std::nullopt;
+}
+
+bool RescueFeatureService::HasPendingRescueLevelForCurrentLevel() const {
+  return InventoryService::Instance().GetItemAmount(InventoryType::LastCompletedRescueLevel) != CurrentLevel() &&
+         LevelNameAt(CurrentLevel());
+}
+
+// The first one that a player meets is always that which explains the others.
+std::unique_ptr<RescueLevelData> RescueFeatureService::TryGetLoadableRescueLevelData(const std::string& name) const {
+  const bool isTaught = InventoryService::Instance().GetItemAmount(InventoryType::HasSeenRescueTutorialLevel) == 1;
+  const std::string wanted = isTaught ? name : RescueLevelDataUtils::RescueTutorialLevelName;
+  auto level = RescueLevelDataService::GetRescueLevelData(wanted);
+  if (!level) {
+    LogManager::LogWarning(LogTag::RescueLevel, "Rescue level data {} of level {} is not on device yet.", wanted,
+                           CurrentLevel());
+    return nullptr;
+  }
+  const auto layout = RescueLevelDataUtils::GetLayoutType(level->layouttype());
+  if (RescueLevelLayoutData::IsOnDevice(layout)) return level;
+  LogManager::LogWarning(LogTag::RescueLevel, "The layout {} of level {} is not on the device.",
+                         RescueLevelDataUtils::NameOf(layout), CurrentLevel());
+  return nullptr;
+}
+bool RescueFeatureService::WillShowRescueLevelForCurrentLevel() const {
+  return HasPendingRescueLevelForCurrentLevel() && TryGetLoadableRescueLevelData(*LevelNameAt(CurrentLevel()));
+}
+bool RescueFeatureService::IsRescueLevelReadyForCurrentLevel() const {
+  return HasPendingRescueLevelForCurrentLevel() &&
+         RescueLevelDataService::Instance().LoadedLevelIndex() == CurrentLevel();
+}
+
+bool RescueFeatureService::TryLoadRescueLevel() {
+  const int level = CurrentLevel();
+  if (HasPendingRescueLevelForCurrentLevel())
+    if (auto data = TryGetLoadableRescueLevelData(*LevelNameAt(level))) {
+      const auto layout = RescueLevelDataUtils::GetLayoutType(data->layouttype());
+      const std::string name = data->name();
+      if (!_shown || _shown->Level != level) _shown = {level, name, Data().TryGetReward(layout, level)};
+      RescueLevelDataService::Instance().LoadRescueLevel(name, std::move(data));
+      return true;
+    }
+  MarkRescueLevelAsSeen();
+  return false;
+}
+void RescueFeatureService::MarkRescueLevelAsSeen() {
+  auto& inventory = InventoryService::Instance();
+  if (inventory.GetItemAmount(InventoryType::LastCompletedRescueLevel) != CurrentLevel())
+    inventory.SetItemAmount(InventoryType::LastCompletedRescueLevel, CurrentLevel());
+}
+
+std::set<std::string> RescueFeatureService::GetUpcomingRescueLevelNames(int amount) const {
+  const bool isSeen =
+      InventoryService::Instance().GetItemAmount(InventoryType::LastCompletedRescueLevel) == CurrentLevel();
+  const int first = CurrentLevel() + isSeen;
+  std::set<std::string> names;
+  for (int level = first; level <= first + amount; ++level)
+    if (const auto name = LevelNameAt(level)) names.insert(*name);
+  return names;
+}
+
+std::optional<RewardData> RescueFeatureService::TryGetCurrentReward() const {
+  return _shown && _shown->Level == CurrentLevel() ? _shown->Reward : std::nullopt;
+}
+
+void RescueFeatureService::OnRescueStart() {
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnRescueLevelStart);
+}
+void RescueFeatureService::OnRescueWon() {
+  if (const auto reward = TryGetCurrentReward()) {
+    _shown->Reward = {};  // once
+    LevelWonClaimSortService::Instance().RegisterClaimOperation(LevelWonClaimSortOrder::HomeCrate, [reward] {
+      ClaimService::Instance().ClaimReward(*reward, [] {}, {.Reason = ClaimReason{ClaimName}});
+      DialogFlowTask::Register(MainSceneFlowTaskOrder::RescueLevelWonAnimation, [reward] {
+        GenericRewardFlowController::Start("Dialogs/Rescue/RescueRewardClaimDialog",
+                                           {.Rewards = {*reward}, .Claim = ClaimName, .ShouldAddDelayedRewards = true});
+      });
+    });
+  }
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnRescueLevelWon);
+  TryRegisterMainSceneFlowTasks();
+}
+void RescueFeatureService::OnRescueLevelFail() {
+  ++_failCount;
+  GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnRescueLevelLost);
+}
+
+void RescueFeatureService::TryRegisterMainSceneFlowTasks() {
+  PackJourneyService::Instance().TryRegisterPackJourneyShowItemFlowTask();
+  MainSceneTutorialService::TryRegisterLevelWonTutorials(CurrentLevel());
+  MainSceneTutorialService::Instance().TryRegisterEventTutorial();
+}
+
+void RescueFeatureService::OpenNextSceneAfterRescueLevel() {
+  if (CurrentLevel() <= LastLevelWithoutHome) {
+    FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).Clear();
+    if (LevelDataService::Instance().LoadCurrentLevel()) return Scenes::Instance().OpenGameplayScene();
+  }
+  Scenes::Instance().OpenMainScene();
+}
+}  // namespace game

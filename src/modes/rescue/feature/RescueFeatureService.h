@@ -1,0 +1,64 @@
+#pragma once
+#include <optional>
+#include <set>
+
+#include "levels/data/LevelMessages.h"
+#include "modes/rescue/feature/RescueFeatureData.h"
+#include "player/ControllerInjectorBase.h"
+
+namespace game {
+// Decides whether a rescue level comes before the player's next match level, tells the game around it how it has ended,
+// and hands out its reward.
+class RescueFeatureService final
+    : public ControllerInjectorBase<RescueFeatureService, ServiceScopeType::ApplicationScope> {
+ public:
+  void Initialize() override;
+  // The server's answer; an empty text keeps what there is.
+  void OnRescueFeatureDataReceived(const std::string& json, int version);
+
+  // Loads the rescue level that is due for the player's current level. One that cannot be played now is given up.
+  bool TryLoadRescueLevel();
+  // The current level has one that the player has not seen.
+  bool HasPendingRescueLevelForCurrentLevel() const;
+  // The same, and it is on the device.
+  bool WillShowRescueLevelForCurrentLevel() const;
+  // The same, and it is loaded.
+  bool IsRescueLevelReadyForCurrentLevel() const;
+  // A main level offers its rescue level once.
+  void MarkRescueLevelAsSeen();
+  // Those from the current level on, and so many levels farther.
+  std::set<std::string> GetUpcomingRescueLevelNames(int amount) const;
+  int DownloadThreshold() const;
+
+  // What freeing the captive brings; none where the level has no reward.
+  std::optional<RewardData> TryGetCurrentReward() const;
+  // How often the player has lost the present one.
+  int FailCount() const { return _failCount; }
+  void ClearFailCount() { _failCount = 0; }
+
+  void OnRescueStart();
+  void OnRescueWon();
+  void OnRescueLevelFail();
+  // What waited at home for the end of the rescue level may come now.
+  void TryRegisterMainSceneFlowTasks();
+  // Home, or for new players straight into the match level that has been waiting.
+  void OpenNextSceneAfterRescueLevel();
+
+  void OnFullSync() override { ClearFailCount(); }
+
+ private:
+  RescueFeatureData& Data() const;
+  std::optional<std::string> LevelNameAt(int level) const;
+  std::unique_ptr<RescueLevelData> TryGetLoadableRescueLevelData(const std::string& name) const;
+
+  // What the home screen has shown stays as it is, whatever the server sends meanwhile.
+  struct Shown {
+    int Level = 0;
+    std::string LevelName;
+    std::optional<RewardData> Reward;
+  };
+  std::optional<Shown> _shown;
+  int _failCount = 0;
+  Subscription _conditionsChanged;
+};
+}  // namespace game

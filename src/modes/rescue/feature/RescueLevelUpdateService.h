@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "foundation/scopes/Service.h"
+
+namespace game {
+// Brings rescue levels that have changed since the game was shipped. Whenever the home screen opens, the server is asked
+// after those that come soon; what fails is asked for again then.
+class RescueLevelUpdateService final : public Service<RescueLevelUpdateService, ServiceScopeType::ApplicationScope> {
+ public:
+  void OnMainSceneInitialize();
+
+ private:
+  struct Update {
+    std::string Name, Hash;  // of its file: MD5, in hexadecimal digits of either case
+  };
+  void Ask();
+  Routine DownloadAll(std::vector<Update> updates);
+
+  bool _isRequestInFlight = false;
+  Task _downloading;
+};
+}  // namespace game

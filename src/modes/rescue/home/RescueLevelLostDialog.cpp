@@ -1,0 +1,37 @@
+#include "modes/rescue/home/RescueLevelLostDialog.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "modes/rescue/feature/RescueFeatureService.h"
+#include "modes/rescue/play/RescueLevelSessionService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(RescueLevelLostDialog);
+
+void RescueLevelLostDialog::Open(float backdropAlpha) {
+  auto& dialog = DialogService::Instance().CreateDialog<RescueLevelLostDialog>("Dialogs/Rescue/RescueLevelLostDialog");
+  dialog.Initialize();
+  dialog.Show(true, false, DialogBase::Backdrop{.Alpha = backdropAlpha});
+}
+void RescueLevelLostDialog::Initialize() {
+  _closeButton->AssignAction({this, [this] { Quit(RescueLevelDialogActionType::Close); }});
+  _skipButton->AssignAction({this, [this] { Quit(RescueLevelDialogActionType::Skip); }});
+  _tryAgainButton->AssignAction({this, [this] { TryAgain(); }});
+}
+
+void RescueLevelLostDialog::TryAgain() {
+  GameAnalytics::SendRescueLevelActionEvt(RescueLevelDialogType::Retry, RescueLevelDialogActionType::Play);
+  RescueLevelSessionService::Instance().Retry();  // takes this dialog away, too
+}
+void RescueLevelLostDialog::Quit(RescueLevelDialogActionType reason) {
+  GameAnalytics::SendRescueLevelActionEvt(RescueLevelDialogType::Retry, reason);
+  Close();
+  RescueFeatureService::Instance().TryRegisterMainSceneFlowTasks();
+  RescueFeatureService::Instance().OpenNextSceneAfterRescueLevel();
+}
+bool RescueLevelLostDialog::CloseByBackButton() {
+  Quit(RescueLevelDialogActionType::Close);
+  return true;
+}
+}  // namespace game

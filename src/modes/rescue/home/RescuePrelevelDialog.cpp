@@ -1,0 +1,72 @@
+#include "modes/rescue/home/RescuePrelevelDialog.h"
+
+#include "engine/drawing/ParticleSystem.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/scopes/Scenes.h"
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/home/HomePage.h"
+#include "mainscene/rewards/RewardDisplay.h"
+#include "modes/rescue/feature/RescueFeatureService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/flow/FlowTaskService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(RescuePrelevelDialog);
+COMPONENT(RescueLevelPlayButtonContainer);
+
+namespace {
+const Listed<LevelPlayButton> PlayButton{{LevelKind::Rescue, "UI/MainScene/RescueLevelPlayButtonContainer"}};
+
+void Tell(RescueLevelDialogActionType action) {
+  GameAnalytics::SendRescueLevelActionEvt(RescueLevelDialogType::LevelStart, action);
+}
+
+// What waits for its turn comes when the crate has changed; until then nothing can be pressed.
+Routine GoOnWithoutRescue() {
+  constexpr float delay = 0.35f;
+  const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
+  co_await Seconds(delay);
+  RescueFeatureService::Instance().TryRegisterMainSceneFlowTasks();
+}
+}  // namespace
+
+void RescuePrelevelDialog::Open() {
+  // Two fingers can press the play button at once.
+  if (dynamic_cast<RescuePrelevelDialog*>(DialogService::Instance().CurrentDialog())) return;
+  DialogService::Instance().OpenDialog<RescuePrelevelDialog>("Dialogs/Rescue/RescuePrelevelDialog");
+}
+
+void RescuePrelevelDialog::Initialize() {
+  _closeButton->AssignAction({this, [this] { CloseWithoutAction(); }});
+  _playButton->AssignAction({this, [this] { Play(); }});
+  _skipButton->AssignAction({this, [this] { Skip(); }});
+  const auto reward = RescueFeatureService::Instance().TryGetCurrentReward();
+  _rewardContainer->SetActive(reward.has_value());
+  if (reward) _rewardContainer->GetInTree<RewardDisplay>()->SetRewardData(*reward);
+}
+
+void RescuePrelevelDialog::Play() {
+  Tell(RescueLevelDialogActionType::Play);
+  FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).Clear();
+  Close();
+  Scenes::Instance().OpenRescueGameplayScene();
+}
+void RescuePrelevelDialog::Skip() {
+  Tell(RescueLevelDialogActionType::Skip);
+  RescueFeatureService::Instance().MarkRescueLevelAsSeen();
+  MainSceneUI::Instance().HomePage().OnOtherLevelSkipped();
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, GoOnWithoutRescue());
+  Close();
+}
+void RescuePrelevelDialog::CloseWithoutAction() {
+  Tell(RescueLevelDialogActionType::Close);
+  Close();
+}
+bool RescuePrelevelDialog::CloseByBackButton() {
+  CloseWithoutAction();
+  return true;
+}
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+#include "mainscene/home/PlayButtonContainer.h"
+#include "modes/rescue/play/RescueRecords.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class MultipleRewardView;
+
+// Somebody needs help: play, or go on without him.
+class RescuePrelevelDialog final : public DialogBase {
+ public:
+  static void Open();
+  void Initialize();
+  bool CloseByBackButton() override;
+
+ private:
+  void Play();
+  void Skip();
+  void CloseWithoutAction();
+
+  Ref<ActionButton> _closeButton, _playButton, _skipButton;
+  Ref<SceneObject> _rewardContainer;
+  FIELDS(DialogBase, _closeButton, _playButton, _skipButton, _rewardContainer)
+};
+
+// The home screen's button while a rescue level waits.
+class RescueLevelPlayButtonContainer final : public PlayButtonContainerBase {
+ public:
+  void ShowPrelevelDialog() override { RescuePrelevelDialog::Open(); }
+};
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "foundation/scopes/Service.h"
+#include "modes/rescue/layout/CatmullRom.h"
+#include "modes/rescue/layout/RescueLayout.h"
+
+namespace game {
+class RescueLevelItem;
+class RescueLevelMatchItem;
+class RescueLevelRockItem;
+
+// All that lies on the board of a rescue level, and the paths across it in the world.
+class RescueGameplayAreaService final
+    : public Service<RescueGameplayAreaService, ServiceScopeType::RescueGameplayScope> {
+ public:
+  // Things and rocks call these themselves.
+  void Register(RescueLevelItem& item);
+  void Deregister(const RescueLevelItem& item);
+  // Those in play; things of one kind follow each other.
+  std::vector<RescueLevelMatchItem*> GetMatchItems() const;
+  std::vector<RescueLevelRockItem*> GetRockItems() const;
+  // How many things of each kind are left.
+  std::map<int, int> GetRemainingMatchItemCounts() const;
+  // All at once back into their pools.
+  void ClearBoard();
+
+  // Null where the layout has no such path.
+  const CatmullRomPath* GetWorldPath(RescueLevelPathType type) const;
+  void SetWorldPath(RescueLevelPathType type, CatmullRomPath path) { _worldPaths[type] = std::move(path); }
+
+ private:
+  std::vector<Ref<RescueLevelItem>> _items;
+  std::map<RescueLevelPathType, CatmullRomPath> _worldPaths;
+};
+}  // namespace game

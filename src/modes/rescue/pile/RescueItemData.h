@@ -1,0 +1,48 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/drawing/Mesh.h"
+#include "engine/scene/Fields.h"
+#include "foundation/Namespace.h"
+
+namespace game {
+enum class RescueMovementSoundType { StoneTumble, MarbleRoll };
+
+// In which ways a thing may lie on the flat board, and how much of it that takes: the file Rescue/Looks/<its name>, which
+// the build makes from its mesh.
+struct RescueMatchItemData : Record {
+  struct Angle : Record {
+    Vec4 Rotation{0, 0, 0, 1};  // x, y, z, w
+    std::vector<Vec2> Path;     // its outline then
+    float Area = 0;             // within that; 0 is computed
+    FIELDS(Record, Rotation, Path, Area)
+  };
+  float Scale = 1;
+  std::vector<Angle> Angles;
+  FIELDS(Record, Scale, Angles)
+};
+
+// One kind of thing, or of rock, as a level has it.
+struct RescueLevelItemData {
+  int ItemId = 0;
+  std::shared_ptr<const RescueMatchItemData> MatchItemData;
+  std::shared_ptr<engine::Mesh> RenderMesh;
+  float ScaleMultiplier = 1;
+  RescueMovementSoundType MovementSound{};  // of rocks
+
+  float Scale() const { return MatchItemData->Scale * ScaleMultiplier; }
+  int AngleCount() const { return int(MatchItemData->Angles.size()); }
+  // The nearest one that there is.
+  const RescueMatchItemData::Angle& AngleAt(int index) const;
+  // All as large as on the board, around the thing's middle.
+  float AngleArea(int index) const;
+  float AngleRadius(int index) const;
+  float MaxFootprintRadius() const;
+  // Turned by a number of sixteenths.
+  std::vector<Vec2> Footprint(int index, int spinStep) const;
+
+  static constexpr int SpinSteps = 16;
+  static float SpinDegrees(int step) { return float((step % SpinSteps + SpinSteps) % SpinSteps) * 360 / SpinSteps; }
+};
+}  // namespace game

@@ -1,0 +1,52 @@
+#include "modes/rescue/pile/RescueMovementAudioService.h"
+
+#include <AudioTags.h>
+
+#include <glm/geometric.hpp>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Clock.h"
+#include "engine/scene/SceneObject.h"
+#include "modes/rescue/pile/RescueGameplayAreaService.h"
+#include "modes/rescue/pile/RescueLevelItem.h"
+#include "system/AudioService.h"
+
+namespace game {
+namespace {
+constexpr size_t SampleStep = 3;  // one rock of so many is looked at
+constexpr float CheckInterval = 0.2f, MovingSpeedSqrThreshold = 0.5f, RockMovementTriggerThreshold = 0.05f;
+}  // namespace
+
+void RescueMovementAudioService::Step() {
+  if (!AudioService::Instance().SfxEnabled()) return;
+  _timer += Clock::Instance().FrameTime();
+  if (_timer < CheckInterval) return;
+  _timer -= CheckInterval;
+  const auto rocks = RescueGameplayAreaService::Instance().GetRockItems();
+  int sampled = 0, votes[2]{};
+  for (size_t i = 0; i < rocks.size(); i += SampleStep, ++sampled) {
+    const Vec2 speed = rocks[i]->Body().Velocity();
+    votes[int(rocks[i]->MovementSound())] += glm::dot(speed, speed) > MovingSpeedSqrThreshold;
+  }
+  if (float(votes[0] + votes[1]) <= RockMovementTriggerThreshold * float(sampled)) return Stop();
+  Play(votes[1] > votes[0] ? RescueMovementSoundType::MarbleRoll : RescueMovementSoundType::StoneTumble);
+}
+
+void RescueMovementAudioService::Play(RescueMovementSoundType sound) {
+  auto& audio = AudioService::Instance();
+  if (sound == RescueMovementSoundType::StoneTumble) {
+    Stop();
+    return audio.Play(AudioTag::Rescue_StoneTumble, AudioPlayMode::Multiple);
+  }
+  if (_rolling) return;
+  auto& scope = *ScopeManager::Instance().GetServiceScope(ServiceScopeType::RescueLevelSessionScope);
+  _rolling = &SceneObject::Create("RescueMarbleRollSfx", &scope.ScopeObject()).Add<AudioSource>();
+  audio.PlayExternal(*_rolling, AudioTag::Rescue_MarbleRoll, true);
+}
+void RescueMovementAudioService::Stop() {
+  if (!_rolling) return;
+  if (auto* audio = AudioService::Find()) audio->RemoveExternal(_rolling);
+  _rolling->Object().Destroy();
+  _rolling = nullptr;
+}
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "modes/rescue/play/RescueGameManager.h"
+#include "ui/flow/FlowTask.h"
+#include "ui/tutorials/TutorialBase.h"
+
+namespace game {
+class RescueLevelMatchItem;
+
+// The first rescue level of a player: three life rings shine in the dark, and only they can be tapped until they are
+// gone. Meanwhile time stands.
+class RescueGameplayTutorial final : public TutorialBase {
+ public:
+  ~RescueGameplayTutorial() override { GiveBack(); }
+  Routine Start() override;
+  void Destroy() override;
+
+  // Those that are offered; empty where too few are in sight.
+  static std::vector<RescueLevelMatchItem*> SelectTargets();
+
+ private:
+  Routine Play();
+  void Show(const std::vector<RescueLevelMatchItem*>& targets);
+  bool AreAllMatched() const;
+  void GiveBack();
+
+  std::vector<Ref<RescueLevelMatchItem>> _targets;
+  std::optional<RescueGameManager::PauseHold> _pause;
+  bool _isPhysicsLocked = false, _hasTutorialCamera = false;
+};
+
+// Its turn, when the loading screen has gone.
+class RescueLevelTutorialFlowTask final : public FlowTask {
+ public:
+  RescueLevelTutorialFlowTask() : FlowTask(1), _tutorial(std::make_unique<RescueGameplayTutorial>()) {}
+  // For who has not seen it.
+  static void TryRegister();
+
+  Routine Run() override;
+  void Kill() override { _tutorial.reset(); }
+
+ private:
+  std::unique_ptr<RescueGameplayTutorial> _tutorial;
+};
+}  // namespace game

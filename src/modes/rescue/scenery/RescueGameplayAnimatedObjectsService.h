@@ -1,0 +1,53 @@
+#pragma once
+#include <memory>
+
+#include "engine/tweens/Tween.h"
+#include "foundation/scopes/Service.h"
+#include "modes/rescue/scenery/RescueCharacterStrategy.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace game {
+// Stars circle around the captive's head, and the picture closes on his puzzled face.
+class RescueGameplayFailToonEffectController : public Component {
+ public:
+  void Play();
+  // The picture stays as it is, and the scene behind it comes back a little.
+  void FadeOutIris();
+  engine::Animator& Animator() const;
+
+ private:
+  Ref<engine::Animator> _animator;
+  Ref<SpriteRenderer> _irisRenderer;
+  FIELDS(Component, _animator, _irisRenderer)
+};
+
+// All that moves in a rescue level beside the pile: the captive with his wall, and how his story ends. Each try at the
+// level has its own.
+class RescueGameplayAnimatedObjectsService final
+    : public Service<RescueGameplayAnimatedObjectsService, ServiceScopeType::RescueLevelSessionScope> {
+ public:
+  void Initialize(const RescueLevelLayoutData& layout, RescueLevelLayoutType type);
+
+  void PhysicsTick();  // with each step of physics
+  void LateTick();     // after each frame's other updates
+  // Each calls back when the dialog may come: at once where there is nobody to see.
+  void PlayWinAnimation(Callback<> onCompleted);
+  void PlayLoseAnimation(Callback<> onCompleted);
+  void OnLevelLost();
+
+  // Whether the wall has come that far along its path.
+  bool DidWallReachAt(float targetT) const { return targetT >= (_character ? _character->WallT() : 1); }
+
+ private:
+  void SetSpeed(float speed);
+  Routine PlayWin(Callback<> onCompleted);
+  Routine PlayLose(Callback<> onCompleted);
+
+  std::unique_ptr<RescueCharacterStrategy> _character;
+  Ref<RescueGameplayFailToonEffectController> _failToonEffect;
+  Subscription _pauseStateUpdated;
+};
+}  // namespace game

@@ -1,0 +1,121 @@
+// The arithmetic below the board of a rescue level: curves, cells, and where things find their place.
+#include <gmock/gmock.h>
+
+#include <map>
+#include <set>
+
+#include "modes/rescue/layout/CatmullRom.h"
+#include "modes/rescue/layout/FillSolver.h"
+#include "modes/rescue/layout/PolygonRaster.h"
+#include "modes/rescue/layout/RescuePathArea.h"
+#include "tests/support/World.h"
+
+namespace game {
+namespace {
+TEST(CatmullRomPath, IsWalkedEvenlyAndThroughAllKnots) {
+  const CatmullRomPath line({{0, 0}, {4, 0}});
+  EXPECT_EQ(line.Points().size(), 17u);
+  EXPECT_EQ(line.Points().back(), Vec2(4, 0));
+  EXPECT_NEAR(line.GetPosition(0.5f).x, 2, 1e-4);
+  EXPECT_NEAR(line.GetPosition(7).x, 4, 1e-4);
+  EXPECT_EQ(line.NearestT({9, 3}), 1);
+
+  const CatmullRomPath bend({{0, 0}, {2, 0}, {2, 0}, {2, 3}});  // with one knot twice
+  EXPECT_NEAR(bend.GetPosition(0).x, 0, 1e-4);
+  EXPECT_NEAR(bend.GetPosition(1).y, 3, 1e-4);
+  for (const Vec2 point : bend.Points()) EXPECT_TRUE(std::isfinite(point.x + point.y));
+  const auto end = bend.GetFrame(1);
+  EXPECT_NEAR(end.Tangent.y, 1, 0.05);
+  EXPECT_NEAR(end.Normal.x, -1, 0.05);
+
+  const CatmullRomPath knot({{3, 1}});
+  EXPECT_FALSE(knot.IsValid());
+  EXPECT_EQ(knot.GetPosition(0.5f), Vec2(3, 1));
+}
+
+TEST(FillGrid, KnowsHowFarEachCellLiesFromTheEdgeAndAlongThePath) {
+  CellMask inside(9 * 5, true);
+  inside[9 * 2 + 6] = false;
+  FillGrid grid({9, 5, 1, {0, 0}}, inside);
+  grid.BuildClearance(0);
+  EXPECT_NEAR(grid.Clearance[9 * 2 + 2], 2.5, 1e-4) << "the rim counts as edge";
+  EXPECT_NEAR(grid.Clearance[9 * 2 + 5], 0.5, 1e-4);
+  EXPECT_EQ(grid.Clearance[9 * 2 + 6], 0);
+  grid.BuildPathParam({{0.5f, 0.5f}, {8.5f, 0.5f}});
+  EXPECT_LT(grid.PathParam[9 * 4], 0.1);
+  EXPECT_GT(grid.PathParam[9 * 4 + 8], 0.9);
+  EXPECT_FALSE(grid.IsReachable(9 * 2 + 6));
+
+  const auto way = FindCenterline(grid, {0.5f, 2.5f}, {8.5f, 2.5f}, 1, 0.1f);
+  ASSERT_GE(way.size(), 3u) << "around the hole";
+  EXPECT_EQ(way.front(), Vec2(0.5f, 2.5f));
+  EXPECT_EQ(way.back(), Vec2(8.5f, 2.5f));
+}
+
+TEST(RescuePathArea, CountsWhatLiesBetweenTwoPlaces) {
+  RescuePathArea area;
+  area.SetData({.WorldKnots = {{0, 0}, {10, 0}}, .CumulativeArea = {0, 1, 3, 6, 10}});
+  EXPECT_NEAR(area.AreaBetween(0, 0.5f), 3, 1e-4);
+  EXPECT_NEAR(area.AreaBetween(0, 0.625f), 4.5, 1e-4);
+  EXPECT_NEAR(area.AreaBetween(0.75f, 0.25f), 5, 1e-4);
+  EXPECT_NEAR(area.AreaBetween(0, 2), 10, 1e-4);
+  EXPECT_FALSE(area.HasCell({5, 0}));
+  EXPECT_NEAR(area.ProjectToT({5, 3}), 0.5, 0.05);
+}
+
+// A pit ten wide and ten deep, with squares and rocks for it.
+FillRequest Pit(int squares) {
+  FillRequest request;
+  request.Grid = {100, 100, 0.1f, {0, 0}};
+  request.Inside.assign(100 * 100, true);
+  request.ItemPath = request.RockPath = request.WallPath = {{5, 0.2f}, {5, 9.8f}};
+  const std::vector<Vec2> square{{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}};
+  request.ItemPolygons.assign(size_t(squares), square);
+  for (int i = 0; i < squares; ++i) request.ItemMatchGroups.push_back(i % 2);
+  return request;
+}
+
+TEST(FillSolver, FillsFromTheStartAndKeepsRocksBeyondAGap) {
+  const World world;
+  FillRequest request = Pit(30);
+  request.RockRadii.assign(200, 0.4f);
+  request.SealRadius = 0.3f;
+  request.AreaSliceCount = 4;
+  const FillResult result = FillSolver::Solve(request);
+  EXPECT_NEAR(result.CumulativeArea.back(), 100, 0.1);
+  float highestItem = 0, lowestRock = 10;
+  int rocks = 0;
+  for (const PlacedCell& placed : result.Placed) {
+    const float reach = placed.Kind == FillItemKind::Rock ? placed.Radius - 0.06f : 0.44f;
+    EXPECT_GE(std::min(placed.Local.x, placed.Local.y), reach);
+    EXPECT_LE(std::max(placed.Local.x, placed.Local.y), 10 - reach);
+    if (placed.Kind == FillItemKind::Rock) {
+      ++rocks;
+      lowestRock = std::min(lowestRock, placed.Local.y);
+    } else {
+      EXPECT_EQ(rocks, 0) << "items come first";
+      highestItem = std::max(highestItem, placed.Local.y);
+    }
+  }
+  EXPECT_EQ(result.Placed.size() - size_t(rocks), 30u);
+  EXPECT_GT(rocks, 20);
+  EXPECT_LT(highestItem, 5) << "three rows, and what slides between";
+  EXPECT_GE(lowestRock, highestItem);
+  const FillResult again = FillSolver::Solve(request);
+  EXPECT_TRUE(std::ranges::equal(result.Placed, again.Placed, {}, &PlacedCell::Cell, &PlacedCell::Cell));
+}
+
+TEST(FillSolver, LeavesNoKindThatCannotBeMatched) {
+  World world;
+  world.ExpectError("were removed again");
+  FillRequest request = Pit(200);  // more than have room
+  const FillResult result = FillSolver::Solve(request);
+  std::map<int, int> counts;
+  for (const PlacedCell& placed : result.Placed) ++counts[placed.ItemIndex % 2];
+  EXPECT_GT(counts[0] + counts[1], 60);
+  EXPECT_EQ(counts[0] % 3, 0);
+  EXPECT_EQ(counts[1] % 3, 0);
+  EXPECT_TRUE(FillSolver::Solve({}).Placed.empty());
+}
+}  // namespace
+}  // namespace game

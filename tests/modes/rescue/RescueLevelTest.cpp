@@ -1,0 +1,168 @@
+// A rescue level from its first picture to the next scene, played with a finger.
+#include <gmock/gmock.h>
+
+#include "foundation/scopes/Scenes.h"
+#include "modes/rescue/feature/RescueLevelDataService.h"
+#include "modes/rescue/home/RescueLevelLostDialog.h"
+#include "modes/rescue/home/RescueLevelWonDialog.h"
+#include "modes/rescue/pile/RescueGameplayAreaService.h"
+#include "modes/rescue/pile/RescueGameplayPhysicsService.h"
+#include "modes/rescue/play/RescueGameManager.h"
+#include "modes/rescue/play/RescueGameTimerService.h"
+#include "modes/rescue/play/RescueGameplayTutorial.h"
+#include "modes/rescue/play/RescueMatchService.h"
+#include "modes/rescue/play/RescuePauseDialog.h"
+#include "modes/rescue/play/RescuePlayer.h"
+#include "player/InventoryService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+
+namespace game {
+namespace {
+class ARescueLevel : public testing::Test, protected HeadlessGame {
+ protected:
+  using HeadlessGame::Run;
+  ARescueLevel() : HeadlessGame({.Level = 12}) {
+    InventoryService::Instance().SetItemAmount(InventoryType::HasSeenRescueTutorialLevel, 1);
+    EXPECT_TRUE(RescueLevelDataService::Instance().TryLoadRescueLevel("RescueLevel_Tutorial"));
+    Scenes::Instance().OpenRescueGameplayScene();
+    RunUntilSceneIsOpen();
+    Run(1);
+  }
+  static RescueGameState State() { return RescueGameManager::Instance().State(); }
+  // Where everything lies, to a tenth.
+  static std::vector<std::pair<int, int>> Pile() {
+    std::vector<std::pair<int, int>> places;
+    for (const auto* item : RescueGameplayAreaService::Instance().GetMatchItems()) {
+      const Vec3 at = item->Object().Position();
+      places.emplace_back(int(at.x * 10), int(at.y * 10));
+    }
+    return places;
+  }
+  void WaitForEnd() {
+    const float left = RescueGameTimerService::Instance().GetRemainingTime();
+    Run(left - 1);
+    RunUntil([] { return State() == RescueGameState::Lost; });
+  }
+};
+
+TEST_F(ARescueLevel, IsWonByWhoTapsWhatHeSeesAndLeadsHome) {
+  RescuePlayer player;
+  RunUntil(
+      [&] {
+        player.Step();
+        return State() != RescueGameState::Playing;
+      },
+      120);
+  ASSERT_EQ(State(), RescueGameState::Winning);
+  EXPECT_GT(RescueGameTimerService::Instance().GetRemainingTimeRatio(), 0.1);
+  EXPECT_LT(RescueGameTimerService::Instance().GetRemainingTimeRatio(), 0.5) << "it would bore him";
+  RunUntil([] { return TopDialog<RescueLevelWonDialog>() != nullptr; });
+  RunUntil([] { return Scenes::Instance().SceneChangeInProgress(); });
+  RunUntilSceneIsOpen();
+  EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
+  EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 12);
+  EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::LastCompletedRescueLevel), 12);
+}
+
+TEST_F(ARescueLevel, IsLostByWaitingAndTriedAgainWithTheSamePile) {
+  RescueGameplayPhysicsService::Instance().LockPhysics(true);
+  WaitForEnd();
+  Run(1);
+  const auto scopes = game::ScopeManager::Instance().GetScopeId(ServiceScopeType::RescueLevelSessionScope);
+  TapInDialog("Content/TryAgain");
+  Run(0.1);
+  EXPECT_NE(game::ScopeManager::Instance().GetScopeId(ServiceScopeType::RescueLevelSessionScope), scopes);
+  EXPECT_EQ(State(), RescueGameState::Playing);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_GT(RescueGameTimerService::Instance().GetRemainingTimeRatio(), 0.99);
+  EXPECT_EQ(RescueGameplayAreaService::Instance().GetMatchItems().size(), Pile().size());
+  EXPECT_THAT(Sounds(), testing::Contains(testing::HasSubstr("rescue_gameplay"))) << "the music is back";
+
+  RescuePlayer player;
+  RunUntil([&] {
+    player.Step();
+    return RescueGameplayAreaService::Instance().GetMatchItems().size() < Pile().size() ||
+           RescueMatchService::Instance().SelectedItemCount() == 2;
+  });
+}
+
+TEST_F(ARescueLevel, IsPausedAndLeftForNothing) {
+  PressBack();
+  Run(1);
+  ASSERT_TRUE(TopDialog<RescuePauseDialog>());
+  const float left = RescueGameTimerService::Instance().GetRemainingTime();
+  Run(3);
+  EXPECT_EQ(RescueGameTimerService::Instance().GetRemainingTime(), left);
+  const auto lives = InventoryService::Instance().GetItemAmount(InventoryType::Life);
+  TapInDialog("Content/Home");
+  Run(1);
+  ASSERT_TRUE(TopDialog<RescueLevelLostDialog>());
+  EXPECT_EQ(State(), RescueGameState::Lost);
+  RescueGameManager::Instance().Quit();  // nothing ends twice
+  EXPECT_EQ(DialogService::Instance().DialogCount(), 1);
+  TapInDialog("Content/Skip");
+  RunUntilSceneIsOpen();
+  EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
+  EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Life), lives);
+  EXPECT_EQ(Physics2D::Instance().Rules().Gravity, Rules2D().Gravity) << "other boards fall as they did";
+}
+
+TEST_F(ARescueLevel, TakesOneKindAtATimeAndForgetsItBesideThePile) {
+  const auto items = RescueGameplayAreaService::Instance().GetMatchItems();
+  const auto& matches = RescueMatchService::Instance();
+  const auto tap = [&](const RescueLevelMatchItem& item) {
+    Tap(item.Object().Position());
+    Run(0.1);
+  };
+  const auto* first = items.front();
+  const auto* other = items.back();
+  ASSERT_NE(first->ItemId(), other->ItemId());
+  tap(*first);
+  EXPECT_TRUE(first->IsHighlighted());
+  tap(*first);
+  EXPECT_EQ(matches.SelectedItemCount(), 1) << "a second tap changes nothing";
+  tap(*other);
+  EXPECT_FALSE(first->IsHighlighted());
+  EXPECT_EQ(matches.CurrentMatchItemType(), other->ItemId());
+  Tap(Vec3(0, 6.5f, 0));
+  Run(0.1);
+  EXPECT_EQ(matches.SelectedItemCount(), 0);
+}
+
+TEST(AFirstRescueLevel, TeachesToTapThreeThatAreAlike) {
+  HeadlessGame game({.Level = 12});
+  ASSERT_TRUE(RescueLevelDataService::Instance().TryLoadRescueLevel("RescueLevel_Tutorial"));
+  Scenes::Instance().OpenRescueGameplayScene();
+  game.RunUntilSceneIsOpen();
+  game.Run(2.5);
+  const auto taught = RescueGameplayTutorial::SelectTargets();
+  ASSERT_EQ(taught.size(), 3u);
+  const auto items = RescueGameplayAreaService::Instance().GetMatchItems();
+  const float left = RescueGameTimerService::Instance().GetRemainingTime();
+  const auto tap = [&](const RescueLevelMatchItem& item) {
+    game.Tap(item.Object().Position());
+    game.Run(0.2);
+  };
+  const auto other =
+      std::ranges::find_if(items, [&](const auto* item) { return item->ItemId() != taught[0]->ItemId(); });
+  tap(**other);
+  EXPECT_EQ(RescueMatchService::Instance().SelectedItemCount(), 0) << "only what shines can be chosen";
+  for (const auto* ring : taught) tap(*ring);
+  EXPECT_EQ(RescueGameplayAreaService::Instance().GetMatchItems().size(), items.size() - 3);
+  EXPECT_NEAR(RescueGameTimerService::Instance().GetRemainingTime(), left, 0.1) << "nobody is hurried while he learns";
+  game.Run(1);
+  EXPECT_LT(RescueGameTimerService::Instance().GetRemainingTime(), left);
+  tap(**other);
+  EXPECT_EQ(RescueMatchService::Instance().SelectedItemCount(), 1);
+}
+
+TEST(ARescueScene, GivesWayToHomeWhereTheLevelCannotBeBuilt) {
+  HeadlessGame game({.Level = 12});
+  game.ExpectError("no rescue level is loaded");
+  Scenes::Instance().OpenRescueGameplayScene();
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
+}
+}  // namespace
+}  // namespace game
