@@ -61,6 +61,7 @@ void HomePage::TryShowOtherPlayButton() {
   if (other == buttons.end()) return;
   _otherPlayButton = &Instantiate<PlayButtonContainerBase>(other->Template, &Object());
   _otherPlayButton->Initialize();
+  _otherPlayButton->Object().SetLocalPosition(_playButton->Object().LocalPosition());
   _playButton->Object().SetActive(false);
 }
 void HomePage::OnOtherLevelSkipped() {
