@@ -21,6 +21,7 @@
 #include "abtest/services/OfferAbServices.h"
 #include "abtest/services/PackLevelAbService.h"
 #include "abtest/services/PostPurchaseModificationAbService.h"
+#include "abtest/services/RescueLevelAbService.h"
 #include "abtest/services/ShopAbService.h"
 #include "abtest/services/StarGainAbService.h"
 #include "abtest/services/SuperBallAbService.h"
@@ -103,9 +104,8 @@ constexpr AbTestType Types[] = {
     {"dynamic-super-ball", DynamicSuperBall},
     {"ad", NotBuilt},  // PENDING(ads): AdAbService
 
-    // PENDING(modes/rescue): RescueLevelAbService for both
-    {"early-ab-rescue-level", NotBuilt},
-    {"rescue-level", NotBuilt},
+    {"early-ab-rescue-level", Of<RescueLevelAbService>},
+    {"rescue-level", Of<RescueLevelAbService>},
     {"level", Levels, Downloaded},
     {"zo-generic", Nothing},
 };

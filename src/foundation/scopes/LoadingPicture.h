@@ -11,8 +11,6 @@ namespace game {
 // A feature's own picture for changes of scenes, in place of the usual one. Of several the first is shown:
 //   static const Listed<LoadingPicture> Rescue{{LoadingPicture::Place::Rescue, &PictureOfPendingLevel}};
 struct LoadingPicture {
-  // PENDING(modes/rescue): Backgrounds/RescueLoadingBackground, kept loaded from the moment at which a rescue level is
-  // loaded until a match level starts or no rescue level is pending
   enum class Place { Rescue, TreasureCave } At;
   std::shared_ptr<Sprite> (*Find)();  // null while the feature has none to show
 };

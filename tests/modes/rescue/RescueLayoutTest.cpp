@@ -5,6 +5,7 @@
 #include <set>
 
 #include "modes/rescue/layout/CatmullRom.h"
+#include "modes/rescue/layout/DangerChain.h"
 #include "modes/rescue/layout/FillSolver.h"
 #include "modes/rescue/layout/PolygonRaster.h"
 #include "modes/rescue/layout/RescuePathArea.h"
@@ -116,6 +117,40 @@ TEST(FillSolver, LeavesNoKindThatCannotBeMatched) {
   EXPECT_EQ(counts[0] % 3, 0);
   EXPECT_EQ(counts[1] % 3, 0);
   EXPECT_TRUE(FillSolver::Solve({}).Placed.empty());
+}
+
+TEST(DangerChainSolver, KeepsEachPieceAsLongAsItIsOnTheRoute) {
+  const CatmullRomPath route({{0, 0}, {6, 0}, {8, 3}, {6, 6}, {0, 6}});
+  const std::vector<DangerChainSolver::Bone> bones(6, {1, 180});
+  const DangerSwerve::Shape still{.Amplitude = 0};
+  const DangerChainSolver straight(route, DangerSwerve(still, route.Length()), bones);
+  for (const float head : {0.f, 7.f, 12.f, route.Length()}) {
+    const auto pose = straight.Solve(head, true);
+    ASSERT_EQ(pose.JointPositions.size(), 7u);
+    for (size_t i = 1; i < pose.JointPositions.size(); ++i) {
+      EXPECT_NEAR(glm::distance(pose.JointPositions[i - 1], pose.JointPositions[i]), 1, 1e-3);
+      if (head > 6) {
+        const float t = route.NearestT(pose.JointPositions[i]);
+        EXPECT_LT(glm::distance(route.GetPosition(t), pose.JointPositions[i]), 0.3) << head << " " << i;
+      }
+    }
+  }
+  const auto atStart = straight.Solve(0, true);
+  EXPECT_LT(glm::distance(atStart.JointPositions.back(), -6.f * route.GetTangent(0)), 0.01)
+      << "straight on behind the route's start";
+
+  const DangerSwerve swerve({}, route.Length()), again({}, route.Length());
+  EXPECT_EQ(swerve.Evaluate(0), 0);
+  EXPECT_EQ(swerve.Evaluate(route.Length()), 0);
+  float most = 0;
+  for (float way = 0; way < route.Length(); way += 0.1f) {
+    EXPECT_EQ(swerve.Evaluate(way), again.Evaluate(way));
+    most = std::max(most, std::abs(swerve.Evaluate(way)));
+  }
+  EXPECT_GT(most, 0.05);
+  EXPECT_LE(most, 0.6);
+  EXPECT_NEAR(DangerLean::Lean(10, 2, 55), 19.2, 0.1);
+  EXPECT_NEAR(DangerLean::Lean(90, 2, 55), 54.8, 0.1);
 }
 }  // namespace
 }  // namespace game

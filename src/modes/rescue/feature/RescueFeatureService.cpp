@@ -2,10 +2,13 @@
 
 #include <RescueLevel/RescueLevelData.pb.h>
 
+#include "abtest/services/RescueLevelAbService.h"
 #include "backend/HomeCommands.h"
 #include "database/dao/FeatureDataDaos.h"
+#include "engine/drawing/Sprite.h"
 #include "events/rewards/RewardConditions.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/LoadingPicture.h"
 #include "foundation/scopes/Scenes.h"
 #include "levels/NextLevel.h"
 #include "levels/data/LevelDataService.h"
@@ -33,6 +36,11 @@ const Listed<HomeCommands> AtHome{{HomeCommands::Place::Rescue, [](CommandList& 
                                      const int known = RescueLevelFeatureDao::Instance().RemoteDataVersion();
                                      commands.push_back(std::make_shared<GetRescueLevelConfigCommand>(known));
                                    }}};
+const Listed<LoadingPicture> Picture{{LoadingPicture::Place::Rescue, []() -> std::shared_ptr<Sprite> {
+                                        if (NextLevel::Ready() != LevelKind::Rescue) return nullptr;
+                                        return Resources::Instance().Load<Sprite>(
+                                            "Backgrounds/RescueLoadingBackground");
+                                      }}};
 const Listed<NextLevel> Rescue{{.At = LevelKind::Rescue,
                                 .IsPending =
                                     [] {
@@ -51,9 +59,9 @@ void RescueFeatureService::Initialize() {
   _conditionsChanged = RewardConditions::Instance().Changed.Subscribe({this, [this] { Data().UpdateRewardData(); }});
 }
 
-// PENDING(abtest): RescueLevelAbService's document comes before the stored one
 RescueFeatureData& RescueFeatureService::Data() const {
-  return RescueLevelFeatureDao::Instance().LocalData().As<RescueFeatureData>();
+  const auto& tried = RescueLevelAbService::Instance().Data();
+  return (tried ? *tried : RescueLevelFeatureDao::Instance().LocalData()).As<RescueFeatureData>();
 }
 void RescueFeatureService::OnRescueFeatureDataReceived(const std::string& json, int version) {
   if (json.empty()) return;
