@@ -14,14 +14,18 @@ class Localization : public testing::Test {
 };
 
 TEST_F(Localization, OfNumbers) {
-  EXPECT_EQ(FastLocalize::GetOrdinalNumber(2), "2nd");
-  EXPECT_EQ(FastLocalize::GetOrdinalNumber(22), "22th");
+  for (const auto& [number, text] : {std::pair(0, "0th"), {1, "1st"}, {12, "12th"}, {22, "22nd"}, {111, "111th"}})
+    EXPECT_EQ(FastLocalize::GetOrdinalNumber(number), text);
   EXPECT_EQ(LocalizationUtils::GetLocalizedAmountText(3), "x3");
   EXPECT_EQ(BadgeUtils::GetBadgeText(BadgeLabel::More, 20), "20% More!");
   EXPECT_EQ(BadgeUtils::GetBadgeText(BadgeLabel::Value, 2), "2x Value!");
   EXPECT_EQ(BadgeUtils::GetBadgeText(BadgeLabel(5), 2), "");
   Speak(Language::German);
   EXPECT_EQ(LocalizationUtils::GetResizedLocalizedAmountText(3), "3<size=80%>x</size>");
+  EXPECT_EQ(LocalizationUtils::ToGroupedString(-1300000), "-1.300.000");
+  Speak(Language::French);
+  EXPECT_EQ(FastLocalize::GetOrdinalNumber(1) + FastLocalize::GetOrdinalNumber(21), "1er21e");
+  EXPECT_EQ(LocalizationUtils::ToGroupedString(10000), "10\u00a0000");
   Speak(Language::Turkish);
   EXPECT_EQ(BadgeUtils::GetBadgeText(BadgeLabel::OffDiscount, 20), "%20 İndirim!");
   EXPECT_EQ(FastLocalize::GetDefault("off_discount"), "{0} Off!");

@@ -46,9 +46,9 @@ LineBreak BreakBetween(char32_t before, char32_t after) {
   if (IsKatakana(before) && IsKatakana(after)) return LineBreak::Never;
   if (!IsWide(before)) return LineBreak::Never;  // a number and what it counts
   if (IsOneOf(before, U"、。，．・：；？！を")) return LineBreak::Good;
-  if (IsHiragana(after)) return LineBreak::Allowed;
+  if (IsHiragana(after) || IsOneOf(before, U"おご")) return LineBreak::InsideWord;
   if (IsOneOf(before, U"）］｝」』】〉》〕")) return LineBreak::Good;
-  if (IsHiragana(before) && !IsOneOf(before, U"おご")) return LineBreak::Good;
+  if (IsHiragana(before)) return LineBreak::Good;
   return LineBreak::Allowed;
 }
 }  // namespace engine

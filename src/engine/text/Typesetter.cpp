@@ -78,6 +78,7 @@ Typesetter::Flow Typesetter::Break(const Fit& fit, float width) const {
   struct Place {
     size_t Next = 0;  // the first character of the next line
     float Width = 0;
+    bool IsInsideWord = false;
   };
   Flow flow{std::pmr::vector<Line>(&_memory)};
   size_t first = 0;
@@ -85,6 +86,7 @@ Typesetter::Flow Typesetter::Break(const Fit& fit, float width) const {
   Place good, last;
   const auto endLine = [&](const Place& place) {
     flow.Lines.push_back({first, place.Next, place.Width});
+    flow.Split += place.IsInsideWord;
     first = place.Next;
     pen = seen = 0;
     good = last = {};
@@ -112,7 +114,7 @@ Typesetter::Flow Typesetter::Break(const Fit& fit, float width) const {
       }
       seen = pen;
     }
-    if (item.After != LineBreak::Never) last = {i + 1, seen};
+    if (item.After != LineBreak::Never) last = {i + 1, seen, item.After == LineBreak::InsideWord};
     if (item.After == LineBreak::Good) good = last;
   }
   if (!_items.empty()) endLine({_items.size(), seen});
@@ -125,7 +127,7 @@ Typesetter::Flow Typesetter::BreakEvenly(const Fit& fit, float width) const {
   if (full.Lines.size() < 2 || full.Torn) return full;
   const float least = FindLargest(0, width, [&](float narrower) {
     const Flow flow = Break(fit, width - narrower);
-    return flow.Lines.size() == full.Lines.size() && !flow.Torn;
+    return flow.Lines.size() == full.Lines.size() && !flow.Torn && flow.Split <= full.Split;
   });
   return Break(fit, width - least);
 }
@@ -147,7 +149,7 @@ float Typesetter::Gap(const Line& after, const Fit& fit) const {
          100 * fit.Size / SizesPerUnit;
 }
 
-bool Typesetter::Fits(const Fit& fit, const Rect& room) const {
+bool Typesetter::Fits(const Fit& fit, const Rect& room, bool keepsWords) const {
   const Flow flow = Break(fit, _style.Wraps ? room.Width : std::numeric_limits<float>::infinity());
   float height = 0;
   for (const Line& line : flow.Lines) {
@@ -155,14 +157,21 @@ bool Typesetter::Fits(const Fit& fit, const Rect& room) const {
     height += measured.Ascender - measured.Descender + (&line == &flow.Lines.back() ? 0 : Gap(line, fit));
     if (line.Width > room.Width) return false;
   }
-  return !flow.Torn && height <= room.Height;
+  return !flow.Torn && !(keepsWords && flow.Split) && height <= room.Height;
 }
 
 Typesetter::Fit Typesetter::ChooseFit(const Rect& room) const {
   if (!_style.AutoSize || room.Width <= 0) return {_style.Size};
-  const float size = FindLargest(_style.AutoSizeMin, std::max(_style.AutoSizeMin, _style.AutoSizeMax),
-                                 [&](float tried) { return Fits({tried, 1}, room); });
-  const float ease = FindLargest(0, 1, [&](float tried) { return Fits({size, 1 - tried}, room); });
+  const auto findSize = [&](float least, float most, bool keepsWords) {
+    return FindLargest(least, most, [&](float tried) { return Fits({tried, 1}, room, keepsWords); });
+  };
+  float size = findSize(_style.AutoSizeMin, std::max(_style.AutoSizeMin, _style.AutoSizeMax), false);
+  // Whole words are worth a smaller text, though not a much smaller one.
+  constexpr float worthIt = 0.75f;
+  const float least = std::max(_style.AutoSizeMin, worthIt * size);
+  const bool keepsWords = Fits({least, 1}, room, true);
+  if (keepsWords) size = findSize(least, size, true);
+  const float ease = FindLargest(0, 1, [&](float tried) { return Fits({size, 1 - tried}, room, keepsWords); });
   return {size, 1 - ease};
 }
 

@@ -31,7 +31,8 @@ class Typesetter {
   // One way to cut the text into lines.
   struct Flow {
     std::pmr::vector<Line> Lines;
-    int Torn = 0;  // words that did not fit a line
+    int Torn = 0;   // words that did not fit a line
+    int Split = 0;  // lines that end inside a Japanese word
   };
   // A size with which the text may be set. `Tightness`, from 0 to 1, is how much it makes use of what the style allows
   // before it shrinks.
@@ -45,7 +46,7 @@ class Typesetter {
   Flow BreakEvenly(const Fit& fit, float width) const;
   TextLine Measure(const Line& line, const Fit& fit) const;
   float Gap(const Line& after, const Fit& fit) const;
-  bool Fits(const Fit& fit, const Rect& room) const;
+  bool Fits(const Fit& fit, const Rect& room, bool keepsWords) const;
   Fit ChooseFit(const Rect& room) const;
   TextCharacter Place(const Item& item, const TextLine& line, float pen, const Fit& fit) const;
 

@@ -32,7 +32,7 @@ static DuckRaceEventService& Race() {
 
 void DuckRaceInfoDialog::Initialize(bool isResult) {
   _isResult = isResult;
-  _stageText->SetText(fmt::format("{} {}", FastLocalize::Get("stage"), Race().CurrentMeta()->Stage + 1));
+  _stageText->SetText(FastLocalize::Get("stage_number", Race().CurrentMeta()->Stage + 1));
   for (const auto& part : {&_closeButton->Object(), &_infoButton->Object(), &_timer->Object(), &_levelText->Object(),
                            &_chestReward->Object()})
     part->SetActive(!isResult);

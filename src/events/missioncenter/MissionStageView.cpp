@@ -29,8 +29,7 @@ void MissionStageView::SetState(const State& state) {
   enum Look { Selected, Other, ToBeClaimed };
   _state = state;
   _stageColours->ApplyColor(state.IsClaimable ? ToBeClaimed : state.IsSelected ? Selected : Other);
-  _text->SetText(state.IsClaimable ? FastLocalize::Get("claim")
-                                   : fmt::format("{} {}", FastLocalize::Get("stage"), _stage + 1));
+  _text->SetText(state.IsClaimable ? FastLocalize::Get("claim") : FastLocalize::Get("stage_number", _stage + 1));
   _closed->SetActive(!state.IsClaimed);
   _open->SetActive(state.IsClaimed);
   _tick->SetActive(state.IsClaimed);

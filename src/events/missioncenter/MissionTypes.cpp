@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/texts/Texts.h"
 #include "events/EventType.h"
 #include "events/marathon/MarathonEventService.h"
 #include "foundation/texts/FastLocalize.h"
@@ -10,6 +11,14 @@
 
 namespace game {
 using enum MissionType;
+
+namespace {
+// Many have words of their own for a single one.
+std::string TextFor(std::string term, int goal) {
+  if (goal == 1 && Texts::Instance().Has(term + "_single")) term += "_single";
+  return FastLocalize::Get(term, goal);
+}
+}  // namespace
 
 MissionType MissionTypes::FromId(int id) {
   return id >= 0 && id <= int(WinSuperHardLevels) ? MissionType(id) : NotImplemented;
@@ -40,14 +49,11 @@ int MissionTypes::LiveEventOf(MissionType type) {
   }
 }
 
-// Some have words of their own for a single one.
 std::string MissionTypes::Description(MissionType type, int goal) {
-  const bool isSingle = goal == 1 && type >= WinHardLevels;
-  return FastLocalize::Get(fmt::format("mission_description_{}{}", int(type), isSingle ? "_single" : ""), goal);
+  return TextFor(fmt::format("mission_description_{}", int(type)), goal);
 }
 std::string MissionTypes::TooltipDescription(MissionType type, int goal) {
-  const bool isSingle = goal == 1 && (type >= WinHardLevels || type == WinDiviVoriStage || type == WinRiriDudaStage);
-  return FastLocalize::Get(fmt::format("mission_description_tooltip_{}{}", int(type), isSingle ? "_single" : ""), goal);
+  return TextFor(fmt::format("mission_description_tooltip_{}", int(type)), goal);
 }
 
 void MissionTypes::ShowIcon(SpriteRenderer& icon, MissionType type) {

@@ -5,7 +5,7 @@
 
 namespace game {
 void RaceStageCard::Show(int look, const std::string& effort, int ahead) {
-  _stageText->SetText(fmt::format("{} {}", FastLocalize::Get("stage"), look + 1));
+  _stageText->SetText(FastLocalize::Get("stage_number", look + 1));
   _effortText->SetText(effort);
   _effort->SetActive(ahead >= 0);
   _completeText->SetActive(ahead < 0);

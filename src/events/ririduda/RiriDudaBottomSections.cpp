@@ -40,7 +40,7 @@ const Listed<BottomDialogSection> Section{
 void RiriDudaJoinBottomDialogSection::Initialize(float dialogHeight) {
   BottomDialogSectionBase::Initialize(dialogHeight);
   const auto& race = RiriDudaEventService::Instance();
-  _stageText->SetText(fmt::format("{} {}", FastLocalize::Get("stage"), race.CurrentVisualStage() + 1));
+  _stageText->SetText(FastLocalize::Get("stage_number", race.CurrentVisualStage() + 1));
   Invite(race.CurrentVisualStage(), race.IsEligibleForFirstEnterReward(), &RiriDudaDialogs::JoinStage);
 }
 

@@ -91,7 +91,7 @@ void RiriDudaInfoDialog::ShowRace() {
   const auto& race = RiriDudaEventService::Instance();
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::RiriDuda); }});
   _recolorController->ApplyColor(race.CurrentVisualStage());
-  _stageText->SetText(fmt::format("{} {}", FastLocalize::Get("stage"), race.CurrentVisualStage() + 1));
+  _stageText->SetText(FastLocalize::Get("stage_number", race.CurrentVisualStage() + 1));
   _eventTimer->Initialize([] { return RiriDudaEventService::Instance().StageRemainingTime(); },
                           {this, [this] { OnTimeIsUp(); }});
   ShowMembers();

@@ -15,8 +15,11 @@ std::string FastLocalize::GetDefault(std::string_view term) {
 }
 std::string FastLocalize::GetOrdinalNumber(int number) {
   static constexpr std::string_view endings[] = {"first", "second", "third"};
-  const bool hasOwn = number >= 1 && number <= 3;
-  return fmt::to_string(number) + Get(hasOwn ? endings[number - 1] : "ordinal_number_extension");
+  // English goes by the last digit, as in 21st, but not in 11th.
+  const bool goesByDigit = Texts::Instance().Current() == Language::English && number / 10 % 10 != 1;
+  const int counted = goesByDigit ? number % 10 : number;
+  const bool hasOwn = counted >= 1 && counted <= 3;
+  return fmt::to_string(number) + Get(hasOwn ? endings[counted - 1] : "ordinal_number_extension");
 }
 
 void FastLocalize::Created() {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <array>
 #include <charconv>
 #include <cmath>
 
@@ -52,9 +53,14 @@ std::string LocalizationUtils::ToCompactString(int number) {
   return size < 1000 ? fmt::to_string(number) : shortened(1000, 'K');
 }
 std::string LocalizationUtils::ToGroupedString(int number) {
+  static constexpr std::string_view noBreakSpace = "\u00a0";
+  // In the order of the languages.
+  static constexpr std::array<std::string_view, LanguageCount> signs = {",", ".", ".", noBreakSpace, ".",
+                                                                        ".", ".", ",", ","};
+  const std::string_view sign = signs[size_t(Texts::Instance().Current())];
   std::string text = fmt::to_string(number);
   const int first = number < 0 ? 1 : 0;
-  for (int place = int(text.size()) - 3; place > first; place -= 3) text.insert(size_t(place), ",");
+  for (int place = int(text.size()) - 3; place > first; place -= 3) text.insert(size_t(place), sign);
   return text;
 }
 
@@ -63,7 +69,7 @@ std::string BadgeUtils::GetBadgeText(BadgeLabel label, int amount) {
     case BadgeLabel::More:
       return FastLocalize::Get("more", LocalizationUtils::GetLocalizedPercentageText(amount));
     case BadgeLabel::Value:
-      return FastLocalize::Get("value", fmt::format("{}x", amount));
+      return FastLocalize::Get("value", amount);
     case BadgeLabel::OffDiscount:
       return FastLocalize::Get("off_discount", LocalizationUtils::GetLocalizedPercentageText(amount));
   }

@@ -86,6 +86,10 @@ TEST_F(TypesetterTest, FindsTheLargestSizeThatFits) {
   const TextStyle narrow{
       .Size = 5, .AutoSize = true, .AutoSizeMin = 3, .AutoSizeMax = 8, .AutoSizeWidth = 25, .Wraps = false};
   EXPECT_THAT(Set("Fortfahren", {6 * width, 2}, narrow).Size, FloatNear(8, 0.02f)) << "characters give way first";
+
+  const TextStyle japanese{.Size = 10, .AutoSize = true, .AutoSizeMin = 5, .AutoSizeMax = 10};
+  EXPECT_EQ(Lines(Set("クリアするとゲット", {5.5f, 3}, japanese)), "クリアすると|ゲット") << "a little smaller";
+  EXPECT_EQ(Lines(Set("あつめようね", {3.5f, 3}, japanese)), "あつめ|ようね") << "half the size would be too small";
 }
 
 TEST_F(TypesetterTest, StandsWhereItIsAligned) {

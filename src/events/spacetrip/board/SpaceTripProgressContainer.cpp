@@ -61,7 +61,8 @@ void SpaceTripProgressContainer::SetProgress(float progress, int target) {
 }
 void SpaceTripProgressContainer::SetStageView() {
   const int steps = _data->GetTotalStepCount();
-  _stageText->SetText(fmt::format("{} {}/{}", FastLocalize::Get("stage"), std::min(_currentStage + 1, steps), steps));
+  _stageText->SetText(
+      FastLocalize::Get("stage_number", fmt::format("{}/{}", std::min(_currentStage + 1, steps), steps)));
 }
 // The coins of the last step are a whole heap.
 void SpaceTripProgressContainer::SetTargetVisuals() {
