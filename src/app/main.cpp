@@ -71,7 +71,7 @@ static int Run(const Options& options) {
                  .Data = options.Data,
                  .Content = content});
   std::optional<BrowserLinks> links;
-  if (options.Live && !options.Headless) links.emplace(engine);
+  if (options.Live) links.emplace(engine);
   if (options.Live && options.Headless)
     Clock::Instance().SetUtc(std::chrono::sys_seconds(std::chrono::seconds(std::time(nullptr))));  // as the server
   if (!options.Language.empty()) {
