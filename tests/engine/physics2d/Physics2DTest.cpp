@@ -74,6 +74,39 @@ TEST_F(AFlatWorld, CatchesABallInAConcaveOutline) {
   EXPECT_LT(ball.Object().Position().y, -5) << "taken away, it lets the ball go";
 }
 
+TEST_F(AFlatWorld, KnowsWhatLiesInsideAShapeAndWhatNearIt) {
+  SceneObject& object = Make("cup", {10, 0});
+  auto& cup = object.Add<PolygonCollider2D>();
+  cup.SetOutline({Cup.begin(), Cup.end()});
+  object.SetLocalScale(2);
+  EXPECT_TRUE(cup.Contains({5, 3})) << "in its left wall";
+  EXPECT_FALSE(cup.Contains({10, 3})) << "where one drinks from";
+  EXPECT_LT(glm::distance(cup.ClosestPoint({10, 1}), Vec2(10, 0)), 0.03f);
+  EXPECT_EQ(cup.ClosestPoint({5, 3}), Vec2(5, 3)) << "it lies inside";
+  object.SetPosition({20, 0, 0});
+  EXPECT_FALSE(cup.Contains({5, 3})) << "at once, without a step";
+  cup.SetEnabled(false);
+  EXPECT_FALSE(cup.Contains({15, 3}));
+}
+
+TEST_F(AFlatWorld, LetsTwoSurfacesDecideTogetherHowHighABallBounces) {
+  const auto bounce = [&](Combine2D combine) {
+    SceneObject& floor = Make("floor", {0, -0.5f});
+    auto& ground = floor.Add<BoxCollider2D>();
+    ground.SetSize({40, 1});
+    ground.SetSurface({.BounceCombine = combine});
+    RigidBody2D& ball = Ball("ball", {0, 2.5f});
+    ball.Object().Get<Collider2D>()->SetSurface({.Bounciness = 0.8f, .BounceCombine = combine});
+    world.Run(1);  // it is on its way up again
+    const float height = ball.Object().Position().y;
+    floor.DestroyNow();
+    ball.Object().DestroyNow();
+    return height;
+  };
+  EXPECT_GT(bounce(Combine2D::Maximum), 1.2);
+  EXPECT_LT(bounce(Combine2D::Multiply), 0.6) << "the floor does not bounce";
+}
+
 TEST_F(AFlatWorld, PushesForOneStep) {
   physics.SetRules({.Gravity = {0, 0}});
   RigidBody2D& ball = Ball("ball", {0, 0});
