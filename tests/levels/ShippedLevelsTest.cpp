@@ -11,6 +11,7 @@
 #include "levels/data/LevelDataLoader.h"
 #include "levels/data/LevelDataResolver.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/packs/PackJourneyService.h"
 #include "tests/support/GameWorld.h"
 
 namespace game {
@@ -51,7 +52,17 @@ TEST(ShippedLevels, AreLoadedForEveryTry) {
     ASSERT_TRUE(service.LoadLevel(level, true));
     EXPECT_EQ(LevelLoaderType(UserPropertiesDao::Instance().LastLoadedLevelLoaderType()), LevelLoaderType::Default);
   }
-  for (const int level : {1, 200, 201, 500, 501, 1000}) EXPECT_TRUE(ItemDlcFallbackLevelDataLoader(level).Load(0));
+  // Whoever has downloaded no pack plays these.
+  for (int level = 1; level <= 1000; level += 9) {
+    ItemDlcFallbackLevelDataLoader standIn(level);
+    ASSERT_TRUE(standIn.Load(0));
+    for (const auto* entries : {&standIn.Level.Variant.goals(), &standIn.Level.Variant.board()})
+      for (const auto& entry : *entries)
+        if (entry.itemtype() != ItemTypeService::GroupItemIndex)
+          ASSERT_EQ(ItemTypeService::Instance().GetAllItemData().GetByKey(entry.itemtype()).Tags[0],
+                    PackJourneyService::FirstPackTag)
+              << level;
+  }
 }
 
 TEST(ShippedLevels, AreToldFromThoseNotWorthPlaying) {

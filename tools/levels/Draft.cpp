@@ -8,6 +8,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <span>
 #include <utility>
 
 #include "Trial.h"
@@ -15,11 +16,12 @@
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataParserUtil.h"
 #include "levels/data/LevelSheet.h"
+#include "levels/packs/PackJourneyService.h"
 
 namespace game {
 namespace {
 using Row = ItemTypeTable::Pair;
-constexpr std::string_view FirstPack = "rivetworld";
+constexpr std::string_view FirstPack = PackJourneyService::FirstPackTag;
 constexpr size_t FamilyTag = 1, ColorTag = ItemTypeParserUtil::ColorTagIndex;
 
 std::string_view FamilyOf(const Row& row) {
@@ -51,9 +53,10 @@ constexpr std::array Calm = {
     Theme{"medley", nullptr, "", "", 3, 5, 0.38, 1}, Theme{"family", FamilyOf, "", "", 3, 5, 0.38, 1},
     Theme{"colour", ColorOf, "", "", 3, 4, 0.34, 1}, Theme{"surprise", nullptr, "", "", 3, 4, 0.38, 0.9, false, true},
     Theme{"shape", ShapeOf, "", "", 3, 5, 0.36, 1},  Theme{"crumbs", nullptr, "small", "small", 3, 5, 0.36, 1.1},
+    Theme{"feast", nullptr, "", "", 1, 1, 0.3, 1},
 };
-constexpr std::array Relief = {Theme{"harvest", nullptr, "", "", 2, 2, 0.42, 0.75},
-                               Theme{"giants", nullptr, "large", "large", 3, 3, 0.4, 0.75}};
+constexpr std::array Relief = {Theme{"harvest", nullptr, "", "", 2, 2, 0.42, 1},
+                               Theme{"giants", nullptr, "large", "large", 3, 3, 0.4, 1}};
 constexpr std::array Peaks = {Theme{"treasure", nullptr, "small", "large", 4, 5, 0.3, 1},
                               Theme{"twins", nullptr, "", "", 4, 5, 0.34, 1.05, true},
                               Theme{"collector", nullptr, "", "", 6, 6, 0.34, 1.1}};
@@ -62,37 +65,57 @@ constexpr std::array Peaks = {Theme{"treasure", nullptr, "small", "large", 4, 5,
 // above small things that lie deep, and freeze where there is much to find.
 constexpr std::array First = {Calm[0], Calm[0], Relief[0], Calm[1], Peaks[1], Relief[1], Peaks[0], Calm[2], Calm[5]};
 
-// Every fifth level is a hill, and behind each hill lies a valley.
-struct Place {
-  double Strain;  // added to that of the level's number
+// How hard a level is. Each label is harder than the one before, and behind each hill lies a valley.
+struct Slope {
   int Difficulty;
+  double SecondsPerTap;         // the clock, for each tap of who makes no mistake
+  double FewestThings, Things;  // against a plain level of full size
+  double Kinds;                 // against a plain level
+  double Wins;                  // the share of attempts in which an ordinary player wins
 };
-Place PlaceOf(int level) {
-  if (level % 20 == 0) return {0.2, 3};
-  if (level % 10 == 0) return {0.14, 2};
-  if (level % 5 == 0) return {0.08, 1};
-  constexpr double strain[] = {0, -0.12, -0.06, 0, 0.04};
-  return {strain[level % 5], 0};
+constexpr Slope Valley{0, 2.6, 0.6, 0.65, 0.75, 0.98}, Plain{0, 2, 0.75, 1, 1, 0.95},
+    Sprint{0, 2, 0.4, 0.5, 0.85, 0.95}, Hill{1, 1.7, 1, 1.1, 1.1, 0.8}, Mountain{2, 1.5, 1.1, 1.2, 1.2, 0.7},
+    Summit{3, 1.3, 1.2, 1.35, 1.3, 0.55};
+constexpr int FirstSprint = 23;
+const Slope& SlopeOf(int level) {
+  if (level % 20 == 0) return Summit;
+  if (level % 10 == 0) return Mountain;
+  if (level % 5 == 0) return Hill;
+  if (level % 5 == 1 && level > 1) return Valley;
+  return level % 5 == 3 && level >= FirstSprint ? Sprint : Plain;
 }
 constexpr std::array DifficultyWords = {"none", "hard", "superhard", "ultrahard"};
-// By difficulty: the share of the time that an ordinary player has left, and the share of attempts that is won.
-constexpr std::array TimeLeft = {0.42, 0.22, 0.17, 0.13};
-constexpr std::array Wins = {0.93, 0.85, 0.78, 0.7};
-// Beginners have more time; this fades out until the level of that number.
 constexpr int LastGrown = 200;
-constexpr double BeginnersTime = 0.22, LastBeginner = 60;
+
+// Beginners have time to look around, except where a clock shall be felt: on the first hills, and where the boosters
+// that stop the clock or give time are new.
+int ClockOf(int level, const Slope& slope, double taps) {
+  constexpr int longest = 240, longestOnSummit = 300, lastBeginner = 60;
+  constexpr double beginnersTime = 0.4;
+  static const std::map<int, int> felt = {{5, 60}, {9, 75}, {10, 70}, {13, 90}, {15, 85}};
+  if (const auto found = felt.find(level); found != felt.end()) return found->second;
+  const bool isHill = slope.Difficulty > 0;
+  const double ease = isHill ? 1 : 1 + beginnersTime * std::max(0., 1 - double(level) / lastBeginner);
+  const int shortest = isHill || level > 20 ? 60 : level <= 8 ? 150 : 120;
+  return std::clamp(int(std::round(taps * slope.SecondsPerTap * ease / 5)) * 5, shortest,
+                    slope.Difficulty == 3 ? longestOnSummit : longest);
+}
 
 struct Entry {
   std::string Name;
   int Count;
 };
+// Lasts for so many tries; the last one has 0 and stays.
+struct Variant {
+  std::vector<Entry> Goals, Board;
+  int Seconds, Tries;
+};
+constexpr int FirstTries = 2;  // before a variant gives way to an easier one
 struct Design {
   int Level;
   Theme About;
-  Place At;
-  std::vector<Entry> Goals, Board;
-  std::vector<Entry> EasierBoard = {};  // of a hard level, for whoever has failed some times
-  int Seconds = 0;
+  int Difficulty;
+  std::vector<Variant> Variants;
 };
 
 std::string Cells(const std::vector<Entry>& entries, size_t room, bool named) {
@@ -101,35 +124,38 @@ std::string Cells(const std::vector<Entry>& entries, size_t room, bool named) {
     cells += i < entries.size() ? fmt::format(",{},{}", named ? entries[i].Name : "", entries[i].Count) : ",,";
   return cells;
 }
-std::string SheetRow(const Design& design, int variant, int seconds, int tries) {
-  const bool isBase = variant == 0;
-  std::string row = fmt::format("{:04}_{:02},", design.Level, variant);
-  row += isBase ? "room,,,,"
-                : fmt::format("{}_{}_{},{},{},{},", design.Level, variant, design.About.Name, seconds, tries,
-                              DifficultyWords[size_t(design.At.Difficulty)]);
-  row += Cells(design.Goals, LevelDataParserUtil::MaxGoalCount, !isBase) +
-         Cells(design.Board, LevelDataParserUtil::MaxBoardCount, !isBase);
-  row.erase(row.find_last_not_of(',') + 1);
-  return row + "\n";
-}
 std::string SheetRows(const Design& design) {
-  std::string rows = SheetRow(design, 0, 0, 0);
-  if (design.At.Difficulty == 0) return rows + SheetRow(design, 1, design.Seconds, 0);
-  rows += SheetRow(design, 1, design.Seconds, 2 + design.At.Difficulty);
-  Design easier = design;
-  easier.Board = design.EasierBoard;
-  return rows + SheetRow(easier, 2, (design.Seconds * 6 / 5 + 4) / 5 * 5, 0);
+  std::string rows;
+  const auto add = [&](int number, const std::string& about, const Variant& variant) {
+    rows += fmt::format("{:04}_{:02},{}", design.Level, number, about) +
+            Cells(variant.Goals, LevelDataParserUtil::MaxGoalCount, number > 0) +
+            Cells(variant.Board, LevelDataParserUtil::MaxBoardCount, number > 0);
+    rows.erase(rows.find_last_not_of(',') + 1);
+    rows += "\n";
+  };
+  add(0, "room,,,,", design.Variants[0]);
+  int number = 0;
+  for (const Variant& variant : design.Variants) {
+    ++number;
+    add(number,
+        fmt::format("{}_{}_{},{},{},{},", design.Level, number, design.About.Name, variant.Seconds, variant.Tries,
+                    DifficultyWords[size_t(design.Difficulty)]),
+        variant);
+  }
+  return rows;
 }
 // Fewer things, and so many kinds less: the rarest ones become more of the most frequent one.
-std::vector<Entry> Thinned(std::vector<Entry> board, size_t fewerKinds) {
+Variant Thinned(Variant variant, size_t fewerKinds) {
+  constexpr int many = 9;
+  for (auto* entries : {&variant.Goals, &variant.Board})
+    for (Entry& entry : *entries)
+      if (entry.Count >= many) entry.Count -= entry.Count / many * 3;
   std::vector<std::pair<int, size_t>> byCount;
-  for (size_t i = 0; i < board.size(); ++i) {
-    if (board[i].Count >= 9) board[i].Count -= 3;
-    byCount.emplace_back(board[i].Count, i);
-  }
+  for (size_t i = 0; i < variant.Board.size(); ++i) byCount.emplace_back(variant.Board[i].Count, i);
   std::ranges::sort(byCount);
-  for (size_t i = 0; i < fewerKinds; ++i) board[byCount[i].second].Name = board[byCount.back().second].Name;
-  return board;
+  for (size_t i = 0; i < fewerKinds; ++i)
+    variant.Board[byCount[i].second].Name = variant.Board[byCount.back().second].Name;
+  return variant;
 }
 
 class Drafter {
@@ -143,30 +169,59 @@ class Drafter {
     int FromLevel;       // on which it is seen for the first time
     int LastGoal = -99;  // the level on which it was last looked for
   };
-  Theme ThemeOf(int level) const;
+  Theme ThemeOf(int level);
   Design Sketch(int level, const Theme& theme, int kinds, int items);
   // Takes out the things that rank highest.
   std::vector<Thing*> Pick(std::vector<Thing*>& from, int count, const std::function<double(const Thing&)>& rank);
   std::string_view PickSubject(const Theme& theme, const std::vector<Thing*>& known, int count);
   std::vector<Entry> Share(int items, int entries, int most, bool isLopsided);
-  void AddSurprises(Design& design);
-  void MakeEasierBoard(Design& design);
-  std::optional<LevelSheet> Read(const Design& design) const;
+  void AddSurprises(int level, std::vector<Entry>& board);
+  void Ease(Design& design, double secondsPerTap) const;
+  Trial Play(const Design& design, size_t variant, double seconds, const Player& player) const;
+  double MostOfOneColor(const Variant& variant) const;
 
   const ItemTypeTable& _items;
   const Tester _tester;
   std::vector<Thing> _things;
+  // Dealt until none is left, and then anew.
+  struct Deck {
+    std::span<const Theme> All;
+    std::vector<Theme> Left = {};
+  };
+  Deck _calm{Calm}, _relief{Relief}, _peaks{Peaks};
   TarvoXorShiftRandom _random;
 };
 
-// Ten things for the first level, then a new one on each, and later on every second. The next is of a colour that was
-// rare so far, so that beginners tell them apart. When all of the first pack are known, those of the later packs come
-// one by one for as long as there are levels.
+struct Pack {
+  std::string_view Tag;
+  int FirstLevel;  // as in content/PackData
+};
+constexpr std::array Packs = {Pack{"seaside", 201}, Pack{"garden", 465}, Pack{"adventure", 729}};
+constexpr int PackLevels = 11;  // in which all things of a pack are seen
+
+// Ten things for the first level, then a new one on each, later on every second, and at last on every sixth.
+int FirstLevelOf(int thing) {
+  constexpr int known = 10, oneByOne = 11, everySecond = 14;
+  const int place = thing - known + 1;
+  if (place <= 0) return 1;
+  if (place <= oneByOne) return 1 + place;
+  const int second = place - oneByOne;
+  return 1 + oneByOne + 2 * std::min(second, everySecond) + 6 * std::max(0, second - everySecond);
+}
+// The pack whose things are new on this level.
+const Pack* NewPackOf(int level) {
+  for (const Pack& pack : Packs)
+    if (level >= pack.FirstLevel && level < pack.FirstLevel + PackLevels) return &pack;
+  return nullptr;
+}
+
+// The next thing is of a colour that was rare so far, so that beginners tell them apart. Of a later pack three things
+// come at once and the others one by one.
 Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _random(2024) {
-  constexpr int hammer = 853, known = 10, oneByOne = 30, firstOfLaterPacks = 201, apart = 22;
-  std::vector<const Row*> left, later;
+  constexpr int hammer = 853, atOnce = 3;
+  std::vector<const Row*> left;
   for (const Row& row : items)
-    if (!row.second.Tags.empty()) (row.second.Tags[0] == FirstPack ? left : later).push_back(&row);
+    if (!row.second.Tags.empty() && row.second.Tags[0] == FirstPack) left.push_back(&row);
   std::map<std::string_view, int> colors;
   while (!left.empty()) {
     const auto rank = [&](const Row* row) { return colors[ColorOf(*row)] + _random.NextDouble(); };
@@ -174,20 +229,29 @@ Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _r
     for (const Row* row : left) ranks.push_back(_things.empty() ? row->first != hammer : rank(row));
     const auto next = left.begin() + (std::ranges::min_element(ranks) - ranks.begin());
     ++colors[ColorOf(**next)];
-    const int place = int(_things.size()) - known;
-    _things.push_back({*next, place < 0 ? 1 : 2 + place + std::max(0, place - oneByOne)});
+    _things.push_back({*next, FirstLevelOf(int(_things.size()))});
     left.erase(next);
   }
-  // Their numbers follow the packs.
-  for (size_t i = 0; i < later.size(); ++i) _things.push_back({later[i], firstOfLaterPacks + int(i) * apart});
+  for (const Pack& pack : Packs) {
+    int place = 0;
+    for (const Row& row : items)
+      if (!row.second.Tags.empty() && row.second.Tags[0] == pack.Tag)
+        _things.push_back({&row, pack.FirstLevel + std::max(0, ++place - atOnce)});
+  }
 }
 
-Theme Drafter::ThemeOf(int level) const {
-  const size_t ten = size_t(level / 10), five = size_t(level / 5);
+Theme Drafter::ThemeOf(int level) {
   if (level <= int(First.size())) return First[size_t(level - 1)];
-  if (level % 5 == 0) return Peaks[five % Peaks.size()];
-  if (level % 5 == 1) return Relief[five % Relief.size()];
-  return Calm[(size_t(level - level / 5 * 2) + ten) % Calm.size()];
+  const Slope& slope = SlopeOf(level);
+  Deck& deck = slope.Difficulty > 0 ? _peaks : &slope == &Valley ? _relief : _calm;
+  if (deck.Left.empty()) {
+    deck.Left.assign(deck.All.begin(), deck.All.end());
+    for (size_t i = deck.Left.size(); i > 1; --i)
+      std::swap(deck.Left[i - 1], deck.Left[size_t(_random.Next(0, int(i)))]);
+  }
+  const Theme theme = deck.Left.back();
+  deck.Left.pop_back();
+  return theme;
 }
 
 std::vector<Drafter::Thing*> Drafter::Pick(std::vector<Thing*>& from, int count,
@@ -225,27 +289,36 @@ std::vector<Entry> Drafter::Share(int items, int entries, int most, bool isLopsi
 }
 
 Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
-  Design design{level, theme, PlaceOf(level), {}, {}};
   // More of them on later levels, except where few goals are the point.
   const int more = theme.MostGoals > 3 ? std::min(level, LastGrown) / 80 : 0;
   const int goals =
       level == 1 ? 3 : std::min({_random.Next(theme.FewestGoals, theme.MostGoals + 1) + more, 2 + level, 6});
 
-  std::vector<Thing*> left;
+  std::vector<Thing*> left, fresh;
+  const Pack* const pack = NewPackOf(level);
   for (Thing& thing : _things)
-    if (thing.FromLevel <= level) left.push_back(&thing);
+    if (thing.FromLevel <= level) (pack && thing.Item->second.Tags[0] == pack->Tag ? fresh : left).push_back(&thing);
+  // Three to five things of a pack that is new.
+  const auto shown =
+      Pick(fresh, _random.Next(3, 6), [&](const Thing& thing) { return 100 * (thing.FromLevel == level); });
+  left.insert(left.end(), shown.begin(), shown.end());
+  const auto isNew = [&](const Thing& thing) {
+    return thing.FromLevel == level || std::ranges::find(shown, &thing) != shown.end();
+  };
+
   const auto subject = PickSubject(theme, left, goals + 3);
   const auto fits = [&](const Thing& thing) { return !subject.empty() && theme.Subject(*thing.Item) == subject; };
-
   // What is new on this level is what the player looks for.
   const auto picked = Pick(left, goals, [&](const Thing& thing) {
     // The hammer, the first of all, is what the first lesson shows.
-    return 200 * (level == 1 && &thing == &_things[0]) + 100 * (thing.FromLevel == level) + 40 * fits(thing) +
+    return 200 * (level == 1 && &thing == &_things[0]) + 100 * isNew(thing) + 40 * fits(thing) +
            30 * (SizeOf(*thing.Item) == theme.GoalSize) + 2 * std::min(level - thing.LastGoal, 15);
   });
   const int others = std::min(kinds - goals, int(LevelDataParserUtil::MaxBoardCount));
   auto board = Pick(left, others * 2 / 3, [&](const Thing& thing) {
-    double rank = 40 * fits(thing) + 30 * (SizeOf(*thing.Item) == theme.OtherSize);
+    // Things of one colour among others of that colour can hardly be told apart.
+    double rank = 100 * isNew(thing) + 40 * (fits(thing) && theme.Subject != ColorOf) +
+                  30 * (SizeOf(*thing.Item) == theme.OtherSize);
     if (theme.HasTwins)
       for (const Thing* goal : picked)
         rank +=
@@ -257,86 +330,120 @@ Design Drafter::Sketch(int level, const Theme& theme, int kinds, int items) {
 
   const int goalItems = std::max(3 * goals, int(items * (level == 1 ? 0.6 : theme.GoalShare)) / 3 * 3);
   const int most = std::clamp(items / 7, 9, 24);
-  design.Goals = Share(goalItems, goals, most, false);
-  design.Board = Share(items - goalItems, int(board.size()), most, true);
+  Variant first{Share(goalItems, goals, goals == 1 ? goalItems : most, false),
+                Share(items - goalItems, int(board.size()), most, true), 0, 0};
   // The first lesson is about all hammers that there are.
-  if (level == 1) design.Goals.back().Count += std::exchange(design.Goals[0].Count, 3) - 3;
-  for (size_t i = 0; i < design.Goals.size(); ++i) design.Goals[i].Name = picked[i]->Item->second.ItemName;
-  for (size_t i = 0; i < design.Board.size(); ++i) design.Board[i].Name = board[i]->Item->second.ItemName;
-  if (theme.HasGroups) AddSurprises(design);
-  design.EasierBoard = design.Board;
-  return design;
+  if (level == 1) first.Goals.back().Count += std::exchange(first.Goals[0].Count, 3) - 3;
+  for (size_t i = 0; i < first.Goals.size(); ++i) first.Goals[i].Name = picked[i]->Item->second.ItemName;
+  for (size_t i = 0; i < first.Board.size(); ++i) first.Board[i].Name = board[i]->Item->second.ItemName;
+  if (theme.HasGroups) AddSurprises(level, first.Board);
+  return {level, theme, SlopeOf(level).Difficulty, {first}};
 }
 
-// The larger heaps become three kinds of one family, which the game draws on each try.
-void Drafter::AddSurprises(Design& design) {
-  std::map<std::string_view, int> families;
-  for (const Thing& thing : _things)
-    families[FamilyOf(*thing.Item)] += thing.FromLevel <= design.Level ? 1 : -100;  // only what is known altogether
-  std::erase_if(families, [](auto& family) { return family.second < 8; });
-  for (Entry& entry : design.Board) {
-    if (entry.Count < 9 || families.empty()) continue;
-    const auto family = std::next(families.begin(), _random.Next(0, int(families.size())));
-    entry.Name = fmt::format("!{}:1:1:1", family->first);
-    families.erase(family);
+// The larger heaps become three kinds that have something in common, which the game draws on each try.
+void Drafter::AddSurprises(int level, std::vector<Entry>& board) {
+  constexpr int enough = 6;
+  std::map<std::string, int> groups;
+  for (const Thing& thing : _things) {
+    const int known = thing.FromLevel <= level ? 1 : -100;  // only groups that are known altogether
+    const std::string family(FamilyOf(*thing.Item));
+    groups[family] += known;
+    groups[fmt::format("{}&{}", family, SizeOf(*thing.Item))] += known;
+    groups[fmt::format("{}&{}", family, ShapeOf(*thing.Item))] += known;
+  }
+  std::erase_if(groups, [](auto& group) { return group.second < enough; });
+  for (Entry& entry : board) {
+    if (entry.Count < 9 || groups.empty()) continue;
+    const std::string group = std::next(groups.begin(), _random.Next(0, int(groups.size())))->first;
+    entry.Name = fmt::format("!{}:1:1:1", group);
+    const std::string family = group.substr(0, group.find('&'));
+    std::erase_if(groups, [&](auto& other) { return other.first.starts_with(family); });
   }
 }
 
-// Of some boards the one that is won most often.
-void Drafter::MakeEasierBoard(Design& design) {
-  constexpr int attempts = 200;
-  double bestWon = -1;
-  Design candidate = design;
-  for (size_t fewerKinds = 0; fewerKinds <= design.Board.size() / 3; ++fewerKinds) {
-    candidate.EasierBoard = Thinned(design.Board, fewerKinds);
-    const auto sheet = Read(candidate);
-    const LevelData& variant = sheet->Rows[2].Data;
-    const double won = _tester.Play({sheet->Rows[0].Base, variant}, variant.duration(), Everybody, attempts).Won;
-    if (won > bestWon) bestWon = won, design.EasierBoard = candidate.EasierBoard;
-  }
-}
-
-std::optional<LevelSheet> Drafter::Read(const Design& design) const {
+Trial Drafter::Play(const Design& design, size_t variant, double seconds, const Player& player) const {
+  constexpr int attempts = 100;
   const auto lookup = [this](const std::string& name) {
     const int* id = _items.TryGetByValue(name);
     return id ? *id : ItemTypeService::MissingItemIndex;
   };
-  return LevelDataParserUtil::ReadLevels("\n" + SheetRows(design), lookup);
+  const auto sheet = LevelDataParserUtil::ReadLevels("\n" + SheetRows(design), lookup);
+  return sheet ? _tester.Play({sheet->Rows[0].Base, sheet->Rows[variant + 1].Data}, seconds, player, attempts)
+               : Trial{};
+}
+
+// For who has lost the variant before: fewer things, more time, and as many kinds less as help the slow most.
+void Drafter::Ease(Design& design, double secondsPerTap) const {
+  constexpr int longest = 300;
+  const Variant before = design.Variants.back();
+  design.Variants.back().Tries = FirstTries;
+  Design eased = design;
+  eased.Variants.push_back(before);
+  Variant best;
+  double bestWon = -1;
+  for (size_t fewerKinds = 0; fewerKinds <= before.Board.size() / 3; ++fewerKinds) {
+    Variant variant = Thinned(before, fewerKinds);
+    eased.Variants.back() = variant;
+    const size_t last = eased.Variants.size() - 1;
+    const double taps = Play(eased, last, 0, Quick).Taps;
+    variant.Seconds = std::clamp(int(std::ceil(taps * secondsPerTap / 5)) * 5, before.Seconds, longest);
+    const double won = Play(eased, last, variant.Seconds, Slow).Won;
+    if (won > bestWon) bestWon = won, best = variant;
+  }
+  design.Variants.push_back(best);
+}
+
+double Drafter::MostOfOneColor(const Variant& variant) const {
+  std::map<std::string_view, int> colors;
+  int all = 0, most = 0;
+  for (const auto* entries : {&variant.Goals, &variant.Board})
+    for (const Entry& entry : *entries) {
+      all += entry.Count;
+      if (const int* id = _items.TryGetByValue(entry.Name))
+        most = std::max(most, colors[_items.GetByKey(*id).Tags[ColorTag]] += entry.Count);
+    }
+  return double(most) / all;
 }
 
 Design Drafter::Draft(int level) {
-  constexpr int sketches = 40, attempts = 40, longest = 300;
+  constexpr int sketches = 40;
+  constexpr double goodEnough = 0.03, beginnersWins = 0.97, mostOfOneColor = 0.45;
   const Theme theme = ThemeOf(level);
-  const Place place = PlaceOf(level);
-  const size_t difficulty = size_t(place.Difficulty);
+  const Slope& slope = SlopeOf(level);
+  const bool isHill = slope.Difficulty > 0;
   // Levels hardly grow any more once the player knows them all: it is their variety that goes on.
-  const double growth = std::min(level, LastGrown) / 200. + std::max(0, level - LastGrown) / 2000.;
-  const double kinds = (8 + 12 * std::pow(growth, 0.6)) * theme.KindsFactor;
-  const double timeLeft = TimeLeft[difficulty] + BeginnersTime * std::max(0., 1 - level / LastBeginner);
-  const int shortest = difficulty > 0 ? 100 : level <= 10 ? 150 : 120;
-  // The first lesson needs all of its things side by side.
-  const double items = level == 1 ? 30 : (54 + 190 * std::pow(growth, 0.75)) * (1 + place.Strain);
+  const double growth = std::min(level, LastGrown) / 200. + std::max(0, level - LastGrown) / 4000.;
+  const double kinds = (8 + 12 * std::pow(growth, 0.6)) * theme.KindsFactor * slope.Kinds;
+  const double items = 54 + 150 * std::pow(growth, 0.65);
+  const double wins = slope.Wins + (beginnersWins - slope.Wins) * std::max(0., 1 - level / 60.);
   std::optional<Design> best;
   double bestFault = 0;
-  for (int sketch = 0; sketch < sketches && (!best || bestFault > 0); ++sketch) {
-    // What proves too much becomes a little smaller.
-    const double size = level == 1 ? 1 : 1 - 0.2 * sketch / sketches;
-    Design design = Sketch(level, theme, level == 1 ? 7 : std::max(7, int(kinds * size)), int(items * size) / 3 * 3);
-    design.Seconds = longest;
-    const auto sheet = Read(design);
-    if (!sheet) continue;
-    const LevelPair pair{sheet->Rows[0].Base, sheet->Rows[1].Data};
-    const double seconds = _tester.Play(pair, 0, Everybody, attempts).MedianSeconds() / (1 - timeLeft);
-    design.Seconds = std::clamp(int(std::ceil(seconds / 5)) * 5, shortest, longest);
-    const double won = _tester.Play(pair, design.Seconds, Everybody, attempts).Won;
-    const double chance = _tester.Play(pair, design.Seconds, Blind, attempts).Won;
-    const double fault =
-        std::max(0., Wins[difficulty] - won) + std::max(0., chance - 0.1) + std::max(0., seconds / longest - 1);
+  for (int sketch = 0; sketch < sketches && (!best || bestFault > goodEnough); ++sketch) {
+    // What proves too much becomes a little smaller, and a hill is tried with more and with fewer kinds.
+    const double less = 1 - 0.2 * sketch / sketches;
+    const double size =
+        items * less * (slope.FewestThings + (slope.Things - slope.FewestThings) * _random.NextDouble());
+    const double variety = isHill ? 0.7 + 0.6 * _random.NextDouble() : less;
+    // The first lesson needs all of its things side by side.
+    Design design = level == 1
+                        ? Sketch(level, theme, 7, 30)
+                        : Sketch(level, theme, std::max(7, int(kinds * variety)), std::max(54, int(size)) / 3 * 3);
+    Variant& first = design.Variants[0];
+    first.Seconds = 1;  // the sheet wants some
+    const double taps = Play(design, 0, 0, Quick).Taps;
+    first.Seconds = ClockOf(level, slope, taps);
+    const double won = Play(design, 0, first.Seconds, Ordinary).Won;
+    const double fault = (isHill ? std::abs(wins - won) : std::max(0., wins - won)) +
+                         std::max(0., Play(design, 0, first.Seconds, Blind).Won - 0.1) +
+                         std::max(0., taps * slope.SecondsPerTap / first.Seconds - 1) +
+                         (isHill ? 0 : std::max(0., MostOfOneColor(first) - mostOfOneColor));
     if (!best || fault < bestFault) best = design, bestFault = fault;
   }
-  if (difficulty > 0) MakeEasierBoard(*best);
+  if (isHill) Ease(*best, 2);
+  if (level > 1) Ease(*best, &slope == &Valley ? 3 : 2.5);
   for (Thing& thing : _things)
-    if (std::ranges::find(best->Goals, thing.Item->second.ItemName, &Entry::Name) != best->Goals.end())
+    if (std::ranges::find(best->Variants[0].Goals, thing.Item->second.ItemName, &Entry::Name) !=
+        best->Variants[0].Goals.end())
       thing.LastGoal = level;
   return *best;
 }

@@ -26,10 +26,8 @@ Heap::Heap(const LevelData& level, const ItemTypeTable& items, int seed) : _room
   const auto add = [&](const LevelItemData& entry, int goal) {
     size_t kind = size_t(std::find(ids.begin(), ids.end(), entry.itemtype()) - ids.begin());
     if (kind == ids.size()) {
-      const ItemCsvData& item = items.GetByKey(entry.itemtype());
       ids.push_back(entry.itemtype());
-      _kinds.push_back(
-          {item.ItemName, item.Tags[ItemTypeParserUtil::ColorTagIndex], item.Tags[item.Tags.size() - 2], RoomOf(item)});
+      _kinds.push_back({RoomOf(items.GetByKey(entry.itemtype()))});
     }
     _kinds[kind].Goal += goal;
     for (int i = 0; i < entry.count(); ++i)

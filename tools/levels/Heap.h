@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 #include <vector>
 
 #include "levels/data/ItemTypeParserUtil.h"
@@ -11,7 +10,6 @@ namespace game {
 class Heap {
  public:
   struct Kind {
-    std::string Name, Color, Shape;
     double Room;  // of the board that one of them covers
     int Goal = 0;
     int Reachable = 0, InTray = 0;

@@ -1,5 +1,6 @@
 // levels OUT           makes the level files of content/Levels, with what stands in for levels that are missing
 // levels --play [FILE] plays every level of the sheet, or of another, many times and tells which are not worth playing
+// levels --curve [FILE] shows how hard they are one after another
 // levels --draft COUNT drafts levels by the rules of Draft.cpp and prints a sheet
 // levels --fetch URL   prints a sheet that lies on the web
 #include <fmt/format.h>
@@ -8,6 +9,7 @@
 #include <optional>
 #include <span>
 
+#include "Curve.h"
 #include "Draft.h"
 #include "RescueSheet.h"
 #include "Rules.h"
@@ -33,8 +35,9 @@ std::string Read(const fs::path& file) {
   return *content;
 }
 
-// The sheet ends somewhere, but players go on. The fallback serves those whose items are not there yet.
-constexpr int FallbackLevels = 1000, Repeated = 50;
+// The sheet ends somewhere, but players go on with its last levels. The fallback serves those who have downloaded no
+// pack. Both keep the rhythm of the hills, which comes again every twenty levels.
+constexpr int FallbackLevels = 1000, Repeated = 800;
 
 struct Download : engine::Life {
   std::optional<engine::WebResult> Result;
@@ -68,8 +71,8 @@ int Report(const LevelSheet& sheet, const ItemTypeTable& items) {
     }
     const LevelPair level{*base, row.Data};
     const double duration = row.Data.duration();
-    const Trial everybody = tester.Play(level, duration, Everybody, attempts);
-    const Trial expert = tester.Play(level, duration, Expert, attempts),
+    const Trial everybody = tester.Play(level, duration, Ordinary, attempts);
+    const Trial expert = tester.Play(level, duration, Quick, attempts),
                 blind = tester.Play(level, duration, Blind, attempts);
     int things = 0;
     for (const auto& goal : row.Data.goals()) things += goal.count();
@@ -85,12 +88,15 @@ int Report(const LevelSheet& sheet, const ItemTypeTable& items) {
   return faults;
 }
 
-// Every number has its own level while there is one; after that the last ones come again.
-LevelSheet GoOnUntil(int lastNumber, const LevelSheet& sheet) {
-  const int last = sheet.Rows.back().LevelNo;
+// The levels from 1 to `lastNumber`: those of the sheet until `last`, and then `repeated` again and again.
+struct Span {
+  int First, Last;
+};
+LevelSheet GoOnUntil(int lastNumber, const LevelSheet& sheet, int last, Span repeated) {
   LevelSheet all;
   for (int number = 1; number <= lastNumber; ++number) {
-    const int from = number <= last ? number : last - Repeated + 1 + (number - last - 1) % Repeated;
+    const int from =
+        number <= last ? number : repeated.First + (number - last - 1) % (repeated.Last - repeated.First + 1);
     for (const auto& row : std::ranges::equal_range(sheet.Rows, from, {}, &LevelSheet::Row::LevelNo)) {
       all.Rows.push_back(row);
       all.Rows.back().LevelNo = number;
@@ -104,15 +110,19 @@ LevelSheet GoOnUntil(int lastNumber, const LevelSheet& sheet) {
 bool Make(const fs::path& out, const LevelSheet& sheet, const LevelDataParserUtil::ItemNameLookup& lookup) {
   const fs::path levels = out / "Levels", superBall = levels / "SuperBall", fallback = out / "DLCFallbackLevels";
   for (const auto& folder : {superBall, fallback}) fs::create_directories(folder);
-  return LevelDataParserUtil::WriteLevels(GoOnUntil(LevelDataService::ClientLevelFileCount, sheet), levels) &&
-         LevelDataParserUtil::WriteLevels(GoOnUntil(FallbackLevels, sheet), fallback) &&
+  const int last = sheet.Rows.back().LevelNo;
+  const Span repeated{std::max(1, last - Repeated + 1), last};
+  const LevelSheet all = GoOnUntil(LevelDataService::ClientLevelFileCount, sheet, last, repeated);
+  const LevelSheet standIns = GoOnUntil(FallbackLevels, sheet, 0, {FirstStandIn, LastStandIn});
+  return LevelDataParserUtil::WriteLevels(all, levels) && LevelDataParserUtil::WriteLevels(standIns, fallback) &&
          LevelDataParserUtil::ParseSuperBallTutorialLevel(Read(Sources / "SuperBall.csv"), superBall, lookup);
 }
 }  // namespace
 
 int main(int count, char** values) try {
   const std::span<char*> words(values + 1, size_t(count - 1));
-  if (words.empty()) return fmt::print("levels OUT | --play [FILE] | --draft COUNT | --fetch URL\n"), 2;
+  if (words.empty())
+    return fmt::print("levels OUT | --play [FILE] | --curve [FILE] | --draft COUNT | --fetch URL\n"), 2;
   const std::string mode = words[0];
   engine::Log::SetConsole(false);
   const auto errors = engine::Log::Listen([](engine::LogKind kind, std::string_view message) {
@@ -133,6 +143,7 @@ int main(int count, char** values) try {
   const auto sheet = LevelDataParserUtil::ReadLevels(Read(file), lookup);
   if (!sheet) return 1;
   if (mode == "--play") return Report(*sheet, items) > 0;
+  if (mode == "--curve") return PrintCurve(*sheet, items), 0;
   const auto broken = FindBrokenRules(*sheet, items);
   if (broken.empty())
     MakeRescueLevels(

@@ -38,16 +38,6 @@ int GreedyGoal(const Heap& heap) {
     if (heap.Kinds()[size_t(kind)].Goal > 0 && heap.Kinds()[size_t(kind)].Reachable > 0) return kind;
   return -1;
 }
-
-// The longer, the more things lie open and the more of them look alike.
-double TimeToFind(const Heap& heap, int wanted) {
-  const Heap::Kind& kind = heap.Kinds()[size_t(wanted)];
-  double alike = 0;
-  for (const Heap::Kind& other : heap.Kinds())
-    if (&other != &kind)
-      alike += other.Reachable * (0.5 * (other.Color == kind.Color) + 0.3 * (other.Shape == kind.Shape));
-  return 0.5 + (0.5 * heap.ReachableCount() + 1.5 * alike) / 45;
-}
 }  // namespace
 
 Attempt Play(Heap heap, double duration, const Player& player, int seed) {
@@ -56,15 +46,10 @@ Attempt Play(Heap heap, double duration, const Player& player, int seed) {
   int taps = 0;
   for (int last = -1; !heap.IsWon(); ++taps) {
     if (heap.IsTrayFull()) return {Attempt::End::TrayFull, time, taps};
-    int kind = player.IsBlind ? AnyOf(heap, random) : BestOf(heap, last);
-    if (!player.IsBlind) {
-      if (heap.FreeCells() > 3 && random.NextDouble() < player.Greed)
-        if (const int goal = GreedyGoal(heap); goal >= 0) kind = goal;
-      // The second and third of a kind are mostly seen while the first is taken.
-      time += player.Find * TimeToFind(heap, kind) * (kind == last ? 0.35 : 1);
-      if (random.NextDouble() < player.Slip) kind = AnyOf(heap, random);
-    }
-    time += player.Move;
+    int kind = player.IsBlind || random.NextDouble() < player.Slip ? AnyOf(heap, random) : BestOf(heap, last);
+    if (heap.FreeCells() > 3 && random.NextDouble() < player.Greed)
+      if (const int goal = GreedyGoal(heap); goal >= 0) kind = goal;
+    time += player.Tap;
     if (time > duration) return {Attempt::End::TimeUp, duration, taps};
     heap.Take(kind);
     last = kind;

@@ -6,13 +6,12 @@
 #include "levels/data/ItemTags.h"
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelPair.h"
+#include "levels/packs/PackJourneyService.h"
 
 namespace game {
 namespace {
 // The first lesson shows the three hammers that there are, side by side, and then three goals.
 constexpr int Hammer = 853, Hammers = 3, FirstLessonGoals = 3, FirstLessonItems = 30;
-// Played when no other level can be loaded.
-constexpr int LastResort = 155;
 
 std::string FindFault(const LevelPair& level, const ItemTags& tags) {
   const LevelData& variant = level.Variant;
@@ -25,6 +24,15 @@ std::string FindFault(const LevelPair& level, const ItemTags& tags) {
     }
   TarvoXorShiftRandom random(1);
   return tags.ResolveItemTags(level.Base, variant, random) ? "" : "a group finds too few items";
+}
+
+std::string FindStandInFault(const LevelData& variant, const ItemTypeTable& items) {
+  for (const auto* entries : {&variant.goals(), &variant.board()})
+    for (const auto& entry : *entries)
+      if (entry.itemtype() > 0 && items.GetByKey(entry.itemtype()).Tags[0] != PackJourneyService::FirstPackTag)
+        return fmt::format("{} is not in the first pack, which is all that some have",
+                           items.GetByKey(entry.itemtype()).ItemName);
+  return "";
 }
 
 std::string FindFirstLessonFault(const LevelPair& level) {
@@ -62,8 +70,9 @@ std::vector<std::string> FindBrokenRules(const LevelSheet& sheet, const ItemType
     pair.Variant = row.Data;
     complain(FindFault(pair, tags));
     if (level == 1) complain(FindFirstLessonFault(pair));
+    if (level <= LastStandIn) complain(FindStandInFault(pair.Variant, items));
   }
-  if (level < LastResort) broken.push_back(fmt::format("Level {} is missing", LastResort));
+  if (level < LastStandIn) broken.push_back(fmt::format("Level {} is missing", LastStandIn));
   return broken;
 }
 }  // namespace game

@@ -12,9 +12,9 @@
 
 namespace game {
 namespace {
-// Level 14 needs twelve blocks, whose data is damaged.
+// Level 14 needs three snails, whose data is damaged.
 TEST(LevelSession, CostsNothingWhenItsLevelCannotBeBuiltAndAnotherLevelFollows) {
-  HeadlessGame game({.Level = 14, .Files = {{"ItemData/Block.json", "{"}}});
+  HeadlessGame game({.Level = 14, .Files = {{"ItemData/Snail.json", "{"}}});
   auto& scenes = SceneManager::Instance();
   const auto lightnings = [] { return InventoryService::Instance().GetItemAmount(InventoryType::LightningBooster); };
   const auto play = [&] {
@@ -24,8 +24,8 @@ TEST(LevelSession, CostsNothingWhenItsLevelCannotBeBuiltAndAnotherLevelFollows) 
   InventoryService::Instance().SetItemAmount(InventoryType::LightningBooster, 3);
   const int lives = LifeService::Instance().CurrentLifeAmount();
 
-  game.ExpectError("Block");
-  for (int i = 0; i < 12; ++i) game.ExpectError("nothing at ItemData/Block");
+  game.ExpectError("Snail");
+  for (int i = 0; i < 3; ++i) game.ExpectError("nothing at ItemData/Snail");
   game.ExpectError("Can't create level");
   bool hasBegunAnew = false;
   const auto initialized = scenes.OnGameInitialized.Subscribe({&game.Root(), [&] { hasBegunAnew = true; }});

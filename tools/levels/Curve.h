@@ -1,0 +1,8 @@
+#pragma once
+#include "levels/data/ItemTypeParserUtil.h"
+#include "levels/data/LevelSheet.h"
+
+namespace game {
+// Prints how hard the levels are one after another, and how each label fares on average.
+void PrintCurve(const LevelSheet& sheet, const ItemTypeTable& items);
+}  // namespace game
