@@ -104,7 +104,10 @@ void BasePurchaseFlowController::PlayClaimAnimation(int bonusCoins) {
   using enum ShopTrigger;
   const ShopTrigger trigger = _request.Trigger;
   const bool flies = trigger == Shop || trigger == OfferDisplay || trigger == OfferAutoShow || IsFromBanner();
-  if (flies && !rewards.empty()) return ShopClaimAnimation::ChangeToHomePageAndPlayClaimAnimation(std::move(rewards));
+  if (flies && !rewards.empty()) {
+    if (IsFromBanner()) DialogService::Instance().CloseAllDialogsSilent(true);  // nothing hides how they arrive
+    return ShopClaimAnimation::ChangeToHomePageAndPlayClaimAnimation(std::move(rewards));
+  }
   for (const RewardData& reward : rewards) DelayedRewardService::Instance().ClearDelayedReward(reward.RewardType);
 }
 }  // namespace game

@@ -29,6 +29,8 @@ void ShopDialogService::FillBannerRow(const BannerRow& row) {
   for (const ShopEntry& entry : ShopDataService::LoadSales(place)) {
     auto& banner = Instantiate(ShopEntryBase::Original(entry), &content->Object());
     banner.Initialize(std::make_shared<ShopEntryData>(entry.Package, place, row.OnCompleted, 0));
+    // One at a time fills the screen.
+    content->SetSpaceAround((CameraService::Instance().ScreenWidth() - banner.Frame().Size().x) / 2 + 0.2f);
     content->AddChild(banner.Frame());
     hasFlashOffer |= entry.Package->Type == ShopPackageType::FlashOffer;
   }

@@ -1,0 +1,83 @@
+#include "shop/claim/PurchaseStoreSelectionDialog.h"
+
+#include <algorithm>
+
+#include "engine/scene/ComponentClass.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "system/CameraService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(PurchaseStoreSelectionDialog);
+
+static constexpr Vec2 SheetSize(9.52f, 7.9f);
+static constexpr float SlideDuration = 0.25f;
+
+void PurchaseStoreSelectionDialog::Open(const Choice& choice, Callback<StoreType> onChosen) {
+  auto& dialog =
+      DialogService::Instance().CreateDialog<PurchaseStoreSelectionDialog>("Dialogs/PurchaseStoreSelectionDialog");
+  dialog.Initialize(choice, std::move(onChosen));
+  dialog.Show(true, true);
+}
+void PurchaseStoreSelectionDialog::Initialize(const Choice& choice, Callback<StoreType> onChosen) {
+  _onChosen = std::move(onChosen);
+  _titleText->SetText(choice.Title);
+  _purchasePriceText->SetText(choice.PriceText);
+  _bonus->SetActive(choice.BonusCoins > 0);
+  _bonusText->SetText(fmt::format("+{}", choice.BonusCoins));
+  // What it usually is stands beside the greater present of the first time.
+  _regularBonus->SetActive(choice.IsFirstPurchase && choice.RegularBonusCoins > 0 &&
+                           choice.RegularBonusCoins < choice.BonusCoins);
+  _regularBonusText->SetText(fmt::format("+{}", choice.RegularBonusCoins));
+  _webOptionButton->AssignAction({this, [this] { Select(StoreType::Web); }});
+  _storeOptionButton->AssignAction({this, [this] { Select(StoreType::Native); }});
+  _purchaseButton->AssignAction({this, [this] {
+                                   _confirmed = _selected;
+                                   Close();
+                                 }});
+  OnModalBackdropClickAction = {this, [this] { Close(); }};
+  Select(StoreType::Web);
+  RelativeContainer().SetLocalScale(std::min((CameraService::Instance().ScreenWidth() - 0.4f) / SheetSize.x, 1.f));
+}
+void PurchaseStoreSelectionDialog::Select(StoreType store) {
+  _selected = store;
+  _webSelectedMark->SetActive(store == StoreType::Web);
+  _storeSelectedMark->SetActive(store == StoreType::Native);
+}
+
+float PurchaseStoreSelectionDialog::ShownHeight() const {
+  const float height = SheetSize.y * RelativeContainer().LocalScale().y;
+  return CameraService::Instance().GetBottomPosition(true) + 1 + height / 2;
+}
+float PurchaseStoreSelectionDialog::HiddenHeight() const {
+  return CameraService::Instance().GetBottomPosition(false) - SheetSize.y;
+}
+void PurchaseStoreSelectionDialog::PlayShowAnimation() {
+  SetInteractionsActive(false);
+  SceneObject& sheet = RelativeContainer();
+  sheet.SetLocalPosition({0, HiddenHeight(), 0});
+  _showAnimation = Sequence::Create(this);
+  _showAnimation.Append(Tween::MoveLocalTo(sheet, Axis::Y, ShownHeight(), SlideDuration).SetEase(Ease::OutCubic))
+      .OnComplete({this, [this] { OnShowAnimationCompleted(); }});
+}
+void PurchaseStoreSelectionDialog::PlayCloseAnimation() {
+  SetInteractionsActive(false);
+  _showAnimation.Kill();
+  _closeAnimation = Sequence::Create(this);
+  _closeAnimation
+      .Append(Tween::MoveLocalTo(RelativeContainer(), Axis::Y, HiddenHeight(), SlideDuration).SetEase(Ease::InCubic))
+      .OnComplete({this, [this] { OnCloseAnimationCompleted(); }});
+}
+void PurchaseStoreSelectionDialog::OnCloseAnimationCompleted() {
+  DialogBase::OnCloseAnimationCompleted();
+  Answer();
+}
+void PurchaseStoreSelectionDialog::Destroyed() {
+  DialogBase::Destroyed();
+  Answer();
+}
+void PurchaseStoreSelectionDialog::Answer() {
+  std::exchange(_onChosen, {})(_confirmed);
+}
+}  // namespace game

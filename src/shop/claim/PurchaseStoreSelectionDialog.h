@@ -1,0 +1,45 @@
+#pragma once
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+class TypesetterTemplate;
+
+enum class StoreType { None, Native, Web };
+
+// Two ways to pay, where the web store sells a package, too: two equal cards on a sheet from below, and a present with
+// one of them.
+class PurchaseStoreSelectionDialog final : public DialogBase {
+ public:
+  struct Choice {
+    std::string Title, PriceText;
+    int BonusCoins = 0;         // of the web store
+    int RegularBonusCoins = 0;  // without what it adds to the first purchase
+    bool IsFirstPurchase = false;
+  };
+  // `onChosen` is called exactly once, with None where he has left.
+  static void Open(const Choice& choice, Callback<StoreType> onChosen);
+  void Initialize(const Choice& choice, Callback<StoreType> onChosen);
+  void Destroyed() override;
+
+ protected:
+  void PlayShowAnimation() override;
+  void PlayCloseAnimation() override;
+  void OnCloseAnimationCompleted() override;
+
+ private:
+  void Select(StoreType store);
+  void Answer();
+  // Where the sheet stands, and where it comes from.
+  float ShownHeight() const;
+  float HiddenHeight() const;
+
+  Ref<TypesetterTemplate> _titleText, _purchasePriceText, _bonusText, _regularBonusText;
+  Ref<ActionButton> _webOptionButton, _storeOptionButton, _purchaseButton;
+  Ref<SceneObject> _webSelectedMark, _storeSelectedMark, _bonus, _regularBonus;
+  StoreType _selected = StoreType::Web, _confirmed = StoreType::None;
+  Callback<StoreType> _onChosen;
+  FIELDS(DialogBase, _titleText, _purchasePriceText, _bonusText, _regularBonusText, _webOptionButton,
+         _storeOptionButton, _purchaseButton, _webSelectedMark, _storeSelectedMark, _bonus, _regularBonus)
+};
+}  // namespace game

@@ -1,0 +1,96 @@
+// Offers: they come to whom they help, are sold once, and go.
+#include <SpecialOffer/getSpecialOfferInfoResponseMessage.pb.h>
+#include <gmock/gmock.h>
+
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/device/Store.h"
+#include "foundation/scopes/Scenes.h"
+#include "gameplay/offers/EgoCountService.h"
+#include "player/InventoryService.h"
+#include "shop/claim/BasePurchaseFlowController.h"
+#include "shop/claim/PurchaseResultDialog.h"
+#include "shop/flash/FlashOfferService.h"
+#include "shop/offers/SingleOfferDialog.h"
+#include "shop/offers/SingleOfferService.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/ServiceWorld.h"
+#include "tools/live/GameServer.h"
+
+namespace game {
+namespace {
+int Coins() {
+  return InventoryService::Instance().Coins();
+}
+SingleOffer* StarterOffer() {
+  return SingleOfferService::Instance().TryGetOffer(0);
+}
+
+TEST(Offers, TheStarterOfferOpensByItselfAndIsSoldOnce) {
+  HeadlessGame game({.Level = 6});
+  SingleOfferService::Instance().OnLevelWon(3);
+  Scenes::Instance().OpenMainScene();
+  game.RunUntil([] { return HeadlessGame::TopDialog<SingleOfferDialog>(); });
+  const int before = Coins();
+  game.TapInDialog("Content/Buy");
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  game.TapInDialog("Content/Continue");
+  game.Run(1);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_EQ(Coins(), before + 400);
+  EXPECT_EQ(StarterOffer()->GetState(), OfferState::Purchased);
+  Scenes::Instance().OpenMainScene();
+  game.Run(3);
+  EXPECT_FALSE(StarterOffer());
+  SingleOfferService::Instance().TrySetupStarterOffer();
+  EXPECT_FALSE(StarterOffer()) << "never again";
+}
+
+TEST(Offers, WhatAnotherDeviceHasBoughtCostsNothing) {
+  GameServer server;
+  pb::GetSpecialOfferInfoResponseMessage bought;
+  bought.add_purchasedofferids(0);
+  server.Reply(pb::GET_SPECIAL_OFFER_INFO_MSG, bought);
+  HeadlessGame game({.Level = 6, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  SingleOfferService::Instance().TrySetupStarterOffer();
+  game.Run(2);
+  ASSERT_TRUE(StarterOffer());
+  const int before = Coins();
+  BillingResult told = BillingResult::None;
+  BasePurchaseFlowController::Start({StarterOffer()->Package(), ShopType::OfferDialog, ShopTrigger::OfferDisplay},
+                                    {&game.Root(), [&](const PurchaseResult& result) { told = result.BillingResult; }});
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  game.TapInDialog("Content/Continue");
+  game.RunUntil([] { return !BasePurchaseFlowController::IsRunning(); });
+  EXPECT_EQ(told, BillingResult::Canceled);
+  EXPECT_EQ(Coins(), before);
+  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
+
+struct Need {
+  const char* Name;
+  int Level, Coins, Fails;
+  bool IsHelped;
+};
+class FlashOffer : public testing::TestWithParam<Need> {};
+TEST_P(FlashOffer, ComesToWhoHasGoneWithout) {
+  const Need& need = GetParam();
+  ServiceWorld world;
+  auto& offers = FlashOfferService::Instance();
+  offers.Initialize();
+  InventoryService::Instance().SetCurrentLevel(need.Level);
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, need.Coins);
+  UserPropertiesDao::Instance().NonBoughtTimeEgoCountBeforeLevelWin.Set(need.Fails);
+  for (int i = 0; i < need.Fails; ++i) EgoCountService::Instance().OnIncreaseTimeEgoCount();
+  const auto offer = offers.TryGetFlashOfferAndSetAsSeen(ShopTrigger::TimeEGO, 100);
+  EXPECT_EQ(bool(offer), need.IsHelped);
+  if (!offer) return;
+  EXPECT_TRUE(offer->FreeContent) << "he goes on with it";
+  EXPECT_FALSE(offers.TryGetFlashOfferAndSetAsSeen(ShopTrigger::TimeEGO, 100)) << "not twice a day";
+}
+INSTANTIATE_TEST_SUITE_P(Shop, FlashOffer,
+                         testing::Values(Need{"HeLacksCoins", 40, 80, 3, true}, Need{"HeCanPay", 40, 100, 3, false},
+                                         Need{"HeIsNew", 20, 80, 3, false},
+                                         Need{"HeHasSeldomFailed", 40, 80, 2, false}),
+                         [](const auto& info) { return info.param.Name; });
+}  // namespace
+}  // namespace game
