@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "social/account/AccountDeletionDialogs.h"
+#include "social/account/AccountDeletionService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+#include "tools/live/GameServer.h"
+#include "ui/interactables/InputField.h"
+
+namespace game {
+namespace {
+TEST(AccountDeletion, TheServerDeletesOnlyWhatThePlayerWantsDeleted) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  game.Run(1);
+  const auto isDue = [&] { return server.Known().DeletedFrom != 0; };
+  const auto request = [&](const char* word) {
+    AccountDeletionConfirmDialog::Open();
+    HeadlessGame::TopDialog<AccountDeletionConfirmDialog>()
+        ->Object()
+        .Find("Content/Input")
+        ->Get<InputField>()
+        ->SetText(word);
+    game.TapInDialog("Content/Delete");
+    game.Run(1);
+  };
+  request("delet");
+  EXPECT_TRUE(HeadlessGame::TopDialog<AccountDeletionConfirmDialog>());
+  EXPECT_FALSE(isDue());
+  DialogService::Instance().CloseAllDialogsSilent();
+
+  request("DELETE");
+  EXPECT_TRUE(isDue());
+  ASSERT_TRUE(HeadlessGame::TopDialog<AccountDeletionInProgressDialog>());
+  game.TapInDialog("Content/Stay");
+  game.Run(1);
+  EXPECT_FALSE(isDue());
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+
+  // It says that there is no connection, but the server has heard it.
+  server.Next({.Status = 0}, 3, pb::SYNC_INVENTORY_MSG);
+  request("delete");
+  EXPECT_TRUE(AccountDeletionService::Instance().HasDeletionRequestWithReason(AccountDeletionStatus::None));
+  server.Next({}, 0);
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  game.Run(2);
+  EXPECT_FALSE(isDue()) << "home tells it what the player believes";
+}
+}  // namespace
+}  // namespace game
