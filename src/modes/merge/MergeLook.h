@@ -2,7 +2,7 @@
 #include <map>
 #include <memory>
 
-#include "engine/text/TextRenderer.h"
+#include "engine/core/Math.h"
 #include "foundation/data/LocalizedText.h"
 #include "foundation/scopes/Service.h"
 
@@ -31,11 +31,8 @@ struct MergeLook : Record {
   std::map<std::string, MergeItemLook> Items;  // by their ids
   std::map<std::string, std::vector<LocalizedText>> Texts;
   std::shared_ptr<Sprite> Illustration, Background;
-  CornerColours TitleGradient, TitleHighlight;
-  Colour TitleUnderlay, TitleOutline;
   Colour LightCell, DarkCell, ClosedCell;
-  FIELDS(Record, Items, Texts, Illustration, Background, TitleGradient, TitleHighlight, TitleUnderlay, TitleOutline,
-         LightCell, DarkCell, ClosedCell)
+  FIELDS(Record, Items, Texts, Illustration, Background, LightCell, DarkCell, ClosedCell)
 };
 
 // Keeps the look of the current event while the home screen is open. MergeFlow loads it before it opens a dialog, so
