@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "abtest/services/AdAbService.h"
 #include "abtest/services/BeginnerBundleOnOffAbService.h"
 #include "abtest/services/ClientLevelAbService.h"
 #include "abtest/services/CoinFreeEgoEarlyAbService.h"
@@ -102,7 +103,7 @@ constexpr AbTestType Types[] = {
     {"early-ab-coin-free-ego", Of<CoinFreeEgoEarlyAbService>, Early},
     {"coin-frenzy", NotBuilt},  // PENDING(shop): CoinFrenzyAbService
     {"dynamic-super-ball", DynamicSuperBall},
-    {"ad", NotBuilt},  // PENDING(ads): AdAbService
+    {"ad", Of<AdAbService>},
 
     {"early-ab-rescue-level", Of<RescueLevelAbService>},
     {"rescue-level", Of<RescueLevelAbService>},

@@ -1,16 +1,26 @@
 #pragma once
+#include <memory>
+#include <optional>
 #include <string>
 
-#include "foundation/scopes/Service.h"
+#include "foundation/containers/LockCounter.h"
+#include "player/ControllerInjectorBase.h"
 
 namespace game {
+class AdConfigData;
+class InterstitialAdController;
 enum class AdResult { Success, Fail };
 
 // Shows an ad over the whole screen between two levels, to players who get any, and not too often.
-class AdService final : public Service<AdService, ServiceScopeType::ApplicationScope> {
+class AdService final : public ControllerInjectorBase<AdService, ServiceScopeType::ApplicationScope> {
  public:
-  // False where no ad comes. Otherwise `onOver` is called exactly once, whatever becomes of the ad. `trigger` tells the
-  // statistics where it comes: "try_again", "level_win" or "level_fail".
+  AdService();
+  ~AdService() override;
+  // Starts the ad library where the player gets ads. Who is to get some from now on must wait for the next start.
+  void Initialize() override;
+
+  // False where no ad comes. Otherwise `onOver` is called exactly once, whatever becomes of the ad, and until then no
+  // scene opens. `trigger` tells the statistics where it comes: "try_again", "level_win" or "level_fail".
   bool TryShowInterstitialAd(const std::string& trigger, const Callback<AdResult>& onOver);
 
   // For the offer to play without ads: whether the player gets ads, and whether he will after the next start.
@@ -19,5 +29,23 @@ class AdService final : public Service<AdService, ServiceScopeType::ApplicationS
 
   // An ad was asked for and comes. Then: who gets ads may have changed.
   Event<> OnAdShown, OnAdDataUpdated;
+
+  // What the networks may know of the player, as he and the law want it now.
+  static void TellPrivacy();
+  void OnMainSceneInitialize() override;
+
+ private:
+  void ListenToPlayer();
+  void UpdateAdData();
+  bool IsUserEligible() const;
+  bool IsAllowedToPayer() const;
+  void StartLibrary();
+  void OnLibraryStarted();
+
+  std::unique_ptr<AdConfigData> _config;  // null until the server has sent one
+  bool _isUserEligible = false;
+  std::unique_ptr<InterstitialAdController> _interstitials;  // null until the library has started
+  LockHold _cover;
+  std::vector<Subscription> _news, _playerNews;
 };
 }  // namespace game

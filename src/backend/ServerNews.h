@@ -29,7 +29,6 @@ enum {
   Sharing,
   RemoteConfiguration,
   Age,
-  // PENDING(ads): AdService.UpdateAdData; also at InventoryUserTypeHelper's OnNoAdsChanged
   Ads,
 };
 }  // namespace PingOrder
@@ -43,7 +42,6 @@ enum {
   Legal,
   Support,
   Sharing,
-  // PENDING(abtest): AdService.OnUserChanged
   Ads,
   // PENDING(shop): WebStorePurchaseService.OnUserChanged
   WebStore,

@@ -8,6 +8,7 @@
 #include "engine/animation/Animators.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/FrameProbe.h"
+#include "engine/device/AdMediation.h"
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/AttributionKit.h"
 #include "engine/device/CrashReporter.h"
@@ -51,8 +52,8 @@ struct Engine::Parts {
 
   std::mutex PostedMutex;
   std::vector<std::function<void()>> Posted;
-  std::optional<bool> PauseNotice;
-  bool IsPaused = false;
+  bool IsAsleep = false;  // as the device says
+  bool IsPaused = false;  // as the game knows
 
   Clock ClockPart;
   Random RandomPart;
@@ -69,6 +70,7 @@ struct Engine::Parts {
   SystemSheet SystemSheetPart;
   SignInKit SignInPart;
   SupportKit SupportPart;
+  AdMediation AdMediationPart;
   Notifications NotificationsPart;
   Audio AudioPart;
   KeyStore KeyStorePart;
@@ -119,6 +121,7 @@ void Engine::Frame(double seconds) {
   parts.ClockPart.Advance(seconds);
   const auto endPhase = [&] { parts.RoutinesPart.Step(WaitPhase::Any); };
 
+  parts.AdMediationPart.Step();
   TellPause();
 
   if (_options.Headless) {  // work in the background always takes one frame, however long it really does
@@ -179,16 +182,17 @@ void Engine::Run() {
 }
 
 void Engine::NotifyPause(bool sleeps) {
-  _parts->PauseNotice = sleeps;
+  _parts->IsAsleep = sleeps;
 }
+// An ad may open or end while the device sleeps. The game wakes when neither keeps it asleep.
 void Engine::TellPause() {
-  const auto sleeps = std::exchange(_parts->PauseNotice, {});
-  if (!sleeps || *sleeps == _parts->IsPaused) return;
-  _parts->IsPaused = *sleeps;
-  if (*sleeps) _parts->InputPart.CancelAll();
-  _parts->AudioPart.Sleep(*sleeps);
-  Paused(*sleeps);
-  if (*sleeps) _parts->PreferencesPart.Save();
+  const bool sleeps = _parts->IsAsleep || _parts->AdMediationPart.CoversGame();
+  if (sleeps == _parts->IsPaused) return;
+  _parts->IsPaused = sleeps;
+  if (sleeps) _parts->InputPart.CancelAll();
+  _parts->AudioPart.Sleep(sleeps);
+  Paused(sleeps);
+  if (sleeps) _parts->PreferencesPart.Save();
 }
 
 void Engine::PostToMain(std::function<void()> call) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device/AdMediation.h"
 #include "engine/device/Keyboard.h"
 
 namespace engine {
@@ -30,6 +31,12 @@ void Input::Read() {
   if (auto* keyboard = Keyboard::Find(); keyboard && keyboard->IsOpen() && IsPressed(Key::Back)) {
     keyboard->Close();  // as on phones, where the game does not even hear of it
     _keys.clear();
+  }
+  if (auto* ads = AdMediation::Find(); ads && ads->CoversGame()) {  // the game only hears that its fingers have gone
+    const bool isTouched = std::ranges::any_of(_fed, [](const Touch& t) { return t.Phase == TouchPhase::Began; });
+    if (isTouched || IsPressed(Key::Back)) ads->AskToClose();
+    _keys.clear();
+    std::erase_if(_fed, [](const Touch& touch) { return !IsOver(touch); });
   }
   std::erase_if(_touches, IsOver);
   for (Touch& touch : _touches) touch.Phase = TouchPhase::Stationary;

@@ -1,9 +1,11 @@
 #include "gameplay/session/LevelSessionService.h"
 
+#include "ads/AdService.h"
 #include "analytics/attribution/AppsFlyerService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
 #include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/analytics/LevelRecords.h"
 #include "gameplay/board/GameplayBoardService.h"
@@ -22,6 +24,7 @@
 #include "levels/saves/GameplaySaveData.h"
 #include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
+#include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
 #include "system/AudioService.h"
@@ -35,7 +38,7 @@ void LevelSessionService::CreateGameManager() {
   SceneObject::Create("GameManager", &scope.ScopeObject()).Add<GameManager>();
 }
 
-Routine LevelSessionService::CreateSession(bool isRetry, StepwiseResult<bool> isBuilt) {
+Routine LevelSessionService::CreateSession(StepwiseResult<bool> isBuilt) {
   ScopeManager::Instance().CreateScope(ServiceScopeType::LevelSessionScope);
   GameplayLoadService::Instance().ClearSaveData();
   GameplayCacheService::Instance().Reset();
@@ -48,8 +51,6 @@ Routine LevelSessionService::CreateSession(bool isRetry, StepwiseResult<bool> is
   if (isLevelLoaded) GameAnalytics::SendLevelStartData();
   GameAnalytics::TrySendDLCFallbackLevelDecisionEvt();
   GameManager::Instance().Initialize();
-  // PENDING(ads): on a retry, AdService shows an interstitial for "try_again" first
-  (void)isRetry;
 
   if (!isLevelLoaded) co_return GiveUpLevel();
   co_await BuildLevel(false, isBuilt);
@@ -101,6 +102,7 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
 }
 
 Routine LevelSessionService::Retry() {
+  co_await TryShowInterstitialAd();  // as long as nothing of the next try is there that would have to be paused
   GameplayTutorialService::Instance().ResetService();
   GoalService::Instance().ResetService();
   DestroySession();
@@ -110,13 +112,30 @@ Routine LevelSessionService::Retry() {
   GameplayPrelevelBoosterService::Instance().ResetService();
   EgoService::Instance().ResetService();
   StepwiseResult<bool> isBuilt;
-  co_await CreateSession(true, isBuilt);
+  co_await CreateSession(isBuilt);
   if (!isBuilt.Result()) co_return;
   GameManager::Instance().StartLevel();
   GoalService::Instance().ShowGoals(true);
   FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Consume();
   AudioService::Instance().ForgetStingerStops();  // the dialogs of the lost level have silenced the music
   AudioService::Instance().PlaySong();
+}
+
+// Who ends the game under an ad has not played: until it is over he has the life back that this try costs.
+Routine LevelSessionService::TryShowInterstitialAd() {
+  const StepwiseResult<AdResult> ad;
+  if (!AdService::Instance().TryShowInterstitialAd("try_again", {this, [ad](AdResult is) { ad.SetResult(is); }}))
+    co_return;
+  auto& inventory = InventoryService::Instance();
+  const int lives = inventory.GetItemAmount(InventoryType::Life);
+  const bool isLifeSpent = LifeService::Instance().State() != LifeState::Unlimited;
+  if (isLifeSpent) inventory.SetItemAmount(InventoryType::Life, lives + 1, {.Forced = true});
+  Scenes::Instance().ShowLoadingView();
+  while (!ad.IsCompleted()) co_await NextFrame();
+  Scenes::Instance().HideLoadingView();
+  // The server may have said meanwhile how many there are.
+  if (const int now = inventory.GetItemAmount(InventoryType::Life); isLifeSpent && now != lives)
+    inventory.SetItemAmount(InventoryType::Life, now - 1, {.Forced = true});
 }
 
 void LevelSessionService::DestroySession() {

@@ -7,10 +7,10 @@ class LevelSessionService final : public Service<LevelSessionService, ServiceSco
  public:
   // For the current level. It still has to be started, and only where it was built: otherwise the game begins anew, and
   // nothing of this try may cost the player anything.
-  [[nodiscard]] Routine CreateSession(bool isRetry, StepwiseResult<bool> isBuilt);
+  [[nodiscard]] Routine CreateSession(StepwiseResult<bool> isBuilt);
   // From what was saved when the level was left.
   [[nodiscard]] Routine ResumeSession(StepwiseResult<bool> isBuilt);
-  // Ends the session, makes a new one and starts it.
+  // Ends the session, makes a new one and starts it. An ad may come between them.
   Routine Retry();
   void DestroySession();
 
@@ -18,5 +18,6 @@ class LevelSessionService final : public Service<LevelSessionService, ServiceSco
   void CreateGameManager();
   Routine BuildLevel(bool isResumed, StepwiseResult<bool> isBuilt);
   void GiveUpLevel();
+  Routine TryShowInterstitialAd();
 };
 }  // namespace game

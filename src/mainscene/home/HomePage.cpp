@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "LevelData.pb.h"
+#include "ads/AdService.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
@@ -81,9 +82,10 @@ void HomePage::PrepareCrate() {
     // What was collected falls into the crate of the won level, and the counter waits for its coins.
     previous = lastShown.value_or(HomePageCrateData{.LevelIndex = current.LevelIndex - 1});
     levelWon->DelayCoins();
+    AdService::Instance().TryShowInterstitialAd("level_win", {});
+  } else if (lastShown && lastShown->CrateType != HomePageCrateType::RescueLevel) {
+    AdService::Instance().TryShowInterstitialAd("level_fail", {});
   }
-  // PENDING(ads): where a crate was shown before, AdService.TryShowInterstitialAd: "level_win" after a won level,
-  // else "level_fail"
   _crate->Initialize(previous, current);
   SetCrateAnimationMultiplier(FlowSpeedService::BaseSpeedMultiplier());
   lastShown = current;

@@ -69,7 +69,7 @@ Routine GameplayScene::Initialize(Callback<> onScopeCreated) {
     const SceneChangeTimer timer(_isResumed ? SceneChangeTask::LevelResume : SceneChangeTask::LevelCreate);
     auto& sessions = LevelSessionService::Instance();
     StepwiseResult<bool> isBuilt;
-    co_await (_isResumed ? sessions.ResumeSession(isBuilt) : sessions.CreateSession(false, isBuilt));
+    co_await (_isResumed ? sessions.ResumeSession(isBuilt) : sessions.CreateSession(isBuilt));
     _isLevelBuilt = isBuilt.Result();
   }
   _isInitialized = true;

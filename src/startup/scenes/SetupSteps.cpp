@@ -5,6 +5,7 @@
 #include "abtest/SegmentVariantRelatedDataResolverService.h"
 #include "abtest/UserSegmentationService.h"
 #include "abtest/remoteconfig/RemoteConfigurationService.h"
+#include "ads/AdService.h"
 #include "analytics/AnalyticsAPIService.h"
 #include "analytics/AnalyticsCommonDataService.h"
 #include "analytics/GeneralPreferencesAnalytics.h"
@@ -274,8 +275,7 @@ constexpr SetupStep Steps[] = {
        AgeVerificationService::Instance().Initialize();
      }},
 
-    // PENDING(abtest): AdService
-    {"AdService", NotBuilt, As::Ads},
+    {"AdService", InitializeService<AdService>, As::Ads},
 
     {"LifeService", InitializeService<LifeService>},
     {"DelayedRewardService",

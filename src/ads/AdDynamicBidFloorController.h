@@ -1,0 +1,39 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "ads/AdConfigData.h"
+#include "ads/InterstitialAd.h"
+
+namespace game {
+// What the next ad shall bring at least. It follows from what the last one has brought: the first step asks for more,
+// each later one for less, and in the end any price will do. Without steps in the configuration it always does.
+class AdDynamicBidFloorController {
+ public:
+  AdDynamicBidFloorController() { Reset(); }
+  // The configuration may change at any time.
+  void SetConfig(const std::optional<AdRequestConfig>& config) { _config = config; }
+  // Another player has another last ad.
+  void Reset();
+
+  // With two decimals, as the library wants it.
+  std::optional<std::string> GetBidFloor() const;
+  AdRequestStepData GetAdRequestStepData() const;
+
+  void OnAdLoaded(const InterstitialAd& ad);
+  // True when all steps have been in vain. They begin anew then.
+  bool TryRegisterLoadFailure();
+  // In seconds, after so many waits.
+  int GetStepRetryWaitDuration(int retryCount) const;
+  int GetMaxRetryCount() const;
+
+ private:
+  bool IsNoFloorStep() const;
+  static double CalculateBidFloor(double ecpm, double coefficient);
+
+  std::optional<AdRequestConfig> _config;
+  size_t _stepIndex = 0;
+  int _stepTryCount = 0;
+  double _previousEcpm = 0;
+};
+}  // namespace game

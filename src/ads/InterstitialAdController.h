@@ -1,0 +1,59 @@
+#pragma once
+#include <limits>
+#include <optional>
+
+#include "ads/AdDynamicBidFloorController.h"
+#include "engine/core/Event.h"
+#include "engine/core/Routines.h"
+#include "player/GameLogicCallbackService.h"
+
+namespace game {
+enum class AdResult;
+
+// Has an ad ready, shows it, and counts what decides when the next one may come. The ad library may fail, be late or
+// stay silent at every step; the game goes on all the same.
+class InterstitialAdController final : public RoutineOwner, public IGameLogicListener {
+ public:
+  explicit InterstitialAdController(AdUnit unit);
+
+  // Whether enough has been played since the last ad. The log says what is missing.
+  bool CanShowAd(const AdData& pacing) const;
+  // The one that is ready, or null.
+  const InterstitialAd* Ad() const { return _ad ? &*_ad : nullptr; }
+  // `onOver` is called exactly once, whatever the library does. There must be an ad.
+  void ShowAd(Callback<AdResult> onOver);
+
+  // Unless an ad is ready or on its way. When all tries have failed, the next call begins anew.
+  void StartLoadNewInterstitialAdFlow();
+  void SetConfig(const std::optional<AdRequestConfig>& config) { _bidFloor.SetConfig(config); }
+  void OnUserChange() { _bidFloor.Reset(); }
+
+  void OnLevelStart() override { ++_tries; }
+  void OnLevelWon(int) override { ++_wins; }
+
+ private:
+  Routine LoadAds();
+  Routine LoadAd();
+  void OnLoaded(const AdMediation::Ad& ad);
+  void OnLoadFailed(const AdMediation::Failure& failure);
+
+  Routine WaitForAnswer();
+  void ListenToShownAd();
+  void OnShowEnded(AdResult result);
+  void GoOn(AdResult result);
+
+  const AdUnit _unit;
+  AdDynamicBidFloorController _bidFloor;
+  std::optional<InterstitialAd> _ad, _shownAd;
+
+  RoutineHandle _loading, _waiting;
+  bool _isRequested = false;  // the library has not answered yet
+  double _requestTime = 0;
+  AdRequestStepData _requestStep;
+
+  Callback<AdResult> _onOver;
+  double _lastShownAdTime = -std::numeric_limits<double>::infinity();  // in real seconds
+  int _wins = 0, _tries = 0;                                           // since the last ad was asked for
+  std::vector<Subscription> _library;
+};
+}  // namespace game
