@@ -44,6 +44,7 @@ class AdConfigData {
   // By the server's knowledge of where the player is.
   bool IsCountryRestricted() const;
   std::vector<std::string> GetRestrictedNetworks() const;
+  const std::vector<std::string>& RestrictedCountries() const { return _restrictedCountries; }
 
  private:
   struct NetworksOfCountry {

@@ -65,11 +65,21 @@ void AdDynamicBidFloorController::OnAdLoaded(const InterstitialAd& ad) {
   if (_config && IsPlayerKnown()) UserPropertiesDao::Instance().LastLoadedAdEcpm.Set(ecpm);
 }
 
+int AdDynamicBidFloorController::GetCurrentStepTryAmount() const {
+  return IsNoFloorStep() ? NoFloorTryCount : _config->Steps[_stepIndex].TryAmount;
+}
+std::string AdDynamicBidFloorController::DescribeStep() const {
+  if (!_config) return "none";
+  return IsNoFloorStep() ? "No-floor" : fmt::format("{} / {}", _stepIndex + 1, _config->Steps.size());
+}
+std::string AdDynamicBidFloorController::DescribeTry() const {
+  return _config ? fmt::format("{} / {}", _stepTryCount + 1, GetCurrentStepTryAmount()) : "none";
+}
+
 bool AdDynamicBidFloorController::TryRegisterLoadFailure() {
   if (!_config || Device::Instance().Network() == Reachability::None) return false;
   const bool isLastStep = IsNoFloorStep();
-  const int tries = isLastStep ? NoFloorTryCount : _config->Steps[_stepIndex].TryAmount;
-  if (++_stepTryCount < tries) return false;
+  if (++_stepTryCount < GetCurrentStepTryAmount()) return false;
   _stepTryCount = 0;
   _stepIndex = isLastStep ? 0 : _stepIndex + 1;
   return isLastStep;

@@ -27,8 +27,14 @@ class AdDynamicBidFloorController {
   int GetStepRetryWaitDuration(int retryCount) const;
   int GetMaxRetryCount() const;
 
+  double PreviousEcpm() const { return _previousEcpm; }
+  // "2 / 3", as people count; "No-floor" where any price will do.
+  std::string DescribeStep() const;
+  std::string DescribeTry() const;
+
  private:
   bool IsNoFloorStep() const;
+  int GetCurrentStepTryAmount() const;
   static double CalculateBidFloor(double ecpm, double coefficient);
 
   std::optional<AdRequestConfig> _config;

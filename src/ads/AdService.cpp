@@ -95,7 +95,7 @@ void AdService::Initialize() {
                                           LoginOrder::Ads));
   _news.push_back(AdAbService::Instance().Changed.Subscribe({this, update}));
   _news.push_back(UserSegmentationService::Instance().OnSegmentationDataUpdated.Subscribe({this, update}));
-  _news.push_back(SegmentationService::Instance().OnSegmentationsTerminated.Subscribe({this, update}));
+  _news.push_back(SegmentationService::Instance().OnSegmentationsConsumed.Subscribe({this, update}));
   ListenToPlayer();
   UpdateAdData();
   StartLibrary();
@@ -172,6 +172,7 @@ void AdService::TellPrivacy() {
 }
 
 void AdService::OnMainSceneInitialize() {
+  LogManager::LogInfo(LogTag::Ads, "{}", GetDebugInfo().Text());
   if (_interstitials) _interstitials->StartLoadNewInterstitialAdFlow();
 }
 

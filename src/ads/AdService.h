@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "analytics/Payload.h"
 #include "foundation/containers/LockCounter.h"
 #include "player/ControllerInjectorBase.h"
 
@@ -29,6 +30,10 @@ class AdService final : public ControllerInjectorBase<AdService, ServiceScopeTyp
 
   // An ad was asked for and comes. Then: who gets ads may have changed.
   Event<> OnAdShown, OnAdDataUpdated;
+
+  // Why the player sees ads or not, with all that the next one depends on. The log has it whenever the home screen
+  // opens.
+  Payload GetDebugInfo() const;
 
   // What the networks may know of the player, as he and the law want it now.
   static void TellPrivacy();

@@ -35,11 +35,16 @@ InterstitialAdController::InterstitialAdController(AdUnit unit) : _unit(std::mov
 void InterstitialAdController::StartLoadNewInterstitialAdFlow() {
   if (_ad || _isRequested || _waiting.IsRunning()) return;
   _loading.Stop();  // it may wait for its next try
-  _loading = Routines::Instance().Start(LoadAds(), {.Owner = this, .Ended = {}});
+  _loading = Routines::Instance().Start(LoadAds());
+}
+
+InterstitialAdController::LoadState InterstitialAdController::GetLoadState() const {
+  if (_ad) return LoadState::AdReady;
+  return _isRequested ? LoadState::Loading : _loading.IsRunning() ? LoadState::WaitingRetry : LoadState::Idle;
 }
 
 Routine InterstitialAdController::LoadAds() {
-  for (int retryCount = 0; Device::Instance().Network() != Reachability::None;) {
+  for (_retryCount = 0; Device::Instance().Network() != Reachability::None;) {
     co_await LoadAd();
     if (_ad) co_return;
     if (_bidFloor.TryRegisterLoadFailure()) {
@@ -47,8 +52,8 @@ Routine InterstitialAdController::LoadAds() {
       co_return;
     }
     if (Device::Instance().Network() == Reachability::None) co_return;
-    co_await WaitAwake(float(_bidFloor.GetStepRetryWaitDuration(retryCount)));
-    if (++retryCount >= _bidFloor.GetMaxRetryCount()) {
+    co_await WaitAwake(float(_bidFloor.GetStepRetryWaitDuration(_retryCount)));
+    if (++_retryCount >= _bidFloor.GetMaxRetryCount()) {
       LogManager::LogInfo(LogTag::Ads, "Retry count passed available retry count. Stopping.");
       co_return;
     }
@@ -127,7 +132,7 @@ void InterstitialAdController::ShowAd(Callback<AdResult> onOver) {
   _wins = _tries = 0;
   _onOver = std::move(onOver);
   _waiting.Stop();
-  _waiting = Routines::Instance().Start(WaitForAnswer(), {.Owner = this, .Ended = {}});
+  _waiting = Routines::Instance().Start(WaitForAnswer());
   AdMediation::Instance().Show(_unit.Id);
 }
 
@@ -162,7 +167,7 @@ void InterstitialAdController::ListenToShownAd() {
   listen(library.Displayed, "is opening", "AdOpening", [](InterstitialAdController& self) {
     if (!self._waiting.IsRunning()) return;  // too late: the game goes on already
     self._waiting.Stop();
-    self._waiting = Routines::Instance().Start(self.WaitForAnswer(), {.Owner = &self, .Ended = {}});
+    self._waiting = Routines::Instance().Start(self.WaitForAnswer());
   });
   listen(library.Clicked, "clicked", "AdClicked", nothing);
   listen(library.RevenuePaid, "revenue paid", "AdDidRecordImpression", nothing);

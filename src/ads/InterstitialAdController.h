@@ -28,6 +28,11 @@ class InterstitialAdController final : public RoutineOwner, public IGameLogicLis
   void SetConfig(const std::optional<AdRequestConfig>& config) { _bidFloor.SetConfig(config); }
   void OnUserChange() { _bidFloor.Reset(); }
 
+  enum class LoadState { NotInitialized, AdReady, Loading, WaitingRetry, Idle };
+  LoadState GetLoadState() const;
+  int RetryCount() const { return _retryCount; }
+  const AdDynamicBidFloorController& BidFloor() const { return _bidFloor; }
+
   void OnLevelStart() override { ++_tries; }
   void OnLevelWon(int) override { ++_wins; }
 
@@ -49,6 +54,7 @@ class InterstitialAdController final : public RoutineOwner, public IGameLogicLis
   RoutineHandle _loading, _waiting;
   bool _isRequested = false;  // the library has not answered yet
   double _requestTime = 0;
+  int _retryCount = 0;  // since loading began
   AdRequestStepData _requestStep;
 
   Callback<AdResult> _onOver;

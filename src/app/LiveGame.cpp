@@ -5,6 +5,7 @@
 #include "app/Options.h"
 #include "engine/files/Files.h"
 #include "tools/live/GameServer.h"
+#include "tools/live/Publisher.h"
 
 LiveGame::LiveGame(bool isSlow, const std::string& without)
     : _server(std::make_unique<GameServer>()), _content(FreshFolder()) {
@@ -17,6 +18,9 @@ LiveGame::LiveGame(bool isSlow, const std::string& without)
   for (const auto& [path, text] : _server->Settings(std::move(settings))) engine::WriteFile(_content / path, text);
   std::printf("A second device: ./play --live --join %s --data DIR\n", _content.c_str());
   std::fflush(stdout);
+}
+void LiveGame::PrintTrackedEvents() const {
+  _server->Visit([](LiveWorld& world) { world.Records.Of<TrackedEvents>().Print(); });
 }
 LiveGame::~LiveGame() {
   std::error_code ignored;

@@ -14,6 +14,8 @@ class LiveGame {
 
   // A folder of content with settings that lead to the server. It comes before the shipped content.
   const std::filesystem::path& Content() const { return _content; }
+  // What the publisher's services were told.
+  void PrintTrackedEvents() const;
 
  private:
   std::unique_ptr<GameServer> _server;

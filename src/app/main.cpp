@@ -87,6 +87,10 @@ static int Run(const Options& options) {
   }
   const int result = Play(engine, options, stage);
   if (options.Events) PrintEvents(engine);
+  if (options.Events && live) {
+    for (int frame = 0; frame < 60; ++frame) engine.Frame(1.0 / 60);  // the last ones arrive
+    live->PrintTrackedEvents();
+  }
   return result;
 }
 

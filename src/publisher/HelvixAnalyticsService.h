@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "foundation/scopes/Service.h"
@@ -53,5 +54,15 @@ class HelvixAnalyticsService final : public Service<HelvixAnalyticsService, Serv
     std::string RevenuePrecision;
   };
   void SendAdImpressionEventAsync(const AdImpression& ad);
+
+ private:
+  // What the game server says, of which only the result for this player counts.
+  struct Configuration {
+    bool IsEnabled = false, IsDebugMode = false;
+    std::string LogLevel;
+  };
+  static std::optional<Configuration> Read(const std::string& json);
+  void Apply(const std::string& json);
+  Configuration _configuration;
 };
 }  // namespace game

@@ -123,6 +123,22 @@ void AnswerFiles::Read(const std::filesystem::path& folder, const std::string& w
   }
 }
 
+// What several files say is joined: objects field by field, and lists. False where two say the same in their own ways.
+static bool Join(Json& known, const Json& more) {
+  if (known.is_array() && more.is_array()) {
+    known.insert(known.end(), more.begin(), more.end());
+    return true;
+  }
+  if (!known.is_object() || !more.is_object()) return false;
+  for (const auto& [field, value] : more.items()) {
+    if (!known.contains(field))
+      known[field] = value;
+    else if (!Join(known[field], value))
+      return false;
+  }
+  return true;
+}
+
 void AnswerFiles::ReadFile(const std::filesystem::path& file) {
   static const std::regex server(R"(\{server\})");
   const Json content = Json::parse(std::regex_replace(ReadText(file), server, _url));
@@ -136,13 +152,8 @@ void AnswerFiles::ReadFile(const std::filesystem::path& file) {
         if (!answer.is_object() || answer.size() != 1) throw std::runtime_error(type + " needs exactly one message");
         Answer& known = _answers.try_emplace(TypeOf(type), Answer{answer.begin().key(), "{}"}).first->second;
         Json fields = Json::parse(known.Json);
-        for (const auto& [field, value] : answer.begin().value().items()) {
-          const bool isLonger = fields.contains(field) && fields[field].is_array() && value.is_array();
-          if (known.Message != answer.begin().key() || (fields.contains(field) && !isLonger))
-            throw std::runtime_error(type + " has an answer already");
-          if (!isLonger) fields[field] = value;
-          if (isLonger) fields[field].insert(fields[field].end(), value.begin(), value.end());
-        }
+        if (known.Message != answer.begin().key() || !Join(fields, answer.begin().value()))
+          throw std::runtime_error(type + " has an answer already");
         known.Json = fields.dump();
         Reply(TypeOf(type), {});  // tells now what is wrong with it
       }

@@ -13,9 +13,17 @@
 #include "engine/core/Log.h"
 #include "engine/device/Remember.h"
 #include "engine/device/SystemSheet.h"
+#include "engine/files/Files.h"
 
 namespace engine {
+// What the maker of the board has written into it.
+static std::string ReadBoard(const char* name) {
+  const std::string text = ReadFile(std::filesystem::path("/sys/class/dmi/id") / name).value_or("");
+  return text.substr(0, text.find('\n'));
+}
+
 Device::Device(bool headless) : _headless(headless) {
+  if (!headless) _facts.Maker = ReadBoard("sys_vendor"), _facts.Model = ReadBoard("product_name");
   _facts.Processors = int(std::thread::hardware_concurrency());
   _facts.MemoryMegabytes = int(uint64_t(sysconf(_SC_PHYS_PAGES)) * uint64_t(sysconf(_SC_PAGESIZE)) >> 20);
   utsname name{};

@@ -17,10 +17,12 @@ class Device : public Single<Device>, public Life {
 
   struct Facts {
     std::string System, Language, Country;  // "Linux 6.1", "en", "US"
+    std::string Maker, Model, Carrier;      // each may be unknown
     int SystemLevel = 0;                    // the number that a phone's system gives to its interface
     int Processors = 1, MemoryMegabytes = 0, GraphicsMegabytes = 4096;
     int RefreshRate = 60;        // of the display
     bool HasFineScreen = false;  // nobody sees its single pixels, as on most phones
+    bool IsTablet = false;
     bool Folds = false;          // such phones answer a short vibration too late to be felt
   };
   const Facts& About() const { return _facts; }

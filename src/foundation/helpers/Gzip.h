@@ -1,0 +1,15 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace game {
+// Texts in the form of .gz files.
+class Gzip {
+ public:
+  enum class Effort { Fast, Most };
+  static std::string Compress(std::string_view text, Effort effort = Effort::Most);
+  // Nothing where it is damaged, or would become larger than that: a hostile text may claim to hold any number.
+  static std::optional<std::string> Decompress(std::string_view packed, size_t mostBytes);
+};
+}  // namespace game

@@ -1,0 +1,102 @@
+#include "publisher/AutoEventCollector.h"
+
+#include <algorithm>
+
+#include "analytics/AnalyticsCommonDataService.h"
+#include "engine/core/Routines.h"
+#include "engine/files/Preferences.h"
+#include "foundation/app/Constants.h"
+#include "publisher/AppLoadIds.h"
+#include "publisher/HelvixIdentity.h"
+#include "publisher/HelvixPublishing.h"
+#include "publisher/PublisherClient.h"
+#include "publisher/PublisherDevice.h"
+
+namespace game {
+static std::string ToLower(std::string text) {
+  std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+  return text;
+}
+
+AutoEventCollector::AutoEventCollector(AppLoadIds& loads, HelvixIdentityStore& identities,
+                                       const PublisherSettings& settings, const PublisherClient& client)
+    : _loads(loads), _identities(identities), _settings(settings), _client(client) {}
+
+void AutoEventCollector::Collect(TrackEvent event) {
+  event.IsAutoCollected = true;
+  Collected(std::move(event));
+}
+
+void AutoEventCollector::Start() {
+  CollectLaunch();
+  Collect(
+      TrackEvents::ColdAppLoadId(_loads.PreviousColdId().value_or(_loads.ColdId()), _loads.ColdId(), "OnAppStarted"));
+  Collect(TrackEvents::ColdAppLoadCounter(_loads.ColdIdCounter()));
+  Collect(TrackEvents::ServerLoadId(_loads.ServerLoadId()));
+  _news.push_back(
+      _loads.WarmIdChanged.Subscribe({this, [this](const char* reason) {
+                                        Collect(TrackEvents::WarmAppLoadId(_loads.ColdId(), _loads.WarmId(), reason));
+                                        Collect(TrackEvents::WarmAppLoadCounter(_loads.WarmIdCounter()));
+                                        Collect(TrackEvents::ServerLoadId(_loads.ServerLoadId()));
+                                      }}));
+  _news.push_back(_identities.PlayerChanged.Subscribe(
+      {this, [this](std::optional<int64_t> before, std::optional<int64_t> now) { CollectPlayer(before, now); }}));
+  auto& routines = Routines::Instance();
+  routines.Start(CollectInstall());
+  routines.Start(CollectAdvertisingId());
+  routines.Start(WatchNetwork());
+}
+
+void AutoEventCollector::CollectLaunch() {
+  Collect(TrackEvents::PlayerActive());
+  Collect(TrackEvents::PlayerDemographics(_client.GameId(), "appLoadId-metadata", true));
+  Collect(TrackEvents::DeviceLocale(PublisherDevice::PreferredLanguage()));
+  Collect(TrackEvents::ClientBuildVersion(Constants::GameVersion().ToString()));
+  Collect(TrackEvents::ClientMake(ToLower(PublisherDevice::Manufacturer())));
+  Collect(TrackEvents::ClientModel(PublisherDevice::DeviceModel()));
+  Collect(TrackEvents::ClientOsVersion(PublisherDevice::OperatingSystem(), PublisherDevice::OperatingSystemVersion()));
+  Collect(TrackEvents::ClientPlatform(ToLower(PublisherDevice::Platform())));
+  CollectNetwork();
+  Collect(TrackEvents::PackageVersion(HelvixPublishing::PackageName, HelvixPublishing::Version,
+                                      TrackEvents::SdkType::HelvixSdk, _client.Flavour()));
+}
+void AutoEventCollector::CollectNetwork() {
+  Collect(TrackEvents::ClientNetworkCarrier(PublisherDevice::CarrierName()));
+  Collect(TrackEvents::ClientNetworkConnection(PublisherDevice::ConnectionType()));
+}
+void AutoEventCollector::CollectPlayer(std::optional<int64_t> before, std::optional<int64_t> now) {
+  if (const auto& identity = _identities.Identity(); identity && identity->NetworkUser)
+    if (const auto& user = *identity->NetworkUser; !user.NetworkUserId.empty())
+      Collect(TrackEvents::AuthMethod(user.NetworkId, user.NetworkUserId));
+  if (before && now) Collect(TrackEvents::HxidLink(std::to_string(*before)));
+}
+
+// Once in an installation, when it is known who plays and that the publisher wants to hear of it.
+Routine AutoEventCollector::CollectInstall() {
+  constexpr auto mark = "HelvixPublishing.IsInstallEventLogged";
+  if (Preferences::Instance().Text(mark) == "true") co_return;
+  while (!_identities.IsReady() || !_settings.EnableSdk) co_await NextFrame();
+  if (!*_settings.EnableSdk) co_return;
+  const HelvixIdentity& identity = *_identities.Identity();
+  Collect(TrackEvents::PlayerAuth(
+      std::to_string(identity.NetworkUser ? identity.NetworkUser->NetworkId : identity.NetworkId)));
+  Preferences::Instance().SetText(mark, "true");
+}
+
+// Not where the player objects, or is perhaps a child.
+Routine AutoEventCollector::CollectAdvertisingId() {
+  while (!AnalyticsCommonDataService::Instance().AdvertisingId()) co_await NextFrame();
+  if (PublisherDevice::MayTellAdvertisingIds()) Collect(TrackEvents::GoogleAid(PublisherDevice::GoogleAdvertisingId()));
+}
+
+// The device tells no changes.
+Routine AutoEventCollector::WatchNetwork() {
+  for (Reachability last = Device::Instance().Network();;) {
+    co_await RealSeconds(double(_settings.NetStatusUpdateInterval));
+    const Reachability now = Device::Instance().Network();
+    if (std::exchange(last, now) == now) continue;
+    CollectNetwork();
+    NetworkChanged();
+  }
+}
+}  // namespace game

@@ -1,0 +1,192 @@
+#include "publisher/EventStore.h"
+
+#include <algorithm>
+#include <sstream>
+#include <unordered_map>
+
+#include "engine/Engine.h"
+#include "engine/core/Guid.h"
+#include "engine/files/Files.h"
+#include "engine/files/Workers.h"
+#include "publisher/PublisherLog.h"
+
+namespace game {
+namespace {
+constexpr auto ListFile = "eventBuffer.json", LogFile = "eventBuffer.log", OldLogFile = "eventBuffer.old.log";
+
+// About so many bytes it takes in the list.
+int64_t SizeOf(const TrackEvent& event) {
+  constexpr int rest = 360;
+  return int64_t(event.Name.size() + event.Data.size()) + rest;
+}
+std::vector<std::string> IdsOf(const std::vector<EventStore::Entry>& events) {
+  std::vector<std::string> ids;
+  for (const auto& event : events) ids.push_back(event->Id);
+  return ids;
+}
+
+// Plays lists and logs again. What it has heard of once changes nothing the next time.
+class Replay {
+ public:
+  void Add(const ServerJson& json) {
+    auto event = TrackEvent::Deserialize(json);
+    if (event && _places.try_emplace(event->Id, _all.size()).second) _all.push_back(std::move(*event));
+  }
+  void Hear(const ServerJson& line) {
+    if (!line["eventId"].IsMissing()) return Add(line);
+    const std::string batch = line["batch"].Text(), arrived = line["arrived"].Text();
+    for (const ServerJson& id : line["events"].Elements())
+      if (TrackEvent* event = Find(id.Text())) event->BatchId = batch;
+    for (const ServerJson& id : line["dropped"].Elements())
+      if (TrackEvent* event = Find(id.Text())) event->Name.clear();
+    if (!arrived.empty())
+      for (TrackEvent& event : _all)
+        if (event.BatchId == arrived) event.Name.clear();
+  }
+  std::deque<EventStore::Entry> Rest() {
+    std::deque<EventStore::Entry> rest;
+    for (TrackEvent& event : _all)
+      if (!event.Name.empty()) rest.push_back(std::make_shared<const TrackEvent>(std::move(event)));
+    return rest;
+  }
+
+ private:
+  TrackEvent* Find(const std::string& id) {
+    const auto place = _places.find(id);
+    return place == _places.end() ? nullptr : &_all[place->second];
+  }
+  std::vector<TrackEvent> _all;
+  std::unordered_map<std::string, size_t> _places;
+};
+}  // namespace
+
+EventStore::EventStore(std::filesystem::path folder) : _folder(std::move(folder)) {
+  _paused = Engine::Instance().Paused.Subscribe({this, [this](bool sleeps) {
+                                                   if (sleeps) Save();
+                                                 }});
+  Routines::Instance().Start(Load());
+}
+
+EventStore::Events EventStore::Read(const std::filesystem::path& folder) {
+  Replay replay;
+  if (const auto list = ReadFile(folder / ListFile))
+    for (const ServerJson& event : ServerJson::Parse(*list).Elements()) replay.Add(event);
+  for (const char* name : {OldLogFile, LogFile}) {
+    std::istringstream log(ReadFile(folder / name).value_or(""));
+    // A kill may have torn the last line.
+    for (std::string line; std::getline(log, line);)
+      if (line.starts_with('{') && line.ends_with('}')) replay.Hear(ServerJson::Parse(line));
+  }
+  return replay.Rest();
+}
+
+// Meanwhile new events come, which the reader may have found in the log already.
+Routine EventStore::Load() {
+  const auto found = std::make_shared<Events>();
+  co_await OnWorker([folder = _folder, found] { *found = Read(folder); });
+  if (_isCleared) found->clear();
+  for (const Entry& entry : std::exchange(_events, {}))
+    if (std::ranges::find(*found, entry->Id, &TrackEvent::Id) == found->end()) found->push_back(entry);
+  _events = std::move(*found);
+  _bytes = 0;
+  for (const Entry& entry : _events) _bytes += SizeOf(*entry);
+  _isLoaded = _isChanged = true;
+  Added();
+  while (true) {
+    Save();
+    constexpr double pause = 10;
+    co_await RealSeconds(pause);
+  }
+}
+
+void EventStore::Note(const std::string& line) {
+  _isChanged = true;
+  if (!_log) {
+    _log.reset(std::fopen((_folder / LogFile).c_str(), "a"));
+    if (!_log) return;  // a full disk is told by whoever writes the list
+    std::fputc('\n', _log.get());
+  }
+  std::fwrite(line.data(), 1, line.size(), _log.get());
+  std::fputc('\n', _log.get());
+  std::fflush(_log.get());
+}
+
+void EventStore::Add(TrackEvent event) {
+  const int64_t size = SizeOf(event);
+  const bool wasFull = std::exchange(_isFull, _bytes + size > _mostBytes);
+  if (_isFull && !wasFull)
+    PublisherLog::Write(PublisherLogLevel::Error, "Too many events are waiting. New ones are lost.");
+  if (_isFull) return;
+  _bytes += size;
+  Note(event.Serialize());
+  _events.push_back(std::make_shared<const TrackEvent>(std::move(event)));
+  if (_isLoaded) Added();
+}
+
+EventStore::Batch EventStore::NextBatch(size_t most, const std::function<bool(const TrackEvent&)>& isWanted) {
+  Batch batch;
+  const auto begun = std::ranges::find_if(_events, [](const Entry& event) { return !event->BatchId.empty(); });
+  if (begun != _events.end()) {
+    batch.Id = (*begun)->BatchId;
+    for (const Entry& event : _events)
+      if (event->BatchId == batch.Id) batch.Events.push_back(event);
+    return batch;
+  }
+
+  batch.Id = NewGuid();
+  Batch unwanted;
+  for (Entry& event : _events) {
+    if (batch.Events.size() >= most) break;
+    if (!isWanted(*event)) {
+      unwanted.Events.push_back(event);
+      continue;
+    }
+    auto sent = std::make_shared<TrackEvent>(*event);
+    sent->BatchId = batch.Id;
+    event = std::move(sent);
+    batch.Events.push_back(event);
+  }
+  if (!unwanted.Events.empty()) Remove(unwanted);
+  if (!batch.Events.empty()) Note(Payload().Add("batch", batch.Id).Add("events", IdsOf(batch.Events)).Text());
+  return batch;
+}
+
+void EventStore::Remove(const Batch& batch) {
+  Note(batch.Id.empty() ? Payload().Add("dropped", IdsOf(batch.Events)).Text()
+                        : Payload().Add("arrived", batch.Id).Text());
+  for (const Entry& gone : batch.Events) {
+    _bytes -= SizeOf(*gone);
+    _events.erase(std::ranges::find(_events, gone));
+  }
+}
+
+void EventStore::Clear() {
+  _isCleared = !_isLoaded;
+  if (_events.empty() && _isLoaded) return;
+  _events.clear();
+  _bytes = 0;
+  _log.reset();
+  std::error_code ignored;
+  for (const char* name : {ListFile, LogFile, OldLogFile}) std::filesystem::remove(_folder / name, ignored);
+  _isChanged = true;  // a list may just be on its way to the disk
+}
+
+// When the list is about to be written, the log gets another name and a new one begins. The old one goes when the list
+// lies there. Where the disk refuses, it stays, and is read before the new one.
+void EventStore::Save() {
+  if (!_isLoaded || !_isChanged || _isSaving->exchange(true)) return;
+  _isChanged = false;
+  _log.reset();
+  std::error_code ignored;
+  if (!std::filesystem::exists(_folder / OldLogFile, ignored))
+    std::filesystem::rename(_folder / LogFile, _folder / OldLogFile, ignored);
+  Workers::Instance().Run(
+      [folder = _folder, events = std::vector<Entry>(_events.begin(), _events.end()), isSaving = _isSaving] {
+        std::string list = "[";
+        for (const Entry& event : events) (list += list.size() > 1 ? "," : "") += event->Serialize();
+        std::error_code unknown;
+        if (WriteFile(folder / ListFile, list + "]")) std::filesystem::remove(folder / OldLogFile, unknown);
+        *isSaving = false;
+      });
+}
+}  // namespace game

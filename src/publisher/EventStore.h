@@ -1,0 +1,58 @@
+#pragma once
+#include <atomic>
+#include <cstdio>
+#include <deque>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/core/Routines.h"
+#include "publisher/TrackEvent.h"
+
+namespace game {
+// The events that the publisher has not got yet. What is noted here outlives a kill in the next moment, and no frame
+// waits for the disk, however long the player is offline: eventBuffer.json has the list as it was some seconds ago, and
+// eventBuffer.log one line for each thing that has happened since.
+class EventStore : public RoutineOwner {
+ public:
+  using Entry = std::shared_ptr<const TrackEvent>;
+  // Events that go together until they have arrived, because the service knows a repeated one by this id alone.
+  struct Batch {
+    std::string Id;
+    std::vector<Entry> Events;
+  };
+
+  explicit EventStore(std::filesystem::path folder);
+
+  void Add(TrackEvent event);
+  Event<> Added;
+  // 0 while those of earlier runs are still read.
+  size_t Count() const { return _isLoaded ? _events.size() : 0; }
+  // The one that has not arrived yet, or else a new one of the oldest events. Those that are not wanted go.
+  Batch NextBatch(size_t most, const std::function<bool(const TrackEvent&)>& isWanted);
+  // It has arrived, or nobody takes it.
+  void Remove(const Batch& batch);
+  void Clear();
+  // Beyond that, new events are lost.
+  void SetMostBytes(int64_t bytes) { _mostBytes = bytes; }
+
+  // Begins to write the list, unless nothing has changed. The log alone would do as well, but grows.
+  void Save();
+
+ private:
+  using Events = std::deque<Entry>;
+  static Events Read(const std::filesystem::path& folder);
+  Routine Load();
+  void Note(const std::string& line);
+
+  const std::filesystem::path _folder;
+  Events _events;
+  int64_t _bytes = 0, _mostBytes = 25 << 20;
+  bool _isLoaded = false, _isCleared = false, _isChanged = false, _isFull = false;
+  std::unique_ptr<std::FILE, int (*)(std::FILE*)> _log{nullptr, std::fclose};
+  const std::shared_ptr<std::atomic<bool>> _isSaving = std::make_shared<std::atomic<bool>>(false);
+  Subscription _paused;
+};
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+#include "publisher/HelvixIdentity.h"
+#include "publisher/PublisherClient.h"
+
+namespace game {
+// Makes accounts at the publisher's identity service, and finds out whom it knows. Whatever fails gives nothing, with a
+// line in the log.
+class HxisClient : public RoutineOwner {
+ public:
+  explicit HxisClient(PublisherClient& client) : _client(client) {}
+  using Found = StepwiseResult<std::optional<HelvixIdentity>>;
+
+  Routine CreateAnonymousIdentity(Found found);
+  Routine RefreshToken(std::string expiredToken, HelvixIdentity::Credentials credentials, Found found);
+  // Of an account that the game has opened elsewhere.
+  Routine GetIdentityForToken(std::string token, Found found);
+  // The publisher's number for a player of another network, who gets one if he has none yet.
+  Routine GetHxidMappedToNetworkUserId(int networkId, std::string userId, StepwiseResult<std::optional<int64_t>> found);
+
+ private:
+  Routine Ask(std::string method, std::string path, std::string body, StepwiseResult<std::string> answer);
+  PublisherClient& _client;
+};
+}  // namespace game

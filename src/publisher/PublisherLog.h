@@ -1,0 +1,25 @@
+#pragma once
+#include "foundation/scopes/Service.h"
+#include "publisher/PublisherSettings.h"
+
+namespace game {
+// What the publisher's kit notes. The game's log has it from that level on that the game server has asked for, and the
+// publisher's log service by rules of its own. Nothing that tells who the player is may be written here.
+class PublisherLog final : public Service<PublisherLog, ServiceScopeType::GeneralApplicationScope> {
+ public:
+  struct Line {
+    PublisherLogLevel Level;
+    std::string Text;
+    std::source_location Place;
+  };
+  static void Write(PublisherLogLevel level, std::string text,
+                    std::source_location place = std::source_location::current());
+  // In debug mode all is written.
+  void SetLevel(PublisherLogLevel level, bool isDebugMode) { _level = isDebugMode ? PublisherLogLevel::Trace : level; }
+  Event<const Line&> Written;
+
+ private:
+  PublisherLogLevel _level = PublisherLogLevel::Warning;
+};
+std::string_view NameOf(PublisherLogLevel level);  // "warning"
+}  // namespace game

@@ -1,0 +1,108 @@
+#include "publisher/TrackFlusher.h"
+
+#include <algorithm>
+
+#include "engine/Engine.h"
+#include "engine/device/Device.h"
+#include "publisher/AppLoadIds.h"
+#include "publisher/HelvixIdentityCalls.h"
+#include "publisher/PublisherDevice.h"
+#include "publisher/PublisherLog.h"
+
+namespace game {
+static double Now() {
+  return Clock::Instance().RealTime();
+}
+
+TrackFlusher::TrackFlusher(EventStore& store, PublisherClient& client, const PublisherSettings& settings,
+                           const HelvixIdentityStore& identities, HelvixIdentityCalls& calls, const AppLoadIds& loads)
+    : _store(store), _client(client), _settings(settings), _identities(identities), _calls(calls), _loads(loads) {}
+
+void TrackFlusher::Start(bool isDebugMode) {
+  _isDebugMode = isDebugMode;
+  // The first event after a quiet time waits for others.
+  _added = _store.Added.Subscribe({this, [this] {
+                                     if (Now() - _windowStart > double(_settings.MaxFlushingInterval))
+                                       _windowStart = Now();
+                                   }});
+  _paused = Engine::Instance().Paused.Subscribe({this, [this](bool sleeps) { _isAskedFor |= sleeps; }});
+  Routines::Instance().Start(FlushWhenDue());
+}
+
+bool TrackFlusher::IsDue() const {
+  if (_settings.EnableSdk != true || Device::Instance().Network() == Reachability::None || _store.Count() == 0 ||
+      !_identities.IsReady() || _calls.IsChanging())
+    return false;
+  if (_isAskedFor) return true;
+  const bool areEnough = int64_t(_store.Count()) >= _settings.MaxBatchSize ||
+                         Now() - _windowStart >= double(_settings.MaxFlushingInterval);
+  return areEnough && Now() >= _nextTry;
+}
+
+Routine TrackFlusher::FlushWhenDue() {
+  while (true) {
+    while (!IsDue()) co_await NextFrame();
+    co_await Flush();
+  }
+}
+
+Routine TrackFlusher::Flush() {
+  _windowStart = Now();
+  const EventStore::Batch batch = _store.NextBatch(size_t(_settings.MaxBatchSize), [this](const TrackEvent& event) {
+    const double rate = _settings.SamplingRateOf(event.Name);
+    constexpr int steps = 1000;
+    return _isDebugMode || rate >= 0.9999 ||
+           (rate > 0.0001 && Random::Instance().Int(0, steps) <= int(std::nearbyint(rate * steps)));
+  });
+  if (batch.Events.empty()) co_return;
+  const StepwiseResult<PublisherClient::Answer> answer;
+  co_await _client.Send("POST", "track/events", Serialize(batch), double(_settings.ServiceTimeout), answer);
+  const int status = answer.Result().Status;
+  if (OutcomeOf(status) != Outcome::Delivered) co_return OnFailure(batch, status);
+  _store.Remove(batch);
+  _failures = 0;
+  _refusals = 0;
+  _isAskedFor &= _store.Count() > 0;
+}
+
+TrackFlusher::Outcome TrackFlusher::OutcomeOf(int status) {
+  if (status == 0 || status == 401 || status == 403 || status >= 500) return Outcome::Failed;
+  return status >= 400 ? Outcome::Refused : Outcome::Delivered;
+}
+
+void TrackFlusher::OnFailure(const EventStore::Batch& batch, int status) {
+  _isAskedFor = false;
+  constexpr double longestWait = 600;
+  constexpr int mostDoublings = 10, tokenIsRefused = 401;
+  _nextTry = Now() +
+             std::min(double(_settings.MaxFlushingInterval) * (1 << std::min(_failures++, mostDoublings)), longestWait);
+  if (status == tokenIsRefused) _calls.RenewToken();
+  _refusals = OutcomeOf(status) == Outcome::Refused ? _refusals + 1 : 0;
+  if (_refusals < _settings.MaxFlushingRetries) return;
+  PublisherLog::Write(PublisherLogLevel::Warning,
+                      fmt::format("Dropping {} events as they couldn't be flushed after {} retries.",
+                                  batch.Events.size(), _settings.MaxFlushingRetries));
+  _store.Remove(batch);
+  _refusals = 0;
+}
+
+// What is the same for the whole request is not said again in its records.
+std::string TrackFlusher::Serialize(const EventStore::Batch& batch) const {
+  const int64_t load = _loads.CurrentId();
+  const auto player = _identities.PlayerId();
+  std::vector<Payload> records;
+  for (const auto& event : batch.Events) {
+    Payload record;
+    record.Add("clientDeviceTs", event->Time).Add("hxtrackEvent", event->Name);
+    if (event->AppLoadId && event->AppLoadId != load) record.Add("appLoadId", *event->AppLoadId);
+    if (event->PlayerId && event->PlayerId != player) record.Add("playerId", *event->PlayerId);
+    records.push_back(std::move(record.Append(Payload::FromText(event->Data))));
+  }
+  return Payload()
+      .Add("clientId", PublisherDevice::ClientId())
+      .Add("playerId", player)
+      .Add("appLoadId", load)
+      .Add("batches", std::vector{Payload().Add("batchUuid", batch.Id).Add("records", records)})
+      .Text();
+}
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+#include <limits>
+
+#include "publisher/EventStore.h"
+#include "publisher/PublisherClient.h"
+
+namespace game {
+class HelvixIdentityCalls;
+
+// Brings the events to the track service: batch after batch, each until it has arrived.
+class TrackFlusher : public RoutineOwner {
+ public:
+  TrackFlusher(EventStore& store, PublisherClient& client, const PublisherSettings& settings,
+               const HelvixIdentityStore& identities, HelvixIdentityCalls& calls, const AppLoadIds& loads);
+
+  // In debug mode events of all kinds are sent.
+  void Start(bool isDebugMode);
+  // Not only when enough are waiting, or some time after a failure: the game is about to sleep, or has a connection
+  // again.
+  void FlushNow() { _isAskedFor = true; }
+
+  enum class Outcome { Delivered, Refused, Failed };
+  // A refused batch is tried a few times only. Without an answer the status is 0.
+  static Outcome OutcomeOf(int status);
+
+ private:
+  bool IsDue() const;
+  Routine FlushWhenDue();
+  Routine Flush();
+  std::string Serialize(const EventStore::Batch& batch) const;
+  void OnFailure(const EventStore::Batch& batch, int status);
+
+  EventStore& _store;
+  PublisherClient& _client;
+  const PublisherSettings& _settings;
+  const HelvixIdentityStore& _identities;
+  HelvixIdentityCalls& _calls;
+  const AppLoadIds& _loads;
+
+  bool _isDebugMode = false, _isAskedFor = false;
+  int64_t _refusals = 0;  // of the batch that comes next
+  int _failures = 0;      // in a row
+  static constexpr double Never = -std::numeric_limits<double>::infinity();
+  double _windowStart = Never;  // since when events are collected, in real seconds
+  double _nextTry = Never;
+  Subscription _added, _paused;
+};
+}  // namespace game
