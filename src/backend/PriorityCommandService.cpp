@@ -51,12 +51,12 @@ void PriorityCommandService::Register(const std::shared_ptr<PriorityCommand>& co
   const auto row = std::make_shared<PriorityCommandMetaEntity>();
   row->Type = command->Type();
   row->Data = command->Serialize();
-  const bool isKept = rows.Write([&] {
+  rows.Write([&] {
     for (const Entry& older : _priorityCommands)
       if (isNeedless(older)) rows.DeleteByPrimaryKey(older.Command->UniqueId);
     rows.InsertEntity(row);
   });
-  if (!isKept || !row->Id) return;  // the disk is full: this one is sent like any other command
+  if (!row->Id) return;  // the file is damaged: this one is sent like any other command
   command->UniqueId = row->Id;
   std::erase_if(_priorityCommands, isNeedless);
   _priorityCommands.push_back({command});

@@ -17,7 +17,7 @@ DaoBase::DaoBase(const char* name, std::vector<ColumnName> columns, std::string_
   }
   if (!rule.empty()) definitions.emplace_back(rule);
   const std::string key = changes.front(), table = SqlName(_name), list = fmt::format("{}", fmt::join(names, ","));
-  _create = fmt::format("TABLE {} ({})", table, fmt::join(definitions, ","));
+  _create = fmt::format("CREATE TABLE {} ({})", table, fmt::join(definitions, ","));
   _select = fmt::format("SELECT {} FROM {} ", list, table);
   _insert = fmt::format("INSERT INTO {} ({}) VALUES ({})", table, list, fmt::join(places, ","));
   _update = fmt::format("UPDATE {} SET {} WHERE {}", table, fmt::join(changes.begin() + 1, changes.end(), ","), key);
@@ -27,22 +27,11 @@ void DaoBase::Open(DatabaseService& database) {
   _database = &database;
   const int present = database.GetColumnCount(_name);
   const auto make = [&] { present ? AddMissingColumns(present) : CreateTable(); };
-  if (present < int(_columns.size()) && !database.Write(make)) MakeInMemory(present);
+  if (present < int(_columns.size())) database.Write(make);
   Opened();
 }
-// Until the next start this one hides the one in the file, if there is any.
-void DaoBase::MakeInMemory(int present) {
-  LogManager::ReportError(LogTag::Database, "What happens in '{}' is forgotten at the end", _name);
-  _database->ExecuteUpdate("CREATE TEMP " + _create);
-  if (present == 0) return TableCreated();
-  std::vector<std::string> known;
-  for (int i = 0; i < present; ++i) known.push_back(SqlName(_columns[size_t(i)].Name));
-  const std::string list = fmt::format("{}", fmt::join(known, ",")), table = SqlName(_name);
-  _database->ExecuteUpdate(fmt::format("INSERT INTO temp.{0} ({1}) SELECT {1} FROM main.{0}", table, list));
-  ColumnsAdded(present);
-}
 void DaoBase::CreateTable() {
-  _database->ExecuteUpdate("CREATE " + _create);
+  _database->ExecuteUpdate(_create);
   LogManager::LogInfo(LogTag::Database, "'{}' table created in {}", _name, _database->Name());
   TableCreated();
 }

@@ -12,7 +12,7 @@
 
 namespace game {
 namespace {
-// Not our fault: the game goes on with what it has in memory.
+// Not our fault: the game goes on in memory.
 bool IsOfTheDisk(const SQLite::Exception& error) {
   switch (error.getErrorCode()) {
     case SQLITE_FULL:
@@ -60,18 +60,53 @@ struct DatabaseSettings : Record {
 };
 }  // namespace
 
+// A prepared statement waits under its text, and is null while it runs.
 struct DatabaseService::Connection {
-  SQLite::Database File;
-  // By their texts. Null while one runs.
-  std::unordered_map<std::string, std::unique_ptr<SQLite::Statement>> Statements;
+  struct Opened {
+    SQLite::Database File;
+    std::unordered_map<std::string, std::unique_ptr<SQLite::Statement>> Statements;
+  };
+  std::shared_ptr<Opened> Disk;
+  std::shared_ptr<Opened> Now = Disk;  // or a copy in memory, while the disk refuses
+  // What the running transaction has written, to be done again in memory should the disk refuse the rest.
+  std::vector<std::pair<std::string, SqlValues>> Transaction = {};
+
+  static std::shared_ptr<Opened> Open(const std::string& file) {
+    return std::shared_ptr<Opened>(new Opened{{file, SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
+  }
+  // The log beside the file makes writes fast and keeps the file whole. Nobody else writes the file meanwhile; so the
+  // log needs no index on the disk, and a file opens on a full disk, too.
+  void SetRules() const {
+    for (const char* rule :
+         {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL", "temp_store = MEMORY"})
+      SQLite::Statement(Disk->File, std::string("PRAGMA ") + rule).executeStep();
+  }
+  void GoOnInMemory() {
+    if (!sqlite3_get_autocommit(Disk->File.getHandle())) Disk->File.tryExec("ROLLBACK");
+    const auto copy = Open(":memory:");
+    SQLite::Backup(copy->File, Disk->File).executeStep();
+    Now = copy;
+  }
+  // The whole copy goes to the disk in one write: a kill leaves the file as it was before, or as it is now.
+  bool TryReturnToDisk() {
+    try {
+      SetRules();  // a new file has none yet
+      if (SQLite::Backup(Disk->File, Now->File).executeStep() != SQLITE_DONE) return false;
+    } catch (const SQLite::Exception&) {
+      return false;
+    }
+    sqlite3_set_last_insert_rowid(Disk->File.getHandle(), Now->File.getLastInsertRowid());
+    Now = Disk;
+    return true;
+  }
 };
 
 // A prepared statement at work, which is ready for the next one afterwards.
 class DatabaseService::Running {
  public:
   Running(DatabaseService& database, const std::string& sql, const SqlValues& values)
-      : _place(database.Open().Statements[sql]), _statement(std::move(_place)) {
-    if (!_statement) _statement = std::make_unique<SQLite::Statement>(database._connection->File, sql);
+      : _opened(database.Open().Now), _place(_opened->Statements[sql]), _statement(std::move(_place)) {
+    if (!_statement) _statement = std::make_unique<SQLite::Statement>(_opened->File, sql);
     Bind(*_statement, values);
   }
   ~Running() {
@@ -82,40 +117,37 @@ class DatabaseService::Running {
   SQLite::Statement* operator->() { return _statement.get(); }
 
  private:
+  const std::shared_ptr<Connection::Opened> _opened;  // who reads may write, and the disk refuse or relent meanwhile
   std::unique_ptr<SQLite::Statement>& _place;
   std::unique_ptr<SQLite::Statement> _statement;
 };
 
-// The log beside the file makes writes fast and keeps the file whole. Nobody else writes the file meanwhile; so the log
-// needs no index on the disk, and a file opens on a full disk, too.
 DatabaseService::DatabaseService(const std::filesystem::path& file) : _name(file.filename().string()) {
   std::error_code ignored;
   std::filesystem::create_directories(file.parent_path(), ignored);
-  constexpr uintmax_t Room = 1 << 20;  // that all tables need
-  const auto disk = std::filesystem::space(file.parent_path(), ignored);
-  if (!std::filesystem::exists(file) && disk.available < Room) {
-    OpenInMemory(file, "the disk is full");
-    return;
-  }
   try {
-    _connection.reset(new Connection{{file.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
-    for (const char* rule :
-         {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL", "temp_store = MEMORY"})
-      ExecuteObjectQuery(std::string("PRAGMA ") + rule);
-    if (sqlite3_db_readonly(_connection->File.getHandle(), nullptr)) OpenInMemory(file, "the disk is read-only");
+    _connection.reset(new Connection{Connection::Open(file.string())});
+    _connection->SetRules();
+    if (sqlite3_db_readonly(_connection->Disk->File.getHandle(), nullptr)) OpenInMemory(file, "the disk is read-only");
   } catch (const SQLite::Exception& error) {
     const int code = error.getErrorCode();
     if (code == SQLITE_BUSY) throw std::runtime_error("the game runs already, with the same data: " + file.string());
     if (code == SQLITE_CORRUPT || !IsOfTheDisk(error)) throw;
-    OpenInMemory(file, error.what());
+    if (code != SQLITE_FULL) {
+      OpenInMemory(file, error.what());
+      return;
+    }
+    _connection->GoOnInMemory();  // a new file, which waits for room
+    _hasRefused = true;
+    LogManager::ReportError(LogTag::Database, "{} was not written: {}", _name, error.what());
   }
 }
 void DatabaseService::OpenInMemory(const std::filesystem::path& file, std::string_view reason) {
-  _connection.reset(new Connection{{":memory:", SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE}, {}});
+  _connection.reset(new Connection{Connection::Open(":memory:")});
   if (std::filesystem::exists(file)) try {
       // "immutable": nothing is written beside the file, not even to read it.
       SQLite::Database known("file:" + file.string() + "?immutable=1", SQLite::OPEN_READONLY | SQLite::OPEN_URI);
-      SQLite::Backup(_connection->File, known).executeStep();
+      SQLite::Backup(_connection->Now->File, known).executeStep();
     } catch (const SQLite::Exception& error) {
       if (error.getErrorCode() == SQLITE_CORRUPT || error.getErrorCode() == SQLITE_NOTADB) throw;
       throw std::runtime_error("the player's data cannot be read: " + file.string());
@@ -123,7 +155,9 @@ void DatabaseService::OpenInMemory(const std::filesystem::path& file, std::strin
   LogManager::ReportError(LogTag::Database, "{} cannot be written, so what happens now is forgotten at the end: {}",
                           file.string(), reason);
 }
-DatabaseService::~DatabaseService() = default;
+DatabaseService::~DatabaseService() {
+  DatabaseService::Destroy();
+}
 std::unique_ptr<DatabaseService> DatabaseService::OpenChecked(const std::filesystem::path& file) {
   try {
     auto database = std::make_unique<DatabaseService>(file);
@@ -134,6 +168,7 @@ std::unique_ptr<DatabaseService> DatabaseService::OpenChecked(const std::filesys
   return nullptr;
 }
 void DatabaseService::Destroy() {
+  if (_hasRefused && _connection) _connection->TryReturnToDisk();
   _connection.reset();
 }
 
@@ -144,16 +179,28 @@ DatabaseService::Connection& DatabaseService::Open() const {
 }
 
 std::optional<int> DatabaseService::ExecuteUpdate(const std::string& sql, const SqlValues& values) {
-  if (_hasRefused) return {};
-  const bool isPart = IsInTransaction();
+  auto& transaction = Open().Transaction;
   try {
-    return Running(*this, sql, values)->exec();
+    const int changed = Running(*this, sql, values)->exec();
+    if (IsInTransaction()) {
+      if (!_hasRefused) transaction.emplace_back(sql, values);
+      return changed;
+    }
+    transaction.clear();
+    if (_hasRefused && _connection->TryReturnToDisk()) {
+      _hasRefused = false;
+      LogManager::LogInfo(LogTag::Database, "{} is written again.", _name);
+    }
+    return changed;
   } catch (const SQLite::Exception& error) {
     if (!IsOfTheDisk(error)) throw;
     LogManager::ReportError(LogTag::Database, "{} was not written: {}: {}", _name, error.what(), sql);
-    _hasRefused = isPart;
-    return {};
+    if (_hasRefused) return {};  // what is damaged is refused in memory, too
+    _connection->GoOnInMemory();
+    _hasRefused = true;
   }
+  for (const auto& [earlier, its] : std::exchange(transaction, {})) ExecuteUpdate(earlier, its);
+  return ExecuteUpdate(sql, values);
 }
 SqlValue DatabaseService::ExecuteObjectQuery(const std::string& sql, const SqlValues& values) {
   Running statement(*this, sql, values);
@@ -169,42 +216,36 @@ void DatabaseService::ExecuteQuery(const std::string& sql, const SqlValues& valu
   }
 }
 int64_t DatabaseService::LastId() const {
-  return Open().File.getLastInsertRowid();
+  return Open().Now->File.getLastInsertRowid();
 }
 
 bool DatabaseService::IsInTransaction() const {
-  return !sqlite3_get_autocommit(Open().File.getHandle());
+  return !sqlite3_get_autocommit(Open().Now->File.getHandle());
 }
 void DatabaseService::BeginTransaction() {
   if (IsInTransaction())
     return LogManager::LogWarning(LogTag::Database, "Transaction can not be created, active transaction exist!");
-  _hasRefused = !ExecuteUpdate("BEGIN IMMEDIATE");
-  if (!_hasRefused) LogManager::LogInfo(LogTag::Database, "Transaction started.");
+  ExecuteUpdate("BEGIN IMMEDIATE");
+  LogManager::LogInfo(LogTag::Database, "Transaction started.");
 }
 bool DatabaseService::CommitTransaction() {
-  if (!IsInTransaction() && !_hasRefused) {
+  if (!IsInTransaction()) {
     LogManager::LogWarning(LogTag::Database, "Commit failed, there are no active transactions!");
     return false;
   }
-  if (!ExecuteUpdate("COMMIT")) {
-    RollbackTransaction();
-    return false;
-  }
+  ExecuteUpdate("COMMIT");
   LogManager::LogInfo(LogTag::Database, "Transaction committed.");
-  return true;
+  return !_hasRefused;
 }
 void DatabaseService::RollbackTransaction() {
-  const bool hasRefused = std::exchange(_hasRefused, false);
-  if (IsInTransaction()) {
-    _connection->File.tryExec("ROLLBACK");
-    LogManager::LogInfo(LogTag::Database, "Transaction rollbacked.");
-  } else if (!hasRefused) {  // a disk that refuses may have ended it already
-    LogManager::LogWarning(LogTag::Database, "Rollback failed, there are no active transactions!");
-  }
+  if (!IsInTransaction())
+    return LogManager::LogWarning(LogTag::Database, "Rollback failed, there are no active transactions!");
+  ExecuteUpdate("ROLLBACK");
+  LogManager::LogInfo(LogTag::Database, "Transaction rollbacked.");
 }
 
 bool DatabaseService::Write(const std::function<void()>& writes) {
-  const bool isPart = _hasRefused || IsInTransaction();
+  const bool isPart = IsInTransaction();
   isPart ? void(ExecuteUpdate("SAVEPOINT part")) : BeginTransaction();
   try {
     writes();

@@ -7,6 +7,7 @@
 
 #include "tests/database/AllTables.h"
 #include "tests/support/GameWorld.h"
+#include "tests/support/Kills.h"
 
 using namespace game;
 using enum ServiceScopeType;
@@ -92,27 +93,28 @@ TEST_F(DaosTest, GrantsOfTheServerStayWithinTheirBounds) {
   }
 }
 
-TEST_F(DaosTest, ARowThatTheDiskRefusedIsWrittenWithItsNextChange) {
-  auto* database = World.Scopes.GetServiceScope(UserDataScope)->GetService<DatabaseService>();
-  auto& levels = DynamicLevelDao::Instance();
+TEST_F(DaosTest, WhatAFullDiskHasRefusedIsKeptWithTheNextWrite) {
   auto& inventory = InventoryDao::Instance();
-  const auto limit = [&](int pages) { database->ExecuteObjectQuery(fmt::format("PRAGMA max_page_count={}", pages)); };
-  limit(1);
-  World.ExpectError("was not written");
-  const auto level = std::make_shared<DynamicLevelEntity>(5, std::string(20000, 'h'));
-  levels.InsertEntity(level);
-  EXPECT_EQ(levels.FindByPrimaryKey(5), level);
-  World.ExpectError("was not written");
-  EXPECT_FALSE(inventory.Write([&] {
-    levels.UpdateEntity(level);
-    inventory.SetItemAmount(InventoryType::Coin, 7, false);
-  }));
-  EXPECT_EQ(inventory.GetInventoryAmount(InventoryType::Coin), 7) << "what belongs together is whole in memory";
-  EXPECT_EQ(Reopened<InventoryDao>().GetInventoryAmount(InventoryType::Coin), 100);
-  limit(1000);
-  level->Priority = 3;
-  levels.UpdateEntity(level);
-  EXPECT_EQ(Reopened<DynamicLevelDao>().FindByPrimaryKey(5)->Priority, 3);
+  {
+    const FullDisk full;
+    World.ExpectError("was not written");
+    inventory.SetItemAmount(InventoryType::Level, 2, false);
+    UserPropertiesDao::Instance().SyncId.Set(5);
+    EXPECT_EQ(UserPropertiesDao::Instance().SyncId(), 5)
+        << "or the server would be asked for the state again and again";
+    InboxDao::Instance().AddEntity("a friend", InboxSourceType::TeamHelp, 7);  // a new table
+  }
+  inventory.SetItemAmount(InventoryType::Coin, 7, false);
+  const Kills now(World.Folder(), [] {});
+  now.ForEach("ud.lvl0", [](DatabaseService& database) {
+    InventoryDao kept;
+    kept.Open(database);
+    EXPECT_EQ(kept.GetInventoryAmount(InventoryType::Level), 2);
+    EXPECT_EQ(kept.GetInventoryAmount(InventoryType::Coin), 7);
+    InboxDao inbox;
+    inbox.Open(database);
+    EXPECT_EQ(inbox.GetCount(), 1);
+  });
 }
 
 TEST_F(DaosTest, PropertiesStandBrokenValues) {

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/files/Files.h"
+#include "tests/support/Kills.h"
 #include "tests/support/World.h"
 
 using namespace game;
@@ -58,25 +59,49 @@ TEST_F(DatabaseServiceTest, ASecondTransactionIsRefused) {
                                     testing::HasSubstr("Rollback failed, there are no active transactions!")));
 }
 
-// As on a phone without space left: the game goes on, and writes again when it can.
-TEST_F(DatabaseServiceTest, AFullDiskCostsOnlyWhatDidNotFit) {
-  const std::string large(20000, 'x');
-  const auto limit = [&](int pages) { Database.ExecuteObjectQuery(fmt::format("PRAGMA max_page_count={}", pages)); };
+// As on a phone without room: the game goes on, and all is kept with the first write that succeeds.
+TEST_F(DatabaseServiceTest, AFullDiskTearsNothingApart) {
   Add(1);
-  limit(4);
-  Game.ExpectError("test.lvl was not written");
-  EXPECT_FALSE(Database.ExecuteUpdate("INSERT INTO t VALUES (?)", {large}));
-  Game.ExpectError("test.lvl was not written");
-  EXPECT_FALSE(Database.Write([&] {
-    Add(2);
-    Database.Write([&] { Database.ExecuteUpdate("INSERT INTO t VALUES (?)", {large}); });
-    Add(3);
-  }));
-  Add(4);
-  limit(1000);
-  EXPECT_TRUE(Database.ExecuteUpdate("UPDATE t SET a=? WHERE a=1", {large}));
-  EXPECT_EQ(SqlText(Database.ExecuteObjectQuery("PRAGMA integrity_check")), "ok");
-  EXPECT_THAT(Numbers(), ElementsAre(0, 4));
+  {
+    const FullDisk full;
+    Game.ExpectError("test.lvl was not written");
+    Database.Write([&] {
+      Add(2);
+      Database.Write([&] { Add(3); });
+    });
+    EXPECT_THROW(Database.Write([&] {
+      Add(4);
+      throw std::runtime_error("changed my mind");
+    }),
+                 std::runtime_error);
+    Database.ExecuteUpdate("CREATE TABLE later (id INTEGER PRIMARY KEY AUTOINCREMENT, b)");
+    EXPECT_THAT(Numbers(), ElementsAre(1, 2, 3));
+  }
+  const Kills kills(Game.Folder(), [&] {
+    Database.ExecuteUpdate("INSERT INTO later VALUES (7, 0)");
+    EXPECT_EQ(Database.LastId(), 7);
+  });
+  int whole = 0;
+  kills.ForEach("test.lvl", [&](DatabaseService& database) {
+    const bool isThere = database.TableExists("later");
+    EXPECT_EQ(SqlInteger(database.ExecuteObjectQuery("SELECT SUM(a) FROM t")), isThere ? 6 : 1);
+    if (isThere) EXPECT_EQ(SqlInteger(database.ExecuteObjectQuery("SELECT id FROM later")), 7);
+    whole += isThere;
+  });
+  EXPECT_GT(whole, 0);
+  EXPECT_LT(whole, kills.Count());
+}
+
+TEST_F(DatabaseServiceTest, ANewFileWaitsForRoom) {
+  const auto file = Game.Folder() / "new.lvl";
+  {
+    std::optional<FullDisk> full(std::in_place);
+    Game.ExpectError("new.lvl was not written");
+    DatabaseService fresh(file);
+    fresh.ExecuteUpdate("CREATE TABLE t (a)");
+    full.reset();
+  }
+  EXPECT_TRUE(DatabaseService(file).TableExists("t")) << "the end of the game is the last chance";
 }
 
 TEST_F(DatabaseServiceTest, WhereNothingCanBeWrittenTheGameGoesOnInMemory) {

@@ -40,16 +40,13 @@ TEST_F(TablesTest, FilesOfEarlierVersionsGetTheirMissingColumns) {
   ForEachTable([this]<class Dao>() { EarlierVersionsOpen<Dao>(Database); });
 }
 
-// A phone without space left. The next start finds the file as it was.
-TEST_F(TablesTest, WhatDoesNotFitOnTheDiskIsInMemory) {
+// A phone without space left, until the game ends.
+TEST_F(TablesTest, WhatDoesNotFitOnTheDiskWaitsInMemory) {
   Database.ExecuteUpdate(
       "CREATE TABLE jetpack_meta (id INTEGER NOT NULL PRIMARY KEY, segment INTEGER, progress INTEGER, "
       "last_seen_progress INTEGER, did_lose INTEGER, claim_states INTEGER, sync_state INTEGER)");
   Database.ExecuteUpdate("INSERT INTO jetpack_meta VALUES (7, 1, 20, 0, 0, 0, 0)");
-  for (const char* table : {"inbox", "jetpack_meta"}) {
-    Game.ExpectError("was not written");
-    Game.ExpectError(fmt::format("What happens in '{}' is forgotten at the end", table));
-  }
+  Game.ExpectError("was not written");
   InboxDao lives;
   JetpackRideMetaDao rides;
   signal(SIGXFSZ, SIG_IGN);
@@ -71,7 +68,7 @@ TEST_F(TablesTest, WhatDoesNotFitOnTheDiskIsInMemory) {
   DatabaseService next(Game.Folder() / "test.lvl");
   Opens<JetpackRideMetaDao>(next);
   Opens<InboxDao>(next);
-  EXPECT_EQ(Rows(next, "SELECT * FROM jetpack_meta"), std::vector<std::string>{"7,1,20,0,0,0,0,0"});
+  EXPECT_EQ(Rows(next, "SELECT * FROM jetpack_meta"), std::vector<std::string>{"7,1,20,0,0,0,0,3"});
 }
 
 struct OldFile {

@@ -1,11 +1,9 @@
 #pragma once
-#include <sqlite3.h>
-#include <unistd.h>
-
 #include <filesystem>
 #include <functional>
 
 #include "database/DatabaseService.h"
+#include "tests/support/FullDisk.h"
 
 // What lies on the disk whenever a game is killed: a copy of its databases from before each single write of `play`.
 //   Kills kills(world.Folder(), [] { Center().ClaimAll(); });
@@ -14,14 +12,10 @@ class Kills {
  public:
   Kills(std::filesystem::path folder, const std::function<void()>& play) : _folder(std::move(folder)) {
     _now = this;
-    sqlite3_vfs* const disk = sqlite3_vfs_find(nullptr);
-    constexpr const char* calls[] = {"write", "pwrite", "pwrite64"};  // which one is used depends on the library
-    for (const char* name : calls)
-      if (disk->xGetSystemCall(disk, name))
-        disk->xSetSystemCall(disk, name,
-                             name == calls[0] ? sqlite3_syscall_ptr(&Write) : sqlite3_syscall_ptr(&WriteAt));
-    play();
-    for (const char* name : calls) disk->xSetSystemCall(disk, name, nullptr);
+    {
+      const DiskWrites writes(&Write, &WriteAt);
+      play();
+    }
     _now = nullptr;
     Copy();  // and after it
   }
