@@ -8,6 +8,7 @@
 #include "abtest/AbTestTypes.h"
 #include "abtest/AbTestUtils.h"
 #include "abtest/EarlyAbTestService.h"
+#include "backend/WebRequestService.h"
 #include "database/StoredMessage.h"
 #include "database/dao/AbTestDaos.h"
 #include "engine/Failure.h"
@@ -171,7 +172,8 @@ void AbTestService::Download(const AbTestType& type, const pb::AbTestResult& tes
   request.Timeout = 5;
   request.FollowsRedirects = true;
   request.MostBytes = 4 << 20;
-  LogManager::LogInfo(LogTag::AbTest, "Variant data of {} will be downloaded from {}.", test.abtestname(), request.Url);
+  LogManager::LogInfo(LogTag::AbTest, "Variant data of {} will be downloaded from {}.", test.abtestname(),
+                      WebRequestService::WithoutParameters(request.Url));
   WebClient::Instance().Send(std::move(request),
                              {this, [&type, test, hash](const WebResult& result) {
                                 if (result.Status == 0)

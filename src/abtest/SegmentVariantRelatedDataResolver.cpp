@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/files/ParseJson.h"
+
 namespace game {
 using Json = nlohmann::ordered_json;
 using Names = std::vector<std::string>;
@@ -20,7 +22,7 @@ static std::optional<std::string> Match(const Json& rows, size_t row, const Name
 std::optional<std::string> SegmentVariantRelatedDataResolver::Resolve(const std::string& document,
                                                                       const Names& segments, const Names& variants) {
   if (document.empty()) return {};
-  const Json json = Json::parse(document);
+  const Json json = engine::ParseJson(document, true);
   for (const char* list : {"variants", "segments", "variant_data"})
     if (!json.is_object() || !json.contains(list) || !json[list].is_array()) return {};
   for (size_t row = 0; row < json["variants"].size(); ++row) {

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/files/ParseJson.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {
@@ -16,7 +17,7 @@ std::string AbTestConditionHolder::ToJson() const {
 AbTestConditionHolder AbTestConditionHolder::FromJson(std::string_view text) {
   try {
     AbTestConditionHolder holder;
-    const Json json = Json::parse(text);
+    const Json json = ParseJson(text, true);
     for (const Json& condition : json.at("AbTestConditions"))
       holder.AbTestConditions.push_back(
           {condition.at("condition_id"), condition.at("condition_name"), condition.at("condition_value")});

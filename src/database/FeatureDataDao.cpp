@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/files/ParseJson.h"
 #include "engine/files/Resources.h"
 #include "foundation/logging/LogManager.h"
 
@@ -33,7 +34,7 @@ void FeatureDataDao::SyncData() {
   SetValue(_localKey, _local->Text().value_or(""));
 }
 bool FeatureDataDao::TrySetRemoteData(const std::string& json, int version) {
-  if (!nlohmann::json::parse(json, nullptr, false).is_object()) {
+  if (!ParseJson(json).is_object()) {
     LogManager::LogError(LogTag::Database, "Version {} of {} is no document and was not taken over", version,
                          TableName());
     return false;

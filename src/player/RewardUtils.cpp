@@ -8,6 +8,8 @@
 
 namespace game {
 namespace {
+constexpr int MostAmount = 100'000'000;  // sums of many stay numbers
+
 // What the server puts first is asked for without a look whether there is one.
 std::vector<RewardData> OneAtLeast(std::vector<RewardData> rewards) {
   if (rewards.empty()) rewards.emplace_back();
@@ -16,7 +18,7 @@ std::vector<RewardData> OneAtLeast(std::vector<RewardData> rewards) {
 }  // namespace
 
 RewardData RewardUtils::DeserializeRewardData(const ServerJson& json) {
-  RewardData reward{InventoryType(json["reward_type"].Integer()), json["amount"].Integer()};
+  RewardData reward{InventoryType(json["reward_type"].Integer()), std::min(json["amount"].Integer(), MostAmount)};
   if (!reward.IsNothing() && InventoryTypeUtil::IsReward(reward.RewardType)) return reward;
   LogManager::LogWarning(LogTag::Inventory, "The server has sent a reward that is none: {}", reward.ToString());
   reward.Amount = 0;

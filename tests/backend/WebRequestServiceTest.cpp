@@ -39,7 +39,7 @@ TEST(WebRequestService, TellsAnswersAndLogsFailures) {
   ask(304, "old");
   EXPECT_EQ(Oracle::Asked, "https://shop.example/price?a=1&b%20c=%26\n");
   EXPECT_NE(lines.find("Request with url:https://shop.example/price is sent."), lines.npos);
-  world.ExpectError("HTTPRequest unsuccessful. request state: Finished, response data: nothing here");
+  world.ExpectError("HTTPRequest unsuccessful. request state: Finished, status: 404, 12 bytes");
   ask(404, "nothing here");
   Device::Instance().SetNetwork(Reachability::None);
   ask(200, "new");

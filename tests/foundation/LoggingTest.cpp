@@ -70,6 +70,19 @@ TEST_F(TheLog, IsPackedWithoutTheFileThatIsOpen) {
   EXPECT_EQ(Read("card.log"), "");
 }
 
+// The server may ask for it again and again.
+TEST_F(TheLog, StaysSmallHoweverOftenItIsPacked) {
+  LogFileWriter log(world.Folder());
+  const std::string line(100'000, 'x');
+  for (int pack = 0; pack < 4; ++pack) {
+    for (int i = 0; i < 300; ++i) log.Write(LogLevel::Info, LogTag::Life, line);
+    ASSERT_TRUE(log.Compress());
+  }
+  const auto size = fs::file_size(world.Folder() / "logs/card_archive.log");
+  EXPECT_GT(size, 1 << 20);
+  EXPECT_LT(size, 8 << 20);
+}
+
 TEST_F(TheLog, GoesOnWhenTheDiskTakesLinesAgain) {
   WriteFile(world.Folder() / "logs", "a file where the folder should be");
   LogFileWriter log(world.Folder());

@@ -5,25 +5,32 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Log.h"
+#include "engine/files/ParseJson.h"
 
 namespace game {
 namespace {
+constexpr int64_t MostBytes = 512 << 20;
+
 // Names and hashes come from outside and become folders, which are written and deleted with all that is in them.
 bool IsPlainName(std::string_view name) {
   return !name.empty() && name.front() != '.' &&
          std::ranges::all_of(name, [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '-' || c == '.'; });
 }
 
-BundleLocation ReadBundle(const nlohmann::json& json, const std::string& address) {
+BundleLocation ReadBundle(const nlohmann::ordered_json& json, const std::string& address) {
   BundleLocation bundle;
   json.at("PrimaryKey").get_to(bundle.PrimaryKey);
   json.at("BundleName").get_to(bundle.BundleName);
   json.at("Hash").get_to(bundle.Hash);
-  json.at("BundleSize").get_to(bundle.BundleSize);
+  const auto& size = json.at("BundleSize");
+  if (size.is_number_integer()) size.get_to(bundle.BundleSize);
   json.at("Dependencies").get_to(bundle.Dependencies);
   if (const std::string place = json.at("InternalId"); !place.empty()) bundle.InternalId = address + "/" + place;
   if (!IsPlainName(bundle.BundleName) || !IsPlainName(bundle.Hash))
     throw std::runtime_error("a bundle's name cannot be that of a folder");
+  // Shipped ones have none.
+  if (bundle.BundleSize < int(!bundle.InternalId.empty()) || bundle.BundleSize > MostBytes)
+    throw std::runtime_error("a bundle's size is wrong");
   return bundle;
 }
 }  // namespace
@@ -31,7 +38,7 @@ BundleLocation ReadBundle(const nlohmann::json& json, const std::string& address
 std::shared_ptr<const ContentCatalogue> ContentCatalogue::Parse(std::string_view text, const std::string& address) {
   auto catalogue = std::make_shared<ContentCatalogue>();
   const bool isRead = Guarded("content catalogue", [&] {
-    const auto json = nlohmann::json::parse(text);
+    const auto json = ParseJson(text, true);
     for (const auto& bundle : json.at("Bundles")) catalogue->Bundles.push_back(ReadBundle(bundle, address));
     json.at("Assets").get_to(catalogue->Assets);
   });

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/files/ParseJson.h"
 #include "protocol/Messages.h"
 
 namespace game {
@@ -29,9 +30,9 @@ const TableOf<CoinFrenzyOfferEntity> CoinFrenzyOfferEntity::Table{"offer_coin_fr
                                                                    {"data", &CoinFrenzyOfferEntity::Data}}};
 
 static int PriorityOf(const std::string& offer) {
-  const auto json = nlohmann::json::parse(offer, nullptr, false);
+  const auto json = ParseJson(offer);
   const auto priority = json.is_object() ? json.find("priority") : json.end();
-  return priority != json.end() && priority->is_number() ? priority->get<int>() : 0;
+  return priority != json.end() && priority->is_number_integer() ? priority->get<int>() : 0;
 }
 OfferEntity OfferEntity::FromMetaData(const pb::OfferMetaData& offer) {
   return {.Id = offer.id(),

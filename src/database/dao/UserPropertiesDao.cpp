@@ -50,7 +50,7 @@ void UserPropertiesDao::SetDeviceId(const std::string& id) {
 std::string UserPropertiesDao::AssignNewDeviceId() {
   std::string id = ToBase64Url(RandomBytes(16));
   SetDeviceId(id);
-  LogManager::LogInfo(LogTag::Device, "Setting new device id {}", id);
+  LogManager::LogInfo(LogTag::Device, "Setting new device id");  // who knows it can log in
   return id;
 }
 

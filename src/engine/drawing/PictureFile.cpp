@@ -3,6 +3,7 @@
 #include <SDL_image.h>
 
 #include <cstring>
+#include <fstream>
 #include <memory>
 
 #include "engine/core/Log.h"
@@ -10,6 +11,24 @@
 namespace engine {
 namespace {
 using Surface = std::shared_ptr<SDL_Surface>;
+
+// Where a part of a PNG claims to be longer than the file, the library goes on behind its end for minutes.
+bool IsWhole(const std::string& file) {
+  std::ifstream picture(file, std::ios::binary | std::ios::ate);
+  const std::streamoff size = picture.tellg();
+  uint8_t head[8]{};
+  const auto readAt = [&](std::streamoff at) {
+    return bool(picture.seekg(at).read(reinterpret_cast<char*>(head), sizeof head));
+  };
+  if (!readAt(0) || std::memcmp(head, "\x89PNG", 4) != 0) return true;  // of another kind
+  constexpr int frame = 12;                                             // length, name and sum
+  for (std::streamoff at = sizeof head; at < size;) {
+    if (!readAt(at)) return false;
+    at += frame + (std::streamoff(head[0]) << 24 | head[1] << 16 | head[2] << 8 | head[3]);
+    if (at > size) return false;
+  }
+  return true;
+}
 
 // Blending and shrinking are only right for colours that are multiplied by their alpha.
 void Multiply(uint8_t* pixels, size_t size) {
@@ -47,7 +66,7 @@ PicturePixels Halve(const PicturePixels& pixels, int width, int height) {
 }  // namespace
 
 std::vector<PicturePixels> ReadPicture(const std::string& file, int width, int height) {
-  Surface surface(IMG_Load(file.c_str()), SDL_FreeSurface);
+  Surface surface(IsWhole(file) ? IMG_Load(file.c_str()) : nullptr, SDL_FreeSurface);
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
   const size_t size = size_t(width) * size_t(height) * 4;

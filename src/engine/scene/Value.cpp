@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/ParseJson.h"
 #include "engine/files/Resources.h"
 
 namespace engine {
@@ -19,7 +20,7 @@ std::optional<Value> Value::FromFile(const std::string& path) {
   try {
     const auto text = ReadFile(*file);
     if (!text) throw std::runtime_error("cannot be read");
-    const auto json = std::make_shared<const Json>(Json::parse(*text));
+    const auto json = std::make_shared<const Json>(ParseJson(*text, true));
     return Value(json, json.get());
   } catch (const std::exception& error) {
     Log::Error("{}.json: {}", path, error.what());

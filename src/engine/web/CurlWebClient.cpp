@@ -50,8 +50,10 @@ bool IsAllowed(const std::string& url) {
   if (url.starts_with("https://")) return true;
   for (const char* own : {"http://127.0.0.1", "http://localhost", "http://[::1]"})
     if (url.starts_with(own)) {
-      const char next = url.c_str()[std::string_view(own).size()];
-      return next == 0 || next == '/' || next == ':' || next == '?';
+      // With an "@" it would be the name of somebody at another machine.
+      const std::string rest = url.substr(std::string_view(own).size()),
+                        port = rest.substr(0, rest.find_first_of("/?"));
+      return port.empty() || (port.front() == ':' && port.find('@') == port.npos);
     }
   return false;
 }

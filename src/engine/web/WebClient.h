@@ -23,8 +23,8 @@ struct WebRequest {
   // A good body is added to the end of this file as it comes, and stays there however the request ends. With a header
   // "Range" a later one goes on with it.
   std::filesystem::path AppendTo = {};
-  uint64_t MostBytes = 256 << 20;  // a larger answer is an error
-  bool FollowsRedirects = false;   // a few times
+  uint64_t MostBytes = 16 << 20;  // a larger answer is an error
+  bool FollowsRedirects = false;  // a few times
 };
 
 enum class WebState { Finished, Error, Aborted, ConnectionTimedOut, TimedOut };

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
+#include "engine/files/ParseJson.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {
@@ -13,7 +14,7 @@ static const Json& In(const void* json) {
 }
 
 ServerJson ServerJson::Parse(std::string_view text) {
-  const auto json = std::make_shared<const Json>(Json::parse(text, nullptr, false));
+  const auto json = std::make_shared<const Json>(ParseJson(text));
   if (!json->is_discarded()) return {json, json.get()};
   LogManager::LogWarning(LogTag::Backend, "This is no JSON: {}", text.substr(0, 60));
   return {nullptr, nullptr};

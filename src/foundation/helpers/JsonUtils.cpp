@@ -2,8 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/files/ParseJson.h"
+
 namespace game {
-using nlohmann::json;
+using json = nlohmann::ordered_json;
 
 namespace {
 template <class T>
@@ -15,7 +17,7 @@ std::optional<std::vector<T>> Parsed(std::string_view text, Read read) {
   std::vector<T> list;
   if (text.empty()) return list;
   try {
-    const json array = json::parse(text);
+    const json array = engine::ParseJson(text);
     if (!array.is_array()) return {};
     for (const json& element : array) list.push_back(read(element));
     return list;
@@ -39,7 +41,9 @@ std::optional<std::vector<std::string>> JsonUtils::ParseJson(std::string_view te
 }
 std::optional<std::vector<int64_t>> JsonUtils::ParseJsonNumbers(std::string_view text) {
   return Parsed<int64_t>(text, [](const json& element) {
-    return element.is_string() ? std::stoll(element.get<std::string>()) : element.get<int64_t>();
+    if (element.is_string()) return int64_t(std::stoll(element.get<std::string>()));
+    if (!element.is_number_integer()) throw std::invalid_argument("is no whole number");
+    return element.get<int64_t>();
   });
 }
 }  // namespace game

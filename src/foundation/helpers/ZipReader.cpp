@@ -40,10 +40,14 @@ std::optional<ZipReader::Entry> ZipReader::Next() {
 }
 
 std::string ZipReader::Read() {
-  std::string content(_size, '\0');
   if (unzOpenCurrentFile(_zip) != UNZ_OK) throw std::runtime_error("cannot be opened");
-  const int read = unzReadCurrentFile(_zip, content.data(), unsigned(content.size()));
-  if (unzCloseCurrentFile(_zip) != UNZ_OK || read != int(content.size())) throw std::runtime_error("is damaged");
+  std::string content;  // grows with what is really there: a small archive may claim any size
+  std::vector<char> part(65536);
+  int read = 0;
+  while ((read = unzReadCurrentFile(_zip, part.data(), unsigned(part.size()))) > 0)
+    content.append(part.data(), size_t(read));
+  if (unzCloseCurrentFile(_zip) != UNZ_OK || read < 0 || content.size() != _size)
+    throw std::runtime_error("is damaged");
   return content;
 }
 }  // namespace game

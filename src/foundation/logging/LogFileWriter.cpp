@@ -16,7 +16,7 @@ using namespace std::chrono;
 
 namespace {
 constexpr auto AutoSaveInterval = milliseconds(1000);
-constexpr size_t MaxEntryCount = 100;
+constexpr size_t MaxEntryCount = 100, MaxLineSizeInByte = 8192;
 
 bool AddToZip(zipFile zip, const fs::path& file) {
   const std::time_t now = std::time(nullptr);
@@ -62,7 +62,7 @@ void LogFileWriter::Write(LogLevel level, LogTag tag, std::string_view message) 
       text += name;
     else
       text += EnumText(tag);
-    text.append(": ").append(message) += '\n';
+    text.append(": ").append(message.substr(0, MaxLineSizeInByte)) += '\n';
     ends.push_back(text.size());
     isFull = ends.size() == MaxEntryCount;
   }
@@ -127,9 +127,11 @@ bool LogFileWriter::ArchiveLogFile() {
   return Open() && !error;
 }
 
-// The archive takes the lines of the log file, which begins anew.
+// The archive takes the lines of the log file, which begins anew. A full archive begins anew as well.
 bool LogFileWriter::AppendLogFileContentToArchive() {
-  if (!fs::exists(_archiveFile)) return ArchiveLogFile();
+  std::error_code error;
+  const auto size = fs::file_size(_archiveFile, error);
+  if (error || size + _fileSize > 2 * MaxFileSizeInByte) return ArchiveLogFile();
   Close();
   {
     std::ifstream lines(_logFile, std::ios::binary);
@@ -137,7 +139,6 @@ bool LogFileWriter::AppendLogFileContentToArchive() {
     if (lines.peek() != EOF) archive << lines.rdbuf();
     if (!archive.flush()) return false;
   }
-  std::error_code error;
   fs::remove(_logFile, error);
   return Open() && !error;
 }

@@ -13,8 +13,9 @@ float GlyphTextUtils::GetTotalHeight(const std::vector<TextRenderer*>& texts) {
 
 void GlyphTextUtils::FitTextToWidth(TextRenderer& shown, const std::string& text) {
   const float width = shown.Object().GetOrAdd<RectFrame>().Size().x;
-  std::u32string rest = ToCharacters(text);
-  shown.SetText(text);
+  constexpr size_t mostCharacters = 64;  // each try measures them all, and names come from others
+  std::u32string rest = ToCharacters(text).substr(0, mostCharacters);
+  shown.SetText(ToText(rest));
   while (!rest.empty() && shown.PreferredSize().x > width) {
     do rest.pop_back();
     while (!rest.empty() && rest.back() == U' ');

@@ -2,6 +2,7 @@
 
 #include "analytics/GameAnalytics.h"
 #include "backend/BackendService.h"
+#include "backend/WebRequestService.h"
 #include "engine/device/CrashReporter.h"
 #include "engine/files/Workers.h"
 #include "engine/web/WebCall.h"
@@ -33,8 +34,12 @@ WebRequest RequestFor(const std::string& url) {
   return request;
 }
 
+// Parameters may be signatures, and logs are sent to support.
+std::string Shown(const DynamicLevelUrlConfigData& config) {
+  return WebRequestService::WithoutParameters(config.Url);
+}
 void TellOfFailure(const DynamicLevelUrlConfigData& config, const WebResult& result) {
-  LogManager::LogWarning(Tag, "Level bundle {} cannot be downloaded: {} {} {}", config.Url, NameOf(result.State),
+  LogManager::LogWarning(Tag, "Level bundle {} cannot be downloaded: {} {} {}", Shown(config), NameOf(result.State),
                          result.Status, result.Error);
   GameAnalytics::SendDynamicLevelsErrorData(config.RequestId, result.Status == 0 ? -1 : result.Status,
                                             result.Status == 0 ? result.Error : fmt::format("{}", result.Status),
@@ -61,7 +66,7 @@ void DynamicLevelDownloadService::StartDownloads() {
     if (const auto& next = _waiting.Peek(); !CanStartNewDownloadProcess(next)) {
       if (std::exchange(_finalLoggedLevelConfig, next.Url) != next.Url)
         LogManager::LogWarning(Tag, "Too many dynamic level data stored. Need to consume them before download {}",
-                               next.Url);
+                               Shown(next));
       return;
     }
     DynamicLevelUrlConfigData config = _waiting.Dequeue();
@@ -96,7 +101,7 @@ bool DynamicLevelDownloadService::CheckIfLevelsShouldBeDownloaded(const DynamicL
 Routine DynamicLevelDownloadService::DownloadLevelBundle(DynamicLevelUrlConfigData config) {
   LogManager::LogInfo(Tag, "Starting download of {}", config.Describe());
   if (!IsAllowed(config.Url)) {
-    LogManager::LogError(Tag, "Levels come by https only: {}", config.Url);
+    LogManager::LogError(Tag, "Levels come by https only: {}", Shown(config));
     co_return;
   }
   WebCall call(RequestFor(config.Url));
@@ -117,7 +122,7 @@ Routine DynamicLevelDownloadService::DownloadLevelBundle(DynamicLevelUrlConfigDa
           outcome->Error = error.what();
         }
       });
-  if (!outcome->Error.empty()) LogManager::LogError(Tag, "Level bundle {} {}", config.Url, outcome->Error);
+  if (!outcome->Error.empty()) LogManager::LogError(Tag, "Level bundle {} {}", Shown(config), outcome->Error);
   for (const auto& fault : outcome->Content.Faults) LogManager::LogError(Tag, "{}", fault);
   DynamicLevelFileService::Instance().AddLevelsToWriteQueue(std::move(outcome->Content.Levels));
 }

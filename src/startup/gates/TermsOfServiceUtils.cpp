@@ -7,6 +7,7 @@
 #include "backend/GameBackendService.h"
 #include "backend/commands/SyncTosAcceptedTimeCommand.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/files/ParseJson.h"
 #include "engine/texts/Texts.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
@@ -23,7 +24,7 @@ namespace {
 TermsOfServiceTexts ReadTexts(const std::string& text, const char* dialog, TermsOfServiceTexts fallback) {
   const auto& languages = Texts::Instance();
   try {
-    const auto all = nlohmann::ordered_json::parse(text);
+    const auto all = ParseJson(text, true);
     const auto found = all.find(languages.ToLower(NamesOf(languages.Current()).Name));
     if (found != all.end())
       return {found->value("header", ""), found->value("body", ""), found->value("accept_button", "")};

@@ -63,8 +63,11 @@ TEST(WebClient, FailuresAreToldApart) {
   EXPECT_EQ(Ask(world, {.Url = mute.Url, .Body = {}, .Headers = {}, .SaveTo = {}}).State, WebState::Error);
   EXPECT_EQ(Ask(world, {.Url = "http://example.org/", .Body = {}, .Headers = {}, .SaveTo = {}}).Error,
             "only https addresses are asked");
-  EXPECT_EQ(Ask(world, {.Url = "http://localhost.example.org/", .Body = {}, .Headers = {}, .SaveTo = {}}).Error,
-            "only https addresses are asked");
+  for (const char* other : {"http://localhost.example.org/", "http://127.0.0.1:x@example.org/",
+                            "http://127.0.0.1:80\\@example.org/", "http://localhost?@example.org/"})
+    EXPECT_EQ(Ask(world, {.Url = other, .Body = {}, .Headers = {}, .SaveTo = {}}).Error,
+              "only https addresses are asked")
+        << other;
   EXPECT_EQ(Ask(world, {.Url = large.Url, .Body = {}, .Headers = {}, .SaveTo = {}, .MostBytes = 5}).State,
             WebState::Error);
 }
