@@ -31,6 +31,7 @@ void GameplayPrelevelBoosterService::PlayPrelevelBoosters(bool useLightningBoost
                   : useLightningBooster                 ? SingleBoosterUseOffset
                                                         : -SingleBoosterUseOffset;
   _boosterContainer->SetLocalPosition({x, BoosterOffsetY, 0});
+  _isLightningComing = useLightningBooster;
   _prelevelBoosterTask = ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope,
                                                              PlayBoosters(useLightningBooster, useTimeBooster));
 }
@@ -53,6 +54,7 @@ Routine GameplayPrelevelBoosterService::PlayBoosters(bool lightning, bool time) 
   PlayFadeSequence(0);
   co_await Seconds(0.13333334);
   if (lightning) _megaLightningBoosterItem->PlayBoosterEffect();
+  _isLightningComing = false;
   if (time) _megaClockBoosterItem->PlayBoosterEffect();
   _megaLightningBoosterItem->Object().SetActive(false);
   _megaClockBoosterItem->Object().SetActive(false);

@@ -22,6 +22,8 @@ class GameplayPrelevelBoosterService final
   void PlayPrelevelBoosters(bool useLightningBooster, bool useTimeBooster);
   // Also while its rockets still fly.
   bool IsPreLevelBoosterAnimationPlaying() const;
+  // It was paid, and has yet to strike.
+  bool IsLightningComing() const { return _isLightningComing && _prelevelBoosterTask.IsRunning(); }
   // After the offer of a full tray the fingers stay locked, for the sweep that follows.
   void PlayEGOClockBooster(int extraTime, float speedMultiplier, bool isFromSpaceEgo);
 
@@ -44,6 +46,7 @@ class GameplayPrelevelBoosterService final
   Ref<SpriteRenderer> _fadeEffect;
   Sequence _fadeSequence;
   Task _prelevelBoosterTask, _egoTimeBoosterTask;
+  bool _isLightningComing = false;
   FIELDS(Component, _megaLightningBoosterItem, _megaClockBoosterItem, _egoClockBoosterItem, _boosterContainer,
          _animator, _fadeEffect)
 };

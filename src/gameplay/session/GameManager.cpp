@@ -11,6 +11,7 @@
 #include "gameplay/analytics/LevelRecords.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/board/LevelService.h"
+#include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/dialogs/LevelLostDialog.h"
 #include "gameplay/dialogs/LevelWonLogoDialog.h"
 #include "gameplay/goals/GoalService.h"
@@ -71,11 +72,12 @@ Routine GameManager::SetupLevel(bool isResumingFromSaveState, StepwiseResult<boo
   GoalService::Instance().CreateGoals(*levelData);
   GameTimerService::Instance().SetTimerData(*levelData);
   GameplayUIService::Instance().BottomPanel().UpdateItemContainerShadows(false);
-  auto& user = UserService::Instance();
-  isResumingFromSaveState ? user.OnLevelResume() : user.OnLevelStart();
+  if (isResumingFromSaveState) UserService::Instance().OnLevelResume();
 }
 
 void GameManager::StartLevel() {
+  // Not before: a game that ends while the level loads has no save to go on with, and would cost the streak.
+  UserService::Instance().OnLevelStart();
   GameplayPhysicsService::Instance().LockPhysics(false);
   _isAvailable = _isPlaying = true;
   _state = GameState::Playing;
@@ -84,14 +86,18 @@ void GameManager::StartLevel() {
   GameplayAnalyticsService::Instance().StartFpsMeter();
   Update();
 }
-void GameManager::ResumeLevel() {
+void GameManager::ResumeLevel(bool isLightningComing) {
   GameplayPhysicsService::Instance().LockPhysics(false);
   GameplayAnalyticsService::Instance().ResumeFpsMeter();
   _isAvailable = _isPlaying = true;
   _state = GameState::Playing;
   GameplayUIService::Instance().UpdateView();
   OnItemRepositionSequenceCompleted();
-  if (_state == GameState::Playing) GameplayUIService::Instance().TryShowPauseDialog();
+  if (_state != GameState::Playing) return;
+  if (isLightningComing)
+    GameplayPrelevelBoosterService::Instance().PlayPrelevelBoosters(true, false);
+  else
+    GameplayUIService::Instance().TryShowPauseDialog();
 }
 
 void GameManager::Update() {

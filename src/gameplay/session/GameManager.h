@@ -17,8 +17,8 @@ class GameManager final : public ComponentService<GameManager, ServiceScopeType:
 
   Routine SetupLevel(bool isResumingFromSaveState, StepwiseResult<bool> result);
   void StartLevel();
-  // A level that was left in the middle waits behind the pause dialog.
-  void ResumeLevel();
+  // A level that was left in the middle waits behind the pause dialog, unless a lightning that was paid strikes first.
+  void ResumeLevel(bool isLightningComing);
 
   // Something has finished moving.
   void OnItemRepositionSequenceCompleted();

@@ -10,6 +10,7 @@
 #include "foundation/texts/TimeUtils.h"
 #include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplayBoardService.h"
+#include "gameplay/boosters/GameplayPrelevelBoosterService.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/EventItem.h"
 #include "gameplay/items/MatchItem.h"
@@ -25,6 +26,7 @@
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelPair.h"
 #include "levels/packs/ItemPackAssetManagementService.h"
+#include "levels/session/PrelevelBoosterService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 
@@ -70,7 +72,8 @@ std::vector<JsonField> GameplaySaveData::Fields() {
           {"collectedGoalTypes", &CollectedGoalTypes},
           {"collectedGoalCounts", &CollectedGoalCounts},
           {"gameplayCacheService", &GameplayCache},
-          {"lastShownCrateDifficulty", &LastShownCrateDifficulty}};
+          {"lastShownCrateDifficulty", &LastShownCrateDifficulty},
+          {"isLightningComing", &IsLightningComing}};
 }
 
 GameplaySaveData GameplaySaveData::Collect() {
@@ -99,6 +102,7 @@ void GameplaySaveData::CollectLevelData() {
   const auto& offers = EgoService::Instance();
   TimeOfferPurchaseCount = offers.TimeOfferPurchaseCount();
   SpaceOfferPurchaseCount = offers.SpaceOfferPurchaseCount();
+  IsLightningComing = GameplayPrelevelBoosterService::Instance().IsLightningComing();
   DidStartAnyTutorialsInThisSession = GameplayTutorialService::Instance().DidStartAnyTutorialsInThisSession();
   for (const auto& [type, count] : GoalService::Instance().CollectedItems()) {
     CollectedGoalTypes.push_back(type);
@@ -130,6 +134,13 @@ void GameplaySaveData::CollectItemData() {
   if (goals.empty()) goals = GoalService::Instance().GetGoalData();
   replace(*level.mutable_goals(), goals);
   replace(*level.mutable_board(), GameplayBoardService::Instance().GetBoardData());
+  // Boosters that are about to fall lie there when the level goes on.
+  if (const int coming = PrelevelBoosterService::Instance().ComingWinStreakBoosters())
+    for (const int type : {ItemTypeService::LightningBoosterItemIndex, ItemTypeService::ClockBoosterItemIndex}) {
+      LevelItemData& entry = *level.add_board();
+      entry.set_itemtype(type);
+      entry.set_count(coming);
+    }
   CurrentLevelData = ToBase64(level.SerializeAsString());
 }
 

@@ -27,6 +27,7 @@ struct GameplaySaveData {
   std::vector<int> CollectedGoalTypes, CollectedGoalCounts;  // in pairs
   std::string GameplayCache;
   int LastShownCrateDifficulty = 0;  // 0 for none
+  bool IsLightningComing = false;    // which the player has brought along
 
   // The level that is being played.
   static GameplaySaveData Collect();

@@ -71,8 +71,10 @@ void PrelevelBoosterService::TryUseBoosters() {
 
 // Both end with the try at the level.
 void PrelevelBoosterService::TryCreateWinStreakBoosters() {
-  const int stage = CrownRushEventService::Instance().CurrentStage();
-  if (stage > 0) ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, CreateBoosters(stage));
+  _winStreakBoosterCount = CrownRushEventService::Instance().CurrentStage();
+  if (_winStreakBoosterCount > 0)
+    _winStreakBoosters = ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope,
+                                                             CreateBoosters(_winStreakBoosterCount));
 }
 void PrelevelBoosterService::UseInGameTimeBooster(float seconds, float duration) {
   if (TimerFloatingTextAbService::Instance().IsTimerFloatingTextActive())

@@ -19,6 +19,8 @@ class PrelevelBoosterService final : public Service<PrelevelBoosterService, Serv
   void TryUseBoosters();
   // Those that a streak of wins has earned fall onto the board.
   void TryCreateWinStreakBoosters();
+  // How many of each kind have yet to fall.
+  int ComingWinStreakBoosters() const { return _winStreakBoosters.IsRunning() ? _winStreakBoosterCount : 0; }
   // The level's timer runs up by that many seconds.
   void UseInGameTimeBooster(float seconds, float duration);
 
@@ -26,5 +28,7 @@ class PrelevelBoosterService final : public Service<PrelevelBoosterService, Serv
   static bool TryUseBooster(InventoryType boosterType, bool isChosen);
 
   bool _tryUseTimeBooster = false, _tryUseLightningBooster = false;
+  Task _winStreakBoosters;
+  int _winStreakBoosterCount = 0;
 };
 }  // namespace game

@@ -46,6 +46,11 @@ void GateService::Initialize() {
   _news.push_back(
       news.CountryRestricted.Subscribe([] { CountryRestrictionUtils::OnCountryRestrictionResponseReceived(); }));
   _news.push_back(news.PlayerRefused.Subscribe([](bool hadAccount) { OnRefused(hadAccount); }));
+  // A change of scenes closes all dialogs, also those that nobody may leave.
+  _news.push_back(SceneManager::Instance().OnSceneScopeCreated.Subscribe([] {
+    CountryRestrictionUtils::TryShowCountryRestrictionPopup();
+    FullBanUtils::TryShowFullBanDialog();
+  }));
   _news.push_back(news.LoggedIn.Subscribe([](const ServerNews::Login& login) { OnLogin(login); }, LoginOrder::Scenes));
   _news.push_back(news.Synced.Subscribe(
       [](const ServerNews::FullSync& sync) {

@@ -16,6 +16,7 @@
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/LevelSessionService.h"
 #include "levels/saves/GameplayLoadService.h"
+#include "levels/saves/GameplaySaveData.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "ui/flow/FlowTaskService.h"
@@ -91,8 +92,9 @@ void GameplayScene::InitializeServices() {
 void GameplayScene::OnLoadingCompleted() {
   if (!_isLevelBuilt) return;  // the game is about to begin anew
   if (_isResumed) {
+    const bool isLightningComing = GameplayLoadService::Instance().GameplaySaveData()->IsLightningComing;
     GameplayLoadService::Instance().ClearSaveData();
-    GameManager::Instance().ResumeLevel();
+    GameManager::Instance().ResumeLevel(isLightningComing);
     GoalService::Instance().ShowGoals(false);
     GameplayAnalyticsService::Instance().RegisterSavedState();
   } else {

@@ -8,14 +8,18 @@
 #include "abtest/services/EgoTimeAbService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/drawing/Camera.h"
+#include "events/crownrush/CrownRushEventService.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/items/MatchItemTargetService.h"
 #include "gameplay/offers/EgoService.h"
 #include "gameplay/timer/GameTimerService.h"
+#include "levels/data/ItemTypeService.h"
 #include "levels/saves/GameplayLoadService.h"
 #include "levels/saves/SecureJsonUtils.h"
+#include "levels/session/LevelStartUtils.h"
+#include "levels/session/PrelevelBoosterService.h"
 #include "player/GameplayCacheService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "tests/support/FreshFolder.h"
@@ -145,6 +149,44 @@ TEST_F(AKilledLevel, KeepsTheStreakItsCrateAndTheOfferThatWasOpen) {
   EXPECT_EQ(GameplayCacheService::Instance().WinStreak, 4);
   EXPECT_EQ(ApplicationStateService::Instance().LastShownCrateData->Difficulty, 2);
   EXPECT_EQ(UserPropertiesDao::Instance().LastSessionGameplayStateSave(), "") << "nobody goes on with it twice";
+}
+
+TEST_F(AKilledLevel, CostsNoStreakBeforeItWasSeen) {
+  {
+    HeadlessGame game({.Level = 47, .Data = Folder / "first"});
+    CrownRushEventService::Instance().ForceSetStage(3);
+    UserPropertiesDao::Instance().WinStreak.Set(7);
+    LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel);
+    game.Run(0.6);  // the loading screen covers all
+    Kill();
+  }
+  HeadlessGame game({.Data = Data()});
+  EXPECT_EQ(UserPropertiesDao::Instance().WinStreak(), 7);
+  EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
+}
+
+TEST_F(AKilledLevel, StillGetsTheBoostersThatWereToCome) {
+  const auto count = [](int type) {
+    return std::ranges::count(GameplayBoardService::Instance().GetAllItems(), type, &BaseItem::ItemType);
+  };
+  constexpr int lightning = ItemTypeService::LightningBoosterItemIndex;
+  const LevelGame::Board board{.Goals = {{'a', 30}}, .Others = {{'b', 30}}};
+  {
+    HeadlessGame game({.Level = 47, .Data = Folder / "first"});
+    CrownRushEventService::Instance().ForceSetStage(3);
+    PrelevelBoosterService::Instance().SetBoostersForNextSession(false, true);
+    LevelGame::Load(board);
+    SceneManager::Instance().OpenGameplayScene();
+    game.RunUntil([] { return GameManager::Find() && GameManager::Instance().State() == GameState::Playing; });
+    ASSERT_EQ(count(lightning), 0);
+    Kill();
+  }
+  HeadlessGame game({.Data = Data()});
+  ASSERT_TRUE(IsInLevel());
+  EXPECT_EQ(count(lightning), 3);
+  const int before = GameplayBoardService::Instance().GetMatchItemCount();
+  game.Run(5);
+  EXPECT_EQ(before - GameplayBoardService::Instance().GetMatchItemCount(), 9) << "it was paid, and strikes";
 }
 
 TEST_F(AKilledLevel, KeepsASecondChanceThatWasJustBought) {

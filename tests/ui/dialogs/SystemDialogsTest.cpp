@@ -81,6 +81,18 @@ TEST_F(SystemDialogsTest, OnlyWhatMayBePassedOverCloses) {
   EXPECT_TRUE(loading.Object().Find("Animation/Wheel")->IsActive());
 }
 
+// The server's verdict may come while the scene goes below which its dialog stands.
+TEST_F(SystemDialogsTest, WhoIsBannedWhileALevelLoadsStaysBanned) {
+  SceneManager::Instance().OpenGameplayScene();
+  Game.Run(0.2);
+  CountryRestrictionUtils::OnCountryRestrictionResponseReceived();
+  FullBanUtils::OnFullBanResponseReceived(true);
+  Game.RunUntilSceneIsOpen();
+  Game.Run(1);
+  EXPECT_TRUE(Dialogs.IsDialogWithTypeActive<FullBannedDialog>());
+  EXPECT_TRUE(Dialogs.IsDialogWithTypeActive<CountryRestrictionDialog>());
+}
+
 TEST_F(SystemDialogsTest, WhoLikesTheGameIsAskedForARatingOnce) {
   for (const char* answer : {"Deny", "Confirm"}) {
     EXPECT_TRUE(ReviewUtils::ShouldShowRateUsDialog(21)) << "before " << answer;
