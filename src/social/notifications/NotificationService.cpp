@@ -8,7 +8,9 @@
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/packs/PackJourneyService.h"
+#include "levels/session/LevelDependencies.h"
 #include "player/InboxService.h"
+#include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/TimeService.h"
 #include "system/ResourcesService.h"
@@ -23,7 +25,8 @@ constexpr NotificationCategory GenericCategories[] = {
     NotificationCategory::SpaceTrip, NotificationCategory::Collection};
 
 void SetReminders() {
-  const bool isBonusTold = DailyBonusAbService::Instance().IsDailyBonusNotificationEnabled();
+  const bool isBonusTold = DailyBonusAbService::Instance().IsDailyBonusNotificationEnabled() &&
+                           InventoryService::Instance().CurrentLevel() >= LevelDependencies::DailyBonus;
   const struct {
     int Day;
     NotificationIdentifier Identifier;
@@ -96,7 +99,7 @@ bool NotificationService::DidRequestAuthorizationBefore() {
 }
 void NotificationService::RequestAuthorization() {
   Notifications::Instance().RequestPermission();
-  AllowNotifications(Notifications::Instance().State() == Notifications::Permission::Authorized);
+  AllowNotifications(true);  // he may answer much later, and without his permission none is set (WhyNone)
   KeyPrefsUtils::AuthorizationRequest.Set(1);
 }
 void NotificationService::AllowNotifications(bool allow) {

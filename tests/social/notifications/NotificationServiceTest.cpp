@@ -5,6 +5,7 @@
 #include "abtest/services/LocalNotificationAbService.h"
 #include "engine/device/Notifications.h"
 #include "player/InboxService.h"
+#include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "tests/support/HeadlessGame.h"
 
@@ -66,13 +67,26 @@ TEST_F(NotificationServiceTest, TheSleepingGameTellsWhenThereIsALifeAgain) {
   InboxService::Instance().AddInboxLife(1, InboxSourceType::Chest, "", 0);
   Engine::Instance().Paused(true);
   const auto scheduled = Scheduled();
-  EXPECT_THAT(scheduled, Contains(Key(Day1Notification)));
+  EXPECT_THAT(scheduled, Contains(Key(Day1DailyBonusOffNotification))) << "he has no daily bonus yet";
   EXPECT_THAT(scheduled, Contains(std::pair(InboxLifeReminder, 1)));
   EXPECT_THAT(scheduled, Contains(std::pair(LifeRestored, 30)));
   EXPECT_THAT(scheduled, Contains(std::pair(FullLife5, 150)));
   Engine::Instance().Paused(false);
   Game.Frame();
   EXPECT_THAT(Scheduled(), IsEmpty());
+}
+
+TEST_F(NotificationServiceTest, ThePlayerMayThinkBeforeHeAllowsThem) {
+  SetHour(12, 0);
+  InventoryService::Instance().SetCurrentLevel(30);
+  Notifications::Instance().SetState(Notifications::Permission::Denied);
+  NotificationService::RequestAuthorization();
+  Engine::Instance().Paused(true);
+  EXPECT_THAT(Scheduled(), IsEmpty());
+  Engine::Instance().Paused(false);
+  Notifications::Instance().SetState(Notifications::Permission::Authorized);
+  Engine::Instance().Paused(true);
+  EXPECT_THAT(Scheduled(), Contains(Key(Day1Notification)));
 }
 
 TEST_F(NotificationServiceTest, NobodyIsToldWhatHeDoesNotWantToHear) {
