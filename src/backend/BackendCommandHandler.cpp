@@ -149,16 +149,10 @@ void BackendCommandHandler::ProcessHTTPResponse(const WebResult& result) {
     return FailCommands(UnsuccessfulReplyError);
   }
   switch (response->resultcode()) {
-    case pb::RESULT_SUCCESS: {
-      auto& player = UserPropertiesDao::Instance();
-      const auto take = [&] {
-        if (response->syncid() >= 0) player.SyncId.Set(response->syncid());
-        SuccessCommands(*response);
-      };
-      // In one write: after a kill in between, the old state would pass for the new one that the server knows.
-      HasFullSync() ? void(player.Write(take)) : take();
-      return;
-    }
+    case pb::RESULT_SUCCESS:
+      // That of a full sync counts only together with the state that it brings (SuccessCommand).
+      if (response->syncid() >= 0 && !HasFullSync()) UserPropertiesDao::Instance().SyncId.Set(response->syncid());
+      return SuccessCommands(*response);
     case pb::RESULT_NO_SUCH_USER:
     case pb::RESULT_INVALID_TOKEN:
       return AuthenticationFailure();
@@ -226,7 +220,14 @@ void BackendCommandHandler::SuccessCommand(const pb::Response& response, size_t 
   Guarded("acceptance of " + type, [&] { command.OnAccepted(); });
   // The request was good, so a stored command need not travel again. Who waits for an answer hears that none came.
   if (!isAnswered) return command.Fail(UnsuccessfulReplyError);
-  Guarded("success of " + type, [&] { command.OnSuccess(); });
+  const auto succeed = [&] { Guarded("success of " + type, [&] { command.OnSuccess(); }); };
+  if (command.MessageType() != pb::SYNC_FULL_MSG) return succeed();
+  // In one write: after a kill in between, the old state would pass for the new one that the server knows.
+  auto& player = UserPropertiesDao::Instance();
+  player.Write([&] {
+    if (response.syncid() >= 0) player.SyncId.Set(response.syncid());
+    succeed();
+  });
 }
 
 void BackendCommandHandler::FullSyncNeeded(int backendSyncId) {

@@ -12,6 +12,7 @@
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "player/ClaimService.h"
+#include "player/InventorySync.h"
 #include "player/InventoryTypeUtil.h"
 #include "player/LifeService.h"
 #include "player/TimeService.h"
@@ -24,6 +25,7 @@ using enum InventoryType;
 
 namespace {
 constexpr int64_t BoosterLimit = 999;
+constexpr int HighestLevel = 1'000'000;  // whatever the server says
 // Counters of the free time show two digits of hours, that of lives three.
 constexpr int64_t UnlimitedBoosterLimit = 100 * 3600 - 1, UnlimitedLifeLimit = 1000 * 3600 - 1;
 
@@ -70,7 +72,7 @@ InventoryItemModel InventoryService::GetItemData(InventoryType type) const {
   return {.Amount = GetItemAmount(type)};
 }
 int InventoryService::CurrentLevel() const {
-  return std::max(GetItemAmount(Level), 1);
+  return std::clamp(GetItemAmount(Level), 1, HighestLevel);
 }
 
 int64_t InventoryService::GetUnlimitedLimit(InventoryType type) {
@@ -104,25 +106,30 @@ void InventoryService::SendInventoryToBackend() {
 }
 Routine InventoryService::SendAfterFrame() {
   co_await EndOfFrame();
-  SendInventoryToBackend({}, {});
+  if (InventorySync::IsAnythingUntold()) SendInventoryToBackend({}, {});
 }
 
 void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> onFailure) {
   if (!BackendService::IsInitialized()) return onFailure();
+  // The login gives the player new services while this waits for it.
+  const auto onFailed = [onFailure] {
+    onFailure();
+    if (Find()) InventorySync::Instance().OnFailed();
+  };
   auto& backend = GameBackendService::Instance();
   if (backend.IsPingNeeded) {
     backend.Ping();
-    return onFailure();
+    return onFailed();
   }
   // One that still waits for its turn will tell this change, too.
   const auto waiting = _syncCommand.lock();
   if (waiting && waiting->Id == 0 && !onSuccess && !onFailure) return;
-  // The login gives the player a new service of ours while this waits for it.
   const auto onSynced = [onSuccess] {
     onSuccess();
     if (auto* inventory = Find()) inventory->OnInventorySynced();
   };
-  const auto command = std::make_shared<SyncInventoryCommand>(Callback<>{&backend, onSynced}, std::move(onFailure));
+  const auto command =
+      std::make_shared<SyncInventoryCommand>(Callback<>{&backend, onSynced}, Callback<>{&backend, onFailed});
   _syncCommand = command;
   backend.Send(command);
 }
@@ -143,10 +150,12 @@ pb::InventoryMetaData InventoryService::GetInventoryMetaData() const {
 void InventoryService::UpdateInventoryFromBackend(const pb::InventoryMetaData& inventory,
                                                   const pb::InventoryMetaData& delta,
                                                   const std::map<InventoryType, int64_t>& told) {
+  InventorySync::Instance().OnFullSync(inventory, told);
   auto& items = InventoryDao::Instance();
   const bool isNews = items.UpdateInventory(inventory, told), isMore = items.TryUpdateWithDeltaInventory(delta);
   if (_isAsleep) SaveDatabaseChecksum();
-  if (isNews || isMore) SendInventoryToBackend();
+  InventorySync::OnTold(isNews || isMore ? "" : InventorySync::Snapshot());
+  SendInventoryToBackend();
 }
 
 void InventoryService::AddItemAmount(InventoryType type, int amount, ChangeRules rules) {

@@ -1,5 +1,6 @@
 #include "player/LifeService.h"
 
+#include "database/UserProperty.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/FastLocalize.h"
@@ -7,6 +8,7 @@
 #include "player/ClaimService.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
+#include "player/InventorySync.h"
 #include "player/PremiumPass.h"
 #include "player/TimeService.h"
 
@@ -21,6 +23,9 @@ int64_t LastLifeUsedTime() {
 void SetLastLifeUsedTime(int64_t time) {
   InventoryService::Instance().SetItemAmount(InventoryType::LastLifeUsedTime, time);
 }
+// The level that was begun last has cost a life. The first one and those of free times cost none.
+constexpr UserProperty<bool> IsLevelPaid{"level_paid"};
+
 int Delayed(InventoryType type) {
   return DelayedRewardService::Instance().GetDelayedRewardAmount(type);
 }
@@ -44,8 +49,13 @@ void LifeService::OnMainSceneInitialize() {
   const bool isCalledHome = std::exchange(_isLevelRunning, false);
   if (ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope) != _dataScopeId)
     ResetLivesFromInventory();
-  else if (isCalledHome && _state != LifeState::Unlimited)  // by the server, from a level that he has not lost
-    ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [] {});
+  else if (isCalledHome && IsLevelPaid())  // by the server, from a level that he has not lost
+    ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [] { IsLevelPaid.Set(false); });
+}
+void LifeService::OnFullSync() {
+  // From what another phone has told, this level has taken no life.
+  if (InventorySync::Instance().TakeOvertaking(this)) IsLevelPaid.Set(false);
+  ResetLivesFromInventory();
 }
 void LifeService::ResetLivesFromInventory() {
   _dataScopeId = ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope);
@@ -126,6 +136,7 @@ void LifeService::OnUnlimitedLifeChanged() {
 }
 
 bool LifeService::TryUseLife() {
+  if (IsLevelPaid()) IsLevelPaid.Set(false);
   if (_state == LifeState::Unlimited) {
     LogManager::LogInfo(LogTag::Life, "Unlimited life active, current life amount: {0}, current remaining time: {1}",
                         CurrentLifeAmount(), _remainingTimeText);
@@ -141,7 +152,11 @@ bool LifeService::TryUseLife() {
 void LifeService::UseLife() {
   if (CurrentLifeAmount() == MaxLifeAmount()) SetLastLifeUsedTime(Now());
   LogManager::LogInfo(LogTag::Life, "Used life. Current life amount: {0}.", CurrentLifeAmount());
-  InventoryService::Instance().TrySpendItemAmount(InventoryType::Life, 1);
+  UserPropertiesDao::Instance().Write([] {
+    InventoryService::Instance().TrySpendItemAmount(InventoryType::Life, 1);
+    IsLevelPaid.Set(true);
+  });
+  _isLevelRunning = true;
   UpdateCurrentLife();  // the countdown begins now, not with the next second
   OnCurrentLifeChanged();
 }

@@ -142,6 +142,79 @@ TEST(Online, AnswersThatLackThePlayerChangeNothing) {
   EXPECT_FALSE(SceneManager::Instance().SceneChangeInProgress());
 }
 
+// Otherwise the next coin would make a beginner of him on all his phones.
+TEST(Online, ANewPhoneTellsNothingBeforeItKnowsThePlayer) {
+  GameServer server(false);
+  server.Change([](GameServer::Player& player) {
+    player.State.mutable_inventory()->set_level(999);
+    player.State.mutable_inventory()->set_coins(20'000);
+  });
+  const pb::SyncFullResponseMessage state = server.Known().State;
+  server.Reply(pb::SYNC_FULL_MSG, pb::SyncFullResponseMessage());
+  HeadlessGame game({.Files = server.Settings()});
+  game.IgnoreErrors();
+  server.Start();
+  game.Run(61);  // until the next login
+  auto& inventory = InventoryService::Instance();
+  for (int i = 0; i < 3; ++i) {
+    inventory.AddItemAmount(InventoryType::Coin, 1);
+    game.Run(2);
+  }
+  EXPECT_EQ(server.Known().State.inventory().coins(), 20'000);
+  server.Reply(pb::SYNC_FULL_MSG, state);
+  game.Run(40);
+  EXPECT_EQ(inventory.CurrentLevel(), 999);
+  EXPECT_EQ(server.Known().State.inventory().level(), 999);
+}
+
+// Or it would be lost as soon as he goes on with another phone.
+TEST(Online, WhatCouldNotBeToldIsToldWithoutAnotherChange) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  game.IgnoreErrors();
+  const auto win = [] { InventoryService::Instance().AddItemAmount(InventoryType::Coin, 50); };
+  const auto known = [&server] { return server.Known().State.inventory().coins(); };
+  server.Next({.Status = 0}, 2);  // he returns from a phone call, and wins before the ping is answered
+  game.Engine().NotifyPause(true);
+  game.Frame();
+  game.Engine().NotifyPause(false);
+  game.Run(1);
+  win();
+  game.Run(60);
+  EXPECT_EQ(known(), 150);
+  Device::Instance().SetNetwork(Reachability::None);
+  win();
+  game.Run(5);
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  game.Run(60);
+  EXPECT_EQ(known(), 200);
+  server.Requests();
+  game.Run(60);
+  EXPECT_THAT(Requests(server), testing::Not(testing::Contains("1001: 5"))) << "what is known is not told again";
+}
+
+TEST(Online, WhoIsCalledHomeFromALevelGetsOnlyTheLifeThatItHasCost) {
+  GameServer server;
+  const auto play = [&server](int lives) {
+    server.Change([lives](GameServer::Player& player) {
+      player.State.mutable_inventory()->set_level(40);
+      player.State.mutable_inventory()->set_life(lives);
+      player.State.mutable_inventory()->set_lastlifeusedtime(int(std::time(nullptr)));
+    });
+  };
+  play(4);
+  HeadlessGame game({.Files = server.Settings()});  // the first level of a new phone has cost none
+  game.RunUntil([] { return SceneManager::Instance().ActiveSceneEnum() == SceneEnum::MainScene; });
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 4);
+  play(3);  // on the other one, while this one begins a level
+  ASSERT_TRUE(LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel));
+  game.RunUntil([] { return InventoryService::Instance().GetItemAmount(InventoryType::Life) == 3; });
+  game.RunUntilSceneIsOpen();
+  game.Run(1);
+  EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 3);
+}
+
 TEST(Online, CommandsOfOneGroupTravelTogether) {
   GameServer server;
   HeadlessGame game({.Level = 12, .Files = server.Settings()});

@@ -116,7 +116,7 @@ TEST_F(PingTest, IsTriedTwiceAndThenOwed) {
   EXPECT_EQ(Server.Requests().size(), 2u);
   EXPECT_TRUE(GameBackendService::Instance().IsPingNeeded);
 
-  // The inventory waits for it.
+  // The inventory waits for it, and is told with its answer.
   auto& inventory = InventoryService::Instance();
   inventory.AddItemAmount(InventoryType::Coin, 1);
   Game.Run(0.1);
@@ -124,7 +124,7 @@ TEST_F(PingTest, IsTriedTwiceAndThenOwed) {
   Game.Run(0.1);
   std::vector<int> types;
   for (const auto& request : Server.Requests()) types.insert(types.end(), request.Types.begin(), request.Types.end());
-  EXPECT_EQ(types, (std::vector<int>{pb::PING_MSG, pb::SYNC_INVENTORY_MSG}));
+  EXPECT_EQ(types, (std::vector<int>{pb::PING_MSG, pb::SYNC_INVENTORY_MSG, pb::SYNC_INVENTORY_MSG}));
 }
 
 TEST(Logs, ReachTheServerThatAsksForThem) {

@@ -27,12 +27,13 @@ class GetMarathonInfoCommand final
   const Callback<> _onFail;
 };
 
-// Tells it. What gets lost is told with the next won level.
+// Tells it.
 class SyncMarathonProgressCommand final
     : public CommandOf<pb::SYNC_MARATHON_PROGRESS_MSG, pb::SyncMarathonProgressMessage,
                        pb::SyncMarathonProgressResponseMessage> {
  public:
-  SyncMarathonProgressCommand(int eventId, int step, int progress, int64_t multiplierTime) {
+  SyncMarathonProgressCommand(int eventId, int step, int progress, int64_t multiplierTime, Callback<> onFail)
+      : _onFail(std::move(onFail)) {
     _request.set_eventid(eventId);
     _request.set_step(step);
     _request.set_progress(progress);
@@ -41,6 +42,8 @@ class SyncMarathonProgressCommand final
 
  private:
   void OnReply(const Answer&) override {}
-  void OnFailure(ReplyReason) override {}
+  void OnFailure(ReplyReason) override { _onFail(); }
+
+  const Callback<> _onFail;
 };
 }  // namespace game

@@ -10,10 +10,12 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
 #include "player/GameLogicCallbackService.h"
+#include "player/InventoryService.h"
 #include "player/TimeService.h"
 
 namespace game {
 namespace {
+constexpr int64_t LatestTime = int64_t(1) << 33;  // the year 2242
 enum Orders { UploadLogs = 1, ChangeDeviceId = 4 };
 
 // The first entry counts.
@@ -42,6 +44,7 @@ void TakeNews(const pb::PingResponseMessage& answer) {
     UserPropertiesDao::Instance().Nickname.Set(nickname == "<!Clear>" ? "" : nickname);
   ServerNews::Instance().Pinged(answer);
   GameBackendService::Instance().IsPingNeeded = false;
+  InventoryService::Instance().SendInventoryToBackend();  // what has changed while the ping was owed
 }
 }  // namespace
 
@@ -71,9 +74,9 @@ void PingCommand::OnReply(const Answer& answer) {
     player.AssignNewDeviceId();
   }
 
-  // An answer without a time says nothing about the clocks.
+  // An answer without a time, or with one that cannot be, says nothing about the clocks.
   const int64_t serverTime = answer.secondssinceepoch();
-  if (IsTimeHackProtectionOn(answer.remoteconfigdata()) && serverTime > 0 &&
+  if (IsTimeHackProtectionOn(answer.remoteconfigdata()) && serverTime > 0 && serverTime < LatestTime &&
       TimeService::Instance().UpdateServerTime(serverTime))
     OnTimeHack();
   else

@@ -19,6 +19,7 @@ bool SyncFullCommand::IsFullSyncNeeded() {
 void SyncFullCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
   _told = InventoryDao::Instance().GetAllAmounts();
+  _isNewPhone = UserPropertiesDao::Instance().SyncId() <= 0;
 }
 
 void SyncFullCommand::OnReply(const Answer& answer) {
@@ -30,10 +31,14 @@ void SyncFullCommand::OnReply(const Answer& answer) {
   player.AppleUserId.Set(answer.appleid());
   player.GoogleId.Set(answer.googleid());
   auto& profile = ProfileDao::Instance();
-  profile.ProfileAvatarId.Set(answer.avatarid());
-  profile.ProfileFrameId.Set(answer.frameid());
-  profile.ProfileBadgeId.Set(answer.badgeid());
-  profile.ProfileDataSyncNeeded.Set(false);
+  // A picture that was chosen without a network is news to the server. The first one of a new phone was chosen by
+  // chance.
+  if (_isNewPhone || !profile.ProfileDataSyncNeeded()) {
+    profile.ProfileAvatarId.Set(answer.avatarid());
+    profile.ProfileFrameId.Set(answer.frameid());
+    profile.ProfileBadgeId.Set(answer.badgeid());
+    profile.ProfileDataSyncNeeded.Set(false);
+  }
   player.NicknameChangeCount.Set(std::to_string(answer.nicknamechangecount()));
   if (player.HasKey(DatabaseHelperService::ProgressAwaited)) player.UnsetKey(DatabaseHelperService::ProgressAwaited);
   if (answer.lastlevelwontime() > player.LastLevelWonTime()) player.LastLevelWonTime.Set(answer.lastlevelwontime());

@@ -22,6 +22,8 @@ class SyncFullCommand final : public CommandOf<pb::SYNC_FULL_MSG, pb::SyncFullMe
   void OnFailure(ReplyReason) override;
 
   const Callback<> _onScopeCreated;
-  mutable std::map<InventoryType, int64_t> _told;  // what the player had when the request was written
+  // When the request was written: what the player had, and whether the server had ever told us his state.
+  mutable std::map<InventoryType, int64_t> _told;
+  mutable bool _isNewPhone = false;
 };
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "foundation/logging/LogManager.h"
 #include "player/InventoryService.h"
+#include "player/InventorySync.h"
 
 namespace game {
 SyncInventoryCommand::SyncInventoryCommand(Callback<> onSuccess, Callback<> onFailure)
@@ -9,9 +10,11 @@ SyncInventoryCommand::SyncInventoryCommand(Callback<> onSuccess, Callback<> onFa
 
 void SyncInventoryCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
+  _told = InventorySync::Snapshot();
 }
 void SyncInventoryCommand::OnReply(const Answer&) {
   LogManager::LogInfo(LogTag::Backend, "Sync inventory reply arrived.");
+  InventorySync::OnTold(_told);
   _onSuccess();
 }
 }  // namespace game

@@ -17,5 +17,6 @@ class SyncInventoryCommand final
   void OnFailure(ReplyReason) override { _onFailure(); }
 
   const Callback<> _onSuccess, _onFailure;
+  mutable std::string _told;  // InventorySync::Snapshot
 };
 }  // namespace game

@@ -21,6 +21,7 @@
 #include "mainscene/tutorials/DisplayLesson.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
+#include "player/InventorySync.h"
 #include "player/PaidClaims.h"
 #include "player/RewardUtils.h"
 #include "social/notifications/NotificationService.h"
@@ -199,6 +200,10 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
 
   auto meta = CurrentMeta();
   const bool isNew = !meta;
+  if (InventorySync::Instance().TakeOvertaking(this) && meta) {
+    meta->ClaimStates = 0;
+    meta->SyncState = SyncState::Synced;
+  }
   // What was claimed here is paid, whatever the server has heard of it.
   const int claimed = info.claimstate() | (meta ? meta->ClaimStates : int(Paid(event->Id).Kept()));
   if (!meta || status == OutOfSync) {

@@ -15,6 +15,7 @@
 #include "mainscene/tutorials/DisplayLesson.h"
 #include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
+#include "player/InventorySync.h"
 #include "player/LevelWonClaimSortService.h"
 #include "system/ApplicationActionService.h"
 
@@ -30,7 +31,8 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::KeyChallenge,
 const Listed<DisplayLesson> Lesson{
     {DisplayLesson::Place::Marathon, EventType::Marathon, DisplayType::KeyChallenge, "KeyChallengeTutorialDialog"}};
 
-constexpr int Playing = 1;  // as the save of a level calls it
+constexpr double PauseInSeconds = 30;  // before the server is told again
+constexpr int Playing = 1;             // as the save of a level calls it
 
 // One for each colour, of which only one kind lies in levels at a time.
 template <int ItemType>
@@ -127,8 +129,13 @@ void MarathonEventService::StopWaitingForInfo() {
 void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) {
   const auto meta = CurrentMeta();
   if (!meta || info.eventid() != meta->Id) return StopWaitingForInfo();
-  if (std::pair(info.step(), info.progress()) < std::pair(meta->Step, meta->Progress)) {
-    SendSyncProgressCommand();  // it has not heard of levels that were won without a network, or since it was asked
+  if (!InventorySync::Instance().TakeOvertaking(this) &&
+      std::pair(info.step(), info.progress()) < std::pair(meta->Step, meta->Progress)) {
+    // It has not heard of levels that were won without a network, or since it was asked. Its time counts where a moved
+    // clock has taken ours.
+    meta->MultiplierTime = std::max<int64_t>(meta->MultiplierTime, info.multipliertime());
+    MarathonMetaDao::Instance().UpdateEntity(meta);
+    SendSyncProgressCommand();
   } else {
     meta->Step = info.step();
     meta->Progress = info.progress();
@@ -250,9 +257,21 @@ void MarathonEventService::AddScoreMultiplierTime(int seconds) {
   MarathonMetaDao::Instance().UpdateEntity(meta);
   SendSyncProgressCommand();
 }
-void MarathonEventService::SendSyncProgressCommand() const {
+void MarathonEventService::SendSyncProgressCommand() {
   const auto meta = CurrentMeta();
-  GameBackendService::Instance().Send(
-      std::make_shared<SyncMarathonProgressCommand>(meta->Id, meta->Step, meta->Progress, meta->MultiplierTime));
+  if (!meta) return;
+  const Callback<> onFail{this, [this] {
+                            if (!_tellingLater.IsRunning())
+                              _tellingLater =
+                                  ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, TellLater());
+                          }};
+  GameBackendService::Instance().Send(std::make_shared<SyncMarathonProgressCommand>(
+      meta->Id, meta->Step, meta->Progress, meta->MultiplierTime, onFail));
+}
+// Another phone would win the same prizes again.
+Routine MarathonEventService::TellLater() {
+  do co_await RealSeconds(PauseInSeconds);
+  while (!GameBackendService::IsThereServer());
+  SendSyncProgressCommand();
 }
 }  // namespace game

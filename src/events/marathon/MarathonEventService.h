@@ -71,9 +71,11 @@ class MarathonEventService final
   void Progress();
   void ClaimRewards(const std::vector<RewardData>& rewards, int lastStep);
   void AddScoreMultiplierTime(int seconds);
-  void SendSyncProgressCommand() const;
+  void SendSyncProgressCommand();
+  Routine TellLater();
 
-  bool _isWaitingForInfo = false;    // for what the server knows of a new event: until then, keys count nothing
+  bool _isWaitingForInfo = false;  // for what the server knows of a new event: until then, keys count nothing
+  Task _tellingLater;
   bool _hadScoreMultiplier = false;  // when the last level began
   int _keysInLevel = 0;
   LevelResult _lastLevel;

@@ -8,6 +8,7 @@
 #include "events/missioncenter/MissionCenterEventService.h"
 #include "events/missioncenter/MissionTypes.h"
 #include "foundation/logging/LogManager.h"
+#include "player/InventorySync.h"
 
 namespace game {
 using enum MissionCenterEventState;
@@ -73,6 +74,14 @@ void MissionCenterEventService::Store(const InfoMeta& info, int syncId) {
   constexpr int allChests = (1 << MissionStageCount) - 1;
   metas.Write([&] {
     const auto old = metas.GetMetaEntity(eventId);
+    if (InventorySync::Instance().TakeOvertaking(&Instance())) {
+      if (old) old->ChestClaimState = 0;
+      auto& missions = MissionCenterMissionMetaDao::Instance();
+      for (const Mission& each : missions.GetEventsMissions(eventId)) {
+        each->LastClaimedStage = -1;
+        missions.UpdateEntity(each);
+      }
+    }
     metas.InsertOrUpdateEntity(std::make_shared<MissionCenterMetaEntity>(MissionCenterMetaEntity{
         .Id = eventId,
         .ChestClaimState = (info.chestclaimstate() & allChests) | (old ? old->ChestClaimState : 0),

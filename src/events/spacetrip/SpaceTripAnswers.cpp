@@ -5,6 +5,7 @@
 #include "events/spacetrip/SpaceTripCommands.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "foundation/logging/LogManager.h"
+#include "player/InventorySync.h"
 #include "player/PaidClaims.h"
 
 namespace game {
@@ -28,6 +29,14 @@ void TakeOver(SpaceTripMetaEntity& meta, const pb::SpaceTripMetaData& info) {
   TakeClaims(meta, info.claimstate());
   meta.WinStreak = SpaceTripEventService::AsCount(info.levelwinstreak());
   meta.SyncId = info.syncid();
+}
+// Whether it is of this trip, and claims no steps that the trip does not have: these would count as paid for ever.
+bool IsSound(const pb::SpaceTripMetaData& info, int eventId, const SpaceTripEventData* trip) {
+  const auto* segment = trip ? trip->Segment(info.segment()) : nullptr;
+  if (eventId != 0 && info.eventid() == eventId && (!segment || info.claimstate() / 2 <= segment->StepCount()))
+    return true;
+  LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected event received!");
+  return false;
 }
 // How far somebody is, for a comparison.
 auto Reached(const SpaceTripMetaEntity& meta) {
@@ -57,14 +66,15 @@ void SpaceTripEventService::CreateMeta(const pb::SpaceTripMetaData& info) {
   SpaceTripMetaDao::Instance().InsertOrUpdateEntity(meta);
 }
 void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bool isFullSync, int changeCount) {
-  if (CurrentEventId() == 0 || info.eventid() != CurrentEventId())
-    return LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected event received!");
+  if (!IsSound(info, CurrentEventId(), CurrentEventData())) return;
   // The player has played on since the server was asked, and its answer would take that back.
   if (changeCount != _changeCount) return GetEventInfo();
   const bool wasRefused = std::exchange(_syncNeeded, false);
   if (isFullSync) Forget();
   _didReceiveAnyGetInfoReply = true;
   const auto meta = CurrentMeta();
+  if (InventorySync::Instance().TakeOvertaking(this) && meta)
+    *meta = {.Id = meta->Id, .IsFirstEventInLifetime = meta->IsFirstEventInLifetime};
   if (!meta || isFullSync) {
     CreateMeta(info);
   } else {
@@ -83,8 +93,7 @@ void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bo
   if (wasRefused) OnSyncedInfoReceived();
 }
 void SpaceTripEventService::OnJoined(const pb::SpaceTripMetaData& info, bool isNew, bool isFirstInLifetime) {
-  if (CurrentEventId() == 0 || info.eventid() != CurrentEventId())
-    return LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected event received!");
+  if (!IsSound(info, CurrentEventId(), CurrentEventData())) return;
   if (CurrentMeta()) return GetEventInfo();  // an answer to a command that was sent twice
   _didReceiveAnyGetInfoReply = true;
   CreateMeta(info);

@@ -90,6 +90,15 @@ TEST(MarathonEventService, AServerThatKnowsLessTakesNothingBack) {
   event.OnFullSync();
   game.Run(1);
   EXPECT_EQ(event.CurrentProgress(), 7);
+
+  // Another phone's inventory takes the place of this one's, and of the prize that it had won without a network.
+  Win(30);
+  game.Run(1);
+  know(1, 0);
+  server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(5); });
+  InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+  game.Run(3);
+  EXPECT_EQ(event.CurrentStep(), 1) << "so it can be won again";
 }
 
 TEST(MarathonEventService, KeysCountInALevelThatBeganBeforeTheServerRefused) {

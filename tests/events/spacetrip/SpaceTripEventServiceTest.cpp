@@ -153,6 +153,16 @@ TEST(SpaceTrip, NoAnswerTakesBackOrPaysTwice) {
   EXPECT_EQ(Coins(), owned);
 }
 
+// Steps count as paid for ever, so a damaged number would end the trip.
+TEST(SpaceTrip, NobodyHasClaimedStepsThatThereAreNot) {
+  TripWorld world;
+  Trip().OnInfoReceived(Info(8, 0, 5), false, 0);
+  Trip().OnInfoReceived(Info(20'000'000, 0, 5), true, 0);
+  EXPECT_EQ(Trip().LastClaimedStep(), 0);
+  Trip().OnInfoReceived(Info(6, 600, 5), false, 0);
+  EXPECT_EQ(Trip().LastClaimedStep(), 3);
+}
+
 TEST(SpaceTrip, ARefusedStateClosesTheBoardHoweverTheServerMendsIt) {
   for (const bool isFullSync : {false, true}) {
     TripWorld world({.BallCount = 9});

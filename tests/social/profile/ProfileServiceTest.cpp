@@ -2,8 +2,11 @@
 
 #include <Profile/setProfileInfoMessage.pb.h>
 #include <gmock/gmock.h>
+#include <syncFullResponseMessage.pb.h>
 
 #include "database/dao/ProfileDao.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/device/Device.h"
 #include "player/InventoryService.h"
 #include "social/profile/MilestoneFrames.h"
 #include "social/profile/ProfileItemData.h"
@@ -65,6 +68,27 @@ TEST_F(ProfileServiceTest, TheServerHearsOfAChangeUntilItHasIt) {
   EXPECT_EQ(told.avatarid(), 5);
   World->AnswerAll();
   EXPECT_FALSE(ProfileDao::Instance().ProfileDataSyncNeeded());
+}
+
+// The server's state comes because he has played on his tablet.
+TEST_F(ProfileServiceTest, APictureThatWasChosenOfflineOutlastsAFullSync) {
+  for (const bool isNewPhone : {false, true}) {
+    Begin(57);
+    UserPropertiesDao::Instance().SyncId.Set(isNewPhone ? 0 : 7);
+    Device::Instance().SetNetwork(Reachability::None);
+    Profile().SetAvatar(7, false);
+    Device::Instance().SetNetwork(Reachability::LocalNetwork);
+    GameBackendService::Instance().RequestFullSync();
+    pb::SyncFullResponseMessage state;
+    state.mutable_inventory()->set_level(5);
+    state.set_avatarid(4);
+    state.set_frameid(1);
+    auto response = FakeServer::ReplyTo(World->Server().Waiting.front().Request);
+    response.mutable_messages(0)->set_data(state.SerializeAsString());
+    World->Server().Answer(response);
+    EXPECT_EQ(ProfileDao::Instance().ProfileAvatarId(), isNewPhone ? 4 : 7);
+    EXPECT_EQ(ProfileDao::Instance().ProfileDataSyncNeeded(), !isNewPhone) << "the home screen tells it";
+  }
 }
 
 TEST_F(ProfileServiceTest, OnlyABadgeCanBeTakenOff) {

@@ -1,0 +1,53 @@
+#include "player/InventorySync.h"
+
+#include "backend/GameBackendService.h"
+#include "database/UserProperty.h"
+#include "database/dao/InventoryDao.h"
+#include "database/dao/InventoryFields.h"
+#include "player/InventoryService.h"
+
+namespace game {
+namespace {
+constexpr double PauseInSeconds = 30;
+constexpr UserProperty<std::string> Told{"inventory_told"};
+}  // namespace
+
+std::string InventorySync::Snapshot() {
+  std::string text;
+  for (const auto& [type, amount] : InventoryDao::Instance().GetAllAmounts())
+    text += fmt::format("{}:{} ", int(type), amount);
+  return text;
+}
+bool InventorySync::IsAnythingUntold() {
+  return Told() != Snapshot();
+}
+void InventorySync::OnTold(const std::string& snapshot) {
+  Told.Set(snapshot);
+}
+
+void InventorySync::OnFailed() {
+  if (!_sending.IsRunning())
+    _sending = ScopeManager::Instance().CreateTask(ServiceScopeType::UserDataScope, SendLater());
+}
+Routine InventorySync::SendLater() {
+  do co_await RealSeconds(PauseInSeconds);
+  while (!GameBackendService::IsThereServer());
+  InventoryService::Instance().SendInventoryToBackend();
+}
+
+void InventorySync::OnFullSync(const pb::InventoryMetaData& inventory, const std::map<InventoryType, int64_t>& told) {
+  const auto isTold = [&](const InventoryField& field) {
+    const auto before = told.find(field.Type);
+    return (inventory.*field.Get)() == (before == told.end() ? 0 : std::min<int64_t>(before->second, INT_MAX));
+  };
+  // Free times run on meanwhile.
+  if (std::ranges::all_of(CountedFields, isTold) && std::ranges::all_of(ProgressFields, isTold) &&
+      std::ranges::all_of(MemoryFields, isTold))
+    return;
+  _isOvertaken = true;
+  _informed.clear();
+}
+bool InventorySync::TakeOvertaking(const void* who) {
+  return _isOvertaken && _informed.insert(who).second;
+}
+}  // namespace game

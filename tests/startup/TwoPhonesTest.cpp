@@ -1,0 +1,235 @@
+// One player, two phones, and a network and a disk that fail him. Stories are lines of words:
+//   1 2   his phone is killed, and he goes on with that one, which may be the same
+//   W B   he wins a level; he buys a magnet
+//   - +   there is no network; there is one again
+//   L R   the server has done what comes next, but its answer gets lost; it refuses, and wants to know all
+//   F E   the disk is full; there is room again
+//   P     somebody calls
+//   S     a minute passes
+// `./check --long` makes up some hundred more. A story that fails is told in its shortest form: put it into the list.
+#include <gmock/gmock.h>
+#include <marathonInfoResponseMessage.pb.h>
+#include <syncMarathonProgressMessage.pb.h>
+
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/device/Device.h"
+#include "events/marathon/MarathonEventService.h"
+#include "player/InventoryService.h"
+#include "player/LevelWonClaimSortService.h"
+#include "player/UserService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/FreshFolder.h"
+#include "tests/support/FullDisk.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveEvent.h"
+#include "tests/support/LongRuns.h"
+#include "tools/live/GameServer.h"
+
+namespace game {
+namespace {
+constexpr int FirstLevel = 20, Prizes = 8;
+
+// The books of the player. Each level brings a hundred coins, and a magnet costs one: whatever is lost, paid twice or
+// torn apart shows in a sum.
+struct Ledger {
+  int Level = 0, Coins = 0, Magnets = 0;
+
+  static Ledger Of(const pb::InventoryMetaData& inventory) {
+    return {inventory.level(), inventory.coins(), inventory.booster1()};
+  }
+  static Ledger OfPhone() {
+    const auto& inventory = InventoryService::Instance();
+    return {inventory.CurrentLevel(), inventory.Coins(), inventory.GetItemAmount(InventoryType::MagnetBooster)};
+  }
+  bool IsTorn() const { return Level != 1 && Coins + Magnets != 100 + 3 + (Level - FirstLevel) * 100; }
+  bool operator==(const Ledger&) const = default;
+  std::string Text() const { return fmt::format("level {}, {} coins, {} magnets", Level, Coins, Magnets); }
+};
+
+// A key challenge: each level brings the key for a prize, and each prize is twice the one before.
+std::string KeyChallenge() {
+  std::string steps;
+  for (int step = 0; step < Prizes; ++step)
+    steps += fmt::format(R"({}{{"step": {}, "target": 1, "reward": {{"reward_type": 11, "amount": {}}}}})",
+                         step ? "," : "", step + 1, 1 << step);
+  return R"({"marathon_type": 2, "keys": [], "steps": [)" + steps + "]}";
+}
+
+class Story {
+ public:
+  // What was wrong first; empty where all went well.
+  static std::string FindFault(std::string_view words) {
+    Story story;
+    for (size_t i = 0; i < words.size(); ++i) {
+      story.Do(words[i]);
+      if (const std::string fault = story.FindFault(words[i]); !fault.empty())
+        return fmt::format("after {}: {}", words.substr(0, i + 1), fault);
+    }
+    return {};
+  }
+
+ private:
+  Story() {
+    RememberKeys();
+    Start(FirstLevel);
+  }
+
+  void Start(int level = 0) {
+    _server.Next({}, 0);
+    // A phone that it does not know yet gets the first player who has said nothing.
+    _server.Visit([](LiveWorld& world) { world.Players[GameServer::FirstPlayer].Said.clear(); });
+    _game.emplace(GameStart{.Level = level, .Data = _folder / std::string(1, _phone), .Files = _server.Settings()});
+    _game->IgnoreErrors();
+    _game->Run(2);  // a new phone is called home from its first level
+    _game->RunUntilSceneIsOpen();
+    LiveEvent{.Type = EventType::Marathon, .Data = KeyChallenge()}.Arrive();
+    _game->Run(1);
+  }
+  void Kill() {
+    const auto data = _folder / std::string(1, _phone), kept = _folder / "kept";
+    CopyData(data, kept);
+    if (_disk) {  // what had no room is forgotten, and the server believes the phone
+      _knownLevel = 0;
+      _hasForgotten = true;
+    }
+    _disk.reset();
+    _game.reset();
+    std::filesystem::remove_all(data);
+    std::filesystem::rename(kept, data);
+  }
+
+  void Do(char word) {
+    auto& device = Device::Instance();
+    switch (word) {
+      case '1':
+      case '2':
+        Kill();
+        _phone = word;
+        return Start();
+      case 'W':
+        return Win();
+      case 'B':
+        InventoryService::Instance().TryBuyWithCoins(InventoryType::MagnetBooster, 1, 1, "");
+        break;
+      case '-':
+      case '+':
+        device.SetNetwork(word == '-' ? Reachability::None : Reachability::LocalNetwork);
+        break;
+      case 'L':
+        _server.Next({.Status = 0});
+        break;
+      case 'R':
+        _server.Next({.Result = pb::RESULT_OUT_OF_SYNC});
+        break;
+      case 'F':
+        if (!_disk) _disk.emplace();
+        break;
+      case 'E':
+        _disk.reset();
+        break;
+      case 'P':
+        _game->Engine().NotifyPause(true);
+        _game->Frame();
+        _game->Engine().NotifyPause(false);
+        break;
+      case 'S':
+        _server.Next({}, 0);
+        _game->Run(65);
+        break;
+      default:
+        break;
+    }
+    _game->Run(0.2);
+    _game->RunUntilSceneIsOpen();
+  }
+  void Win() {
+    auto& user = UserService::Instance();
+    user.OnLevelStart();
+    MarathonEventService::Instance().IncreaseCollectCount();
+    UserPropertiesDao::Instance().Write([&] {
+      InventoryService::Instance().AddItemAmount(InventoryType::Coin, 100);
+      user.OnLevelWon(3, 0);
+    });
+    _game->Run(0.2);
+    _game->RunUntilSceneIsOpen();
+  }
+
+  // The server tells of keys what it was told last.
+  void RememberKeys() {
+    if (const auto player = _server.Known(); player.HasSaid(pb::SYNC_MARATHON_PROGRESS_MSG)) {
+      const auto told = player.LastSaid<pb::SyncMarathonProgressMessage>(pb::SYNC_MARATHON_PROGRESS_MSG);
+      _keys.mutable_info()->set_step(told.step());
+      _keys.mutable_info()->set_progress(told.progress());
+    }
+    _keys.mutable_info()->set_eventid(41);
+    _server.Reply(pb::MARATHON_INFO_MSG, _keys);
+  }
+
+  std::string FindFault(char word) {
+    RememberKeys();
+    const Ledger phone = Ledger::OfPhone(), known = Ledger::Of(_server.Known().State.inventory());
+    if (phone.IsTorn()) return "torn: the phone has " + phone.Text();
+    if (known.Level != 0 && known.IsTorn()) return "torn: the server has " + known.Text();
+    if (known.Level < _knownLevel)
+      return fmt::format("the server has forgotten level {}: {}", _knownLevel, known.Text());
+    _knownLevel = known.Level;
+    if (word != 'S' || Device::Instance().Network() == Reachability::None) return {};
+    if (phone != known) return fmt::format("the phone has {}, and the server {}", phone.Text(), known.Text());
+    const int prizes = InventoryService::Instance().GetItemAmount(InventoryType::LightningBooster) - 3;
+    const int steps = MarathonEventService::Instance().CurrentStep();
+    if (!_hasForgotten && prizes != (1 << steps) - 1)
+      return fmt::format("{} steps of keys, and prizes of {:b}", steps, prizes);
+    return {};
+  }
+
+  const FreshFolder _folder;
+  GameServer _server;
+  std::optional<HeadlessGame> _game;
+  std::optional<FullDisk> _disk;
+  char _phone = '1';
+  int _knownLevel = 0;
+  bool _hasForgotten = false;
+  pb::MarathonInfoResponseMessage _keys;  // as the server knows them
+};
+
+// Leaves out words for as long as the story still fails.
+std::string Shortened(std::string words) {
+  for (size_t i = words.size(); i-- > 0;) {
+    std::string shorter = words;
+    shorter.erase(i, 1);
+    if (!Story::FindFault(shorter).empty()) words = shorter;
+  }
+  return words;
+}
+}  // namespace
+
+struct TwoPhones : testing::TestWithParam<const char*> {};
+INSTANTIATE_TEST_SUITE_P(, TwoPhones,
+                         testing::Values("WBS2SWS1S",    // each goes on where the other was
+                                         "S-W2WS1+S",    // what one has won alone gives way, with its prize
+                                         "SP-W+S2S",     // he wins before the ping is answered
+                                         "SLWS2S",       // the answer is lost
+                                         "SRWS2SRBS1S",  // the server wants to know all
+                                         "SFWBWES1S"));  // the disk is full, and he wins
+TEST_P(TwoPhones, BelongToOnePlayer) {
+  EXPECT_EQ(Story::FindFault(GetParam()), "");
+}
+
+struct TwoPhonesAtRandom : testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(, TwoPhonesAtRandom, testing::Range(0, InLongRuns(8, 0)));
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(TwoPhonesAtRandom);
+TEST_P(TwoPhonesAtRandom, BelongToOnePlayer) {
+  const char* const seed = std::getenv("SEED");
+  std::minstd_rand random(unsigned(GetParam() + (seed ? std::atoi(seed) * 1000 : 0) + 1));
+  for (int story = 0; story < 25; ++story) {
+    constexpr std::string_view all = "1122WWWWBB-+LRFEPSS";
+    std::string words;
+    for (int i = 0; i < 12; ++i) words += all[random() % all.size()];
+    words += "E+S";
+    if (!Story::FindFault(words).empty()) {
+      words = Shortened(words);
+      ADD_FAILURE() << words << ": " << Story::FindFault(words);
+    }
+  }
+}
+}  // namespace game
