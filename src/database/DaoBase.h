@@ -44,7 +44,6 @@ class DaoBase : public RoutineOwner, public IService {
  private:
   void CreateTable();
   void AddMissingColumns(int present);
-  void MakeInMemory(int present);
 
   const char* const _name;
   const std::vector<ColumnName> _columns;

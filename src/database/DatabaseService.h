@@ -29,7 +29,7 @@ class DatabaseService final : public Life, public IService {
   // The file's, for log lines.
   const std::string& Name() const { return _name; }
 
-  // How many rows it changed. Nothing, with an error in the log, where the disk refuses, as it does when it is full.
+  // How many rows it changed. Nothing, with an error in the log, where the file is damaged.
   std::optional<int> ExecuteUpdate(const std::string& sql, const SqlValues& values = {});
   // The first column of the first row; NULL without rows.
   SqlValue ExecuteObjectQuery(const std::string& sql, const SqlValues& values = {});
@@ -39,8 +39,8 @@ class DatabaseService final : public Life, public IService {
   int64_t LastId() const;
 
   // Runs writes that belong together: all of them reach the disk, or none. It may be nested. False, with an error in
-  // the log, where the disk refuses one; `writes` runs to its end all the same, so that what is in memory fits
-  // together.
+  // the log, while the disk refuses, as it does when it is full: all goes on in a copy in memory, which reaches the
+  // disk as a whole with the first write that finds room.
   bool Write(const std::function<void()>& writes);
   // The same in steps, of which Write is made; without nesting.
   void BeginTransaction();
@@ -64,7 +64,7 @@ class DatabaseService final : public Life, public IService {
   const std::string _name;
   const std::thread::id _thread = std::this_thread::get_id();
   std::unique_ptr<Connection> _connection;
-  bool _hasRefused = false;  // the disk, in this transaction: nothing more of it is written, and all is undone
+  bool _hasRefused = false;  // the disk, which has yet to take what is in memory
 };
 
 // Quoted for a statement, since some columns are called "from" or "key".
