@@ -51,8 +51,7 @@ bool IsAllowed(const std::string& url) {
   for (const char* own : {"http://127.0.0.1", "http://localhost", "http://[::1]"})
     if (url.starts_with(own)) {
       // With an "@" it would be the name of somebody at another machine.
-      const std::string rest = url.substr(std::string_view(own).size()),
-                        port = rest.substr(0, rest.find_first_of("/?"));
+      const std::string rest = url.substr(std::string_view(own).size()), port = rest.substr(0, rest.find('/'));
       return port.empty() || (port.front() == ':' && port.find('@') == port.npos);
     }
   return false;
