@@ -5,17 +5,18 @@
 #include <cstring>
 #include <fstream>
 #include <memory>
+#include <sstream>
 
 #include "engine/core/Log.h"
+#include "engine/drawing/Texture.h"
 
 namespace engine {
 namespace {
 using Surface = std::shared_ptr<SDL_Surface>;
 
 // Where a part of a PNG claims to be longer than the file, the library goes on behind its end for minutes.
-bool IsWhole(const std::string& file) {
-  std::ifstream picture(file, std::ios::binary | std::ios::ate);
-  const std::streamoff size = picture.tellg();
+bool IsWhole(std::istream&& picture) {
+  const std::streamoff size = picture.seekg(0, std::ios::end).tellg();
   uint8_t head[8]{};
   const auto readAt = [&](std::streamoff at) {
     return bool(picture.seekg(at).read(reinterpret_cast<char*>(head), sizeof head));
@@ -28,6 +29,14 @@ bool IsWhole(const std::string& file) {
     if (at > size) return false;
   }
   return true;
+}
+
+// Four bytes for each pixel, whatever the file has.
+Surface ToBytes(SDL_Surface* read) {
+  Surface surface(read, SDL_FreeSurface);
+  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+  return surface;
 }
 
 // Blending and shrinking are only right for colours that are multiplied by their alpha.
@@ -66,9 +75,7 @@ PicturePixels Halve(const PicturePixels& pixels, int width, int height) {
 }  // namespace
 
 std::vector<PicturePixels> ReadPicture(const std::string& file, int width, int height) {
-  Surface surface(IsWhole(file) ? IMG_Load(file.c_str()) : nullptr, SDL_FreeSurface);
-  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
-    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+  const Surface surface = ToBytes(IsWhole(std::ifstream(file, std::ios::binary)) ? IMG_Load(file.c_str()) : nullptr);
   const size_t size = size_t(width) * size_t(height) * 4;
   if (!surface || surface->w != width || surface->h != height) {
     Log::Error("cannot read {}: {}", file, IMG_GetError());
@@ -84,5 +91,16 @@ std::vector<PicturePixels> ReadPicture(const std::string& file, int width, int h
   for (; sizes.size() < Most && width > 1 && height > 1; width /= 2, height /= 2)
     sizes.push_back(Halve(sizes.back(), width, height));
   return sizes;
+}
+
+std::shared_ptr<Texture> DecodePicture(const std::string& bytes) {
+  if (bytes.empty() || !IsWhole(std::istringstream(bytes))) return nullptr;
+  const Surface surface = ToBytes(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
+  if (!surface) return nullptr;
+  const std::span pixels(static_cast<uint8_t*>(surface->pixels), size_t(surface->w) * size_t(surface->h) * 4);
+  Multiply(pixels.data(), pixels.size());
+  const auto texture = std::make_shared<Texture>(surface->w, surface->h, Texture::Format::Colours);
+  texture->Write(0, 0, surface->w, surface->h, pixels);
+  return texture;
 }
 }  // namespace engine

@@ -34,6 +34,11 @@ void AccountDeletionInfoDialog::Initialize() {
   const auto& inventory = InventoryService::Instance();
   _level->SetText(FastLocalize::Get("level") + " " + std::to_string(inventory.CurrentLevel()));
   _coins->SetText(std::to_string(inventory.Coins()));
+  if (!InventoryUserTypeHelper::Instance().UserTypePaid()) {
+    _paidRow->SetActive(false);
+    for (const auto& row : {_levelRow, _coinsRow})  // in the middle of the room
+      row->SetLocalPosition(row->LocalPosition() - Vec3(0, 0.85f, 0));
+  }
   for (const auto& button : {_closeButton, _cancelButton}) button->AssignAction({this, [this] { Close(); }});
   _deleteButton->AssignAction({this, [this] {
                                  Close();

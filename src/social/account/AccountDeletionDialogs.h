@@ -19,7 +19,8 @@ class AccountDeletionInfoDialog final : public DialogBase {
  private:
   Ref<ActionButton> _closeButton, _cancelButton, _deleteButton;
   Ref<TypesetterTemplate> _level, _coins;
-  FIELDS(DialogBase, _closeButton, _cancelButton, _deleteButton, _level, _coins)
+  Ref<SceneObject> _levelRow, _coinsRow, _paidRow;
+  FIELDS(DialogBase, _closeButton, _cancelButton, _deleteButton, _level, _coins, _levelRow, _coinsRow, _paidRow)
 };
 
 // The player writes a word before the account goes.

@@ -25,8 +25,9 @@ constexpr auto UnsentAcceptanceKey = "ConsentSendEvt", PrivacyClicksKey = "Conse
                TermsClicksKey = "ConsentTermsClickCount";
 
 struct LegalSettings : Record {
-  std::string TermsUrl, PrivacyUrl;
-  FIELDS(Record, TermsUrl, PrivacyUrl)
+  std::string TermsUrl, PrivacyUrl;          // behind the links of our texts
+  std::string TermsPageUrl, PrivacyPageUrl;  // to read them at length
+  FIELDS(Record, TermsUrl, PrivacyUrl, TermsPageUrl, PrivacyPageUrl)
 };
 LegalSettings Legal() {
   return Settings::Section<LegalSettings>("Legal");
@@ -105,11 +106,11 @@ void ConsentUtils::TrySendConsentEvents() {
   preferences.Save();
 }
 
-std::string ConsentUtils::TermsUrl() {
-  return Legal().TermsUrl;
+std::string ConsentUtils::TermsPageUrl() {
+  return Legal().TermsPageUrl;
 }
-std::string ConsentUtils::PrivacyUrl() {
-  return Legal().PrivacyUrl;
+std::string ConsentUtils::PrivacyPageUrl() {
+  return Legal().PrivacyPageUrl;
 }
 std::string ConsentUtils::GetLegalText(std::string_view term) {
   const LegalSettings legal = Legal();

@@ -20,8 +20,8 @@ class ConsentUtils {
 
   // A text whose links {0} and {1} lead to the terms of service and to the privacy policy.
   static std::string GetLegalText(std::string_view term);
-  static std::string TermsUrl();
-  static std::string PrivacyUrl();
+  static std::string TermsPageUrl();
+  static std::string PrivacyPageUrl();
 
  private:
   static void OnLinkClicked(const std::string& url);

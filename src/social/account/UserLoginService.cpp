@@ -6,6 +6,9 @@
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/Engine.h"
+#include "engine/drawing/PictureFile.h"
+#include "engine/web/WebAddress.h"
+#include "engine/web/WebClient.h"
 #include "foundation/app/Constants.h"
 #include "foundation/app/Settings.h"
 #include "foundation/logging/LogManager.h"
@@ -29,8 +32,9 @@ constexpr float LongestVisit = 190;  // at the provider; the browser has a short
 constexpr float LongestGoodbye = 13, LongestWaitForProgress = 15;
 
 struct FacebookSettings : Record {
-  std::string AppId;  // without it nobody can sign in
-  FIELDS(Record, AppId)
+  std::string AppId;         // without it nobody can sign in
+  std::string GraphAddress;  // where people's pictures are
+  FIELDS(Record, AppId, GraphAddress)
 };
 
 // In a level nobody becomes somebody else.
@@ -234,6 +238,20 @@ Routine UserLoginService::WaitForProgress() {
   // Not from within the start that this is a part of.
   Engine::Instance().PostToMain([] { ScopeManager::Instance().ResetAllScopes(); });
   co_await Until([] { return false; });
+}
+
+void UserLoginService::RequestUserPicture(Callback<std::shared_ptr<engine::Texture>> onEnded) {
+  auto& player = UserPropertiesDao::Instance();
+  if (player.FacebookId().empty()) return onEnded(nullptr);
+  WebRequest request;
+  request.Url = Settings::Section<FacebookSettings>("FacebookSignIn").GraphAddress + "/v18.0/" +
+                EscapeUri(player.FacebookId()) + "/picture?" +
+                WriteUriFields({{"access_token", player.FacebookToken()}});
+  request.FollowsRedirects = true;
+  WebClient::Instance().Send(std::move(request),
+                             {this, [onEnded](const WebResult& result) {
+                                onEnded(result.IsGood() ? engine::DecodePicture(result.Body) : nullptr);
+                              }});
 }
 
 // It stands until the player has answered it with a button.

@@ -10,6 +10,10 @@ namespace card::protobuf::messages {
 class UserMetaData;
 }
 
+namespace engine {
+class Texture;
+}
+
 namespace game {
 namespace pb = card::protobuf::messages;
 
@@ -33,6 +37,9 @@ class UserLoginService final : public Service<UserLoginService, ServiceScopeType
   bool IsWaitingForProgress() const { return _isWaitingForProgress; }
   // The server has forgotten the player, who had an account.
   void AskToSignInAgain();
+
+  // The player's own picture at Facebook; null where it cannot be had.
+  void RequestUserPicture(Callback<std::shared_ptr<engine::Texture>> onEnded);
 
   void TryRegisterLoginResultTask();
   // The player has read how it went.

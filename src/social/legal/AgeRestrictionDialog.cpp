@@ -15,8 +15,8 @@ void AgeRestrictionDialog::Open() {
   dialog.Show(false);
 }
 void AgeRestrictionDialog::Initialize() {
-  _termsOfServiceButton->AssignAction([] { Device::Instance().OpenLink(ConsentUtils::TermsUrl()); });
-  _privacyButton->AssignAction([] { Device::Instance().OpenLink(ConsentUtils::PrivacyUrl()); });
+  _termsOfServiceButton->AssignAction([] { Device::Instance().OpenLink(ConsentUtils::TermsPageUrl()); });
+  _privacyButton->AssignAction([] { Device::Instance().OpenLink(ConsentUtils::PrivacyPageUrl()); });
   for (const auto& button : {_termsOfServiceButton, _privacyButton}) button->AssignLockCheck([] { return false; });
 }
 }  // namespace game

@@ -24,6 +24,13 @@ TEST(AccountDeletion, TheServerDeletesOnlyWhatThePlayerWantsDeleted) {
     game.TapInDialog("Content/Delete");
     game.Run(1);
   };
+  for (const bool hasPaid : {false, true}) {
+    InventoryUserTypeHelper::Instance().SetUserTypePaid(hasPaid);
+    AccountDeletionInfoDialog::Open();
+    EXPECT_EQ(HeadlessGame::TopDialog<AccountDeletionInfoDialog>()->Object().Find("Content/Paid")->IsActive(), hasPaid);
+    DialogService::Instance().CloseAllDialogsSilent();
+  }
+
   request("delet");
   EXPECT_TRUE(HeadlessGame::TopDialog<AccountDeletionConfirmDialog>());
   EXPECT_FALSE(isDue());

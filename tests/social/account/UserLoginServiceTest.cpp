@@ -3,7 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "database/DatabaseHelperService.h"
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
+#include "engine/drawing/Texture.h"
 #include "engine/web/WebClient.h"
 #include "player/InventoryService.h"
 #include "player/PlayerChange.h"
@@ -28,7 +30,8 @@ struct Accounts : GameServer {
           fmt::format(R"({{"ClientId": "desk", "AuthorizationAddress": "{0}o/oauth2/v2/auth", "TokenAddress":
                                        "{0}token", "UserInfoAddress": "{0}v1/userinfo", "Issuer": "{0}"}})",
                       url)},
-         {"Settings/FacebookSignIn.json", R"({"AppId": "desk"})"}});
+         {"Settings/FacebookSignIn.json",
+          fmt::format(R"({{"AppId": "desk", "GraphAddress": "{}"}})", url.substr(0, url.size() - 1))}});
   }
   // What the guest of a new device has.
   void Give(int64_t player, int level, int coins) {
@@ -203,6 +206,28 @@ TEST(UserLoginServiceTest, ADeletedAccountTakesNobodyElseAlong) {
   game.ReadResult();
   EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
   EXPECT_FALSE(DatabaseHelperService::Instance().IsUserDatabaseExist(2002));
+}
+
+TEST(UserLoginServiceTest, ThePictureOfThePlayerIsHadWhereThereIsOne) {
+  Accounts server;
+  const FreshFolder phone;
+  Phone game(server, phone);
+  game.Run(1);
+  const auto width = [&] {
+    std::optional<int> found;
+    UserLoginService::Instance().RequestUserPicture(
+        {&game.Root(),
+         [&](const std::shared_ptr<engine::Texture>& picture) { found = picture ? picture->Width() : 0; }});
+    game.RunUntil([&] { return found.has_value(); });
+    return *found;
+  };
+  EXPECT_EQ(width(), 0) << "a guest";
+  UserPropertiesDao::Instance().FacebookId.Set("ada");
+  EXPECT_EQ(width(), 0) << "no such page";
+  server.ShowPage("/v18.0/ada/picture", {.Body = "no picture"});
+  EXPECT_EQ(width(), 0);
+  server.ShowPage("/v18.0/ada/picture", {.Body = std::string("P6 3 1 255\n") + "abcabcabc"});
+  EXPECT_EQ(width(), 3);
 }
 }  // namespace
 }  // namespace game
