@@ -17,7 +17,6 @@
 #include "social/profile/ProfileService.h"
 #include "social/support/SupportGiftCommands.h"
 #include "social/support/SupportGiftDialog.h"
-#include "ui/dialogs/DialogService.h"
 
 namespace game {
 namespace {
@@ -86,8 +85,6 @@ void SupportGiftService::OnSupportGiftReceived(const pb::SupportGiftsMeta& gift)
   const auto rewards = GetRewards(gift);
   const bool isEmpty = rewards.empty() && gift.avatarid() <= 0 && gift.badgeid() <= 0;
   if (isEmpty || !CanBeGranted(gift)) return;
-  // Whoever comes back to the open letter does not get it a second time.
-  if (DialogService::Instance().IsDialogWithTypeActive<SupportGiftDialog>()) return;
   DialogFlowTask::Register(MainSceneFlowTaskOrder::SupportGiftClaim, [gift] { SupportGiftDialog::Open(gift); });
   SendData("pending", rewards);
 }

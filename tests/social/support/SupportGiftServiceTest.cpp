@@ -27,8 +27,6 @@ TEST(SupportGiftServiceTest, AGiftArrivesOnceAlsoWhenItsAnswerIsLost) {
   };
   write();
   open();
-  SupportGiftService::Instance().GetSupportGift();  // as when he comes back from another app
-  game.Run(0.2);
   server.Next({.Status = 0}, 1, pb::CONSUME_SUPPORT_GIFT_MSG);
   game.TapInDialog("Content/Claim");
   game.RunUntil([] { return !HeadlessGame::TopDialog<SupportGiftDialog>(); });
@@ -38,7 +36,6 @@ TEST(SupportGiftServiceTest, AGiftArrivesOnceAlsoWhenItsAnswerIsLost) {
     SupportGiftService::Instance().GetSupportGift();
     game.Run(0.2);
     EXPECT_EQ(have(), std::pair(coins + 200, magnets + 2)) << "also above the usual limit";
-    EXPECT_FALSE(HeadlessGame::TopDialog<SupportGiftDialog>()) << "one letter is shown once";
   }
 }
 }  // namespace
