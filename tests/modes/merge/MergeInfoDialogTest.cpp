@@ -8,11 +8,14 @@
 #include "modes/merge/board/MergeGameBoard.h"
 #include "modes/merge/board/MergeItem.h"
 #include "modes/merge/dialogs/MergeWinDialog.h"
+#include "modes/merge/trees/MergeItemTreeDialog.h"
 #include "player/InventoryService.h"
 #include "protocol/Messages.h"
+#include "system/CameraService.h"
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
+#include "ui/tutorials/TutorialBubble.h"
 
 namespace game {
 namespace {
@@ -34,8 +37,8 @@ MergeEventService& Merge() {
 }
 
 struct MergeDialogWorld : HeadlessGame {
-  MergeDialogWorld() : HeadlessGame({.Level = 30}) {
-    LiveEvent{.Type = EventType::Merge, .Data = Event}.Arrive();
+  explicit MergeDialogWorld(const std::string& event = Event) : HeadlessGame({.Level = 30}) {
+    LiveEvent{.Type = EventType::Merge, .Data = event}.Arrive();
     pb::MergeInfoMeta info;
     info.set_eventid(41);
     Merge().OnAnswer(MergeResponseStatus::Joined, &info, 1);
@@ -109,6 +112,36 @@ TEST(MergeInfoDialog, WhoeverMakesTheLastThingSeesTheGrandPrize) {
   EXPECT_TRUE(tapUntil([] { return HeadlessGame::TopDialog<GenericChestRewardDialog>(); }));
   EXPECT_TRUE(tapUntil([] { return HeadlessGame::TopDialog<MergeWinDialog>(); }));
   EXPECT_TRUE(tapUntil([] { return !DialogService::Instance().IsDialogWithTypeActive<MergeInfoDialog>(); }));
+}
+
+TEST(MergeInfoDialog, TheLessonOfTheGiftsSaysWhatTheirTreeShowsUntilThePlayerMovesOn) {
+  std::string event = Event;
+  const std::string things = R"({"item_id": 102})", trees = R"("rewarded_item_trees": [)";
+  event.replace(event.find(things), things.size(), R"({"item_id": 102, "scatters": [4010]})");
+  event.insert(event.find(trees) + trees.size(), R"({"tree_id": 4, "tree_type": 4, "items": [
+    {"item_id": 401, "rewards": [{"reward_type": 2, "amount": 20}]},
+    {"item_id": 402, "rewards": [{"reward_type": 2, "amount": 50}]}]},)");
+  MergeDialogWorld world(event);
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Drag(First, Second);
+  world.Run(5);
+  std::vector<glm::ivec2> gifts;
+  for (const glm::ivec2 cell : MergeBoard::AllCells())
+    if (world.IdAt(cell) == 401) gifts.push_back(cell);
+  ASSERT_EQ(gifts.size(), 2u);
+  world.Tap(Vec3(0));
+  world.Run(1);
+  world.Drag(gifts[0], gifts[1]);
+  world.Run(2);
+  world.Tap(world.Dialog().SelectedItemButton());
+  world.Run(1);
+  const auto isExplained = [] { return CameraService::Instance().Container().GetInTree<TutorialBubble>() != nullptr; };
+  ASSERT_TRUE(HeadlessGame::TopDialog<MergeItemTreeDialog>());
+  EXPECT_TRUE(isExplained());
+  HeadlessGame::TopDialog<MergeItemTreeDialog>()->AnyInputTriggered();
+  world.Run(0.1);
+  EXPECT_FALSE(isExplained());
 }
 }  // namespace
 }  // namespace game

@@ -154,7 +154,7 @@ void MergeInfoDialog::Say(const std::string& term) const {
 }
 void MergeInfoDialog::PressGenerator() {
   constexpr int patience = 3;
-  if (!_canGenerate) return;
+  if (!_canGenerate || _isEnding) return;
   if (_isTeachingBoard && _lessonTask.IsRunning()) {
     Board().Generate(true);
     return TutorialGeneratorButtonClicked();

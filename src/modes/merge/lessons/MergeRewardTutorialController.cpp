@@ -1,5 +1,6 @@
 #include "modes/merge/lessons/MergeRewardTutorialController.h"
 
+#include "foundation/texts/FastLocalize.h"
 #include "modes/merge/MergeEventService.h"
 #include "modes/merge/board/MergeGameBoard.h"
 #include "modes/merge/board/MergeItem.h"
@@ -39,7 +40,16 @@ Routine MergeRewardTutorialController::TeachTree() {
   const auto tree = [] { return DialogService::Instance().GetOpenedTopDialog<MergeItemTreeDialog>(); };
   co_await Until([tree] { return tree() != nullptr; });
   co_await Hide();
-  if (MergeItemTreeDialog* opened = tree()) opened->ScrollToEnd();
+  if (MergeItemTreeDialog* opened = tree()) {
+    opened->ScrollToEnd();
+    const Ref<TutorialBubble> bubble = &InstantiateTutorialBubble();
+    bubble->SetData(_dialog->GeneratorButton().Position() + Vec3(0, 0.5f, 0), {6, 1.8f},
+                    FastLocalize::Get("merge_reward_tutorial_4"));
+    bubble->EnableArrow(false);
+    _treeInput = opened->AnyInputTriggered.Subscribe({this, [bubble] {
+                                                        if (bubble) bubble->Destroy();
+                                                      }});
+  }
   co_await Until([tree] { return !tree(); });
 }
 

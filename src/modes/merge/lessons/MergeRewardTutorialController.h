@@ -15,7 +15,7 @@ class MergeRewardTutorialController final : public MergeLesson {
   Routine TeachOpening();
 
   const glm::ivec2 _gift, _twin;
-  Subscription _opening;
+  Subscription _treeInput, _opening;
   bool _isOpened = false;
 };
 }  // namespace game
