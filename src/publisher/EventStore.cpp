@@ -155,8 +155,10 @@ void EventStore::Remove(const Batch& batch) {
   Note(batch.Id.empty() ? Payload().Add("dropped", IdsOf(batch.Events)).Text()
                         : Payload().Add("arrived", batch.Id).Text());
   for (const Entry& gone : batch.Events) {
+    const auto place = std::ranges::find(_events, gone);
+    if (place == _events.end()) continue;  // all were cleared while it was under way
     _bytes -= SizeOf(*gone);
-    _events.erase(std::ranges::find(_events, gone));
+    _events.erase(place);
   }
 }
 

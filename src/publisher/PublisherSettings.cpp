@@ -28,7 +28,7 @@ PublisherSettings::PublisherSettings(const ServerJson& variables) {
   EnableSdk = variables["enableSdk"].Flag(true);
   LogLevel = ParsePublisherLogLevel(variables["logLevel"].Text());
   read("netStatusUpdateIntervalSecs", NetStatusUpdateInterval, 1);
-  read("maxDiskUsageInBytes", MaxDiskUsage, 0);
+  if (const int64_t most = variables["maxDiskUsageInBytes"].Long(-1); most >= 0) MaxDiskUsage = most;
   constexpr double millisecond = 0.001;
   HttpRetryInitialDelay = double(std::max<int64_t>(variables["httpRetryInitialDelayMs"].Long(2000), 0)) * millisecond;
   read("httpRetryMultiplier", HttpRetryMultiplier, 0);

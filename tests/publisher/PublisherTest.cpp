@@ -144,6 +144,21 @@ TEST(Publisher, HearsEachEventOfADayOfflineOnce) {
   EXPECT_GT(game.Line().Heard().Repeats, 0);
 }
 
+TEST(Publisher, MayBeSwitchedOffWhileEventsAreUnderWay) {
+  LiveWorld server;
+  KitWorld run(server);
+  const FreshFolder folder;
+  EventStore store(folder);
+  store.Add(TrackEvents::PlayerActive());
+  run.Pass(1);
+  const auto batch = store.NextBatch(10, [](const TrackEvent&) { return true; });
+  ASSERT_EQ(batch.Events.size(), 1u);
+  store.Clear();
+  store.Add(TrackEvents::PlayerActive());
+  store.Remove(batch);
+  EXPECT_EQ(store.Count(), 1u);
+}
+
 TEST(Publisher, TakesEachAnswerForWhatItIs) {
   using enum TrackFlusher::Outcome;
   for (const auto& [status, outcome] : {std::pair{200, Delivered},
@@ -276,6 +291,7 @@ TEST(Publisher, CountsEachKindUnderItsOwnKeys) {
 TEST(Publisher, SetsTheKitUpFromAfar) {
   const PublisherSettings settings(ServerJson::Parse(
       R"({"trackMaxBatchSize": 0, "trackMaxFlushingIntervalSecs": 30.0, "trackMaxFlushingRetries": 2,)"
+      R"("maxDiskUsageInBytes": -1,)"
       R"("logLevel": "ERROR", "trackEventConfigs": "{\"Count.Client_Make\": {\"samplingRate\": 0.25}}",)"
       R"("helvixLogServiceConfig": "{\"isEnabled\": true, \"sampling\": [{\"logLevel\": 4, \"samplingRate\": 1},)"
       R"({\"pattern\": \"time(out\", \"samplingRate\": 1}, {\"pattern\": \"timeout\", \"samplingRate\": 0}]}"})"));
@@ -283,6 +299,7 @@ TEST(Publisher, SetsTheKitUpFromAfar) {
   EXPECT_EQ(settings.MaxBatchSize, 1);
   EXPECT_EQ(settings.MaxFlushingInterval, 10) << "30.0 is no whole number";
   EXPECT_EQ(settings.MaxFlushingRetries, 2);
+  EXPECT_EQ(settings.MaxDiskUsage, 25 << 20) << "below 0 the usual limit holds";
   EXPECT_EQ(settings.LogLevel, PublisherLogLevel::Error);
   EXPECT_EQ(settings.SamplingRateOf("count.client_make.1.0.0"), 0.25);
   EXPECT_EQ(settings.SamplingRateOf("count.client_model.1.0.1"), 1);
