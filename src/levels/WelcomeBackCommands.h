@@ -29,16 +29,18 @@ class GetWelcomeBackInfoCommand final
 class ConsumeWelcomeBackCommand final : public CommandOf<pb::CONSUME_WELCOME_BACK_MSG, pb::ConsumeWelcomeBackMessage,
                                                          pb::ConsumeWelcomeBackResponseMessage> {
  public:
-  ConsumeWelcomeBackCommand(int64_t duration, Callback<> onSuccess) : _onSuccess(std::move(onSuccess)) {
+  // `onRefusal`: another phone was quicker, or the request never left this one.
+  ConsumeWelcomeBackCommand(int64_t duration, Callback<> onSuccess, Callback<> onRefusal)
+      : _onSuccess(std::move(onSuccess)), _onRefusal(std::move(onRefusal)) {
     _request.set_duration(duration);
   }
 
  private:
-  void OnReply(const Answer& answer) override {
-    if (answer.status() == 0) _onSuccess();
+  void OnReply(const Answer& answer) override { answer.status() == 0 ? _onSuccess() : _onRefusal(); }
+  void OnFailure(ReplyReason reason) override {
+    if (reason == ReplyReason::NoConnection) _onRefusal();
   }
-  void OnFailure(ReplyReason) override {}
 
-  const Callback<> _onSuccess;
+  const Callback<> _onSuccess, _onRefusal;
 };
 }  // namespace game

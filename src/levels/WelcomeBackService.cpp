@@ -44,8 +44,8 @@ void WelcomeBackService::SendGetWelcomeBackInfoCommand() {
       LeavePingTime.Set(absence.LeavePingTime);
       ComebackPingTime.Set(absence.ComebackPingTime);
       SecondsToWelcome.Set(absence.Seconds);
-      GameBackendService::Instance().Send(
-          std::make_shared<ConsumeWelcomeBackCommand>(absence.Seconds, Callback<>{this, consume}));
+      GameBackendService::Instance().Send(std::make_shared<ConsumeWelcomeBackCommand>(
+          absence.Seconds, Callback<>{this, consume}, Callback<>{this, [] { SecondsToWelcome.Set(0); }}));
     } else if (SecondsToWelcome() > 0) {
       consume();
     }

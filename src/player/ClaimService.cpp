@@ -16,6 +16,7 @@ using enum InventoryType;
 
 void ClaimService::ClaimRewards(std::span<const RewardData> rewards, const std::function<void()>& mark,
                                 const ClaimRules& rules) {
+  if (rules.Reason) _gains[rules.Reason->ClaimReasonType].clear();
   InventoryDao::Instance().Write([&] {
     mark();
     for (const RewardData& reward : rewards)
@@ -25,13 +26,20 @@ void ClaimService::ClaimRewards(std::span<const RewardData> rewards, const std::
   if (rules.Sync) InventoryService::Instance().SendInventoryToBackend();
 }
 
-void ClaimService::Grant(const RewardData& reward, const ClaimRules& rules) const {
+int ClaimService::GainOf(const std::string& claimReasonType, const RewardData& reward) const {
+  const auto claim = _gains.find(claimReasonType);
+  if (claim == _gains.end()) return reward.Amount;
+  const auto gain = claim->second.find(reward.RewardType);
+  return gain == claim->second.end() ? reward.Amount : std::min(gain->second, reward.Amount);
+}
+
+void ClaimService::Grant(const RewardData& reward, const ClaimRules& rules) {
   if (InventoryTypeUtil::IsPackOrWildcard(reward.RewardType)) return;
   const JsonInventory before;
   Take(reward, rules);
   if (rules.Reason) GameAnalytics::SendInventoryChangedData(*rules.Reason, reward.RewardType, reward.Amount, before);
 }
-void ClaimService::Take(const RewardData& reward, const ClaimRules& rules) const {
+void ClaimService::Take(const RewardData& reward, const ClaimRules& rules) {
   switch (reward.RewardType) {
     case DoubleKey:
     case SpaceTripBall:
@@ -73,6 +81,7 @@ void ClaimService::AddToInventory(const RewardData& reward, const ClaimRules& ru
   inventory.AddItemAmount(type, reward.Amount, {.Forced = rules.Forced, .Sync = false});
   // Not what the reward says, since there may have been less room: three hearts for a player with four make one life.
   const int64_t gain = owned() - before;
+  if (rules.Reason) _gains[rules.Reason->ClaimReasonType][reward.RewardType] += int(std::max<int64_t>(gain, 0));
   if (rules.IsSeenArriving && gain > 0) DelayedRewardService::Instance().IncreaseDelayedReward(type, int(gain));
 }
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <optional>
 #include <span>
 #include <string>
@@ -41,17 +42,22 @@ class ClaimService final : public Service<ClaimService, ServiceScopeType::Applic
     ClaimRewards({&reward, 1}, mark, rules);
   }
 
+  // What the last claim for that reason has really brought of a reward: there may have been less room. For whoever
+  // shows it afterwards.
+  int GainOf(const std::string& claimReasonType, const RewardData& reward) const;
+
   // Merge energy is kept by its event, which hands this over when it is set up. It runs inside the write of the claim;
   // the reason is empty where the claim has none.
   using EnergyTaker = Callback<int, EnergyClaimSource, const ClaimReason&>;
   void SetEnergyTaker(EnergyTaker taker) { _energyTaker = std::move(taker); }
 
  private:
-  void Grant(const RewardData& reward, const ClaimRules& rules) const;
-  void Take(const RewardData& reward, const ClaimRules& rules) const;
+  void Grant(const RewardData& reward, const ClaimRules& rules);
+  void Take(const RewardData& reward, const ClaimRules& rules);
   void TakeEnergy(int amount, const ClaimRules& rules) const;
-  static void AddToInventory(const RewardData& reward, const ClaimRules& rules);
+  void AddToInventory(const RewardData& reward, const ClaimRules& rules);
 
   EnergyTaker _energyTaker;
+  std::map<std::string, std::map<InventoryType, int>> _gains;  // by the type of the reason
 };
 }  // namespace game

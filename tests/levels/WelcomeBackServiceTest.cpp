@@ -50,5 +50,21 @@ TEST_F(WelcomeBackTest, TheGiftComesOnceWheneverTheGameEnds) {
   HearOfTests();
   EXPECT_EQ(Coins(), before + 200);
 }
+
+TEST_F(WelcomeBackTest, TheGiftThatAnotherPhoneHasTakenIsNotPaidAgain) {
+  InventoryService::Instance().SetItemAmount(InventoryType::Level, 20);
+  const int before = Coins();
+  Start(30 * 86400);
+  pb::ConsumeWelcomeBackResponseMessage refusal;
+  refusal.set_status(1);
+  pb::Response response = FakeServer::ReplyTo(World.Server().Waiting.front().Request);
+  response.mutable_messages(0)->set_data(refusal.SerializeAsString());
+  World.Server().Answer(response);
+  World.Frame();
+  World.KillAndStart();
+  Start(0);
+  HearOfTests();
+  EXPECT_EQ(Coins(), before);
+}
 }  // namespace
 }  // namespace game

@@ -63,6 +63,7 @@ TEST(ClaimServiceTest, AKillBetweenAnyTwoStepsNeitherLosesNorDoublesAReward) {
        [](auto&) {
          InventoryService::Instance().SetItemAmount(InventoryType::Life, 4);
          InboxService::Instance().AddInboxLife(1, InboxSourceType::TeamHelp, "a friend", 5);
+         DailyBonusService::Instance().InformDailyBonusAvailability(true);
          DailyBonusService::Instance().OpenBoard(false);
        },
        [](auto&) { DailyBonusService::Instance().ClaimDailyBonus({InventoryType::Life, 3}); }},

@@ -8,6 +8,7 @@
 #include "database/dao/FeatureDataDaos.h"
 #include "events/dailybonus/DailyBonusStateData.h"
 #include "foundation/helpers/TarvoXorShiftRandom.h"
+#include "foundation/logging/LogManager.h"
 #include "player/InboxService.h"
 #include "player/InventoryTypeUtil.h"
 
@@ -24,13 +25,15 @@ void RemoveOneKindOfLives(std::vector<DailyBonusReward>& rewards) {
   else if (unlimited != rewards.end())
     rewards.erase(unlimited);
 }
-// Each type once: gifts with coins and gifts with more coins would look alike.
+// Each gift once: two that are the same would look alike.
 std::vector<DailyBonusReward> Draw(IRandom& random, const StoredJson& document) {
   auto rewards = document.As<DailyBonusFeatureData>().CurrentRewards();
   RemoveOneKindOfLives(rewards);
   rewards = DailyBonusRewardController::GetESSortedRewards(random, rewards);
-  std::set<InventoryType> drawn;
-  std::erase_if(rewards, [&](const auto& reward) { return !drawn.insert(reward.RewardData.RewardType).second; });
+  std::set<std::pair<InventoryType, int>> drawn;
+  std::erase_if(rewards, [&](const auto& reward) {
+    return !drawn.emplace(reward.RewardData.RewardType, reward.RewardData.Amount).second;
+  });
   return rewards;
 }
 }  // namespace
@@ -38,8 +41,10 @@ std::vector<DailyBonusReward> Draw(IRandom& random, const StoredJson& document) 
 std::vector<DailyBonusReward> DailyBonusRewardController::GetDailyBonusRewards(IRandom& random) {
   auto& documents = DailyBonusFeatureDao::Instance();
   auto rewards = Draw(random, documents.LocalData());
-  if (size_t(std::ranges::count_if(rewards, &CanBeWon)) < DailyBonusStateData::RewardCount)
+  if (size_t(std::ranges::count_if(rewards, &CanBeWon)) < DailyBonusStateData::RewardCount) {
+    LogManager::LogWarning(LogTag::DailyBonus, "The rewards of the server do not fill a board: the shipped ones do.");
     rewards = Draw(random, documents.ShippedData());
+  }
   return TrySelectDailyBonusRewards(std::move(rewards));
 }
 

@@ -162,7 +162,7 @@ void DailyBonusService::StoreClaim(bool isSynced) {
 // made it: nobody wins twice by closing the game, and nobody loses what he has won.
 bool DailyBonusService::ClaimDailyBonus(const RewardData& reward) {
   auto& meta = DailyBonusMetaDao::Instance();
-  if (meta.NeedSyncDailyBonus()) return false;
+  if (meta.NeedSyncDailyBonus() || !_isDailyBonusAvailable) return false;  // or another phone has it
   RewardData direct = reward;
   if (reward.RewardType == InventoryType::Life)
     direct.Amount = std::clamp(LifeService::Instance().GetLivesNeededToFull(), 0, reward.Amount);

@@ -10,11 +10,14 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "database/dao/events/OpponentDaos.h"
 #include "events/duckrace/DuckRaceCommands.h"
+#include "events/duckrace/DuckRaceDialogs.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/duckrace/DuckRaceLastSeen.h"
 #include "foundation/logging/LogManager.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "player/InventoryService.h"
 #include "player/ServerClaim.h"
+#include "ui/flow/FlowTaskService.h"
 
 namespace game {
 using enum DuckRaceServiceState;
@@ -92,10 +95,18 @@ void DuckRaceEventService::Store(const std::shared_ptr<DuckRaceMetaEntity>& meta
   const int stage = meta->WinCount - 1;
   const std::vector<RewardData> rewards = CurrentEventData()->Rewards(stage);
   if (PrizeOf(meta->Id, meta->WinCount)
-          .TryGrant(rewards, store, {.Reason = ClaimReason{"DiviVoriRewardClaim", std::min(stage, 2)}}))
+          .TryGrant(rewards, store, {.Reason = ClaimReason{"DiviVoriRewardClaim", std::min(stage, 2)}})) {
     _prize = rewards;
-  else
+    // Whoever waits for the answer shows it at once. Otherwise it comes by itself, also after the dialog of the result.
+    const auto hasPrize = [] { return DuckRaceEventService::Instance().HasPrize(); };
+    FlowTaskService::Instance()
+        .Lane(FlowTaskLaneType::MainScene)
+        .Register(std::make_shared<DialogFlowTask>(MainSceneFlowTaskOrder::DuckRaceResult, &DuckRaceDialogs::ShowPrize,
+                                                   DialogFlowRules{.IsAvailable = hasPrize}),
+                  {.CheckAlreadyCompleted = false, .CheckRunning = false});
+  } else {
     store();
+  }
 
   TryGrantStartGift();
   UpdateOpponents();
@@ -149,7 +160,8 @@ void DuckRaceEventService::SendClaim(const Callback<bool>& onResult) {
   const auto meta = CurrentMeta();
   if (!IsUnderWay(meta)) return onResult(false);
   const bool isWon = DidPlayerWin();
-  if (isWon) PrizeOf(meta->Id, meta->WinCount + 1).Note();
+  // Without a network nothing leaves the phone, and another one may claim it.
+  if (isWon && GameBackendService::IsThereServer()) PrizeOf(meta->Id, meta->WinCount + 1).Note();
   const RaceOpponent* const winner = isWon ? nullptr : _opponents.Winner(*meta);
   const Callback<DuckRaceAnswer> onAnswer{this, [this, claimed = *meta, isWon, onResult](DuckRaceAnswer answer) {
                                             // Nobody needs the server's consent to have lost.

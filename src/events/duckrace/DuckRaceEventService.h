@@ -59,6 +59,7 @@ class DuckRaceEventService final
   // What he has got since the last question, to be shown once.
   std::vector<RewardData> TakePrize() { return std::exchange(_prize, {}); }
   std::vector<RewardData> TakeStartGift() { return std::exchange(_startGift, {}); }
+  bool HasPrize() const { return !_prize.empty(); }
 
   void OnJoinDialogShown();
   void OnMainDialogShown() const;

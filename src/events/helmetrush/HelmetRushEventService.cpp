@@ -84,7 +84,9 @@ void HelmetRushEventService::Refresh() {
   if (state != _state)
     LogManager::LogInfo(LogTag::HelmetRush, "HelmetRush state changed from {0} to {1}!", EnumName(_state),
                         EnumName(state));
+  const bool hasEnded = _state == Playing && state == WaitingForClaim;
   _state = state;
+  if (hasEnded) AskForInfo();  // only the server knows who has won
   OnCurrentEventChanged();
 }
 

@@ -6,6 +6,7 @@
 
 #include "analytics/attribution/AppsFlyerService.h"
 #include "analytics/events/HelmetRushRecords.h"
+#include "backend/GameBackendService.h"
 #include "events/helmetrush/HelmetRushEventService.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
 #include "mainscene/MainSceneUI.h"
@@ -60,7 +61,7 @@ bool HelmetRushEventService::TryClaimSteps(Callback<> onSuccess, Callback<> onFa
   if (reached <= ClaimedSteps()) return false;
   const int eventId = CurrentEventId();
   const ServerClaim claim = StepClaim(eventId, reached);
-  claim.Note();
+  if (GameBackendService::IsThereServer()) claim.Note();  // otherwise it never leaves the phone
   StateMessage state = CurrentState();
   state.set_lastclaimedmarathonstep(reached);
   const auto pay = [this, eventId, reached, onSuccess] {
@@ -91,7 +92,7 @@ void HelmetRushEventService::ClaimRank(const Participants& participants,
   const int eventId = CurrentEventId();
   if (State() != WaitingForClaim) return onFail();
   const ServerClaim claim = RankClaim(eventId);
-  claim.Note();
+  if (GameBackendService::IsThereServer()) claim.Note();
   StateMessage state = CurrentState();
   state.set_isrankrewardclaimed(true);
   const auto pay = [this, eventId, participants, onSuccess, onFail] {

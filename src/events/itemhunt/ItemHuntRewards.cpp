@@ -68,7 +68,7 @@ void ItemHuntEventService::ClaimRank(Callback<int, const std::vector<RewardData>
   if (State() != WaitingForClaim) return onFail();
   const int eventId = CurrentEventId();
   // Whoever stands in no list has no rank, and what was noted is all that will be paid.
-  if (FindRank() > 0) RankClaim(eventId).Note();
+  if (FindRank() > 0 && GameBackendService::IsThereServer()) RankClaim(eventId).Note();
   const auto take = [this, eventId, onSuccess, onFail](const pb::ClaimItemHuntResponseMessage& answer) {
     OnClaimed(answer, eventId, onSuccess, onFail);
   };

@@ -82,7 +82,6 @@ std::shared_ptr<RiriDudaMetaEntity> Merge(const RiriDudaMetaEntity* known, const
 void StoreOpponents(int eventId, const pb::RiriDudaOpponentsMeta& opponents) {
   auto& table = RiriDudaOpponentDao::Instance();
   const auto* known = table.GetOpponentsMeta(eventId);
-  if (opponents.opponents_size() == 0) return;  // the known ones stay
   if (known && known->SerializeAsString() == opponents.SerializeAsString()) return;
   table.InsertOrUpdateOpponents(eventId, opponents);
 }
@@ -208,7 +207,7 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   const auto meta = Merge(known.get(), info, reply);
   const auto store = [&] {
     metas.UpdateEntity(meta);
-    StoreOpponents(eventId, info.opponents());
+    if (info.has_opponents()) StoreOpponents(eventId, info.opponents());  // otherwise the known ones stay
   };
   const Row event = RiriDudaEventDao::Instance().FindByPrimaryKey(eventId);
   if (!event || !event->Data.As<RiriDudaData>().IsUsable()) return store();

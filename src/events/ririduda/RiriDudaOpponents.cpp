@@ -32,7 +32,7 @@ int RiriDudaOpponents::ScoreOf(const Opponent& opponent, const RiriDudaMetaEntit
 }
 int RiriDudaOpponents::RankOf(const RiriDudaMetaEntity& player) const {
   const auto isAhead = [&](const Opponent& opponent) { return ScoreOf(opponent, player) > player.Progress; };
-  return _opponents.empty() ? 0 : 1 + int(std::ranges::count_if(_opponents, isAhead));
+  return 1 + int(std::ranges::count_if(_opponents, isAhead));
 }
 std::vector<RaceMember> RiriDudaOpponents::Standings(const RiriDudaMetaEntity& player) const {
   std::vector<RaceMember> members;

@@ -132,7 +132,8 @@ Routine EgoBaseDialog::PlayBoughtSound(AudioTag sound, float soundDelay, float m
 }
 
 bool EgoBaseDialog::CloseByBackButton() {
-  if (_closeButton->Object().IsActive()) Quit();
+  // Like the button, it waits until the next warning stands.
+  if (_closeButton->CanBeTouched()) Quit();
   return true;
 }
 void EgoBaseDialog::Quit() {

@@ -7,6 +7,8 @@
 #include <array>
 #include <set>
 
+#include "levels/data/ItemTypeService.h"
+
 namespace game {
 namespace {
 struct Difficulty {
@@ -19,6 +21,8 @@ constexpr std::array Difficulties = {Difficulty{"none", "Medium"},          Diff
 
 // Twice what any level has. With many more a phone would stand still, and again at each try.
 constexpr long MostItems = 1'000;
+constexpr size_t LongestName = 100;
+constexpr int LongestDuration = 3'600;  // seconds
 
 template <class Sizes, class Items>
 std::string FindFault(std::string_view what, const Sizes& sizes, const Items& items, long& total) {
@@ -86,13 +90,17 @@ std::string_view LevelDataUtils::FindBrokenRule(const LevelBaseData& base, const
 
 std::string LevelDataUtils::FindTrap(const LevelData& variant) {
   std::set<int> goals;
+  long total = 0;
   for (const auto& goal : variant.goals()) {
-    if (goal.itemtype() <= 0) return "a goal names no item";
+    if (!ItemTypeService::IsMatchItem(goal.itemtype())) return "a goal names nothing that can be matched";
     if (!goals.insert(goal.itemtype()).second) return "two goals ask for the same item";
     if (goal.count() < 3 || goal.count() % 3 != 0)
       return fmt::format("a goal of {} is no whole number of matches", goal.count());
+    total += goal.count();
   }
   if (goals.empty()) return "there is no goal";
-  return variant.duration() > 0 ? "" : "there is no time";
+  if (variant.name().size() > LongestName) return "its name is too long";
+  if (variant.duration() < total) return "there is no time";  // a second for each thing at least
+  return variant.duration() <= LongestDuration ? "" : "it lasts too long";
 }
 }  // namespace game

@@ -68,12 +68,18 @@ void PrelevelDialog::ShowTitle(int difficulty) {
 void PrelevelDialog::ShowTags() {
   size_t shown = 0;
   for (const PrelevelTag& tag : Listed<PrelevelTag>::All()) {
-    if (shown == _tagPlaces.size()) return;
+    if (shown == _tagPlaces.size()) break;
     const char* path = tag.Template();
     if (!path) continue;
     SortingExtensions::AddSortingOffset(Instantiate(path, _tagPlaces[shown].Get()),
                                         TagSortingStep * int(_tagPlaces.size() - 1 - shown));
     ++shown;
+  }
+  constexpr float width = 2.6f;
+  for (size_t i = 0; i < shown; ++i) {
+    Vec3 place = _tagPlaces[i]->LocalPosition();
+    place.x = (float(i) - float(shown - 1) / 2) * width;
+    _tagPlaces[i]->SetLocalPosition(place);
   }
 }
 

@@ -28,8 +28,10 @@ GetDynamicLevelsConfigCommand::GetDynamicLevelsConfigCommand(int levelIndex, con
 // Nothing where the lists do not fit together.
 static std::optional<DynamicLevelUrlConfigData> Convert(const pb::LevelConfigLevels& config, const std::string& id) {
   const int count = config.level_size();
-  if (count == 0 || count != config.hash_size() || count != config.priority_size() || count != config.isforced_size() ||
-      count != config.isintro_size() || std::ranges::any_of(config.level(), [](int level) { return level < 1; }))
+  constexpr int most = 100;  // each is looked up at once
+  if (count == 0 || count > most || count != config.hash_size() || count != config.priority_size() ||
+      count != config.isforced_size() || count != config.isintro_size() ||
+      std::ranges::any_of(config.level(), [](int level) { return level < 1; }))
     return {};
   DynamicLevelUrlConfigData converted{config.url(), id, {}};
   for (int i = 0; i < count; ++i)
@@ -50,7 +52,7 @@ void GetDynamicLevelsConfigCommand::OnReply(const Answer& answer) {
     if (auto config = Convert(each, answer.uniquerequestid()))
       configs.push_back(std::move(*config));
     else
-      LogManager::LogError(Tag, "This level bundle cannot be used: {}", each.ShortDebugString());
+      LogManager::LogError(Tag, "This level bundle cannot be used: {} levels from {}", each.level_size(), each.url());
   DynamicLevelDownloadService::Instance().OnDynamicLevelConfigReplyReceived(std::move(configs));
 }
 void GetDynamicLevelsConfigCommand::OnFailure(ReplyReason reason) {

@@ -64,6 +64,8 @@ void ConversionDialogBase::ShowAmount(const RewardData& reward) {
 void ConversionDialogBase::OnCloseAnimationCompleted() {
   DialogBase::OnCloseAnimationCompleted();
   _onComplete();
+  _rewardDisplay->SetRewardData(_convertedReward);  // also where he did not wait for the end
+  _rewardDisplay->Object().SetLocalScale(1);
   auto& flight = RewardCollectAnimationController::Create();
   flight.Add(*_rewardDisplay);  // it would go with the dialog
   flight.PlayCollectAnimation();

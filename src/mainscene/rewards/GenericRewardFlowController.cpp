@@ -38,7 +38,11 @@ static Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
 }
 
 Task GenericRewardFlowController::Start(RewardDialogBase& dialog, RewardFlow flow) {
-  if (flow.ShouldAddDelayedRewards) DelayedRewardService::Instance().IncreaseDelayedRewards(flow.Rewards);
+  if (flow.ShouldAddDelayedRewards) {
+    auto rewards = RewardUtils::AggregateRewardDataList(flow.Rewards);
+    for (RewardData& reward : rewards) reward.Amount = ClaimService::Instance().GainOf(flow.Claim, reward);
+    DelayedRewardService::Instance().IncreaseDelayedRewards(rewards);
+  }
   return ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, Play(&dialog, std::move(flow)));
 }
 Task GenericRewardFlowController::Start(const std::string& dialogPath, RewardFlow flow) {

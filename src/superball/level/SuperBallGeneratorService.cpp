@@ -54,8 +54,9 @@ void SuperBallGeneratorService::Fill(float seconds) {
   SetCurrentCharge(charge - float(filled));
   for (int i = 0; i < filled; ++i) OnChargeFilled();
 }
-// Balls that were earned are never taken back.
+// Balls that were earned are never taken back. The lesson promises one to slow players, too.
 void SuperBallGeneratorService::Drain(float seconds) {
+  if (SuperBallService::Instance().IsOnGameplayTutorial()) return;
   const float secondsForAll = SuperBallService::Instance().TimeReductions(),
               rest = _totalCharge - float(_filledChargeCount);
   if (secondsForAll <= 0 || rest <= 0) return;

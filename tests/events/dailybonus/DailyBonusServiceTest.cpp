@@ -63,12 +63,12 @@ TEST_F(DailyBonusServiceTest, TheServersDocumentHoldsFromTheNextDayOnAndOnlyIfIt
     return all;
   };
   const auto before = types();
-  Send({{2, 5, 0}, {2, 9, 0}, {10, 1, 1}, {11, 1, 1}, {12, 1, 1}, {2004, 1, 1}, {30, 60, 1}});
+  Send({{2, 5, 0}, {2, 9, 0}, {2, 9, 0}, {10, 1, 1}, {11, 1, 1}, {2004, 1, 1}, {30, 60, 1}});
   Bonus.OnMainSceneInitialize();
   EXPECT_EQ(types(), before);
   World.Pass(86'400);
   Bonus.OnMainSceneInitialize();
-  EXPECT_THAT(types(), testing::UnorderedElementsAre(2, 10, 11, 12)) << "coins once, no cards, no free lives";
+  EXPECT_THAT(types(), testing::UnorderedElementsAre(2, 2, 10, 11)) << "no gift twice, no cards, no free lives";
 
   Send({{2, 5, 1}, {10, 1, 1}, {11, 0, 1}, {777, 1, 1}});
   World.Pass(86'400);
@@ -93,6 +93,9 @@ TEST_F(DailyBonusServiceTest, DrawsByWeight) {
 TEST_F(DailyBonusServiceTest, AClaimIsPaidOnceAndToldUntilTheServerHasHeardOfIt) {
   InventoryService::Instance().SetItemAmount(InventoryType::Life, 4);
   const std::string board = Bonus.OpenBoard(false).Serialize();
+  Bonus.InformDailyBonusAvailability(false);
+  EXPECT_FALSE(Bonus.ClaimDailyBonus({Coin, 100})) << "another phone has it";
+  Bonus.InformDailyBonusAvailability(true);
   EXPECT_TRUE(Bonus.ClaimDailyBonus({InventoryType::Life, 3}));
   EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Life), 5);
   EXPECT_EQ(InboxDao::Instance().GetCount(), 2);

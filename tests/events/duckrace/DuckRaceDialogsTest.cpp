@@ -1,5 +1,6 @@
 #include "events/duckrace/DuckRaceDialogs.h"
 
+#include <duckRaceInfoMeta.pb.h>
 #include <gmock/gmock.h>
 #include <setDuckRaceStateResponseMessage.pb.h>
 
@@ -159,6 +160,27 @@ TEST_F(ADuckRaceAtHome, PaysOnceWhateverBecomesOfTheAnswer) {
   EXPECT_EQ(Coins(), last);
   Game.Run(1);
   EXPECT_EQ(Coins(), last + 3000);
+  const auto isShown = [&] {  // other events may show themselves before
+    auto* const top = DialogService::Instance().CurrentDialog();
+    if (top && !Game.TopDialog<GenericRewardDialog>()) top->Close(false);
+    return Game.TopDialog<GenericRewardDialog>() != nullptr;
+  };
+  Game.RunUntil(isShown, 20);
+}
+
+TEST_F(ADuckRaceAtHome, PaysNothingForAClaimThatNeverLeftThePhone) {
+  Join();
+  WinLevels(2);
+  const int before = Coins();
+  Game.IgnoreErrors();
+  Device::Instance().SetNetwork(Reachability::None);
+  Race().SendClaim({});
+  pb::DuckRaceInfoMeta info;  // another phone has claimed it since
+  info.set_eventid(Race().CurrentEventId());
+  info.set_trycount(1);
+  info.set_wincount(1);
+  Race().OnInfoMetaReceived(info);
+  EXPECT_EQ(Coins(), before);
 }
 }  // namespace
 }  // namespace game

@@ -164,22 +164,28 @@ TEST_P(ADownloadedLevel, KeepsTheRulesOfShippedOnes) {
 }
 INSTANTIATE_TEST_SUITE_P(
     , ADownloadedLevel,
-    testing::Values(WrongLevel{"OtherNumber", "it is level 49", [](auto& level) { level.mutable_base()->set_no(49); }},
-                    WrongLevel{"NoVariant", "no variant", [](auto& level) { level.clear_variants(); }},
-                    WrongLevel{"NoEnd", "last variant", [](auto& level) { level.mutable_variants(1)->set_ease(3); }},
-                    WrongLevel{"OddRoom", "whole matches",
-                               [](auto& level) { level.mutable_base()->set_boardmaxsizes(0, 7); }},
-                    WrongLevel{"TooMuch", "more than",
-                               [](auto& level) { level.mutable_base()->set_boardmaxsizes(0, 2'000'000'001); }},
-                    WrongLevel{"TooWide", "too many entries",
-                               [](auto& level) {
-                                 for (int i = 0; i < 30; ++i) level.mutable_base()->add_boardmaxsizes(3);
-                               }},
-                    WrongLevel{"NoTime", "no time", [](auto& level) { level.mutable_variants(0)->set_duration(0); }},
-                    WrongLevel{"NoMatch", "whole number",
-                               [](auto& level) { level.mutable_variants(0)->mutable_goals(0)->set_count(2); }},
-                    WrongLevel{"NoSeed", "No seeds",
-                               [](auto& level) { level.mutable_variants(1)->add_seedrules()->set_startfailno(1); }}),
+    testing::Values(
+        WrongLevel{"OtherNumber", "it is level 49", [](auto& level) { level.mutable_base()->set_no(49); }},
+        WrongLevel{"NoVariant", "no variant", [](auto& level) { level.clear_variants(); }},
+        WrongLevel{"NoEnd", "last variant", [](auto& level) { level.mutable_variants(1)->set_ease(3); }},
+        WrongLevel{"OddRoom", "whole matches", [](auto& level) { level.mutable_base()->set_boardmaxsizes(0, 7); }},
+        WrongLevel{"TooMuch", "more than",
+                   [](auto& level) { level.mutable_base()->set_boardmaxsizes(0, 2'000'000'001); }},
+        WrongLevel{"TooWide", "too many entries",
+                   [](auto& level) {
+                     for (int i = 0; i < 30; ++i) level.mutable_base()->add_boardmaxsizes(3);
+                   }},
+        WrongLevel{"NoTime", "no time", [](auto& level) { level.mutable_variants(0)->set_duration(0); }},
+        WrongLevel{"TooShort", "no time", [](auto& level) { level.mutable_variants(0)->set_duration(2); }},
+        WrongLevel{"Endless", "too long", [](auto& level) { level.mutable_variants(0)->set_duration(2'147'483'647); }},
+        WrongLevel{"LongName", "name is too long",
+                   [](auto& level) { level.mutable_variants(0)->set_name(std::string(900'000, 'x')); }},
+        WrongLevel{"SuperBallAsGoal", "can be matched",
+                   [](auto& level) { level.mutable_variants(0)->mutable_goals(0)->set_itemtype(20'000); }},
+        WrongLevel{"NoMatch", "whole number",
+                   [](auto& level) { level.mutable_variants(0)->mutable_goals(0)->set_count(2); }},
+        WrongLevel{"NoSeed", "No seeds",
+                   [](auto& level) { level.mutable_variants(1)->add_seedrules()->set_startfailno(1); }}),
     [](const auto& info) { return info.param.Name; });
 
 TEST(LevelBundles, MayBeZipped) {

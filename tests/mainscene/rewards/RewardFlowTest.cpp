@@ -56,6 +56,15 @@ TEST_F(RewardFlowTest, WhatWasWonIsCountedWhenItArrives) {
   ExpectAllCounted();
 }
 
+TEST_F(RewardFlowTest, HeartsThatFoundNoRoomTakeNoneAway) {
+  const std::vector<RewardData> hearts = {{Life, 3}};
+  InventoryService::Instance().SetItemAmount(Life, 4);
+  ClaimService::Instance().ClaimRewards(hearts, [] {}, {.Reason = ClaimReason{"Race"}});
+  GenericRewardFlowController::Start("Dialogs/RewardDialog",
+                                     {.Rewards = hearts, .Claim = "Race", .ShouldAddDelayedRewards = true});
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(Life), 1);
+}
+
 TEST_F(RewardFlowTest, AChestThrowsThemOut) {
   GenericRewardFlowController::Start("Dialogs/ChestDialog", {.Rewards = Rewards, .OnClaimed = Done()});
   Game.Run(1.75);  // the last one has arrived, and a tap counts from now on
