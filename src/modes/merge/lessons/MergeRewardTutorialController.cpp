@@ -40,9 +40,10 @@ Routine MergeRewardTutorialController::TeachTree() {
   const auto tree = [] { return DialogService::Instance().GetOpenedTopDialog<MergeItemTreeDialog>(); };
   co_await Until([tree] { return tree() != nullptr; });
   co_await Hide();
+  Ref<TutorialBubble> bubble;
   if (MergeItemTreeDialog* opened = tree()) {
     opened->ScrollToEnd();
-    const Ref<TutorialBubble> bubble = &InstantiateTutorialBubble();
+    bubble = &InstantiateTutorialBubble();
     bubble->SetData(_dialog->GeneratorButton().Position() + Vec3(0, 0.5f, 0), {6, 1.8f},
                     FastLocalize::Get("merge_reward_tutorial_4"));
     bubble->EnableArrow(false);
@@ -50,6 +51,9 @@ Routine MergeRewardTutorialController::TeachTree() {
                                                         if (bubble) bubble->Destroy();
                                                       }});
   }
+  // Whatever covers the tree covers what is said about it, too.
+  co_await Until([tree] { return !tree() || DialogService::Instance().CurrentDialog() != tree(); });
+  if (bubble) bubble->Destroy();
   co_await Until([tree] { return !tree(); });
 }
 
