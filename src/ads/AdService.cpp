@@ -185,13 +185,13 @@ bool AdService::TryShowInterstitialAd(const std::string& trigger, const Callback
     LogManager::LogInfo(LogTag::Ads, "Can't show ad because there is no {}.", isOnline ? "ad loaded" : "connection");
     return false;
   }
-  TellPartners(*ad);
+  Guarded("partners of an ad", [&] { TellPartners(*ad); });
   if (auto* scenes = Scenes::Find()) _cover = scenes->Cover();
   _interstitials->ShowAd({this, [this, onOver](AdResult result) {
                             _cover.Release();
                             onOver(result);
                           }});
-  SetAdAsSeen();
+  Guarded("mark of the first ad", SetAdAsSeen);
   OnAdShown();
   return true;
 }

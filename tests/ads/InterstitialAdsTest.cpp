@@ -9,6 +9,7 @@
 #include "foundation/app/KeyPrefsUtils.h"
 #include "gameplay/session/GameManager.h"
 #include "player/InventoryService.h"
+#include "player/TimeService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
@@ -143,6 +144,20 @@ TEST_F(InterstitialAds, GiveTheLifeBackToWhoEndsTheGameUnderThem) {
   CopyData(game.Engine().Options().Data, killed);
   const HeadlessGame next({.Data = killed});
   EXPECT_EQ(LifeCount(), before);
+}
+
+TEST_F(InterstitialAds, GiveNoLifeToWhomTheServerCallsHomeFromUnderThem) {
+  Lives().SetItemAmount(InventoryType::LastLifeUsedTime, TimeService::Instance().CurrentTimeInSeconds());
+  Lives().SetItemAmount(InventoryType::Life, 3);  // room for one too many
+  Play();
+  HaveAdReady({});
+  LoseAndTryAgain();
+  game.Run(0.5);
+  ASSERT_TRUE(AdMediation::Instance().CoversGame());
+  Scenes::Instance().OpenMainSceneAfterProgressRefresh();
+  Pass(20);
+  EXPECT_TRUE(IsPlayedOn());
+  EXPECT_EQ(LifeCount(), 3);
 }
 }  // namespace
 }  // namespace game

@@ -130,12 +130,14 @@ Routine LevelSessionService::TryShowInterstitialAd() {
   const int lives = inventory.GetItemAmount(InventoryType::Life);
   const bool isLifeSpent = LifeService::Instance().State() != LifeState::Unlimited;
   if (isLifeSpent) inventory.SetItemAmount(InventoryType::Life, lives + 1, {.Forced = true});
+  LifeService::Instance().OnLevelEnd();  // who is called home from here has his life back already
   Scenes::Instance().ShowLoadingView();
   while (!ad.IsCompleted()) co_await NextFrame();
   Scenes::Instance().HideLoadingView();
   // The server may have said meanwhile how many there are.
   if (const int now = inventory.GetItemAmount(InventoryType::Life); isLifeSpent && now != lives)
     inventory.SetItemAmount(InventoryType::Life, now - 1, {.Forced = true});
+  LifeService::Instance().OnLevelResume();
 }
 
 void LevelSessionService::DestroySession() {
