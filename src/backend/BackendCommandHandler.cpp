@@ -7,6 +7,7 @@
 #include "backend/GameBackendService.h"
 #include "backend/PriorityCommandService.h"
 #include "backend/ServerNews.h"
+#include "backend/commands/SyncFullCommand.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Clock.h"
@@ -151,7 +152,8 @@ void BackendCommandHandler::ProcessHTTPResponse(const WebResult& result) {
   switch (response->resultcode()) {
     case pb::RESULT_SUCCESS:
       // That of a full sync counts only together with the state that it brings (SuccessCommand).
-      if (response->syncid() >= 0 && !HasFullSync()) UserPropertiesDao::Instance().SyncId.Set(response->syncid());
+      if (response->syncid() >= 0 && !SyncFullCommand::IsIn(_commandGroup))
+        UserPropertiesDao::Instance().SyncId.Set(response->syncid());
       return SuccessCommands(*response);
     case pb::RESULT_NO_SUCH_USER:
     case pb::RESULT_INVALID_TOKEN:
@@ -233,11 +235,7 @@ void BackendCommandHandler::SuccessCommand(const pb::Response& response, size_t 
 void BackendCommandHandler::FullSyncNeeded(int backendSyncId) {
   LogManager::LogWarning(LogTag::Backend, "Full sync needed! Client Sync Id: {0} Backend Sync Id: {1}",
                          UserPropertiesDao::Instance().SyncId(), backendSyncId);
-  GameBackendService::Instance().OnOutOfSync(HasFullSync());
-}
-bool BackendCommandHandler::HasFullSync() const {
-  return std::ranges::any_of(_commandGroup.Commands,
-                             [](const auto& command) { return command->MessageType() == pb::SYNC_FULL_MSG; });
+  GameBackendService::Instance().OnOutOfSync(SyncFullCommand::IsIn(_commandGroup));
 }
 
 // Others who play on this device keep what is theirs.

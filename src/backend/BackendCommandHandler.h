@@ -33,7 +33,6 @@ class BackendCommandHandler : public std::enable_shared_from_this<BackendCommand
   static Routine SuccessCommandsAsync(std::shared_ptr<BackendCommandHandler> handler, pb::Response response);
 
   void FullSyncNeeded(int backendSyncId);
-  bool HasFullSync() const;
   void PlayerDeleted();
   void AuthenticationFailure();
   std::string GetCommandNames() const;

@@ -95,10 +95,7 @@ void GameBackendService::RequestFullSync(Callback<> onScopeCreated) {
 // A server that answers a full sync in the same way would be asked without end.
 void GameBackendService::OnOutOfSync(bool afterFullSync) {
   // One that waits for its turn already brings the state.
-  const auto isFullSync = [](const auto& command) { return command->MessageType() == pb::SYNC_FULL_MSG; };
-  for (const CommandGroup& waiting : BackendService::Instance().GetMessageQueue())
-    if (std::ranges::any_of(waiting.Commands, isFullSync)) return;
-
+  if (std::ranges::any_of(BackendService::Instance().GetMessageQueue(), SyncFullCommand::IsIn)) return;
   ClearActiveCommands();
   if (_fullSyncTask.IsRunning()) return;
   _fullSyncPause = afterFullSync ? std::clamp(_fullSyncPause * 2, 1.0, LongestSyncPause) : 0;

@@ -16,6 +16,11 @@ bool SyncFullCommand::IsFullSyncNeeded() {
   return InventoryDao::Instance().AreThereAnyOutOfSyncItems();
 }
 
+bool SyncFullCommand::IsIn(const CommandGroup& group) {
+  return std::ranges::any_of(group.Commands,
+                             [](const auto& command) { return command->MessageType() == pb::SYNC_FULL_MSG; });
+}
+
 void SyncFullCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
   _told = InventoryDao::Instance().GetAllAmounts();

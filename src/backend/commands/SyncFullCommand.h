@@ -2,6 +2,7 @@
 #include <syncFullMessage.pb.h>
 #include <syncFullResponseMessage.pb.h>
 
+#include "backend/CommandGroup.h"
 #include "backend/CommandOf.h"
 #include "player/InventoryType.h"
 
@@ -14,6 +15,8 @@ class SyncFullCommand final : public CommandOf<pb::SYNC_FULL_MSG, pb::SyncFullMe
   explicit SyncFullCommand(Callback<> onScopeCreated = {});
   // Whether there is anything that the server has not heard.
   static bool IsFullSyncNeeded();
+  // Whether a request fetches the server's state.
+  static bool IsIn(const CommandGroup& group);
 
  private:
   void FillLate(Request& request) const override;

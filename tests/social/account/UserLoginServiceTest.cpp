@@ -44,6 +44,12 @@ struct Accounts : GameServer {
   }
 };
 
+// The proof is there, and the next start belongs to player 2002.
+void SignInBen(const Accounts& server) {
+  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(2002, server.Known(2002).Token, "ben");
+  PlayerChange::SignIn(2002, SocialAccountType::Google);
+}
+
 struct Phone : HeadlessGame {
   Phone(const Accounts& server, const std::filesystem::path& data)
       : HeadlessGame({.Data = data, .Files = server.Files()}) {
@@ -180,8 +186,7 @@ TEST(UserLoginServiceTest, WithoutHisProgressTheOneBeforeGoesOn) {
   server.Give(1001, 12, 500);
   Phone game(server, phone);
   game.WaitFor("1001: level 12, 500 coins");
-  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(2002, server.Known(2002).Token, "ben");
-  PlayerChange::SignIn(2002, SocialAccountType::Google);
+  SignInBen(server);
   server.Next({.Seconds = 60}, 9, pb::SYNC_FULL_MSG);
   game.ExpectError("Sync full message didn't get a reply!");
   ScopeManager::Instance().WaitAndRestart();
@@ -197,8 +202,7 @@ TEST(UserLoginServiceTest, ADeletedAccountTakesNobodyElseAlong) {
   server.Give(1001, 12, 500);
   Phone game(server, phone);
   game.WaitFor("1001: level 12, 500 coins");
-  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(2002, server.Known(2002).Token, "ben");
-  PlayerChange::SignIn(2002, SocialAccountType::Google);
+  SignInBen(server);
   ScopeManager::Instance().WaitAndRestart();
   game.ReadResult();
   server.Visit([](LiveWorld& world) { world.Player(2002).DeletedFrom = 1; });
