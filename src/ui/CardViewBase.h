@@ -5,9 +5,9 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "foundation/pools/PoolableObject.h"
 #include "foundation/texts/TypesetterTemplate.h"
+#include "ui/CardRarity.h"
 
 namespace game {
-enum class CardRarity { Common, Golden };
 enum class CardTextPosition { Default, Center };  // below the picture, or on a card without one
 
 // What a card of the collection looks like.

@@ -1,0 +1,53 @@
+#pragma once
+#include <memory>
+
+#include "foundation/data/LocalizedText.h"
+#include "ui/CardRarity.h"
+
+namespace game {
+// The number of a set of nine cards in the album, from 1 to 15. Never an index.
+struct SetId {
+  static constexpr int Count = 15, Cards = 9;
+
+  constexpr explicit SetId(int number) : Number(number) {}
+  static constexpr SetId OfCard(int cardId) { return SetId(cardId / 100); }
+  // 1 to 9
+  constexpr int CardId(int place) const { return Number * 100 + place; }
+  // In texts of bits, and in lists of the server.
+  constexpr int Index() const { return Number - 1; }
+  constexpr int Bit() const { return 1 << Index(); }
+  constexpr bool IsSound() const { return Number >= 1 && Number <= Count; }
+  auto operator<=>(const SetId&) const = default;
+
+  int Number;
+};
+
+// One card of the album. Its number tells its set and its place there.
+struct Card : Record {
+  int Id = 0;  // 101 to 109 for the first set
+  CardRarity Rarity = CardRarity::Common;
+  int Ducks = 0;  // that are printed on it, 1 to 5
+  std::vector<LocalizedText> Names;
+  std::string Scene;  // what tools draw on it
+  FIELDS(Record, Id, Rarity, Ducks, Names, Scene)
+
+  SetId Set() const { return SetId::OfCard(Id); }
+  std::string Name() const { return LocalizedText::Choose(Names); }
+  // What a second one is worth: golden ones count twice.
+  int DuckValue() const { return Rarity == CardRarity::Golden ? Ducks * 2 : Ducks; }
+  // Cards of one kind are equally likely to come out of a pack.
+  std::pair<CardRarity, int> Kind() const { return {Rarity, Ducks}; }
+};
+
+// All cards of a season. It comes with the season's pictures, and stays in memory as long as the season is played.
+struct CardCatalogue : Record {
+  std::vector<Card> Cards;  // in the order of their numbers
+  FIELDS(Record, Cards)
+
+  // Null for a number that the season does not have.
+  const Card* Find(int cardId) const;
+  // Fifteen sets of nine cards each. Others are not played.
+  bool IsWhole() const;
+  static std::shared_ptr<CardCatalogue> Read(const std::string& path);
+};
+}  // namespace game

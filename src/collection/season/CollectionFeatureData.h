@@ -1,0 +1,69 @@
+#pragma once
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "collection/cards/CardCatalogue.h"
+#include "player/RewardData.h"
+
+namespace game {
+enum class DuckChestType { Green, Blue, Gold };
+
+// What the server says of a season.
+class CollectionFeatureData {
+ public:
+  explicit CollectionFeatureData(const std::string& json);
+  // Whether everything is there that a season relies on. Others are never played.
+  bool IsUsable() const { return _fault.empty(); }
+  const std::string& Fault() const { return _fault; }  // for the log
+
+  // The album is filled twice.
+  struct Stage {
+    int PackDescriptionId = 0;
+    std::vector<RewardData> StepRewardData = {};  // when it is full
+    std::string RawStepRewardData = {};
+    std::vector<RewardData> SetRewardData = {};  // by SetId::Index
+  };
+  // One kind of cards that may lie in a place of a pack.
+  struct CardRandomnessEntry {
+    CardRarity Rarity{};
+    int Ducks = 0;
+    int Weight = 0;
+  };
+  using Slot = std::vector<CardRandomnessEntry>;
+  struct DuckChest {
+    int Ducks = 0;
+    std::vector<RewardData> Rewards = {};
+  };
+
+  static constexpr int StageCount = 2;
+  static constexpr int DefaultStartLevel = 35, DefaultDailyCardSendLimit = 3;
+
+  const Stage& StageAt(int stage) const { return _stages.at(size_t(stage)); }
+  // What may lie in each place of a pack, in the order in which they are drawn; empty where the stage has no such pack.
+  std::vector<Slot> SlotsOf(InventoryType pack, int stage) const;
+  // In percent; 0 for most.
+  int BoostRatio(int pityPackCount) const;
+  const DuckChest& ChestOf(DuckChestType type) const { return _duckChests.at(size_t(type)); }
+  // What the crate of a level brings, by its difficulty from 1 to 3; IsNothing where it brings none.
+  RewardData CrateReward(int difficulty) const;
+  int StartLevel() const { return _startLevel; }
+  int DailyCardSendLimit() const { return _dailyCardSendLimit; }
+  const std::string& SegmentName() const { return _segmentName; }
+  int AbVariantId() const { return _abVariantId; }
+
+ private:
+  void Check();
+
+  std::string _fault;
+  std::string _segmentName;
+  int _abVariantId = -1, _startLevel = DefaultStartLevel, _dailyCardSendLimit = 0;
+  std::vector<std::pair<int, int>> _boostPolicies;  // packs without a new card, percent
+  std::vector<Stage> _stages;
+  std::map<int, std::map<int, std::vector<int>>> _packs;  // by description and type: what lies in each place
+  std::map<int, Slot> _contents;
+  std::vector<DuckChest> _duckChests;
+  std::array<std::vector<RewardData>, 3> _crates;
+};
+}  // namespace game

@@ -1,0 +1,137 @@
+#include "collection/season/CollectionService.h"
+
+#include <algorithm>
+
+#include "collection/cards/CollectionCardService.h"
+#include "collection/ducks/DuckChestService.h"
+#include "foundation/texts/TextForm.h"
+#include "player/InventoryService.h"
+#include "player/TimeService.h"
+
+namespace game {
+using enum CollectionState;
+
+CollectionState CollectionService::State() const {
+  if (!_season) return NotAvailable;
+  if (!_meta) return WaitingForJoin;
+  if (_meta->IsFinished) return Finished;
+  const bool isOver = RemainingTime() < 0;
+  if (isOver && (_meta->IsCollectionCompleted || _meta->IsWaitingForTutorial || !_meta->HasSeenStartDialog))
+    return Finished;
+  if (!IsLevelRequirementHasPassed()) return WaitingForLevelRequirement;
+  const auto& cards = CollectionCardService::Instance();
+  if (!cards.IsInitialized()) return WaitingForDLC;
+  if (isOver && (CurrentPrestige() != 1 || cards.AreThereAnyMissingCards())) return WaitingForFinish;
+  if (_meta->IsWaitingForTutorial) return WaitingForTutorial;
+  if (!_meta->HasSeenStartDialog) return WaitingForStart;
+  return _meta->IsCollectionCompleted ? Completed : Playing;
+}
+
+bool CollectionService::CanOpenPack() const {
+  const CollectionState state = State();
+  return state == WaitingForStart || state == Playing;
+}
+bool CollectionService::CanSendCard() const {
+  const CollectionState state = State();
+  return state == Playing || state == Completed;
+}
+bool CollectionService::CanRequestCards() const {
+  return IsPlaying() && CollectionCardService::Instance().AreThereAnyMissingCards();
+}
+bool CollectionService::CanAskForReceivedCards() const {
+  const CollectionState state = State();
+  return state != NotAvailable && state != Completed && state != Finished;
+}
+bool CollectionService::ShouldShowDuckPanelInPage() const {
+  return CanRequestCards();
+}
+bool CollectionService::ShouldShowComingSoonDialog() const {
+  const CollectionState state = State();
+  return state == NotAvailable || state == Finished;
+}
+bool CollectionService::ShouldShowDownloadingCollectionPage() const {
+  const CollectionState state = State();
+  return state == WaitingForJoin || state == WaitingForDLC || state == WaitingForStart;
+}
+bool CollectionService::ShouldMakeCollectionPageAvailable() const {
+  const CollectionState state = State();
+  return state == Playing || state == Completed || state == WaitingForFinish;
+}
+bool CollectionService::IsLevelRequirementHasPassed() const {
+  return InventoryService::Instance().CurrentLevel() >= CurrentStartLevel();
+}
+bool CollectionService::IsCollectionEligibleForEliteRound() const {
+  constexpr std::string_view name = "Collection";
+  constexpr int firstElite = 3;
+  const std::string key = GetCollectionKeyName();
+  return key.size() > name.size() && ParseSafe(std::string_view(key).substr(name.size()), 0) >= firstElite;
+}
+
+const CollectionFeatureData* CollectionService::CurrentCollectionData() const {
+  return _season ? &_season->Data.As<CollectionFeatureData>() : nullptr;
+}
+int CollectionService::CurrentStartLevel() const {
+  const auto* data = CurrentCollectionData();
+  return data ? data->StartLevel() : CollectionFeatureData::DefaultStartLevel;
+}
+int CollectionService::DailyCardSendLimit() const {
+  const auto* data = CurrentCollectionData();
+  return data ? data->DailyCardSendLimit() : CollectionFeatureData::DefaultDailyCardSendLimit;
+}
+int64_t CollectionService::RemainingTime() const {
+  return _season ? _season->FinishTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
+}
+int CollectionService::GetDaysPassedSinceCurrentCollectionStart() const {
+  if (!_season) return 0;
+  constexpr int64_t day = 24 * 60 * 60;
+  return int(std::max<int64_t>(TimeService::Instance().CurrentTimeInSeconds() - _season->StartTime, 0) / day);
+}
+RewardData CollectionService::GetSetRewardData(SetId set) const {
+  return _meta && set.IsSound() ? CurrentCollectionData()->StageAt(CurrentPrestige()).SetRewardData[size_t(set.Index())]
+                                : RewardData();
+}
+std::vector<RewardData> CollectionService::GetPrestigeRewardData(int stage) const {
+  return _season && stage >= 0 ? CurrentCollectionData()->StageAt(stage).StepRewardData : std::vector<RewardData>();
+}
+int CollectionService::GetCurrentPrestigeCoinReward() const {
+  int coins = 0;
+  for (const RewardData& reward : GetPrestigeRewardData(CurrentPrestige()))
+    if (reward.RewardType == InventoryType::Coin) coins += reward.Amount;
+  return coins;
+}
+RewardData CollectionService::TryGetCrateReward(int difficulty) const {
+  return IsPlaying() ? CurrentCollectionData()->CrateReward(difficulty) : RewardData();
+}
+
+void CollectionService::RemoveSeenNewlyAcquiredCards(const std::set<int>& cardIds) {
+  for (const int card : cardIds) _newCards.erase(card);
+}
+bool CollectionService::ShouldShowDuckPanelIndicator() const {
+  return false;
+}
+bool CollectionService::ShouldShowCollectionPageIndicator() const {
+  return false;
+}
+void CollectionService::OnDuckChestDuckCountSeen() {}
+void CollectionService::OnCollectionPageDuckCountSeen() {}
+bool CollectionService::CanShowTutorial() const {
+  return false;
+}
+bool CollectionService::IsSetWaiting(SetId) const {
+  return false;
+}
+bool CollectionService::OnSetCompletedAnimationStarted(SetId) {
+  return false;
+}
+bool CollectionService::IsStageWaiting() const {
+  return false;
+}
+std::optional<CollectionService::StageEnd> CollectionService::ClaimPrestigeCompletionRewards(int) {
+  return std::nullopt;
+}
+
+void CollectionService::Initialize() {
+  ControllerInjectorBase::Initialize();
+}
+void CollectionService::OnMainSceneInitialize() {}
+}  // namespace game

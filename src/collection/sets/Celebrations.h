@@ -1,0 +1,14 @@
+#pragma once
+#include "collection/cards/CardCatalogue.h"
+#include "engine/core/Routine.h"
+#include "player/CardPacks.h"
+
+namespace game {
+// Celebrates completed sets on the home screen, one after another, and then the stage that has ended with them. Nothing
+// else happens there meanwhile.
+namespace Celebrations {
+Routine Play(std::vector<SetId> sets, bool isStageDone);
+// What these packs have completed; nothing for most.
+Routine Play(CardPacks::Results packs);
+}  // namespace Celebrations
+}  // namespace game
