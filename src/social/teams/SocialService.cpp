@@ -3,9 +3,10 @@
 #include <teamData.pb.h>
 
 #include "database/dao/UserPropertiesDao.h"
-#include "protocol/Messages.h"
 
 namespace game {
+void SocialService::Initialize() {}
+
 bool SocialService::IsOpen() const {
   return false;  // PENDING(social): from level 20 on, once there is a page for teams
 }
@@ -22,4 +23,25 @@ std::string SocialService::TeamName() const {
   const pb::TeamData* team = Team();
   return team ? team->teammetadata().name() : "";
 }
+const pb::TeamMemberData* SocialService::FindMember(int64_t userId) const {
+  const pb::TeamData* team = Team();
+  if (!team) return nullptr;
+  const auto found = std::ranges::find(team->teammembers(), userId, &pb::TeamMemberData::userid);
+  return found == team->teammembers().end() ? nullptr : &*found;
+}
+bool SocialService::IsTeamDataFocusValid() const {
+  return Team();
+}
+
+bool SocialService::TeamChatEnabled() const {
+  return true;
+}
+void SocialService::SetTeamChatEnabled(bool) {}
+
+void SocialService::GetSocialInfo(Callback<int, int64_t>) {}
+void SocialService::TryConnectToSocial() {}
+void SocialService::UpdateSocialPageView(bool) const {}
+void SocialService::GetTeamInfo(int64_t, Callback<int, const pb::TeamData&>) {}
+void SocialService::AddFocusInCommands(CommandList&) {}
+void SocialService::TriggerTeamLeaveActions(LeaveReason) {}
 }  // namespace game

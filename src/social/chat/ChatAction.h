@@ -1,0 +1,16 @@
+#pragma once
+#include "foundation/containers/Listed.h"
+#include "foundation/data/ServerJson.h"
+
+namespace game {
+class TeamChatView;
+
+// Something that the server has written into a team's chat. Each feature lists what it reads in its own source file:
+//   static const Listed<ChatAction> Join{{ChatAction::Join, [](auto& chat, const ServerJson& action, bool isNew) {...}}};
+struct ChatAction {
+  enum Type { Message, Login, Logout, Join, Leave, LifeRequest, Kick, RivetPassGift, CardRequest, CollectionGift };
+  int At;  // its type
+  // Adds a row to the chat, if it has something to show. `receivedNow` is false for what was there when the chat opened.
+  void (*Resolve)(TeamChatView& chat, const ServerJson& action, bool receivedNow);
+};
+}  // namespace game

@@ -1,0 +1,89 @@
+#include "tools/live/Team.h"
+
+#include <algorithm>
+
+using namespace game;
+
+namespace {
+struct Known {
+  int64_t Id;
+  int Badge;
+  const char* Name;
+  int Count, Score, Level;
+  const char* Text;
+};
+constexpr Known All[] = {{11, 10, "The Sprockets", 34, 950, 20, "We help before you ask."},
+                         {12, 15, "Tin Ducks", 50, 910, 20, "Quack."},
+                         {13, 4, "Wind-Ups", 41, 745, 20, "A little every day."},
+                         {14, 9, "Button Club", 28, 690, 20, "All buttons are welcome!"},
+                         {15, 14, "Loom Lions", 50, 655, 50, "Loud, but kind."},
+                         {16, 3, "Night Gears", 19, 520, 20, "Friends only."},
+                         {17, 8, "Red Thread", 44, 480, 20, "Lives for everybody."},
+                         {18, 13, "Toy Box", 47, 455, 100, "For those who have seen a lot."},
+                         {19, 2, "Happy Bolts", 36, 300, 20, "We play for fun."},
+                         {20, 7, "Tea & Cogs", 12, 215, 20, "Tea is at four."}};
+constexpr const char* Names[] = {"Cogsworth", "Pippa",  "Tinker",  "Bolt",    "Marigold", "Spindle", "Otto",   "Juno",
+                                 "Wren",      "Basil",  "Hazel",   "Fenn",    "Clover",   "Rusty",   "Button", "Pepper",
+                                 "Sprout",    "Nutmeg", "Biscuit", "Thimble", "Juniper",  "Mossy",   "Pebble", "Ziggy",
+                                 "Dot",       "Felix",  "Greta",   "Hugo",    "Ivy",      "Jasper"};
+}  // namespace
+
+LiveTeam::LiveTeam() {
+  for (const Known& known : All) {
+    pb::TeamData& data = Teams[known.Id].Data;
+    auto& meta = *data.mutable_teammetadata();
+    meta.set_teamid(known.Id);
+    meta.set_name(known.Name);
+    meta.set_badgeid(known.Badge);
+    meta.set_count(known.Count);
+    meta.set_level(known.Level);
+    meta.set_teamtext(known.Text);
+    meta.set_closed(known.Id == Closed);
+    meta.set_score(known.Score);
+    meta.set_helpcount(known.Score / 3);
+    for (int i = 0; i < known.Count; ++i) {
+      auto& member = *data.add_teammembers();
+      // The first ones of a team are those whom the leaderboard shows with it.
+      const int person = int(known.Id - 11) + 10 * i;
+      member.set_userid(2000 + person);
+      member.set_nickname(Names[size_t(person) % std::size(Names)]);
+      member.set_rank(i == 0);
+      member.set_level(420 - 9 * i);
+      member.set_helps(i * 7 % 23);
+      member.set_avatarid(1 + (person * 5) % 14);
+      member.set_frameid(1 + person % 4);
+    }
+  }
+}
+
+LiveTeam::Team* LiveTeam::TeamOf(int64_t userId) {
+  const auto found = std::ranges::find_if(Teams, [&](const auto& team) {
+    return std::ranges::count(team.second.Data.teammembers(), userId, &pb::TeamMemberData::userid) > 0;
+  });
+  return found == Teams.end() ? nullptr : &found->second;
+}
+int LiveTeam::Join(int64_t teamId, const pb::TeamMemberData& newcomer) {
+  constexpr int full = 1, hasTeam = 2, blocked = 3;
+  const auto found = Teams.find(teamId);
+  if (found == Teams.end()) return blocked;
+  if (TeamOf(newcomer.userid())) return hasTeam;
+  pb::TeamData& data = found->second.Data;
+  if (data.teammembers_size() >= 50) return full;
+  *data.add_teammembers() = newcomer;
+  data.mutable_teammetadata()->set_count(data.teammembers_size());
+  return 0;
+}
+void LiveTeam::Leave(int64_t userId) {
+  Team* const team = TeamOf(userId);
+  if (!team) return;
+  auto& members = *team->Data.mutable_teammembers();
+  members.erase(std::ranges::find(members, userId, &pb::TeamMemberData::userid));
+  team->Data.mutable_teammetadata()->set_count(members.size());
+}
+void LiveTeam::Kick(int64_t userId, const std::string&) {
+  Leave(userId);
+}
+void LiveTeam::Tell(Team& team, std::string action) {
+  team.Chat.push_front(std::move(action));
+}
+void LiveTeam::Pass(double) {}
