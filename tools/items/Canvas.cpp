@@ -96,7 +96,16 @@ void Canvas::AddShadows(float ground) {
   }
 }
 
-bool Canvas::Save(const std::filesystem::path& file) const {
+void Canvas::AddFlatShadow(Vec2 middle, Vec2 radii) {
+  for (int y = 0; y < _height; ++y)
+    for (int x = 0; x < _width; ++x) {
+      const Vec2 at{(float(x) - _width / 2.f) / _unit, (_height / 2.f - float(y)) / _unit};
+      const Vec2 inside = (at - middle) / radii;
+      if (glm::dot(inside, inside) < 1) _spots[size_t(y) * _width + x] = {_look.Ink, 0.26f, 1e9f};
+    }
+}
+
+bool Canvas::Save(const std::filesystem::path& file, const SDL_Surface* ground) const {
   const int width = _width / Fineness, height = _height / Fineness;
   std::vector<uint8_t> pixels;
   for (int y = 0; y < height; ++y)
@@ -112,8 +121,13 @@ bool Canvas::Save(const std::filesystem::path& file) const {
       for (float part : {colour.r, colour.g, colour.b, cover / (Fineness * Fineness)})
         pixels.push_back(uint8_t(std::lround(Clamp01(part) * 255)));
     }
-  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+  using Picture = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+  const Picture picture(
       SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32),
       SDL_FreeSurface);
-  return surface && IMG_SavePNG(surface.get(), file.c_str()) == 0;
+  if (!ground) return picture && IMG_SavePNG(picture.get(), file.c_str()) == 0;
+  const Picture both(SDL_ConvertSurfaceFormat(const_cast<SDL_Surface*>(ground), SDL_PIXELFORMAT_RGBA32, 0),
+                     SDL_FreeSurface);
+  return picture && both && SDL_BlitSurface(picture.get(), nullptr, both.get(), nullptr) == 0 &&
+         IMG_SavePNG(both.get(), file.c_str()) == 0;
 }

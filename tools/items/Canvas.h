@@ -6,6 +6,8 @@
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/ToonLook.h"
 
+struct SDL_Surface;
+
 // Draws meshes as the board shows them, seen along +z, into a picture with a transparent ground.
 class Canvas {
  public:
@@ -18,7 +20,11 @@ class Canvas {
   // on.
   void AddShadows(float ground);
 
-  bool Save(const std::filesystem::path& file) const;
+  // A flat shadow on the ground below a thing, in world units. Before the things are drawn.
+  void AddFlatShadow(engine::Vec2 middle, engine::Vec2 radii);
+
+  // `ground` is a picture of the same size that lies behind everything; null for none.
+  bool Save(const std::filesystem::path& file, const SDL_Surface* ground = nullptr) const;
 
  private:
   struct Spot {

@@ -1,17 +1,19 @@
 // items OUT ICONS                 makes the things described in content/Items: meshes, records, their table and icons
+// items --cards OUT KEPT           draws the cards of the collection, whose sets stand in content/Collections/Sets
+// items --card-sheet FILE.png OUT  shows all cards that were drawn there
 // items --sheet FILE.png [NAME..] draws all or some of them from three sides
 // items --heap FILE.png [NAME..]  draws 300 of them lying in a box
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <atomic>
 #include <glm/ext/matrix_transform.hpp>
 #include <nlohmann/json.hpp>
 #include <span>
-#include <thread>
 #include <tuple>
 
 #include "Canvas.h"
+#include "Cards.h"
+#include "Cores.h"
 #include "Model.h"
 #include "Sheet.h"
 #include "Silhouette.h"
@@ -25,23 +27,8 @@ namespace {
 constexpr int IconSize = 128, PortraitSize = 512;
 constexpr float IconOutline = 5, PortraitOutline = 8;
 
-// Calls `work` for every item, on all cores. Tells whether every call came through.
-template <class Work>
-bool ForEach(std::vector<Item>& items, const Work& work) {
-  std::atomic<size_t> next = 0;
-  std::atomic<bool> isFine = true;
-  std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
-  for (auto& worker : workers)
-    worker = std::jthread([&] {
-      for (size_t i; (i = next++) < items.size();) try {
-          work(items[i]);
-        } catch (const std::exception& error) {
-          fmt::print(stderr, "content/Items/{}.json: {}\n", items[i].Name, error.what());
-          isFine = false;
-        }
-    });
-  workers.clear();
-  return isFine;
+std::string FileOf(const Item& item) {
+  return "content/Items/" + item.Name + ".json";
 }
 
 bool DrawIcon(const Item& item, const fs::path& file, int pixels, float outline) {
@@ -99,16 +86,18 @@ bool Make(std::vector<Item>& items, const fs::path& out, const fs::path& icons) 
   for (const fs::path& folder : {out / "Meshes", out / "ItemData", out / "Rescue/Looks", icons})
     fs::remove_all(folder);  // with things of old
   fs::create_directories(icons);
-  return ForEach(items,
-                 [&](const Item& item) {
-                   if (!WriteFile(out / "Meshes" / (item.Name + ".mesh"), item.Mesh.Save()) ||
-                       !WriteFile(out / "ItemData" / (item.Name + ".json"), Record(item)) ||
-                       !WriteFile(out / "Rescue/Looks" / (item.Name + ".json"), RescueLook(item)) ||
-                       !DrawIcon(item, icons / (item.Name + ".png"), IconSize, IconOutline) ||
-                       (item.HasPortrait &&
-                        !DrawIcon(item, icons / (item.Name + "Large.png"), PortraitSize, PortraitOutline)))
-                     throw std::runtime_error("its files cannot be written");
-                 }) &&
+  return ForEach(
+             items,
+             [&](const Item& item) {
+               if (!WriteFile(out / "Meshes" / (item.Name + ".mesh"), item.Mesh.Save()) ||
+                   !WriteFile(out / "ItemData" / (item.Name + ".json"), Record(item)) ||
+                   !WriteFile(out / "Rescue/Looks" / (item.Name + ".json"), RescueLook(item)) ||
+                   !DrawIcon(item, icons / (item.Name + ".png"), IconSize, IconOutline) ||
+                   (item.HasPortrait &&
+                    !DrawIcon(item, icons / (item.Name + "Large.png"), PortraitSize, PortraitOutline)))
+                 throw std::runtime_error("its files cannot be written");
+             },
+             FileOf) &&
          WriteFile(out / "ItemTypes.csv", Table(items));
 }
 
@@ -123,16 +112,21 @@ std::vector<Item> Find(std::span<char*> names) {
 
 int main(int count, char** values) {
   const std::span<char*> words(values + 1, size_t(count - 1));
-  if (words.size() < 2)
-    return fmt::print("items OUT ICONS | --sheet FILE.png [NAME..] | --heap FILE.png [NAME..]\n"), 2;
+  if (words.size() < 2 || (std::string_view(words[0]).starts_with("--card") && words.size() != 3))
+    return fmt::print(
+               "items OUT ICONS | --cards OUT KEPT | --card-sheet FILE.png OUT | --sheet FILE.png [NAME..] | "
+               "--heap FILE.png [NAME..]\n"),
+           2;
   const std::string mode = words[0];
+  if (mode == "--card-sheet") return !DrawCardSheet(words[2], words[1]);
   const bool isPicture = mode == "--sheet" || mode == "--heap";
 
   std::vector<Item> items = Find(isPicture ? words.subspan(2) : std::span<char*>());
   const Palette palette = ReadPalette(ITEM_PALETTE);
-  if (!ForEach(items, [&](Item& item) { item = ReadItem(fs::path(ITEM_SOURCES) / (item.Name + ".json"), palette); }))
-    return 1;
+  const auto read = [&](Item& item) { item = ReadItem(fs::path(ITEM_SOURCES) / (item.Name + ".json"), palette); };
+  if (!ForEach(items, read, FileOf)) return 1;
   std::ranges::sort(items, {}, [](const Item& item) { return std::tie(item.Id, item.Name); });
+  if (mode == "--cards") return !DrawCards(items, words[1], words[2]);
   if (mode == "--sheet") return !DrawSheet(items, words[1]);
   if (mode == "--heap") {
     // What has no tags lies on the board only now and then.

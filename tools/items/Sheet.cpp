@@ -12,14 +12,18 @@
 using namespace engine;
 namespace fs = std::filesystem;
 
-bool DrawPage(const std::string& svg, const fs::path& file) {
-  const fs::path page = PictureFolder() / "page.svg";
-  std::ofstream(page) << svg;
-  const char* const command[] = {"rsvg-convert", "--output", file.c_str(), page.c_str(), nullptr};
+bool ConvertSvg(const fs::path& svg, const fs::path& file) {
+  const char* const command[] = {"rsvg-convert", "--output", file.c_str(), svg.c_str(), nullptr};
   pid_t child;
   int status = -1;
   return posix_spawnp(&child, command[0], nullptr, nullptr, const_cast<char* const*>(command), environ) == 0 &&
          waitpid(child, &status, 0) == child && status == 0;
+}
+
+bool DrawPage(const std::string& svg, const fs::path& file) {
+  const fs::path page = PictureFolder() / "page.svg";
+  std::ofstream(page) << svg;
+  return ConvertSvg(page, file);
 }
 
 fs::path PictureFolder() {
