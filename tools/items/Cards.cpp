@@ -266,7 +266,7 @@ bool DrawCards(const std::vector<Item>& items, const fs::path& out, const fs::pa
     fs::create_directories(out / ("Cards" + set));
     int place = 0;
     for (const Json& card : content.at("Cards")) {
-      const std::string ground = card.value("IsGolden", false) ? "Golden" : set;
+      const std::string ground = card.value("Rarity", "") == "Golden" ? "Golden" : set;
       cards.push_back({set, card.at("Scene"), ++place, ground});
       if (grounds.contains(ground)) continue;
       const fs::path source = fs::path(CARD_GROUNDS) / (ground + ".svg");

@@ -1,7 +1,8 @@
 #pragma once
-#include <memory>
+#include <string>
+#include <vector>
 
-#include "foundation/data/LocalizedText.h"
+#include "collection/cards/SetColors.h"
 #include "ui/CardRarity.h"
 
 namespace game {
@@ -24,25 +25,44 @@ struct SetId {
 
 // One card of the album. Its number tells its set and its place there.
 struct Card : Record {
-  int Id = 0;  // 101 to 109 for the first set
   CardRarity Rarity = CardRarity::Common;
-  int Ducks = 0;  // that are printed on it, 1 to 5
-  std::vector<LocalizedText> Names;
-  std::string Scene;  // what tools draw on it
-  FIELDS(Record, Id, Rarity, Ducks, Names, Scene)
+  int Ducks = 0;                   // that are printed on it, 1 to 5
+  std::vector<std::string> Names;  // by Language
+  std::string Scene;               // what tools/items draws on it
+  FIELDS(Record, Rarity, Ducks, Names, Scene)
+
+  int Id = 0;  // 101 to 109 for the first set
+  std::string Picture;
 
   SetId Set() const { return SetId::OfCard(Id); }
-  std::string Name() const { return LocalizedText::Choose(Names); }
+  std::string Name() const;
   // What a second one is worth: golden ones count twice.
   int DuckValue() const { return Rarity == CardRarity::Golden ? Ducks * 2 : Ducks; }
   // Cards of one kind are equally likely to come out of a pack.
   std::pair<CardRarity, int> Kind() const { return {Rarity, Ducks}; }
 };
 
-// All cards of a season. It comes with the season's pictures, and stays in memory as long as the season is played.
+// Nine cards that belong together. Seasons share them: a set may return years later in another place of the album.
+struct CardSet : Record {
+  std::vector<std::string> Names;  // by Language
+  std::shared_ptr<SetColors> Colours;
+  std::vector<Card> Cards;
+  FIELDS(Record, Names, Colours, Cards)
+
+  std::string Picture;
+
+  std::string Name() const;
+  static std::shared_ptr<CardSet> Read(const std::string& path);
+};
+
+// All that a season consists of. It comes with the season's pictures, and stays in memory as long as the season is
+// played.
 struct CardCatalogue : Record {
-  std::vector<Card> Cards;  // in the order of their numbers
-  FIELDS(Record, Cards)
+  std::vector<std::shared_ptr<CardSet>> Sets;  // by SetId::Index
+  int FirstStageBadgeId = 0, SecondStageBadgeId = 0;
+  FIELDS(Record, Sets, FirstStageBadgeId, SecondStageBadgeId)
+
+  std::vector<Card> Cards;  // of all sets, in the order of their numbers
 
   // Null for a number that the season does not have.
   const Card* Find(int cardId) const;
