@@ -4,6 +4,7 @@
 
 #include "engine/drawing/Sprite.h"
 #include "engine/scene/FieldReaders.h"
+#include "engine/scene/Template.h"
 #include "engine/texts/Texts.h"
 
 namespace game {

@@ -1,9 +1,15 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
 #include "collection/cards/SetColors.h"
+#include "foundation/data/CollectionLocalizationData.h"
 #include "ui/CardRarity.h"
+
+namespace engine {
+struct Template;
+}
 
 namespace game {
 // The number of a set of nine cards in the album, from 1 to 15. Never an index.
@@ -57,10 +63,13 @@ struct CardSet : Record {
 
 // All that a season consists of. It comes with the season's pictures, and stays in memory as long as the season is
 // played.
-struct CardCatalogue : Record {
+struct CardCatalogue : CollectionLocalizationData {
   std::vector<std::shared_ptr<CardSet>> Sets;  // by SetId::Index
+  // Of the two stages: their numbers in profiles, and what they look like.
   int FirstStageBadgeId = 0, SecondStageBadgeId = 0;
-  FIELDS(Record, Sets, FirstStageBadgeId, SecondStageBadgeId)
+  std::vector<std::shared_ptr<Template>> Badges;
+  std::map<std::string, std::shared_ptr<Template>> Illustrations;  // by the names of CollectionIllustration
+  FIELDS(CollectionLocalizationData, Sets, FirstStageBadgeId, SecondStageBadgeId, Badges, Illustrations)
 
   std::vector<Card> Cards;  // of all sets, in the order of their numbers
 

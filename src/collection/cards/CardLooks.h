@@ -4,13 +4,13 @@
 #include "ui/CardViewBase.h"
 
 namespace game {
-enum class CollectionIllustration { SetBackground, Start, SecondStageStart, End, Badge };
+enum class CollectionIllustration { SetBackground, Start, SecondStageStart, End };
 
 // What a set looks like in the album.
 struct SetLook {
   std::string Name{};  // in the current language
   std::shared_ptr<Sprite> Picture{};
-  Colour Ground{}, Frame{};
+  std::shared_ptr<const SetColors> Colors{};  // null where the season has none
 };
 
 // How the cards, sets and prizes of the present season look, all at once and without a wait: a season is played once
@@ -26,7 +26,7 @@ class CardLooks {
   static SceneObject* Illustration(CollectionIllustration type, SceneObject& parent);
   // That of a stage, 0 or 1.
   static SceneObject* Badge(int stage, SceneObject& parent);
-  // The profile's number for it; 0 while nobody knows.
+  // Its number in profiles; 0 while nobody knows.
   static int BadgeId(int stage);
 
   static std::string Text(CollectionLocalizationKey key);
