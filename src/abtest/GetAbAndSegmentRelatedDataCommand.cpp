@@ -2,6 +2,7 @@
 
 #include "abtest/AbTestService.h"
 #include "abtest/SegmentationService.h"
+#include "collection/season/CollectionDataService.h"
 #include "database/dao/FeatureDataDaos.h"
 #include "database/dao/events/RivetPassEventDao.h"
 #include "events/EventType.h"
@@ -22,7 +23,7 @@ GetAbAndSegmentRelatedDataCommand::GetAbAndSegmentRelatedDataCommand(int64_t use
   for (const int type : EventType::AvailableEventTypes) _request.add_availableeventtypes(type);
   for (auto& known : GameEventCallbackService::Instance().GetLatestVersionData())
     *_request.add_eventversiondata() = std::move(known);
-  // PENDING(collection): CollectionDataService.AddAlreadyExistCollectionData
+  for (auto& known : CollectionDataService::GetKnownVersions()) *_request.add_eventversiondata() = std::move(known);
   if (const auto pass = RivetPassEventDao::Instance().GetActiveEntry()) {
     auto& known = *_request.add_eventversiondata();
     known.set_id(pass->Id);

@@ -12,13 +12,19 @@ using nlohmann::ordered_json;
 namespace {
 const FieldDescriptor& FieldOf(const Message& message, const StoredField& field) {
   const auto* found = message.GetDescriptor()->FindFieldByNumber(field.Number);
-  Assert(found && (field.Records || !found->is_repeated()),
+  Assert(found && (field.Records || !found->is_repeated() || found->cpp_type() == FieldDescriptor::CPPTYPE_INT64),
          fmt::format("{} has no plain field for {}", message.GetTypeName(), field.Key));
   return *found;
 }
 
 ordered_json ValueOf(const Message& message, const FieldDescriptor& field) {
   const auto& values = *message.GetReflection();
+  if (field.is_repeated()) {
+    auto numbers = ordered_json::array();
+    for (int i = 0; i < values.FieldSize(message, &field); ++i)
+      numbers.push_back(values.GetRepeatedInt64(message, &field, i));
+    return numbers;
+  }
   switch (field.cpp_type()) {
     case FieldDescriptor::CPPTYPE_INT32:
       return values.GetInt32(message, &field);
@@ -42,6 +48,11 @@ ordered_json ValueOf(const Message& message, const FieldDescriptor& field) {
 }
 void SetValue(Message& message, const FieldDescriptor& field, const ordered_json& value) {
   const auto& values = *message.GetReflection();
+  if (field.is_repeated()) {
+    for (const ordered_json& number : value.get_ref<const ordered_json::array_t&>())
+      values.AddInt64(&message, &field, number.get<int64_t>());
+    return;
+  }
   switch (field.cpp_type()) {
     case FieldDescriptor::CPPTYPE_INT32:
       return values.SetInt32(&message, &field, value.get<int>());

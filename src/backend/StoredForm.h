@@ -17,7 +17,8 @@ struct StoredField {
 };
 
 // Stored commands are JSON objects, in which the fields of the request have names of their own. A record inside the
-// request is a list of its bytes, unless its fields have names as well.
+// request is a list of its bytes, unless its fields have names as well. Of plain lists, only those of long numbers are
+// known.
 class StoredForm {
  public:
   static std::string Write(const google::protobuf::Message& request, std::span<const StoredField> fields);

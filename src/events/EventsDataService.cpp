@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <map>
 
+#include "collection/season/CollectionDataService.h"
 #include "engine/core/TypeName.h"
 #include "events/EventType.h"
 #include "events/GameEventCallbackService.h"
@@ -16,10 +17,9 @@
 namespace game {
 // In this order they hear of the catalogue. Types that are not set up are passed over.
 static constexpr int HandOverOrder[] = {
-    EventType::Marathon, EventType::RiriDuda, EventType::DuckRace, EventType::ItemHunt, EventType::HelmetRush,
-    EventType::TeamBattle, EventType::TeamChest, EventType::SpaceTrip, EventType::JetpackRide, EventType::TreasureCave,
-    // PENDING(collection): CollectionDataService.OnCollectionInfoReceived; it is no IEventService
-    EventType::Collection, EventType::RivetPass, EventType::Merge, EventType::MissionCenter};
+    EventType::Marathon,   EventType::RiriDuda,  EventType::DuckRace,  EventType::ItemHunt,     EventType::HelmetRush,
+    EventType::TeamBattle, EventType::TeamChest, EventType::SpaceTrip, EventType::JetpackRide,  EventType::TreasureCave,
+    EventType::Collection, EventType::RivetPass, EventType::Merge,     EventType::MissionCenter};
 
 static CatalogueEvent Read(const pb::EventMetaData& event) {
   return {{.Id = int(event.id()),
@@ -39,8 +39,11 @@ void EventsDataService::OnEventDataListReceived(const Catalogue& events) {
       byType[event.type()].push_back(Read(event));
   }
   for (const int type : HandOverOrder) {
-    auto* event = GameEventCallbackService::Instance().FindEvent(type);
-    if (const auto sent = byType.find(type); event && sent != byType.end())
+    const auto sent = byType.find(type);
+    if (sent == byType.end()) continue;
+    if (type == EventType::Collection)
+      Guarded("CollectionDataService", [&] { CollectionDataService::OnCollectionInfoReceived(sent->second); });
+    else if (auto* event = GameEventCallbackService::Instance().FindEvent(type))
       Guarded(TypeName(typeid(*event)), [&] { event->OnEventListReceived(sent->second); });
   }
   _homeScreenNews.Destroy();

@@ -9,7 +9,7 @@
 #include "player/RewardUtils.h"
 
 namespace game {
-// PENDING(collection): SetOpener and SetSeason; on each home screen OpenOwed, and show what it brought
+// PENDING(collection): on each home screen OpenOwed, and show what it brought
 
 namespace {
 constexpr UserProperty<std::string> Owed{"owed_card_packs"};  // as rewards

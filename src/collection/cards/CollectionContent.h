@@ -1,12 +1,28 @@
 #pragma once
 #include "assets/content/FeatureContent.h"
+#include "collection/cards/CardCatalogue.h"
 
 namespace game {
-// Cards and pictures of a season are downloaded, in a group with the season's key for a name.
+// Cards and pictures of a season are downloaded, in a group with the season's key for a name. What it says is kept as
+// long as the season is played, whatever scene is open.
 class CollectionContent final : public Service<CollectionContent, ServiceScopeType::ApplicationScope>,
                                 public FeatureContent {
  public:
-  static constexpr const char* Cards = "cards";  // a CardCatalogue
-  CollectionContent() : FeatureContent(DownloadedFeature::Collection, *this) {}
+  CollectionContent();
+
+  // The season is played from now on. Ask on each home screen: earlier tries may have failed.
+  void Bring(const std::string& season);
+  void Drop();
+  // Null before they are loaded.
+  const std::shared_ptr<CardCatalogue>& Cards() const { return _cards; }
+  Event<> OnLoaded;
+
+ private:
+  void LoadCards();
+
+  std::string _season;
+  std::shared_ptr<CardCatalogue> _cards;
+  std::unique_ptr<LoadAssetTaskManager<CardCatalogue>> _load;
+  Subscription _ready;
 };
 }  // namespace game

@@ -6,6 +6,8 @@ namespace game {
 // Second copies of cards are worth ducks, and ducks open chests.
 class DuckChestService final : public Service<DuckChestService, ServiceScopeType::ApplicationScope> {
  public:
+  // All that the player has. Whoever shows it takes off what is delayed (DelayedRewardService, InventoryType::Duck):
+  // ducks from doubles are, from the moment in which a pack is opened. Who shows them flying takes them over there.
   int GetTotalDuckCount() const;
   Event<> OnDuckAmountChanged;
 

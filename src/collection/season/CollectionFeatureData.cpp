@@ -37,9 +37,7 @@ CollectionFeatureData::Slot ReadSlot(const ServerJson& json) {
 
 CollectionFeatureData::CollectionFeatureData(const std::string& text) {
   const auto json = ServerJson::Parse(text);
-  _segmentName = json["segment_name"].Text();
-  if (_segmentName.empty()) _segmentName = "-1";
-  _abVariantId = json["ab_variant_id"].Integer(-1);
+  _variant = FeatureVariantData::CreateFeatureVariantDataFromJson(json);
   _dailyCardSendLimit = std::max(json["dailyCardSendLimit"].Integer(), 0);
   if (const int level = json["start_level"].Integer()) _startLevel = level;
 
@@ -76,8 +74,9 @@ void CollectionFeatureData::Check() {
   if (_duckChests.size() != 3) return fail("it has no three duck chests");
   for (const Stage& stage : _stages) {
     if (stage.SetRewardData.size() != SetId::Count) return fail("a set has no reward");
-    if (!_packs.contains(stage.PackDescriptionId)) return fail("a stage has no packs");
-    for (const auto& [type, contents] : _packs[stage.PackDescriptionId]) {
+    const auto& packs = _packs[stage.PackDescriptionId];
+    if (packs.empty()) return fail("a stage has no packs");
+    for (const auto& [type, contents] : packs) {
       if (const size_t cards = contents.size(); cards < 2 || cards > 6 || cards == 5)
         return fail(fmt::format("pack {} has {} cards", type, cards));
       for (const int id : contents) {
@@ -90,12 +89,15 @@ void CollectionFeatureData::Check() {
   }
 }
 
-std::vector<CollectionFeatureData::Slot> CollectionFeatureData::SlotsOf(InventoryType pack, int stage) const {
+const std::vector<int>& CollectionFeatureData::ContentsOf(InventoryType pack, int stage) const {
   if (pack == InventoryType::TutorialPack) pack = InventoryType::Pack4;
   const auto& packs = _packs.at(StageAt(stage).PackDescriptionId);
+  const auto next = packs.upper_bound(int(pack));
+  return next == packs.begin() ? next->second : std::prev(next)->second;
+}
+std::vector<CollectionFeatureData::Slot> CollectionFeatureData::SlotsOf(InventoryType pack, int stage) const {
   std::vector<Slot> slots;
-  if (const auto found = packs.find(int(pack)); found != packs.end())
-    for (const int id : found->second) slots.push_back(_contents.at(id));
+  for (const int id : ContentsOf(pack, stage)) slots.push_back(_contents.at(id));
   return slots;
 }
 int CollectionFeatureData::BoostRatio(int pityPackCount) const {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "analytics/FeatureVariantData.h"
 #include "collection/cards/CardCatalogue.h"
 #include "player/RewardData.h"
 
@@ -41,24 +42,28 @@ class CollectionFeatureData {
   static constexpr int DefaultStartLevel = 35, DefaultDailyCardSendLimit = 3;
 
   const Stage& StageAt(int stage) const { return _stages.at(size_t(stage)); }
-  // What may lie in each place of a pack, in the order in which they are drawn; empty where the stage has no such pack.
+  // What may lie in each place of a pack, in the order in which they are drawn. A pack that the stage does not have is
+  // like the next smaller one.
   std::vector<Slot> SlotsOf(InventoryType pack, int stage) const;
-  // In percent; 0 for most.
+  int CardsIn(InventoryType pack, int stage) const { return int(ContentsOf(pack, stage).size()); }
+  // How likely the best missing card is after so many packs without a new one, in percent; 0 for most.
   int BoostRatio(int pityPackCount) const;
+  // After how many it is certain.
+  int LastPityPackCount() const { return _boostPolicies.empty() ? 0 : _boostPolicies.back().first; }
   const DuckChest& ChestOf(DuckChestType type) const { return _duckChests.at(size_t(type)); }
   // What the crate of a level brings, by its difficulty from 1 to 3; IsNothing where it brings none.
   RewardData CrateReward(int difficulty) const;
   int StartLevel() const { return _startLevel; }
   int DailyCardSendLimit() const { return _dailyCardSendLimit; }
-  const std::string& SegmentName() const { return _segmentName; }
-  int AbVariantId() const { return _abVariantId; }
+  const FeatureVariantData& Variant() const { return _variant; }
 
  private:
   void Check();
+  const std::vector<int>& ContentsOf(InventoryType pack, int stage) const;
 
   std::string _fault;
-  std::string _segmentName;
-  int _abVariantId = -1, _startLevel = DefaultStartLevel, _dailyCardSendLimit = 0;
+  FeatureVariantData _variant;
+  int _startLevel = DefaultStartLevel, _dailyCardSendLimit = 0;
   std::vector<std::pair<int, int>> _boostPolicies;  // packs without a new card, percent
   std::vector<Stage> _stages;
   std::map<int, std::map<int, std::vector<int>>> _packs;  // by description and type: what lies in each place

@@ -60,10 +60,9 @@ bool CollectionService::ShouldMakeCollectionPageAvailable() const {
 bool CollectionService::IsLevelRequirementHasPassed() const {
   return InventoryService::Instance().CurrentLevel() >= CurrentStartLevel();
 }
-bool CollectionService::IsCollectionEligibleForEliteRound() const {
+bool CollectionService::IsEligibleForEliteRound(const std::string& key) {
   constexpr std::string_view name = "Collection";
   constexpr int firstElite = 3;
-  const std::string key = GetCollectionKeyName();
   return key.size() > name.size() && ParseSafe(std::string_view(key).substr(name.size()), 0) >= firstElite;
 }
 
@@ -106,32 +105,26 @@ RewardData CollectionService::TryGetCrateReward(int difficulty) const {
 void CollectionService::RemoveSeenNewlyAcquiredCards(const std::set<int>& cardIds) {
   for (const int card : cardIds) _newCards.erase(card);
 }
+static bool IsNews(int lastSeenDucks) {
+  const auto& ducks = DuckChestService::Instance();
+  const int cost = ducks.GetDuckCost(DuckChestType::Gold);
+  return lastSeenDucks < cost && ducks.GetTotalDuckCount() >= cost;
+}
 bool CollectionService::ShouldShowDuckPanelIndicator() const {
-  return false;
+  return IsPlaying() && IsNews(_meta->LastSeenDuckChestDuckCount);
 }
 bool CollectionService::ShouldShowCollectionPageIndicator() const {
-  return false;
+  return IsPlaying() && IsNews(_meta->LastSeenCollectionPageDuckCount);
 }
-void CollectionService::OnDuckChestDuckCountSeen() {}
-void CollectionService::OnCollectionPageDuckCountSeen() {}
-bool CollectionService::CanShowTutorial() const {
-  return false;
+void CollectionService::KeepSeen(int CollectionMetaEntity::* count) {
+  const int ducks = DuckChestService::Instance().GetTotalDuckCount();
+  if (!_meta || std::exchange(_meta.get()->*count, ducks) == ducks) return;
+  CollectionMetaDao::Instance().InsertOrUpdateEntity(_meta);
 }
-bool CollectionService::IsSetWaiting(SetId) const {
-  return false;
+void CollectionService::OnDuckChestDuckCountSeen() {
+  KeepSeen(&CollectionMetaEntity::LastSeenDuckChestDuckCount);
 }
-bool CollectionService::OnSetCompletedAnimationStarted(SetId) {
-  return false;
+void CollectionService::OnCollectionPageDuckCountSeen() {
+  KeepSeen(&CollectionMetaEntity::LastSeenCollectionPageDuckCount);
 }
-bool CollectionService::IsStageWaiting() const {
-  return false;
-}
-std::optional<CollectionService::StageEnd> CollectionService::ClaimPrestigeCompletionRewards(int) {
-  return std::nullopt;
-}
-
-void CollectionService::Initialize() {
-  ControllerInjectorBase::Initialize();
-}
-void CollectionService::OnMainSceneInitialize() {}
 }  // namespace game

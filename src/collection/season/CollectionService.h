@@ -2,17 +2,24 @@
 #include <optional>
 #include <set>
 
+#include "collection/season/CollectionAlbum.h"
 #include "collection/season/CollectionFeatureData.h"
 #include "collection/season/CollectionState.h"
 #include "database/dao/CollectionDaos.h"
 #include "database/dao/CollectionMetaDao.h"
 #include "player/ControllerInjectorBase.h"
 
+namespace card::protobuf::messages {
+class CollectionInfoMeta;
+}
+
 namespace game {
+enum class CollectionResponseStatus { Success, NeedSync, NeedFeatureFullSync, NotJoined, Joined, Refused };
+
 // The season of the card collection that runs now, and how far the player is in it.
 //
-// Whatever changes cards, ducks, stage or marks goes through Change, which keeps it in one write with the rewards and
-// the report to the server. What is shown afterwards grants nothing.
+// Whatever changes cards, ducks, stage or marks is one write, with the rewards and the report to the server in it. What
+// is shown afterwards grants nothing.
 class CollectionService final : public ControllerInjectorBase<CollectionService, ServiceScopeType::ApplicationScope> {
  public:
   // Tells nobody; a change is told by StateChanged, a second later at most.
@@ -26,7 +33,6 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   // ---- What can be seen and done
   bool IsPlaying() const { return State() == CollectionState::Playing; }
   bool CanOpenPack() const;  // also while the start of the season waits to be shown
-  bool CanShowTutorial() const;
   bool CanSendCard() const;  // also CanOpenCardReceivedDialog
   bool CanRequestCards() const;
   bool CanAskForReceivedCards() const;
@@ -37,7 +43,9 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   bool ShouldShowDownloadingCollectionPage() const;
   bool ShouldMakeCollectionPageAvailable() const;
   bool IsLevelRequirementHasPassed() const;
-  bool IsCollectionEligibleForEliteRound() const;
+  // The second stage of newer seasons is a golden one.
+  bool IsCollectionEligibleForEliteRound() const { return IsEligibleForEliteRound(GetCollectionKeyName()); }
+  static bool IsEligibleForEliteRound(const std::string& seasonKey);
 
   // ---- The season. Without one there are defaults, and no rewards.
   int CurrentCollectionId() const { return _season ? _season->Id : 0; }
@@ -50,6 +58,11 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   int GetDaysPassedSinceCurrentCollectionStart() const;
   // 0 or 1; -1 before the player has joined.
   int CurrentPrestige() const { return _meta ? _meta->PrestigeCounter : -1; }
+  int PityPackCounter() const { return _meta ? _meta->PityPackCounter : 0; }
+  // Beside those that second cards are worth.
+  int GetZombieDuckAmount() const { return _meta ? _meta->ZombieDuckCounter : 0; }
+  int RemainingCardSendLimit() const { return _meta ? _meta->RemainingCardSendLimit : 0; }
+  int64_t CardSendLimitWindowStartedAt() const { return _meta ? _meta->CardSendLimitWindowStartedAt : 0; }
   RewardData GetSetRewardData(SetId set) const;
   std::vector<RewardData> GetPrestigeRewardData(int stage) const;
   int GetCurrentPrestigeCoinReward() const;
@@ -69,7 +82,16 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void OnDuckChestDuckCountSeen();
   void OnCollectionPageDuckCountSeen();
 
-  // ---- Sets and stages
+  // ---- How a season goes on. Each of these is kept as a whole when it returns, and then only to be shown. Card packs
+  // that it brings wait in CardPacks under the claim that is named here.
+  static constexpr const char *StartClaim = "CollectionStart", *StageStartClaim = "CollectionStageStart",
+                              *SetClaim = "CollectionSetCompletion", *StageClaim = "CollectionStageCompletion";
+
+  // The dialog that tells of the season is on the screen, with a free pack. Only where State() waits for the start or
+  // the lesson.
+  void SawStartDialog();
+  // The same for the lesson, which has a pack of its own.
+  void SawTutorial();
   // Completed, with its reward still to be had.
   bool IsSetWaiting(SetId set) const;
   // Grants the set's reward, once. Call it when the celebration begins. False where there is nothing to celebrate.
@@ -78,26 +100,72 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   bool IsStageWaiting() const;
   struct StageEnd {
     int Stage = 0;
-    std::vector<RewardData> Rewards = {};  // to be shown
-    bool HasFreePack = false;              // for the second stage; it waits in CardPacks under StageStartClaim
+    int BadgeId = 0;  // 0 where nobody knows it yet: the player gets it later
+    std::vector<RewardData> Rewards = {};
+    bool HasFreePack = false;  // for the second stage, under StageStartClaim
   };
   // Grants all that belongs to the end of the stage, and begins the second one. Once for each stage.
-  std::optional<StageEnd> ClaimPrestigeCompletionRewards(int badgeId);
-  // The packs of the season's start and lesson, and of the second stage, wait in CardPacks under these claims.
-  static constexpr const char *StartClaim = "CollectionStart", *StageStartClaim = "CollectionStageStart",
-                              *SetClaim = "CollectionSetCompletion", *StageClaim = "CollectionStageCompletion";
+  std::optional<StageEnd> ClaimPrestigeCompletionRewards();
+  // The dialog that says good-bye is on the screen: it has its texts and pictures, since the next season may begin now.
+  void FinishCurrentCollection();
 
   void Initialize() override;
   void OnMainSceneInitialize() override;
+  void OnLevelEnd() override { Refresh(); }
+  void OnFullSync() override { GetInfo(); }
+  void OnTimeHack() override { GetInfo(); }
+  void OnGameStateLoaded() override { ChooseSeason(); }
+
+  // ---- For the collection's own services
+  // Everything that changes the album is done in here: it is kept in one write, with the report to the server. May be
+  // nested, and stand in the write of a claim. Only for a player who has joined.
+  void Change(const std::function<void(CollectionMetaEntity&)>& change);
+  // Inside a change: what the player will be told when it is done.
+  void OnNewCardAcquired(int cardId);
+  // The same for a set that has got its last card. False where it was paid before.
+  bool OnSetCompleted(SetId set);
+  void OnCollectionListReceived();
+  // For commands. `info` is null where the answer has none.
+  void OnAnswer(CollectionResponseStatus status, const card::protobuf::messages::CollectionInfoMeta* info, int syncId);
+  // A copy was given to another player, and the server has taken it out of the album.
+  void OnCardSent(int collectionId, int cardId, int syncId);
+  // -1 where nothing is known of the season.
+  static int GetMostRecentSyncId(int64_t collectionId);
 
  private:
   using Season = CollectionFeatureDao::Row;
   using Meta = CollectionMetaDao::Row;
+
+  void Refresh();
+  void KeepSeen(int CollectionMetaEntity::* count);
+  void ChooseSeason();
+  void Take(Season season, Meta meta);
+  static bool IsUsable(const Season& season);
+  void SettleLostSeason();
+  void GrantSet(SetId set, bool isSeenArriving);
+  void GrantWaitingSets();
+  void GrantLateBadges();
+  void Start(InventoryType pack);
+  void TellNews();
+
+  void Join();
+  void GetInfo();
+  void SendState();
+  void TakeOver(int id, const CollectionAlbum& server, int syncId, bool isNewToServer);
+  void MarkSets(const std::map<int, int>& serverCards);
 
   Season _season;  // null without one
   Meta _meta;      // null before the player has joined
   CollectionState _state{};
   std::set<int> _newCards;
   bool _hasSeenProgress = true;
+
+  int _changes = 0;  // that are going on, one in the other
+  struct News {
+    std::vector<int> Cards = {};
+    std::vector<SetId> Sets = {};
+    bool IsFirstStageOver = false;
+  } _news;
+  Subscription _secondPassed, _contentReady;
 };
 }  // namespace game

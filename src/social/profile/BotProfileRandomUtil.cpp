@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <limits>
 
+#include "collection/season/CollectionService.h"
 #include "engine/files/Resources.h"
 #include "foundation/data/ServerJson.h"
 #include "foundation/helpers/TarvoXorShiftRandom.h"
@@ -87,7 +88,7 @@ ProfileViewModel BotProfileRandomUtil::GetRandomProfile(int seed, int maxLevel) 
   const auto frames = ProfileRandomUtil::GetAvailableFrameList(maxLevel);
   const int frame = frames.empty() ? DefaultFrameId : SelectWithWeightedRandom(frames, random);
   const int avatar = ProfileRandomUtil::GetRandomAvatarIdForRandom(random);
-  const int day = 0;  // PENDING(collection): CollectionService.GetDaysPassedSinceCurrentCollectionStart
+  const int day = CollectionService::Instance().GetDaysPassedSinceCurrentCollectionStart();
   const auto badges = Resources::Instance().Load<BotProfileBadgeData>("Datasets/BotCollectionBadge");
   return {avatar, frame, badges->GetBadgeForBot(seed, day)};
 }

@@ -1,5 +1,6 @@
 #include "social/profile/ProfileBadgePreviewDialog.h"
 
+#include "collection/season/CollectionService.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/data/CollectionProfileRelatedConfig.h"
@@ -43,7 +44,7 @@ void ProfileBadgePreviewDialog::ShowCollection(const CollectionProfileRelatedCon
   const auto* collection = config.GetConfigFromBadgeId(badgeId);
   if (!collection) return;
   const bool isSecond = badgeId == collection->SecondBadgeId;
-  const bool isElite = isSecond;  // PENDING(collection): only where CollectionService.IsCollectionEligibleForEliteRound
+  const bool isElite = isSecond && CollectionService::IsEligibleForEliteRound(collection->CollectionKey);
   _backgroundDefault->SetActive(!isElite);
   _backgroundElite->SetActive(isElite);
   _badgeNameText->SetColour(isElite ? _eliteColor : _defaultColor);

@@ -16,6 +16,8 @@
 #include "assets/content/AssetCatalogService.h"
 #include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
+#include "collection/packs/HomePageCrateRewardService.h"
+#include "collection/season/CollectionService.h"
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/Failure.h"
@@ -237,8 +239,7 @@ constexpr SetupStep Steps[] = {
     {"MainSceneTutorials", InitializeService<MainSceneTutorialService>, As::SkipProfiling, ""},
     {"Events", SetupEvents},
 
-    // PENDING(collection): CollectionService
-    {"Collection", NotBuilt},
+    {"Collection", InitializeService<CollectionService>},
 
     {"ProfileService",
      [] {
@@ -284,8 +285,7 @@ constexpr SetupStep Steps[] = {
        LevelWonClaimSortService::Instance().Initialize();
      }},
 
-    // PENDING(collection): HomePageCrateRewardService, which claims the card pack of the last shown crate
-    {"HomePageCrateRewardService", NotBuilt, As::DelayedRewardService},
+    {"HomePageCrateRewardService", InitializeService<HomePageCrateRewardService>, As::DelayedRewardService},
 };
 
 void RecordState(std::string_view state) {

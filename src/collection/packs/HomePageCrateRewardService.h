@@ -1,0 +1,13 @@
+#pragma once
+#include "player/ControllerInjectorBase.h"
+
+namespace game {
+// A hard level brings the card pack whose sign its crate carries at home.
+class HomePageCrateRewardService final
+    : public ControllerInjectorBase<HomePageCrateRewardService, ServiceScopeType::ApplicationScope> {
+ public:
+  // Where CardPacks keeps it until the crate shows it.
+  static constexpr const char* Claim = "HomePageCrateCollectionPack";
+  void OnLevelWon(int starCount) override;
+};
+}  // namespace game

@@ -1,0 +1,72 @@
+#include "collection/season/AlbumMemory.h"
+
+#include <algorithm>
+
+#include "collection/season/CollectionAnswers.h"
+#include "database/UserProperty.h"
+#include "foundation/texts/TextForm.h"
+#include "foundation/texts/TextParts.h"
+
+namespace game {
+namespace {
+// Each state as its stored command; those that were sent, one a line.
+constexpr UserProperty<std::string> Accepted{"collection_accepted"}, Sent{"collection_sent"},
+    Trades{"collection_claimed_trades"};
+
+std::optional<CollectionAlbum> Read(std::string_view stored, int collectionId) {
+  SetCollectionInfoCommand command;
+  if (stored.empty() || !command.Deserialize(std::string(stored)) || command.State().collectionid() != collectionId)
+    return std::nullopt;
+  return AlbumOf(command.State());
+}
+void KeepTrades(const std::vector<int64_t>& trades) {
+  std::string text;
+  for (const int64_t trade : trades) text += fmt::format("{}{}", text.empty() ? "" : ",", trade);
+  Trades.Set(text);
+}
+}  // namespace
+
+void AlbumMemory::AddSent(const pb::SetCollectionInfoMessage& state) {
+  constexpr size_t most = 10;  // one after another on a bad line
+  const std::string sent = Sent(), text = SetCollectionInfoCommand(state).Serialize();
+  auto lines = sent.empty() ? std::vector<std::string_view>() : Split(sent, "\n");
+  if (std::ranges::count(lines, text) > 0) return;
+  lines.push_back(text);
+  if (lines.size() > most) lines.erase(lines.begin());
+  std::string all;
+  for (const std::string_view line : lines) (all += all.empty() ? "" : "\n") += line;
+  Sent.Set(all);
+}
+void AlbumMemory::SetAccepted(const pb::SetCollectionInfoMessage& state) {
+  Accepted.Set(SetCollectionInfoCommand(state).Serialize());
+  Sent.Set("");
+  auto trades = ClaimedTrades();
+  std::erase_if(trades, [&](int64_t trade) { return std::ranges::count(state.tradeidstoconsume(), trade) > 0; });
+  KeepTrades(trades);
+}
+void AlbumMemory::SetAccepted(int collectionId, const CollectionAlbum& album) {
+  Accepted.Set(SetCollectionInfoCommand(StateOf(collectionId, album)).Serialize());
+  Sent.Set("");
+}
+std::optional<CollectionAlbum> AlbumMemory::GetAccepted(int collectionId) {
+  return Read(Accepted(), collectionId);
+}
+std::optional<CollectionAlbum> AlbumMemory::FindAccepted(int collectionId, const CollectionAlbum& server) {
+  for (const std::string_view line : Split(Sent(), "\n"))
+    if (const auto album = Read(line, collectionId); album && album->HasSameCards(server)) return album;
+  return GetAccepted(collectionId);
+}
+
+std::vector<int64_t> AlbumMemory::ClaimedTrades() {
+  std::vector<int64_t> trades;
+  for (const std::string_view trade : Split(Trades(), ","))
+    if (const auto id = ParseNumber<int64_t>(trade)) trades.push_back(*id);
+  return trades;
+}
+void AlbumMemory::AddClaimedTrades(const std::vector<int64_t>& trades) {
+  auto all = ClaimedTrades();
+  for (const int64_t trade : trades)
+    if (std::ranges::count(all, trade) == 0) all.push_back(trade);
+  KeepTrades(all);
+}
+}  // namespace game

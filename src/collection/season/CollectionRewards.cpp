@@ -1,0 +1,139 @@
+// What a season gives beside cards: its start, sets, stages and end.
+#include "analytics/attribution/AppsFlyerService.h"
+#include "collection/cards/CardLooks.h"
+#include "collection/cards/CollectionCardService.h"
+#include "collection/ducks/DuckChestService.h"
+#include "collection/season/CollectionAnalytics.h"
+#include "collection/season/CollectionService.h"
+#include "player/ClaimService.h"
+#include "player/PaidClaims.h"
+#include "social/profile/ProfileService.h"
+
+namespace game {
+using enum CollectionState;
+
+namespace {
+// What was paid in a season: a bit for each set in each stage. Two devices of a player may tear a complete set open
+// again.
+struct Paid {
+  explicit Paid(int season) : Claims("collection", season) {}
+  static int64_t BitOf(SetId set, int stage) { return int64_t(1) << (stage * SetId::Count + set.Index()); }
+  bool Has(int64_t bit) const { return (Claims.Kept() & bit) != 0; }
+  void Add(int64_t bit) const { Claims.Keep(Claims.Kept() | bit); }
+  const PaidClaims Claims;
+};
+}  // namespace
+
+void CollectionService::SawStartDialog() {
+  if (State() == WaitingForStart) Start(InventoryType::Pack4);
+}
+void CollectionService::SawTutorial() {
+  if (State() == WaitingForTutorial) Start(InventoryType::TutorialPack);
+}
+void CollectionService::Start(InventoryType pack) {
+  Change([&](CollectionMetaEntity& meta) {
+    // Packs can be opened as soon as nobody waits for the lesson.
+    ClaimService::Instance().ClaimReward({pack, 1}, [&] { meta.IsWaitingForTutorial = false; },
+                                         {.Reason = ClaimReason{StartClaim}});
+    meta.HasSeenStartDialog = true;
+  });
+  GameAnalytics::SendCollectionStart();
+}
+
+bool CollectionService::OnSetCompleted(SetId set) {
+  const int64_t bit = Paid::BitOf(set, CurrentPrestige());
+  if (IsSetWaiting(set) || Paid(CurrentCollectionId()).Has(bit)) return false;
+  _meta->CompletedButNotSeenAnimationSetIds |= set.Bit();
+  _news.Sets.push_back(set);
+  return true;
+}
+bool CollectionService::IsSetWaiting(SetId set) const {
+  return _meta && set.IsSound() && (_meta->CompletedButNotSeenAnimationSetIds & set.Bit()) != 0;
+}
+bool CollectionService::OnSetCompletedAnimationStarted(SetId set) {
+  if (!IsSetWaiting(set)) return false;
+  Change([&](auto&) { GrantSet(set, true); });
+  return true;
+}
+void CollectionService::GrantSet(SetId set, bool isSeenArriving) {
+  const auto mark = [&] {
+    _meta->CompletedButNotSeenAnimationSetIds &= ~set.Bit();
+    Paid(CurrentCollectionId()).Add(Paid::BitOf(set, CurrentPrestige()));
+  };
+  ClaimService::Instance().ClaimReward(GetSetRewardData(set), mark,
+                                       {.Reason = ClaimReason{SetClaim, set.Number}, .IsSeenArriving = isSeenArriving});
+}
+// Before a stage or season ends that would forget them.
+void CollectionService::GrantWaitingSets() {
+  if (!_meta || _meta->CompletedButNotSeenAnimationSetIds == 0) return;
+  Change([&](auto&) {
+    for (SetId set(1); set.IsSound(); ++set.Number)
+      if (IsSetWaiting(set)) GrantSet(set, false);
+  });
+}
+
+// After the album was joined with that of the server, who has these cards.
+void CollectionService::MarkSets(const std::map<int, int>& serverCards) {
+  for (SetId set(1); set.IsSound(); ++set.Number) {
+    int missing = 0;
+    for (int place = 1; place <= SetId::Cards; ++place) missing += !serverCards.contains(set.CardId(place));
+    // Whoever has completed it was paid, and is not again if it gets torn open.
+    if (missing == 0 && !IsSetWaiting(set)) Paid(_meta->Id).Add(Paid::BitOf(set, CurrentPrestige()));
+    if (missing > 0 && CollectionCardService::Instance().CheckAllCardsInSetOwned(set)) OnSetCompleted(set);
+  }
+}
+
+bool CollectionService::IsStageWaiting() const {
+  const CollectionState state = State();
+  return (state == Playing || state == WaitingForFinish) &&
+         !CollectionCardService::Instance().AreThereAnyMissingCards();
+}
+auto CollectionService::ClaimPrestigeCompletionRewards() -> std::optional<StageEnd> {
+  if (!IsStageWaiting()) return std::nullopt;
+  const int stage = CurrentPrestige();
+  const bool isFirst = stage == 0;
+  StageEnd end{.Stage = stage, .BadgeId = CardLooks::BadgeId(stage), .Rewards = GetPrestigeRewardData(stage)};
+  const auto mark = [&] {
+    if (isFirst) {
+      auto& cards = CollectionCardService::Instance();
+      _meta->ZombieDuckCounter += cards.GetDuplicateCardDuckAmount();
+      cards.RemoveAllCards();
+      ++_meta->PrestigeCounter;
+      _news.IsFirstStageOver = true;
+    } else {
+      _meta->IsCollectionCompleted = true;
+    }
+    if (end.BadgeId != 0) ProfileService::Instance().TryUnlockBadge(end.BadgeId);
+  };
+  Change([&](auto&) {
+    GrantWaitingSets();
+    auto& claims = ClaimService::Instance();
+    claims.ClaimRewards(end.Rewards, mark, {.Reason = ClaimReason{StageClaim}, .IsSeenArriving = true});
+    end.HasFreePack = isFirst && IsPlaying();
+    if (end.HasFreePack) claims.ClaimReward({InventoryType::Pack4, 1}, [] {}, {.Reason = ClaimReason{StageStartClaim}});
+  });
+  AppsFlyerService::Instance().SendEvent(
+      {.Name = isFirst ? "collection_stage1_complete" : "collection_stage2_complete"});
+  GameAnalytics::SendCollectionResult(isFirst ? 1 : 2, end.BadgeId);
+  return end;
+}
+// The content that names a badge may come after the stage was over.
+void CollectionService::GrantLateBadges() {
+  if (!_meta) return;
+  for (int stage = 0; stage < _meta->PrestigeCounter + int(_meta->IsCollectionCompleted); ++stage)
+    if (const int badge = CardLooks::BadgeId(stage)) ProfileService::Instance().TryUnlockBadge(badge);
+}
+
+void CollectionService::FinishCurrentCollection() {
+  if (RemainingTime() >= 0 || !_meta || _meta->IsFinished) return;
+  ClaimPrestigeCompletionRewards();
+  const int stage = CurrentPrestige();
+  Change([&](CollectionMetaEntity& meta) {
+    GrantWaitingSets();
+    meta.IsFinished = true;
+    CollectionCardService::Instance().RemoveAllCards();
+  });
+  GameAnalytics::SendCollectionResult(stage == 0 ? -1 : -2, -1);
+  ChooseSeason();
+}
+}  // namespace game

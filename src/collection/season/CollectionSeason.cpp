@@ -1,0 +1,140 @@
+// Which season the player is in, and how its album is changed.
+#include "assets/content/AssetBundleMapperService.h"
+#include "assets/content/AssetManagementService.h"
+#include "collection/cards/CollectionCardService.h"
+#include "collection/cards/CollectionContent.h"
+#include "collection/ducks/DuckChestService.h"
+#include "collection/packs/CollectionPackOpeningService.h"
+#include "collection/season/CollectionService.h"
+#include "foundation/helpers/EnumName.h"
+#include "foundation/logging/LogManager.h"
+#include "player/CardPacks.h"
+#include "player/TimeService.h"
+
+namespace game {
+using enum CollectionState;
+
+void CollectionService::Initialize() {
+  ControllerInjectorBase::Initialize();
+  CardPacks::Instance().SetOpener({this, [](auto packs, const auto& reason, CardPacks::Results& results) {
+                                     CollectionPackOpeningService::Instance().Open(packs, reason, results);
+                                   }});
+  _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { Refresh(); }});
+  _contentReady = CollectionContent::Instance().OnLoaded.Subscribe({this, [this] { Refresh(); }});
+  ChooseSeason();
+}
+void CollectionService::OnMainSceneInitialize() {
+  SettleLostSeason();
+  ChooseSeason();
+  GrantLateBadges();
+  if (_meta && State() != Finished) GetInfo();
+  if (const Season next = CollectionFeatureDao::Instance().GetNextEntry(CurrentCollectionId()))
+    AssetBundleMapperService::Instance().TryRegisterAssetBundleHelperForPreDownload(next->DlcKey,
+                                                                                    DLCCatalogType::Feature);
+}
+
+bool CollectionService::IsUsable(const Season& season) {
+  const auto& data = season->Data.As<CollectionFeatureData>();
+  if (data.IsUsable() && !season->DlcKey.empty()) return true;
+  LogManager::LogError(LogTag::Collection, "The season {} cannot be played: {}", season->Id,
+                       data.IsUsable() ? "nobody knows its cards" : data.Fault());
+  return false;
+}
+void CollectionService::ChooseSeason() {
+  auto& seasons = CollectionFeatureDao::Instance();
+  auto& metas = CollectionMetaDao::Instance();
+  if (const Meta joined = metas.GetLatestJoinedEntry()) {
+    const Season season = seasons.FindByPrimaryKey(joined->Id);
+    if (!season) {
+      LogManager::LogWarning(LogTag::Collection,
+                             "Collection feature entry for latest joined meta entry is null! Collection id: {0}",
+                             joined->Id);
+      metas.RemoveEntry(joined->Id);
+    } else if (IsUsable(season)) {
+      Take(season, joined);
+      if (State() != Finished) return;
+      GrantWaitingSets();
+    }
+  }
+  const Season active = seasons.GetActiveEntry();
+  if (!active || metas.GetMetaEntity(active->Id) || !IsUsable(active)) return Take(nullptr, nullptr);
+  Take(active, nullptr);
+  Join();
+}
+void CollectionService::Take(Season season, Meta meta) {
+  const bool isOther = (season ? season->Id : 0) != CurrentCollectionId() || bool(meta) != bool(_meta);
+  const bool isChanged = isOther || (season && !season->Equals(*_season));
+  _season = std::move(season);
+  _meta = std::move(meta);
+  if (isOther) RemoveAllSeenNewlyAcquiredCards();
+  const CollectionState state = State();
+  auto& content = CollectionContent::Instance();
+  if (state == NotAvailable || state == Finished)
+    content.Drop();
+  else
+    content.Bring(_season->DlcKey);
+  Refresh();
+  if (isChanged) OnCurrentFeatureChanged();
+}
+void CollectionService::OnCollectionListReceived() {
+  ChooseSeason();
+}
+
+// Nobody can say good-bye to a season whose pictures are gone, and no later one would ever begin.
+void CollectionService::SettleLostSeason() {
+  const auto& content = AssetManagementService::Instance();
+  if (State() != WaitingForDLC || RemainingTime() >= 0 || !content.IsCatalogInitialized(DLCCatalogType::Feature))
+    return;
+  const bool isNextThere = bool(CollectionFeatureDao::Instance().GetActiveEntry());
+  const std::string group = GetCollectionKeyName();
+  if (content.IsAssetDownloaded(group) || (!content.GetDependencies(group).empty() && !isNextThere)) return;
+  FinishCurrentCollection();
+}
+
+void CollectionService::Refresh() {
+  if (_changes > 0) return;
+  const CollectionState state = State(), before = std::exchange(_state, state);
+  CardPacks::Season packs{.CanBeWon = state == Playing};
+  if (_meta && state != Finished)
+    for (const InventoryType pack : CollectionPackOpeningService::Packs)
+      packs.CardsIn[pack] = CurrentCollectionData()->CardsIn(pack, CurrentPrestige());
+  CardPacks::Instance().SetSeason(std::move(packs));
+  if (state == before) return;
+  LogManager::LogInfo(LogTag::Collection, "Collection state changed from {0} to {1}!", EnumName(before),
+                      EnumName(state));
+  StateChanged();
+}
+
+void CollectionService::Change(const std::function<void(CollectionMetaEntity&)>& change) {
+  struct Depth {
+    explicit Depth(int& changes) : Changes(++changes) {}
+    ~Depth() { --Changes; }
+    int& Changes;
+  };
+  const int ducks = DuckChestService::Instance().GetTotalDuckCount();
+  {
+    const Depth depth(_changes);
+    CollectionMetaDao::Instance().Write([&] {
+      change(*_meta);
+      if (_changes > 1) return;
+      CollectionMetaDao::Instance().InsertOrUpdateEntity(_meta);
+      SendState();
+    });
+  }
+  if (_changes > 0) return;
+  Refresh();
+  TellNews();
+  if (DuckChestService::Instance().GetTotalDuckCount() != ducks) DuckChestService::Instance().OnDuckAmountChanged();
+}
+void CollectionService::OnNewCardAcquired(int cardId) {
+  _newCards.insert(cardId);
+  _hasSeenProgress = false;
+  _news.Cards.push_back(cardId);
+}
+void CollectionService::TellNews() {
+  const News news = std::exchange(_news, {});
+  if (news.IsFirstStageOver) OnFirstStageCompleted();
+  if (!news.Cards.empty()) CollectionCardService::Instance().OnNewCardsAdded(news.Cards);
+  for (const SetId set : news.Sets) OnSetCompletedEvent(set);
+}
+}  // namespace game

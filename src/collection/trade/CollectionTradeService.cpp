@@ -1,0 +1,61 @@
+#include "collection/trade/CollectionTradeService.h"
+
+#include <algorithm>
+
+#include "collection/cards/CollectionCardService.h"
+#include "collection/season/AlbumMemory.h"
+#include "collection/season/CollectionAnalytics.h"
+#include "collection/season/CollectionService.h"
+#include "player/TimeService.h"
+
+namespace game {
+static CollectionService& Season() {
+  return CollectionService::Instance();
+}
+
+int64_t CollectionTradeService::GetTradeResetTime() {
+  constexpr int64_t day = 24 * 60 * 60;
+  const int64_t start = Season().CardSendLimitWindowStartedAt();
+  return start > 0 ? start + day : 0;
+}
+int CollectionTradeService::GetRemainingTradeLimit() {
+  const int all = Season().DailyCardSendLimit(), left = Season().RemainingCardSendLimit();
+  if (left == all || !Season().CanSendCard() || TimeService::Instance().CurrentTimeInSeconds() < GetTradeResetTime())
+    return left;
+  Season().Change([&](CollectionMetaEntity& meta) { meta.RemainingCardSendLimit = all; });
+  return all;
+}
+void CollectionTradeService::CountSentCard() {
+  const int left = GetRemainingTradeLimit();
+  if (left < 1) return;
+  Season().Change([&](CollectionMetaEntity& meta) {
+    meta.RemainingCardSendLimit = left - 1;
+    if (left == Season().DailyCardSendLimit())
+      meta.CardSendLimitWindowStartedAt = TimeService::Instance().CurrentTimeInSeconds();
+  });
+}
+
+auto CollectionTradeService::ClaimReceivedCards(const std::vector<ReceivedCard>& cards) -> Completed {
+  const auto known = AlbumMemory::ClaimedTrades();
+  std::vector<int64_t> trades;
+  std::vector<ReceivedCard> received;
+  for (const ReceivedCard& card : cards) {
+    if (std::ranges::count(known, card.TradeId) + std::ranges::count(trades, card.TradeId) > 0) continue;
+    trades.push_back(card.TradeId);
+    // One that the season does not have is only taken off the server's list.
+    if (CollectionCardService::GetCardDatumById(card.CardId)) received.push_back(card);
+  }
+  CollectionCardService::AddCardResult added;
+  Season().Change([&](auto&) {
+    AlbumMemory::AddClaimedTrades(trades);
+    std::vector<int> ids;
+    for (const ReceivedCard& card : received) ids.push_back(card.CardId);
+    added = CollectionCardService::Instance().AddCards(ids);
+  });
+  for (size_t i = 0; i < received.size(); ++i)
+    GameAnalytics::SendCollectionCardReceive(received[i].CardId, received[i].SenderId, added.Cards[i].IsNew);
+  Completed completed{.IsAlbumFull = added.IsAlbumFull};
+  for (const auto& set : added.CompletedSets) completed.Sets.emplace_back(set.Id);
+  return completed;
+}
+}  // namespace game

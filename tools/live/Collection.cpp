@@ -1,0 +1,130 @@
+// The card collection of the stand-in server. A newcomer's album is nearly there, so that a few packs complete a set and
+// a few doubles open the gold chest, and friends send a card every few minutes.
+#include <Collection/getCollectionInfoMessage.pb.h>
+#include <Collection/getCollectionInfoResponseMessage.pb.h>
+#include <Collection/getReceivedCardsResponseMessage.pb.h>
+#include <Collection/joinCollectionInfoMessage.pb.h>
+#include <Collection/joinCollectionInfoResponseMessage.pb.h>
+#include <Collection/sendCardMessage.pb.h>
+#include <Collection/sendCardResponseMessage.pb.h>
+#include <Collection/setCollectionInfoMessage.pb.h>
+#include <Collection/setCollectionInfoResponseMessage.pb.h>
+#include <messageTypes.pb.h>
+
+#include <iterator>
+#include <set>
+
+#include "collection/season/CollectionAlbum.h"
+#include "tools/live/LiveWorld.h"
+
+using namespace game;
+
+namespace {
+struct Album {
+  pb::CollectionInfoMeta Info = {};  // without a season before he has joined one
+  int SyncId = 0;
+  std::time_t JoinedAt = 0;
+  std::set<int64_t> ConsumedTrades = {};
+};
+template <class Answer>
+std::string Reply(const Album& album, int status) {
+  Answer answer;
+  answer.set_status(status);
+  *answer.mutable_infometa() = album.Info;
+  answer.set_syncid(album.SyncId);
+  return answer.SerializeAsString();
+}
+
+pb::CollectionInfoMeta FirstAlbum(int64_t season) {
+  CollectionAlbum album;
+  for (int set = 1; set <= 3; ++set)
+    for (int place = 1; place <= 8; ++place) album.Cards[set * 100 + place] = 1;
+  for (int set = 4; set <= 8; ++set)
+    for (int place = 1; place <= 4; ++place) album.Cards[set * 100 + place] = 2;
+  pb::CollectionInfoMeta info;
+  info.set_collectionid(season);
+  info.set_cards(album.CardsText());
+  info.set_remainingcardsendlimit(3);
+  info.set_zombieduckcounter(960);
+  info.set_iswaitingfortutorial(true);
+  return info;
+}
+
+const Listed<LiveAnswer> Join{
+    {pb::JOIN_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+       auto& album = asker.Records.Of<Album>();
+       const auto season = asker.LastSaid<pb::JoinCollectionInfoMessage>(pb::JOIN_COLLECTION_INFO_MSG).collectionid();
+       if (album.Info.collectionid() != season)
+         album = {.Info = FirstAlbum(season), .SyncId = album.SyncId + 1, .JoinedAt = std::time(nullptr)};
+       return Reply<pb::JoinCollectionInfoResponseMessage>(album, 0);
+     }}};
+const Listed<LiveAnswer> Info{
+    {pb::GET_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+       constexpr int known = 0, notJoined = 1, needSync = 3;
+       const auto& album = asker.Records.Of<Album>();
+       const auto asked = asker.LastSaid<pb::GetCollectionInfoMessage>(pb::GET_COLLECTION_INFO_MSG);
+       const bool hasJoined = album.Info.collectionid() == asked.collectionid();
+       return Reply<pb::GetCollectionInfoResponseMessage>(album, !hasJoined                       ? notJoined
+                                                                 : asked.syncid() == album.SyncId ? known
+                                                                                                  : needSync);
+     }}};
+const Listed<LiveAnswer> State{
+    {pb::SET_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+       constexpr int taken = 0, needSync = 3;
+       auto& album = asker.Records.Of<Album>();
+       const auto said = asker.LastSaid<pb::SetCollectionInfoMessage>(pb::SET_COLLECTION_INFO_MSG);
+       const bool isNew = album.Info.collectionid() != said.collectionid();  // this server has begun after him
+       if (!isNew && said.syncid() != album.SyncId) return Reply<pb::SetCollectionInfoResponseMessage>(album, needSync);
+       if (isNew) album.JoinedAt = std::time(nullptr);
+       album.Info.set_collectionid(said.collectionid());
+       album.Info.set_cards(said.cards());
+       album.Info.set_remainingcardsendlimit(said.remainingcardsendlimit());
+       album.Info.set_cardsendlimitwindowstartedat(said.cardsendlimitwindowstartedat());
+       album.Info.set_pitypackcounter(said.pitypackcounter());
+       album.Info.set_iswaitingfortutorial(said.iswaitingfortutorial());
+       album.Info.set_prestigecounter(said.prestigecounter());
+       album.Info.set_zombieduckcounter(said.zombieduckcounter());
+       album.Info.set_iscollectioncompleted(said.iscollectioncompleted());
+       album.Info.set_isfinished(said.isfinished());
+       album.Info.set_hasseenstartdialog(said.hasseenstartdialog());
+       album.ConsumedTrades.insert(said.tradeidstoconsume().begin(), said.tradeidstoconsume().end());
+       ++album.SyncId;
+       return Reply<pb::SetCollectionInfoResponseMessage>(album, taken);
+     }}};
+
+const Listed<LiveAnswer> Send{{pb::SEND_CARD_MSG, [](LivePlayer& asker, LiveWorld&) {
+                                 constexpr int sent = 0, notEnough = 4;
+                                 auto& album = asker.Records.Of<Album>();
+                                 const auto said = asker.LastSaid<pb::SendCardMessage>(pb::SEND_CARD_MSG);
+                                 auto cards = CollectionAlbum::ReadCards(album.Info.cards());
+                                 const auto card = cards.find(said.cardid());
+                                 if (card == cards.end() || card->second < 2)
+                                   return Reply<pb::SendCardResponseMessage>(album, notEnough);
+                                 --card->second;
+                                 album.Info.set_cards(CollectionAlbum{.Cards = cards}.CardsText());
+                                 ++album.SyncId;
+                                 return Reply<pb::SendCardResponseMessage>(album, sent);
+                               }}};
+const Listed<LiveAnswer> Received{
+    {pb::GET_RECEIVED_CARDS_MSG, [](LivePlayer& asker, LiveWorld&) {
+       constexpr std::time_t pause = 3 * 60;
+       static constexpr struct {
+         const char* Name;
+         int Avatar, Frame, Card;
+       } friends[] = {{"Pippa", 3, 4, 405}, {"Cogsworth", 7, 11, 101}, {"Marigold", 12, 9, 506}, {"Otto", 5, 2, 902}};
+       const auto& album = asker.Records.Of<Album>();
+       pb::GetReceivedCardsResponseMessage answer;
+       for (int64_t trade = 1; album.JoinedAt > 0 && trade <= (std::time(nullptr) - album.JoinedAt) / pause; ++trade) {
+         if (album.ConsumedTrades.contains(trade)) continue;
+         const auto& from = friends[size_t(trade) % std::size(friends)];
+         auto& card = *answer.add_receivedcards();
+         card.set_tradeid(trade);
+         card.set_cardid(from.Card);
+         card.set_senderid(2000 + trade);
+         card.set_sendernickname(from.Name);
+         card.set_senderavatarid(from.Avatar);
+         card.set_senderframeid(from.Frame);
+       }
+       return answer.SerializeAsString();
+     }}};
+}  // namespace
