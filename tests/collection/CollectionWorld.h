@@ -23,17 +23,20 @@ inline CollectionCardService& Cards() {
   return CollectionCardService::Instance();
 }
 
-// A player in a season of the card collection, with the cards and rules of the stand-in server:
+// A player in a season of the card collection, with the rules of the stand-in server. All sets have the same cards:
 //   CollectionWorld world({.Cards = {{101, 2}}, .HasSeenStartDialog = true});
 struct CollectionWorld : ServiceWorld {
   static constexpr int Id = 41;
 
   explicit CollectionWorld(const CollectionAlbum& album = {.HasSeenStartDialog = true}, int level = 40)
-      : ServiceWorld({{"Groups/Collection3.json",
-                       R"({"AssetGroup": [{"Key": "cards", "AssetReference": "Collections/Collection3"}]})"}}) {
+      : ServiceWorld(
+            {{"Groups/Collection3.json", R"({"AssetGroup": [{"Key": "cards", "AssetReference": "Test/Cards"}]})"},
+             {"Test/Cards.json", ManySets()},
+             {"Test/Set.json", R"({"Cards": [{"Ducks": 1}, {"Ducks": 1}, {"Ducks": 2}, {"Ducks": 2}, {"Ducks": 3},
+                        {"Ducks": 3}, {"Ducks": 4}, {"Ducks": 5}, {"Ducks": 5, "Rarity": "Golden"}]})"}}) {
     auto catalogue = std::make_shared<ContentCatalogue>();
     catalogue->Bundles.push_back({"Collection3", "", "Collection3", "", 0, {}});
-    catalogue->Assets = {{"Collection3", "Collection3"}, {"Collections/Collection3", "Collection3"}};
+    catalogue->Assets = {{"Collection3", "Collection3"}, {"Test/Cards", "Collection3"}};
     AssetManagementService::Instance().InitializeCatalog(DLCCatalogType::Feature, catalogue);
     InventoryService::Instance().SetCurrentLevel(level);
     Season().Initialize();
@@ -42,6 +45,11 @@ struct CollectionWorld : ServiceWorld {
     for (int i = 0; i < 20 && !Cards().IsInitialized(); ++i) Frame();
   }
 
+  static std::string ManySets() {
+    std::string sets;
+    for (int i = 0; i < SetId::Count; ++i) sets += i ? R"(, "Test/Set")" : R"("Test/Set")";
+    return R"({"Sets": [)" + sets + "]}";
+  }
   static std::string Data() {
     std::ifstream file(std::string(CONTENT_SOURCES) + "/../tools/live/answers/collection.json");
     return nlohmann::json::parse(file)
