@@ -17,7 +17,6 @@
 #include "mainscene/flow/DialogFlowTask.h"
 #include "player/InventoryService.h"
 #include "player/ServerClaim.h"
-#include "ui/flow/FlowTaskService.h"
 
 namespace game {
 using enum DuckRaceServiceState;
@@ -98,12 +97,8 @@ void DuckRaceEventService::Store(const std::shared_ptr<DuckRaceMetaEntity>& meta
           .TryGrant(rewards, store, {.Reason = ClaimReason{"DiviVoriRewardClaim", std::min(stage, 2)}})) {
     _prize = rewards;
     // Whoever waits for the answer shows it at once. Otherwise it comes by itself, also after the dialog of the result.
-    const auto hasPrize = [] { return DuckRaceEventService::Instance().HasPrize(); };
-    FlowTaskService::Instance()
-        .Lane(FlowTaskLaneType::MainScene)
-        .Register(std::make_shared<DialogFlowTask>(MainSceneFlowTaskOrder::DuckRaceResult, &DuckRaceDialogs::ShowPrize,
-                                                   DialogFlowRules{.IsAvailable = hasPrize}),
-                  {.CheckAlreadyCompleted = false, .CheckRunning = false});
+    DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::DuckRaceResult, &DuckRaceDialogs::ShowPrize,
+                                 [] { return DuckRaceEventService::Instance().HasPrize(); });
   } else {
     store();
   }

@@ -6,8 +6,8 @@
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/duckrace/DuckRaceInfoDialog.h"
 #include "events/races/OpponentSearchDialog.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
-#include "mainscene/MainSceneUI.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "social/nickname/SetNicknameDialog.h"
 #include "ui/dialogs/DialogService.h"
@@ -22,7 +22,7 @@ DuckRaceEventService& Race() {
   return DuckRaceEventService::Instance();
 }
 void Tell(const char* term) {
-  MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term), Vec3(0));
+  Scenes::Instance().ShowFloatingMessage(FastLocalize::Get(term));
 }
 bool IsOnline() {
   const bool isOnline = GameBackendService::IsThereServer();

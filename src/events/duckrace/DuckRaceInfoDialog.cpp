@@ -1,5 +1,7 @@
 #include "events/duckrace/DuckRaceInfoDialog.h"
 
+#include <AudioTags.h>
+
 #include <algorithm>
 
 #include "engine/core/Random.h"
@@ -10,6 +12,7 @@
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/duckrace/DuckRaceLastSeen.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
@@ -17,6 +20,7 @@
 #include "mainscene/home/PlayButtonContainer.h"
 #include "mainscene/rewards/EventStageChestReward.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
+#include "system/AudioService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
@@ -61,6 +65,7 @@ void DuckRaceInfoDialog::ShowRace() {
 }
 void DuckRaceInfoDialog::ShowResult() {
   const bool isWon = Race().DidPlayerWin();
+  if (isWon) AudioService::Instance().Play(AudioTag::Congratulations_Open);
   _resultText->SetText(FastLocalize::Get(isWon ? "you_have_won" : "take_the_lead"));
   _bottomButton->SetText(FastLocalize::Get(isWon ? "claim" : "continue"));
   _bottomButton->AssignAction({this, [this] { Claim(); }});
@@ -143,8 +148,7 @@ void DuckRaceInfoDialog::Claim() {
                       Close();
                       if (!isAgreed) {
                         LogManager::LogError(LogTag::DuckRace, "Couldn't claim Duck Race!");
-                        MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get("try_again_message"),
-                                                                              Vec3(0));
+                        Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("try_again_message"));
                       } else if (isWon) {
                         DuckRaceDialogs::ShowPrize();
                       } else {

@@ -4,9 +4,9 @@
 #include "engine/text/TextRenderer.h"
 #include "events/helmetrush/HelmetRushEventService.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/LocalizationUtils.h"
-#include "mainscene/MainSceneUI.h"
 #include "mainscene/displays/TileView.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
 #include "system/DeviceUtils.h"
@@ -62,8 +62,7 @@ void HelmetRushEventDisplay::GetTouchAction(bool) {
   if (HelmetRushEventService::Instance().ShouldShowTutorial())
     return StepTutorialUtils::ShowEventTutorial(EventType::HelmetRush, {this, [this] { GetTouchAction(true); }});
   if (!NetworkUtils::IsThereConnection())
-    return MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"),
-                                                                 Vec3(0), SortingLayer::UI);
+    return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
   HelmetRushFlow::OpenDialog();
 }
 

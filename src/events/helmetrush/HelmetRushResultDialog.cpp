@@ -72,9 +72,14 @@ void HelmetRushResultDialog::Claim(const Participants& participants) {
 }
 void HelmetRushResultDialog::ClaimRank(const Participants& participants) {
   const auto show = [this](int rank, const std::vector<RewardData>& rewards) {
+    _paidRank = rank;
+    _rankRewards = rewards;
     Close();
-    HelmetRushFlow::ShowPaid(rank, rewards);
   };
   HelmetRushEventService::Instance().ClaimRank(participants, {this, show}, CloseOffline());
+}
+void HelmetRushResultDialog::Close(bool animate) {
+  HelmetRushStandingsDialog::Close(animate);
+  HelmetRushFlow::ShowPaid(_paidRank, _rankRewards);
 }
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 #include "events/helmetrush/HelmetRushStandingsDialog.h"
+#include "player/RewardData.h"
 
 namespace engine {
 class TextRenderer;
@@ -14,6 +15,8 @@ class HelmetRushResultDialog final : public HelmetRushStandingsDialog {
   void Initialize();
   // Only the button leads on.
   bool CloseByBackButton() override { return false; }
+  // Shows what has been paid, also where the line breaks between the steps and the rank.
+  void Close(bool animate = true) override;
 
  private:
   void OnOpened() override;
@@ -21,6 +24,9 @@ class HelmetRushResultDialog final : public HelmetRushStandingsDialog {
   void ShowGift(int rank);
   void Claim(const Participants& participants);
   void ClaimRank(const Participants& participants);
+
+  int _paidRank = 0;
+  std::vector<RewardData> _rankRewards;
 
   Ref<ButtonWithLoadingView> _continueButton;
   Ref<SceneObject> _result, _rank, _giftPlace;

@@ -9,12 +9,11 @@
 #include "backend/GameBackendService.h"
 #include "events/helmetrush/HelmetRushEventService.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
-#include "mainscene/MainSceneUI.h"
 #include "mainscene/displays/MenuDisplayService.h"
+#include "mainscene/flow/DialogFlowTask.h"
 #include "player/RewardUtils.h"
 #include "system/DeviceUtils.h"
 #include "ui/IndicatorView.h"
-#include "ui/dialogs/DialogService.h"
 
 namespace game {
 using enum HelmetRushEventState;
@@ -46,7 +45,11 @@ std::vector<RewardData> HelmetRushEventService::StepRewards(const Meta& meta, in
   std::vector<RewardData> rewards;
   if (!marathon || !meta->IsMarathonActive) return rewards;
   const auto steps = marathon->Steps();
-  for (int i = meta->LastClaimedMarathonStep; i < std::min(upToStep, int(steps.size())); ++i)
+  int paid = meta->LastClaimedMarathonStep;
+  // The server may have forgotten it. One claim is for all steps up to its own.
+  for (int i = int(steps.size()); i > paid; --i)
+    if (StepClaim(meta->Id, i).IsPaid()) paid = i;
+  for (int i = paid; i < std::min(upToStep, int(steps.size())); ++i)
     std::ranges::copy_if(steps[size_t(i)].Rewards, std::back_inserter(rewards),
                          [](const RewardData& reward) { return !reward.IsNothing(); });
   return rewards;
@@ -178,7 +181,9 @@ void HelmetRushEventService::OnInfoDialogShown(Callback<> onFail) {
   if (!meta) return;
   // The dialog shows them when it closes. It may be gone before the answer comes.
   const auto show = [] {
-    if (MainSceneUI::Find() && !DialogService::Instance().IsAnyActiveDialog()) HelmetRushFlow::ShowPaid();
+    DialogFlowTask::RegisterLate(
+        MainSceneFlowTaskOrder::HelmetRushResult, [] { HelmetRushFlow::ShowPaid(); },
+        [] { return !HelmetRushEventService::Instance()._paidStepRewards.empty(); });
   };
   if (!TryClaimSteps(show, std::move(onFail)) && meta->HelmetProgress != meta->LastSyncedProgress)
     SendState(CurrentState());

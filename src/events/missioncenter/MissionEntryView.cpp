@@ -7,9 +7,9 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "events/missioncenter/MissionTypes.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
-#include "mainscene/MainSceneUI.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/interactables/ActionButton.h"
@@ -74,7 +74,7 @@ void MissionEntryView::OnClicked() {
       AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Gear_Collect);
       return Claim();
     case Claimed:
-      MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get("already_claimed_mission"), Vec3(0));
+      Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("already_claimed_mission"));
   }
 }
 bool MissionEntryView::TryClaim() {

@@ -5,10 +5,10 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "events/rewards/RewardBurst.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "foundation/visuals/RecolorController.h"
-#include "mainscene/MainSceneUI.h"
 #include "mainscene/rewards/RewardTooltip.h"
 #include "system/AudioService.h"
 #include "ui/interactables/ActionButton.h"
@@ -64,7 +64,7 @@ void MissionStageView::PlayDrop() {
 
 void MissionStageView::OnChestClicked() {
   if (_state.IsClaimed)
-    MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get("already_claim_chest"), Vec3(0));
+    Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("already_claim_chest"));
   else
     ShowTooltip();
 }

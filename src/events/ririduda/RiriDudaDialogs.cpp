@@ -8,9 +8,9 @@
 #include "events/ririduda/RiriDudaJoinDialog.h"
 #include "events/ririduda/RiriDudaResultDialog.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/visuals/RecolorController.h"
-#include "mainscene/MainSceneUI.h"
 #include "mainscene/rewards/GenericChestRewardDialog.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "mainscene/rewards/RewardChest.h"
@@ -27,7 +27,7 @@ RiriDudaEventService& Race() {
   return RiriDudaEventService::Instance();
 }
 void Tell(const char* term) {
-  MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term), Vec3(0));
+  Scenes::Instance().ShowFloatingMessage(FastLocalize::Get(term));
 }
 bool MayShow(const char* dialog, bool isTime) {
   if (!isTime) {
@@ -79,8 +79,9 @@ void RiriDudaDialogs::ShowResult() {
 }
 
 static void ShowRaceAfterSearch() {
-  if (!Race().DidUserJoinStage()) return Tell("star_race_join_failed");
-  RiriDudaDialogs::ShowCurrent();
+  if (Race().DidUserJoinStage()) return RiriDudaDialogs::ShowCurrent();
+  Race().OnJoinGivenUp();
+  Tell("star_race_join_failed");
 }
 void RiriDudaDialogs::JoinStage(const Callback<>& onFound) {
   const Callback<> onSearched{&Race(), [onFound] {

@@ -19,6 +19,7 @@
 #include "mainscene/tutorials/DisplayLesson.h"
 #include "player/InventoryService.h"
 #include "player/ServerClaim.h"
+#include "system/DeviceUtils.h"
 
 namespace game {
 using enum RiriDudaEventState;
@@ -196,6 +197,9 @@ void RiriDudaEventService::OnMetaReceived(const pb::RiriDudaInfoMeta& info, cons
   if (reply.To == RiriDudaReply::StageJoin) {
     _isResultDialogShown = false;
     GameAnalytics::SendRiriDudaEnterData(Info());
+    if (std::exchange(_isJoinGivenUp, false))
+      DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::RiriDudaJoin, &RiriDudaDialogs::ShowCurrent,
+                                   [] { return RiriDudaEventService::Instance().DidUserJoinStage(); });
   }
   OnCurrentEventChanged();
 }
@@ -239,6 +243,10 @@ void RiriDudaEventService::OnChestClaimed(const RaceInfo& race, const std::vecto
   _hasClaimedSinceLastLevel = true;
   _chest = {std::min(race.Stage, 2), rewards};
   OnClaimSuccess();
+  // Nobody waits any more for an answer that comes late.
+  DialogFlowTask::RegisterLate(
+      MainSceneFlowTaskOrder::RiriDudaResult, [] { RiriDudaDialogs::ShowClaimedChest(Vec3(0)); },
+      [] { return !RiriDudaEventService::Instance()._chest.Rewards.empty(); });
 }
 // A race that is over, and that the server has forgotten, must not stand in the way of the next one.
 void RiriDudaEventService::OnNotJoined(int64_t eventId) {
@@ -267,6 +275,7 @@ void RiriDudaEventService::Change(const std::function<void(RiriDudaMetaEntity&)>
 
 void RiriDudaEventService::SendJoinStage() {
   if (GetState() != WaitingForStart) return;
+  _isJoinGivenUp = false;
   if (IsEligibleForFirstEnterReward()) GiftOf(CurrentEventId()).Note();
   Change([](RiriDudaMetaEntity& meta) {
     ++meta.TryCountForStage;
@@ -279,7 +288,7 @@ void RiriDudaEventService::SendJoinStage() {
       Now() + CurrentEventData()->DurationInSeconds(stage)));
 }
 void RiriDudaEventService::TryFinishStage(bool isWon) {
-  if (GetState() != (isWon ? StageWon : StageLost)) return;
+  if (GetState() != (isWon ? StageWon : StageLost) || (isWon && !NetworkUtils::IsThereConnection())) return;
   RiriDudaMetaEntity result = *CurrentMeta();
   result.IsStageFinished = true;
   if (isWon) {

@@ -67,7 +67,10 @@ class RiriDudaEventService final
 
   bool CanJoinStage();
   void SendJoinStage();
-  // Tells the server how the stage has ended. The chest is the player's when it has agreed.
+  // The player has read that his race cannot begin. Where the server agrees later, he is shown that it runs.
+  void OnJoinGivenUp() { _isJoinGivenUp = true; }
+  // Tells the server how the stage has ended. The chest is the player's when it has agreed. Without a network a won
+  // stage waits: nothing would leave the phone, and another one may claim the chest.
   void TryFinishStage(bool isWon);
   Event<> OnClaimSuccess;
   // What came out of the last chest, and the gift for the first race, to be shown once.
@@ -113,7 +116,7 @@ class RiriDudaEventService final
 
   RiriDudaOpponents _opponents;
   int _lastSeenRank = 0;
-  bool _hasClaimedSinceLastLevel = false, _isResultDialogShown = false;
+  bool _hasClaimedSinceLastLevel = false, _isResultDialogShown = false, _isJoinGivenUp = false;
   Chest _chest;
   RewardData _gift;
   FocusService::FocusSubscription _focusChanged;

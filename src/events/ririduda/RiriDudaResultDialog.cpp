@@ -1,15 +1,18 @@
 #include "events/ririduda/RiriDudaResultDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "events/ririduda/RiriDudaDialogs.h"
 #include "events/ririduda/RiriDudaEventService.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/visuals/RecolorController.h"
-#include "mainscene/MainSceneUI.h"
 #include "mainscene/rewards/EventStageChestReward.h"
 #include "system/ApplicationActionService.h"
+#include "system/AudioService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
@@ -27,6 +30,7 @@ void RiriDudaResultDialog::Initialize() {
 
 void RiriDudaResultDialog::ShowWin() {
   auto& race = RiriDudaEventService::Instance();
+  AudioService::Instance().Play(AudioTag::Congratulations_Open);
   _chest->Object().Get<RecolorController>()->ApplyColor(race.CurrentVisualStage());
   _chest->Initialize(race.CurrentEventData()->Rewards(race.CurrentStage()), Direction::Down);
   ContinueButton().SetText(FastLocalize::Get("claim"));
@@ -73,9 +77,9 @@ void RiriDudaResultDialog::OnClaimed() {
   Close();
   RiriDudaDialogs::ShowClaimedChest(place);
 }
-// The answer may still come, and with it the chest.
+// The answer may still come. Its chest shows itself then.
 void RiriDudaResultDialog::OnTimeOut() {
   Close();
-  MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"), Vec3(0));
+  Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
 }
 }  // namespace game

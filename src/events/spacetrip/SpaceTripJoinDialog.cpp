@@ -4,8 +4,8 @@
 #include "engine/scene/ComponentClass.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/spacetrip/SpaceTripGameDialog.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
-#include "mainscene/MainSceneUI.h"
 #include "ui/LoadingAnimationContainer.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogTimer.h"
@@ -46,6 +46,6 @@ Routine SpaceTripJoinDialog::WaitUntilJoined() {
 }
 void SpaceTripJoinDialog::Leave(const char* message) {
   Close();
-  MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(message), {});
+  Scenes::Instance().ShowFloatingMessage(FastLocalize::Get(message));
 }
 }  // namespace game

@@ -4,9 +4,17 @@
 #include "ui/flow/FlowTaskService.h"
 
 namespace game {
+static FlowTaskLane& Lane() {
+  return FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+}
 void DialogFlowTask::Register(MainSceneFlowTaskOrder order, std::function<void()> open, DialogFlowRules rules) {
-  auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
-  lane.Register(std::make_shared<DialogFlowTask>(order, std::move(open), std::move(rules)), {});
+  Lane().Register(std::make_shared<DialogFlowTask>(order, std::move(open), std::move(rules)), {});
+}
+void DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder order, std::function<void()> open,
+                                  std::function<bool()> isAvailable) {
+  DialogFlowRules rules{.IsAvailable = std::move(isAvailable)};
+  Lane().Register(std::make_shared<DialogFlowTask>(order, std::move(open), std::move(rules)),
+                  {.CheckAlreadyCompleted = false});
 }
 bool DialogFlowTask::IsAvailable() const {
   return !_dialogRules.IsAvailable || _dialogRules.IsAvailable();

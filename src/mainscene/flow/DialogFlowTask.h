@@ -21,6 +21,9 @@ class DialogFlowTask final : public BaseMainSceneFlowTask {
   DialogFlowTask(MainSceneFlowTaskOrder order, std::function<void()> open, DialogFlowRules rules)
       : BaseMainSceneFlowTask(order, rules.Turn), _open(std::move(open)), _dialogRules(std::move(rules)) {}
   static void Register(MainSceneFlowTaskOrder order, std::function<void()> open, DialogFlowRules rules = {});
+  // For what comes late, as a prize after a lost answer: once no dialog is open, and also where the same popup has been
+  // shown since the home screen opened.
+  static void RegisterLate(MainSceneFlowTaskOrder order, std::function<void()> open, std::function<bool()> isAvailable);
 
   bool ShouldLockButtons() override { return _dialogRules.ShouldLockButtons; }
   bool IsAvailablePreCheck() override;

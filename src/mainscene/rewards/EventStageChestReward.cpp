@@ -17,11 +17,13 @@ void EventStageChestReward::SetButtonEnabled(bool enabled) {
   _infoButton->SetEnabled(enabled);
 }
 void EventStageChestReward::ShowTooltip(float seconds) {
-  auto& tooltip = RewardTooltip::InitializeRewardTooltip({.SourceInteractable = _infoButton.Get(),
-                                                          .Parent = &Object(),
-                                                          .TargetPoint = Object().Position(),
-                                                          .DefaultDirection = _direction},
-                                                         _rewards);
+  auto& tooltip = RewardTooltip::InitializeRewardTooltip(
+      {.SourceInteractable = _infoButton.Get(),
+       .Parent = &Object(),
+       .TargetPoint = Object().Position(),
+       .DefaultDirection = _direction,
+       .Reposition = GenericTooltipRepositionUtils::CalculateTooltipReposition(_direction)},
+      _rewards);
   tooltip.SetSorting(SortingLayer::Dialog, 700);
   tooltip.SetAppearDuration(seconds);
   tooltip.Show(true);

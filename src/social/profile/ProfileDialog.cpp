@@ -3,8 +3,8 @@
 #include "backend/GameBackendService.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
-#include "mainscene/MainSceneUI.h"
 #include "player/GoldenTextHelper.h"
 #include "player/InventoryService.h"
 #include "player/PremiumPass.h"
@@ -61,8 +61,8 @@ void ProfileDialog::ShowTeam() {
 void ProfileDialog::ChangeNickname() {
   if (UserService::Instance().HasNickname() && GameBackendService::IsThereServer())
     ChangeNicknameDialog::Open("ProfileEdit", {this, [this] { ShowNickname(); }}, {}, {}, true);
-  else if (auto* home = MainSceneUI::Find())
-    home->ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"), Vec3(0));
+  else
+    Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
 }
 
 // Where something waits that the player has not seen yet.

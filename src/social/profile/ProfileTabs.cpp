@@ -7,7 +7,9 @@
 #include "player/InventoryService.h"
 #include "social/profile/MilestoneFrames.h"
 #include "social/profile/ProfileAssetManagementService.h"
+#include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileEntries.h"
+#include "social/profile/ProfileItemData.h"
 #include "social/profile/ProfileService.h"
 #include "ui/IndicatorView.h"
 #include "ui/interactables/TabButton.h"
@@ -71,6 +73,14 @@ void ProfileTabBase::UpdateIndicator() const {
 void ProfileTabAvatar::CreateContent() {
   for (const AvatarDictionaryEntry& avatar : Settings().AvatarSpriteDictionary)
     Add<AvatarEntry>(avatar.Id).SetAvatar(avatar.Sprite);
+  // Those that not everybody has stand behind them, once their pictures are there.
+  for (const int id : AvatarDataService::Instance().GetUnlockedItems())
+    if (!ProfileAssetProvider::Instance().GetLocalAvatar(id))
+      ProfileAssetProvider::Instance().LoadAvatar(id, {this, [this, id](const std::shared_ptr<Sprite>& picture) {
+                                                         auto& entry = Add<AvatarEntry>(id, id);
+                                                         entry.SetAvatar(picture);
+                                                         entry.UpdateView();
+                                                       }});
 }
 
 int ProfileTabAvatar::FirstInSight() const {

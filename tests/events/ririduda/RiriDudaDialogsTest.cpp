@@ -1,6 +1,7 @@
 #include "events/ririduda/RiriDudaDialogs.h"
 
 #include "backend/GameBackendService.h"
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
 #include "engine/device/Keyboard.h"
 #include "engine/text/TextRenderer.h"
@@ -107,6 +108,43 @@ TEST_F(AStarRaceAtHome, PaysLaterWhenTheAnswerToAClaimGetsLost) {
   Game.Run(1);
   EXPECT_EQ(Coins(), before + 100);
   EXPECT_TRUE(Game.TopDialog<GenericChestRewardDialog>()) << "he was looking at it";
+}
+
+TEST_F(AStarRaceAtHome, ClaimsNothingWithoutANetworkAndShowsALateChestByItself) {
+  WinRace();
+  Pass(300);
+  const int before = Coins();
+  Game.IgnoreErrors();
+  RiriDudaDialogs::ShowResult();
+  Device::Instance().SetNetwork(Reachability::None);
+  Game.TapInDialog("Content/Continue");
+  Game.Run(4);
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  Game.Run(10);
+  EXPECT_EQ(Coins(), before) << "another phone may have claimed it meanwhile";
+  RiriDudaDialogs::ShowResult();
+  Server.Next({.Status = 0}, 99);
+  Game.TapInDialog("Content/Continue");
+  Game.Run(4);
+  Server.Next({}, 0);
+  GameBackendService::Instance().Ping();
+  RunUntilInvited<GenericChestRewardDialog, GenericChestRewardDialog>();
+  EXPECT_EQ(Coins(), before + 100);
+}
+
+TEST_F(AStarRaceAtHome, ShowsARaceToWhichTheServerAgreedLate) {
+  UserPropertiesDao::Instance().Nickname.Set("Pixel");
+  Race().SetTutorialAsShown();
+  Game.Run(0.5);
+  Game.IgnoreErrors();
+  Server.Next({.Status = 0}, 99);
+  RiriDudaDialogs::JoinStage({});
+  Game.Run(5);
+  ASSERT_FALSE(Race().DidUserJoinStage());
+  Server.Next({}, 0);
+  GameBackendService::Instance().Ping();
+  Game.RunUntil([&] { return Game.TopDialog<GenericRewardDialog>(); }, 5);
+  EXPECT_TRUE(Race().DidUserJoinStage());
 }
 
 TEST_F(AStarRaceAtHome, ShowsTheFirstGiftAlsoWhenTheServerWasSlowerThanTheSearch) {

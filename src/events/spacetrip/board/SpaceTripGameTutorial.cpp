@@ -1,8 +1,11 @@
 #include "events/spacetrip/board/SpaceTripGameTutorial.h"
 
+#include "events/spacetrip/SpaceTripEventService.h"
+#include "events/spacetrip/SpaceTripMultiplierBar.h"
 #include "events/spacetrip/board/SpaceTripGameController.h"
 #include "events/spacetrip/board/SpaceTripProgressContainer.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -48,6 +51,7 @@ void SpaceTripGameTutorial::PointAt(SceneObject& target, const std::string& term
 Routine SpaceTripGameTutorial::Finish() {
   if (_pointer) _pointer->Destroy();
   if (_bubble) _bubble->Destroy();
+  if (_streak) _streak->Object().Destroy();
   if (_background) _background->FadeOut();
   PutBack();
   co_await Seconds(0.25);
@@ -76,9 +80,19 @@ Routine SpaceTripGameTutorial::TeachRewards() {
   co_await Finish();
   co_await Until([&dialogs, open] { return dialogs.DialogCount() <= open; });
 }
+// What the next wins bring, behind the bubble.
+void SpaceTripGameTutorial::ShowStreak() {
+  constexpr float gap = 2.6f;
+  const Vec3 bubble = _bubble->Object().Position();
+  _streak = &Keep(Instantiate<SpaceTripMultiplierBar>("Dialogs/SpaceTrip/SpaceTripMultiplierBar"));
+  _streak->Initialize(SpaceTripEventService::Instance().CurrentWinStreak());
+  _streak->Object().SetPosition({0, bubble.y + (_board->BallCounter().Position().y < 0 ? gap : -gap), bubble.z});
+  SortingExtensions::SetSortingLayer(_streak->Object(), SortingLayer::Tutorial);
+}
 Routine SpaceTripGameTutorial::TeachBalls() {
   SceneObject& counter = _board->BallCounter();
   PointAt(counter, "space_trip_game_tutorial_3");
+  ShowStreak();
   const auto isTapped = std::make_shared<bool>(false);
   auto& anywhere = InstantiateTutorialScreenwideButton();
   anywhere.Initialize({this, [isTapped] { *isTapped = true; }});

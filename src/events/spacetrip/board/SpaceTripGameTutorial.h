@@ -3,6 +3,7 @@
 
 namespace game {
 class SpaceTripGameController;
+class SpaceTripMultiplierBar;
 
 // The first visit to the board: shoot a ball, look at the rewards and at the balls, and choose how many are shot. All
 // of it is real.
@@ -18,6 +19,7 @@ class SpaceTripGameTutorial final : public TutorialBase {
   Routine TeachMultiplier();
   // Says something beside a part of the board, lifts that above the dark and points at it.
   void PointAt(SceneObject& target, const std::string& term);
+  void ShowStreak();
   Routine Finish();
   Routine Pause(float seconds);
 
@@ -25,5 +27,6 @@ class SpaceTripGameTutorial final : public TutorialBase {
   Ref<TutorialBackground> _background;
   Ref<TutorialBubble> _bubble;
   Ref<TutorialTargetObject> _pointer;
+  Ref<SpaceTripMultiplierBar> _streak;
 };
 }  // namespace game
