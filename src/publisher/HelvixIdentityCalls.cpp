@@ -19,19 +19,21 @@ void HelvixIdentityCalls::Reset() {
   Note(Info, "Identity is reset.");
 }
 
-// Several calls may wait for the same new account.
+// Several calls may wait for the same new account. What is told meanwhile belongs to whoever they make known.
 Routine HelvixIdentityCalls::HaveAccount() {
   if (_store.SdkManagedIdentity()) co_return;
   if (!_creation.IsRunning()) _creation = Routines::Instance().Start(CreateAccount());
   while (_creation.IsRunning()) co_await NextFrame();
 }
 Routine HelvixIdentityCalls::CreateAccount() {
-  const HxisClient::Found found;
-  co_await _service.CreateAnonymousIdentity(found);
-  if (found.Result())
-    _store.SetSdkManagedIdentity(found.Result());
-  else
+  while (true) {
+    const HxisClient::Found found;
+    co_await _service.CreateAnonymousIdentity(found);
+    if (found.Result()) co_return _store.SetSdkManagedIdentity(found.Result());
     Note(Error, "Couldn't create an anonymous identity.");
+    constexpr double pause = 60;
+    co_await RealSeconds(pause);
+  }
 }
 
 Routine HelvixIdentityCalls::SetAnonymous() {

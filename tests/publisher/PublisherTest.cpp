@@ -19,6 +19,7 @@
 #include "publisher/TrackFlusher.h"
 #include "tests/publisher/PublisherLine.h"
 #include "tests/support/FreshFolder.h"
+#include "tests/support/LongRuns.h"
 #include "tests/support/ServiceWorld.h"
 
 namespace game {
@@ -116,13 +117,14 @@ TEST(Publisher, HearsEachEventOfADayOfflineOnce) {
   std::mt19937 dice(7);
   auto data = std::make_unique<FreshFolder>();
   int64_t earned = 0;
+  const int some = InLongRuns(1000, 100);
   for (const double secondsUntilKill : {0.0, 0.1, 11.0, 25.0, 0.0}) {
     KitWorld game(server, *data);
     Device::Instance().SetNetwork(Reachability::None);
     game.Pass(0.3);
-    for (int i = 0; i < 100; ++i) Earn(++earned);
+    for (int i = 0; i < some; ++i) Earn(++earned);
     game.Pass(secondsUntilKill);
-    for (int i = 0; i < 100; ++i) Earn(++earned);
+    for (int i = 0; i < some; ++i) Earn(++earned);
     Earn(-1);  // the kill comes in the middle of this
     auto killed = std::make_unique<FreshFolder>();
     CopyData(*data, *killed);
@@ -135,7 +137,7 @@ TEST(Publisher, HearsEachEventOfADayOfflineOnce) {
   game.Line().Mishaps = {{.Part = "track/events", .IsHeard = true, .Times = 4},
                          {.Part = "track/events", .Status = 503, .Times = 4}};
   Bridge().SetRemoteConfigData(On);
-  game.Pass(400);
+  game.Pass(300 + some);
   std::map<std::string, int> times;
   for (const auto& event : game.Line().Heard().All)
     if (event.Name == "economy.game_economy.1.0.3") ++times[event.Data];
@@ -225,6 +227,18 @@ TEST(Publisher, KnowsWhoPlays) {
   const std::string stored = Preferences::Instance().Text("HelvixPublishing.HelvixIdentity");
   EXPECT_THAT(stored, Not(testing::HasSubstr("JWT.")));
   EXPECT_THAT(stored, Not(testing::HasSubstr("a secret")));
+}
+
+TEST(Publisher, TriesAgainToOpenAnAccount) {
+  LiveWorld server;
+  KitWorld run(server);
+  run.Line().Mishaps = {{.Part = "account/create", .Status = 500, .Times = 4}};
+  Earn(1);
+  Bridge().SetRemoteConfigData(On);
+  run.Pass(50);
+  EXPECT_THAT(run.Names(), testing::IsEmpty());
+  run.Pass(100);
+  EXPECT_THAT(run.Names(), Contains("economy.game_economy.1.0.3"));
 }
 
 TEST(Publisher, LearnsNoIdsOfWhoObjects) {

@@ -14,11 +14,13 @@
 namespace {
 using Json = nlohmann::ordered_json;
 
+// Empty where the request has none that can be read.
 Json BodyOf(const LiveRequest& request) {
-  const auto packed = request.Headers.find("content-encoding");
-  if (packed == request.Headers.end()) return Json::parse(request.Body, nullptr, false);
   constexpr size_t most = 8 << 20;
-  return Json::parse(game::Gzip::Decompress(request.Body, most).value_or(""), nullptr, false);
+  const bool isPacked = request.Headers.contains("content-encoding");
+  const std::string text = isPacked ? game::Gzip::Decompress(request.Body, most).value_or("") : request.Body;
+  const Json body = Json::parse(text, nullptr, false);
+  return body.is_object() ? body : Json::object();
 }
 AnswerFiles::Page Say(const Json& json) {
   return {.Body = json.dump(), .Headers = {{"Content-Type", "application/json"}}};
@@ -48,7 +50,7 @@ AnswerFiles::Page GiveSettings(const LiveRequest&, LiveWorld&) {
                                      {"variables", {{"trackMaxFlushingIntervalSecs", 2}}}}})}});
 }
 AnswerFiles::Page Track(const LiveRequest& request, LiveWorld& world) {
-  const Json body = BodyOf(request);
+  Json body = BodyOf(request);
   auto& heard = world.Records.Of<TrackedEvents>();
   for (const Json& batch : body["batches"]) {
     if (!heard.Batches.insert(batch["batchUuid"]).second) {
