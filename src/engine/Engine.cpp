@@ -33,6 +33,7 @@
 #include "engine/texts/Texts.h"
 #include "engine/tweens/Tweens.h"
 #include "engine/web/CurlWebClient.h"
+#include "engine/web/WebSocket.h"
 
 namespace engine {
 // Made from top to bottom, and gone from bottom to top.
@@ -75,6 +76,7 @@ struct Engine::Parts {
   Audio AudioPart;
   KeyStore KeyStorePart;
   std::unique_ptr<WebClient> WebPart;
+  WebSockets WebSocketsPart;
   Keyboard KeyboardPart;
   Input InputPart;
 
@@ -127,8 +129,10 @@ void Engine::Frame(double seconds) {
   if (_options.Headless) {  // work in the background always takes one frame, however long it really does
     parts.WorkersPart.WaitUntilIdle();
     parts.WebPart->WaitUntilIdle();
+    parts.WebSocketsPart.WaitUntilIdle();
   }
   parts.WebPart->Update();
+  parts.WebSocketsPart.Update();
   RunPosted();
   endPhase();
 

@@ -87,8 +87,12 @@ void Keyboard::Press(EditKey key) {
     case EditKey::End:
       _caret = _text.size();
       break;
-    case EditKey::Enter:
-      return _rules.HasLines ? Type("\n") : Close();
+    case EditKey::Enter: {
+      if (_rules.HasLines) return Type("\n");
+      const Callback<> onEntered = _rules.OnEntered;
+      Close();
+      return onEntered();
+    }
   }
   Change();
 }

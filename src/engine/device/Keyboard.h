@@ -17,6 +17,7 @@ class Keyboard : public Single<Keyboard> {
     Rect Place{};               // of the text on the screen, in pixels, so that the keyboard does not hide it
     Callback<> OnChanged = {};  // the text or its caret
     Callback<> OnClosed = {};
+    Callback<> OnEntered = {};  // Enter has ended the writing; after OnClosed
   };
   // Begins to write into this text. Writing into an earlier text ends.
   void Open(std::string_view text, Rules rules);

@@ -55,7 +55,8 @@ void InputField::StartWriting() {
                                      .HasLines = _hasLines,
                                      .Place = {low.x, low.y, high.x - low.x, high.y - low.y},
                                      .OnChanged = {this, [this] { TakeOver(); }},
-                                     .OnClosed = {this, [this] { StopWriting(); }}});
+                                     .OnClosed = {this, [this] { StopWriting(); }},
+                                     .OnEntered = {this, [this] { OnSubmitted(); }}});
   _isWriting = true;
   _touched =
       InputListener::Instance().TouchStarted.Subscribe({this, [this](Vec3 point) {

@@ -22,6 +22,7 @@ class InputField final : public InteractableObject {
   void Focus();
   bool IsWriting() const { return _isWriting; }
   Event<> OnTextChanged, OnWritingEnded;
+  Event<> OnSubmitted;  // by Enter, after OnWritingEnded; not where the player has only tapped elsewhere
 
  private:
   void StartWriting();

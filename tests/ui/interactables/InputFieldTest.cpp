@@ -1,15 +1,17 @@
 #include "ui/interactables/InputField.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/device/Keyboard.h"
 #include "engine/text/TextRenderer.h"
 #include "system/CameraService.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/Story.h"
 
 namespace game {
 namespace {
 using enum Keyboard::EditKey;
+using testing::ElementsAre, testing::IsEmpty;
 
 struct InputFieldTest : testing::Test {
   static InputField& Make(float height) {
@@ -40,8 +42,13 @@ TEST_F(InputFieldTest, TakesWhatIsTyped) {
   EXPECT_EQ(name.Text(), "Adé L");
   Keys.Type("日");
   EXPECT_EQ(name.Text(), "Adé 日L");
+  const Subscription submitted = name.OnSubmitted.Subscribe({&name, [] { Say("sent"); }});
+  Game.Tap(Vec3(0, 5, 0));
+  EXPECT_THAT(Told(), IsEmpty()) << "the player may go on later";
+  name.Focus();
   Keys.Press(Enter);
   EXPECT_FALSE(name.IsWriting());
+  EXPECT_THAT(Told(), ElementsAre("sent"));
 }
 
 TEST_F(InputFieldTest, ATapSaysWhereToWriteAndOneBesideItThatThisIsAll) {

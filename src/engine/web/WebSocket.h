@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/core/Single.h"
+#include "engine/web/WebClient.h"
+
+namespace engine {
+// A lasting line to a server, on which both sides speak when they like. All is heard on the main thread, never inside a
+// call, and nothing after the object's end; what was said before still arrives.
+class WebSocket : public Life {
+ public:
+  struct Rules {
+    std::string Url;  // wss; plain ws only for this machine itself
+    double ConnectTimeout = 10;
+    size_t MostBytes = 4 << 20;  // a larger message ends the line
+  };
+  explicit WebSocket(Rules rules);
+  ~WebSocket() override;
+
+  // Before the line is open, it waits.
+  void Say(std::string message, bool isBinary = false);
+  // A server that says nothing for so long counts as gone. Without this it may be silent for ever.
+  void SetLongestSilence(double seconds);
+
+  Event<> Opened;
+  Event<const std::string&, bool> Heard;  // the message, and whether it is binary
+  // Once. Finished where the server has closed the line, otherwise with what went wrong.
+  Event<WebState, const std::string&> Ended;
+
+ private:
+  friend class WebSockets;
+  class Line;
+  template <class Stream>
+  class LineOver;
+  std::shared_ptr<Line> _line;
+};
+
+// The thread that serves all lines. The engine has one.
+class WebSockets : public Single<WebSockets> {
+ public:
+  WebSockets();
+  ~WebSockets();
+  // Tells what has come. Called by the engine once per frame.
+  void Update();
+  // Returns when each server has answered all that was said to it, as far as it answers at once. One that is silent for
+  // a second is not waited for again before it has spoken.
+  void WaitUntilIdle();
+
+ private:
+  friend class WebSocket;
+  struct Work;
+  Work& Working();
+  std::unique_ptr<Work> _work;  // from the first line on
+};
+}  // namespace engine
