@@ -3,21 +3,27 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/Routines.h"
+
 class GameServer;
 
 // The stand-in game server beside the game, for ./play --live. It says what the files in tools/live/answers say.
-class LiveGame {
+class LiveGame : public engine::RoutineOwner {
  public:
   // With a slow line one sees how something is downloaded. `without` names a file of answers that is left out.
   LiveGame(bool isSlow, const std::string& without);
-  ~LiveGame();
+  ~LiveGame() override;
 
   // A folder of content with settings that lead to the server. It comes before the shipped content.
   const std::filesystem::path& Content() const { return _content; }
+  // From now on the teams of the server live with the game's time.
+  void Begin() { engine::Routines::Instance().Start(Live()); }
   // What the publisher's services were told.
   void PrintTrackedEvents() const;
 
  private:
+  engine::Routine Live();
+
   std::unique_ptr<GameServer> _server;
   std::filesystem::path _content;
 };

@@ -70,6 +70,7 @@ static int Run(const Options& options) {
                  .Height = options.Height,
                  .Data = options.Data,
                  .Content = content});
+  if (live) live->Begin();
   std::optional<BrowserLinks> links;
   if (options.Live) links.emplace(engine);
   if (options.Live && options.Headless)

@@ -13,15 +13,20 @@
 #include "foundation/helpers/MathUtils.h"
 #include "system/DeviceUtils.h"
 #include "tools/live/LivePage.h"
+#include "tools/live/TeamSocket.h"
 
 using namespace game;
 
-GameServer::GameServer(bool isThere) : _http([this](const std::string& http) { return Answer(http); }, 3) {
+GameServer::GameServer(bool isThere)
+    : _teams(std::make_unique<TeamSocket>([this](const auto& visit) { Visit(visit); })),
+      _http([this](const std::string& http) { return Answer(http); }, 3) {
   _files = AnswerFiles(_http.Url);
   if (isThere) Start();
 }
+GameServer::~GameServer() = default;
 
 std::map<std::string, std::string> GameServer::Settings(std::map<std::string, std::string> files) const {
+  files["Settings/Social.json"] = fmt::format(R"({{"Address": "{}"}})", _teams->Url());
   const std::lock_guard lock(_mutex);
   return _files.ChangeSettings(std::move(files));
 }

@@ -13,6 +13,8 @@ class GenericMessage;
 class Request;
 }  // namespace card::protobuf::messages
 
+class TeamSocket;
+
 // A small game server on this machine, which speaks over real HTTP:
 //   GameServer server;
 //   HeadlessGame game({.Files = server.Settings()});
@@ -26,6 +28,7 @@ class GameServer {
 
   // Without `isThere` nobody answers before Start.
   explicit GameServer(bool isThere = true);
+  ~GameServer();
   void Start() { _http.Start(); }
   const std::string& Url() const { return _http.Url; }
   // The files that tell a game where this server is. All else that `files` say stays true.
@@ -89,5 +92,6 @@ class GameServer {
   std::optional<std::minstd_rand> _damage;
   std::vector<Heard> _heard;
   std::vector<std::string> _askedPages;
+  const std::unique_ptr<TeamSocket> _teams;
   HttpServer _http;
 };

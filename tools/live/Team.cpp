@@ -28,7 +28,7 @@ constexpr const char* Names[] = {"Cogsworth", "Pippa",  "Tinker",  "Bolt",    "M
                                  "Dot",       "Felix",  "Greta",   "Hugo",    "Ivy",      "Jasper"};
 }  // namespace
 
-LiveTeam::LiveTeam() {
+LiveTeam::LiveTeam() : _start(int64_t(std::time(nullptr)) * 1000) {
   for (const Known& known : All) {
     pb::TeamData& data = Teams[known.Id].Data;
     auto& meta = *data.mutable_teammetadata();
@@ -53,6 +53,7 @@ LiveTeam::LiveTeam() {
       member.set_avatarid(1 + (person * 5) % 14);
       member.set_frameid(1 + person % 4);
     }
+    Remember(Teams[known.Id]);
   }
 }
 
@@ -71,19 +72,6 @@ int LiveTeam::Join(int64_t teamId, const pb::TeamMemberData& newcomer) {
   if (data.teammembers_size() >= 50) return full;
   *data.add_teammembers() = newcomer;
   data.mutable_teammetadata()->set_count(data.teammembers_size());
+  Welcome(found->second, newcomer);
   return 0;
 }
-void LiveTeam::Leave(int64_t userId) {
-  Team* const team = TeamOf(userId);
-  if (!team) return;
-  auto& members = *team->Data.mutable_teammembers();
-  members.erase(std::ranges::find(members, userId, &pb::TeamMemberData::userid));
-  team->Data.mutable_teammetadata()->set_count(members.size());
-}
-void LiveTeam::Kick(int64_t userId, const std::string&) {
-  Leave(userId);
-}
-void LiveTeam::Tell(Team& team, std::string action) {
-  team.Chat.push_front(std::move(action));
-}
-void LiveTeam::Pass(double) {}

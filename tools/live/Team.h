@@ -1,7 +1,12 @@
 #pragma once
 #include <teamData.pb.h>
 
+#include <ctime>
 #include <deque>
+#include <functional>
+#include <random>
+#include <set>
+#include <vector>
 
 #include "tools/live/LiveWorld.h"
 
@@ -13,9 +18,17 @@ class LiveTeam {
   static LiveTeam& In(LiveWorld& world) { return world.Records.Of<LiveTeam>(); }
   LiveTeam();
 
+  struct LifeRequest {
+    int MaxHelpCount = 5;
+    int64_t Time = 0;
+    std::vector<int64_t> Helpers = {};
+  };
   struct Team {
     game::pb::TeamData Data;
-    std::deque<std::string> Chat;  // the actions in it as the game reads them, the newest first
+    std::deque<std::string> Chat = {};                 // the actions in it as the game reads them, the newest first
+    std::map<int64_t, LifeRequest> LifeRequests = {};  // by whoever asks
+    double Quiet = 0, Idle = 0;  // seconds since somebody has written, and since one of them has asked for lives
+    int64_t Newcomer = 0;        // who has come a minute ago, and will not stay
   };
   std::map<int64_t, Team> Teams;  // by their ids
 
@@ -25,9 +38,54 @@ class LiveTeam {
   int Join(int64_t teamId, const game::pb::TeamMemberData& newcomer);
   void Leave(int64_t userId);
   void Kick(int64_t userId, const std::string& kicker);
+
   // Writes an action into the chat of a team, for all who are in it.
   void Tell(Team& team, std::string action);
+  // A member writes. Others answer a player, and some of his words make trouble: TeamTalk.cpp lists them.
+  void Write(int64_t userId, const std::string& message);
+
+  // Returns what the chat shows of the request.
+  std::string AskForLives(int64_t userId, int maxHelpCount);
+  // The same with the new helper; empty where that player needs no help from him.
+  std::string Help(int64_t helperId, int64_t targetId);
+  struct Life {
+    int64_t SenderId;
+    std::string SenderName;
+  };
+  std::map<int64_t, std::vector<Life>> Lives;  // that wait for a player
+  std::map<int64_t, int64_t> NextLifeRequest;  // of a player, in milliseconds
 
   // The game's time goes on, and the teams live with it.
   void Pass(double seconds);
+  int64_t Now() const { return _start + int64_t(_passed * 1000); }  // in milliseconds
+  void After(double seconds, std::function<void()> then) { _plans.emplace(_passed + seconds, std::move(then)); }
+
+  // What the chat's line does for the teams. Nobody hears them where there is none.
+  struct Line {
+    std::function<void(int guest, int type, const google::protobuf::Message&)> Notify = {};
+    std::function<void(int guest)> Drop = {};
+    std::map<int64_t, int> Guests = {};  // the players who are there now, and their numbers on the line
+    std::set<int> Silenced = {};         // who hear nothing any more
+    bool RefusesNext = false;
+    double NextIsLate = 0;  // by so many seconds
+  } Line;
+  bool IsThere(int64_t userId) const { return Line.Guests.contains(userId); }
+
+ private:
+  void Welcome(Team& team, const game::pb::TeamMemberData& newcomer);
+  void Answer(Team& team, const game::pb::TeamMemberData& writer, const std::string& message);
+  bool MakesTrouble(Team& team, const game::pb::TeamMemberData& writer, const std::string& message);
+  void GetHelp(const Team& team, int64_t userId);
+  void Remove(Team& team, int64_t userId);
+  void Remember(Team& team);
+  void Live(Team& team, double seconds);
+  game::pb::TeamMemberData Somebody(const Team& team, int64_t but);
+  void Notify(int64_t userId, int type, const google::protobuf::Message& news) const;
+  void Spread(const Team& team, const std::string& action, int64_t but = 0) const;
+  std::string ShowLifeRequest(const Team& team, int64_t userId) const;
+
+  const int64_t _start;
+  double _passed = 0;
+  std::multimap<double, std::function<void()>> _plans;
+  std::minstd_rand _dice;
 };

@@ -13,6 +13,7 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/InvisibleCharacterUtils.h"
 #include "foundation/texts/TextParts.h"
+#include "social/chat/socket/SocketService.h"
 
 namespace game {
 namespace {
@@ -60,7 +61,8 @@ void BanUserFromChat(DevicePerformanceType type) {
   auto& backend = GameBackendService::Instance();
   backend.Send(std::make_shared<SetDevicePerformanceCommand>(type, "CHTBN"));
   if (type == DevicePerformanceType::Device) backend.Ping();
-  // PENDING(social/chat): where the chat is banned, SocketService.Disconnect and Connect
+  // The chat opens another line, on which the server says what it lets him do.
+  if (type == DevicePerformanceType::Chat) SocketService::Instance().Disconnect();
 }
 }  // namespace
 

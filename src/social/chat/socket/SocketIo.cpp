@@ -1,0 +1,75 @@
+#include "social/chat/socket/SocketIo.h"
+
+#include "foundation/data/ServerJson.h"
+
+namespace game {
+namespace {
+// What the first character of a message says, and the second where it is a packet.
+enum Carrier : char { Greeting = '0', Ping = '2', Pong = '3', Packet = '4' };
+enum PacketKind : char { Connect = '0', Disconnect = '1', ConnectError = '4', BinaryEvent = '5' };
+
+// "/team," stands before what is said there, and nothing in the space "/".
+std::string DoorOf(std::string_view space) {
+  return space == "/" ? "" : std::string(space) + ",";
+}
+std::string TakeSpace(std::string_view& packet) {
+  if (!packet.starts_with('/')) return "/";
+  const size_t end = std::min(packet.find(','), packet.size());
+  const std::string space(packet.substr(0, end));
+  packet.remove_prefix(std::min(end + 1, packet.size()));
+  return space;
+}
+}  // namespace
+
+SocketIo::SocketIo(std::vector<std::string> spaces, std::string authentication)
+    : _spaces(std::move(spaces)), _authentication(std::move(authentication)) {}
+
+void SocketIo::Emit(std::string_view space, std::string_view name, std::string bytes) const {
+  constexpr std::string_view oneBinaryPart = "451-";
+  OnSay(
+      std::string(oneBinaryPart) + DoorOf(space) + "[\"" + std::string(name) + "\",{\"_placeholder\":true,\"num\":0}]",
+      false);
+  OnSay(bytes, true);
+}
+
+void SocketIo::Hear(std::string_view message, bool isBinary) {
+  if (isBinary) {
+    if (const std::string name = std::exchange(_awaitsBytes, {}); !name.empty()) OnMessage(name, std::string(message));
+    return;
+  }
+  if (message.empty()) return;
+  const char kind = message.front();
+  message.remove_prefix(1);
+  if (kind == Ping) OnSay(std::string(1, Pong) + std::string(message), false);
+  if (kind == Packet) HearPacket(message);
+  if (kind != Greeting) return;
+  const auto greeting = ServerJson::Parse(message);
+  constexpr double milliseconds = 1000;
+  OnPaceKnown((greeting["pingInterval"].Number(25000) + greeting["pingTimeout"].Number(20000)) / milliseconds);
+  for (const std::string& space : _spaces) OnSay(std::string{Packet, Connect} + DoorOf(space) + _authentication, false);
+}
+
+void SocketIo::HearPacket(std::string_view packet) {
+  if (packet.empty()) return;
+  const char kind = packet.front();
+  packet.remove_prefix(1);
+  if (kind == BinaryEvent) {
+    if (!packet.starts_with("1-")) return;  // nobody sends us more than one part
+    packet.remove_prefix(2);
+  }
+  const std::string space = TakeSpace(packet);
+  switch (kind) {
+    case Connect:
+      return OnSpaceOpened(space, ServerJson::Parse(packet)["sid"].Text());
+    case Disconnect:
+      return OnSpaceClosed(space);
+    case ConnectError:
+      return OnSpaceRefused(space, ServerJson::Parse(packet)["message"].Text());
+    case BinaryEvent:
+      if (const auto parts = ServerJson::Parse(packet).Elements(); !parts.empty()) _awaitsBytes = parts.front().Text();
+      return;
+    default:
+      return;
+  }
+}
+}  // namespace game
