@@ -1,0 +1,138 @@
+#include "collection/album/CollectionPage.h"
+
+#include "collection/album/CollectionPageMiddlePanel.h"
+#include "collection/album/CollectionSetEntryView.h"
+#include "collection/album/CollectionSetGridPanel.h"
+#include "collection/cards/CardLooks.h"
+#include "collection/cards/CollectionCardService.h"
+#include "collection/ducks/DuckChestService.h"
+#include "collection/season/CollectionAnalytics.h"
+#include "collection/season/CollectionService.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/SortingExtensions.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
+#include "mainscene/pages/Pages.h"
+#include "system/CameraService.h"
+#include "system/DeviceUtils.h"
+
+namespace game {
+COMPONENT(CollectionPage);
+
+static constexpr int ArtworkOrder = 800;  // sets that are pushed up go behind it
+
+void CollectionPage::Initialize() {
+  auto& season = CollectionService::Instance();
+  const auto keep = [this](Subscription subscription) { _subscriptions.push_back(std::move(subscription)); };
+  keep(season.StateChanged.Subscribe({this, [this] { UpdateState(); }}));
+  keep(season.OnCurrentFeatureChanged.Subscribe({this, [this] {
+                                                   if (IsAvailable()) ShowAlbum();
+                                                 }}));
+  keep(season.OnFirstStageCompleted.Subscribe({this, [this] {
+                                                 if (IsAvailable()) ShowAlbum();
+                                               }}));
+  keep(season.OnNewCardsSeenForSet.Subscribe({this, [this](SetId set) {
+                                                if (IsAvailable()) _setGridPanel->EntryOf(set).HideNewCards();
+                                              }}));
+  keep(CollectionCardService::Instance().OnNewCardsAdded.Subscribe(
+      {this, [this](const std::vector<int>& cards) { OnNewCards(cards); }}));
+  keep(DuckChestService::Instance().OnDuckAmountChanged.Subscribe(
+      {this, [this] {
+         if (_isPageSelected) CollectionService::Instance().OnCollectionPageDuckCountSeen();
+         MainSceneUI::Instance().BottomPanel().UpdateMarks();
+       }}));
+  keep(MainSceneUI::Instance().Pages().OnPageChangeFinish.Subscribe(
+      {this, [this](int page, int) { OnPageChange(page); }}));
+  _state = StateOfSeason();
+  IsAvailable() ? ShowAlbum() : ShowWhyNot();
+}
+
+CollectionPageState CollectionPage::StateOfSeason() {
+  const auto& season = CollectionService::Instance();
+  if (season.ShouldShowComingSoonDialog()) return CollectionPageState::ComingSoon;
+  if (!season.IsLevelRequirementHasPassed()) return CollectionPageState::Locked;
+  if (season.ShouldShowDownloadingCollectionPage()) return CollectionPageState::Downloading;
+  if (season.ShouldMakeCollectionPageAvailable()) return CollectionPageState::Available;
+  return NetworkUtils::IsThereConnection() ? CollectionPageState::ComingSoon : CollectionPageState::Offline;
+}
+void CollectionPage::UpdateState() {
+  if (const CollectionPageState before = std::exchange(_state, StateOfSeason()); before != _state)
+    IsAvailable() ? ShowAlbum() : ShowWhyNot();
+  if (!IsAvailable()) return;
+  _duckPanel->SetActive(CollectionService::Instance().ShouldShowDuckPanelInPage());
+  _middlePanel->ShowProgress(false);
+}
+
+void CollectionPage::ShowAlbum() {
+  _notAvailablePanel->SetActive(false);
+  _album->SetActive(true);
+  while (!_artworkContainer->Children().empty()) _artworkContainer->Children().front()->DestroyNow();
+  if (SceneObject* const town = CardLooks::Illustration(CollectionIllustration::SetBackground, *_artworkContainer)) {
+    SortingExtensions::SetSortingLayer(*town, SortingLayer::UI);
+    SortingExtensions::AddSortingOffset(*town, ArtworkOrder);
+  }
+  _duckPanel->SetActive(CollectionService::Instance().ShouldShowDuckPanelInPage());
+  _middlePanel->Fill();
+  _setGridPanel->Fill();
+  Resize();
+}
+void CollectionPage::ShowWhyNot() {
+  _album->SetActive(false);
+  _setGridPanel->Clear();
+  _notAvailablePanel->SetActive(true);
+  const char* const term = _state == CollectionPageState::Locked        ? "collection_page_unlock_level"
+                           : _state == CollectionPageState::Downloading ? "collection_page_downloading"
+                           : _state == CollectionPageState::Offline     ? "collection_page_go_online"
+                                                                        : "collection_page_coming_soon";
+  _notAvailableInfoText->SetText(FastLocalize::Get(term, CollectionService::Instance().CurrentStartLevel()));
+}
+
+void CollectionPage::OnNewCards(const std::vector<int>& cards) {
+  if (!IsAvailable()) return;
+  _middlePanel->ShowProgress(false);
+  for (const int card : cards) _setGridPanel->EntryOf(SetId::OfCard(card)).OnNewCardAdded();
+}
+
+void CollectionPage::OnPageChange(int page) {
+  const bool wasSelected = std::exchange(_isPageSelected, page == Pages::CollectionPageIndex);
+  auto& season = CollectionService::Instance();
+  if (_isPageSelected) {
+    UpdateState();  // there may be a connection by now
+    using enum GameAnalytics::CollectionPageStatus;
+    if (IsAvailable()) {
+      season.OnCollectionPageDuckCountSeen();
+      MainSceneUI::Instance().BottomPanel().UpdateMarks();
+      _middlePanel->ShowProgress(true);
+      season.OnCollectionPageOpened();
+      for (const auto& set : _setGridPanel->Entries()) set->OnPageSelected();
+    }
+    GameAnalytics::SendCollectionTabClick(IsAvailable()                                ? Available
+                                          : _state == CollectionPageState::Downloading ? Downloading
+                                                                                       : Other);
+  } else if (wasSelected && IsAvailable()) {
+    season.RemoveAllSeenNewlyAcquiredCards();
+    for (const auto& set : _setGridPanel->Entries()) set->OnPageDeselected();
+  }
+}
+
+void CollectionPage::Resize() {
+  const auto& camera = CameraService::Instance();
+  const float width = camera.ScreenWidth(), left = -width / 2, top = camera.GetTopPosition(false);
+  _background->SetSize({width, camera.ScreenHeight()});
+  // The town stands behind the row of buttons, its road on the panel with the prizes.
+  constexpr float fromEdge = 0.85f, artworkWidth = 15, townHeight = 4.7f, middleHeight = 2.5f;
+  const float row = camera.GetTopPosition(true) - fromEdge, ground = row - townHeight;
+  _topContainer->SetLocalPosition({0, row, 0});
+  _infoButton->SetLocalPosition({left + fromEdge, 0, 0});
+  _duckPanel->SetLocalPosition({-left - 1.6f, 0, 0});
+  _artworkContainer->SetLocalPosition({0, ground + 0.4f, 0});
+  _artworkContainer->SetLocalScale(std::max(0.88f, width / artworkWidth));
+  _middlePanel->Object().SetLocalPosition({0, ground, 0});
+  _middlePanel->SetWidth(width);
+  const float floor = MainSceneBottomPanel::GetSafePoint();
+  _setGridPanel->SetRoom({left, floor, width, ground - middleHeight - floor});
+  _notAvailablePanel->SetLocalPosition({0, (top + floor) / 2, 0});
+}
+}  // namespace game

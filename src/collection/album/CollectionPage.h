@@ -1,0 +1,50 @@
+#pragma once
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "mainscene/pages/MenuPage.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+class CollectionPageMiddlePanel;
+class CollectionSetGridPanel;
+
+// Why the album can be seen, or cannot.
+enum class CollectionPageState { ComingSoon, Locked, Downloading, Available, Offline };
+
+// The album of the running season: its town, what waits at the end, and its fifteen sets. Between two seasons, and until
+// its pictures are there, the page says so.
+class CollectionPage final : public MenuPage {
+ public:
+  void Initialize() override;
+  void Resize() override;
+
+  // For the lesson. They are filled while the album can be seen.
+  CollectionPageMiddlePanel& MiddlePanel() const { return *_middlePanel; }
+  CollectionSetGridPanel& SetGridPanel() const { return *_setGridPanel; }
+
+ private:
+  static CollectionPageState StateOfSeason();
+  bool IsAvailable() const { return _state == CollectionPageState::Available; }
+  void UpdateState();
+  void ShowAlbum();
+  void ShowWhyNot();
+  void OnNewCards(const std::vector<int>& cards);
+  void OnPageChange(int page);
+
+  Ref<SceneObject> _album, _topContainer, _artworkContainer, _infoButton, _duckPanel, _notAvailablePanel;
+  Ref<SpriteRenderer> _background;
+  Ref<engine::TextRenderer> _notAvailableInfoText;
+  Ref<CollectionPageMiddlePanel> _middlePanel;
+  Ref<CollectionSetGridPanel> _setGridPanel;
+
+  CollectionPageState _state{};
+  bool _isPageSelected = false;
+  std::vector<Subscription> _subscriptions;
+  FIELDS(MenuPage, _album, _topContainer, _artworkContainer, _infoButton, _duckPanel, _notAvailablePanel, _background,
+         _notAvailableInfoText, _middlePanel, _setGridPanel)
+};
+}  // namespace game

@@ -1,0 +1,55 @@
+#pragma once
+#include "collection/cards/CardCatalogue.h"
+#include "engine/core/Event.h"
+
+namespace engine {
+class SpriteRenderer;
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+class ActionButton;
+class IndicatorView;
+class InteractableObject;
+class RewardDisplay;
+
+// A set in the album: its picture, its reward, and how many of its nine cards the player has. A tap opens it.
+class CollectionSetEntryView final : public Component {
+ public:
+  void Initialize(SetId set);
+  // As it is now: cards have come, or the album is empty again.
+  void Refresh();
+  // With that many cards, which may be on their way from one number to the next.
+  void ShowProgress(float cards);
+  void ShowCompleted(bool isCompleted);
+
+  // How many cards have come since the player has looked at the set. Those that come while he looks at the album wait
+  // for his next visit.
+  void OnNewCardAdded();
+  void HideNewCards();
+  void OnPageSelected() { _isSeen = true; }
+  void OnPageDeselected();
+
+  // It takes touches inside of that area only; null for everywhere.
+  void SetTouchArea(InteractableObject* area);
+  Event<> SetEntryPressed;
+
+ private:
+  void ShowNewCards();
+
+  Ref<TextRenderer> _setNameText, _progressText;
+  Ref<ActionButton> _actionButton;
+  Ref<SpriteRenderer> _progressBarFill, _setIllustration;
+  Ref<SceneObject> _completedIcon, _progressBarContainer;
+  std::vector<Ref<SpriteRenderer>> _setEntryBackgrounds;
+  Ref<IndicatorView> _newCardIndicator;
+  Ref<RewardDisplay> _rewardDisplay;
+  float _fullBarWidth = 2.13f;
+
+  SetId _set{1};
+  int _newCards = 0;
+  bool _isSeen = false;
+  FIELDS(Component, _setNameText, _progressText, _actionButton, _progressBarFill, _setIllustration, _completedIcon,
+         _progressBarContainer, _setEntryBackgrounds, _newCardIndicator, _rewardDisplay, _fullBarWidth)
+};
+}  // namespace game

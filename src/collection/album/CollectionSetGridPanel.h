@@ -1,0 +1,40 @@
+#pragma once
+#include <vector>
+
+#include "collection/cards/CardCatalogue.h"
+#include "engine/core/Callback.h"
+#include "engine/scene/Component.h"
+
+namespace game {
+class CollectionSetEntryView;
+class GridScrollContent;
+class VerticalScrollableMaskArea;
+
+// The fifteen sets of the album, three in a row.
+class CollectionSetGridPanel final : public Component {
+ public:
+  // Makes all of them anew, for another season.
+  void Fill();
+  void Clear();
+  bool IsFilled() const { return !_sets.empty(); }
+  // The room that it has, below its parent.
+  void SetRoom(Rect room);
+  void ScrollToFirstSetNotCompleted();
+
+  // Only while it is filled.
+  CollectionSetEntryView& EntryOf(SetId set) const { return *_sets.at(size_t(set.Index())); }
+  const std::vector<Ref<CollectionSetEntryView>>& Entries() const { return _sets; }
+
+  // ---- For the lesson, which shows what there is, from below upwards, and then lets the player touch the first set.
+  void ScrollToBottom();
+  void ScrollToTop(float seconds, Callback<> onComplete);
+  // While it is false the first set can be touched wherever it is, and nothing scrolls.
+  void SetScrollEnabled(bool isEnabled);
+
+ private:
+  Ref<VerticalScrollableMaskArea> _scrollableArea;
+  Ref<GridScrollContent> _setGridScrollContent;
+  std::vector<Ref<CollectionSetEntryView>> _sets;  // by SetId::Index
+  FIELDS(Component, _scrollableArea, _setGridScrollContent)
+};
+}  // namespace game
