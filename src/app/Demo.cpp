@@ -59,6 +59,7 @@
 #include "social/account/SignInDialog.h"
 #include "social/legal/CcpaDialog.h"
 #include "social/profile/ProfileDialog.h"
+#include "social/teams/SocialPage.h"
 #include "startup/scenes/SceneManager.h"
 #include "superball/SuperBallService.h"
 #include "ui/dialogs/DialogService.h"
@@ -114,6 +115,7 @@ class Demo {
   void ShowMerge();
   void WinLevel();
   void GoShopping();
+  void VisitTeams();
   void OpenGifts();
   void LookAtCrown();
   void OpenTiles();
@@ -456,6 +458,33 @@ void Demo::GoShopping() {
   Film("bought", 4.8);
 }
 
+// Finds a team, looks at it, joins it, and leaves it for one of his own.
+void Demo::VisitTeams() {
+  game::MainSceneUI::Instance().ChangePage(game::Pages::SocialPageIndex, true);
+  Run(1.5);
+  Picture("teams");
+  auto& page = *game::SocialPage::Find();
+  if (page.CurrentView() != game::SocialPageViewType::SearchTeam) return;
+  const auto click = [&page](const char* path) { page.Object().Find(path)->Get<game::ActionButton>()->Click(); };
+  game::UserService::Instance().SetNickname("Bobbin", "TeamJoin", {}, {});
+  Run(0.5);
+  click("Content/TeamSearchView/Bottom/Create");
+  Run(1);
+  Picture("found-team");
+  click("Top/Close");
+  Run(0.5);
+  page.ShowTeam(11);
+  Run(0.5);
+  Picture("team");
+  click("TeamInfoMainSceneView/Content/Join");
+  Run(1);
+  Picture("my-team");
+  click("TeamInfoMainSceneView/Content/Leave");
+  Run(1);
+  Picture("leave-team");
+  game::DialogService::Instance().CloseAllDialogsSilent();
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -484,6 +513,7 @@ void Demo::VisitHome() {
     Run(1);
     Picture("page");
   }
+  VisitTeams();
   game::MainSceneUI::Instance().ChangePage(game::Pages::HomePageIndex, false);
   WinLevel();
 

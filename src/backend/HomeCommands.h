@@ -33,7 +33,6 @@ struct FocusInCommands {
   enum class Place {
     Events,
 
-    // PENDING(social): list SocialService.AddFocusInCommands
     Social,
   };
   Place At;

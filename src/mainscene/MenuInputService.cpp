@@ -5,6 +5,7 @@
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
+#include "social/teams/SocialPage.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/QuitGameDialog.h"
 #include "ui/interactables/InteractableObject.h"
@@ -64,7 +65,9 @@ bool MenuInputService::TouchEngineCancelled(Vec3 position) {
 bool MenuInputService::BackButtonPressed() {
   if (IsInputLocked() || MainSceneTutorialService::Instance().IsTutorialActive()) return false;
   if (DialogService::Instance().IsAnyActiveDialog()) return SceneInputService::BackButtonPressed();
-  // PENDING(social): on the social page an open view of a team is closed in place of this
+  if (MainSceneUI::Instance().Pages().CurrentPageIndex() == Pages::SocialPageIndex &&
+      SocialPage::Find()->TryCloseTeam())
+    return true;
   QuitGameDialog::Open();
   return true;
 }

@@ -1,5 +1,9 @@
 #include "tools/live/Team.h"
 
+#include <fmt/format.h>
+#include <messageTypes.pb.h>
+#include <setNicknameMessage.pb.h>
+
 #include <algorithm>
 
 using namespace game;
@@ -22,10 +26,16 @@ constexpr Known All[] = {{11, 10, "The Sprockets", 34, 950, 20, "We help before 
                          {18, 13, "Toy Box", 47, 455, 100, "For those who have seen a lot."},
                          {19, 2, "Happy Bolts", 36, 300, 20, "We play for fun."},
                          {20, 7, "Tea & Cogs", 12, 215, 20, "Tea is at four."}};
-constexpr const char* Names[] = {"Cogsworth", "Pippa",  "Tinker",  "Bolt",    "Marigold", "Spindle", "Otto",   "Juno",
-                                 "Wren",      "Basil",  "Hazel",   "Fenn",    "Clover",   "Rusty",   "Button", "Pepper",
-                                 "Sprout",    "Nutmeg", "Biscuit", "Thimble", "Juniper",  "Mossy",   "Pebble", "Ziggy",
-                                 "Dot",       "Felix",  "Greta",   "Hugo",    "Ivy",      "Jasper"};
+// The leaderboard shows these thirty, three of each team.
+constexpr const char* Known30[] = {
+    "Cogsworth", "Pippa", "Tinker", "Bolt",  "Marigold", "Spindle", "Otto",   "Juno",   "Wren",    "Basil",
+    "Hazel",     "Fenn",  "Clover", "Rusty", "Button",   "Pepper",  "Sprout", "Nutmeg", "Biscuit", "Thimble",
+    "Juniper",   "Mossy", "Pebble", "Ziggy", "Dot",      "Felix",   "Greta",  "Hugo",   "Ivy",     "Jasper"};
+constexpr const char* Others[] = {
+    "Kira",   "Lumi",   "Milo",  "Nora",  "Olive", "Poppy", "Quill",  "Rosie", "Sam",  "Tilda",  "Uma",  "Violet",
+    "Willow", "Xaver",  "Yuki",  "Zelda", "Anton", "Bea",   "Caspar", "Daisy", "Emil", "Flora",  "Gus",  "Hattie",
+    "Iggy",   "Jojo",   "Kaito", "Lotte", "Mina",  "Nils",  "Oda",    "Pelle", "Ruby", "Smilla", "Theo", "Ursula",
+    "Vito",   "Winnie", "Yara",  "Zoe",   "Alma",  "Bruno", "Coco",   "Dario", "Elif", "Fynn",   "Gigi"};
 }  // namespace
 
 LiveTeam::LiveTeam() : _start(int64_t(std::time(nullptr)) * 1000) {
@@ -46,7 +56,9 @@ LiveTeam::LiveTeam() : _start(int64_t(std::time(nullptr)) * 1000) {
       // The first ones of a team are those whom the leaderboard shows with it.
       const int person = int(known.Id - 11) + 10 * i;
       member.set_userid(2000 + person);
-      member.set_nickname(Names[size_t(person) % std::size(Names)]);
+      member.set_nickname(person < int(std::size(Known30))
+                              ? Known30[person]
+                              : Others[size_t(person / 10 + 5 * person) % std::size(Others)]);
       member.set_rank(i == 0);
       member.set_level(420 - 9 * i);
       member.set_helps(i * 7 % 23);
@@ -62,6 +74,34 @@ LiveTeam::Team* LiveTeam::TeamOf(int64_t userId) {
     return std::ranges::count(team.second.Data.teammembers(), userId, &pb::TeamMemberData::userid) > 0;
   });
   return found == Teams.end() ? nullptr : &found->second;
+}
+LiveTeam::Team* LiveTeam::LedBy(int64_t userId) {
+  constexpr int leader = 1;
+  Team* const team = TeamOf(userId);
+  if (!team) return nullptr;
+  return std::ranges::find(team->Data.teammembers(), userId, &pb::TeamMemberData::userid)->rank() == leader ? team
+                                                                                                            : nullptr;
+}
+pb::TeamMemberData LiveTeam::MemberOf(const LivePlayer& player) {
+  pb::TeamMemberData member;
+  member.set_userid(player.Id);
+  member.set_nickname(player.LastSaid<pb::SetNicknameMessage>(pb::SET_NICKNAME_MSG).name());
+  member.set_level(player.State.inventory().level());
+  member.set_avatarid(player.State.avatarid());
+  member.set_frameid(player.State.frameid());
+  member.set_badgeid(player.State.badgeid());
+  return member;
+}
+int64_t LiveTeam::Found(const pb::TeamMetaData& wish, const pb::TeamMemberData& founder) {
+  if (TeamOf(founder.userid())) return 0;
+  const int64_t id = Teams.rbegin()->first + 1;
+  pb::TeamData& data = Teams[id].Data;
+  *data.mutable_teammetadata() = wish;
+  data.mutable_teammetadata()->set_teamid(id);
+  data.mutable_teammetadata()->set_count(1);
+  *data.add_teammembers() = founder;
+  data.mutable_teammembers(0)->set_rank(1);
+  return id;
 }
 int LiveTeam::Join(int64_t teamId, const pb::TeamMemberData& newcomer) {
   constexpr int full = 1, hasTeam = 2, blocked = 3;

@@ -34,6 +34,11 @@ class LiveTeam {
 
   // Null without one.
   Team* TeamOf(int64_t userId);
+  Team* LedBy(int64_t userId);
+  // The player as a team knows him.
+  static game::pb::TeamMemberData MemberOf(const LivePlayer& player);
+  // Answers with its id, or 0 for who has a team already.
+  int64_t Found(const game::pb::TeamMetaData& wish, const game::pb::TeamMemberData& founder);
   // Answers with the status that the game hears, 0 for success.
   int Join(int64_t teamId, const game::pb::TeamMemberData& newcomer);
   void Leave(int64_t userId);

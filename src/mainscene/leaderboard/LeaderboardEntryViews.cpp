@@ -103,12 +103,11 @@ void UserLeaderboardEntryView::OnRecycle() {
 }
 
 void TeamLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntryData<pb::TeamMetaData>>& data) {
-  constexpr int mostMembers = 50;
   const pb::TeamMetaData& team = data->Record;
   _rank->Show(data->Rank, data->IsPlus);
   _picture->ShowTeamBadge(team.badgeid());
   _teamNameText->SetText(team.name());
-  _membersText->SetText(fmt::format("{}/{}", std::min(team.count(), mostMembers), mostMembers));
+  _membersText->SetText(SocialService::MemberCount(team.count()));
   _scoreText->SetText(std::to_string(team.score()));
   LeadToTeam(*_button, team.teamid());
 }

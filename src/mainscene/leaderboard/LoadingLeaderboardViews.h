@@ -1,5 +1,4 @@
 #pragma once
-#include "system/FocusService.h"
 #include "ui/LoadingAnimationContainer.h"
 #include "ui/scroll/LeaderboardBaseView.h"
 
@@ -17,20 +16,10 @@ class LoadingLeaderboardView final : public LeaderboardInnerView {
   FIELDS(LeaderboardInnerView, _loadingAnimationContainer)
 };
 
-// Stands there while no lists can be had, and looks by itself for a network.
+// Stands there while no lists can be had.
 class NoConnectionLeaderboardView final : public LeaderboardInnerView {
  public:
+  void Initialize() override;
   void HideScrollButtons() override {}
-
- protected:
-  void ShowInternal(bool show) override;
-
- private:
-  Routine CheckNetwork();
-  bool TryToGetLeaderboardData() const;
-  void OnFocusChanged(bool focusIn);
-
-  RoutineHandle _networkCheck;
-  FocusService::FocusSubscription _focusChanged;
 };
 }  // namespace game

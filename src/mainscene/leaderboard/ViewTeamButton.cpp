@@ -3,23 +3,24 @@
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
+#include "social/teams/SocialPage.h"
 #include "system/CameraService.h"
 #include "system/DeviceUtils.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
-static void OpenTeam(const SceneObject& row) {
+static void OpenTeam(const SceneObject& row, int64_t teamId) {
   auto& home = MainSceneUI::Instance();
   if (!NetworkUtils::IsThereConnection())
     return home.ShowFloatingMessageAtPosition(FastLocalize::Get("internet_connection_required"),
                                               {CameraService::Instance().CameraX(), row.Position().y, 0});
-  // PENDING(social): SocialPage shows this team first, by its id, and returns to the leaderboard when that is closed
+  SocialPage::Find()->ShowTeam(teamId, true);
   home.ChangePage(Pages::SocialPageIndex, true, PageTriggerSourceType::Leaderboard);
 }
 
 std::vector<TooltipButton> ViewTeamButton::Make(SceneObject& row, int64_t teamId) {
   if (teamId <= 0) return {};
-  return {{"view_team", {&row, [&row] { OpenTeam(row); }}}};
+  return {{"view_team", {&row, [&row, teamId] { OpenTeam(row, teamId); }}}};
 }
 void ViewTeamButton::Toggle(ActionButton& openingButton, int64_t teamId) {
   SceneObject& row = openingButton.Object();

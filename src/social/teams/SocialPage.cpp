@@ -1,8 +1,156 @@
 #include "social/teams/SocialPage.h"
 
+#include <teamMetaData.pb.h>
+
+#include "backend/GameBackendService.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/helpers/EnumName.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/pools/PoolingServices.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/HomePageEntry.h"
+#include "player/InventoryService.h"
+#include "player/PremiumPass.h"
+#include "social/teams/SocialCoinPanel.h"
+#include "social/teams/SocialService.h"
+#include "social/teams/TeamInfoMainSceneView.h"
+#include "system/CameraService.h"
+#include "ui/IndicatorView.h"
+#include "ui/InnerView.h"
+#include "ui/interactables/ActionButton.h"
+
 namespace game {
-void SocialPage::Created() {}
-void SocialPage::SetPageView(SocialPageViewType) {}
-void SocialPage::ShowTeam(int64_t, bool) {}
-void SocialPage::ShowCoinPanel(Vec3, int) {}
+COMPONENT(SocialPage);
+using enum SocialPageViewType;
+
+// What waits on the page. Who has just come far enough is not reminded at once that he has no team.
+static IndicatorData GetMark() {
+  constexpr int firstReminder = 21;
+  const auto& social = SocialService::Instance();
+  // PENDING(social/chat): for who has a team: green ! while LifeRequestService.IsLifeRequestAvailable, or a card can be
+  // asked for; red count of the requests that he can help with; green count of the gifts that he can take
+  if (!social.IsOpen() || social.TeamId() != 0) return IndicatorData::Off();
+  const bool isReminded = InventoryService::Instance().CurrentLevel() >= firstReminder &&
+                          UserPropertiesDao::Instance().SocialInfoReceivedBefore();
+  return isReminded ? IndicatorData::RedExclamation() : IndicatorData::Off();
+}
+static const Listed<HomePageEntry> Entry{{.At = Pages::SocialPageIndex,
+                                          .Template = "UI/MainScene/Page/SocialPage",
+                                          .Icon = "Kit/NavSocial",
+                                          .Term = "teams",
+                                          .Mark = &GetMark}};
+
+void SocialPage::Created() {
+  ScopeManager::Instance().HomeOf(typeid(SocialPage), ServiceScopeType::MainSceneScope).RegisterService(*this);
+}
+// As many rows as can be seen at once.
+static void FillPools() {
+  auto& pools = MainScenePoolingService::Instance();
+  const auto fill = [&pools](const char* row, int count) {
+    pools.InitializePool(std::string("UI/MainScene/Page/SocialPage/") + row, count);
+  };
+  fill("TeamMemberEntry", 7);
+  fill("TeamMemberEntryPlayer", 1);
+  if (SocialService::Instance().TeamId() == 0)
+    fill("TeamSearchEntry", int(CameraService::Instance().ScreenHeight() / 2));
+  // PENDING(social/chat): TeamChatEntry 7, TeamChatEntryPlayer 3, TeamBroadcastMessageEntry 2, TeamLifeRequestEntry 2,
+  // TeamLifeRequestEntryPlayer 1, TeamLifeRequestEntry_Premium 2, TeamLifeRequestEntryPlayer_Premium 1,
+  // TeamRivetGiftEntry 2, TeamRivetGiftEntryNonClaimable 1, CardRequestEntry 2, CardRequestEntryPlayer 1,
+  // TeamCollectionGiftEntry 2, TeamCollectionGiftEntryPlayer 1
+}
+void SocialPage::Initialize() {
+  for (const auto& view : _views) {
+    view->Initialize();
+    view->Object().SetActive(false);  // views are made awake, and Show knows them as hidden
+  }
+  _coinPanel->Initialize();
+  _closeButton->AssignAction({this, [this] { SetPageView(SearchTeam); }});
+
+  auto& social = SocialService::Instance();
+  _subscriptions.push_back(social.OnTeamJoin.Subscribe({this, [](int triggerReason) {
+                                                          if (triggerReason == PageTriggerSourceType::Leaderboard)
+                                                            MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex,
+                                                                                               true);
+                                                        }}));
+  _subscriptions.push_back(social.OnTeamChatStateChanged.Subscribe({this, [this] { RefreshTeamPage(); }}));
+  _subscriptions.push_back(PremiumPass::Instance().Changed.Subscribe({this, [this] { RefreshTeamPage(); }}));
+  _subscriptions.push_back(
+      MainSceneUI::Instance().Pages().OnPageChangeStart.Subscribe({this, [this](int page, int triggerReason) {
+                                                                     if (page != Pages::SocialPageIndex) return;
+                                                                     _pageTriggerReason = triggerReason;
+                                                                     _teamInfoTriggerReason = triggerReason;
+                                                                   }}));
+  if (social.IsOpen()) FillPools();
+  SetPageView(!social.IsOpen() ? Locked : GameBackendService::IsThereServer() ? Loading : NoConnection);
+}
+
+void SocialPage::Resize() {
+  const Rect room = ResizeMainView();
+  _contentContainer->SetLocalPosition({0, room.Y, 0});
+  for (const auto& view : _views) view->Resize(_viewHeight - room.Height);
+  _viewHeight = room.Height;
+  if (_team) _team->Resize();
+}
+
+void SocialPage::SetPageView(SocialPageViewType type) {
+  if (type == _currentViewType) return;
+  if (IsTeamAlone() && _team) std::exchange(_team, nullptr)->Object().Destroy();
+  _currentViewType = type;
+  for (size_t i = 0; i < _views.size(); ++i) _views[i]->Show(int(i) == int(type));
+  LogManager::LogInfo(LogTag::Social, "Setting social page view type: {0}", EnumText(type));
+  ShowTopPanel(type != Locked);
+  _closeButton->Object().SetActive(type == CreateTeam);
+  if (type != CreateTeam && type != None)
+    _titleText->SetText(FastLocalize::Get(type == TeamPage ? "my_team" : "teams"));
+  if (IsTeamAlone() && !_team) ShowTeam(SocialService::Instance().TeamId());
+}
+// PENDING(social/chat): list TeamChatView as the sixth of the Views in SocialPage.json. Until then the team itself stands
+// in its place; this function and its callers go with that.
+bool SocialPage::IsTeamAlone() const {
+  return _currentViewType == TeamPage && _views.size() <= size_t(TeamPage);
+}
+void SocialPage::RefreshTeamPage() {
+  if (_currentViewType != TeamPage) return;
+  SetPageView(Loading);
+  SocialService::Instance().UpdateSocialPageView(true);
+}
+
+Callback<int> SocialPage::WaitForOutcome(Callback<int> onRefused) {
+  SetPageView(Loading);
+  return {this, [onRefused](int status) {
+            auto& social = SocialService::Instance();
+            if (status == SocialService::ResultConnectionFailure) return social.UpdateSocialPageView(false);
+            social.TryConnectToSocial();
+            if (status != SocialService::ResultSuccess) onRefused(status);
+          }};
+}
+
+void SocialPage::ShowTeam(const pb::TeamMetaData& team, bool returnToLeaderboard) {
+  if (_team) _team->Object().Destroy();
+  _team = &Instantiate<TeamInfoMainSceneView>("UI/MainScene/Page/SocialPage/TeamInfoMainSceneView", &Object());
+  _team->Resize();
+  const bool isAlone = IsTeamAlone() && team.teamid() == SocialService::Instance().TeamId();
+  _team->Initialize(team, {.ReturnsToLeaderboard = returnToLeaderboard, .CanClose = !isAlone});
+}
+void SocialPage::ShowTeam(int64_t teamId, bool returnToLeaderboard) {
+  pb::TeamMetaData unknown;
+  unknown.set_teamid(teamId);
+  ShowTeam(unknown, returnToLeaderboard);
+}
+bool SocialPage::TryCloseTeam() {
+  if (!_team || !_team->CanClose()) return false;
+  std::exchange(_team, nullptr)->Object().Destroy();
+  if (IsTeamAlone()) ShowTeam(SocialService::Instance().TeamId());
+  return true;
+}
+void SocialPage::SetFoundIn(int triggerReason) {
+  if (_pageTriggerReason == PageTriggerSourceType::None) _teamInfoTriggerReason = triggerReason;
+}
+
+void SocialPage::ShowCoinPanel(Vec3 coinsFrom, int coins) {
+  _coinPanel->Collect(coinsFrom, coins);
+}
 }  // namespace game

@@ -3,5 +3,13 @@
 #include "foundation/Namespace.h"
 
 namespace game {
+// The views of the page of the teams, in the order of its template.
 enum class SocialPageViewType { None = -1, Loading, Locked, NoConnection, SearchTeam, CreateTeam, TeamPage };
 }  // namespace game
+
+template <>
+struct engine::EnumNames<game::SocialPageViewType> {
+  static constexpr int First = -1;
+  static constexpr std::string_view Names[] = {"None",       "Loading",    "Locked",  "NoConnection",
+                                               "SearchTeam", "CreateTeam", "TeamPage"};
+};

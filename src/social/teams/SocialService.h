@@ -18,11 +18,13 @@ namespace game {
 // teams.
 class SocialService final : public Service<SocialService, ServiceScopeType::ApplicationScope> {
  public:
-  static constexpr int MaxTeamMembersCount = 50, LastBadgeId = 15;
+  static constexpr int FirstLevel = 20, MaxTeamMembersCount = 50, LastBadgeId = 15;
   // What answers say: 0, why the server has refused, or that none has come.
   static constexpr int ResultSuccess = 0, ResultConnectionFailure = -1;
   enum class LeaveReason { SocialPage, Kick };
 
+  SocialService();
+  ~SocialService() override;
   // When the home screen opens.
   void Initialize();
 
@@ -39,6 +41,8 @@ class SocialService final : public Service<SocialService, ServiceScopeType::Appl
   const pb::TeamMemberData* FindMember(int64_t userId) const;
   // Whether Team() was told since the player has last returned to the game.
   bool IsTeamDataFocusValid() const;
+  // "34/50"
+  static std::string MemberCount(int count);
 
   // Team() is another one, has changed, or has gone.
   Event<> OnTeamDataChanged;
@@ -61,12 +65,32 @@ class SocialService final : public Service<SocialService, ServiceScopeType::Appl
   void TryConnectToSocial();
   // The page shows the player's team, those that he could join, or why there is neither.
   void UpdateSocialPageView(bool isConnected) const;
+
+  // These answer with one of the results above, or with why the server has refused.
+  using TeamList = std::vector<pb::TeamMetaData>;
+  void GetTeamSuggestions(Callback<int, const TeamList&> onAnswer);
+  void SearchTeam(const std::string& searchTerm, Callback<int, const TeamList&> onAnswer);
   // Tells OnTeamDataReceived as well, and whom the player has blocked is asked along with it.
   void GetTeamInfo(int64_t teamId, Callback<int, const pb::TeamData&> onAnswer = {});
+  // The player has paid the TeamFee.
+  void CreateTeam(const pb::TeamMetaData& team, Callback<int> onAnswer);
+  void JoinTeam(const pb::TeamMetaData& team, int triggerReason, Callback<int> onAnswer);
+  void UpdateTeam(const pb::TeamMetaData& team, Callback<int> onAnswer);
+  void LeaveCurrentTeam(Callback<int> onAnswer);
+  void KickFromTeam(int64_t userId, Callback<int, int64_t> onAnswer);
   // For the request with which the game returns to the server.
   void AddFocusInCommands(CommandList& commands);
 
   // The player is no longer in his team, as the server says.
   void TriggerTeamLeaveActions(LeaveReason reason);
+
+ private:
+  CommandList TeamInfoCommands(int64_t teamId, Callback<int, const pb::TeamData&> onAnswer);
+  void TakeTeam(const pb::TeamData& team);
+  void TakeSocialInfo(int64_t teamId, bool isAfterFounding);
+
+  std::unique_ptr<pb::TeamData> _team;  // that of the player, as the server has told it last
+  int _teamDataFocus = -1;              // when it was
+  int _foundings = 0;                   // grows when one is asked for, and when that has ended
 };
 }  // namespace game

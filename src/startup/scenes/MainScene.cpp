@@ -38,6 +38,7 @@
 #include "social/legal/AgeVerificationService.h"
 #include "social/support/HelpshiftService.h"
 #include "social/support/SupportGiftService.h"
+#include "social/teams/SocialService.h"
 #include "startup/gates/AccessUtils.h"
 #include "startup/gates/AgeVerificationUtils.h"
 #include "startup/gates/VersionUpdateUtils.h"
@@ -71,10 +72,7 @@ struct HomeService {
   const char* Name;
   void (*Initialize)();
 };
-// The mark above the row says what is missing.
-constexpr void (*NotBuilt)() = nullptr;
-
-// What a mark names without an operation hears OnMainSceneInitialize. An empty line between two rows lets two people
+// An empty line between two rows lets two people
 // fill them in at the same time.
 constexpr HomeService HomeServices[] = {
     {"SingleOfferService", [] { SingleOfferService::Instance().ChooseAnew(); }},
@@ -84,8 +82,7 @@ constexpr HomeService HomeServices[] = {
 
     {"MenuDisplayService", [] { MenuDisplayService::Instance().Initialize(Listed<HomeDisplay>::All()); }},
 
-    // PENDING(social): SocialService.Initialize
-    {"SocialService", NotBuilt},
+    {"SocialService", InitializeService<SocialService>},
 
     {"LeaderboardService", InitializeService<LeaderboardService>},
 
@@ -130,14 +127,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
     Instantiate("Scenes/MainScene", &ScopeManager::Instance().GetServiceScope(MainSceneScope)->ScopeObject());
     LogManager::LogInfo(LogTag::Scene, "Loaded main scene protoform.");
   }
-  // PENDING(social): fill MainScenePoolingService for the social page. In UI/MainScene/Page/SocialPage: TeamChatEntry
-  // 7, TeamChatEntryPlayer 3, TeamMemberEntry 7, TeamMemberEntryPlayer 1, TeamBroadcastMessageEntry 2,
-  // TeamLifeRequestEntry 2, TeamLifeRequestEntryPlayer 1, TeamLifeRequestEntry_Premium 2,
-  // TeamLifeRequestEntryPlayer_Premium 1, TeamRivetGiftEntry 2, TeamRivetGiftEntryNonClaimable 1, CardRequestEntry 2,
-  // CardRequestEntryPlayer 1, TeamCollectionGiftEntry 2, TeamCollectionGiftEntryPlayer 1; for a player without a team
-  // TeamSearchEntry by the screen's shape: RatioLow 9, Ratio3X4 9, Ratio9X16 8, Ratio9X21 10, RatioHigh 12, others 7
-
-  // PENDING(collection): fill it with Collection/DuckPanelHitParticle 6, Collection/Packages/PackOpenSkipParticle 1 and
+  // PENDING(collection): fill MainScenePoolingService with Collection/DuckPanelHitParticle 6, Collection/Packages/PackOpenSkipParticle 1 and
   // Collection/NewCardDisappearParticle 6
   RegisterFirstTasks();
   {
@@ -147,7 +137,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   }
   for (const HomeService& service : HomeServices) {
     const SceneChangeTimer timer(SceneChangeTask::MainSceneServiceInitialize, service.Name);
-    if (service.Initialize) Guarded(service.Name, service.Initialize);
+    Guarded(service.Name, service.Initialize);
   }
   SendBackendCommands();
   _isInitialized = true;

@@ -6,57 +6,41 @@
 #include <BlockUserChat/unblockUserChatMessage.pb.h>
 #include <BlockUserChat/unblockUserChatResponseMessage.pb.h>
 
-#include "backend/CommandOf.h"
 #include "backend/GameBackendService.h"
+#include "backend/QuestionCommand.h"
 #include "database/dao/UserPropertiesDao.h"
 
 namespace game {
-namespace {
-// Answers with all whom the player has blocked by now.
-template <pb::MessageTypes Type, class Request, class Response>
-class BlockedUsersCommand final : public CommandOf<Type, Request, Response> {
-  using Base = CommandOf<Type, Request, Response>;
-
- public:
-  explicit BlockedUsersCommand(Request request = {}, CommandRules rules = {}, Callback<> onSuccess = {},
-                               Callback<> onFail = {})
-      : Base(rules), _onSuccess(std::move(onSuccess)), _onFail(std::move(onFail)) {
-    this->_request = std::move(request);
-  }
-
- private:
-  void OnReply(const Response& answer) override {
-    const auto& users = answer.blockedusers();
+// The answer names all whom the player has blocked by now.
+template <pb::MessageTypes Type, class Answer, class Request>
+static std::shared_ptr<Command> Make(const Request& request, const Callback<>& onSuccess = {},
+                                     const Callback<>& onFail = {}, CommandRules rules = {}) {
+  const auto onEnd = [onSuccess, onFail](const Answer* answer) {
+    if (!answer) return onFail();
+    const auto& users = answer->blockedusers();
     UserChatBlockService::Instance().OnBlockedUsersListReceived({users.data(), size_t(users.size())});
-    _onSuccess();
-  }
-  void OnFailure(ReplyReason) override { _onFail(); }
-
-  Callback<> _onSuccess, _onFail;
-};
-}  // namespace
+    onSuccess();
+  };
+  return std::make_shared<QuestionCommand<Type, Request, Answer>>(
+      request, Callback<const Answer*>{&UserChatBlockService::Instance(), onEnd}, rules);
+}
 
 void UserChatBlockService::SendBlockUserChatCommand(int64_t userId, const Callback<>& onSuccess,
                                                     const Callback<>& onFail) {
   pb::BlockUserChatMessage request;
   request.set_blockeduserid(userId);
-  GameBackendService::Instance().Send(
-      std::make_shared<
-          BlockedUsersCommand<pb::BLOCK_USER_CHAT_MSG, pb::BlockUserChatMessage, pb::BlockUserChatResponseMessage>>(
-          std::move(request), CommandRules{.TimeoutInSeconds = 4}, onSuccess, onFail));
+  GameBackendService::Instance().Send(Make<pb::BLOCK_USER_CHAT_MSG, pb::BlockUserChatResponseMessage>(
+      request, onSuccess, onFail, {.TimeoutInSeconds = 4}));
 }
 void UserChatBlockService::SendUnblockUserChatCommand(int64_t userId, const Callback<>& onSuccess,
                                                       const Callback<>& onFail) {
   pb::UnblockUserChatMessage request;
   request.set_unblockeduserid(userId);
   GameBackendService::Instance().Send(
-      std::make_shared<BlockedUsersCommand<pb::UNBLOCK_USER_CHAT_MSG, pb::UnblockUserChatMessage,
-                                           pb::UnblockUserChatResponseMessage>>(std::move(request), CommandRules(),
-                                                                                onSuccess, onFail));
+      Make<pb::UNBLOCK_USER_CHAT_MSG, pb::UnblockUserChatResponseMessage>(request, onSuccess, onFail));
 }
 std::shared_ptr<Command> UserChatBlockService::GetBlockedUsersListCommand() {
-  return std::make_shared<
-      BlockedUsersCommand<pb::GET_CHAT_BLOCKED_USERS_MSG, NoBody, pb::GetChatBlockedUsersResponseMessage>>();
+  return Make<pb::GET_CHAT_BLOCKED_USERS_MSG, pb::GetChatBlockedUsersResponseMessage>(NoBody());
 }
 
 const std::set<int64_t>& UserChatBlockService::CachedBlockedUserIds() {
