@@ -17,7 +17,8 @@ void InboxService::UpdateDelayedInboxLifeCount(int by) {
 }
 
 void InboxService::AddInboxLife(int amount, InboxSourceType source, std::string from, int64_t userId) {
-  amount = std::min(amount, LifeService::MaxLifeAmount() + LifeAskLimit - GetCount());
+  if (source != InboxSourceType::TeamHelp)
+    amount = std::min(amount, LifeService::MaxLifeAmount() + LifeAskLimit - GetCount());
   if (amount <= 0) return;
   if (from.empty()) from = EnumName(source);
   auto& inbox = InboxDao::Instance();

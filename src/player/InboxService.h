@@ -17,8 +17,8 @@ class InboxService final : public Service<InboxService, ServiceScopeType::Applic
   void UpdateDelayedInboxLifeCount(int by);
   InboxDao::Rows GetAllInboxEntities() const { return InboxDao::Instance().GetAllEntries(); }
 
-  // Adds as many of these lives as there is room for. When the name of the sender is empty, the source is shown
-  // instead.
+  // Adds as many of these lives as there is room for, and all that team mates have sent. When the name of the sender is
+  // empty, the source is shown instead.
   void AddInboxLife(int amount, InboxSourceType source, std::string from, int64_t userId);
   // Turns the oldest ones into lives, as many as the player has room for; the others stay.
   void UseInboxLives(int amount);

@@ -21,6 +21,8 @@
 #include "levels/session/LevelDifficultyRewardService.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
+#include "mainscene/tutorials/TeamTutorialDialog.h"
+#include "mainscene/tutorials/TeamTutorialFlowTask.h"
 #include "player/InventoryService.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
@@ -103,7 +105,8 @@ void LevelWonDialog::RegisterFlowTasks() {
   std::make_shared<LevelWonAnimationFlowTask>(GoalService::Instance().CollectedItems(), coins)->Register();
   if (ReviewUtils::ShouldShowRateUsDialog(InventoryService::Instance().CurrentLevel() - 1))
     DialogFlowTask::Register(MainSceneFlowTaskOrder::ReviewDialog, [] { ReviewUtils::ShowReviewDialog(); });
-  // PENDING(social): a TeamTutorialFlowTask where the popup about teams is due
+  if (TeamTutorialDialog::ShouldShow(InventoryService::Instance().CurrentLevel() - 1))
+    std::make_shared<TeamTutorialFlowTask>()->Register();
 }
 void LevelWonDialog::Continue() {
   RegisterFlowTasks();

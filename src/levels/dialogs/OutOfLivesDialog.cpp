@@ -15,6 +15,7 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/Prices.h"
+#include "social/inbox/InboxDialog.h"
 #include "social/teams/SocialService.h"
 #include "system/AudioService.h"
 #include "ui/ShopService.h"
@@ -76,11 +77,17 @@ void OutOfLivesDialog::UpdateLives() {
 }
 
 void OutOfLivesDialog::OnFreeLivesClicked() {
+  if (_isInLevel) return UseInboxLives();
   const auto& social = SocialService::Instance();
-  if (_isInLevel || !social.IsOpen() || _availableInboxCount > 0)
-    return UseInboxLives();  // PENDING(social): at home close, and open the inbox instead
-  Close();
-  FreeLivesDialog::Open(social.HasTeam());
+  const bool isInboxNext = _availableInboxCount > 0 || !social.IsOpen();
+  if (isInboxNext && _shownFrom != ShownFromType::Prelevel)
+    DialogService::Instance().CloseAllDialogsSilent();
+  else
+    Close();
+  if (isInboxNext)
+    InboxDialog::Open();
+  else
+    FreeLivesDialog::Open(social.HasTeam());
 }
 void OutOfLivesDialog::UseInboxLives() {
   if (_availableInboxCount <= 0) return;

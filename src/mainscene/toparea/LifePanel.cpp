@@ -9,6 +9,7 @@
 #include "mainscene/toparea/LifePanelService.h"
 #include "player/InboxService.h"
 #include "player/LifeService.h"
+#include "social/inbox/InboxDialog.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -35,8 +36,6 @@ void LifePanel::UpdateRemainingTime() {
   const bool isUnlimited = lives.VisualState() == LifeState::Unlimited;
   _infiniteIcon->SetActive(isUnlimited);
   _lifeAmountText->Object().SetActive(!isUnlimited);
-  // PENDING(social): the button always leads somewhere once there is an inbox
-  _inboxButton->Object().SetActive(lives.State() == LifeState::Filling);
   if (isUnlimited) return _nextLifeTimeText->SetText(lives.VisualUnlimitedTimeText());
   _lifeAmountText->SetText(std::to_string(lives.VisualLifeAmount()));
   // They are not called full while some still fly.
@@ -50,8 +49,7 @@ void LifePanel::UpdateInboxLifeCount() {
 }
 
 void LifePanel::OnClick() {
-  if (LifeService::Instance().State() != LifeState::Filling)
-    return;  // PENDING(social): InboxDialog; with an entry for teams where a player above level 19 has none
+  if (LifeService::Instance().State() != LifeState::Filling) return InboxDialog::Open();
   OutOfLivesDialog::Open(ShownFromType::LifePanel, [] { DialogService::Instance().CloseAllDialogsSilent(); });
 }
 

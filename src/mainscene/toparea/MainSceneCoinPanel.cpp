@@ -19,8 +19,6 @@ void MainSceneCoinPanel::Initialize() {
   ShopButton().AssignAction([] { ShopService::Find()->TriggerShopDialog(ShopTrigger::Shop); });
 }
 
-// PENDING(social): the social page has a coin panel of its own, whose coins spread otherwise and which
-// SocialPage.TryHideCoinPanel takes away
 void MainSceneCoinPanel::PlayCoinCollectSequence(Vec3 startPosition, int claimCoinAmount, int coinAssetCount,
                                                  Callback<> onComplete) {
   constexpr Spread spread{{-1.5f, -1.8f}, {0.5f, 0.8f}};

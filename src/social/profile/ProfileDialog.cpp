@@ -1,5 +1,7 @@
 #include "social/profile/ProfileDialog.h"
 
+#include <teamData.pb.h>
+
 #include "backend/GameBackendService.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
@@ -16,6 +18,8 @@
 #include "social/profile/ProfileTabs.h"
 #include "social/profile/ProfileView.h"
 #include "social/teams/SocialService.h"
+#include "social/teams/TeamBadgeView.h"
+#include "ui/LoadingAnimationContainer.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -52,10 +56,16 @@ void ProfileDialog::ShowNickname() {
   _nicknameText->SetText(isKnown ? user.GetNicknameWithPlaceholder() : fmt::format("Player{}", user.UserId()));
 }
 
-// PENDING(social): the team's badge beside its name, and LoadingAnimationContainer until both have come
 void ProfileDialog::ShowTeam() {
+  constexpr float besideTheBadge = 2.35f, alone = 1.85f;
   const auto& social = SocialService::Instance();
+  const pb::TeamData* team = social.Team();
   _teamText->SetText(social.TeamId() == 0 ? FastLocalize::Get("no_team") : social.TeamName());
+  SceneObject& text = _teamText->Object();
+  text.SetLocalPosition({team ? besideTheBadge : alone, text.LocalPosition().y, 0});
+  _teamBadge->Object().SetActive(team);
+  if (team) _teamBadge->SetBadge(team->teammetadata().badgeid());
+  _teamLoading->Show(!team && social.TeamId() != 0);
 }
 
 void ProfileDialog::ChangeNickname() {

@@ -9,8 +9,10 @@ class TextRenderer;
 
 namespace game {
 class ActionButton;
+class LoadingAnimationContainer;
 class ProfileTabBase;
 class ProfileView;
+class TeamBadgeView;
 
 // The player sees himself as others see him, and dresses as he likes. What he taps is his at once; the server hears of
 // it when the dialog closes.
@@ -36,8 +38,10 @@ class ProfileDialog final : public DialogBase {
   std::vector<Ref<ProfileTabBase>> _tabs;  // as ProfileTabType counts them, from the avatars on
   Ref<ActionButton> _closeButton, _nicknameChangeButton;
   Ref<TextRenderer> _nicknameText, _levelText, _teamText;
+  Ref<TeamBadgeView> _teamBadge;
+  Ref<LoadingAnimationContainer> _teamLoading;  // until the server has told of the team
   Ref<SceneObject> _profileViewContainer;
-  FIELDS(DialogBase, _tabs, _closeButton, _nicknameChangeButton, _nicknameText, _levelText, _teamText,
-         _profileViewContainer)
+  FIELDS(DialogBase, _tabs, _closeButton, _nicknameChangeButton, _nicknameText, _levelText, _teamText, _teamBadge,
+         _teamLoading, _profileViewContainer)
 };
 }  // namespace game
