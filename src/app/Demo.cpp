@@ -48,6 +48,7 @@
 #include "modes/rescue/feature/RescueLevelDataService.h"
 #include "modes/rescue/play/RescueGameManager.h"
 #include "modes/rescue/play/RescuePlayer.h"
+#include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
@@ -57,6 +58,7 @@
 #include "shop/offers/SingleOfferService.h"
 #include "social/account/AccountDeletionDialogs.h"
 #include "social/account/SignInDialog.h"
+#include "social/inbox/InboxDialog.h"
 #include "social/legal/CcpaDialog.h"
 #include "social/profile/ProfileDialog.h"
 #include "social/teams/SocialPage.h"
@@ -116,6 +118,7 @@ class Demo {
   void WinLevel();
   void GoShopping();
   void VisitTeams();
+  void OpenInbox();
   void OpenGifts();
   void LookAtCrown();
   void OpenTiles();
@@ -484,6 +487,22 @@ void Demo::VisitTeams() {
   Picture("leave-team");
   game::DialogService::Instance().CloseAllDialogsSilent();
 }
+// Friends have sent lives, and one of them flies up to the others.
+void Demo::OpenInbox() {
+  auto& inbox = game::InboxService::Instance();
+  game::InboxDialog::Open();
+  Run(1);
+  Picture("inbox");
+  inbox.AddInboxLife(1, game::InboxSourceType::TeamHelp, "Cogsworth", 2000);
+  inbox.AddInboxLife(1, game::InboxSourceType::Chest, "", -1);
+  inbox.AddInboxLife(2, game::InboxSourceType::TeamHelp, "Marigold", 2004);
+  Run(0.5);
+  Picture("inbox");
+  game::LifeService::Instance().TryUseLife();
+  game::DialogService::Instance().CurrentDialog()->Object().GetInTree<game::InboxLifeEntry>()->Get();
+  Film("inbox", 1.2, 0.2);
+  game::DialogService::Instance().CloseAllDialogsSilent();
+}
 
 void Demo::VisitHome() {
   OpenGame();
@@ -515,6 +534,7 @@ void Demo::VisitHome() {
   }
   VisitTeams();
   game::MainSceneUI::Instance().ChangePage(game::Pages::HomePageIndex, false);
+  OpenInbox();
   WinLevel();
 
   GoShopping();

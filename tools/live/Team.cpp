@@ -1,6 +1,5 @@
 #include "tools/live/Team.h"
 
-#include <fmt/format.h>
 #include <messageTypes.pb.h>
 #include <setNicknameMessage.pb.h>
 

@@ -61,6 +61,10 @@ void InboxLifeEntry::Initialize(const InboxEntity& life, VerticalScrollableArea&
   _getButton->AssignAction(std::move(onGet));
 }
 
+void InboxLifeEntry::Get() {
+  _getButton->Click();
+}
+
 void InboxDialog::Open() {
   const auto& social = SocialService::Instance();
   const bool canJoin = social.IsOpen() && social.TeamId() == 0;

@@ -16,6 +16,8 @@ class InboxLifeEntry final : public Component {
  public:
   void Initialize(const InboxEntity& life, VerticalScrollableArea& list, Callback<> onGet);
   engine::RectFrame& RectFrame() const { return *_rectFrame; }
+  // As a finger does.
+  void Get();
   Vec3 HeartPosition() const { return _heartTransform->Position(); }
 
  private:

@@ -15,6 +15,7 @@
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "player/InventoryService.h"
 #include "social/chat/blocking/UserChatBlockService.h"
+#include "social/chat/socket/SocketService.h"
 #include "social/teams/SocialPage.h"
 #include "social/teams/TeamAnalytics.h"
 #include "social/teams/TeamCommands.h"
@@ -127,9 +128,9 @@ void SocialService::GetSocialInfo(Callback<int, int64_t> onAnswer) {
   const int foundings = _foundings;
   Ask<GetSocialInfoCommand>({}, [this, onAnswer, foundings](const pb::GetSocialInfoResponseMessage* info) {
     if (!info) return onAnswer(ResultConnectionFailure, 0);
+    SocketService::Instance().SetAuthenticationData(info->teamid(), info->token());
     // What was asked before a team was founded says nothing of that team.
     TakeSocialInfo(info->teamid(), foundings == _foundings && foundings % 2 == 0);
-    // PENDING(social/chat): SocketService.SetAuthenticationData with this team and info->token()
     onAnswer(ResultSuccess, info->teamid());
   });
 }
@@ -283,7 +284,7 @@ void SocialService::TriggerTeamLeaveActions(LeaveReason reason) {
   UserPropertiesDao::Instance().TeamId.Set(0);
   _team.reset();
   UpdateMark();
-  // PENDING(social/chat): SocketService.Reset
+  SocketService::Instance().Reset();
   OnTeamDataChanged();
   OnTeamLeave();
 }
