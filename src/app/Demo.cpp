@@ -11,6 +11,7 @@
 #include "abtest/AbTestService.h"
 #include "app/Options.h"
 #include "engine/Engine.h"
+#include "engine/device/Keyboard.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/input/Input.h"
@@ -119,6 +120,7 @@ class Demo {
   void GoShopping();
   void VisitTeams();
   void OpenInbox();
+  void TalkToTeam();
   void OpenGifts();
   void LookAtCrown();
   void OpenTiles();
@@ -461,6 +463,34 @@ void Demo::GoShopping() {
   Film("bought", 4.8);
 }
 
+// Says hello and waits for an answer, asks for lives, and helps others.
+void Demo::TalkToTeam() {
+  auto& chat = *game::SocialPage::Find()->Object().Find("Content/TeamChatView");
+  const auto write = [&](const char* text) {
+    chat.Find("Bottom/Buttons/Chat")->Get<game::ActionButton>()->Click();
+    Keyboard::Instance().Type(text);
+    Run(0.3);
+    if (text[0] != '!') Picture("writing");
+    Keyboard::Instance().Press(Keyboard::EditKey::Enter);
+  };
+  Run(6);
+  Picture("welcome");
+  write("Hello, everybody!");
+  Film("chat", 8);
+  chat.Find("Bottom/Buttons/Lives/Enabled")->Get<game::ActionButton>()->Click();
+  Film("lives", 12);
+  Run(60);
+  Picture("chat-later");
+  write("!rude");
+  Run(1);
+  Picture("rude");
+  write("!flood 1000");
+  Film("flood", 1);
+  write("!drop");
+  Run(1);
+  Picture("chat-again");
+}
+
 // Finds a team, looks at it, joins it, and leaves it for one of his own.
 void Demo::VisitTeams() {
   game::MainSceneUI::Instance().ChangePage(game::Pages::SocialPageIndex, true);
@@ -481,6 +511,9 @@ void Demo::VisitTeams() {
   Picture("team");
   click("TeamInfoMainSceneView/Content/Join");
   Run(1);
+  TalkToTeam();
+  page.ShowTeam(11);
+  Run(0.5);
   Picture("my-team");
   click("TeamInfoMainSceneView/Content/Leave");
   Run(1);

@@ -16,9 +16,9 @@ using Member = pb::TeamMemberData;
 namespace {
 enum Action { Message = 0, Joined = 3, Left = 4, AsksForLives = 5, Kicked = 6 };
 
-constexpr const char* Greetings[] = {"Welcome, {}! \U0001F44B", "Hello {}, good to have you here!",
+constexpr const char* Greetings[] = {"Welcome, {}! \U0001F44D", "Hello {}, good to have you here!",
                                      "Hi {}! Tea is ready."};
-constexpr const char* Waves[] = {"\U0001F44B", "\U0001F389", "Another one! \U0001F60A"};
+constexpr const char* Waves[] = {"\U0001F44D", "\U0001F973", "Another one! \U0001F60A"};
 constexpr const char* Answers[] = {"Ha, same here!",
                                    "Tell me about it...",
                                    "You can do it!",

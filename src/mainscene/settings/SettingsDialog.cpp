@@ -20,6 +20,7 @@
 #include "social/nickname/SetNicknameDialog.h"
 #include "social/notifications/NotificationService.h"
 #include "social/support/HelpshiftService.h"
+#include "social/teams/SocialService.h"
 #include "ui/IndicatorView.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogToggle.h"
@@ -45,12 +46,23 @@ void SettingsDialog::Initialize() {
   _nicknameButtonText->SetText(
       FastLocalize::Get(UserService::Instance().HasNickname() ? "settings_change_nickname" : "settings_set_nickname"));
   _nicknameButton->AssignAction({this, [this] { ChangeNickname(); }});
-  // PENDING(social): the switch for team chat, which is locked where GeneralDao.IsTeamChatProhibited; its place is
-  // beside the one for notifications
+  SetUpTeamChat();
   SetUpAccount();
   SetUpLinks();
   _idTextButton->AssignAction({this, [this] { OnIdTouched(); }});
   ShowId();
+}
+
+void SettingsDialog::SetUpTeamChat() {
+  const auto isProhibited = [] { return GeneralDao::Instance().IsTeamChatProhibited(); };
+  _teamChatToggle->Initialize(SocialService::Instance().TeamChatEnabled(),
+                              {this,
+                               [this, isProhibited](bool on) {
+                                 if (isProhibited()) return ShowMessage("team_chat_prohibited");
+                                 SocialService::Instance().SetTeamChatEnabled(on);
+                                 ShowMessage(on ? "team_chat_on" : "team_chat_off");
+                               }},
+                              isProhibited);
 }
 
 // Where the player has signed in with all that there are, he can only sign out.

@@ -23,6 +23,7 @@ class SettingsDialog final : public DialogBase {
  private:
   void ShowMessage(std::string_view term) const;
   void ChangeNickname();
+  void SetUpTeamChat();
   void SetUpAccount();
   void SetUpLinks();
   void OnIdTouched();
@@ -34,7 +35,7 @@ class SettingsDialog final : public DialogBase {
   Ref<IndicatorView> _helpIndicator;
   Ref<TypesetterTemplate> _nicknameButtonText;
   Ref<PreferenceToggles> _toggles;
-  Ref<DialogToggle> _notificationToggle;
+  Ref<DialogToggle> _notificationToggle, _teamChatToggle;
   Ref<SceneObject> _floatingText;  // where messages rise from
   Ref<TextRenderer> _idText;
   double _lastIdTouchTime = 0;
@@ -44,6 +45,6 @@ class SettingsDialog final : public DialogBase {
   Subscription _unreadChanged;
   FIELDS(DialogBase, _closeButton, _idTextButton, _nicknameButton, _saveProgressButton, _signOutButton, _helpButton,
          _privacyButton, _accountDeletionButton, _helpIndicator, _nicknameButtonText, _toggles, _notificationToggle,
-         _floatingText, _idText)
+         _teamChatToggle, _floatingText, _idText)
 };
 }  // namespace game

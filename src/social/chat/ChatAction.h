@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+
 #include "foundation/containers/Listed.h"
 #include "foundation/data/ServerJson.h"
 
@@ -12,5 +14,14 @@ struct ChatAction {
   int At;  // its type
   // Adds a row to the chat, if it has something to show. `receivedNow` is false for what was there when the chat opened.
   void (*Resolve)(TeamChatView& chat, const ServerJson& action, bool receivedNow);
+};
+
+// Somebody has left the team: what he has asked for goes from the chat. Features that show such things list themselves.
+struct ChatFarewell {
+  int At;  // the type of the action that shows it
+  void (*Hear)(int64_t userId);
+  static void Tell(int64_t userId) {
+    for (const ChatFarewell& farewell : Listed<ChatFarewell>::All()) farewell.Hear(userId);
+  }
 };
 }  // namespace game

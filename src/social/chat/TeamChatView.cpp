@@ -1,7 +1,267 @@
 #include "social/chat/TeamChatView.h"
 
+#include <Socket/chatActionNotification.pb.h>
+#include <Socket/getChatStatusResponse.pb.h>
+#include <teamData.pb.h>
+
+#include "database/dao/GeneralDao.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
+#include "foundation/data/ServerJson.h"
+#include "foundation/logging/LogManager.h"
+#include "foundation/texts/EmojiUtils.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/InvisibleCharacterUtils.h"
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneUI.h"
+#include "player/TimeService.h"
+#include "player/UserService.h"
+#include "social/chat/ChatAction.h"
+#include "social/chat/TeamChatBottomBarController.h"
+#include "social/chat/blocking/UserChatBlockService.h"
+#include "social/chat/lives/LifeRequestService.h"
+#include "social/chat/messages/MessageRows.h"
+#include "social/chat/socket/GameSocketService.h"
+#include "social/chat/socket/SocketService.h"
+#include "social/chat/wordfilter/BadWordFilterService.h"
+#include "social/profile/ProfileService.h"
+#include "social/reports/ReportableText.h"
+#include "social/teams/SocialPage.h"
+#include "social/teams/SocialService.h"
+#include "social/teams/TeamBadgeView.h"
+#include "social/teams/TeamEvents.h"
+#include "system/CameraService.h"
+#include "ui/LoadingAnimationContainer.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/interactables/InputField.h"
+#include "ui/scroll/VerticalScrollableArea.h"
+
 namespace game {
-void TeamChatView::Place(const Ref<PoolableScrollEntry>& row, bool, bool isSeen, Direction appearsFrom) {
-  if (isSeen && row && row->View()) row->View()->PlayAppearAnimation(appearsFrom);
+COMPONENT(TeamChatView);
+
+void TeamChatView::Initialize() {
+  _topBar->SetActive(false);
+  _inputField->Object().SetActive(false);
+  _teamInfoButton->AssignAction({this, [] { SocialPage::Find()->ShowTeam(SocialService::Instance().TeamId()); }});
+  _bottomBar->Initialize({this, [this] { ShowKeyboard(); }}, {this, [this](const std::string& request) {
+                                                                _verticalScrollableArea->ScrollContentToBottom();
+                                                                Resolve(request, true);
+                                                              }});
+  _heard.push_back(_inputField->OnWritingEnded.Subscribe({this, [this] { HideKeyboard(); }}));
+  _heard.push_back(_inputField->OnSubmitted.Subscribe({this, [this] { SendChatMessage(); }}));
+  _heard.push_back(ProfileService::Instance().OnModelChange.Subscribe(
+      {this, [this](const ProfileViewModel& look) { _senders.SetLook(UserService::Instance().UserId(), look); }}));
+  for (const ChatBanner& banner : Listed<ChatBanner>::All()) {
+    auto& view = Instantiate<ChatBannerView>(banner.Template, _banners.Get());
+    view.Object().SetActive(false);
+    _bannerViews.push_back(&view);
+    _heard.push_back(view.Changed.Subscribe({this, [this] { ShowBanner(); }}));
+  }
+}
+void TeamChatView::Resize(float resizeOffset) {
+  const Vec3 down(0, resizeOffset, 0);
+  _topBar->SetLocalPosition(_topBar->LocalPosition() - down);
+  _banners->SetLocalPosition(_banners->LocalPosition() - down);
+  SceneObject& pane = _scrollPane->Object();
+  _scrollPane->SetSize({CameraService::Instance().ScreenWidth(), _scrollPane->Size().y - resizeOffset});
+  pane.SetLocalPosition(pane.LocalPosition() - down / 2.f);
+  if (_showing) _verticalScrollableArea->ScrollContentToBottom();
+}
+
+void TeamChatView::ShowInternal(bool show) {
+  InnerView::ShowInternal(show);
+  _showing.reset();  // nobody hears how the line ends
+  SocketService::Instance().Disconnect();
+  if (!show) return Clear();
+
+  _showing = std::make_unique<Showing>();
+  const auto hear = [this](auto& event, auto handler) {
+    _showing->Heard.push_back(event.Subscribe({_showing.get(), std::move(handler)}));
+  };
+  auto& socket = SocketService::Instance();
+  hear(socket.OnTeamConnect, [this] { RequestChatStatus(); });
+  hear(socket.OnConnectionTimeout, [this] { TryReconnect(); });
+  hear(socket.OnConnectionError, [this] { TryReconnect(); });
+  hear(socket.OnTeamDisconnect, [this] { TryReconnect(); });
+  hear(GameSocketService::Instance().OnChatActionNotificationReceive,
+       [this](const socketpb::ChatActionNotification& news) { Resolve(news.action(), true); });
+  hear(UserChatBlockService::Instance().OnBlockedUsersListUpdated, [this] {
+    if (SocketService::Instance().IsConnected()) RequestChatStatus();
+  });
+  hear(SocialService::Instance().OnTeamDataChanged, [this] {
+    ShowTeam();
+    ResolveWaiting();
+  });
+  hear(SocialService::Instance().OnTeamDataReceived, [this](int status, const pb::TeamData&) {
+    const bool isKnown = SocialService::Instance().IsTeamDataFocusValid();
+    if (status != SocialService::ResultSuccess && !isKnown) LoseLine();
+  });
+  ShowLoading(true);
+  ShowTeam();
+  ShowBanner();
+  Connect();
+}
+void TeamChatView::Destroyed() {
+  _showing.reset();
+  if (auto* socket = SocketService::Find()) socket->Disconnect();
+}
+
+void TeamChatView::Connect() {
+  if (SocketService::Instance().AuthenticationDataExist()) return OpenLine();
+  SocialService::Instance().GetSocialInfo({_showing.get(), [this](int status, int64_t teamId) {
+                                             if (status != SocialService::ResultSuccess) return TryReconnect();
+                                             if (teamId == 0)
+                                               return SocialService::Instance().UpdateSocialPageView(true);
+                                             OpenLine();
+                                           }});
+}
+void TeamChatView::OpenLine() {
+  SocketService::Instance().Connect();
+  auto& social = SocialService::Instance();
+  if (!social.IsTeamDataFocusValid()) social.GetTeamInfo(social.TeamId());
+}
+// The line itself may stand, but it is of no use.
+void TeamChatView::LoseLine() {
+  auto& socket = SocketService::Instance();
+  const bool wasConnected = socket.IsConnected();
+  socket.Disconnect();  // which leads to TryReconnect where there was one
+  if (!wasConnected) TryReconnect();
+}
+void TeamChatView::TryReconnect() {
+  constexpr int mostLosses = 3;  // in one showing
+  LogManager::LogInfo(LogTag::Socket, "Team socket connection has ended! Reconnecting...");
+  if (++_showing->Losses >= mostLosses) return SocialService::Instance().UpdateSocialPageView(false);
+  ShowLoading(true);
+  Connect();
+}
+
+void TeamChatView::RequestChatStatus() {
+  GameSocketService::Instance().RequestChatStatus(
+      {_showing.get(), [this](const socketpb::GetChatStatusResponse* status) {
+         if (!status) return LoseLine();
+         _bottomBar->SetNextRequestData(status->nextliferequesttime(), status->nextcardrequesttime(),
+                                        status->cooldowncollectionid());
+         ShowHistory({status->chat().begin(), status->chat().end()});
+         LifeRequestService::Instance().ConsumeInbox();
+       }});
+}
+void TeamChatView::ShowHistory(std::vector<std::string> newestFirst) {
+  constexpr size_t most = 1000;
+  Clear();
+  if (newestFirst.size() > most) newestFirst.resize(most);
+  for (std::string& action : newestFirst | std::views::reverse) _waiting.push_back({std::move(action), false});
+  _hasHistoryToShow = true;
+  ResolveWaiting();
+}
+void TeamChatView::Clear() {
+  _waiting.clear();
+  _hasHistoryToShow = false;
+  _senders.Clear();
+  _scrollContent->RemoveAllChildren();
+}
+
+void TeamChatView::Resolve(std::string action, bool receivedNow) {
+  _waiting.push_back({std::move(action), receivedNow});
+  ResolveWaiting();
+}
+void TeamChatView::ResolveWaiting() {
+  if (!SocialService::Instance().IsTeamDataFocusValid()) return;
+  while (!_waiting.empty()) {  // an action may end the team, and this view
+    const Waiting next = std::move(_waiting.front());
+    _waiting.pop_front();
+    ResolveNow(next.Action, next.ReceivedNow);
+  }
+  if (!std::exchange(_hasHistoryToShow, false)) return;
+  LogManager::LogInfo(LogTag::Social, "Team chat history loaded.");
+  _senders.ApplyLatest();
+  _verticalScrollableArea->ScrollContentToBottom();
+  ShowLoading(false);
+}
+void TeamChatView::ResolveNow(const std::string& action, bool receivedNow) {
+  const auto json = ServerJson::Parse(action);
+  const int type = json["type"].Integer(-1);
+  if (receivedNow)
+    LogManager::LogInfo(LogTag::Social, "Chat action arrived! Type: {} User: {}", type, json["uid"].Long());
+  const auto& known = Listed<ChatAction>::All();
+  const auto found = std::ranges::find(known, type, &ChatAction::At);
+  if (found == known.end())
+    return LogManager::LogWarning(LogTag::Social, "Unexpected chat action notification received from socket! Type: {0}",
+                                  type);
+  Guarded("chat action", [&] { found->Resolve(*this, json, receivedNow); });
+}
+void TeamChatView::Place(const Ref<PoolableScrollEntry>& row, bool isSeen, Direction appearsFrom) {
+  if (!row) return;  // it has nothing to show
+  if (auto sender = std::dynamic_pointer_cast<ChatSenderData>(row->Data())) _senders.Add(sender);
+  if (!isSeen) return;
+  _verticalScrollableArea->ScrollContentToBottom();
+  if (row->View()) row->View()->PlayAppearAnimation(appearsFrom);
+}
+
+void TeamChatView::ShowLoading(bool show) {
+  _loadingAnimation->Show(show);
+  _teamInfoButton->Object().SetActive(!show);
+  _bottomBar->ShowButtons(!show && !_inputField->Object().IsActive());
+}
+void TeamChatView::ShowTeam() {
+  const pb::TeamData* team = SocialService::Instance().Team();
+  _topBar->SetActive(team);
+  if (!team) return;
+  const pb::TeamMetaData& meta = team->teammetadata();
+  const auto show = [id = meta.teamid()](TextRenderer& text, const std::string& written,
+                                         UserGeneratedContentReportType type) {
+    text.SetText(EmojiUtils::ParseEmojis(written));
+    if (written.empty()) return ReportableText::Remove(text);
+    ReportableText::Make(
+        text, {.ReportType = type, .GetIdentifier = [id] { return ReportableContentIdentifier::OfTeam(id); }})
+        .SetPreciseColliderSize();
+  };
+  show(*_teamName, meta.name(), UserGeneratedContentReportType::TeamName);
+  show(*_description, meta.teamtext(), UserGeneratedContentReportType::TeamInfo);
+  _teamBadge->SetBadge(meta.badgeid());
+}
+// The first event that has something to say has the room above the chat.
+void TeamChatView::ShowBanner() {
+  constexpr float height = 2.25f;
+  const auto due = std::ranges::find_if(_bannerViews, [](const auto& banner) { return banner && banner->IsDue(); });
+  for (const auto& banner : _bannerViews)
+    if (banner) banner->Object().SetActive(due != _bannerViews.end() && banner == *due);
+  const bool hasBanner = due != _bannerViews.end();
+  if (hasBanner) (*due)->Refresh();
+  if (std::exchange(_hasBanner, hasBanner) == hasBanner) return;
+  const float more = hasBanner ? -height : height;
+  _scrollPane->SetSize(_scrollPane->Size() + Vec2(0, more));
+  _scrollPane->Object().SetLocalPosition(_scrollPane->Object().LocalPosition() + Vec3(0, more / 2, 0));
+  _verticalScrollableArea->ScrollContentToBottom();
+}
+
+void TeamChatView::ShowKeyboard() {
+  const float x = CameraService::Instance().CameraX();
+  if (!SocialService::Instance().TeamChatEnabled()) {
+    const char* why = GeneralDao::Instance().IsTeamChatProhibited() ? "team_chat_prohibited" : "team_chat_off";
+    return MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(why),
+                                                                 {x, _bottomBar->Object().Position().y + 1.45f, 0});
+  }
+  _noSwipes = MainSceneStateService::Instance().PageSwipeLock.Hold();
+  _bottomBar->ShowButtons(false);
+  _inputField->Object().SetActive(true);
+  _inputField->Focus();
+}
+void TeamChatView::HideKeyboard() {
+  _noSwipes.Release();
+  _inputField->Object().SetActive(false);
+  _bottomBar->ShowButtons(_teamInfoButton->Object().IsActive());
+}
+void TeamChatView::SendChatMessage() {
+  const std::string message = _inputField->Text();
+  _inputField->SetText("");
+  if (InvisibleCharacterUtils::GetVisibleLength(message) == 0) return;
+  if (!BadWordFilterService::Instance().IsMessageValid(message, true)) {
+    LogManager::LogInfo(LogTag::Social, "Inappropriate word exist in chat message!");
+    return MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get("inappropriate_chat"),
+                                                                 {CameraService::Instance().CameraX(), 0, 0});
+  }
+  GameSocketService::Instance().RequestSendChatMessage(message);
+  _verticalScrollableArea->ScrollContentToBottom();
+  AddChatMessage(*this, ChatSender::Player(), message, TimeService::Instance().CurrentTimeInMilliseconds(), true);
 }
 }  // namespace game

@@ -41,7 +41,7 @@ PoolableObject& ProfileAssetProvider::GetFrame(int frameId) {
   }
   if (frame) return Spawn(*frame);
   Assert(frameId != DefaultFrameId, "the first frame is missing");
-  LogManager::LogError(LogTag::Profile, "Can't find frame with id {}, loading default frame", frameId);
+  LogManager::LogWarning(LogTag::Profile, "Can't find frame with id {}, loading default frame", frameId);
   return GetFrame(DefaultFrameId);
 }
 

@@ -14,6 +14,7 @@
 #include "mainscene/pages/HomePageEntry.h"
 #include "player/InventoryService.h"
 #include "player/PremiumPass.h"
+#include "social/chat/lives/LifeRequestService.h"
 #include "social/teams/SocialCoinPanel.h"
 #include "social/teams/SocialService.h"
 #include "social/teams/TeamInfoMainSceneView.h"
@@ -26,13 +27,20 @@ namespace game {
 COMPONENT(SocialPage);
 using enum SocialPageViewType;
 
+static IndicatorData GetChatMark() {
+  const auto& lives = LifeRequestService::Instance();
+  // PENDING(collection): the same where CardRequestService.IsCardRequestAvailable, and a card can be asked for
+  if (lives.IsLifeRequestAvailable()) return IndicatorData::GreenExclamation();
+  // PENDING(collection): and GetAvailableToHelpCardRequestCount; after that, green, the gifts that he can take
+  const int requests = lives.GetAvailableToHelpLifeRequestCount();
+  return requests > 0 ? IndicatorData{.Count = requests} : IndicatorData::Off();
+}
 // What waits on the page. Who has just come far enough is not reminded at once that he has no team.
 static IndicatorData GetMark() {
   constexpr int firstReminder = 21;
   const auto& social = SocialService::Instance();
-  // PENDING(social/chat): for who has a team: green ! while LifeRequestService.IsLifeRequestAvailable, or a card can be
-  // asked for; red count of the requests that he can help with; green count of the gifts that he can take
-  if (!social.IsOpen() || social.TeamId() != 0) return IndicatorData::Off();
+  if (!social.IsOpen()) return IndicatorData::Off();
+  if (social.TeamId() != 0) return GetChatMark();
   const bool isReminded = InventoryService::Instance().CurrentLevel() >= firstReminder &&
                           UserPropertiesDao::Instance().SocialInfoReceivedBefore();
   return isReminded ? IndicatorData::RedExclamation() : IndicatorData::Off();
@@ -56,10 +64,13 @@ static void FillPools() {
   fill("TeamMemberEntryPlayer", 1);
   if (SocialService::Instance().TeamId() == 0)
     fill("TeamSearchEntry", int(CameraService::Instance().ScreenHeight() / 2));
-  // PENDING(social/chat): TeamChatEntry 7, TeamChatEntryPlayer 3, TeamBroadcastMessageEntry 2, TeamLifeRequestEntry 2,
-  // TeamLifeRequestEntryPlayer 1, TeamLifeRequestEntry_Premium 2, TeamLifeRequestEntryPlayer_Premium 1,
-  // TeamRivetGiftEntry 2, TeamRivetGiftEntryNonClaimable 1, CardRequestEntry 2, CardRequestEntryPlayer 1,
-  // TeamCollectionGiftEntry 2, TeamCollectionGiftEntryPlayer 1
+  fill("TeamChatEntry", 7);
+  fill("TeamChatEntryPlayer", 3);
+  fill("TeamBroadcastMessageEntry", 2);
+  fill("TeamLifeRequestEntry", 2);
+  fill("TeamLifeRequestEntryPlayer", 1);
+  // PENDING(collection): CardRequestEntry 2, CardRequestEntryPlayer 1, TeamCollectionGiftEntry 2,
+  // TeamCollectionGiftEntryPlayer 1
 }
 void SocialPage::Initialize() {
   for (const auto& view : _views) {
@@ -97,7 +108,6 @@ void SocialPage::Resize() {
 
 void SocialPage::SetPageView(SocialPageViewType type) {
   if (type == _currentViewType) return;
-  if (IsTeamAlone() && _team) std::exchange(_team, nullptr)->Object().Destroy();
   _currentViewType = type;
   for (size_t i = 0; i < _views.size(); ++i) _views[i]->Show(int(i) == int(type));
   LogManager::LogInfo(LogTag::Social, "Setting social page view type: {0}", EnumText(type));
@@ -105,12 +115,6 @@ void SocialPage::SetPageView(SocialPageViewType type) {
   _closeButton->Object().SetActive(type == CreateTeam);
   if (type != CreateTeam && type != None)
     _titleText->SetText(FastLocalize::Get(type == TeamPage ? "my_team" : "teams"));
-  if (IsTeamAlone() && !_team) ShowTeam(SocialService::Instance().TeamId());
-}
-// PENDING(social/chat): list TeamChatView as the sixth of the Views in SocialPage.json. Until then the team itself stands
-// in its place; this function and its callers go with that.
-bool SocialPage::IsTeamAlone() const {
-  return _currentViewType == TeamPage && _views.size() <= size_t(TeamPage);
 }
 void SocialPage::RefreshTeamPage() {
   if (_currentViewType != TeamPage) return;
@@ -132,8 +136,7 @@ void SocialPage::ShowTeam(const pb::TeamMetaData& team, bool returnToLeaderboard
   if (_team) _team->Object().Destroy();
   _team = &Instantiate<TeamInfoMainSceneView>("UI/MainScene/Page/SocialPage/TeamInfoMainSceneView", &Object());
   _team->Resize();
-  const bool isAlone = IsTeamAlone() && team.teamid() == SocialService::Instance().TeamId();
-  _team->Initialize(team, {.ReturnsToLeaderboard = returnToLeaderboard, .CanClose = !isAlone});
+  _team->Initialize(team, returnToLeaderboard);
 }
 void SocialPage::ShowTeam(int64_t teamId, bool returnToLeaderboard) {
   pb::TeamMetaData unknown;
@@ -141,9 +144,8 @@ void SocialPage::ShowTeam(int64_t teamId, bool returnToLeaderboard) {
   ShowTeam(unknown, returnToLeaderboard);
 }
 bool SocialPage::TryCloseTeam() {
-  if (!_team || !_team->CanClose()) return false;
+  if (!_team) return false;
   std::exchange(_team, nullptr)->Object().Destroy();
-  if (IsTeamAlone()) ShowTeam(SocialService::Instance().TeamId());
   return true;
 }
 void SocialPage::SetFoundIn(int triggerReason) {

@@ -35,7 +35,7 @@ class SocialPage final : public MenuPageWithTitle, public IService {
   // Lays the members of a team over the page, whoever's team it is. What is not known of it yet is asked.
   void ShowTeam(const pb::TeamMetaData& team, bool returnToLeaderboard = false);
   void ShowTeam(int64_t teamId, bool returnToLeaderboard = false);
-  // False where none was open, or where there is nothing else to see.
+  // False where none was open.
   bool TryCloseTeam();
 
   // From where the player has come to the team that he looks at: a PageTriggerSourceType.
@@ -49,7 +49,6 @@ class SocialPage final : public MenuPageWithTitle, public IService {
 
  private:
   void RefreshTeamPage();
-  bool IsTeamAlone() const;
 
   std::vector<Ref<InnerView>> _views;  // by their types
   Ref<ActionButton> _closeButton;

@@ -52,14 +52,13 @@ void TeamInfoMainSceneView::Resize() {
   _verticalScrollableArea->ScrollContentToStart();
 }
 
-void TeamInfoMainSceneView::Initialize(const pb::TeamMetaData& team, const Rules& rules) {
-  _rules = rules;
+void TeamInfoMainSceneView::Initialize(const pb::TeamMetaData& team, bool returnsToLeaderboard) {
+  _returnsToLeaderboard = returnsToLeaderboard;
   *_teamData.mutable_teammetadata() = team;
   _closeButton->AssignAction({this, [this] { Close(); }});
   _joinButton->AssignAction({this, [this] { OnJoinButtonTouch(); }});
   _leaveButton->AssignAction({this, [this] { LeaveTeam(); }});
   _editButton->AssignAction({this, [this] { TeamEditDialog::Open(_teamData.teammetadata()); }});
-  _closeButton->Object().SetActive(rules.CanClose);
 
   auto& social = SocialService::Instance();
   const pb::TeamData* own = social.Team();
@@ -141,7 +140,7 @@ void TeamInfoMainSceneView::ShowMembers() {
 
 void TeamInfoMainSceneView::Close() {
   SocialPage::Find()->TryCloseTeam();
-  if (_rules.ReturnsToLeaderboard)
+  if (_returnsToLeaderboard)
     MainSceneUI::Instance().ChangePage(Pages::LeaderboardPageIndex, true);
   else
     AudioService::Instance().Play(AudioTag::UI_Click);

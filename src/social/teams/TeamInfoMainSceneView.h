@@ -19,14 +19,9 @@ class VerticalScrollableArea;
 // members can leave, and its leader edits it and sends members away.
 class TeamInfoMainSceneView final : public MenuPageWithTitle {
  public:
-  struct Rules {
-    bool ReturnsToLeaderboard = false;
-    bool CanClose = true;
-  };
-  void Initialize(const pb::TeamMetaData& team, const Rules& rules);
+  void Initialize(const pb::TeamMetaData& team, bool returnsToLeaderboard);
   void Initialize() override {}
   void Resize() override;
-  bool CanClose() const { return _rules.CanClose; }
 
  private:
   void Close();
@@ -56,7 +51,7 @@ class TeamInfoMainSceneView final : public MenuPageWithTitle {
   Ref<TeamBadgeView> _teamBadge;
 
   pb::TeamData _teamData;
-  Rules _rules;
+  bool _returnsToLeaderboard = false;
   FIELDS(MenuPageWithTitle, _titleText, _header, _contentContainer, _scrollPane, _verticalScrollableArea,
          _scrollContent, _loadingAnimation, _joinButton, _leaveButton, _editButton, _closeButton, _teamName,
          _description, _memberCount, _teamScore, _weeklyHelps, _requiredLevel, _teamType, _teamBadge)

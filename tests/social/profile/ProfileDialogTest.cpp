@@ -119,7 +119,6 @@ TEST(ProfileDialogTest, EveryAvatarAndFrameIsThere) {
     EXPECT_EQ(settings.FrameSpriteDictionary[i].UnlockLevel, MilestoneFrames[i].UnlockLevel);
     ProfileAssetProvider::Instance().GetFrame(MilestoneFrames[i].Id).Recycle();
   }
-  game.ExpectError("Can't find frame with id 99, loading default frame");
   EXPECT_EQ(ProfileAssetProvider::Instance().GetFrame(99).Object().Name(), "Pine(Pooled)");
 }
 }  // namespace

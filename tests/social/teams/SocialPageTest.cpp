@@ -73,6 +73,7 @@ TEST(SocialPageTest, APlayerFindsATeamAndJoins) {
   EXPECT_EQ(SocialService::Instance().TeamName(), "The Sprockets");
   EXPECT_TRUE(SocialService::Instance().FindMember(UserService::Instance().UserId()));
 
+  SocialPage::Find()->ShowTeam(LiveTeam::Sprockets);
   game.Press(std::string(Info) + "Leave");
   game.TapInDialog("Content/Yes");
   game.Run(1);
@@ -151,6 +152,8 @@ TEST(SocialPageTest, ALeaderLooksAfterHisTeam) {
   });
   TeamsGame game(server);
   ASSERT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::TeamPage);
+  SocialPage::Find()->ShowTeam(LiveTeam::Sprockets);
+  game.Run(0.5);
   game.Press(std::string(Info) + "Edit");
   DialogService::Instance()
       .CurrentDialog()
@@ -160,6 +163,8 @@ TEST(SocialPageTest, ALeaderLooksAfterHisTeam) {
       ->SetText("Hi");
   game.TapInDialog("Content/Save");
   game.Run(1);
+  SocialPage::Find()->ShowTeam(LiveTeam::Sprockets);
+  game.Run(0.5);
   EXPECT_EQ(game.Text(std::string(Info) + "Header/Description"), "Hi");
   EXPECT_EQ(game.Text(std::string(Info) + "Header/Name"), "The Sprockets");
 

@@ -1,0 +1,49 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+class ActionButton;
+class LoadingAnimationContainer;
+
+// Asks the team for something, which is possible again after some hours.
+class AskHelpButtonControllerBase : public Component {
+ public:
+  // `onRequestSent` gets what the chat shows of the request.
+  virtual void Initialize(Callback<const std::string&> onRequestSent);
+  virtual void SetNextRequestTime(int64_t milliseconds);
+
+ protected:
+  virtual void AskHelp() = 0;
+  // Why it is not possible yet: a term.
+  virtual const char* GetWaitingInformText() const = 0;
+
+  // While an answer is on its way, or a dialog is open.
+  void ShowLoading();
+  // The server has agreed: its status is 0. Otherwise it says only from when on it will.
+  void OnAnswer(int status, const std::string& request, int64_t nextRequestTime);
+  // None has come: all is as before.
+  void OnNoAnswer() { Refresh(); }
+  void ShowMessage(const char* term) const;
+
+ private:
+  void Refresh();
+
+  Ref<ActionButton> _enabledButton, _waitingButton;
+  Ref<LoadingAnimationContainer> _loadingAnimation;
+  Ref<TextRenderer> _remainingTimeText;
+  int64_t _nextRequestTime = 0;  // in seconds
+  bool _isLoading = false;
+  Callback<const std::string&> _onRequestSent;
+  Subscription _secondPassed;
+  FIELDS(Component, _enabledButton, _waitingButton, _loadingAnimation, _remainingTimeText)
+};
+}  // namespace game

@@ -1,0 +1,67 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/Namespace.h"
+#include "social/profile/ProfileViewModel.h"
+#include "ui/scroll/PoolableScrollEntry.h"
+
+namespace game {
+class ProfileView;
+class ServerJson;
+
+// Who has done what the chat shows: as the team knows him, or else as he was then.
+struct ChatSender {
+  static ChatSender Of(const ServerJson& action);
+  // The player himself, who never is called by his name.
+  static ChatSender Player();
+
+  int64_t UserId = 0;
+  std::string Nickname = {};
+  ProfileViewModel Look = {};
+  bool IsPlayer = false;
+  bool IsMember = false;       // now
+  bool HasGoldenName = false;  // he has bought the season pass that runs
+};
+
+// A row of the chat with its sender's name and picture.
+struct ChatSenderData : PoolableScrollEntryData {
+  explicit ChatSenderData(ChatSender sender) : Sender(std::move(sender)) {}
+  ChatSender Sender;
+};
+
+// Somebody who has left the team may have changed his name or picture between two of his rows: all show the last ones.
+class ChatSenders {
+ public:
+  void Add(const std::shared_ptr<ChatSenderData>& row);
+  void ApplyLatest();
+  void SetLook(int64_t userId, const ProfileViewModel& look);
+  void Clear() { _rows.clear(); }
+
+ private:
+  std::map<int64_t, std::vector<std::weak_ptr<ChatSenderData>>> _rows;  // by their senders, in the order of the chat
+};
+
+// The part of such a row that shows him.
+class ChatSenderView final : public Component {
+ public:
+  void Show(const std::shared_ptr<ChatSenderData>& row);
+  // Before the row goes back to its pool.
+  void Clear();
+
+ private:
+  void ShowPicture(const ProfileViewModel& look);
+
+  Ref<TextRenderer> _nickname;
+  Ref<SpriteRenderer> _picture;  // its place in the order of drawing is that of the sender's
+  bool _looksLeft = false;       // where the picture stands to the right of what he says
+  Ref<ProfileView> _profileView;
+  Subscription _changed;
+  FIELDS(Component, _nickname, _picture, _looksLeft)
+};
+}  // namespace game

@@ -1,0 +1,95 @@
+#include "social/chat/messages/MessageRows.h"
+
+#include "backend/GameBackendService.h"
+#include "database/dao/GeneralDao.h"
+#include "engine/core/Unicode.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
+#include "foundation/texts/EmojiUtils.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/ForeignText.h"
+#include "foundation/texts/TimeUtils.h"
+#include "player/TimeService.h"
+#include "social/chat/blocking/UserChatBlockConfirmationDialog.h"
+#include "social/reports/ReportCommands.h"
+#include "social/reports/ReportableText.h"
+#include "social/teams/SocialService.h"
+
+namespace game {
+COMPONENT(TeamChatMessageEntryView);
+COMPONENT(TeamBroadcastMessageEntryView);
+
+// Of a message with one line.
+static constexpr float EntryHeight = 1.985f, BubbleHeight = 1.815f, DateHeight = -0.49f;
+
+static std::string AgeOf(int64_t timestamp) {
+  constexpr int64_t oldestNow = 5999;
+  const int64_t age = TimeService::Instance().CurrentTimeInMilliseconds() - timestamp;
+  return age <= oldestNow ? FastLocalize::Get("now") : TimeUtils::ToShortTimeFormat(age / 1000);
+}
+// Phones have far more emoji than the game can draw. Who has written nothing else has smiled, at least.
+static std::string ShownText(std::string_view message) {
+  constexpr char32_t smile = 0xE001;
+  std::u32string text = ToCharacters(EmojiUtils::ParseEmojis(ForeignText::Shown(message, ForeignText::ChatMessage)));
+  const size_t typed = text.size();
+  std::erase_if(text, [](char32_t c) {
+    return (c >= 0x1F000 && c < 0x20000) || (c >= 0x2600 && c < 0x27C0) || c == 0xFE0F || c == 0x200D || c == 0x20E3;
+  });
+  if (text.size() < typed && text.find_first_not_of(U' ') == text.npos) text = smile;
+  return engine::ToText(text);
+}
+
+TeamChatMessageEntryData::TeamChatMessageEntryData(ChatSender sender, std::string_view message, int64_t timestamp)
+    : ChatSenderData(std::move(sender)), Message(ShownText(message)), Timestamp(timestamp), Date(AgeOf(timestamp)) {}
+
+float TeamChatMessageEntryView::MoreHeightFor(const std::string& message) const {
+  const TextLayout layout = _messageText->LayoutOf(message);
+  if (layout.Lines.empty()) return 0;
+  const TextLine& first = layout.Lines.front();
+  return std::max(layout.Area.Height - (first.Ascender - first.Descender), 0.f);
+}
+Vec2 TeamChatMessageEntryView::GetSize(const TeamChatMessageEntryData& data) const {
+  return {Frame().Size().x, EntryHeight + MoreHeightFor(data.Message)};
+}
+void TeamChatMessageEntryView::Initialize(const std::shared_ptr<TeamChatMessageEntryData>& data) {
+  const float more = MoreHeightFor(data->Message);
+  Frame().SetSize({Frame().Size().x, EntryHeight + more});
+  _top->SetLocalPosition({0, more / 2, 0});
+  _bubble->SetSize({_bubble->Size().x, BubbleHeight + more});
+  _bubble->Object().SetLocalPosition({_bubble->Object().LocalPosition().x, -more / 2, 0});
+  _messageText->SetText(data->Message);
+  _dateText->SetText(data->Date);
+  SceneObject& date = _dateText->Object();
+  date.SetLocalPosition({date.LocalPosition().x, DateHeight - more, 0});
+  _sender->Show(data);
+  if (!data->Sender.IsPlayer) MakeReportable(data);
+}
+
+// The message goes at once, and whoever is reported is read no more.
+void TeamChatMessageEntryView::MakeReportable(const std::shared_ptr<TeamChatMessageEntryData>& data) {
+  constexpr auto type = UserGeneratedContentReportType::Chat;
+  const int64_t userId = data->Sender.UserId;
+  const auto identifier =
+      ReportableContentIdentifier::OfChat(userId, SocialService::Instance().TeamId(), data->Timestamp);
+  const auto report = [data, identifier] {
+    GameBackendService::Instance().Send(
+        std::make_shared<ReportChatMessageCommand>(identifier.UserId, identifier.TeamId, identifier.Timestamp));
+    if (GeneralDao::Instance().UGCEnabled())
+      UserGeneratedContentReportService::ShowReportPage(type, identifier, data->Message);
+    data->DestroyData();
+  };
+  const Callback<> ask{this, [userId, name = data->Sender.Nickname, report] {
+                         UserChatBlockConfirmationDialog::Open(UserChatBlockConfirmationDialog::Type::Block, userId,
+                                                               name, {&GameBackendService::Instance(), report});
+                       }};
+  ReportableText::Rules rules{
+      .ReportType = type, .GetIdentifier = [identifier] { return identifier; }, .ReportAction = ask};
+  if (!GeneralDao::Instance().UGCEnabled()) rules.SideButtons.push_back({"report", ask, "Kit/ButtonRedSmall"});
+  ReportableText::Make(*_messageText, std::move(rules)).SetPreciseColliderSize();
+}
+void TeamChatMessageEntryView::OnRecycle() {
+  _sender->Clear();
+  ReportableText::Remove(*_messageText);
+  ChatRow::OnRecycle();
+}
+}  // namespace game

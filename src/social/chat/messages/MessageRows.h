@@ -1,0 +1,52 @@
+#pragma once
+#include "social/chat/ChatRow.h"
+#include "social/chat/ChatSender.h"
+
+namespace game {
+// What a member has written.
+struct TeamChatMessageEntryData final : ChatSenderData {
+  // `timestamp` in milliseconds.
+  TeamChatMessageEntryData(ChatSender sender, std::string_view message, int64_t timestamp);
+  const std::string Message;  // as it is shown
+  const int64_t Timestamp;
+  const std::string Date;  // how long ago that was when the chat heard of it
+};
+class TeamChatMessageEntryView final : public ChatRow<TeamChatMessageEntryData> {
+ public:
+  void Initialize(const std::shared_ptr<TeamChatMessageEntryData>& data) override;
+  void OnRecycle() override;
+  Vec2 GetSize(const TeamChatMessageEntryData& data) const override;
+
+ private:
+  // By how much more than one line the text needs.
+  float MoreHeightFor(const std::string& message) const;
+  void MakeReportable(const std::shared_ptr<TeamChatMessageEntryData>& data);
+
+  Ref<ChatSenderView> _sender;
+  Ref<SceneObject> _top;  // all but the bubble hangs from its upper edge
+  Ref<RectFrame> _bubble;
+  Ref<TextRenderer> _messageText, _dateText;
+  FIELDS(ChatRow, _sender, _top, _bubble, _messageText, _dateText)
+};
+
+// A line that nobody has written: somebody has come, or has gone.
+struct TeamBroadcastMessageEntryData final : PoolableScrollEntryData {
+  explicit TeamBroadcastMessageEntryData(std::string message) : Message(std::move(message)) {}
+  const std::string Message;
+};
+class TeamBroadcastMessageEntryView final : public ChatRow<TeamBroadcastMessageEntryData> {
+ public:
+  void Initialize(const std::shared_ptr<TeamBroadcastMessageEntryData>& data) override {
+    _messageText->SetText(data->Message);
+  }
+
+ private:
+  Ref<TextRenderer> _messageText;
+  FIELDS(ChatRow, _messageText)
+};
+
+class TeamChatView;
+// `timestamp` in milliseconds, `receivedNow` as for chat actions.
+void AddChatMessage(TeamChatView& chat, ChatSender sender, std::string_view message, int64_t timestamp,
+                    bool receivedNow);
+}  // namespace game

@@ -1,0 +1,184 @@
+#include "social/chat/TeamChatView.h"
+
+#include <gmock/gmock.h>
+
+#include "database/dao/UserPropertiesDao.h"
+#include "engine/device/Keyboard.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
+#include "player/InboxService.h"
+#include "player/InventoryService.h"
+#include "social/chat/lives/LifeRequestRow.h"
+#include "social/chat/messages/MessageRows.h"
+#include "social/teams/SocialPage.h"
+#include "social/teams/SocialService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/Kills.h"
+#include "tools/live/GameServer.h"
+#include "tools/live/Team.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/scroll/VerticalScrollableArea.h"
+
+namespace game {
+namespace {
+using testing::ElementsAre, testing::HasSubstr, testing::Not;
+using Lines = std::vector<std::string>;
+
+// A player of The Sprockets, who looks at their chat.
+struct TeamChatTest : testing::Test {
+  TeamChatTest() {
+    UserPropertiesDao::Instance().Nickname.Set("Bobbin");
+    MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
+    Game.Run(1);
+  }
+  struct Membership {
+    explicit Membership(GameServer& server) {
+      server.Visit([](LiveWorld& world) {
+        pb::TeamMemberData player;
+        player.set_userid(GameServer::FirstPlayer);
+        player.set_nickname("Bobbin");
+        LiveTeam::In(world).Join(LiveTeam::Sprockets, player);
+        LiveTeam::In(world).Pass(10);  // he has been welcomed
+      });
+    }
+  };
+  void Visit(const std::function<void(LiveTeam&)>& visit) {
+    Server.Visit([&](LiveWorld& world) { visit(LiveTeam::In(world)); });
+  }
+  void Pass(int seconds) {
+    for (; seconds > 0; --seconds) {
+      Visit([](LiveTeam& teams) { teams.Pass(1); });
+      Game.Run(1);
+    }
+  }
+  // Somebody of the team writes.
+  void Hear(const std::string& message) {
+    Visit([&](LiveTeam& teams) { teams.Write(Other, message); });
+    Game.Run(0.5);
+  }
+  void Write(const std::string& message) {
+    Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
+    Keyboard::Instance().Type(message);
+    Keyboard::Instance().Press(Keyboard::EditKey::Enter);
+    Game.Run(0.5);
+  }
+
+  static SceneObject& Chat() { return *SocialPage::Find()->Object().Find("Content/TeamChatView"); }
+  static PoolableScrollContent& Rows() { return *Chat().Find("List/Rows")->Get<PoolableScrollContent>(); }
+  // The last rows as the player reads them.
+  static Lines Last(int count) {
+    Lines lines;
+    for (int i = std::max(Rows().EntryCount() - count, 0); i < Rows().EntryCount(); ++i) {
+      const PoolableScrollEntryData* row = Rows().GetEntry(i).Data().get();
+      if (auto* message = dynamic_cast<const TeamChatMessageEntryData*>(row))
+        lines.push_back(message->Sender.Nickname + ": " + message->Message);
+      else if (auto* request = dynamic_cast<const TeamLifeRequestEntryData*>(row))
+        lines.push_back(fmt::format("{} needs lives: {}/{}", request->Sender.Nickname, request->Helpers.size(),
+                                    request->MaxHelpCount));
+      else
+        lines.push_back(static_cast<const TeamBroadcastMessageEntryData*>(row)->Message);
+    }
+    return lines;
+  }
+
+  static constexpr int64_t Other = 2010;  // Hazel
+  GameServer Server;
+  const Membership IsMember{Server};
+  HeadlessGame Game{{.Level = 24, .Files = Server.Settings()}};
+};
+
+TEST_F(TeamChatTest, WhoSaysHelloGetsAnAnswer) {
+  EXPECT_GT(Rows().EntryCount(), 6) << "what was said before";
+  EXPECT_TRUE(Rows().IsLastEntryVisible());
+  Write("Hello!");
+  EXPECT_THAT(Last(1), ElementsAre("You: Hello!"));
+  Pass(6);
+  EXPECT_THAT(Last(1), ElementsAre(HasSubstr("Hello Bobbin!")));
+
+  // Who reads further up is left in peace.
+  Write("!flood 50");
+  auto& list = *Chat().Find("List")->Get<VerticalScrollableArea>();
+  list.ScrollContentToStart();
+  const float place = Rows().Object().LocalPosition().y;
+  Hear("Look here!");
+  EXPECT_EQ(Rows().Object().LocalPosition().y, place);
+  EXPECT_THAT(Last(1), ElementsAre("Hazel: Look here!"));
+
+  Write("!drop");
+  EXPECT_THAT(Last(1), ElementsAre("Hazel: Look here!")) << "it has opened another line";
+  Hear("Still there?");
+  EXPECT_THAT(Last(1), ElementsAre("Hazel: Still there?"));
+  Write("!kick");
+  EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::SearchTeam);
+  EXPECT_FALSE(SocialService::Instance().HasTeam());
+}
+
+TEST_F(TeamChatTest, NothingThatOthersWriteStopsTheChat) {
+  Write("!rude");
+  EXPECT_THAT(Last(20), testing::AllOf(testing::Not(testing::Contains(HasSubstr("idiots"))),
+                                       testing::Contains(HasSubstr(": But I am friendly."))));
+  for (const std::string& line : Last(20)) EXPECT_LE(line.size(), 120u);
+  Hear("Never mind them.");
+  EXPECT_THAT(Last(1), ElementsAre("Hazel: Never mind them."));
+
+  // The same again as a history, and then without a chat.
+  SocialService::Instance().SetTeamChatEnabled(false);
+  Game.Run(1);
+  EXPECT_THAT(Last(50), testing::Each(Not(HasSubstr(": "))));
+  SocialService::Instance().SetTeamChatEnabled(true);
+  Game.Run(1);
+  EXPECT_THAT(Last(1), ElementsAre("Hazel: Never mind them."));
+}
+
+TEST_F(TeamChatTest, ThreeLostLinesAreEnough) {
+  Visit([](LiveTeam& teams) { teams.Line.RefusesNext = true; });
+  Write("!drop");
+  EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::TeamPage);
+  Write("!drop");
+  EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::NoConnection);
+}
+
+TEST_F(TeamChatTest, LivesArriveWhereverThePlayerIs) {
+  Game.Tap(*Chat().Find("Bottom/Buttons/Lives/Enabled"));
+  Game.Run(0.5);
+  EXPECT_THAT(Last(1), ElementsAre("You needs lives: 0/5"));
+  EXPECT_TRUE(Chat().Find("Bottom/Buttons/Lives/Waiting")->IsActive());
+  Pass(5);
+  EXPECT_THAT(Last(1), ElementsAre("You needs lives: 1/5"));
+  EXPECT_EQ(InboxService::Instance().GetCount(), 1);
+
+  // Three hearts wait at the server when he presses play.
+  const Kills kills(Game.Engine().Options().Data, [&] {
+    Visit([](LiveTeam& teams) { teams.Lives[GameServer::FirstPlayer] = {{1, "A"}, {2, "B"}, {3, "C"}}; });
+    Write("!late");
+    Hear("x");
+    Visit([](LiveTeam& teams) { teams.Help(Other, GameServer::FirstPlayer); });
+    Game.Frame();
+    SceneManager::Instance().OpenGameplayScene();
+    Game.Run(1);
+    Visit([](LiveTeam& teams) { teams.Pass(8); });
+    Game.RunUntilSceneIsOpen();
+  });
+  EXPECT_EQ(InboxService::Instance().GetCount(), 5);
+  kills.ForEach("ud.lvl1001", [](DatabaseService& database) {
+    const auto count = SqlInteger(database.ExecuteObjectQuery("SELECT COUNT(*) FROM inbox"));
+    EXPECT_TRUE(count == 1 || count == 5) << count;
+  });
+}
+
+TEST_F(TeamChatTest, WhoHelpsGetsACoin) {
+  Visit([](LiveTeam& teams) { teams.AskForLives(Other, 5); });
+  Game.Run(0.5);
+  const int coins = InventoryService::Instance().GetItemAmount(InventoryType::Coin);
+  auto& row = Rows().GetEntry(Rows().EntryCount() - 1).View()->Object();
+  Game.Tap(*row.Find("Content/Buttons/Help"));
+  Game.Run(0.5);
+  EXPECT_THAT(Last(1), ElementsAre("Hazel needs lives: 1/5"));
+  EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Coin), coins + 1);
+  Game.Tap(*row.Find("Content/Buttons/Helped"));
+  Game.Run(0.5);
+  EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Coin), coins + 1);
+}
+}  // namespace
+}  // namespace game
