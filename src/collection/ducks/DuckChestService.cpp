@@ -5,6 +5,7 @@
 #include "collection/cards/CollectionCardService.h"
 #include "collection/season/CollectionAnalytics.h"
 #include "collection/season/CollectionService.h"
+#include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "player/ClaimService.h"
 
@@ -50,8 +51,7 @@ std::vector<RewardData> DuckChestService::GetDuckChestRewards(DuckChestType type
   return data ? data->ChestOf(type).Rewards : std::vector<RewardData>();
 }
 std::string DuckChestService::ClaimOf(DuckChestType type) {
-  static constexpr const char* names[] = {"Green", "Blue", "Gold"};
-  return std::string("DuckChest") + names[int(type)];
+  return "DuckChest" + EnumText(type);
 }
 
 bool DuckChestService::TryOpen(DuckChestType type) {

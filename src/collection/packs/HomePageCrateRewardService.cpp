@@ -6,9 +6,12 @@
 #include "player/LevelWonClaimSortService.h"
 
 namespace game {
-void HomePageCrateRewardService::OnLevelWon(int) {
+RewardData HomePageCrateRewardService::PackInCrate() {
   const auto& crate = ApplicationStateService::Instance().LastShownCrateData;
-  const RewardData pack = crate ? CollectionService::Instance().TryGetCrateReward(crate->Difficulty) : RewardData();
+  return crate ? CollectionService::Instance().TryGetCrateReward(crate->Difficulty) : RewardData();
+}
+void HomePageCrateRewardService::OnLevelWon(int) {
+  const RewardData pack = PackInCrate();
   if (pack.IsNothing()) return;
   LevelWonClaimSortService::Instance().RegisterClaimOperation(LevelWonClaimSortOrder::HomeCrate, [pack] {
     ClaimService::Instance().ClaimReward(pack, [] {}, {.Reason = ClaimReason{Claim}});

@@ -1,5 +1,6 @@
 #pragma once
 #include "player/ControllerInjectorBase.h"
+#include "player/RewardData.h"
 
 namespace game {
 // A hard level brings the card pack whose sign its crate carries at home.
@@ -8,6 +9,8 @@ class HomePageCrateRewardService final
  public:
   // Where CardPacks keeps it until the crate shows it.
   static constexpr const char* Claim = "HomePageCrateCollectionPack";
+  // Of the level that waits at home or is played; IsNothing for most.
+  static RewardData PackInCrate();
   void OnLevelWon(int starCount) override;
 };
 }  // namespace game

@@ -48,6 +48,10 @@ void AlbumMemory::SetAccepted(int collectionId, const CollectionAlbum& album) {
   Accepted.Set(SetCollectionInfoCommand(StateOf(collectionId, album)).Serialize());
   Sent.Set("");
 }
+void AlbumMemory::Forget() {
+  Accepted.Set("");
+  Sent.Set("");
+}
 std::optional<CollectionAlbum> AlbumMemory::GetAccepted(int collectionId) {
   return Read(Accepted(), collectionId);
 }

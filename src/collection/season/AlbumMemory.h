@@ -16,6 +16,8 @@ namespace AlbumMemory {
 void AddSent(const card::protobuf::messages::SetCollectionInfoMessage& state);
 void SetAccepted(const card::protobuf::messages::SetCollectionInfoMessage& state);
 void SetAccepted(int collectionId, const CollectionAlbum& album);
+// The server knows nothing of the player any more.
+void Forget();
 // None where nobody knows.
 std::optional<CollectionAlbum> GetAccepted(int collectionId);
 // What the server had of us when it came to have `server`, which is the state that was sent last where only its answer

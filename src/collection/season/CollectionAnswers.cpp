@@ -72,7 +72,10 @@ int CollectionService::GetMostRecentSyncId(int64_t collectionId) {
 
 void CollectionService::OnAnswer(CollectionResponseStatus status, const pb::CollectionInfoMeta* info, int syncId) {
   if (status == Refused) return;
-  if (status == NotJoined) return Join();
+  if (status == NotJoined) {
+    AlbumMemory::Forget();
+    return Join();
+  }
   const int id = info ? int(info->collectionid()) : 0;
   const Meta known = CollectionMetaDao::Instance().GetMetaEntity(id);
   if (status == Success) {
@@ -87,10 +90,10 @@ void CollectionService::OnAnswer(CollectionResponseStatus status, const pb::Coll
       (server.Cards.empty() && !info->cards().empty()))
     return LogManager::LogWarning(LogTag::Collection, "Cannot process meta data: received id: {}, current id: {}", id,
                                   CurrentCollectionId());
-  TakeOver(id, server, syncId, status == Joined);
+  TakeOver(id, server, syncId);
 }
 
-void CollectionService::TakeOver(int id, const CollectionAlbum& server, int syncId, bool isNewToServer) {
+void CollectionService::TakeOver(int id, const CollectionAlbum& server, int syncId) {
   auto& metas = CollectionMetaDao::Instance();
   // Another season or stage knows nothing of them.
   if (id != CurrentCollectionId() || server.Stage > CurrentPrestige()) GrantWaitingSets();
@@ -98,9 +101,8 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
   const Meta meta = known ? known : std::make_shared<CollectionMetaEntity>(CollectionMetaEntity{.Id = id});
   const CollectionAlbum ours = known ? AlbumOf(*known) : server;
   // Who has lost all that he knew of us gets the most of both.
-  auto accepted = isNewToServer ? std::nullopt : AlbumMemory::FindAccepted(id, server);
-  if (!accepted) accepted = CollectionAlbum::LeastOf(ours, server);
-  const CollectionAlbum joined = CollectionAlbum::Join(*accepted, ours, server);
+  const auto accepted = AlbumMemory::FindAccepted(id, server).value_or(CollectionAlbum::LeastOf(ours, server));
+  const CollectionAlbum joined = CollectionAlbum::Join(accepted, ours, server);
   metas.Write([&] {
     _season = CollectionFeatureDao::Instance().FindByPrimaryKey(id);
     _meta = meta;

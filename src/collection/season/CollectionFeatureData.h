@@ -72,3 +72,8 @@ class CollectionFeatureData {
   std::array<std::vector<RewardData>, 3> _crates;
 };
 }  // namespace game
+
+template <>
+struct engine::EnumNames<game::DuckChestType> {
+  static constexpr std::string_view Names[] = {"Green", "Blue", "Gold"};
+};

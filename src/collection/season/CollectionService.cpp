@@ -57,6 +57,10 @@ bool CollectionService::ShouldMakeCollectionPageAvailable() const {
   const CollectionState state = State();
   return state == Playing || state == Completed || state == WaitingForFinish;
 }
+bool CollectionService::ShouldShowLockedCollectionBadge() const {
+  const CollectionState state = State();
+  return state == Playing || state == WaitingForFinish;
+}
 bool CollectionService::IsLevelRequirementHasPassed() const {
   return InventoryService::Instance().CurrentLevel() >= CurrentStartLevel();
 }

@@ -42,6 +42,8 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   bool ShouldShowComingSoonDialog() const;
   bool ShouldShowDownloadingCollectionPage() const;
   bool ShouldMakeCollectionPageAvailable() const;
+  // Of the present stage, among those that the player has.
+  bool ShouldShowLockedCollectionBadge() const;
   bool IsLevelRequirementHasPassed() const;
   // The second stage of newer seasons is a golden one.
   bool IsCollectionEligibleForEliteRound() const { return IsEligibleForEliteRound(GetCollectionKeyName()); }
@@ -151,7 +153,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void Join();
   void GetInfo();
   void SendState();
-  void TakeOver(int id, const CollectionAlbum& server, int syncId, bool isNewToServer);
+  void TakeOver(int id, const CollectionAlbum& server, int syncId);
   void MarkSets(const std::map<int, int>& serverCards);
 
   Season _season;  // null without one

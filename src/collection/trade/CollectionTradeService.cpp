@@ -35,27 +35,36 @@ void CollectionTradeService::CountSentCard() {
   });
 }
 
-auto CollectionTradeService::ClaimReceivedCards(const std::vector<ReceivedCard>& cards) -> Completed {
+auto CollectionTradeService::ClaimReceivedCards(const std::vector<ReceivedCard>& cards) -> Claimed {
   const auto known = AlbumMemory::ClaimedTrades();
   std::vector<int64_t> trades;
   std::vector<ReceivedCard> received;
   for (const ReceivedCard& card : cards) {
-    if (std::ranges::count(known, card.TradeId) + std::ranges::count(trades, card.TradeId) > 0) continue;
-    trades.push_back(card.TradeId);
+    if (card.TradeId != 0) {
+      if (std::ranges::count(known, card.TradeId) + std::ranges::count(trades, card.TradeId) > 0) continue;
+      trades.push_back(card.TradeId);
+    }
     // One that the season does not have is only taken off the server's list.
     if (CollectionCardService::GetCardDatumById(card.CardId)) received.push_back(card);
   }
+  std::vector<int> ids;
+  for (const ReceivedCard& card : received) ids.push_back(card.CardId);
   CollectionCardService::AddCardResult added;
   Season().Change([&](auto&) {
     AlbumMemory::AddClaimedTrades(trades);
-    std::vector<int> ids;
-    for (const ReceivedCard& card : received) ids.push_back(card.CardId);
     added = CollectionCardService::Instance().AddCards(ids);
   });
-  for (size_t i = 0; i < received.size(); ++i)
-    GameAnalytics::SendCollectionCardReceive(received[i].CardId, received[i].SenderId, added.Cards[i].IsNew);
-  Completed completed{.IsAlbumFull = added.IsAlbumFull};
-  for (const auto& set : added.CompletedSets) completed.Sets.emplace_back(set.Id);
-  return completed;
+
+  Claimed claimed{.IsAlbumFull = added.IsAlbumFull, .Ducks = added.DucksAdded};
+  for (const auto& set : added.CompletedSets) {
+    claimed.CompletedSets.emplace_back(set.Id);
+    GameAnalytics::SendCollectionSetComplete(SetId(set.Id), false, ids);
+  }
+  for (size_t i = 0; i < received.size(); ++i) {
+    received[i].IsNewCard = added.Cards[i].IsNew;
+    GameAnalytics::SendCollectionCardReceive(received[i].CardId, received[i].SenderId, received[i].IsNewCard);
+    claimed.Cards.insert(received[i].IsNewCard ? claimed.Cards.begin() : claimed.Cards.end(), received[i]);
+  }
+  return claimed;
 }
 }  // namespace game

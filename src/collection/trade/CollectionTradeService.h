@@ -10,11 +10,19 @@ namespace game {
 // A card that somebody has sent to the player.
 struct ReceivedCard {
   int64_t SenderId = 0;
-  int64_t TradeId = 0;  // the server's number for it
+  int64_t TradeId = 0;  // the server's number for it; 0 for those that the helpers of the game give
   int CardId = 0;
   std::string SenderNickname = {};
   ProfileViewModel SenderProfile = {};
   bool IsNewCard = false;
+};
+
+// A card that the player gives away.
+struct CardSendDatum {
+  int64_t ReceiverUserId = 0, CollectionId = 0;
+  int CardId = 0;
+  bool IsRequested = false;             // the receiver has asked for it
+  int64_t RequestMessageTimestamp = 0;  // in the chat
 };
 
 // Cards that players give to each other: each may send a few in 24 hours, counted from the first one.
@@ -27,11 +35,14 @@ class CollectionTradeService {
   // He has sent one.
   static void CountSentCard();
 
-  // Puts received cards into the album. Returns what they have completed. Those that are there already stay out.
-  struct Completed {
-    std::vector<SetId> Sets = {};
+  // Puts received cards into the album, without those that are there already. Returns them as they are shown, new ones
+  // first, with what they have completed.
+  struct Claimed {
+    std::vector<ReceivedCard> Cards = {};
+    std::vector<SetId> CompletedSets = {};
     bool IsAlbumFull = false;
+    int Ducks = 0;  // that second cards have brought, and that are delayed
   };
-  static Completed ClaimReceivedCards(const std::vector<ReceivedCard>& cards);
+  static Claimed ClaimReceivedCards(const std::vector<ReceivedCard>& cards);
 };
 }  // namespace game

@@ -11,7 +11,6 @@ namespace game {
 // for.
 struct PrelevelTag {
   enum class Place {
-    // PENDING(collection): list the pack that HomePageCrateData.TryGetCollectionPackRewardType names
     CollectionPack,
 
     Coin,

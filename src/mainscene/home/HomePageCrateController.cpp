@@ -2,8 +2,10 @@
 
 #include <fmt/format.h>
 
+#include "collection/season/CollectionService.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Random.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/texts/Texts.h"
@@ -11,8 +13,10 @@
 #include "levels/packs/PackJourneyService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/flow/FlowSpeedService.h"
+#include "mainscene/rewards/RewardDisplayUtils.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
+#include "player/CardPacks.h"
 
 namespace game {
 COMPONENT(HomePageCrateController);
@@ -48,18 +52,27 @@ void HomePageCrateController::Initialize(const HomePageCrateData& previous, cons
   _previousCrateData = previous;
   _currentCrateData = current;
   SetCrate(previous);
+  _packsChanged = CardPacks::Instance().Changed.Subscribe({this, [this] { ShowCardPack(); }});
   SetMultiplier(FlowSpeedService::BaseSpeedMultiplier());
   _crateAnimator->Play("ms_BG_idle", BackgroundLayer, Random::Instance().Float(0, 1));
 }
 void HomePageCrateController::SetCrate(const HomePageCrateData& crate) {
   Play(crate, "Idle");
   _crateAnimator->Advance(0);  // it looks like that before any other movement
+  _shownCrateData = crate;
+  ShowCardPack();
   _levelText->Object().SetActive(!IsRescue(crate));
   if (crate.CrateType == HomePageCrateType::PackIntroduction)
     ShowPack();
   else
     _levelText->SetText(LevelText(crate.LevelIndex));
-  // PENDING(collection): the sign of the card pack that the level brings, by CollectionService.TryGetCrateReward
+}
+void HomePageCrateController::ShowCardPack() {
+  const RewardData pack = _shownCrateData.CrateType == HomePageCrateType::Default
+                              ? CollectionService::Instance().TryGetCrateReward(_shownCrateData.Difficulty)
+                              : RewardData();
+  _cardPack->Object().SetActive(!pack.IsNothing());
+  if (!pack.IsNothing()) _cardPack->SetSprite(RewardDisplayUtils::Instance().GetItemSprite(pack.RewardType));
 }
 
 void HomePageCrateController::ShowPack() {

@@ -6,6 +6,7 @@
 
 namespace engine {
 class Animator;
+class SpriteRenderer;
 class TextRenderer;
 }  // namespace engine
 
@@ -25,18 +26,23 @@ class HomePageCrateController final : public Component {
   void PlayAppearAnimation();
   // Coins that the player owns already fly from the crate to their counter.
   void PlayCoinWinAnimation(int coinAmount);
+  // The card pack that peeps out of it, for whoever opens it.
+  SpriteRenderer& CardPack() const { return *_cardPack; }
   // How fast the home screen shows what a level has brought.
   void SetMultiplier(float multiplier);
 
  private:
   void SetCrate(const HomePageCrateData& crate);
   void ShowPack();
+  void ShowCardPack();  // that the level brings
   void Play(const HomePageCrateData& crate, std::string_view action);
 
   Ref<Animator> _crateAnimator;
   Ref<TextRenderer> _levelText, _packSignText, _coinText;  // the last two for a crate that introduces a pack
   Ref<SceneObject> _coinHolder;                            // where the coins come from
-  HomePageCrateData _previousCrateData, _currentCrateData;
-  FIELDS(Component, _crateAnimator, _levelText, _packSignText, _coinText, _coinHolder)
+  Ref<SpriteRenderer> _cardPack;
+  HomePageCrateData _previousCrateData, _currentCrateData, _shownCrateData;
+  Subscription _packsChanged;
+  FIELDS(Component, _crateAnimator, _levelText, _packSignText, _coinText, _coinHolder, _cardPack)
 };
 }  // namespace game

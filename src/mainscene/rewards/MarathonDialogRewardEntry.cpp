@@ -1,11 +1,13 @@
 #include "mainscene/rewards/MarathonDialogRewardEntry.h"
 
+#include "collection/dialogs/PackMoreInformationDialog.h"
 #include "engine/animation/Animator.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
+#include "player/InventoryTypeUtil.h"
 #include "player/RewardUtils.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/tooltips/TooltipUtils.h"
@@ -34,19 +36,20 @@ void MarathonDialogRewardEntry::Initialize(int step, const RewardData& reward, b
   _button->AssignAction({this, [this] { OnTouch(); }});
 }
 
-// PENDING(collection): packs tell how many cards they have, and lead to more about them
 void MarathonDialogRewardEntry::OnTouch() {
   if (_lockAnimator) _lockAnimator->Play("Touch");
   const Vec3 place = _reward->Object().Position();
   const bool isInUpperHalf = place.y > _list->Object().Position().y;
-  auto& tooltip =
-      TooltipUtils::InitializeTextTooltip({.SourceInteractable = _button.Get(),
-                                           .Parent = &Object(),
-                                           .TargetPoint = place,
-                                           .DefaultDirection = isInUpperHalf ? Direction::Down : Direction::Up,
-                                           .ArrowPointOffset = {0, 0.55f},
-                                           .Background = TooltipBackgroundType::Yellow},
-                                          FastLocalize::Get(_lockedText), {.Size = {6, 1.9f}});
+  const TooltipRules rules{.SourceInteractable = _button.Get(),
+                           .Parent = &Object(),
+                           .TargetPoint = place,
+                           .DefaultDirection = isInUpperHalf ? Direction::Down : Direction::Up,
+                           .ArrowPointOffset = {0, 0.55f},
+                           .Background = TooltipBackgroundType::Yellow};
+  const InventoryType type = _reward->Reward().RewardType;
+  auto& tooltip = InventoryTypeUtil::IsPackOrWildcard(type)
+                      ? PackMoreInformationDialog::CreateTooltip(rules, type)
+                      : TooltipUtils::InitializeTextTooltip(rules, FastLocalize::Get(_lockedText), {.Size = {6, 1.9f}});
   tooltip.SetSorting(SortingLayer::Dialog, 700);
   tooltip.Show(true);
 }

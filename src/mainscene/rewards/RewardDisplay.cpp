@@ -2,6 +2,7 @@
 
 #include <AudioTags.h>
 
+#include "collection/packs/PackContentsView.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -9,19 +10,21 @@
 #include "foundation/helpers/Frames.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/rewards/RewardDisplayUtils.h"
+#include "player/InventoryTypeUtil.h"
 #include "system/AudioService.h"
 
 namespace game {
 COMPONENT(RewardDisplay);
 
-// PENDING(collection): in the styles MarathonEntry and Tooltip, packs tell how many cards they have, and in the second
-// one a button opens the pack's information
 void RewardDisplay::SetRewardData(const RewardData& reward, VisualStyle style) {
   _reward = reward;
   const auto& looks = RewardDisplayUtils::Instance();
   _rewardIcon->SetSprite(
       reward.IsNothing() ? nullptr : looks.GetItemSprite(reward.RewardType, style == VisualStyle::DetailedSprite));
   _amountText->SetText(RewardDisplayUtils::GetAmountText(reward));
+  if (_packContents) _packContents->Object().Destroy();
+  if (style == VisualStyle::Tooltip && !reward.IsNothing() && InventoryTypeUtil::IsPackOrWildcard(reward.RewardType))
+    _packContents = &PackContentsView::Create(*_scaleContainer, reward.RewardType);
 }
 Vec3 RewardDisplay::RewardIconPosition() const {
   return _rewardIcon->Object().Position();
@@ -39,8 +42,10 @@ void RewardDisplay::SetSorting(SortingLayer layer, int order) {
   set(*_trailParticle, 1);
   set(*_rewardIcon, 2);
   set(*_amountText, 3);
+  if (_packContents) _packContents->SetSorting(layer, order + 3);
 }
 void RewardDisplay::SetAlpha(float alpha) {
+  if (_packContents) _packContents->SetAlpha(alpha);
   _rewardIcon->SetAlpha(alpha);
   _amountText->SetAlpha(alpha);
 }

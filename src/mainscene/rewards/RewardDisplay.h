@@ -11,13 +11,15 @@ class SpriteRenderer;
 }  // namespace engine
 
 namespace game {
+class PackContentsView;
 class TypesetterTemplate;
 
 // One reward as the player sees it: a large picture, and how much of it there is. Dialogs lay them out, and from there
 // they fly to where they are counted (RewardCollectAnimationController). The template is "Dialogs/RewardDisplay".
 class RewardDisplay final : public Component {
  public:
-  enum class VisualStyle { Default, DetailedSprite, MarathonEntry, Tooltip };
+  // In the last one, card packs tell how many cards they have, and lead to more about them.
+  enum class VisualStyle { Default, DetailedSprite, Tooltip };
 
   void SetRewardData(const RewardData& reward, VisualStyle style = VisualStyle::Default);
   const RewardData& Reward() const { return _reward; }
@@ -49,6 +51,7 @@ class RewardDisplay final : public Component {
   Ref<ParticleSystem> _trailParticle;
   Ref<AudioSource> _audioSource;
   RewardData _reward;
+  Ref<PackContentsView> _packContents;  // of a card pack that tells about itself
   FIELDS(Component, _amountText, _scaleContainer, _rewardIcon, _rays, _trailParticle, _audioSource)
 };
 }  // namespace game

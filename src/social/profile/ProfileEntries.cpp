@@ -1,5 +1,6 @@
 #include "social/profile/ProfileEntries.h"
 
+#include "collection/dialogs/CollectionPageBadgeDialog.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/data/CollectionProfileRelatedConfig.h"
 #include "foundation/texts/FastLocalize.h"
@@ -133,7 +134,6 @@ void BadgeEntry::UpdateView() {
   _newBadgeIndicator->SetActive(_isNew);
 }
 void BadgeEntry::OnTap() {
-  // PENDING(collection): a locked one opens Dialogs/Collection/CollectionPageBadgeDialog
-  if (!_isLocked) ProfileBadgePreviewDialog::Open(Id());
+  _isLocked ? CollectionPageBadgeDialog::Open() : ProfileBadgePreviewDialog::Open(Id());
 }
 }  // namespace game

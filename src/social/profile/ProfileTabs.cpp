@@ -2,8 +2,12 @@
 
 #include <algorithm>
 
+#include "collection/cards/CardLooks.h"
+#include "collection/season/CollectionService.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TypesetterTemplate.h"
 #include "player/InventoryService.h"
 #include "social/profile/MilestoneFrames.h"
 #include "social/profile/ProfileAssetManagementService.h"
@@ -108,9 +112,13 @@ int ProfileTabFrame::FirstInSight() const {
 void ProfileTabBadge::CreateContent() {
   const std::vector<int>& badges = ProfileService::Instance().GetUnlockedBadges();
   for (const int badge : badges) Add<BadgeEntry>(badge, badge).SetBadge(false);
-  _emptyView->SetActive(badges.empty());
-  // PENDING(collection): while one is played, its next badge as a locked one, with the priority of its id + 1000, and
-  // never the empty view; below the start level of the first collection a text that names it
+  const auto& season = CollectionService::Instance();
+  // The one that waits at the end of the present stage.
+  const int next = season.ShouldShowLockedCollectionBadge() ? CardLooks::BadgeId(season.CurrentPrestige()) : 0;
+  if (next != 0 && std::ranges::count(badges, next) == 0) Add<BadgeEntry>(next, next + 1000).SetBadge(true);
+  _emptyView->SetActive(badges.empty() && next == 0);
+  if (!season.IsLevelRequirementHasPassed())
+    _emptyText->SetText(FastLocalize::Get("locked_badge", season.CurrentStartLevel()));
 }
 int ProfileTabBadge::FirstInSight() const {
   return Look().BadgeId;

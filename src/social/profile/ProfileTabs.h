@@ -9,6 +9,7 @@ class GridScrollContent;
 class IndicatorView;
 class ProfileEntry;
 class TabButton;
+class TypesetterTemplate;
 class VerticalScrollableArea;
 
 // A tab of the profile dialog: things to wear, three in a row.
@@ -70,6 +71,7 @@ class ProfileTabBadge final : public ProfileTabBase {
   int FirstInSight() const override;
 
   Ref<SceneObject> _emptyView;
-  FIELDS(ProfileTabBase, _emptyView)
+  Ref<TypesetterTemplate> _emptyText;
+  FIELDS(ProfileTabBase, _emptyView, _emptyText)
 };
 }  // namespace game

@@ -3,6 +3,9 @@
 #include "analytics/GameAnalytics.h"
 #include "analytics/InventoryRecords.h"
 #include "backend/GameBackendService.h"
+#include "collection/cards/CollectionCardService.h"
+#include "collection/season/CollectionService.h"
+#include "collection/trade/CollectionCardReceivedDialog.h"
 #include "database/StoredMessage.h"
 #include "database/UserProperty.h"
 #include "engine/texts/Texts.h"
@@ -11,6 +14,7 @@
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "modes/merge/MergeEventService.h"
+#include "player/InventoryTypeUtil.h"
 #include "player/LifeService.h"
 #include "player/RewardUtils.h"
 #include "social/profile/ProfileItemData.h"
@@ -24,9 +28,18 @@ namespace {
 constexpr UserProperty<std::string> Accepted{"accepted_support_gift"};
 constexpr auto Claim = "SupportGiftClaim";
 
-// PENDING(collection): card packs and cards of the current collection, and whatever they complete
+// Those of another season are worth nothing any more.
+std::vector<ReceivedCard> GetCards(const pb::SupportGiftsMeta& gift) {
+  std::vector<ReceivedCard> cards;
+  if (gift.cardscollectionid() != 0 &&
+      gift.cardscollectionid() == CollectionService::Instance().CurrentCollectionId())
+    for (const auto& card : gift.cards())
+      cards.insert(cards.end(), size_t(std::clamp(card.quantity(), 0, 100)), {.CardId = card.itemid()});
+  return cards;
+}
+// Later, where the season's cards are not there yet.
 bool CanBeGranted(const pb::SupportGiftsMeta& gift) {
-  return gift.cards().empty() && gift.packs().empty();
+  return GetCards(gift).empty() || CollectionCardService::IsInitialized();
 }
 void SendData(const char* reason, const std::vector<RewardData>& rewards) {
   GameAnalytics::Send({.Name = "SupportGift",
@@ -34,10 +47,12 @@ void SendData(const char* reason, const std::vector<RewardData>& rewards) {
                        .Text1 = reason,
                        .Data = JsonBaseData().Add("rewards", RewardsForAnalytics(rewards))});
 }
-void ShowRewards(const std::vector<RewardData>& rewards) {
-  if (!rewards.empty())
-    GenericRewardFlowController::Start("Dialogs/Support/SupportGiftClaimDialog",
-                                       {.Rewards = rewards, .Claim = Claim, .ShouldAddDelayedRewards = true});
+void ShowRewards(const std::vector<RewardData>& rewards, const CollectionTradeService::Claimed& cards) {
+  const Callback<> showCards{&CollectionService::Instance(), [cards] { CollectionCardReceivedDialog::Open(cards); }};
+  if (rewards.empty()) return showCards();
+  GenericRewardFlowController::Start(
+      "Dialogs/Support/SupportGiftClaimDialog",
+      {.Rewards = rewards, .Claim = Claim, .OnClaimed = showCards, .ShouldAddDelayedRewards = true});
 }
 }  // namespace
 
@@ -62,6 +77,11 @@ std::vector<RewardData> SupportGiftService::GetRewards(const pb::SupportGiftsMet
                                   {UnlimitedLife, gift.unlimitedlife()}};
   if (gift.energymergeid() != 0 && gift.energymergeid() == MergeEventService::Instance().CurrentEventId())
     rewards.push_back({MergeEnergy, gift.energy()});
+  const auto& season = CollectionService::Instance();
+  if (gift.packscollectionid() == season.CurrentCollectionId() && season.IsPlaying())
+    for (const auto& pack : gift.packs())
+      if (InventoryTypeUtil::IsPackOrWildcard(InventoryType(pack.itemid())))
+        rewards.push_back({InventoryType(pack.itemid()), pack.quantity()});
   std::erase_if(rewards, &RewardData::IsNothing);
   return rewards;
 }
@@ -83,7 +103,7 @@ void SupportGiftService::OnSupportGiftReceived(const pb::SupportGiftsMeta& gift)
   if (_isClaiming) return;
   if (Accepted() != ToStoredText(gift)) GrantAccepted();
   const auto rewards = GetRewards(gift);
-  const bool isEmpty = rewards.empty() && gift.avatarid() <= 0 && gift.badgeid() <= 0;
+  const bool isEmpty = rewards.empty() && GetCards(gift).empty() && gift.avatarid() <= 0 && gift.badgeid() <= 0;
   if (isEmpty || !CanBeGranted(gift)) return;
   DialogFlowTask::Register(MainSceneFlowTaskOrder::SupportGiftClaim, [gift] { SupportGiftDialog::Open(gift); });
   SendData("pending", rewards);
@@ -104,15 +124,17 @@ void SupportGiftService::ClaimSupportGift(const pb::SupportGiftsMeta& gift, cons
 // With more than the usual limit of boosters, since the server has given it away.
 void SupportGiftService::GrantAccepted() {
   const auto gift = FromStoredText<pb::SupportGiftsMeta>(Accepted());
-  if (!gift) return;
+  if (!gift || !CanBeGranted(*gift)) return;
   const auto rewards = GetRewards(*gift);
+  CollectionTradeService::Claimed cards;
   const auto take = [&] {
     Accepted.Set("");
+    if (const auto given = GetCards(*gift); !given.empty()) cards = CollectionTradeService::ClaimReceivedCards(given);
     if (gift->avatarid() > 0) AvatarDataService::Instance().TryUnlockItem(gift->avatarid());
     if (gift->badgeid() > 0) ProfileService::Instance().TryUnlockBadge(gift->badgeid());
   };
   ClaimService::Instance().ClaimRewards(rewards, take, {.Reason = ClaimReason{Claim}, .Forced = true});
   SendData("claimed", rewards);
-  if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope)) ShowRewards(rewards);
+  if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope)) ShowRewards(rewards, cards);
 }
 }  // namespace game

@@ -17,6 +17,7 @@
 #include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
 #include "collection/packs/HomePageCrateRewardService.h"
+#include "collection/season/CollectionFlow.h"
 #include "collection/season/CollectionService.h"
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
@@ -239,7 +240,11 @@ constexpr SetupStep Steps[] = {
     {"MainSceneTutorials", InitializeService<MainSceneTutorialService>, As::SkipProfiling, ""},
     {"Events", SetupEvents},
 
-    {"Collection", InitializeService<CollectionService>},
+    {"Collection",
+     [] {
+       CollectionService::Instance().Initialize();
+       CollectionFlow::Instance().Initialize();
+     }},
 
     {"ProfileService",
      [] {

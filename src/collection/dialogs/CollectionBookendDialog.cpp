@@ -1,0 +1,28 @@
+#include "collection/dialogs/CollectionBookendDialog.h"
+
+#include "collection/cards/CardLooks.h"
+#include "collection/season/CollectionService.h"
+#include "engine/scene/ComponentClass.h"
+#include "ui/dialogs/DialogTimer.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(CollectionBookendDialog);
+
+void CollectionBookendDialog::Initialize() {
+  using enum CollectionLocalizationKey;
+  static constexpr struct {
+    CollectionLocalizationKey Title, Info;
+    CollectionIllustration Picture;
+  } looks[] = {{CollectionNameFull, JoinDialogInfoTextFirstStage, CollectionIllustration::Start},
+               {CollectionNameGold, JoinDialogInfoTextSecondStage, CollectionIllustration::SecondStageStart},
+               {CollectionNameFull, FinishDialogInfoText, CollectionIllustration::End}};
+  const auto& look = looks[int(_dialogType)];
+  _titleText->SetText(CardLooks::Text(look.Title));
+  _infoText->SetText(CardLooks::Text(look.Info));
+  CardLooks::Illustration(look.Picture, *_illustration);
+  if (_timer) _timer->Initialize([] { return CollectionService::Instance().RemainingTime(); }, {});
+  if (_eliteBadge) _eliteBadge->SetActive(CollectionService::Instance().IsCollectionEligibleForEliteRound());
+  _playButton->AssignAction({this, [this] { Close(); }});
+}
+}  // namespace game

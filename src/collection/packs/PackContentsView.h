@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/drawing/Sorting.h"
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+#include "player/InventoryType.h"
+
+namespace engine {
+class SpriteRenderer;
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+class ActionButton;
+
+// At a corner of a card pack that is shown as a reward: how many cards are in it, and a button that leads to more.
+class PackContentsView final : public Component {
+ public:
+  // Made below `parent`, over the picture of a pack or wild card, which is as large as that.
+  static PackContentsView& Create(SceneObject& parent, InventoryType pack);
+  void SetSorting(SortingLayer layer, int order);
+  void SetAlpha(float alpha);
+
+ private:
+  Ref<SpriteRenderer> _card, _info;
+  Ref<TextRenderer> _count;
+  Ref<ActionButton> _button;  // the whole pack
+  FIELDS(Component, _card, _info, _count, _button)
+};
+}  // namespace game

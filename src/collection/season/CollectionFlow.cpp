@@ -1,0 +1,80 @@
+#include "collection/season/CollectionFlow.h"
+
+#include "collection/dialogs/CollectionBookendDialog.h"
+#include "collection/season/CollectionService.h"
+#include "collection/trade/CollectionCardReceiveService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/flow/BaseMainSceneFlowTask.h"
+#include "mainscene/pages/Pages.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/flow/FlowTaskService.h"
+
+namespace game {
+using enum CollectionState;
+
+namespace {
+CollectionService& Season() {
+  return CollectionService::Instance();
+}
+
+// A popup with more than one dialog, for a moment of the season.
+class CollectionPopup final : public BaseMainSceneFlowTask {
+ public:
+  CollectionPopup(MainSceneFlowTaskOrder order, CollectionState due, Routine (*show)())
+      : BaseMainSceneFlowTask(order), _due(due), _show(show) {}
+  static void Register(MainSceneFlowTaskOrder order, CollectionState due, Routine (*show)()) {
+    auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+    if (Season().State() == due && !lane.Find(int(order), {.Active = true, .Upcoming = true, .Running = true}))
+      lane.Register(std::make_shared<CollectionPopup>(order, due, show), {.CheckAlreadyCompleted = false});
+  }
+
+  bool ShouldLockButtons() override { return true; }
+  bool IsAvailablePreCheck() override { return BaseMainSceneFlowTask::IsAvailablePreCheck() && IsDue(); }
+  Routine Run() override {
+    if (IsDue()) co_await _show();
+  }
+
+ private:
+  bool IsDue() const { return Season().State() == _due; }
+  const CollectionState _due;
+  Routine (*const _show)();
+};
+
+Routine ShowStart() {
+  auto& dialogs = DialogService::Instance();
+  dialogs.OpenDialog<CollectionBookendDialog>(CollectionBookendDialog::Start);
+  Season().SawStartDialog();
+  co_await dialogs.WaitUntilAllDialogsClosed();
+  if (!Season().IsPlaying()) co_return;
+  co_await CollectionFlow::ShowFreePack(InventoryType::Pack4, CollectionService::StartClaim);
+  MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
+}
+// The dialog keeps what it shows of the season, which is over when it opens.
+Routine ShowEnd() {
+  DialogService::Instance().OpenDialog<CollectionBookendDialog>(CollectionBookendDialog::End);
+  Season().FinishCurrentCollection();
+  co_await DialogService::Instance().WaitUntilAllDialogsClosed();
+}
+}  // namespace
+
+void CollectionFlow::Initialize() {
+  ControllerInjectorBase::Initialize();
+  _stateChanged = Season().StateChanged.Subscribe({this, [] { RegisterPopups(); }});
+}
+void CollectionFlow::OnMainSceneInitialize() {
+  RegisterPopups();
+  CollectionCardReceiveService::Instance().Initialize();
+}
+void CollectionFlow::RegisterPopups() {
+  CollectionPopup::Register(MainSceneFlowTaskOrder::CollectionEndPopup, WaitingForFinish, ShowEnd);
+  CollectionPopup::Register(MainSceneFlowTaskOrder::CollectionStartPopup, WaitingForStart, ShowStart);
+}
+
+Routine CollectionFlow::ShowFreePack(InventoryType pack, std::string claim) {
+  const std::string dialog = "Dialogs/CollectionFlow/FreePackRewardClaimDialog";
+  const Task flow = GenericRewardFlowController::Start(Season().CurrentPrestige() == 1 ? dialog + "_gold" : dialog,
+                                                       {.Rewards = {{pack, 1}}, .Claim = std::move(claim)});
+  co_await Until([flow] { return !flow.IsRunning(); });
+}
+}  // namespace game

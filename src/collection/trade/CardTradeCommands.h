@@ -1,0 +1,38 @@
+#pragma once
+#include <Collection/getReceivedCardsMessage.pb.h>
+#include <Collection/getReceivedCardsResponseMessage.pb.h>
+#include <Collection/sendCardMessage.pb.h>
+#include <Collection/sendCardResponseMessage.pb.h>
+
+#include "backend/CommandOf.h"
+#include "collection/trade/CollectionTradeService.h"
+
+namespace game {
+// What others have sent.
+class GetReceivedCardsCommand final : public CommandOf<pb::GET_RECEIVED_CARDS_MSG, pb::GetReceivedCardsMessage,
+                                                       pb::GetReceivedCardsResponseMessage> {
+ public:
+  GetReceivedCardsCommand(int64_t collectionId, Callback<const std::vector<ReceivedCard>&> onSuccess)
+      : _onSuccess(std::move(onSuccess)) {
+    _request.set_collectionid(collectionId);
+  }
+
+ private:
+  void OnReply(const Answer& answer) override;
+  void OnFailure(ReplyReason) override {}  // asked again
+  const Callback<const std::vector<ReceivedCard>&> _onSuccess;
+};
+
+// Gives a second copy to another player. It has left the album when `onSuccess` is called.
+class SendCardCommand final
+    : public CommandOf<pb::SEND_CARD_MSG, pb::SendCardMessage, pb::SendCardResponseMessage> {
+ public:
+  SendCardCommand(const CardSendDatum& card, Callback<> onSuccess, Callback<> onFailure);
+
+ private:
+  void FillLate(Request& request) const override;
+  void OnReply(const Answer& answer) override;
+  void OnFailure(ReplyReason) override { _onFailure(); }
+  const Callback<> _onSuccess, _onFailure;
+};
+}  // namespace game

@@ -1,0 +1,37 @@
+#include "collection/trade/CollectionCardReceiveService.h"
+
+#include <algorithm>
+
+#include "backend/GameBackendService.h"
+#include "collection/season/AlbumMemory.h"
+#include "collection/season/CollectionService.h"
+#include "collection/trade/CardTradeCommands.h"
+#include "collection/trade/CollectionCardReceivedDialog.h"
+#include "mainscene/flow/DialogFlowTask.h"
+
+namespace game {
+void CollectionCardReceiveService::Initialize() {
+  _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
+                                                        if (focused) TryGetReceivedCards();
+                                                      }});
+  TryGetReceivedCards();
+}
+void CollectionCardReceiveService::TryGetReceivedCards() {
+  const auto& season = CollectionService::Instance();
+  if (!season.CanAskForReceivedCards()) return;
+  GameBackendService::Instance().Send(std::make_shared<GetReceivedCardsCommand>(
+      season.CurrentCollectionId(),
+      Callback<const std::vector<ReceivedCard>&>{this, [](const auto& cards) { OnCardsReceived(cards); }}));
+}
+// A later answer takes the place of one that still waits for its turn.
+void CollectionCardReceiveService::OnCardsReceived(const std::vector<ReceivedCard>& cards) {
+  const auto known = AlbumMemory::ClaimedTrades();
+  const bool isAnyNew =
+      std::ranges::any_of(cards, [&](const auto& card) { return std::ranges::count(known, card.TradeId) == 0; });
+  if (isAnyNew)
+    DialogFlowTask::RegisterLate(
+        MainSceneFlowTaskOrder::CollectionCardsReceived,
+        [cards] { CollectionCardReceivedDialog::Open(CollectionTradeService::ClaimReceivedCards(cards)); },
+        [] { return CollectionService::Instance().CanSendCard(); });
+}
+}  // namespace game
