@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "collection/season/AlbumMemory.h"
+#include "database/dao/PriorityCommandMetaDao.h"
+#include "player/ClaimService.h"
+#include "tests/collection/CollectionWorld.h"
+
+namespace game {
+namespace {
+int CardsIn(const std::map<int, int>& cards) {
+  int sum = 0;
+  for (const auto& [id, amount] : cards) sum += amount;
+  return sum;
+}
+
+// The server's side of one player, with a line that loses answers.
+struct Server {
+  CollectionAlbum Album;
+  int SyncId = 1;
+
+  // Hears the newest state of this device, as the backend sends it. False where nothing waits.
+  bool Hear(bool isAnswerLost) {
+    SetCollectionInfoCommand command;
+    auto& rows = PriorityCommandMetaDao::Instance();
+    const auto waiting = rows.GetAllEntries();
+    if (waiting.empty()) return false;
+    EXPECT_TRUE(command.Deserialize(waiting.back()->Data));
+    AlbumMemory::AddSent(command.State());
+    const bool isInTime = Season().GetMostRecentSyncId(CollectionWorld::Id) == SyncId;
+    if (isInTime) {
+      Album = AlbumOf(command.State());
+      ++SyncId;
+    }
+    if (isAnswerLost) return true;
+    for (const auto& row : waiting) rows.DeleteEntity(row);
+    if (isInTime) AlbumMemory::SetAccepted(command.State());
+    CollectionWorld::Answer(isInTime ? CollectionResponseStatus::Success : CollectionResponseStatus::NeedSync, Album,
+                            SyncId);
+    return true;
+  }
+};
+
+TEST(Collection, TwoDevicesOnBadLinesLoseAndDoubleNoCard) {
+  for (unsigned seed = 0; seed < 12; ++seed) {
+    std::mt19937 random(seed);
+    const auto isOneOf = [&](unsigned many) { return random() % many == 0; };
+    CollectionWorld world({.HasSeenStartDialog = true});
+    Server server{{.HasSeenStartDialog = true}};
+    int won = 0;
+    for (int i = 0; i < 60; ++i) {
+      if (isOneOf(2)) {
+        ClaimService::Instance().ClaimReward({InventoryType::Pack3, 1}, [] {}, {.Reason = ClaimReason{"Test"}});
+        won += 3;
+      }
+      const bool isLost = isOneOf(3);
+      server.Hear(isLost);
+      // The other device plays while this one knows where it stands.
+      if (!isLost && isOneOf(3)) {
+        ++server.Album.Cards[int(101 + random() % 9)];
+        ++server.SyncId;
+        ++won;
+      }
+    }
+    while (server.Hear(false)) {
+    }
+    CollectionWorld::Answer(CollectionResponseStatus::NeedSync, server.Album, server.SyncId);
+    EXPECT_EQ(CardsIn(Cards().GetAllOwnedCards()), won) << "with seed " << seed;
+    EXPECT_EQ(CardsIn(server.Album.Cards), won) << "with seed " << seed;
+  }
+}
+}  // namespace
+}  // namespace game
