@@ -116,6 +116,11 @@ void SocialPage::SetPageView(SocialPageViewType type) {
   if (type != CreateTeam && type != None)
     _titleText->SetText(FastLocalize::Get(type == TeamPage ? "my_team" : "teams"));
 }
+void SocialPage::ReloadTeamPage() {
+  if (_currentViewType != TeamPage) return;
+  SetPageView(None);
+  SetPageView(TeamPage);
+}
 void SocialPage::RefreshTeamPage() {
   if (_currentViewType != TeamPage) return;
   SetPageView(Loading);

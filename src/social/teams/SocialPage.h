@@ -28,6 +28,8 @@ class SocialPage final : public MenuPageWithTitle, public IService {
 
   SocialPageViewType CurrentView() const { return _currentViewType; }
   void SetPageView(SocialPageViewType type);
+  // Where the player's team is shown, its view begins anew.
+  void ReloadTeamPage();
   // For a command that changes the player's team: shows a wheel until the server has answered, and then what has come
   // of it. `onRefused` hears why the server does not want it.
   Callback<int> WaitForOutcome(Callback<int> onRefused = {});

@@ -70,8 +70,8 @@ void TeamInfoMainSceneView::Initialize(const pb::TeamMetaData& team, bool return
     ShowTexts();
     for (const auto& text : {_description, _memberCount, _teamScore, _weeklyHelps, _requiredLevel, _teamType})
       text->SetText("-");
-    for (ActionButton* button : {_leaveButton.Get(), _editButton.Get(), (ActionButton*)_joinButton.Get()})
-      button->Object().SetActive(false);
+    for (SceneObject* button : {&_joinButton->Object(), &_leaveButton->Object(), &_editButton->Object()})
+      button->SetActive(false);
     _loadingAnimation->Show(true);
   }
   // PENDING(collection): each CardRequestService.OnCardRequestHelp counts among the weekly helps shown here

@@ -30,6 +30,7 @@ void TeamSearchView::Initialize() {
                                    }});
   _searchTeamsButton->AssignAction({this, [this] { SearchTeams(); }});
   _typed.push_back(_searchBarInputField->OnTextChanged.Subscribe({this, [this] { OnUpdateSearchTerm(); }}));
+  _typed.push_back(_searchBarInputField->OnSubmitted.Subscribe({this, [this] { SearchTeams(); }}));
   _typed.push_back(_searchBarInputField->OnWritingEnded.Subscribe({this, [this] { OnEndSearchTermEdit(); }}));
 }
 void TeamSearchView::Resize(float resizeOffset) {

@@ -15,6 +15,7 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "shop/list/ShopDialog.h"
+#include "social/inbox/InboxDialog.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 
@@ -96,12 +97,18 @@ TEST_F(DialogsBeforeALevel, LeadWhoCannotPayToTheShopAndBack) {
 TEST_F(DialogsBeforeALevel, TakeOnlyMissingLivesFromTheInbox) {
   UseLives(2);
   InboxService::Instance().AddInboxLife(7, InboxSourceType{}, "", 0);
+  OutOfLivesDialog::Open(ShownFromType::LifePanel);
+  game.TapInDialog("Content/FreeLives");
+  EXPECT_TRUE(game.TopDialog<InboxDialog>()) << "at home he chooses them himself";
+  game.TapInDialog("Content/Close");
+
+  PlayFromHome();
   bool isRefilled = false;
   OutOfLivesDialog::Open(ShownFromType::LifePanel, {&game.Root(), [&] { isRefilled = true; }});
-  EXPECT_EQ(game.TextInDialog("Content/FreeLives/Face/Label/Amount"), "7");
+  EXPECT_EQ(game.TextInDialog("Content/FreeLives/Face/Label/Amount"), "5") << "he has no room for more";
   game.TapInDialog("Content/FreeLives");
   EXPECT_EQ(Owned(Life), 5);
-  EXPECT_EQ(InboxService::Instance().GetCount(), 5);
+  EXPECT_EQ(InboxService::Instance().GetCount(), 4);
   EXPECT_TRUE(isRefilled);
 }
 

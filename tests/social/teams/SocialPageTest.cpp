@@ -5,6 +5,7 @@
 
 #include "database/dao/UserPropertiesDao.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/leaderboard/ViewTeamButton.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/pages/Pages.h"
 #include "player/InventoryService.h"
@@ -79,6 +80,28 @@ TEST(SocialPageTest, APlayerFindsATeamAndJoins) {
   game.Run(1);
   EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::SearchTeam);
   EXPECT_FALSE(SocialService::Instance().HasTeam());
+}
+
+// And whoever only wanted to look is back among the ranks.
+TEST(SocialPageTest, TheLeaderboardLeadsToItsTeams) {
+  LiveServer server;
+  TeamsGame game(server);
+  const Pages& pages = MainSceneUI::Instance().Pages();
+  const auto look = [&game] {
+    MainSceneUI::Instance().ChangePage(Pages::LeaderboardPageIndex, false);
+    game.Run(0.5);
+    ViewTeamButton::Make(MainSceneUI::Instance().Object(), LiveTeam::Sprockets).at(0).Action();
+    game.Run(1.5);
+  };
+  look();
+  EXPECT_EQ(game.Text(std::string(Info) + "Header/Name"), "The Sprockets");
+  game.Press("TeamInfoMainSceneView/Top/Close");
+  EXPECT_EQ(pages.CurrentPageIndex(), Pages::LeaderboardPageIndex);
+  look();
+  game.Press(std::string(Info) + "Join");
+  game.Run(1);
+  EXPECT_EQ(pages.CurrentPageIndex(), Pages::SocialPageIndex);
+  EXPECT_EQ(SocialService::Instance().TeamId(), LiveTeam::Sprockets);
 }
 
 TEST(SocialPageTest, WhatKeepsAPlayerFromJoining) {
