@@ -57,6 +57,7 @@
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/offers/SingleOfferDialog.h"
 #include "shop/offers/SingleOfferService.h"
+#include "shop/pass/RivetPassEventService.h"
 #include "social/account/AccountDeletionDialogs.h"
 #include "social/account/SignInDialog.h"
 #include "social/inbox/InboxDialog.h"
@@ -115,6 +116,7 @@ class Demo {
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
   void ShowSuperBall();
   void ShowSpaceTrip();
+  void ShowSeasonPass();
   void ShowMerge();
   void WinLevel();
   void GoShopping();
@@ -400,6 +402,38 @@ void Demo::ShowSpaceTrip() {
   dialogs.CloseAllDialogs();
 }
 
+// Stars drive in rivets, and the player takes a first reward. Then he buys the golden side.
+void Demo::ShowSeasonPass() {
+  auto& pass = game::RivetPassEventService::Instance();
+  auto& dialogs = game::DialogService::Instance();
+  const auto click = [&](const char* button) {
+    dialogs.CurrentDialog()->Object().Find(button)->GetInTree<game::ActionButton>()->Click();
+  };
+  if (!pass.CurrentMeta() || !pass.IsLevelRequirementHasPassed()) return;
+  pass.ShowJoinDialog();
+  Run(1);
+  Picture("pass");
+  dialogs.CloseAllDialogsSilent();
+  pass.OnInfoDialogExplained();
+  for (int level = 0; level < 4; ++level) pass.OnLevelWon(3);
+  pass.ShowInfoDialog(game::RivetPassInfoDialogOpenReason::Normal);
+  Film("rivets", 7, 0.5);
+  click("Content/List/Rows/RivetPassRewardEntry/Free/Claim");
+  Film("rivets", 1.2, 0.4);
+  click("Content/Top/Activate");
+  Run(1);
+  Picture("golden");
+  click("Content/Buy");
+  while (dialogs.DialogCount() < 2) Frame();
+  Run(1);
+  Picture("golden");
+  click("Content/Buttons");
+  Film("golden", 10);
+  click("Touch");
+  Film("golden", 5);
+  dialogs.CloseAllDialogsSilent();
+}
+
 // The player throws things onto the merge board, and merges what he finds. On his first visit he learns how.
 void Demo::ShowMerge() {
   auto& merge = game::MergeEventService::Instance();
@@ -578,6 +612,7 @@ void Demo::VisitHome() {
   LookAtCrown();
   OpenTiles();
   ShowSpaceTrip();
+  ShowSeasonPass();
   ShowMerge();
   ShowSettings();
   ShowProfile();

@@ -23,7 +23,6 @@ struct LiveEvent {
 
     SpaceTrip,
 
-    // PENDING(events): list RivetPassEventService
     RivetPass,
 
     RiriDuda,

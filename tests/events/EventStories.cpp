@@ -15,6 +15,7 @@
 #include "modes/merge/MergeEventService.h"
 #include "player/PaidClaims.h"
 #include "player/TimeService.h"
+#include "shop/pass/RivetPassEventService.h"
 
 namespace game {
 namespace {
@@ -42,7 +43,9 @@ MissionCenterEventService& Center() {
 SpaceTripEventService& Trip() {
   return SpaceTripEventService::Instance();
 }
-
+RivetPassEventService& Pass() {
+  return RivetPassEventService::Instance();
+}
 MergeEventService& Merge() {
   return MergeEventService::Instance();
 }
@@ -437,11 +440,46 @@ EventStory MergeEvent() {
               },
           .CanLookBack = true};
 }
+// Rewards of the free path, and behind them those of the premium one, which he buys now and then. Its first place holds
+// no prize.
+EventStory SeasonPass() {
+  constexpr int steps = 5;
+  const auto path = [](int first) {
+    return List(steps, [first](int i) { return fmt::format(R"({{"rewards": {}}})", Prize(i + first)); });
+  };
+  return {.Name = "SeasonPass",
+          .Type = EventType::RivetPass,
+          .Data = fmt::format(R"({{"targets": [0, 4, 6, 9, 12], "free_rewards": [{}], "pass_rewards": [{}]}})", path(0),
+                              path(steps - 1)),
+          .Server = {{pb::GET_PASS_STATE_MSG, "GetPassState", Tell(1)},
+                     {pb::JOIN_PASS_MSG, "JoinPass", Join({{"progress", 0}}, 1, 2)},
+                     {pb::SET_PASS_STATE_MSG, "SetPassState", Take(1)}},
+          .Tap =
+              [](auto& random) {
+                Pass().TryJoinPass();
+                Pass().OnInfoDialogExplained();
+                if (random() % 40 == 0) Pass().ActivatePremiumPass();
+                Pass().ClaimReward(PassPathType(random() % 2), int(random() % steps));
+                Pass().FinishPass();
+              },
+          .AddPrizes =
+              [](auto& prizes, bool) {
+                const auto record = RivetPassMetaDao::Instance().GetMetaEntity(41);
+                const auto pass = RivetPassEventDao::Instance().FindByPrimaryKey(41);
+                if (!record || !pass) return;
+                const int reached = pass->Data.As<RivetPassData>().PlaceOf(record->TotalProgress).Step;
+                for (int i = 0; i < reached; ++i) {
+                  prizes.insert(i);
+                  if (record->IsPremium && i > 0) prizes.insert(steps - 1 + i);
+                }
+              },
+          .CanLookBack = true};
+}
 }  // namespace
 
 const std::vector<EventStory>& EventStory::All() {
   static const std::vector<EventStory> all{TreasureCave(), StarRace(),      DuckRace(),  HelmetRush(), ItemHunt(),
-                                           JetpackRide(),  MissionCenter(), SpaceTrip(), MergeEvent()};
+                                           JetpackRide(),  MissionCenter(), SpaceTrip(), MergeEvent(), SeasonPass()};
   return all;
 }
 }  // namespace game

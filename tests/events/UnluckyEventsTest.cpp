@@ -214,7 +214,8 @@ std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) 
     const Json& record = isHonest || Number(2) ? _player : _earlier;  // or it has forgotten what came since
     Json reply = record;
     // Each event calls the record by another name.
-    for (const char* name : {"infoMeta", "info", "metaData", "ririDudaInfo", "ririDudaInfoMeta", "outOfSyncInfoMeta"})
+    for (const char* name :
+         {"infoMeta", "info", "metaData", "ririDudaInfo", "ririDudaInfoMeta", "outOfSyncInfoMeta", "stateMetaData"})
       if (!record.empty()) (reply[name] = record)["eventId"] = Id;
     reply["eventId"] = Id;
     reply["status"] = isHonest || Number(2) ? status : Number(7);

@@ -52,7 +52,6 @@ constexpr DisplayPlace Places[] = {
 
     {7, DisplayType::SuperBall, 0},
 
-    // PENDING(shop): list the tile of the season pass
     {8, DisplayType::RivetPass, 1},
 
     {9, DisplayType::Merge, 2},

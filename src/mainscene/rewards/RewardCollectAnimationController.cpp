@@ -126,8 +126,11 @@ void RewardCollectAnimationController::CountLives(Flying& reward) {
   reward.Share.HandOver();
   const auto [type, amount] = reward.View->Reward();
   const bool isFreeTime = type == UnlimitedLife;
+  // A longer row of lives brings those that fill it.
+  const int lives =
+      type == MaxLife ? DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Life) : amount;
   MainSceneUI::Instance().TopPanel().Lives().PlayLifeCollectSequence(reward.View->RewardIconPosition(),
-                                                                     isFreeTime ? amount : 0, isFreeTime ? 0 : amount);
+                                                                     isFreeTime ? amount : 0, isFreeTime ? 0 : lives);
 }
 void RewardCollectAnimationController::HitPlayButton(Flying& reward) {
   reward.Share.Release();

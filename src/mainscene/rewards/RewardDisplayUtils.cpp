@@ -34,7 +34,8 @@ std::shared_ptr<Sprite> RewardDisplayUtils::GetStickerSprite(InventoryType type)
 
 std::string RewardDisplayUtils::GetAmountText(const RewardData& reward) {
   const InventoryType type = reward.RewardType;
-  if (reward.IsNothing() || (reward.Amount == 1 && InventoryTypeUtil::IsPackOrWildcard(type))) return "";
+  const bool isForGood = type >= InventoryType::MaxLife && type <= InventoryType::GoldenName;
+  if (reward.IsNothing() || isForGood || (reward.Amount == 1 && InventoryTypeUtil::IsPackOrWildcard(type))) return "";
   if (type == InventoryType::Coin || type == InventoryType::GrandCoin) return std::to_string(reward.Amount);
   if (InventoryTypeUtil::IsUnlimited(type) || type == InventoryType::DoubleKey)
     return TimeUtils::GetUnlimitedTimeFormatText(reward.Amount);

@@ -17,7 +17,6 @@ struct DisplayLesson {
 
     MissionCenter,
 
-    // PENDING(shop): list that of the season pass, whose tap opens its join dialog
     RivetPass,
 
     // PENDING(shop): list that of the coin frenzy, without a dialog

@@ -1,0 +1,48 @@
+// The premium pass in the shop's list, and on banners in dialogs that sell something themselves.
+#include "abtest/services/EgoTimeAbService.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "gameplay/offers/EgoService.h"
+#include "player/GoldenTextHelper.h"
+#include "shop/list/ShopEntryBase.h"
+#include "shop/pass/RivetPassEventService.h"
+#include "ui/dialogs/DialogTimer.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+namespace {
+class RivetPassBanner : public ShopEntryBase {
+ protected:
+  void CreateInnerViews(const ShopPackageBase&) override {
+    GoldenTextHelper::HandleShiny(*_title, true);
+    _timer->Initialize([] { return RivetPassEventService::Instance().RemainingTime(); }, {});
+  }
+
+ private:
+  Ref<TypesetterTemplate> _title;
+  Ref<DialogTimer> _timer;
+  FIELDS(ShopEntryBase, _title, _timer)
+};
+COMPONENT(RivetPassBanner);
+
+// Who buys it in a lost level also goes on with it.
+class RivetPassEgoBanner final : public RivetPassBanner {
+  void CreateInnerViews(const ShopPackageBase& package) override {
+    RivetPassBanner::CreateInnerViews(package);
+    const bool isTime = Data().Place.Trigger == ShopTrigger::TimeEGO;
+    const bool bringsTime = isTime || EgoTimeAbService::Instance().GetSpaceEgoTime() > 0;
+    const auto& offers = EgoService::Instance();
+    const int boosters = isTime ? offers.GetTimeOfferLightningBoosters() : offers.GetSpaceOfferLightningBoosters();
+    _time->SetActive(bringsTime);
+    _space->SetActive(!isTime);
+    _lightning->SetActive(boosters > 0);
+    _lightningBoosterText->SetText(std::to_string(boosters));
+  }
+
+  Ref<SceneObject> _time, _space, _lightning;
+  Ref<TypesetterTemplate> _lightningBoosterText;
+  FIELDS(RivetPassBanner, _time, _space, _lightning, _lightningBoosterText)
+};
+COMPONENT(RivetPassEgoBanner);
+}  // namespace
+}  // namespace game

@@ -1,0 +1,68 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "analytics/FeatureVariantData.h"
+#include "database/dao/events/RivetPassMetaDao.h"
+#include "events/rewards/ConditionalRewards.h"
+#include "shop/catalogue/ShopPackages.h"
+
+namespace game {
+// What the server says of a season pass: a road of steps, each so many stars behind the one before. At each of the
+// normal steps there is a reward of the free path and one of the premium path; behind the last one follow extra steps,
+// whose rewards are premium, too. Steps are numbered through from 0.
+class RivetPassData {
+ public:
+  explicit RivetPassData(const std::string& json);
+  bool IsUsable() const;
+
+  const FeatureVariantData& Variant() const { return _variant; }
+  const ShopPriorities& Priorities() const { return _priorities; }
+  int NormalStepCount() const { return int(_targets.size()); }
+  int ExtraStepCount() const;
+  int StepCount() const { return NormalStepCount() + ExtraStepCount(); }
+  // The same for statistics, which count an extra step once that comes again and again.
+  int ListedStepCount() const { return NormalStepCount() + int(At(PassPathType::Extra).Rewards.size()); }
+  // The stars that lead there from the step before; 0 behind the last one.
+  int Target(int step) const;
+
+  // A reward by its path and its number on that path. It comes in a chest where that has a type. The first of the premium
+  // path stands for what the premium pass itself brings, and is never granted.
+  const ChestRewardData& Reward(PassPathType path, int index) const;
+  // Some rewards change with the features that the player has.
+  void UpdateRewards();
+
+  // How far that many stars lead.
+  struct Place {
+    int Step = 0;   // the next one, which is the number of those that are reached
+    int Stars = 0;  // towards it
+    bool operator==(const Place&) const = default;
+  };
+  Place PlaceOf(int progress) const;
+  bool IsComplete(int progress) const { return PlaceOf(progress).Step == StepCount(); }
+
+  struct RewardPlace {
+    PassPathType Path{};
+    int Index = 0;
+    bool operator==(const RewardPlace&) const = default;
+  };
+  // All that the player has reached and not claimed, in order; those for premium players only with `withPremium`.
+  std::vector<RewardPlace> Unclaimed(const RivetPassMetaEntity& record, int progress, bool withPremium) const;
+
+ private:
+  struct Path {
+    std::vector<ChestRewardData> Rewards;  // those of all players
+    ConditionalOverrides Overrides;
+    std::vector<ChestRewardData> CurrentRewards;
+  };
+  Path& At(PassPathType path) { return _paths[size_t(path)]; }
+  const Path& At(PassPathType path) const { return _paths[size_t(path)]; }
+
+  FeatureVariantData _variant;
+  ShopPriorities _priorities;
+  std::vector<int> _targets, _extraTargets;
+  Path _paths[3];  // by PassPathType
+  std::vector<ConditionalRewardPriority> _conditions;
+  bool _repeatsLastExtraReward = false;
+};
+}  // namespace game

@@ -1,0 +1,324 @@
+// What the player reaches in the season pass, and what the server knows of it. RivetPassRewards.cpp has the rest.
+#include "shop/pass/RivetPassEventService.h"
+
+#include <getPassStateResponseMessage.pb.h>
+#include <joinPassResponseMessage.pb.h>
+#include <setPassStateMessage.pb.h>
+#include <setPassStateResponseMessage.pb.h>
+
+#include <algorithm>
+
+#include "backend/GameBackendService.h"
+#include "database/dao/UserPropertiesDao.h"
+#include "events/DefaultEventDisplayService.h"
+#include "events/SetupEvents.h"
+#include "foundation/logging/LogManager.h"
+#include "levels/session/LevelDependencies.h"
+#include "mainscene/MainSceneTutorialService.h"
+#include "mainscene/tutorials/DisplayLesson.h"
+#include "player/GameplayCacheService.h"
+#include "player/InventoryService.h"
+#include "player/InventorySync.h"
+#include "player/PremiumPass.h"
+#include "shop/pass/RivetPassCommands.h"
+#include "shop/pass/RivetPassFlowTasks.h"
+#include "shop/pass/RivetPassInfoDialog.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+using enum RivetPassEventState;
+
+namespace {
+const Listed<LiveEvent> Event{{LiveEvent::Place::RivetPass, InitializeService<RivetPassEventService>}};
+const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::RivetPass,
+                                         .EventType = EventType::RivetPass,
+                                         .Template = "RivetPassDisplay",
+                                         .LockedTemplate = "RivetPassLockedDisplay",
+                                         .Name = "rivet_pass"}
+                                   .Listing()};
+// Its tap opens the invitation, and the dialog behind that explains itself.
+const Listed<DisplayLesson> Lesson{{DisplayLesson::Place::RivetPass, EventType::RivetPass, DisplayType::RivetPass}};
+
+// Null unless the player has it open.
+RivetPassInfoDialog* FindInfoDialog() {
+  const auto* dialogs = DialogService::Find();
+  return dialogs ? dialogs->GetOpenedTopDialog<RivetPassInfoDialog>() : nullptr;
+}
+int64_t Now() {
+  return TimeService::Instance().CurrentTimeInSeconds();
+}
+}  // namespace
+
+int RivetPassEventService::UnlockLevel() const {
+  return LevelDependencies::RivetPass;
+}
+auto RivetPassEventService::CurrentPass() const -> Pass {
+  return _passId ? RivetPassEventDao::Instance().FindByPrimaryKey(_passId) : nullptr;
+}
+auto RivetPassEventService::CurrentMeta() const -> Record {
+  return CurrentPass() ? RivetPassMetaDao::Instance().GetMetaEntity(_passId) : nullptr;
+}
+int64_t RivetPassEventService::RemainingTime() const {
+  const Pass pass = CurrentPass();
+  return pass ? pass->FinishTime - Now() : 0;
+}
+int RivetPassEventService::TotalProgress() const {
+  const Record record = CurrentMeta();
+  return record ? record->TotalProgress : 0;
+}
+int RivetPassEventService::LastSeenProgress() const {
+  const Record record = CurrentMeta();
+  return record ? std::min(record->LastSeenProgress, record->TotalProgress) : 0;
+}
+int RivetPassEventService::TakeProgressBeforeLevel() {
+  const int before = std::exchange(_progressBeforeLevel, -1);
+  return before < 0 ? TotalProgress() : std::min(before, TotalProgress());
+}
+bool RivetPassEventService::IsKnown() const {
+  const Pass pass = CurrentPass();
+  return pass && (pass->SeenState == IndicatorState::Seen || IsPremium() || IsAnyRewardClaimed());
+}
+
+RivetPassEventState RivetPassEventService::ComputeState() const {
+  const Pass pass = CurrentPass();
+  const Record record = CurrentMeta();
+  if (!pass || Now() < pass->StartTime) return NotAvailable;
+  if (Now() >= pass->FinishTime) {
+    if (!record) return NotAvailable;
+    return GetUnclaimedRewardCount(record->TotalProgress) > 0 ? WaitingForFinishedDialog : Finished;
+  }
+  if (pass->SeenState == IndicatorState::NotShown) return NotShown;
+  if (!record && !_hasServerAnswered) return WaitingForMeta;
+  if (InventoryService::Instance().CurrentLevel() < UnlockLevel()) return WaitingForLevelRequirement;
+  if (!record) return WaitingForJoin;
+  if (record->IsWaitingForTutorial) return WaitingForTutorial;
+  if (!Data().IsComplete(record->TotalProgress)) return Playing;
+  if (!Data().Unclaimed(*record, record->TotalProgress, true).empty()) return CompletedAllSteps;
+  return _didSeeInfoDialog ? ShowingFinished : Completed;
+}
+RivetPassEventState RivetPassEventService::GetState() {
+  const State state = ComputeState();
+  if (std::exchange(_state, state) != state) {
+    LogManager::LogInfo(LogTag::RivetPass, "Rivet Pass service state updated to {0}", int(state));
+    if (state == WaitingForJoin) TryJoinPass();
+    OnCurrentEventChanged();
+  }
+  return _state;
+}
+bool RivetPassEventService::IsRunning() {
+  const State state = GetState();
+  return state == Playing || state == CompletedAllSteps;
+}
+bool RivetPassEventService::IsOpenAndAvailable() {
+  const State state = GetState();
+  return state >= WaitingForLevelRequirement && state != Completed && state != Finished;
+}
+bool RivetPassEventService::ShouldShowTutorial() {
+  return GetState() == WaitingForTutorial && !UserPropertiesDao::Instance().DidShowPassTutorialBefore();
+}
+void RivetPassEventService::SetTutorialAsShown() {
+  UserPropertiesDao::Instance().SetPassTutorialAsShown();
+}
+
+void RivetPassEventService::SetEventIndicatorState(IndicatorState state) {
+  const Pass pass = CurrentPass();
+  if (!pass || pass->SeenState == state) return;
+  pass->SeenState = state;
+  RivetPassEventDao::Instance().UpdateEntity(pass);
+}
+void RivetPassEventService::TryChangeCurrentEventIndicatorStateToShown() {
+  if (const Pass pass = CurrentPass(); pass && pass->SeenState == IndicatorState::NotShown)
+    SetEventIndicatorState(IndicatorState::Shown);
+}
+
+void RivetPassEventService::Initialize() {
+  EventServiceBase::Initialize();
+  _conditionsChanged =
+      RewardConditions::Instance().Changed.Subscribe({this, [this] {
+                                                        if (!CurrentPass()) return;
+                                                        CurrentPass()->Data.As<RivetPassData>().UpdateRewards();
+                                                        OnCurrentEventChanged();
+                                                      }});
+  ChoosePass();
+}
+void RivetPassEventService::OnMainSceneInitialize() {
+  ChoosePass();
+  if (_state == WaitingForFinishedDialog) return RivetPassFlowTasks::RegisterFinished();
+  if (ShouldShowActivation()) return RivetPassFlowTasks::RegisterActivation();
+  if (_state == Playing && !IsKnown()) RivetPassFlowTasks::RegisterJoin();
+}
+
+// What the game cannot play never takes the place of what it has.
+void RivetPassEventService::OnEventListReceived(const std::vector<CatalogueEvent>& events) {
+  auto& passes = RivetPassEventDao::Instance();
+  for (const CatalogueEvent& event : events) {
+    if (!event.Data.As<RivetPassData>().IsUsable()) {
+      LogUnusableEvent(GetEventType(), event);
+      continue;
+    }
+    const auto pass = std::make_shared<RivetPassEventEntity>(RivetPassEventEntity{.Id = event.Id,
+                                                                                  .StartTime = event.StartTime,
+                                                                                  .FinishTime = event.FinishTime,
+                                                                                  .Data = event.Data,
+                                                                                  .Version = event.Version});
+    if (const Pass known = passes.FindByPrimaryKey(event.Id)) {
+      pass->SeenState = known->SeenState;
+      auto* dialog = FindInfoDialog();
+      if (dialog && event.Id == _passId && !pass->Equals(*known)) dialog->Close();
+    }
+    passes.InsertOrUpdateEntity(pass);
+  }
+  ChoosePass();
+}
+
+// The newest one that the player has joined, if it is over and still owes him something.
+auto RivetPassEventService::FindOwingPass() const -> Pass {
+  const Record record = RivetPassMetaDao::Instance().GetLatestJoinedEntry();
+  const Pass pass = record ? RivetPassEventDao::Instance().FindByPrimaryKey(record->Id) : nullptr;
+  if (!pass || Now() < pass->FinishTime) return nullptr;
+  const auto& data = pass->Data.As<RivetPassData>();
+  const bool owes = data.IsUsable() && !data.Unclaimed(*record, record->TotalProgress, record->IsPremium).empty();
+  return owes ? pass : nullptr;
+}
+void RivetPassEventService::ChoosePass() {
+  Pass next = FindOwingPass();
+  if (!next) next = RivetPassEventDao::Instance().GetActiveEntry();
+  if (next && !next->Data.As<RivetPassData>().IsUsable()) next = nullptr;
+  const int id = next ? next->Id : 0;
+  const bool isOther = std::exchange(_passId, id) != id;
+  if (isOther) {
+    if (auto* dialog = FindInfoDialog()) dialog->Close();
+    _state = NotAvailable;
+    _hasServerAnswered = _isCorrected = _didSeeInfoDialog = false;
+    _progressBeforeLevel = -1;
+  }
+  if (next && !CurrentMeta()) AskForState();
+  GetState();
+  OnCurrentEventChanged();
+  if (isOther) PremiumPass::Instance().Changed();
+}
+
+void RivetPassEventService::AskForState() {
+  GameBackendService::Instance().Send(std::make_shared<GetPassStateCommand>(_passId));
+}
+void RivetPassEventService::TryJoinPass() {
+  if (ComputeState() == WaitingForJoin) GameBackendService::Instance().Send(std::make_shared<JoinPassCommand>(_passId));
+}
+void RivetPassEventService::OnStateReceived(int passId, const pb::GetPassStateResponseMessage& answer) {
+  enum { Known = 0, NotJoined = 1 };
+  if (answer.status() == Known) return TakeRecord(passId, answer.statemetadata(), false);
+  if (answer.status() != NotJoined || passId != _passId) return;
+  _hasServerAnswered = true;
+  GetState();
+  // It was bought before the server had heard that he takes part.
+  if (CurrentMeta()) GameBackendService::Instance().Send(std::make_shared<JoinPassCommand>(_passId));
+}
+void RivetPassEventService::OnJoined(int passId, const pb::JoinPassResponseMessage& answer) {
+  enum { Joined = 0, JoinedFirstPass = 1, Known = 2 };
+  const int status = answer.status();
+  if (status != Joined && status != JoinedFirstPass && status != Known) return;
+  TakeRecord(passId, answer.statemetadata(), status == JoinedFirstPass);
+  if (status == JoinedFirstPass && ShouldShowTutorial() && MainSceneTutorialService::Instance().CanShowTutorial())
+    MainSceneTutorialService::RegisterEventTutorial(EventType::RivetPass);
+}
+
+// Both sides are joined: what was claimed is never claimed again, and of what the server has not heard yet nothing is
+// lost. Otherwise its word counts.
+void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& state, bool isFirstJoin) {
+  if (!CurrentPass() || passId != _passId)
+    return LogManager::LogWarning(LogTag::RivetPass, "Unexpected pass received!");
+  _hasServerAnswered = true;
+  auto told = RivetPassMetaEntity::GetMetaEntity(passId, state, isFirstJoin, PassActivationAnimationState::NotRequired,
+                                                 InventoryService::Instance().CurrentLevel());
+  constexpr int mostStars = 1'000'000;
+  told.TotalProgress = told.LastSeenProgress = std::clamp(told.TotalProgress, 0, mostStars);
+  const bool isOvertaken = InventorySync::Instance().TakeOvertaking(this);
+  Record record = CurrentMeta();
+  if (!record) {
+    record = std::make_shared<RivetPassMetaEntity>(told);
+  } else {
+    if (!isOvertaken) {
+      told.FreeClaimStates |= record->FreeClaimStates;
+      told.PremiumClaimStates |= record->PremiumClaimStates;
+    }
+    if (record->SyncState == SyncState::NeedSync) {
+      told.IsPremium |= record->IsPremium;
+      if (!isOvertaken) told.TotalProgress = std::max(told.TotalProgress, record->TotalProgress);
+    }
+    record->UpdateWithMetaEntity(told);
+  }
+  if (record->IsPremium) record->SetClaimState(PassPathType::Premium, 0, true);
+  RivetPassMetaDao::Instance().InsertOrUpdateEntity(record);
+  if (std::exchange(_isCorrected, false))
+    if (auto* dialog = FindInfoDialog()) dialog->Close();
+  if (record->SyncState == SyncState::NeedSync) StoreAndSend(record);
+  GetState();
+  OnCurrentEventChanged();
+}
+void RivetPassEventService::StoreAndSend(const Record& record) {
+  record->SyncState = SyncState::NeedSync;
+  RivetPassMetaDao::Instance().InsertOrUpdateEntity(record);
+  GameBackendService::Instance().Send(std::make_shared<SetPassStateCommand>(*record));
+}
+void RivetPassEventService::OnStateStored(const pb::SetPassStateMessage& told,
+                                          const pb::SetPassStateResponseMessage& answer) {
+  enum { Stored = 0, OutOfSync = 2 };
+  const Record record = RivetPassMetaDao::Instance().GetMetaEntity(told.passid());
+  if (!record) return;
+  if (answer.status() == Stored) {
+    record->SyncId = answer.syncid();
+    const bool isNewest =
+        told.progress() == record->TotalProgress && told.freeclaimstate() == record->FreeClaimStates &&
+        told.passclaimstate() == record->PremiumClaimStates && told.passactivated() == record->IsPremium;
+    if (isNewest) record->SyncState = SyncState::Synced;
+    RivetPassMetaDao::Instance().UpdateEntity(record);
+    _mayBeCorrected = true;
+  } else if (answer.status() == OutOfSync && told.passid() == _passId && std::exchange(_mayBeCorrected, false)) {
+    _isCorrected = true;
+    AskForState();
+  }
+}
+void RivetPassEventService::OnFullSync() {
+  if (CurrentMeta()) AskForState();
+}
+
+void RivetPassEventService::OnLevelStart() {
+  _didSeeInfoDialog = false;
+  _progressBeforeLevel = TotalProgress();
+  auto& cache = GameplayCacheService::Instance();
+  cache.SetRivetPassInfo(CurrentEventId(), int(GetState()));
+  cache.RivetPassProgressOnLevelStart = _progressBeforeLevel;
+}
+void RivetPassEventService::OnLevelResume() {
+  _didSeeInfoDialog = false;
+  const auto& saved = GameplayCacheService::Instance();
+  if (saved.ShouldLoadRivetPassData(CurrentEventId(), int(GetState())))
+    _progressBeforeLevel = saved.RivetPassProgressOnLevelStart;
+}
+void RivetPassEventService::OnLevelWon(int starCount) {
+  if (GetState() != Playing || starCount < 1) return;
+  const Record record = CurrentMeta();
+  LogManager::LogInfo(LogTag::RivetPass, "RivetPass | Level won -> Progress: {0} -> {1}", record->TotalProgress,
+                      record->TotalProgress + starCount);
+  record->TotalProgress += starCount;
+  StoreAndSend(record);
+  RivetPassFlowTasks::RegisterProgress(starCount);
+}
+// Now and then the player shall see how far he is, and always when he has come to the end of a path.
+void RivetPassEventService::OnLevelEnd() {
+  if (!IsRunning()) return;
+  const Record record = CurrentMeta();
+  constexpr int levelsUntilShown[] = {30, 60, 60};
+  const size_t shown = size_t(std::max(record->AutoShownDialogCount, 0));
+  const int steps = Data().NormalStepCount();
+  const int now = Data().PlaceOf(record->TotalProgress).Step, seen = Data().PlaceOf(LastSeenProgress()).Step;
+  using enum RivetPassFlowTasks::InfoReason;
+  if (shown < std::size(levelsUntilShown) &&
+      InventoryService::Instance().CurrentLevel() >= record->LastDialogSeenLevel + levelsUntilShown[shown])
+    RivetPassFlowTasks::RegisterInfo(LongUnseen);
+  else if (seen < steps && now >= steps)
+    RivetPassFlowTasks::RegisterInfo(PathCompleted);
+  else if (now - steps > record->LastSeenTargetExtraRewardIndex)
+    RivetPassFlowTasks::RegisterInfo(ExtraRewardReached);
+}
+}  // namespace game

@@ -1,0 +1,148 @@
+#pragma once
+#include "database/dao/events/RivetPassEventDao.h"
+#include "events/EventServiceBase.h"
+#include "events/EventType.h"
+#include "shop/pass/RivetPassData.h"
+#include "shop/pass/RivetPassProtoformsData.h"
+
+namespace card::protobuf::messages {
+class GetPassStateResponseMessage;
+class JoinPassResponseMessage;
+class PassStateMetaData;
+class SetPassStateMessage;
+class SetPassStateResponseMessage;
+}  // namespace card::protobuf::messages
+
+namespace game {
+// Stored with the save of a level.
+enum class RivetPassEventState {
+  NotAvailable,
+  NotShown,
+  WaitingForMeta,  // the server has yet to say whether the player has joined
+  WaitingForLevelRequirement,
+  WaitingForJoin,
+  WaitingForTutorial,
+  Playing,
+  CompletedAllSteps,  // rewards are left; those of the premium path also for who has not bought it
+  ShowingFinished,    // nothing is left, which the tile tells until the next level
+  Completed,
+  WaitingForFinishedDialog,  // it is over, and owes him something
+  Finished
+};
+enum class RivetPassInfoDialogOpenReason { AfterPurchase, Tutorial, Normal };
+
+// The season pass. The stars of won levels lead along a road of rewards, one path of which is free. Who buys the premium
+// pass has the other one, too, and until the pass ends more lives and a golden name (player/PremiumPass.h).
+class RivetPassEventService final : public EventServiceBase<RivetPassEventService> {
+ public:
+  using Pass = RivetPassEventDao::Row;
+  using Record = RivetPassMetaDao::Row;
+  using State = RivetPassEventState;
+
+  int GetEventType() const override { return EventType::RivetPass; }
+  int UnlockLevel() const override;
+  bool IsEligible() override { return bool(CurrentPass()); }
+  bool IsOpenAndAvailable() override;
+  bool IsReadyToOpenFirstTime() override { return GetState() == State::NotShown; }
+  bool ShouldShowTutorial() override;
+  void SetTutorialAsShown() override;
+  void OnEventListReceived(const std::vector<CatalogueEvent>& events) override;
+  int CurrentEventId() override { return CurrentPass() ? _passId : 0; }
+  void SetEventIndicatorState(IndicatorState state) override;
+  void TryChangeCurrentEventIndicatorStateToShown() override;
+
+  void Initialize() override;
+  void OnMainSceneInitialize() override;
+  void OnLevelStart() override;
+  void OnLevelResume() override;
+  void OnLevelWon(int starCount) override;
+  void OnLevelEnd() override;
+  void OnFullSync() override;
+
+  // Depends on the clock. A new state is told through OnCurrentEventChanged.
+  State GetState();
+  // It is played, or was played to its end, and still runs.
+  bool IsRunning();
+
+  // The one that runs, or an earlier one that still owes something; null without one.
+  Pass CurrentPass() const;
+  // Null before the player has joined.
+  Record CurrentMeta() const;
+  // Only while there is a pass.
+  const RivetPassData& Data() const { return CurrentPass()->Data.As<RivetPassData>(); }
+  int64_t RemainingTime() const;
+
+  // In stars. All are 0 before the player has joined.
+  int TotalProgress() const;
+  int LastSeenProgress() const;  // by the dialog
+  // For the tile, which lets the stars of the last level arrive, once: what it was before them.
+  int TakeProgressBeforeLevel();
+
+  bool IsPremium() const;
+  bool IsRewardClaimed(PassPathType path, int index) const;
+  bool IsAnyRewardClaimed() const;
+  // Rewards that can be claimed with that many stars.
+  int GetUnclaimedRewardCount(int progress) const;
+  // The player has looked at it already: the dialog opens, and not the invitation.
+  bool IsKnown() const;
+  bool DidSeeInfoDialogSinceLevel() const { return _didSeeInfoDialog; }
+
+  void TryJoinPass();
+  void ShowJoinDialog();
+  void ShowInfoDialog(RivetPassInfoDialogOpenReason reason);
+  void ShowThreeStepTutorial() const;
+  // For the dialog: the player sees all that he has reached until now.
+  void OnProgressSeen();
+  // It opens by itself, because he has not looked for many levels.
+  void CountAutomaticShow();
+  // Its own explanation is not due any more.
+  void OnInfoDialogExplained();
+  Event<> OnInfoDialogShown;
+
+  // Returns what the player has got: nothing where it is claimed already, not reached, or only for premium players.
+  // ShowClaimedRewards celebrates it when the dialog closes.
+  std::vector<RewardData> ClaimReward(PassPathType path, int index);
+  // The pass is over: grants all that is left. Another one may take its place.
+  void FinishPass();
+  // All that was granted since the last time, in that dialog.
+  void ShowClaimedRewards(const std::string& dialog = "Dialogs/RivetPass/RivetPassRewardDialog");
+  void ShowFinishedDialog();
+
+  // The premium pass can be offered now.
+  bool ShouldShowPurchaseEntry();
+  // It is paid. Runs in the write of the purchase. False where there is no pass that could be for.
+  bool ActivatePremiumPass();
+  // The player has seen what it brings.
+  bool ShouldShowActivation() const;
+
+  const RivetPassProtoformsData& Protoforms() const { return *_protoforms; }
+
+  // For its commands.
+  void OnStateReceived(int passId, const card::protobuf::messages::GetPassStateResponseMessage& answer);
+  void OnJoined(int passId, const card::protobuf::messages::JoinPassResponseMessage& answer);
+  void OnStateStored(const card::protobuf::messages::SetPassStateMessage& told,
+                     const card::protobuf::messages::SetPassStateResponseMessage& answer);
+
+ private:
+  State ComputeState() const;
+  void ChoosePass();
+  Pass FindOwingPass() const;
+  void AskForState();
+  void TakeRecord(int passId, const card::protobuf::messages::PassStateMetaData& state, bool isFirstJoin);
+  void StoreAndSend(const Record& record);
+  void Claim(const RivetPassData::RewardPlace& place);
+  Record RecordToActivate() const;
+
+  const std::shared_ptr<RivetPassProtoformsData> _protoforms = RivetPassProtoformsData::Read("Default");
+  int _passId = 0;
+  State _state = State::NotAvailable;
+  bool _hasServerAnswered = false;  // about the current pass
+  // The server has refused what was told, and is asked for its own record: once, until it agrees again.
+  bool _isCorrected = false, _mayBeCorrected = true;
+  int _progressBeforeLevel = -1;     // -1 where the tile has shown all
+  bool _didSeeInfoDialog = false;    // since the last level began
+  std::vector<RewardData> _claimed;  // not celebrated yet
+  std::string _claimReason;          // of those that brought card packs, else of the last ones
+  Subscription _conditionsChanged;
+};
+}  // namespace game

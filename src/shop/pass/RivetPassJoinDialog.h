@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/Routines.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+class DialogTimer;
+class LoadingAnimationContainer;
+
+// Invites the player to a new season pass. Whatever he touches takes him along.
+class RivetPassJoinDialog final : public DialogBase {
+ public:
+  void Initialize();
+
+ private:
+  void Join();
+  Routine WaitUntilJoined();
+  void Leave(const char* message);
+
+  Ref<ActionButton> _joinButton, _closeButton;
+  Ref<LoadingAnimationContainer> _loadingAnimationContainer;
+  Ref<SceneObject> _startText;
+  Ref<DialogTimer> _timer;
+  FIELDS(DialogBase, _joinButton, _closeButton, _loadingAnimationContainer, _startText, _timer)
+};
+}  // namespace game

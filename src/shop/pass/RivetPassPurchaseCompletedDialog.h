@@ -1,0 +1,20 @@
+#pragma once
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+class TypesetterTemplate;
+
+// The premium pass is the player's. What it brings is shown at home.
+class RivetPassPurchaseCompletedDialog final : public DialogBase {
+ public:
+  // `bonusCoins` are a web store's present.
+  static RivetPassPurchaseCompletedDialog& Open(int bonusCoins);
+
+ private:
+  Ref<ActionButton> _continueButton, _closeButton;
+  Ref<SceneObject> _bonusBanner, _continueButtonContainer, _infoContainer;
+  Ref<TypesetterTemplate> _bonusText;
+  FIELDS(DialogBase, _continueButton, _closeButton, _bonusBanner, _continueButtonContainer, _infoContainer, _bonusText)
+};
+}  // namespace game

@@ -1,0 +1,94 @@
+#include "shop/pass/RivetPassPurchaseFlow.h"
+
+#include "backend/GameBackendService.h"
+#include "foundation/scopes/Scenes.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
+#include "shop/billing/BillingAPIService.h"
+#include "shop/catalogue/ShopSale.h"
+#include "shop/claim/BasePurchaseFlowController.h"
+#include "shop/claim/PurchaseClaimOperationsService.h"
+#include "shop/pass/RivetPassAnalytics.h"
+#include "shop/pass/RivetPassCommands.h"
+#include "shop/pass/RivetPassEventService.h"
+#include "shop/pass/RivetPassPurchaseCompletedDialog.h"
+#include "shop/pass/RivetPassPurchaseDialog.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+namespace {
+RivetPassEventService& Pass() {
+  return RivetPassEventService::Instance();
+}
+
+class RivetPassPurchaseFlowController final : public BasePurchaseFlowController {
+  Routine ConfirmPurchase(StepwiseResult<bool> isConfirmed) override {
+    const StepwiseResult<bool> answer;
+    const Ref dialog = &RivetPassPurchaseDialog::Open(Request().Trigger, !IsFromBanner(),
+                                                      {this, [answer] { answer.SetResult(true); }});
+    co_await Until([dialog, answer] { return !dialog || answer.IsCompleted(); });
+    if (!answer.Result()) co_return;
+    isConfirmed.SetResult(Pass().ShouldShowPurchaseEntry());
+    if (!isConfirmed.Result()) Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("rivet_pass_ended_warning"));
+  }
+  std::string GetStoreSelectionTitle() const override { return FastLocalize::Get("rivet_pass"); }
+  Routine AskServer(StepwiseResult<bool> maySell) override {
+    if (!BillingAPIService::Instance().HasServer()) co_return maySell.SetResult(true);
+    const StepwiseResult<bool> answer;
+    GameBackendService::Instance().Send(std::make_shared<GetPassStateCommand>(
+        Pass().CurrentEventId(), Callback<bool>{this, [answer](bool isKnown) { answer.SetResult(isKnown); }}));
+    co_await Until([answer] { return answer.IsCompleted(); });
+    maySell.SetResult(answer.Result() && !Pass().IsPremium());
+  }
+  Routine ShowResult(BillingResult result, int bonusCoins) override {
+    if (result != BillingResult::Success) co_return co_await BasePurchaseFlowController::ShowResult(result, bonusCoins);
+    GameAnalytics::SendRivetPassActivateData(GetRivetPassInfo(), Request().From);
+    const Ref dialog = &RivetPassPurchaseCompletedDialog::Open(bonusCoins);
+    co_await Until([dialog] { return !dialog; });
+  }
+  // What it brings is celebrated on the home page.
+  void PlayClaimAnimation(int) override {
+    if (!PurchaseClaimOperationsService::IsHomeOpen()) return;
+    DialogService::Instance().CloseAllDialogsSilent();
+    MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, true, PageTriggerSourceType::ShopPurchase);
+  }
+  bool IncludesEgo() const override { return true; }
+};
+const Listed<PurchaseKind> Kind{{ShopPackageType::RivetPass, PurchaseKind::Flow<RivetPassPurchaseFlowController>,
+                                 [](int64_t) { return Pass().ActivatePremiumPass(); }}};
+
+ShopPackage MakePackage() {
+  const auto package = std::make_shared<RivetPassPackage>();
+  package->OfferId = Pass().CurrentEventId();
+  package->Priorities = Pass().Data().Priorities();
+  return package;
+}
+bool IsOfferedFor(const ShopPlace& place) {
+  using enum ShopTrigger;
+  const ShopTrigger trigger = place.Trigger;
+  return trigger == Shop || trigger == RefillPrelevel || trigger == RefillLevelRetry || trigger == RefillLifePanel ||
+         trigger == TimeEGO || trigger == SpaceEGO || (trigger == Inbox && place.IsBannerRow());
+}
+const Listed<ShopSale> Sale{
+    {ShopSale::Place::RivetPass,
+     [](const std::string& productId) -> ShopPackage {
+       return productId == RivetPassPackage::Product && Pass().CurrentPass() ? MakePackage() : nullptr;
+     },
+     [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
+       if (!Pass().ShouldShowPurchaseEntry() || !IsOfferedFor(place)) return;
+       const auto& views = Pass().Protoforms();
+       const ShopPackage package = MakePackage();
+       const bool isEgo = place.Trigger == ShopTrigger::TimeEGO || place.Trigger == ShopTrigger::SpaceEGO;
+       if (place.IsBannerRow())
+         entries.push_back(
+             {package, isEgo ? views.EgoBanner : views.OutOfLivesBanner, package->Priorities.Banner(place.Trigger)});
+       else
+         entries.push_back({package, views.ShopPassEntry, package->Priorities.ShopEntry});
+     }}};
+}  // namespace
+
+void BuyPremiumPass(const std::string& from) {
+  BasePurchaseFlowController::Start({MakePackage(), ShopType::OfferDialog, ShopTrigger::Shop, from});
+}
+}  // namespace game

@@ -1,0 +1,180 @@
+// What the season pass gives: rewards on the way, the premium pass, and all that is left at its end.
+#include <algorithm>
+
+#include "analytics/attribution/AppsFlyerService.h"
+#include "foundation/logging/LogManager.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "player/InventoryService.h"
+#include "player/LifeService.h"
+#include "player/PremiumPass.h"
+#include "player/RewardUtils.h"
+#include "shop/claim/BasePurchaseFlowController.h"
+#include "shop/pass/RivetPassAnalytics.h"
+#include "shop/pass/RivetPassEventService.h"
+#include "shop/pass/RivetPassFinishedDialog.h"
+#include "shop/pass/RivetPassFlowTasks.h"
+#include "shop/pass/RivetPassInfoDialog.h"
+#include "shop/pass/RivetPassJoinDialog.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/tutorials/GenericStepTutorialDialog.h"
+
+namespace game {
+using enum RivetPassEventState;
+
+bool RivetPassEventService::IsPremium() const {
+  const Record record = CurrentMeta();
+  return record && record->IsPremium;
+}
+bool RivetPassEventService::IsRewardClaimed(PassPathType path, int index) const {
+  const Record record = CurrentMeta();
+  return record && record->GetClaimState(path, index);
+}
+bool RivetPassEventService::IsAnyRewardClaimed() const {
+  const Record record = CurrentMeta();
+  return record && (record->FreeClaimStates != 0 || record->PremiumClaimStates != 0);
+}
+int RivetPassEventService::GetUnclaimedRewardCount(int progress) const {
+  const Record record = CurrentMeta();
+  return record ? int(Data().Unclaimed(*record, progress, record->IsPremium).size()) : 0;
+}
+
+std::vector<RewardData> RivetPassEventService::ClaimReward(PassPathType path, int index) {
+  const Record record = CurrentMeta();
+  if (!record) return {};
+  const RivetPassData::RewardPlace place{path, index};
+  if (!std::ranges::count(Data().Unclaimed(*record, record->TotalProgress, record->IsPremium), place)) return {};
+  RivetPassMetaDao::Instance().Write([&] {
+    Claim(place);
+    StoreAndSend(record);
+  });
+  GetState();
+  OnCurrentEventChanged();
+  return Data().Reward(path, index).Rewards;
+}
+void RivetPassEventService::Claim(const RivetPassData::RewardPlace& place) {
+  const auto& [path, index] = place;
+  const Record record = CurrentMeta();
+  const auto& rewards = Data().Reward(path, index).Rewards;
+  const bool isFree = path == PassPathType::Free;
+  const std::string reason = isFree ? "RivetPassRewardClaimFree" : "RivetPassRewardClaimPremium";
+  const auto mark = [&] {
+    record->SetClaimState(path, index, true);
+    RivetPassMetaDao::Instance().UpdateEntity(record);
+  };
+  ClaimService::Instance().ClaimRewards(
+      rewards, mark, {.Reason = ClaimReason{reason, index + 1}, .Sync = false, .IsSeenArriving = true});
+  if (_claimReason.empty() || !RewardUtils::DoesRewardListContainPackOrWildcard(_claimed)) _claimReason = reason;
+  std::ranges::remove_copy_if(rewards, std::back_inserter(_claimed), &RewardData::IsNothing);
+
+  const int step = path == PassPathType::Extra ? index + Data().NormalStepCount() : index;
+  GameAnalytics::SendRivetPassStepClaimData(GetRivetPassInfo(), step, path, rewards);
+  if (isFree && index + 1 == Data().NormalStepCount())
+    AppsFlyerService::Instance().SendEvent({.Name = "rivet_pass_stage_30_complete"});
+}
+void RivetPassEventService::FinishPass() {
+  if (GetState() != WaitingForFinishedDialog) return;
+  const Record record = CurrentMeta();
+  RivetPassMetaDao::Instance().Write([&] {
+    for (const auto& place : Data().Unclaimed(*record, record->TotalProgress, record->IsPremium)) Claim(place);
+    StoreAndSend(record);
+  });
+  InventoryService::Instance().SendInventoryToBackend();
+  ChoosePass();
+}
+void RivetPassEventService::ShowClaimedRewards(const std::string& dialog) {
+  if (_claimed.empty()) return;
+  GenericRewardFlowController::Start(
+      dialog, {.Rewards = std::exchange(_claimed, {}), .Claim = std::exchange(_claimReason, {})});
+}
+void RivetPassEventService::ShowFinishedDialog() {
+  if (GetState() == WaitingForFinishedDialog)
+    DialogService::Instance().OpenDialog<RivetPassFinishedDialog>(Protoforms().FinishedDialog);
+}
+
+bool RivetPassEventService::ShouldShowPurchaseEntry() {
+  return IsRunning() && !IsPremium();
+}
+// The running pass unless he has it already; else an earlier one, whose last rewards then come from both paths. Where the
+// server has not said yet that he takes part, the purchase says so.
+auto RivetPassEventService::RecordToActivate() const -> Record {
+  auto& records = RivetPassMetaDao::Instance();
+  if (const Pass running = RivetPassEventDao::Instance().GetActiveEntry()) {
+    const Record record = records.GetMetaEntity(running->Id);
+    if (!record)
+      return std::make_shared<RivetPassMetaEntity>(
+          RivetPassMetaEntity{.Id = running->Id, .LastDialogSeenLevel = InventoryService::Instance().CurrentLevel()});
+    if (!record->IsPremium) return record;
+  }
+  const Record newest = records.GetLatestJoinedEntry();
+  const bool isOpen = newest && !newest->IsPremium && RivetPassEventDao::Instance().FindByPrimaryKey(newest->Id);
+  return isOpen ? newest : nullptr;
+}
+bool RivetPassEventService::ActivatePremiumPass() {
+  const Record record = RecordToActivate();
+  if (!record) return false;
+  const bool isInLevel = ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope);
+  record->IsPremium = true;
+  record->SetClaimState(PassPathType::Premium, 0, true);
+  record->PassActivationAnimationState =
+      isInLevel ? PassActivationAnimationState::Gameplay : PassActivationAnimationState::ShouldShow;
+  StoreAndSend(record);
+  // There is room for more lives now, and they are there at once.
+  if (PremiumPass::IsActive()) LifeService::Instance().IncreaseToMaximumLives([] {});
+  // Whoever hears of it may write himself, so he does when the purchase lies on the disk.
+  const auto tell = [this] {
+    ChoosePass();
+    SetEventIndicatorState(IndicatorState::Seen);
+    PremiumPass::Instance().Changed();
+    RivetPassFlowTasks::RegisterActivation();
+    if (!BasePurchaseFlowController::IsRunning())  // otherwise that knows where it was bought
+      GameAnalytics::SendRivetPassActivateData(GetRivetPassInfo(), "Restore");
+  };
+  ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, WaitAndInvoke({this, tell}, 0));
+  return true;
+}
+bool RivetPassEventService::ShouldShowActivation() const {
+  const Record record = CurrentMeta();
+  return record && record->PassActivationAnimationState != PassActivationAnimationState::NotRequired;
+}
+
+void RivetPassEventService::ShowJoinDialog() {
+  DialogService::Instance().OpenDialog<RivetPassJoinDialog>(Protoforms().JoinPopUp);
+}
+void RivetPassEventService::ShowThreeStepTutorial() const {
+  DialogService::Instance().OpenDialog<GenericStepTutorialDialog>(Protoforms().ThreeStepTutorial);
+}
+void RivetPassEventService::ShowInfoDialog(RivetPassInfoDialogOpenReason reason) {
+  const Record record = CurrentMeta();
+  if (!record) return;
+  DialogService::Instance().OpenDialog<RivetPassInfoDialog>(Protoforms().MainDialog, reason);
+  _didSeeInfoDialog = true;
+  if (ShouldShowActivation()) {
+    record->PassActivationAnimationState = PassActivationAnimationState::NotRequired;
+    RivetPassMetaDao::Instance().UpdateEntity(record);
+  }
+  GameAnalytics::SendRivetPassDialogOpenData(GetRivetPassInfo());
+  OnInfoDialogShown();
+}
+void RivetPassEventService::OnProgressSeen() {
+  const Record record = CurrentMeta();
+  if (!record) return;
+  record->LastSeenProgress = record->TotalProgress;
+  record->LastDialogSeenLevel = InventoryService::Instance().CurrentLevel();
+  record->LastSeenTargetExtraRewardIndex =
+      std::max(Data().PlaceOf(record->TotalProgress).Step - Data().NormalStepCount(), 0);
+  RivetPassMetaDao::Instance().UpdateEntity(record);
+}
+void RivetPassEventService::CountAutomaticShow() {
+  const Record record = CurrentMeta();
+  if (!record) return;
+  ++record->AutoShownDialogCount;
+  RivetPassMetaDao::Instance().UpdateEntity(record);
+}
+void RivetPassEventService::OnInfoDialogExplained() {
+  const Record record = CurrentMeta();
+  if (!record || !record->IsWaitingForTutorial) return;
+  record->IsWaitingForTutorial = false;
+  RivetPassMetaDao::Instance().UpdateEntity(record);
+  GetState();
+}
+}  // namespace game

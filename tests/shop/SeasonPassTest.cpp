@@ -1,0 +1,284 @@
+// The season pass: what is reached, claimed and bought is the player's, once, with two phones and on bad lines.
+#include <getPassStateResponseMessage.pb.h>
+#include <gmock/gmock.h>
+#include <messageTypes.pb.h>
+#include <setPassStateMessage.pb.h>
+#include <setPassStateResponseMessage.pb.h>
+
+#include "player/InventoryService.h"
+#include "player/LifeService.h"
+#include "player/PremiumPass.h"
+#include "player/UserService.h"
+#include "shop/pass/RivetPassInfoDialog.h"
+#include "shop/pass/RivetPassInitialRewardsDialog.h"
+#include "shop/pass/RivetPassPurchaseCompletedDialog.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveEvent.h"
+#include "tests/support/ServiceWorld.h"
+#include "tools/live/GameServer.h"
+
+namespace game {
+namespace {
+using enum RivetPassEventState;
+using enum PassPathType;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr int Id = 41;
+
+// Coins everywhere: 1, 2, 4 on the free path, 100, 200, 400 on the premium one.
+std::string PassJson(const std::string& targets = "[0, 3, 5]", const std::string& extra = "") {
+  const auto path = [](int first) {
+    return fmt::format(
+        R"([{{"rewards": [{{"reward_type": 2, "amount": {}}}]}}, {{"rewards": [{{"reward_type": 2, "amount": {}}}]}},
+                         {{"rewards": [{{"reward_type": 2, "amount": {}}}]}}])",
+        first, 2 * first, 4 * first);
+  };
+  return fmt::format(R"({{"targets": {}, "free_rewards": {}, "pass_rewards": {}{}}})", targets, path(1), path(100),
+                     extra);
+}
+const std::string ExtraSteps = R"(, "extra_targets": [10, 20], "repeat_last_reward": true,
+    "extra_rewards": [{"chest_type": 5, "rewards": [{"reward_type": 2, "amount": 7}]},
+                      {"chest_type": 6, "rewards": [{"reward_type": 2, "amount": 9}]}])";
+
+RivetPassEventService& Season() {
+  return RivetPassEventService::Instance();
+}
+int Coins() {
+  return InventoryService::Instance().Coins();
+}
+LiveEvent PassEvent() {
+  return {.Type = EventType::RivetPass, .Data = PassJson(), .Id = Id, .SecondsLeft = 1000};
+}
+RivetPassMetaDao::Row Join(int progress = 0, int id = Id) {
+  const auto record = std::make_shared<RivetPassMetaEntity>(
+      RivetPassMetaEntity{.Id = id, .TotalProgress = progress, .LastDialogSeenLevel = 40});
+  RivetPassMetaDao::Instance().InsertOrUpdateEntity(record);
+  return record;
+}
+void WinLevel(int stars) {
+  UserService::Instance().OnLevelStart();
+  UserService::Instance().OnLevelWon(stars, 0);
+}
+// What the server says of the player.
+void Hear(int progress, int64_t freeClaims, bool isPremium) {
+  pb::GetPassStateResponseMessage answer;
+  auto& state = *answer.mutable_statemetadata();
+  state.set_progress(progress);
+  state.set_freeclaimstate(freeClaims);
+  state.set_passactivated(isPremium);
+  Season().OnStateReceived(Id, answer);
+}
+// It has stored what it was told.
+void Agree() {
+  const auto record = Season().CurrentMeta();
+  pb::SetPassStateMessage told;
+  told.set_passid(record->Id);
+  told.set_progress(record->TotalProgress);
+  told.set_freeclaimstate(record->FreeClaimStates);
+  told.set_passclaimstate(record->PremiumClaimStates);
+  told.set_passactivated(record->IsPremium);
+  Season().OnStateStored(told, {});
+}
+
+struct PassWorld : ServiceWorld {
+  explicit PassWorld(int level = 40) {
+    LifeService::Instance().Initialize();
+    Season().Initialize();
+    InventoryService::Instance().SetCurrentLevel(level);
+  }
+};
+
+TEST(SeasonPass, StarsLeadFromRivetToRivet) {
+  const RivetPassData plain(PassJson("[10, 20, 30]")), extra(PassJson("[10, 20, 30]", ExtraSteps));
+  const struct {
+    const RivetPassData& Data;
+    int Progress;
+    RivetPassData::Place Place;
+    int Target;
+  } cases[] = {{plain, 0, {0, 0}, 10},       {plain, 35, {2, 5}, 30}, {plain, 59, {2, 29}, 30},
+               {plain, 60, {3, 0}, 0},       {extra, 60, {3, 0}, 10}, {extra, 60 + 75, {7, 5}, 20},
+               {extra, 60 + 190, {13, 0}, 0}};
+  for (const auto& [data, progress, place, target] : cases) {
+    EXPECT_EQ(data.PlaceOf(progress), place) << progress;
+    EXPECT_EQ(data.Target(place.Step), target) << progress;
+  }
+  EXPECT_EQ(extra.Reward(PassPathType::Extra, 9).Rewards.front().Amount, 9) << "the last one comes again";
+}
+
+TEST(SeasonPass, OneThatCannotBePlayedNeverTakesThePlaceOfTheRunningOne) {
+  PassWorld world;
+  PassEvent().Arrive();
+  Join();
+  for (const std::string& data : {std::string("null"), std::string("{}"), PassJson("[0, 3]"), PassJson("[0, 3, -1]"),
+                                  PassJson("[0, 3, \"x\"]")}) {
+    world.ExpectError("cannot be played");
+    LiveEvent broken = PassEvent();
+    broken.Data = data;
+    broken.Arrive();
+    EXPECT_EQ(Season().GetState(), Playing) << data;
+  }
+}
+
+TEST(SeasonPass, ItsStateFollowsFromWhatIsStored) {
+  constexpr int notJoined = -1, notJoinedToo = -2;  // the server has said so
+  const struct {
+    int Level, Progress;
+    int64_t FreeClaims, PremiumClaims;
+    int Passed;  // seconds
+    RivetPassEventState State;
+  } cases[] = {{40, notJoined, 0, 0, 0, WaitingForMeta},
+               {32, notJoinedToo, 0, 0, 0, WaitingForLevelRequirement},
+               {33, notJoinedToo, 0, 0, 0, WaitingForJoin},
+               {33, notJoinedToo, 0, 0, 1000, NotAvailable},
+               {40, 7, 0, 0, 0, Playing},
+               {40, 8, 7, 0, 0, CompletedAllSteps},
+               {40, 8, 7, 7, 0, Completed},
+               {40, 7, 0, 0, 1000, WaitingForFinishedDialog},
+               {40, 7, 3, 0, 1000, Finished}};
+  for (const auto& [level, progress, free, premium, passed, state] : cases) {
+    PassWorld world(level);
+    PassEvent().Arrive();
+    if (progress >= 0) {
+      const auto record = Join(progress);
+      record->FreeClaimStates = free;
+      record->PremiumClaimStates = premium;
+    } else if (progress == notJoinedToo) {
+      pb::GetPassStateResponseMessage answer;
+      answer.set_status(1);
+      Season().OnStateReceived(Id, answer);
+    }
+    world.Pass(passed);
+    EXPECT_EQ(Season().GetState(), state) << level << ' ' << progress << ' ' << free << ' ' << passed;
+  }
+}
+
+TEST(SeasonPass, EachRewardIsClaimedOnceAndPremiumOnesOnlyByWhoHasThePass) {
+  PassWorld world;
+  PassEvent().Arrive();
+  Join();
+  WinLevel(3);
+  const int before = Coins();
+  EXPECT_THAT(Season().ClaimReward(Free, 2), IsEmpty()) << "not reached";
+  EXPECT_THAT(Season().ClaimReward(Premium, 1), IsEmpty()) << "not bought";
+  EXPECT_THAT(Season().ClaimReward(Free, 1), ElementsAre(RewardData{InventoryType::Coin, 2}));
+  EXPECT_THAT(Season().ClaimReward(Free, 1), IsEmpty());
+  EXPECT_TRUE(Season().ActivatePremiumPass());
+  EXPECT_THAT(Season().ClaimReward(Premium, 0), IsEmpty()) << "stands for the pass itself";
+  EXPECT_THAT(Season().ClaimReward(Premium, 1), ElementsAre(RewardData{InventoryType::Coin, 200}));
+  EXPECT_EQ(Coins(), before + 202);
+}
+
+TEST(SeasonPass, WhoBuysItHasEightLivesAtOnce) {
+  PassWorld world;
+  PassEvent().Arrive();
+  Join();
+  int lives = 0;
+  const auto changed = PremiumPass::Instance().Changed.Subscribe(
+      {&world.Root(), [&] { lives = LifeService::Instance().CurrentLifeAmount(); }});
+  EXPECT_TRUE(Season().ActivatePremiumPass());
+  world.Frame();
+  world.Frame();
+  EXPECT_EQ(lives, 8) << "before anybody hears of it";
+  EXPECT_FALSE(Season().ActivatePremiumPass()) << "there is nothing more that it could open";
+}
+
+// The pass ends while the player is paying, or the store delivers late.
+TEST(SeasonPass, APaidPassIsNeverLost) {
+  PassWorld world;
+  EXPECT_FALSE(Season().ActivatePremiumPass()) << "the store keeps it for the next one";
+  PassEvent().Arrive();
+  EXPECT_TRUE(Season().ActivatePremiumPass()) << "before the server has said that he takes part";
+  EXPECT_TRUE(PremiumPass::IsActive());
+
+  PassWorld later;
+  PassEvent().Arrive();
+  Join(3);
+  later.Pass(2000);
+  EXPECT_TRUE(Season().ActivatePremiumPass());
+  const int before = Coins();
+  Season().OnMainSceneInitialize();
+  EXPECT_EQ(Season().GetState(), WaitingForFinishedDialog);
+  Season().FinishPass();
+  EXPECT_EQ(Coins(), before + 1 + 2 + 200) << "its last rewards come from both paths";
+}
+
+TEST(SeasonPass, WhatTheServerHasNotHeardYetIsJoinedWithWhatItKnows) {
+  PassWorld world;
+  PassEvent().Arrive();
+  Join(3);
+  Season().ClaimReward(Free, 0);
+  Season().ActivatePremiumPass();
+  Hear(5, 2, false);  // an answer from before, and another phone
+  const auto record = Season().CurrentMeta();
+  EXPECT_TRUE(record->IsPremium);
+  EXPECT_EQ(record->FreeClaimStates, 3);
+  EXPECT_EQ(record->TotalProgress, 5);
+  Hear(2, 0, false);
+  EXPECT_EQ(record->TotalProgress, 5);
+  Agree();
+  Hear(4, 0, false);  // from now on its word counts, but nothing is paid twice
+  EXPECT_FALSE(record->IsPremium);
+  EXPECT_EQ(record->TotalProgress, 4);
+  EXPECT_EQ(record->FreeClaimStates, 3);
+}
+
+TEST(SeasonPass, AtItsEndAllThatIsLeftIsPaidAndTheNextOneBegins) {
+  PassWorld world;
+  PassEvent().Arrive();
+  Join(3);
+  world.Pass(1000);
+  LiveEvent next = PassEvent();
+  next.Id = Id + 1;
+  next.Arrive();
+  EXPECT_EQ(Season().CurrentEventId(), Id) << "it still owes him something";
+  const int before = Coins();
+  Season().FinishPass();
+  Season().FinishPass();
+  EXPECT_EQ(Coins(), before + 3);
+  EXPECT_EQ(Season().CurrentEventId(), Id + 1);
+}
+
+// From the invitation to the golden side, as a player does it.
+TEST(SeasonPass, IsJoinedClaimedAndBoughtAtHome) {
+  GameServer server;
+  HeadlessGame game({.Level = 40, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  game.Run(2);
+  PassEvent().Arrive();
+  game.RunUntil([] { return Season().GetState() == WaitingForTutorial; });
+  Season().OnInfoDialogExplained();
+  const int before = Coins();
+  Season().ShowJoinDialog();
+  game.TapInDialog("Content/Join");
+  game.RunUntil([] { return HeadlessGame::TopDialog<RivetPassInfoDialog>(); });
+  game.TapInDialog("Content/List/Rows/RivetPassRewardEntry/Free/Claim");
+  EXPECT_EQ(Coins(), before + 1);
+
+  game.TapInDialog("Content/Top/Activate/Button");
+  game.TapInDialog("Content/Buy");
+  game.RunUntil([] { return HeadlessGame::TopDialog<RivetPassPurchaseCompletedDialog>(); });
+  game.TapInDialog("Content/Buttons/Continue");
+  game.RunUntil([] { return HeadlessGame::TopDialog<RivetPassInitialRewardsDialog>(); });
+  while (const auto* gifts = HeadlessGame::TopDialog<RivetPassInitialRewardsDialog>()) {
+    game.Tap(*gifts->Object().Find("Touch"));
+    game.Run(0.5);
+  }
+  game.RunUntil([] { return HeadlessGame::TopDialog<RivetPassInfoDialog>(); });
+  EXPECT_TRUE(Season().IsPremium());
+  EXPECT_EQ(LifeService::Instance().VisualLifeAmount(), 8) << "all have arrived";
+  game.RunUntil([] { return Season().CurrentMeta()->SyncState == SyncState::Synced; });
+  EXPECT_TRUE(server.Said<pb::SetPassStateMessage>(pb::SET_PASS_STATE_MSG).passactivated());
+}
+
+TEST(SeasonPass, ItsLookNamesTemplatesThatAreThere) {
+  ServiceWorld world;
+  const auto views = RivetPassProtoformsData::Read("Default");
+  for (const std::string& path :
+       {views->MainDialog, views->ThreeStepTutorial, views->PurchaseDialog, views->PurchaseSuccessDialog,
+        views->CongratulationsDialog, views->JoinPopUp, views->FinishedDialog, views->ShopPassEntry, views->EgoBanner,
+        views->OutOfLivesBanner})
+    EXPECT_TRUE(std::filesystem::exists(std::filesystem::path(CONTENT_SOURCES) / "Protoforms" / (path + ".json")))
+        << path;
+}
+}  // namespace
+}  // namespace game
