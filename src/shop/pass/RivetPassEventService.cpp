@@ -133,13 +133,14 @@ void RivetPassEventService::TryChangeCurrentEventIndicatorStateToShown() {
 
 void RivetPassEventService::Initialize() {
   EventServiceBase::Initialize();
-  _conditionsChanged =
-      RewardConditions::Instance().Changed.Subscribe({this, [this] {
-                                                        if (!CurrentPass()) return;
-                                                        CurrentPass()->Data.As<RivetPassData>().UpdateRewards();
-                                                        OnCurrentEventChanged();
-                                                      }});
+  _conditionsChanged = RewardConditions::Instance().Changed.Subscribe({this, [this] { UpdateRewards(); }});
   ChoosePass();
+}
+// Also those of a pass that still has to pay.
+void RivetPassEventService::UpdateRewards() {
+  if (auto* dialog = FindInfoDialog()) dialog->Close();  // the player gets what he sees
+  for (const Pass& pass : RivetPassEventDao::Instance().GetAllEntries()) pass->Data.As<RivetPassData>().UpdateRewards();
+  OnCurrentEventChanged();
 }
 void RivetPassEventService::OnMainSceneInitialize() {
   ChoosePass();
@@ -234,6 +235,7 @@ void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& 
   told.TotalProgress = told.LastSeenProgress = std::clamp(told.TotalProgress, 0, mostStars);
   const bool isOvertaken = InventorySync::Instance().TakeOvertaking(this);
   Record record = CurrentMeta();
+  const bool wasPremium = IsPremium();
   if (!record) {
     record = std::make_shared<RivetPassMetaEntity>(told);
   } else {
@@ -254,6 +256,7 @@ void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& 
   if (record->SyncState == SyncState::NeedSync) StoreAndSend(record);
   GetState();
   OnCurrentEventChanged();
+  if (record->IsPremium != wasPremium) PremiumPass::Instance().Changed();
 }
 void RivetPassEventService::StoreAndSend(const Record& record) {
   record->SyncState = SyncState::NeedSync;

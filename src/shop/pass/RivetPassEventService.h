@@ -85,7 +85,6 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
   int GetUnclaimedRewardCount(int progress) const;
   // The player has looked at it already: the dialog opens, and not the invitation.
   bool IsKnown() const;
-  bool DidSeeInfoDialogSinceLevel() const { return _didSeeInfoDialog; }
 
   void TryJoinPass();
   void ShowJoinDialog();
@@ -112,7 +111,7 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
   bool ShouldShowPurchaseEntry();
   // It is paid. Runs in the write of the purchase. False where there is no pass that could be for.
   bool ActivatePremiumPass();
-  // The player has seen what it brings.
+  // The player has yet to see what it brings.
   bool ShouldShowActivation() const;
 
   const RivetPassProtoformsData& Protoforms() const { return *_protoforms; }
@@ -126,6 +125,7 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
  private:
   State ComputeState() const;
   void ChoosePass();
+  void UpdateRewards();
   Pass FindOwingPass() const;
   void AskForState();
   void TakeRecord(int passId, const card::protobuf::messages::PassStateMetaData& state, bool isFirstJoin);

@@ -40,7 +40,8 @@ float SpeedFor(int stepCount) {
 void RivetPassInfoDialog::Initialize(RivetPassInfoDialogOpenReason reason) {
   using enum RivetPassInfoDialogOpenReason;
   _closeButton->AssignAction({this, [this] { Close(); }});
-  _infoButton->AssignAction({this, [] { Pass().ShowThreeStepTutorial(); }});
+  for (ActionButton* explains : {_infoButton.Get(), &_horizontalProgressBar->RewardDisplayButton()})
+    explains->AssignAction({this, [] { Pass().ShowThreeStepTutorial(); }});
   _activateButton->AssignAction({this, [] { BuyPremiumPass("INFO_DIALOG"); }});
   _timer->Initialize([] { return Pass().RemainingTime(); }, {});
   _passChanged = Pass().OnCurrentEventChanged.Subscribe({this, [this] { ShowPurchaseEntry(); }});
@@ -56,36 +57,36 @@ void RivetPassInfoDialog::Initialize(RivetPassInfoDialogOpenReason reason) {
   FitScreen();
   _horizontalProgressBar->Show(seen);
 
-  const auto start = [this](Routine flow) {
-    _flow = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, std::move(flow));
-  };
   if (reason == Tutorial || Pass().GetState() == RivetPassEventState::WaitingForTutorial) {
     Pass().OnInfoDialogExplained();
     SetReachedSteps(steps, false);
     _tutorial = std::make_unique<RivetPassTutorialController>(*this);
   } else if (reason == AfterPurchase) {
-    start(UnlockPremiumRewards(steps));
+    Play(UnlockPremiumRewards(steps));
   } else if (now > seen) {
-    start(Replay(seen, now));
+    Play(Replay(seen, now));
   }
   Pass().OnProgressSeen();
 }
 void RivetPassInfoDialog::OnShowAnimationCompleted() {
   DialogBase::OnShowAnimationCompleted();
   if (_flow.IsRunning()) SetBusy(true);
-  if (_tutorial && !_isExplaining) Component::Start(Explain());
+  if (_tutorial) Play(Explain());
+}
+// Goes on while the dialog is hidden.
+void RivetPassInfoDialog::Play(Routine flow) {
+  _flow = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, std::move(flow));
 }
 Routine RivetPassInfoDialog::Explain() {
-  _isExplaining = true;
   co_await _tutorial->Start();
-  _isExplaining = false;
+  _tutorial.reset();
 }
 void RivetPassInfoDialog::Close(bool animate) {
   DialogBase::Close(animate);
   Pass().ShowClaimedRewards();
 }
 bool RivetPassInfoDialog::CloseByBackButton() {
-  return !_isExplaining && DialogBase::CloseByBackButton();
+  return !_tutorial && DialogBase::CloseByBackButton();
 }
 void RivetPassInfoDialog::Destroyed() {
   DialogBase::Destroyed();

@@ -48,6 +48,7 @@ class RivetPassInfoDialog final : public DialogBase {
   void PutBuckle(float step);
   void SetReachedSteps(int steps, bool animate);
   void SetBusy(bool isBusy);
+  void Play(Routine flow);
   Routine Replay(int from, int to);
   Routine MoveBuckle(int from, int to, float speed);
   Routine UnlockPremiumRewards(int reached);
@@ -70,8 +71,7 @@ class RivetPassInfoDialog final : public DialogBase {
   std::vector<float> _edges;                        // the upper one of each entry, and the last lower one
   float _buckle = 0;                                // the step before which it stands
   int _reachedSteps = 0;                            // as the entries show it
-  std::unique_ptr<TutorialBase> _tutorial;
-  bool _isExplaining = false;
+  std::unique_ptr<TutorialBase> _tutorial;          // until it is over
   Task _flow;
   Subscription _screenChanged, _passChanged;
   FIELDS(DialogBase, _top, _freeSide, _premiumSide, _background, _activateButtonContainer, _goldenNameContainer,

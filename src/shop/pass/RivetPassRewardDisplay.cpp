@@ -75,7 +75,9 @@ bool RivetPassRewardDisplay::IsClaimable() const {
   return IsReached() && !IsLocked() && !Pass().IsRewardClaimed(_path, _index);
 }
 void RivetPassRewardDisplay::Refresh() {
+  constexpr float aboveButton = 0.33f;
   _claimButton->Object().SetActive(IsClaimable());
+  _content->SetLocalPosition({0, IsClaimable() ? aboveButton : 0, 0});
   _tick->SetActive(Pass().IsRewardClaimed(_path, _index));
   if (_lock) _lock->SetActive(IsLocked());
 }

@@ -40,6 +40,7 @@ class RivetPassRewardDisplay final : public Component {
   void Refresh();
 
   Ref<ActionButton> _button, _claimButton;
+  Ref<SceneObject> _content;  // makes room for the claim button
   Ref<StickerRewardDisplay> _reward;
   Ref<SpriteRenderer> _chest;
   std::vector<std::shared_ptr<Sprite>> _chestImages;  // by the type of the chest; the last one for all others
@@ -51,6 +52,6 @@ class RivetPassRewardDisplay final : public Component {
   PassPathType _path{};
   int _index = 0, _reachedSteps = 0;
   Sequence _appear, _shake;
-  FIELDS(Component, _button, _claimButton, _reward, _chest, _chestImages, _tick, _lock, _gifts, _ownName)
+  FIELDS(Component, _button, _claimButton, _content, _reward, _chest, _chestImages, _tick, _lock, _gifts, _ownName)
 };
 }  // namespace game

@@ -9,16 +9,16 @@
 namespace game {
 Routine RivetPassTutorialController::Teach(Ref<SceneObject> target, std::string term, Vec2 window,
                                            std::function<bool()> isDone) {
-  constexpr float z = 25, gap = 3.2f;  // in front of the dialogs
+  constexpr float z = 25, arrowHeight = 2.75f;  // in front of the dialogs
   const Vec3 place = target->Position();
-  Lift(*target);
   auto& dark = InstantiateTutorialBackground(z);
   dark.SetTarget(place, window);
   dark.FadeIn();
   auto& arrow = InstantiateTutorialArrow(z);
   arrow.SetTarget(place - Vec3(0, window.y / 2, 0), 0);
   auto& bubble = InstantiateTutorialBubble(z);
-  bubble.SetData({0, place.y - gap, 0}, {8, 2.2f}, FastLocalize::Get(term), {.Direction = Direction::Down});
+  bubble.SetData({0, place.y - window.y / 2 - arrowHeight, 0}, {8, 2.2f}, FastLocalize::Get(term),
+                 {.Direction = Direction::Down});
   bubble.SetArrowXOffset(place.x);
   co_await WaitForAction(target, std::move(isDone));
   Destroy();
