@@ -75,11 +75,11 @@ TEST(Collection, APackIsInTheAlbumAtOnceAndToldWithOneReport) {
 TEST(Collection, BringsTheBestMissingCardForAWildCardAndAfterBadLuck) {
   // Two golden cards are missing. One of them is the last of its set.
   CollectionWorld world(
-      {.Cards = CollectionWorld::Sets(15, {109, 208, 209}), .PityPackCounter = 3, .HasSeenStartDialog = true});
+      {.Cards = CollectionWorld::Sets(15, {109, 208, 209}), .PityPackCounter = 2, .HasSeenStartDialog = true});
   const auto wild = Open(WildCard);
   EXPECT_THAT(wild.Cards, ElementsAre(CollectionPackOpeningResult::Card{109, true}));
   EXPECT_THAT(wild.CompletedSets, ElementsAre(CollectionPackOpeningResult::CompletedSet{1, 8}));
-  EXPECT_EQ(Season().PityPackCounter(), 3);
+  EXPECT_EQ(Season().PityPackCounter(), 2);
   EXPECT_EQ(Open(PackGold).Cards.back(), (CollectionPackOpeningResult::Card{209, true}));
   EXPECT_EQ(Season().PityPackCounter(), 0);
 }
