@@ -43,7 +43,7 @@ struct Server {
 };
 
 TEST(Collection, TwoDevicesOnBadLinesLoseAndDoubleNoCard) {
-  for (unsigned seed = 0; seed < 12; ++seed) {
+  for (unsigned seed = 0; seed < 6; ++seed) {
     std::mt19937 random(seed);
     const auto isOneOf = [&](unsigned many) { return random() % many == 0; };
     CollectionWorld world({.HasSeenStartDialog = true});

@@ -26,7 +26,7 @@ static DuckChestService& Ducks() {
 
 void DuckChestView::Initialize(Callback<> onOpen) {
   const auto rewards = Ducks().GetDuckChestRewards(_chestType);
-  _rewards->Fill({3.6f, 1.5f}, rewards, 6);
+  _rewards->Fill({4.8f, 1.6f}, rewards, 6);
   _cost->SetText(std::to_string(Ducks().GetDuckCost(_chestType)));
   _chest->AssignAction({this, [this] { ShowTooltip(); }});
   _openButton->AssignAction(std::move(onOpen));

@@ -56,14 +56,16 @@ std::optional<CollectionAlbum> AlbumMemory::GetAccepted(int collectionId) {
   return Read(Accepted(), collectionId);
 }
 std::optional<CollectionAlbum> AlbumMemory::FindAccepted(int collectionId, const CollectionAlbum& server) {
-  for (const std::string_view line : Split(Sent(), "\n"))
+  const std::string sent = Sent();
+  for (const std::string_view line : Split(sent, "\n"))
     if (const auto album = Read(line, collectionId); album && album->HasSameCards(server)) return album;
   return GetAccepted(collectionId);
 }
 
 std::vector<int64_t> AlbumMemory::ClaimedTrades() {
+  const std::string text = Trades();
   std::vector<int64_t> trades;
-  for (const std::string_view trade : Split(Trades(), ","))
+  for (const std::string_view trade : Split(text, ","))
     if (const auto id = ParseNumber<int64_t>(trade)) trades.push_back(*id);
   return trades;
 }
