@@ -5,13 +5,16 @@
 #include <setPassStateMessage.pb.h>
 #include <setPassStateResponseMessage.pb.h>
 
+#include "foundation/scopes/Scenes.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/PremiumPass.h"
 #include "player/UserService.h"
+#include "shop/claim/PurchaseResultDialog.h"
 #include "shop/pass/RivetPassInfoDialog.h"
 #include "shop/pass/RivetPassInitialRewardsDialog.h"
 #include "shop/pass/RivetPassPurchaseCompletedDialog.h"
+#include "shop/pass/RivetPassPurchaseFlow.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
@@ -237,6 +240,29 @@ TEST(SeasonPass, AtItsEndAllThatIsLeftIsPaidAndTheNextOneBegins) {
   Season().FinishPass();
   EXPECT_EQ(Coins(), before + 3);
   EXPECT_EQ(Season().CurrentEventId(), Id + 1);
+}
+
+// The answer to the payment is lost, and the store delivers again at the next home screen.
+TEST(SeasonPass, APurchaseThatComesLateIsCelebratedAtHome) {
+  GameServer server;
+  HeadlessGame game({.Level = 40, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  game.Run(2);
+  PassEvent().Arrive();
+  game.RunUntil([] { return Season().GetState() == WaitingForTutorial; });
+  Season().OnInfoDialogExplained();
+  server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
+  BuyPremiumPass("test");
+  game.TapInDialog("Content/Buy");
+  const auto closeResult = [&] {
+    game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+    game.TapInDialog("Content/Continue");
+  };
+  closeResult();
+  EXPECT_FALSE(Season().IsPremium());
+  Scenes::Instance().OpenMainScene();
+  closeResult();
+  game.RunUntil([] { return HeadlessGame::TopDialog<RivetPassInitialRewardsDialog>(); });
+  EXPECT_TRUE(Season().IsPremium());
 }
 
 // From the invitation to the golden side, as a player does it.

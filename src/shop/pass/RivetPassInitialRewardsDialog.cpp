@@ -8,6 +8,7 @@
 #include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "player/GoldenTextHelper.h"
+#include "player/LifeService.h"
 #include "shop/pass/RivetPassEventService.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
@@ -46,7 +47,9 @@ void RivetPassInitialRewardsDialog::SetRewardDisplays(const std::vector<Ref<Rewa
     gift->Object().SetLocalScale(0);
   }
   PassGoldenNameUtils::HandleGoldenName(*_goldenName);
+  _maxLifeAmount->SetText(std::to_string(LifeService::PremiumMaxLifeAmount));
   _goldenName->Object().SetParent(&_gifts.front()->Object());
+  _maxLifeAmount->Object().SetParent(&_gifts.back()->Object());
 }
 void RivetPassInitialRewardsDialog::PlayShowAnimation() {
   OnShowAnimationCompleted();

@@ -23,9 +23,9 @@ class RivetPassInitialRewardsDialog final : public RewardDialogBase {
   Routine WaitOrTap(float seconds);
 
   Ref<TypesetterTemplate> _giftText, _callText;
-  Ref<TypesetterTemplate> _goldenName;  // on the first gift
+  Ref<TypesetterTemplate> _goldenName, _maxLifeAmount;  // on the first gift and on the last one
   std::vector<Ref<RewardDisplay>> _gifts;
   bool _isPresented = false, _isHurried = false;
-  FIELDS(RewardDialogBase, _giftText, _callText, _goldenName)
+  FIELDS(RewardDialogBase, _giftText, _callText, _goldenName, _maxLifeAmount)
 };
 }  // namespace game
