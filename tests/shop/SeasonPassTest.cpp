@@ -274,6 +274,7 @@ TEST(SeasonPass, IsJoinedClaimedAndBoughtAtHome) {
   game.RunUntil([] { return Season().GetState() == WaitingForTutorial; });
   Season().OnInfoDialogExplained();
   const int before = Coins();
+  server.Next({.Status = 0}, 1, pb::SET_PASS_STATE_MSG);  // the game misses which state the server has now
   Season().ShowJoinDialog();
   game.TapInDialog("Content/Join");
   game.RunUntil([] { return HeadlessGame::TopDialog<RivetPassInfoDialog>(); });

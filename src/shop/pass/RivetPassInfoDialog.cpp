@@ -15,6 +15,7 @@
 #include "shop/pass/RivetPassProgressBar.h"
 #include "shop/pass/RivetPassPurchaseFlow.h"
 #include "shop/pass/RivetPassRewardEntry.h"
+#include "shop/pass/RivetPassTooltip.h"
 #include "shop/pass/RivetPassTutorialController.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
@@ -43,6 +44,8 @@ void RivetPassInfoDialog::Initialize(RivetPassInfoDialogOpenReason reason) {
   for (ActionButton* explains : {_infoButton.Get(), &_horizontalProgressBar->RewardDisplayButton()})
     explains->AssignAction({this, [] { Pass().ShowThreeStepTutorial(); }});
   _activateButton->AssignAction({this, [] { BuyPremiumPass("INFO_DIALOG"); }});
+  _lockLine->AssignAction(
+      {this, [this] { RivetPassTooltip::ShowText(*_lockLine, _lockLine->Object(), "collect_more_star_to_unlock"); }});
   _timer->Initialize([] { return Pass().RemainingTime(); }, {});
   _passChanged = Pass().OnCurrentEventChanged.Subscribe({this, [this] { ShowPurchaseEntry(); }});
   ShowPurchaseEntry();
@@ -151,8 +154,8 @@ void RivetPassInfoDialog::PutBuckle(float step) {
   _buckle = step;
   const float edge = EdgeBefore(step), end = _edges.back(), window = _scrollableArea->Window().Size().y;
   const bool isComplete = step >= float(Pass().Data().StepCount());
-  _lockLine->SetActive(!isComplete);
-  _lockLine->SetLocalPosition({0, edge, 0});
+  _lockLine->Object().SetActive(!isComplete);
+  _lockLine->Object().SetLocalPosition({0, edge, 0});
   _progressMask->Object().SetActive(!isComplete);
   const float height = edge - end + window;
   _progressMask->SetSize({CameraService::Instance().ScreenWidth(), height});
@@ -184,7 +187,7 @@ Routine RivetPassInfoDialog::Replay(int from, int to) {
 }
 Routine RivetPassInfoDialog::MoveBuckle(int from, int to, float speed) {
   constexpr float flight = 0.5f, perStep = 0.5f;
-  const Vec3 start = _horizontalProgressBar->TargetPosition(), end = _lockLine->Position();
+  const Vec3 start = _horizontalProgressBar->TargetPosition(), end = _lockLine->Object().Position();
   _progressTrail->SetPosition(start);
   _progressTrail->Get<ParticleSystem>()->Play();
   co_await Tween::Follow(*_progressTrail, BezierUtils::CalculateCubicBezierPath(start, end + Vec3(0, 6, 0), end, 40),

@@ -62,7 +62,7 @@ class RivetPassInfoDialog final : public DialogBase {
   Ref<RivetPassProgressBar> _horizontalProgressBar;
   Ref<VerticalScrollableArea> _scrollableArea;
   Ref<VerticalDefaultScrollContent> _scrollContent;
-  Ref<SceneObject> _lockLine;         // the buckle
+  Ref<ActionButton> _lockLine;        // the buckle
   Ref<SpriteRenderer> _progressMask;  // shades what is not reached
   Ref<SceneObject> _progressTrail;    // flies from the bar to the buckle
   Ref<AudioSource> _scrollSound;

@@ -89,6 +89,7 @@ const Listed<ShopSale> Sale{
 }  // namespace
 
 void BuyPremiumPass(const std::string& from) {
-  BasePurchaseFlowController::Start({MakePackage(), ShopType::OfferDialog, ShopTrigger::Shop, from});
+  if (Pass().ShouldShowPurchaseEntry())
+    BasePurchaseFlowController::Start({MakePackage(), ShopType::OfferDialog, ShopTrigger::Shop, from});
 }
 }  // namespace game

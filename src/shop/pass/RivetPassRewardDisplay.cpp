@@ -6,14 +6,13 @@
 
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
-#include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/rewards/AnimatedStickerDisplay.h"
-#include "mainscene/rewards/RewardTooltip.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
 #include "player/GoldenTextHelper.h"
 #include "shop/pass/RivetPassEventService.h"
 #include "shop/pass/RivetPassPurchaseFlow.h"
+#include "shop/pass/RivetPassTooltip.h"
 #include "system/AudioService.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/scroll/ScrollableArea.h"
@@ -26,20 +25,6 @@ namespace {
 constexpr int AboveList = 900;
 RivetPassEventService& Pass() {
   return RivetPassEventService::Instance();
-}
-// Above the middle of the screen it opens downwards, so that it stays in sight.
-TooltipRules RulesFor(ActionButton& button, SceneObject& parent) {
-  const Vec3 place = button.Object().Position();
-  return {.SourceInteractable = &button,
-          .Parent = &parent,
-          .TargetPoint = place,
-          .DefaultDirection = place.y > 0 ? Direction::Down : Direction::Up,
-          .ArrowPointOffset = {0, 0.7f},
-          .Background = TooltipBackgroundType::Yellow};
-}
-void ShowAboveList(GenericTooltipDisplay& tooltip) {
-  tooltip.SetSorting(SortingLayer::Dialog, AboveList);
-  tooltip.Show(true);
 }
 }  // namespace
 
@@ -121,24 +106,18 @@ void RivetPassRewardDisplay::OnTouch() {
   const auto& [chestType, rewards] = Pass().Data().Reward(_path, _index);
   const bool isReached = IsReached(), isPremium = Pass().IsPremium();
   const bool isRoadOpen = _path != Extra || _reachedSteps >= Pass().Data().NormalStepCount();
-  if (Pass().IsRewardClaimed(_path, _index)) return ShowText("reward_collected_already");
+  if (Pass().IsRewardClaimed(_path, _index))
+    return RivetPassTooltip::ShowText(*_button, Object(), "reward_collected_already");
   if (_path == Premium && _index == 0) return BuyPremiumPass("INFO_DIALOG");
-  if ((chestType != 0 || rewards.size() > 1) && isRoadOpen) return ShowContent();
+  if ((chestType != 0 || rewards.size() > 1) && isRoadOpen)
+    return RivetPassTooltip::ShowRewards(*_button, Object(), rewards);
   if (IsClaimable()) return Claim();
-  ShowText(!isRoadOpen                  ? isPremium ? "complete_all_pass_stages" : "complete_and_get_pass"
-           : isReached                  ? "get_pass_to_get_reward"
-           : _path == Free || isPremium ? "collect_more_star_to_unlock"
-                                        : "unlock_and_get_pass");
+  RivetPassTooltip::ShowText(*_button, Object(),
+                             !isRoadOpen ? isPremium ? "complete_all_pass_stages" : "complete_and_get_pass"
+                             : isReached ? "get_pass_to_get_reward"
+                             : _path == Free || isPremium ? "collect_more_star_to_unlock"
+                                                          : "unlock_and_get_pass");
 }
-void RivetPassRewardDisplay::ShowText(const char* term) {
-  ShowAboveList(TooltipUtils::InitializeAutoSizableTextTooltip(RulesFor(*_button, Object()), FastLocalize::Get(term),
-                                                               {.Size = {5.6f, 1.8f}}));
-}
-void RivetPassRewardDisplay::ShowContent() {
-  ShowAboveList(RewardTooltip::InitializeRewardTooltip(RulesFor(*_button, Object()),
-                                                       Pass().Data().Reward(_path, _index).Rewards));
-}
-
 void RivetPassRewardDisplay::Claim() {
   const auto rewards = Pass().ClaimReward(_path, _index);
   Refresh();

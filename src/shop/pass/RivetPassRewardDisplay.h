@@ -34,8 +34,6 @@ class RivetPassRewardDisplay final : public Component {
   bool IsClaimable() const;
   void OnTouch();
   void Claim();
-  void ShowText(const char* term);
-  void ShowContent();
   void ShakeLock();
   void Refresh();
 

@@ -6,8 +6,11 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "shop/pass/RivetPassEventService.h"
+#include "shop/pass/RivetPassTooltip.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/scroll/ScrollableArea.h"
 
 namespace game {
 COMPONENT(RivetPassRewardEntry);
@@ -21,6 +24,11 @@ void RivetPassRewardEntry::Initialize(int step, ScrollableArea& list) {
   else
     _premiumRewardDisplay->Initialize(PassPathType::Extra, extra, list);
   if (_number) _number->SetText(std::to_string(step));
+  _rivetButton->SetTargetMask(&list);
+  _rivetButton->AssignAction({this, [this] {
+                                if (!_isReached)
+                                  RivetPassTooltip::ShowText(*_rivetButton, Object(), "collect_more_star_to_unlock");
+                              }});
 }
 void RivetPassRewardEntry::SetReachedSteps(int steps, bool animate) {
   if (_freeRewardDisplay) _freeRewardDisplay->SetReachedSteps(steps, animate);

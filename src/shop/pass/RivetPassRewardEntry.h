@@ -27,12 +27,13 @@ class RivetPassRewardEntry final : public Component {
   OptionalRef<RivetPassRewardDisplay> _freeRewardDisplay;
   Ref<RivetPassRewardDisplay> _premiumRewardDisplay;
   Ref<SpriteRenderer> _rivet;
+  Ref<ActionButton> _rivetButton;
   OptionalRef<TypesetterTemplate> _number;
   std::shared_ptr<Sprite> _open, _driven;
 
   int _step = 0;
   bool _isReached = false;
   Sequence _hit;
-  FIELDS(Component, _freeRewardDisplay, _premiumRewardDisplay, _rivet, _number, _open, _driven)
+  FIELDS(Component, _freeRewardDisplay, _premiumRewardDisplay, _rivet, _rivetButton, _number, _open, _driven)
 };
 }  // namespace game
