@@ -43,13 +43,14 @@ std::vector<RewardData> RivetPassEventService::ClaimReward(PassPathType path, in
   if (!record) return {};
   const RivetPassData::RewardPlace place{path, index};
   if (!std::ranges::count(Data().Unclaimed(*record, record->TotalProgress, record->IsPremium), place)) return {};
+  std::vector<RewardData> rewards = Data().Reward(path, index).Rewards;
   RivetPassMetaDao::Instance().Write([&] {
     Claim(place);
     StoreAndSend(record);
   });
   GetState();
   OnCurrentEventChanged();
-  return Data().Reward(path, index).Rewards;
+  return rewards;
 }
 void RivetPassEventService::Claim(const RivetPassData::RewardPlace& place) {
   const auto& [path, index] = place;
