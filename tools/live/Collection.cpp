@@ -15,7 +15,7 @@
 #include <set>
 
 #include "collection/season/CollectionAlbum.h"
-#include "tools/live/LiveWorld.h"
+#include "tools/live/Team.h"
 
 using namespace game;
 
@@ -51,9 +51,10 @@ pb::CollectionInfoMeta FirstAlbum(int64_t season) {
 }
 
 const Listed<LiveAnswer> Join{
-    {pb::JOIN_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+    {pb::JOIN_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld& world) {
        auto& album = asker.Records.Of<Album>();
        const auto season = asker.LastSaid<pb::JoinCollectionInfoMessage>(pb::JOIN_COLLECTION_INFO_MSG).collectionid();
+       LiveTeam::In(world).Season = season;
        if (album.Info.collectionid() != season)
          album = {.Info = FirstAlbum(season), .SyncId = album.SyncId + 1, .JoinedAt = std::time(nullptr)};
        return Reply<pb::JoinCollectionInfoResponseMessage>(album, 0);
@@ -92,7 +93,7 @@ const Listed<LiveAnswer> State{
        return Reply<pb::SetCollectionInfoResponseMessage>(album, taken);
      }}};
 
-const Listed<LiveAnswer> Send{{pb::SEND_CARD_MSG, [](LivePlayer& asker, LiveWorld&) {
+const Listed<LiveAnswer> Send{{pb::SEND_CARD_MSG, [](LivePlayer& asker, LiveWorld& world) {
                                  constexpr int sent = 0, notEnough = 4;
                                  auto& album = asker.Records.Of<Album>();
                                  const auto said = asker.LastSaid<pb::SendCardMessage>(pb::SEND_CARD_MSG);
@@ -103,10 +104,11 @@ const Listed<LiveAnswer> Send{{pb::SEND_CARD_MSG, [](LivePlayer& asker, LiveWorl
                                  --card->second;
                                  album.Info.set_cards(CollectionAlbum{.Cards = cards}.CardsText());
                                  ++album.SyncId;
+                                 if (said.isrequested()) LiveTeam::In(world).FulfilCardRequest(said.receiveruserid());
                                  return Reply<pb::SendCardResponseMessage>(album, sent);
                                }}};
 const Listed<LiveAnswer> Received{
-    {pb::GET_RECEIVED_CARDS_MSG, [](LivePlayer& asker, LiveWorld&) {
+    {pb::GET_RECEIVED_CARDS_MSG, [](LivePlayer& asker, LiveWorld& world) {
        constexpr std::time_t pause = 3 * 60;
        static constexpr struct {
          const char* Name;
@@ -114,6 +116,14 @@ const Listed<LiveAnswer> Received{
        } friends[] = {{"Pippa", 3, 4, 405}, {"Cogsworth", 7, 11, 101}, {"Marigold", 12, 9, 506}, {"Otto", 5, 2, 902}};
        const auto& album = asker.Records.Of<Album>();
        pb::GetReceivedCardsResponseMessage answer;
+       for (int64_t trade = 100'000; const auto& [from, cardId] : LiveTeam::In(world).Cards[asker.Id]) {
+         if (album.ConsumedTrades.contains(++trade)) continue;
+         auto& card = *answer.add_receivedcards();
+         card.set_tradeid(trade);
+         card.set_cardid(cardId);
+         card.set_senderid(from.SenderId);
+         card.set_sendernickname(from.SenderName);
+       }
        for (int64_t trade = 1; album.JoinedAt > 0 && trade <= (std::time(nullptr) - album.JoinedAt) / pause; ++trade) {
          if (album.ConsumedTrades.contains(trade)) continue;
          const auto& from = friends[size_t(trade) % std::size(friends)];

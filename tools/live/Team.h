@@ -27,6 +27,7 @@ class LiveTeam {
     game::pb::TeamData Data;
     std::deque<std::string> Chat = {};                 // the actions in it as the game reads them, the newest first
     std::map<int64_t, LifeRequest> LifeRequests = {};  // by whoever asks
+    std::map<int64_t, std::string> CardRequests = {};  // what the chat shows of them, by whoever asks
     double Quiet = 0, Idle = 0;  // seconds since somebody has written, and since one of them has asked for lives
     int64_t Newcomer = 0;        // who has come a minute ago, and will not stay
   };
@@ -60,6 +61,18 @@ class LiveTeam {
   std::map<int64_t, std::vector<Life>> Lives;  // that wait for a player
   std::map<int64_t, int64_t> NextLifeRequest;  // of a player, in milliseconds
 
+  // Cards: TeamCards.cpp. Returns what the chat shows of the request.
+  std::string AskForCard(int64_t userId, int cardId);
+  // Whoever has asked has got it.
+  void FulfilCardRequest(int64_t userId);
+  struct Card {
+    Life From;
+    int CardId;
+  };
+  std::map<int64_t, std::vector<Card>> Cards;  // that were sent to a player
+  std::map<int64_t, int64_t> NextCardRequest;  // of a player, in milliseconds
+  int64_t Season = 0;                          // of the card collection; 0 before a player has joined it
+
   // The game's time goes on, and the teams live with it.
   void Pass(double seconds);
   int64_t Now() const { return _start + int64_t(_passed * 1000); }  // in milliseconds
@@ -81,6 +94,8 @@ class LiveTeam {
   void Answer(Team& team, const game::pb::TeamMemberData& writer, const std::string& message);
   bool MakesTrouble(Team& team, const game::pb::TeamMemberData& writer, const std::string& message);
   void GetHelp(const Team& team, int64_t userId);
+  void GetCard(const Team& team, int64_t userId, int cardId);
+  void AskForAnyCard(const Team& team);
   void Remove(Team& team, int64_t userId);
   void Remember(Team& team);
   void Live(Team& team, double seconds);

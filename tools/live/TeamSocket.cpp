@@ -5,6 +5,8 @@
 #include <Socket/getChatStatusResponse.pb.h>
 #include <Socket/helpLifeRequestRequest.pb.h>
 #include <Socket/helpLifeRequestResponse.pb.h>
+#include <Socket/requestCardRequest.pb.h>
+#include <Socket/requestCardResponse.pb.h>
 #include <Socket/sendChatMessageRequest.pb.h>
 #include <Socket/sendChatMessageResponse.pb.h>
 #include <Socket/sendLifeRequestRequest.pb.h>
@@ -103,6 +105,8 @@ void TeamSocket::Answer(LiveTeam& teams, int guest, const Message& question) {
       status.mutable_chat()->Assign(team->Chat.begin(), team->Chat.end());
       status.set_online(int(teams.Line.Guests.size()));
       status.set_nextliferequesttime(teams.NextLifeRequest[user]);
+      status.set_nextcardrequesttime(teams.NextCardRequest[user]);
+      status.set_cooldowncollectionid(int(teams.Season));
       say(status);
       break;
     }
@@ -128,6 +132,21 @@ void TeamSocket::Answer(LiveTeam& teams, int guest, const Message& question) {
       help.set_chataction(teams.Help(user, request->targetuserid()));
       help.set_status(help.chataction().empty());
       say(help);
+      break;
+    }
+    case socketpb::REQUEST_CARD_REQUEST: {
+      constexpr int64_t pause = 8 * 60 * 60 * 1000;
+      const auto request = ParseMessage<socketpb::RequestCardRequest>(question.data());
+      socketpb::RequestCardResponse card;
+      int64_t& next = teams.NextCardRequest[user];
+      card.set_status(next > teams.Now());
+      if (card.status() == 0) {
+        next = teams.Now() + pause;
+        card.set_chatobject(teams.AskForCard(user, request->cardid()));
+      }
+      card.set_nextcardrequesttime(next);
+      card.set_cooldowncollectionid(request->collectionid());
+      say(card);
       break;
     }
     case socketpb::CONSUME_INBOX_REQUEST: {

@@ -228,6 +228,7 @@ void LiveTeam::Live(Team& team, double seconds) {
   if (team.Idle < requestPause) return;
   team.Idle = 0;
   AskForLives(Somebody(team, 0).userid(), 5);
+  AskForAnyCard(team);
   if (const int64_t guest = std::exchange(team.Newcomer, 0)) return Leave(guest);
   Member newcomer;
   newcomer.set_userid(team.Newcomer = 5000 + int64_t(_dice() % 1000));
@@ -255,4 +256,5 @@ void LiveTeam::Remove(Team& team, int64_t userId) {
   members.erase(std::ranges::find(members, userId, &Member::userid));
   team.Data.mutable_teammetadata()->set_count(members.size());
   team.LifeRequests.erase(userId);
+  team.CardRequests.erase(userId);
 }

@@ -5,11 +5,24 @@
 #include "collection/album/SetCardView.h"
 #include "collection/cards/CardLooks.h"
 #include "collection/cards/CollectionCardService.h"
+#include "collection/season/CollectionService.h"
+#include "collection/trade/CollectionSendCardDialog.h"
+#include "collection/trade/CollectionTradeService.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TimeUtils.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
+#include "player/TimeService.h"
+#include "social/chat/cards/CardRequestService.h"
+#include "social/teams/SocialService.h"
 #include "system/AudioService.h"
+#include "system/CameraService.h"
+#include "system/DeviceUtils.h"
 #include "ui/CardViewBase.h"
+#include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -25,6 +38,12 @@ void LieAt(CardViewBase& card, const SetCardView& place) {
 }
 }  // namespace
 
+// Where the request is seen, or where he finds a team.
+static void LeadToTeam() {
+  DialogService::Instance().CloseAllDialogsSilent();
+  MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true);
+}
+
 void CollectionSetSelectedCardDialog::Initialize(const Card& card, SetCardView& place) {
   _place = &place;
   place.HideNewBadge();
@@ -36,6 +55,58 @@ void CollectionSetSelectedCardDialog::Initialize(const Card& card, SetCardView& 
                                                          : FastLocalize::Get("collection_collect_common_cards"));
   _backgroundButton->AssignAction({this, [this] { Close(); }});
   place.SetCardActive(false);
+
+  _cardId = card.Id;
+  _tradeButton->Object().SetActive(card.Rarity == CardRarity::Common);
+  _limitText->Object().SetActive(card.Rarity == CardRarity::Common);
+  _tradeButton->AssignAction({this, [this] { Trade(); }});
+  _heard.push_back(TimeService::Instance().OnSecondPass.Subscribe({this, [this] { ShowTrade(); }}));
+  using Answer = ::card::protobuf::socket::messages::RequestCardResponse;
+  _heard.push_back(CardRequestService::Instance().OnCardRequestAnswered.Subscribe({this, [](const Answer* answer) {
+                                                                                     if (answer) LeadToTeam();
+                                                                                   }}));
+  ShowTrade();
+}
+
+void CollectionSetSelectedCardDialog::ShowTrade() {
+  const int owned = CollectionCardService::Instance().GetCardAmount(_cardId);
+  const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+  _tradeText->SetText(FastLocalize::Get(owned > 0 ? "send_card" : "ask_card"));
+  _tradeButton->SetButtonActiveState(GetTradeObstacle().empty());
+  const int sendable = CollectionTradeService::GetRemainingTradeLimit();
+  const int64_t next = owned == 0      ? CardRequestService::Instance().GetNextRequestTimeInSeconds()
+                       : sendable == 0 ? CollectionTradeService::GetTradeResetTime()
+                                       : 0;
+  _limitText->SetText(next > now  ? FastLocalize::Get("send_cards_again_in", TimeUtils::ToShortTimeFormat(next - now))
+                      : owned > 1 ? fmt::format("{0}: {1}/{2}", FastLocalize::Get("daily_limit"), sendable,
+                                                CollectionService::Instance().DailyCardSendLimit())
+                                  : "");
+}
+std::string_view CollectionSetSelectedCardDialog::GetTradeObstacle() const {
+  const auto& season = CollectionService::Instance();
+  const int owned = CollectionCardService::Instance().GetCardAmount(_cardId);
+  if (owned > 0 ? !season.CanSendCard() : !season.CanRequestCards()) return "collection_has_finished";
+  if (owned == 1) return "collection_trade_no_duplicates";
+  if (owned > 1) return CollectionTradeService::GetRemainingTradeLimit() < 1 ? "daily_trade_limit_reached" : "";
+  const bool mustWait = SocialService::Instance().HasTeam() && !CardRequestService::Instance().IsCardRequestAvailable();
+  return mustWait ? "ask_card_cooldown" : "";
+}
+void CollectionSetSelectedCardDialog::Trade() {
+  if (!NetworkUtils::IsThereConnection()) return ShowMessage("internet_connection_required");
+  if (const std::string_view obstacle = GetTradeObstacle(); !obstacle.empty()) return ShowMessage(obstacle);
+  if (!SocialService::Instance().HasTeam()) return LeadToTeam();
+  if (CollectionCardService::Instance().IsCardOwned(_cardId))
+    return CollectionSendCardDialog::Open(_cardId, {this, [this] { OnCardSent(); }});
+  CardRequestService::Instance().SendCardRequest(_cardId, CardRequestService::From::Collection);
+}
+void CollectionSetSelectedCardDialog::OnCardSent() {
+  if (const Card* card = CollectionCardService::GetCardDatumById(_cardId); card && _place) _place->Show(*card);
+  ShowMessage("card_sent");
+  Close(false);
+}
+void CollectionSetSelectedCardDialog::ShowMessage(std::string_view term) const {
+  MainSceneUI::Instance().ShowFloatingMessageAtPosition(
+      FastLocalize::Get(term), {CameraService::Instance().CameraX(), _tradeButton->Object().Position().y + 0.85f, 0});
 }
 
 void CollectionSetSelectedCardDialog::Show(bool animate, bool) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "collection/cards/CardCatalogue.h"
+#include "engine/core/Event.h"
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
@@ -9,7 +10,9 @@ class TextRenderer;
 namespace game {
 class ActionButton;
 class CardViewBase;
+class DeactivatableActionButton;
 class SetCardView;
+class TypesetterTemplate;
 
 // One card of the album, taken out of its place to be looked at. It goes back when the dialog closes.
 class CollectionSetSelectedCardDialog final : public DialogBase {
@@ -25,14 +28,25 @@ class CollectionSetSelectedCardDialog final : public DialogBase {
   void PlayCloseAnimation() override;
 
  private:
-  // PENDING(social): the buttons that send a second copy to the team and ask it for a missing card
+  // A second copy can go to a team mate, and a missing card can be asked for. Golden ones stay where they are.
+  void ShowTrade();
+  void Trade();
+  // Why that is not possible now: a term, or empty.
+  std::string_view GetTradeObstacle() const;
+  void OnCardSent();
+  void ShowMessage(std::string_view term) const;
+
   Ref<CardViewBase> _cardView;
   Ref<engine::TextRenderer> _infoText;
   Ref<ActionButton> _backgroundButton;
+  Ref<DeactivatableActionButton> _tradeButton;
+  Ref<TypesetterTemplate> _tradeText, _limitText;
   float _targetCardScale = 1;
 
+  int _cardId = 0;
   Ref<SetCardView> _place;
+  std::vector<Subscription> _heard;
   Sequence _swaying;
-  FIELDS(DialogBase, _cardView, _infoText, _backgroundButton, _targetCardScale)
+  FIELDS(DialogBase, _cardView, _infoText, _backgroundButton, _tradeButton, _tradeText, _limitText, _targetCardScale)
 };
 }  // namespace game

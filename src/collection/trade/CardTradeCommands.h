@@ -9,8 +9,8 @@
 
 namespace game {
 // What others have sent.
-class GetReceivedCardsCommand final : public CommandOf<pb::GET_RECEIVED_CARDS_MSG, pb::GetReceivedCardsMessage,
-                                                       pb::GetReceivedCardsResponseMessage> {
+class GetReceivedCardsCommand final
+    : public CommandOf<pb::GET_RECEIVED_CARDS_MSG, pb::GetReceivedCardsMessage, pb::GetReceivedCardsResponseMessage> {
  public:
   GetReceivedCardsCommand(int64_t collectionId, Callback<const std::vector<ReceivedCard>&> onSuccess)
       : _onSuccess(std::move(onSuccess)) {
@@ -24,8 +24,7 @@ class GetReceivedCardsCommand final : public CommandOf<pb::GET_RECEIVED_CARDS_MS
 };
 
 // Gives a second copy to another player. It has left the album when `onSuccess` is called.
-class SendCardCommand final
-    : public CommandOf<pb::SEND_CARD_MSG, pb::SendCardMessage, pb::SendCardResponseMessage> {
+class SendCardCommand final : public CommandOf<pb::SEND_CARD_MSG, pb::SendCardMessage, pb::SendCardResponseMessage> {
  public:
   SendCardCommand(const CardSendDatum& card, Callback<> onSuccess, Callback<> onFailure);
 

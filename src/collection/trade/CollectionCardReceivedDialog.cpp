@@ -34,8 +34,8 @@ void ReceivedCardView::Initialize(const ReceivedCard& card) {
 
 void CollectionCardReceivedDialog::Open(const Claimed& claimed) {
   if (!claimed.Cards.empty())
-    DialogService::Instance().OpenDialog<CollectionCardReceivedDialog>("Dialogs/Collection/CollectionCardReceivedDialog",
-                                                                       claimed);
+    DialogService::Instance().OpenDialog<CollectionCardReceivedDialog>(
+        "Dialogs/Collection/CollectionCardReceivedDialog", claimed);
 }
 void CollectionCardReceivedDialog::Initialize(const Claimed& claimed) {
   constexpr size_t most = 6;

@@ -28,15 +28,19 @@ ChatSender ChatSender::Player() {
           .IsMember = true,
           .HasGoldenName = PremiumPass::IsActive()};
 }
+ChatSender ChatSender::OfMember(const pb::TeamMemberData& member) {
+  const int64_t id = member.userid();
+  if (id == UserService::Instance().UserId()) return Player();
+  return {.UserId = id,
+          .Nickname = member.nickname(),
+          .Look = ProfileRandomUtil::LookOf(id, member.avatarid(), member.frameid(), member.badgeid()),
+          .IsMember = true,
+          .HasGoldenName = PremiumPass::HasGoldenName(id, member.activepassid())};
+}
 ChatSender ChatSender::Of(const ServerJson& action) {
   const int64_t id = action["uid"].Long();
   if (id == UserService::Instance().UserId()) return Player();
-  if (const pb::TeamMemberData* member = SocialService::Instance().FindMember(id))
-    return {.UserId = id,
-            .Nickname = member->nickname(),
-            .Look = ProfileRandomUtil::LookOf(id, member->avatarid(), member->frameid(), member->badgeid()),
-            .IsMember = true,
-            .HasGoldenName = PremiumPass::HasGoldenName(id, member->activepassid())};
+  if (const pb::TeamMemberData* member = SocialService::Instance().FindMember(id)) return OfMember(*member);
   return {.UserId = id,
           .Nickname = ForeignText::Shown(action["name"].Text(), ForeignText::Name),
           .Look = ProfileRandomUtil::LookOf(id, action["avatarId"].Integer(), action["frameId"].Integer(),

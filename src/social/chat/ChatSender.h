@@ -11,6 +11,10 @@
 #include "social/profile/ProfileViewModel.h"
 #include "ui/scroll/PoolableScrollEntry.h"
 
+namespace card::protobuf::messages {
+class TeamMemberData;
+}
+
 namespace game {
 class ProfileView;
 class ServerJson;
@@ -18,6 +22,7 @@ class ServerJson;
 // Who has done what the chat shows: as the team knows him, or else as he was then.
 struct ChatSender {
   static ChatSender Of(const ServerJson& action);
+  static ChatSender OfMember(const card::protobuf::messages::TeamMemberData& member);
   // The player himself, who never is called by his name.
   static ChatSender Player();
 

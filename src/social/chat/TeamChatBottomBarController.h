@@ -2,7 +2,10 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/scene/Component.h"
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/scene/RectFrame.h"
 #include "foundation/Namespace.h"
 
 namespace game {
@@ -19,9 +22,14 @@ class TeamChatBottomBarController final : public Component {
   void SetNextRequestData(int64_t nextLifeRequestTime, int64_t nextCardRequestTime, int lastRequestedCollectionId);
 
  private:
+  // The one for cards stands in the middle, and only while there are cards to ask for.
+  void Arrange();
+
   Ref<SceneObject> _buttonContainer;
-  Ref<AskHelpButtonControllerBase> _askLives;
+  Ref<AskHelpButtonControllerBase> _askLives, _askCard;
   Ref<ActionButton> _chatButton;
-  FIELDS(Component, _buttonContainer, _askLives, _chatButton)
+  std::vector<Ref<RectFrame>> _wideButtons;
+  std::vector<Subscription> _cardsChanged;
+  FIELDS(Component, _buttonContainer, _askLives, _askCard, _chatButton, _wideButtons)
 };
 }  // namespace game

@@ -16,7 +16,6 @@ struct SleepNotifications {
 
     SpaceTrip,
 
-    // PENDING(collection): at home, where the player can ask for cards, CollectionAskCardAvailable when he may next
     Collection,
   };
   Place At;

@@ -3,6 +3,7 @@
 #include <teamMetaData.pb.h>
 
 #include "backend/GameBackendService.h"
+#include "collection/cards/CollectionCardService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/EnumName.h"
@@ -14,6 +15,7 @@
 #include "mainscene/pages/HomePageEntry.h"
 #include "player/InventoryService.h"
 #include "player/PremiumPass.h"
+#include "social/chat/cards/CardRequestService.h"
 #include "social/chat/lives/LifeRequestService.h"
 #include "social/teams/SocialCoinPanel.h"
 #include "social/teams/SocialService.h"
@@ -29,10 +31,12 @@ using enum SocialPageViewType;
 
 static IndicatorData GetChatMark() {
   const auto& lives = LifeRequestService::Instance();
-  // PENDING(collection): the same where CardRequestService.IsCardRequestAvailable, and a card can be asked for
+  const auto& cards = CardRequestService::Instance();
   if (lives.IsLifeRequestAvailable()) return IndicatorData::GreenExclamation();
-  // PENDING(collection): and GetAvailableToHelpCardRequestCount; after that, green, the gifts that he can take
-  const int requests = lives.GetAvailableToHelpLifeRequestCount();
+  if (cards.IsCardRequestAvailable() && CollectionCardService::AreThereAnyAvailableForRequestCards())
+    return IndicatorData::GreenExclamation();
+  // PENDING(collection): after the requests, green, the gifts that he can take
+  const int requests = lives.GetAvailableToHelpLifeRequestCount() + cards.GetAvailableToHelpCardRequestCount();
   return requests > 0 ? IndicatorData{.Count = requests} : IndicatorData::Off();
 }
 // What waits on the page. Who has just come far enough is not reminded at once that he has no team.
@@ -69,8 +73,9 @@ static void FillPools() {
   fill("TeamBroadcastMessageEntry", 2);
   fill("TeamLifeRequestEntry", 2);
   fill("TeamLifeRequestEntryPlayer", 1);
-  // PENDING(collection): CardRequestEntry 2, CardRequestEntryPlayer 1, TeamCollectionGiftEntry 2,
-  // TeamCollectionGiftEntryPlayer 1
+  fill("CardRequestEntry", 2);
+  fill("CardRequestEntryPlayer", 1);
+  // PENDING(collection): TeamCollectionGiftEntry 2, TeamCollectionGiftEntryPlayer 1
 }
 void SocialPage::Initialize() {
   for (const auto& view : _views) {

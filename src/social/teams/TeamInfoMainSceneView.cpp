@@ -14,6 +14,7 @@
 #include "mainscene/pages/Pages.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "social/chat/cards/CardRequestService.h"
 #include "social/nickname/SetNicknameDialog.h"
 #include "social/reports/ReportableText.h"
 #include "social/teams/SocialPage.h"
@@ -74,7 +75,12 @@ void TeamInfoMainSceneView::Initialize(const pb::TeamMetaData& team, bool return
       button->SetActive(false);
     _loadingAnimation->Show(true);
   }
-  // PENDING(collection): each CardRequestService.OnCardRequestHelp counts among the weekly helps shown here
+  _helped = CardRequestService::Instance().OnCardRequestHelp.Subscribe(
+      {this, [this] {
+         auto& meta = *_teamData.mutable_teammetadata();
+         meta.set_helpcount(meta.helpcount() + 1);
+         _weeklyHelps->SetText(std::to_string(meta.helpcount()));
+       }});
   social.GetTeamInfo(team.teamid(),
                      {this, [this](int status, const pb::TeamData& received) { OnTeamDataReceive(status, received); }});
 }

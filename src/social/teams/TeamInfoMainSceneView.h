@@ -51,6 +51,7 @@ class TeamInfoMainSceneView final : public MenuPageWithTitle {
   Ref<TeamBadgeView> _teamBadge;
 
   pb::TeamData _teamData;
+  Subscription _helped;
   bool _returnsToLeaderboard = false;
   FIELDS(MenuPageWithTitle, _titleText, _header, _contentContainer, _scrollPane, _verticalScrollableArea,
          _scrollContent, _loadingAnimation, _joinButton, _leaveButton, _editButton, _closeButton, _teamName,

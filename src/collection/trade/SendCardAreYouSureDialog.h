@@ -1,0 +1,36 @@
+#pragma once
+#include "collection/trade/CollectionTradeService.h"
+#include "social/chat/cards/CardRequestService.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace game {
+class ActionButton;
+class ButtonWithLoadingView;
+class CardViewBase;
+class TypesetterTemplate;
+
+// The last question before a card goes to a friend. It stays open where it could not be sent.
+class SendCardAreYouSureDialog final : public DialogBase {
+ public:
+  // `onSent` is called when the card has left the album.
+  static SendCardAreYouSureDialog* Open(const CardSendDatum& card, const std::string& nickname,
+                                        const ProfileViewModel& look, CardRequestService::From from,
+                                        Callback<> onSent = {});
+  void Initialize(const CardSendDatum& card, const std::string& nickname, const ProfileViewModel& look,
+                  CardRequestService::From from, Callback<> onSent);
+  // Once only, since what it is about may go while the dialog closes.
+  void Close(bool animate = true) override;
+
+ private:
+  void SendCard(const CardSendDatum& card, CardRequestService::From from);
+
+  Callback<> _onSent;
+  bool _isClosing = false;
+  Ref<ButtonWithLoadingView> _sendButton;
+  Ref<ActionButton> _closeButton;
+  Ref<CardViewBase> _card;
+  Ref<SceneObject> _profileContainer;
+  Ref<TypesetterTemplate> _infoText;
+  FIELDS(DialogBase, _sendButton, _closeButton, _card, _profileContainer, _infoText)
+};
+}  // namespace game

@@ -1,0 +1,111 @@
+#include "social/chat/cards/CardRequestService.h"
+
+#include <gtest/gtest.h>
+
+#include "collection/cards/CollectionCardService.h"
+#include "collection/season/CollectionService.h"
+#include "collection/trade/CollectionCardReceivedDialog.h"
+#include "collection/trade/CollectionRequestCardDialog.h"
+#include "collection/trade/CollectionTradeService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
+#include "social/chat/cards/CardRequestRow.h"
+#include "social/teams/SocialPage.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveServer.h"
+#include "tools/live/Team.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+namespace {
+// A player of The Sprockets, whose album is nearly there: he has the card 401 twice.
+struct CardRequestTest : testing::Test {
+  CardRequestTest() {
+    auto& season = CollectionService::Instance();
+    Game.RunUntil([&] { return season.State() >= CollectionState::WaitingForTutorial; });
+    DialogService::Instance().CloseAllDialogsSilent();
+    if (!season.IsPlaying()) season.SawTutorial();
+    MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
+    Game.Run(1);
+  }
+  struct Membership {
+    explicit Membership(GameServer& server) {
+      server.Visit([](LiveWorld& world) {
+        pb::TeamMemberData player;
+        player.set_userid(GameServer::FirstPlayer);
+        player.set_nickname("Bobbin");
+        LiveTeam::In(world).Join(LiveTeam::Sprockets, player);
+      });
+    }
+  };
+  void Visit(const std::function<void(LiveTeam&)>& visit) {
+    Server.Visit([&](LiveWorld& world) { visit(LiveTeam::In(world)); });
+    Game.Run(1);
+  }
+  static TeamCardRequestEntryView* Request() {
+    return SocialPage::Find()->Object().GetInTree<TeamCardRequestEntryView>();
+  }
+
+  LiveServer Server;
+  const Membership IsMember{Server};
+  HeadlessGame Game{{.Level = 45, .Files = Server.Settings()}};
+};
+
+TEST_F(CardRequestTest, WhoHasACardTwiceSendsIt) {
+  constexpr int card = 401, missing = 901;
+  const auto owned = [] { return CollectionCardService::Instance().GetCardAmount(card); };
+  ASSERT_EQ(owned(), 2);
+  Visit([](LiveTeam& teams) { teams.AskForCard(2010, missing); });
+  EXPECT_FALSE(Request()) << "he cannot help";
+  Visit([](LiveTeam& teams) { teams.AskForCard(2010, card); });
+  ASSERT_TRUE(Request());
+  EXPECT_EQ(CardRequestService::Instance().GetAvailableToHelpCardRequestCount(), 1);
+
+  const auto send = [this] {
+    Game.Tap(*Request()->Object().Find("Content/Send"));
+    Game.TapInDialog("Content/Send");
+    Game.Run(1);
+  };
+  Server.Next({.Status = 503}, 1, pb::SEND_CARD_MSG);
+  send();
+  EXPECT_EQ(owned(), 2) << "nothing has gone, and he can try again";
+  Game.TapInDialog("Content/Close");
+  Game.Run(1);
+  send();
+  EXPECT_EQ(owned(), 1);
+  EXPECT_EQ(CollectionTradeService::GetRemainingTradeLimit(), 2);
+  EXPECT_FALSE(Request());
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
+TEST_F(CardRequestTest, WhoAsksForACardGetsIt) {
+  ASSERT_TRUE(CardRequestService::Instance().IsCardRequestAvailable());
+  const int card = CollectionCardService::GetAvailableForRequestCards().at(0).CardIds.at(0);
+  const auto press = [this] {
+    Game.Tap(*SocialPage::Find()->Object().Find("Content/TeamChatView/Bottom/Buttons/Card/Enabled"));
+    Game.Run(1);
+  };
+  press();
+  Game.TapInDialog("Content/Close");
+  Game.Run(1);
+  press();  // he has only looked
+  DialogService::Instance()
+      .CurrentDialog()
+      ->Object()
+      .GetInTree<CollectionRequestCardEntry>()
+      ->Object()
+      .Get<ActionButton>()
+      ->Click();
+  Game.TapInDialog("Content/Send");
+  Game.Run(1);
+  ASSERT_TRUE(Request());
+  EXPECT_FALSE(CardRequestService::Instance().IsCardRequestAvailable()) << "once in some hours";
+
+  Visit([](LiveTeam& teams) { teams.Pass(7); });
+  EXPECT_FALSE(Request());
+  MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, false);
+  Game.RunUntil([this] { return bool(Game.TopDialog<CollectionCardReceivedDialog>()); });
+  EXPECT_TRUE(CollectionCardService::Instance().IsCardOwned(card));
+}
+}  // namespace
+}  // namespace game
