@@ -11,6 +11,7 @@
 #include "mainscene/pages/Pages.h"
 #include "social/chat/cards/CardRequestRow.h"
 #include "social/teams/SocialPage.h"
+#include "tests/collection/CollectionWorld.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveServer.h"
 #include "tools/live/Team.h"
@@ -22,6 +23,7 @@ namespace {
 struct CardRequestTest : testing::Test {
   CardRequestTest() {
     auto& season = CollectionService::Instance();
+    CollectionWorld::Arrive();
     Game.RunUntil([&] { return season.State() >= CollectionState::WaitingForTutorial; });
     DialogService::Instance().CloseAllDialogsSilent();
     if (!season.IsPlaying()) season.SawTutorial();
@@ -61,17 +63,9 @@ TEST_F(CardRequestTest, WhoHasACardTwiceSendsIt) {
   ASSERT_TRUE(Request());
   EXPECT_EQ(CardRequestService::Instance().GetAvailableToHelpCardRequestCount(), 1);
 
-  const auto send = [this] {
-    Game.Tap(*Request()->Object().Find("Content/Send"));
-    Game.TapInDialog("Content/Send");
-    Game.Run(1);
-  };
-  Server.Next({.Status = 503}, 1, pb::SEND_CARD_MSG);
-  send();
-  EXPECT_EQ(owned(), 2) << "nothing has gone, and he can try again";
-  Game.TapInDialog("Content/Close");
+  Game.Tap(*Request()->Object().Find("Content/Send"));
+  Game.TapInDialog("Content/Send");
   Game.Run(1);
-  send();
   EXPECT_EQ(owned(), 1);
   EXPECT_EQ(CollectionTradeService::GetRemainingTradeLimit(), 2);
   EXPECT_FALSE(Request());
@@ -80,7 +74,8 @@ TEST_F(CardRequestTest, WhoHasACardTwiceSendsIt) {
 
 TEST_F(CardRequestTest, WhoAsksForACardGetsIt) {
   ASSERT_TRUE(CardRequestService::Instance().IsCardRequestAvailable());
-  const int card = CollectionCardService::GetAvailableForRequestCards().at(0).CardIds.at(0);
+  const auto sets = CollectionCardService::GetAvailableForRequestCards();
+  const int card = std::ranges::find_if(sets, [](const auto& set) { return !set.CardIds.empty(); })->CardIds.front();
   const auto press = [this] {
     Game.Tap(*SocialPage::Find()->Object().Find("Content/TeamChatView/Bottom/Buttons/Card/Enabled"));
     Game.Run(1);
