@@ -48,9 +48,11 @@ void LifeService::Initialize() {
 void LifeService::OnMainSceneInitialize() {
   const bool isCalledHome = std::exchange(_isLevelRunning, false);
   if (ScopeManager::Instance().GetScopeId(ServiceScopeType::UserDataScope) != _dataScopeId)
-    ResetLivesFromInventory();
-  else if (isCalledHome && IsLevelPaid())  // by the server, from a level that he has not lost
-    ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [] { IsLevelPaid.Set(false); });
+    return ResetLivesFromInventory();
+  if (!isCalledHome || !IsLevelPaid()) return;
+  // The server has done it, and he has not lost that level.
+  ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [] { IsLevelPaid.Set(false); });
+  UpdateCurrentLifeStates();
 }
 void LifeService::OnFullSync() {
   // From what another phone has told, this level has taken no life.

@@ -1,6 +1,8 @@
 #include "social/legal/CcpaDialog.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
+#include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TimeUtils.h"
 #include "mainscene/MainSceneUI.h"
@@ -12,6 +14,8 @@
 #include "ui/interactables/ButtonWithLoadingView.h"
 #include "ui/interactables/GlyphTextHyperlinkUtils.h"
 #include "ui/interactables/ToggleButton.h"
+#include "ui/scroll/VerticalDefaultScrollContent.h"
+#include "ui/scroll/VerticalScrollableArea.h"
 
 namespace game {
 COMPONENT(CcpaDialog);
@@ -20,14 +24,41 @@ void CcpaDialog::Open() {
   DialogService::Instance().OpenDialog<CcpaDialog>("Dialogs/Legal/CcpaDialog");
 }
 void CcpaDialog::Initialize() {
-  _legalText->SetText(ConsentUtils::GetLegalText("ccpa_text"));
-  GlyphTextHyperlinkUtils::ParseAndCreateLinkButtons(*_legalText, _legalText->Object());
+  RepositionTexts();
   _isInitiallyToggled = LegalOperationsService::IsCcpaEnabled();
   _toggleButton->SetIsToggled(_isInitiallyToggled);
   _toggleButton->AssignAction({this, [this](bool) { _stateChangeTime = TimeUtils::CurrentUtcTimeInMilliseconds(); }});
   _closeButton->AssignLockCheck([this] { return _isWaitingForResponse; });
   _closeButton->AssignAction({this, [this] { Close(); }});
   _saveButton->AssignAction({this, [this] { Save(); }});
+}
+
+// Each as high as it needs to be, whatever the language.
+static void FitHeight(const TextRenderer& text, const std::string& words, RectFrame& frame, float rim = 0) {
+  frame.SetSize({frame.Size().x, text.LayoutOf(words).Area.Height + rim});
+}
+void CcpaDialog::AddText(TextRenderer& text, const std::string& term) {
+  const std::string words = ConsentUtils::GetLegalText(term);
+  auto& frame = *text.Object().Get<RectFrame>();
+  FitHeight(text, GlyphTextHyperlinkUtils::ParseCustomLinks(words).Text, frame);
+  text.SetText(words);
+  GlyphTextHyperlinkUtils::ParseAndCreateLinkButtons(text, text.Object(), {.TargetMask = _scrollableArea.Get()});
+  _scrollContent->AddChild(frame);
+}
+void CcpaDialog::RepositionTexts() {
+  constexpr float gap = 0.5f, rim = 0.8f;
+  _scrollContent->AddSpace(0.1f);
+  AddText(*_legalText1, "ccpa_text_1");
+  _scrollContent->AddSpace(gap);
+  const std::string choice = FastLocalize::Get("ccpa_toggle_text");
+  _toggleText->SetText(choice);
+  FitHeight(*_toggleText, choice, *_toggleText->Object().Get<RectFrame>());
+  FitHeight(*_toggleText, choice, *_toggledTextContainer, rim);
+  _toggleButton->SetTargetMask(_scrollableArea.Get());
+  _scrollContent->AddChild(*_toggledTextContainer);
+  _scrollContent->AddSpace(gap);
+  AddText(*_legalText2, "ccpa_text_2");
+  _scrollContent->AddSpace(0.2f);
 }
 
 void CcpaDialog::Save() {

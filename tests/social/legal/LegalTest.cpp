@@ -52,7 +52,7 @@ TEST(LegalTest, AnOldAnswerDoesNotTakeBackANewChoice) {
   const auto isForbidden = [] { return LegalOperationsService::IsCcpaEnabled(); };
   EXPECT_FALSE(isForbidden());
   CcpaDialog::Open();
-  game.TapInDialog("Content/Choice/Toggle");
+  game.TapInDialog("Content/Area/Rows/Choice/Toggle");
   game.TapInDialog("Content/Save");
   game.RunUntil([] { return !HeadlessGame::TopDialog<CcpaDialog>(); });
   EXPECT_TRUE(isForbidden());
@@ -60,7 +60,7 @@ TEST(LegalTest, AnOldAnswerDoesNotTakeBackANewChoice) {
   // The server has taken the next one, but its answer is lost.
   server.Next({.Status = 0}, 1, pb::SYNC_CCPA_ENABLE_STATE_MSG);
   CcpaDialog::Open();
-  game.TapInDialog("Content/Choice/Toggle");
+  game.TapInDialog("Content/Area/Rows/Choice/Toggle");
   game.TapInDialog("Content/Save");
   game.RunUntil([] { return !HeadlessGame::TopDialog<CcpaDialog>(); });
   EXPECT_TRUE(isForbidden());
