@@ -140,7 +140,12 @@ class Demo {
 void Demo::Save(const std::string& name) const {
   if (_options.Pictures.empty()) return;
   const auto file = _options.Pictures / (name + ".png");
-  if (Drawing::Instance().SavePicture(file)) std::printf("%s\n", file.c_str());
+  if (!Drawing::Instance().SavePicture(file)) return;
+  std::printf("%s\n", file.c_str());
+  constexpr double megabyte = 1 << 20;
+  if (const auto& costs = Drawing::Instance().Costs; _options.Stats)
+    std::printf("  %d draws, %lld triangles, %.1f MB of textures\n", costs.Draws, (long long)costs.Triangles,
+                double(costs.TextureBytes) / megabyte);
 }
 
 void Demo::Frame() {

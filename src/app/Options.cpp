@@ -14,7 +14,7 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --live            with a game server on this machine, which docs/backend.md describes, and a player of its own
   --without NAME    with --live: leaves out what tools/live/answers/NAME.json says, as starrace
   --join SETTINGS   with --live: asks the server of another game, which has printed this folder, as a second device
-  --stats           prints what each phase of a frame costs
+  --stats           prints what each phase of a frame costs, and each picture
   --events          lists at the end what analytics was told
   --size WxH        of the screen in pixels, 540x960 if nothing is said
   --data DIR        the player's files are in its folder "gearloom"; a headless run has fresh ones if nothing is said

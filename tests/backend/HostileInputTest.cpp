@@ -8,6 +8,8 @@
 #include "abtest/SegmentVariantRelatedDataResolver.h"
 #include "assets/content/ContentCatalogue.h"
 #include "engine/drawing/PictureFile.h"
+#include "engine/drawing/Texture.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Template.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/data/ServerJson.h"
@@ -39,7 +41,7 @@ std::string ReadEndlessPicture(const std::filesystem::path& file) {
   const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
       SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
   IMG_SavePNG(picture.get(), file.c_str());
-  const auto isGood = [&file] { return ReadPicture(file, 1, 1)[0][0] == 0; };  // else it is loud
+  const auto isGood = [&file] { return DecodePicture(*ReadFile(file)) != nullptr; };
   const bool wasGood = isGood();
   std::ofstream(file, std::ios::binary | std::ios::app) << std::string_view("\x40\0\0\0IDATxxxx", 12);
   return fmt::format("{} {}", wasGood, isGood());

@@ -33,6 +33,11 @@ TEST(DynamicQualityServiceTest, FollowsTheFrameRate) {
   EXPECT_THAT(run(3700, 60), ElementsAre());
   Device::Instance().SetFreeMemory(400 << 20);
   EXPECT_THAT(run(3700, 60), ElementsAre(QualityLow));
+  EXPECT_THAT(run(3700, 60), ElementsAre(QualityMedium));
+  EXPECT_TRUE(Screen::Instance().HasShadows());
+  run(310, 30);
+  EXPECT_THAT(run(3700, 60), ElementsAre(QualityMedium));
+  EXPECT_FALSE(Screen::Instance().HasShadows()) << "it was too slow with them";
 }
 }  // namespace
 }  // namespace game

@@ -14,12 +14,13 @@
 
 #include "Drawing.h"
 #include "Packing.h"
+#include "Pages.h"
 
 namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 namespace {
-constexpr const char* Version = "2";  // raise it when pages come out differently from the same pictures
+constexpr const char* Version = "3";  // raise it when pages come out differently from the same pictures
 
 struct Folder {
   std::vector<Picture> Pictures;
@@ -57,14 +58,22 @@ uint32_t* Row(SDL_Surface& surface, int y) {
   return reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(surface.pixels) + y * surface.pitch);
 }
 
+bool IsOpaque(SDL_Surface& picture, int x, int y) {
+  return reinterpret_cast<uint8_t*>(Row(picture, y) + x)[3] == 255;
+}
 // Whether no pixel of the picture's edge lets anything through, as in a plain square or a background.
 bool IsSolid(SDL_Surface& picture) {
-  const auto opaque = [&](int x, int y) { return reinterpret_cast<uint8_t*>(Row(picture, y) + x)[3] == 255; };
   for (int x = 0; x < picture.w; ++x)
-    if (!opaque(x, 0) || !opaque(x, picture.h - 1)) return false;
+    if (!IsOpaque(picture, x, 0) || !IsOpaque(picture, x, picture.h - 1)) return false;
   for (int y = 0; y < picture.h; ++y)
-    if (!opaque(0, y) || !opaque(picture.w - 1, y)) return false;
+    if (!IsOpaque(picture, 0, y) || !IsOpaque(picture, picture.w - 1, y)) return false;
   return true;
+}
+bool HasHole(SDL_Surface& picture) {
+  for (int y = 0; y < picture.h; ++y)
+    for (int x = 0; x < picture.w; ++x)
+      if (!IsOpaque(picture, x, y)) return true;
+  return false;
 }
 
 // A solid picture goes on into the gap around it, so that it can be stretched or joined without a seam; any other is
@@ -102,10 +111,12 @@ void Write(const std::string& name, const Folder& folder, const std::string& mar
     if (solid) picture["Solid"] = true;
     if (const auto details = folder.Details.find(folder.Pictures[i].Name); details != folder.Details.end())
       picture.update(*details);
+    // The game draws nothing behind a solid picture that covers the screen.
+    if (solid && !picture.contains("Cuts") && HasHole(*surfaces[i]))
+      throw std::runtime_error(folder.Pictures[i].Name + ": a hole in a solid frame needs Cuts");
   }
   for (size_t i = 0; i < pages.size(); ++i) {
-    const std::string file = fmt::format("{}-{}.png", name, i + 1);
-    if (IMG_SavePNG(pages[i].get(), (out / file).c_str()) != 0) throw std::runtime_error(file + ": " + SDL_GetError());
+    WritePage(*pages[i], out / fmt::format("{}-{}.astc", name, i + 1));
   }
   std::ofstream(out / (name + ".json")) << index.dump() << '\n';
 }

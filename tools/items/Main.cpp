@@ -89,7 +89,7 @@ bool Make(std::vector<Item>& items, const fs::path& out, const fs::path& icons) 
   return ForEach(
              items,
              [&](const Item& item) {
-               if (!WriteFile(out / "Meshes" / (item.Name + ".mesh"), item.Mesh.Save()) ||
+               if (!WriteFile(out / "Meshes" / (item.Name + ".mesh"), item.OnBoard.Save()) ||
                    !WriteFile(out / "ItemData" / (item.Name + ".json"), Record(item)) ||
                    !WriteFile(out / "Rescue/Looks" / (item.Name + ".json"), RescueLook(item)) ||
                    !DrawIcon(item, icons / (item.Name + ".png"), IconSize, IconOutline) ||

@@ -15,8 +15,9 @@ using namespace engine;
 using Json = nlohmann::ordered_json;
 
 namespace {
-// On a screen 1080 wide the chords of a curve stay within a point of it.
-constexpr float Tolerance = 0.008f;
+// On a screen 1080 wide the chords of a curve stay within a point of it. On the board half a point more is not seen,
+// but on stickers, and cheap phones have fewer triangles to draw.
+constexpr float PictureTolerance = 0.008f, BoardTolerance = 0.012f;
 
 Json ReadJson(const std::filesystem::path& file) {
   std::ifstream stream(file);
@@ -43,7 +44,7 @@ struct Place {
 class Builder {
  public:
   // `repaint` names other colours for some of those that the parts ask for.
-  Builder(const Palette& palette, const Json& repaint) : _palette(palette) {
+  Builder(const Palette& palette, const Json& repaint, float tolerance) : _palette(palette), _tolerance(tolerance) {
     for (const auto& [name, other] : repaint.items()) _palette[name] = ColourOf(palette, other);
   }
 
@@ -89,7 +90,7 @@ class Builder {
     _surface.Begin(place.Matrix, !part.contains("sticker"));
     // One unit of the part, as large as the player sees it.
     const float unit = std::cbrt(std::abs(glm::determinant(glm::mat3(place.Matrix))));
-    const float tolerance = Tolerance / unit;
+    const float tolerance = (part.contains("sticker") ? PictureTolerance : _tolerance) / unit;
     const float round = part.value("round", 0.04f);
     const OutlineStyle style{_palette, part.value("corner", round), tolerance};
     const Paint paint{*place.Colour, place.Shine};
@@ -149,6 +150,7 @@ class Builder {
   }
 
   Palette _palette;
+  const float _tolerance;
   Surface _surface;
 };
 
@@ -189,7 +191,8 @@ Item ReadItem(const std::filesystem::path& file, const Palette& palette) {
   if (!item.Tags.empty()) item.Scale = ScaleFor(item.Tags.back());
 
   // Built once to be measured, then in its true size, turned so that it shows its best side when it stands upright.
-  Builder builder(palette, source.value("repaint", Json::object()));
+  const Json repaint = source.value("repaint", Json::object());
+  Builder builder(palette, repaint, PictureTolerance);
   const Vec3 angles = ToVec3(source.value("pose", Json{-22, 25, 0}));
   const Mat4 pose =
       glm::mat4_cast(AngleAxis(angles.x, {1, 0, 0}) * AngleAxis(angles.y, {0, 1, 0}) * AngleAxis(angles.z, {0, 0, 1}));
@@ -197,7 +200,12 @@ Item ReadItem(const std::filesystem::path& file, const Palette& palette) {
   const float fit = source.value("length", 1.5f) / std::max({size.x, size.y, size.z});
   const Mat4 scaled = pose * glm::scale(Mat4(1), Vec3(fit));
   const Vec3 centre = builder.Build(source["parts"], scaled).Box.Centre();
-  item.Mesh = builder.Build(source["parts"], glm::translate(Mat4(1), -centre) * scaled);
+  const Mat4 whole = glm::translate(Mat4(1), -centre) * scaled;
+  item.Mesh = builder.Build(source["parts"], whole);
   item.Volume = FitHull(item.Mesh);
+  // It falls and lies as the finer one does.
+  item.OnBoard = Builder(palette, repaint, BoardTolerance).Build(source["parts"], whole);
+  item.OnBoard.Hull = item.Mesh.Hull;
+  item.OnBoard.Box = item.Mesh.Box;
   return item;
 }

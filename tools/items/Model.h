@@ -15,7 +15,7 @@ struct Item {
   bool HasPortrait = false;       // is also shown large, as what was won
   float Scale = 1;                // on the board, from its size
   float Volume = 0;               // of the hull, before scaling
-  engine::Mesh Mesh;
+  engine::Mesh Mesh, OnBoard;     // for pictures, and for the heap
 };
 
 Palette ReadPalette(const std::filesystem::path& file);

@@ -51,7 +51,7 @@ int main(int count, char** words) try {
   for (size_t i = 0; i < takes.size(); ++i) {
     const json take = Take(recipe, i, takes.size(), recipeFile);
     const sounds::Wave wave = sounds::Cook(kit, sounds::Fields(take, recipeFile), static_cast<unsigned>(i));
-    sounds::Save(wave, folder / (name + takes[i] + ".wav"));
+    sounds::Save(wave, folder / (name + takes[i] + ".ogg"));
   }
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());

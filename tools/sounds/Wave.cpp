@@ -1,5 +1,7 @@
 #include "Wave.h"
 
+#include <vorbis/vorbisenc.h>
+
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
@@ -87,21 +89,55 @@ double Loudness(const Wave& wave, bool whole) {
 }
 
 void Save(const Wave& wave, const std::filesystem::path& file) {
-  std::string bytes;
-  auto put = [&](uint32_t value, int size) {
-    for (int i = 0; i < size; ++i) bytes.push_back(static_cast<char>(value >> (8 * i)));
-  };
-  const uint32_t data = static_cast<uint32_t>(wave.Size() * 4);
-  bytes += "RIFF", put(36 + data, 4), bytes += "WAVEfmt ";
-  put(16, 4), put(1, 2), put(2, 2), put(Rate, 4), put(Rate * 4, 4), put(4, 2), put(16, 2);
-  bytes += "data", put(data, 4);
-  for (size_t i = 0; i < wave.Size(); ++i)
-    for (float sample : {wave.Left[i], wave.Right[i]})
-      put(static_cast<uint16_t>(std::lround(std::clamp(sample, -1.0f, 1.0f) * 32767)), 2);
+  vorbis_info info;
+  vorbis_info_init(&info);
+  constexpr float quality = 0.3f;  // a fifteenth of the size, and nobody hears it
+  if (vorbis_encode_init_vbr(&info, 2, Rate, quality) != 0) throw std::runtime_error("no encoder for sounds");
+  vorbis_dsp_state encoder;
+  vorbis_analysis_init(&encoder, &info);
+  vorbis_block block;
+  vorbis_block_init(&encoder, &block);
+  ogg_stream_state stream;
+  ogg_stream_init(&stream, 0);
 
   std::filesystem::create_directories(file.parent_path());
   std::ofstream out(file, std::ios::binary);
-  out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+  ogg_page page;
+  const auto write = [&] {
+    out.write(reinterpret_cast<const char*>(page.header), page.header_len);
+    out.write(reinterpret_cast<const char*>(page.body), page.body_len);
+  };
+  vorbis_comment comment;
+  vorbis_comment_init(&comment);
+  ogg_packet header[3];
+  vorbis_analysis_headerout(&encoder, &comment, &header[0], &header[1], &header[2]);
+  for (ogg_packet& part : header) ogg_stream_packetin(&stream, &part);
+  while (ogg_stream_flush(&stream, &page)) write();
+
+  constexpr size_t portion = 4096;
+  for (size_t from = 0; from <= wave.Size(); from += portion) {
+    const size_t count = std::min(portion, wave.Size() - from);  // none ends the sound
+    if (count > 0) {
+      float** const sides = vorbis_analysis_buffer(&encoder, int(count));
+      std::copy_n(&wave.Left[from], count, sides[0]);
+      std::copy_n(&wave.Right[from], count, sides[1]);
+    }
+    vorbis_analysis_wrote(&encoder, int(count));
+    if (count > 0 && count < portion) vorbis_analysis_wrote(&encoder, 0);
+    while (vorbis_analysis_blockout(&encoder, &block) == 1) {
+      vorbis_analysis(&block, nullptr);
+      vorbis_bitrate_addblock(&block);
+      for (ogg_packet packet; vorbis_bitrate_flushpacket(&encoder, &packet);) ogg_stream_packetin(&stream, &packet);
+      while (ogg_stream_pageout(&stream, &page)) write();
+    }
+  }
+  while (ogg_stream_flush(&stream, &page)) write();
+
+  ogg_stream_clear(&stream);
+  vorbis_block_clear(&block);
+  vorbis_dsp_clear(&encoder);
+  vorbis_comment_clear(&comment);
+  vorbis_info_clear(&info);
   if (!out.flush()) throw std::runtime_error(file.string() + ": cannot be written");
 }
 

@@ -30,7 +30,7 @@ double Peak(const Wave& wave);
 // by its loudest tenth of a second, which is about the time over which hearing adds up; `whole` takes the average.
 double Loudness(const Wave& wave, bool whole);
 
-// 16 bits, stereo. Throws when the file cannot be written.
+// Ogg Vorbis, in stereo. Throws when the file cannot be written.
 void Save(const Wave& wave, const std::filesystem::path& file);
 
 }  // namespace sounds

@@ -49,11 +49,16 @@ Audio::~Audio() {
 }
 
 void Audio::Play(Voice voice) {
+  if (_hasCard) voice.Clip->Prepare();
   _voices.push_back(std::move(voice));
   if (_voices.back().Begin <= _time) Begin(_voices.back());
 }
 
 void Audio::Begin(Voice& voice) {
+  if (_hasCard && !voice.Clip->IsReady()) {
+    voice.Begin = _time;  // a moment later
+    return;
+  }
   voice.HasBegun = true;
   const int volume = MixerVolume(voice);
   if (_hasCard) {

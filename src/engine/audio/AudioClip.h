@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <future>
 #include <memory>
 #include <string>
 
@@ -7,6 +8,7 @@ struct Mix_Chunk;
 
 namespace engine {
 // A sound or a piece of music: Resources::Instance().Load<AudioClip>("Audio/Sfx/ui_click"), null where there is none.
+// Its samples are unpacked when it is first played, since most clips of a scene never are.
 class AudioClip {
  public:
   // How every clip lies in memory, whatever its file holds: 16 bits in two channels.
@@ -16,15 +18,16 @@ class AudioClip {
 
   const std::string& Path() const { return _path; }
   double Seconds() const;
-  // For the mixer. Empty where the file is broken, which the log tells.
+  // Begins to unpack it. A piece of music takes too long for a frame, and is unpacked beside it.
+  void Prepare() const;
+  bool IsReady() const;
+  // For the mixer; waits until it is unpacked. Empty where the file is broken, which the log tells.
   Mix_Chunk* Chunk() const;
 
  private:
-  struct Free {
-    void operator()(Mix_Chunk* chunk) const;
-  };
   std::string _path;
   std::filesystem::path _file;
-  mutable std::unique_ptr<Mix_Chunk, Free> _chunk;
+  mutable double _seconds = -1;  // until somebody asks
+  mutable std::shared_future<std::shared_ptr<Mix_Chunk>> _chunk;
 };
 }  // namespace engine

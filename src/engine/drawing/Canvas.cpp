@@ -33,8 +33,10 @@ Canvas::Canvas(Kind kind) {
                                          {SDL_GL_STENCIL_SIZE, shows ? 8 : 0}})
     SDL_GL_SetAttribute(attribute, value);
   if (SDL_GL_LoadLibrary(nullptr)) throw std::runtime_error(SDL_GetError());
-  // Smooth edges where the card has them for windows. Pictures in memory have a target of their own.
-  if (!(shows && Open(4, shows)) && !Open(0, shows)) throw std::runtime_error(SDL_GetError());
+  // Smooth edges where the card has them for windows. Pictures in memory have a target of their own, and so have fine
+  // screens: the game draws fewer pixels than they have, and cards do not stretch a picture into a smooth window.
+  _isSmooth = shows && !Device::Instance().About().HasFineScreen && Open(4, shows);
+  if (!_isSmooth && !Open(0, shows)) throw std::runtime_error(SDL_GetError());
   _graphics = std::make_unique<Graphics>();
   if (!shows) return;
   SDL_GL_SetSwapInterval(1);
@@ -68,17 +70,35 @@ Canvas::~Canvas() {
   SDL_DestroyWindow(_window);
 }
 
-void Canvas::Draw(unsigned frameBuffer, int width, int height) {
-  size_t count = 0;
+void Canvas::Look() {
+  _viewCount = 0;
   const auto look = [&](const Camera& camera) {
-    if (++count > _views.size()) _views.emplace_back();
-    _views[count - 1].Collect(camera);
+    if (++_viewCount > _views.size()) _views.emplace_back();
+    _views[_viewCount - 1].Collect(camera);
   };
-  const Camera* main = Camera::Main();
-  if (main) look(*main);
+  if (const Camera* main = Camera::Main()) look(*main);
   for (const auto& camera : Drawing::Instance().Cameras.Tidy())
     if (camera->IsOverlay()) look(*camera);
-  _graphics->Draw({_views.data(), count}, frameBuffer, width, height, main ? main->Background() : Colour{0, 0, 0, 1});
+}
+void Canvas::Draw(unsigned frameBuffer, int width, int height) {
+  const Camera* main = Camera::Main();
+  _graphics->Draw({_views.data(), _viewCount}, frameBuffer, width, height,
+                  main ? main->Background() : Colour{0, 0, 0, 1});
+}
+
+// While nobody plays and nothing moves faster than a glow, every second picture is enough, and saves half of the work.
+bool Canvas::MayRest() {
+  constexpr double patience = 3;    // seconds
+  constexpr float slowly = 0.015f;  // units from picture to picture
+  std::swap(_places, _lastPlaces);
+  _places.clear();
+  for (const View& view : std::span(_views).first(_viewCount)) {
+    for (const FlatCorner& corner : view.Corners) _places.push_back(corner.Position);
+    for (const View::Thing& thing : view.Things) _places.push_back(Vec3(thing.Place[3]));
+  }
+  const auto isNear = [](Vec3 a, Vec3 b) { return glm::all(glm::lessThan(glm::abs(a - b), Vec3(slowly))); };
+  const bool isStill = std::ranges::equal(_places, _lastPlaces, isNear);
+  return isStill && Clock::Instance().RealTime() - _lastTouch > patience;
 }
 
 const Target& Canvas::DrawTarget() {
@@ -91,10 +111,15 @@ const Target& Canvas::DrawTarget() {
 }
 
 void Canvas::Show() {
-  const Screen& screen = Screen::Instance();
+  Look();
+  _rests = MayRest() && !_rests;
+  if (_rests) return;
   const Vec2 window = WindowSize();
-  if (window == Vec2(screen.Width(), screen.Height())) {
-    Draw(0, screen.Width(), screen.Height());
+  if (_isSmooth) {
+    Draw(0, int(window.x), int(window.y));
+    constexpr unsigned done[] = {GL_DEPTH, GL_STENCIL};
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 2, done);
   } else {
     const Target& target = DrawTarget();
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
@@ -105,6 +130,7 @@ void Canvas::Show() {
 }
 
 bool Canvas::Save(const std::filesystem::path& file) {
+  Look();
   const Target& target = DrawTarget();
   const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> picture(
       SDL_CreateRGBSurfaceWithFormat(0, target.Width(), target.Height(), 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);
@@ -172,6 +198,7 @@ void Canvas::Read(const SDL_Event& event) {
   Input& input = Input::Instance();
   const Screen& screen = Screen::Instance();
   const auto feed = [&](int finger, TouchPhase phase, Vec2 share) {
+    _lastTouch = Clock::Instance().RealTime();
     input.Feed(finger, phase, Vec2(share.x, 1 - share.y) * Vec2(screen.Width(), screen.Height()));
   };
   const auto feedMouse = [&](TouchPhase phase, int x, int y) {
@@ -225,6 +252,9 @@ void Canvas::Read(const SDL_Event& event) {
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) FitScreen();
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) sleep(true);
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) sleep(false);
+      break;
+    case SDL_APP_LOWMEMORY:
+      Resources::Instance().ReleaseUnused();  // what closed dialogs have left
       break;
     case SDL_QUIT:
       Engine::Instance().Quit();

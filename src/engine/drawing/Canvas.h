@@ -33,7 +33,9 @@ class Canvas {
 
  private:
   bool Open(int samples, bool shows);
+  void Look();  // what the cameras see
   void Draw(unsigned frameBuffer, int width, int height);
+  bool MayRest();
   // Draws as finely as the game has asked for, whatever the window's size.
   const Target& DrawTarget();
   void Read(const SDL_Event& event);
@@ -47,6 +49,11 @@ class Canvas {
   std::unique_ptr<Graphics> _graphics;
   std::unique_ptr<Target> _target;
   std::vector<View> _views;
+  size_t _viewCount = 0;
+  std::vector<Vec3> _places, _lastPlaces;  // of all that was seen
+  double _lastTouch = 0;
+  bool _rests = false;
+  bool _isSmooth = false;  // the window itself joins several samples to each pixel
   bool _sleeps = false;
 };
 }  // namespace engine

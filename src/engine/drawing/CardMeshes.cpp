@@ -4,6 +4,7 @@
 
 #include <cstddef>
 
+#include "engine/drawing/Drawing.h"
 #include "engine/drawing/Mesh.h"
 
 namespace engine {
@@ -62,6 +63,9 @@ void CardMeshes::Draw(const std::shared_ptr<Mesh>& mesh, size_t firstPlace, size
     entry.Source = mesh;
     Upload(*mesh, entry);
   }
+  auto& costs = Drawing::Instance().Costs;
+  ++costs.Draws;
+  costs.Triangles += int64_t(mesh->Indices.size() / 3 * count);
   glBindVertexArray(entry.Layout);
   glBindBuffer(GL_ARRAY_BUFFER, _places);
   for (unsigned row = 0; row < 3; ++row)

@@ -4,8 +4,10 @@
 
 #include <algorithm>
 
-#include "engine/drawing/PictureFile.h"
+#include "engine/core/Log.h"
+#include "engine/drawing/PackedPicture.h"
 #include "engine/drawing/Texture.h"
+#include "engine/files/Files.h"
 
 namespace engine {
 CardTextures::~CardTextures() {
@@ -18,6 +20,12 @@ void CardTextures::ForgetUnused() {
     glDeleteTextures(1, &item.second.Name);
     return true;
   });
+}
+
+int64_t CardTextures::Bytes() const {
+  int64_t bytes = 0;
+  for (const auto& [texture, entry] : _all) bytes += entry.Bytes;
+  return bytes;
 }
 
 void CardTextures::Bind(int unit, const std::shared_ptr<Texture>& texture) {
@@ -33,28 +41,59 @@ void CardTextures::Bind(int unit, const std::shared_ptr<Texture>& texture) {
   entry.Source = texture;
   glGenTextures(1, &entry.Name);
   glBindTexture(GL_TEXTURE_2D, entry.Name);
-  Upload(*texture);
+  entry.Bytes = Upload(*texture);
   texture->_changedFrom = texture->_changedTo = 0;
 }
 
-void CardTextures::Upload(const Texture& texture) {
+int64_t CardTextures::Upload(const Texture& texture) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  if (!texture._file.empty()) return UploadFile(texture);
   const int width = texture.Width(), height = texture.Height();
   const bool coloured = texture._format == Texture::Format::Colours;
-  std::vector<PicturePixels> sizes;
-  if (texture._file.empty())
-    sizes.push_back({PicturePixels(), texture._pixels.data()});
-  else
-    sizes = ReadPicture(texture._file, width, height);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, sizes.size() > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
-  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexStorage2D(GL_TEXTURE_2D, 1, coloured ? GL_RGBA8 : GL_R8, width, height);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, coloured ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE,
+                  texture._pixels.data());
+  return int64_t(texture._pixels.size());
+}
+
+// Drivers that draw without a card unpack blocks more slowly than we do.
+static bool KnowsBlocks() {
+  const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS)),
+                         renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return extensions.find("GL_KHR_texture_compression_astc_ldr") != extensions.npos &&
+         !renderer.starts_with("llvmpipe") && !renderer.starts_with("softpipe");
+}
+
+int64_t CardTextures::UploadFile(const Texture& texture) {
+  constexpr unsigned blocksOfSix = 0x93B4;  // GL_COMPRESSED_RGBA_ASTC_6x6_KHR
+  static const bool knowsBlocks = KnowsBlocks();
+  const std::string bytes = ReadFile(texture._file).value_or("");
+  const auto sizes = PackedPicture::Read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+  if (sizes.empty() || sizes[0].Width != texture.Width() || sizes[0].Height != texture.Height()) {
+    Log::Error("cannot read {}", texture._file);
+    constexpr uint8_t loud[] = {255, 0, 255, 255};
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, 1, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, loud);
+    return sizeof loud;
+  }
+  if (sizes.size() > 1) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   // Says at once how many sizes there will be, or the driver would make room for all, and once more for the right ones.
-  glTexStorage2D(GL_TEXTURE_2D, int(sizes.size()), coloured ? GL_RGBA8 : GL_R8, width, height);
-  for (int i = 0; i < int(sizes.size()); ++i)
-    glTexSubImage2D(GL_TEXTURE_2D, i, 0, 0, width >> i, height >> i, coloured ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE,
-                    sizes[size_t(i)].get());
+  glTexStorage2D(GL_TEXTURE_2D, int(sizes.size()), knowsBlocks ? blocksOfSix : GL_RGBA8, texture.Width(),
+                 texture.Height());
+  for (int i = 0; i < int(sizes.size()); ++i) {
+    const auto& size = sizes[size_t(i)];
+    if (knowsBlocks)
+      glCompressedTexSubImage2D(GL_TEXTURE_2D, i, 0, 0, size.Width, size.Height, blocksOfSix, int(size.Blocks.size()),
+                                size.Blocks.data());
+    else
+      glTexSubImage2D(GL_TEXTURE_2D, i, 0, 0, size.Width, size.Height, GL_RGBA, GL_UNSIGNED_BYTE,
+                      PackedPicture::Unpack(size).data());
+  }
+  return int64_t(bytes.size());
 }
 
 void CardTextures::UploadChanges(Texture& texture) {

@@ -30,6 +30,13 @@ class Drawing : public Single<Drawing> {
   // cannot be drawn or written.
   bool SavePicture(const std::filesystem::path& file);
 
+  // What the last picture has cost the graphics card.
+  struct {
+    int Draws = 0;
+    int64_t Triangles = 0;
+    int64_t TextureBytes = 0;  // that it holds
+  } Costs;
+
   AwakeList<Renderer> Renderers;
   AwakeList<Camera> Cameras;
   AwakeList<SpriteMask> Masks;

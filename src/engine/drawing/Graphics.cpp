@@ -5,6 +5,7 @@
 #include <cstddef>
 
 #include "engine/drawing/CardTextures.h"
+#include "engine/drawing/Drawing.h"
 #include "engine/drawing/Program.h"
 #include "engine/drawing/Shaders.h"
 #include "engine/drawing/SolidPass.h"
@@ -75,6 +76,7 @@ Graphics::~Graphics() = default;
 
 void Graphics::Draw(std::span<const View> views, unsigned frameBuffer, int width, int height, Colour background) {
   Parts& parts = *_parts;
+  Drawing::Instance().Costs = {};
   parts.Width = width;
   parts.Height = height;
   bool isFirst = true;
@@ -90,6 +92,7 @@ void Graphics::Draw(std::span<const View> views, unsigned frameBuffer, int width
     parts.DrawFlat(view);
   }
   parts.Textures.ForgetUnused();
+  Drawing::Instance().Costs.TextureBytes = parts.Textures.Bytes();
   parts.Solid.ForgetUnused();
 }
 
@@ -127,6 +130,9 @@ void Graphics::Parts::DrawFlat(const View& view) {
 }
 
 void Graphics::Parts::DrawTriangles(const View::Batch& batch) {
+  auto& costs = Drawing::Instance().Costs;
+  ++costs.Draws;
+  costs.Triangles += int64_t(batch.IndexCount / 3);
   Textures.Bind(PictureUnit, batch.Picture);
   glDrawElements(GL_TRIANGLES, GLsizei(batch.IndexCount), GL_UNSIGNED_INT,
                  reinterpret_cast<const void*>(batch.FirstIndex * sizeof(uint32_t)));

@@ -3,11 +3,9 @@
 #include <SDL_image.h>
 
 #include <cstring>
-#include <fstream>
-#include <memory>
+#include <span>
 #include <sstream>
 
-#include "engine/core/Log.h"
 #include "engine/drawing/Texture.h"
 
 namespace engine {
@@ -47,51 +45,7 @@ void Multiply(uint8_t* pixels, size_t size) {
     for (size_t part = i; part < i + 3; ++part) pixels[part] = uint8_t((pixels[part] * alpha + 127) / 255);
   }
 }
-
-// Drivers can do this too, but those that draw without a card take longer for it than for the whole first picture.
-PicturePixels Halve(const PicturePixels& pixels, int width, int height) {
-  const size_t halfWidth = size_t(width) / 2, halfHeight = size_t(height) / 2;
-  const auto half = std::make_shared_for_overwrite<uint8_t[]>(halfWidth * halfHeight * 4);
-  const auto pixel = [&pixels, width](size_t x, size_t y) {
-    uint32_t value;
-    std::memcpy(&value, &pixels[(y * size_t(width) + x) * 4], 4);
-    return value;
-  };
-  // Two of the four parts at a time, with room between them for the sum.
-  constexpr uint32_t Parts = 0x00FF00FF, Rounding = 0x00020002;
-  for (size_t y = 0; y < halfHeight; ++y)
-    for (size_t x = 0; x < halfWidth; ++x) {
-      uint32_t even = Rounding, odd = Rounding;
-      for (const uint32_t one :
-           {pixel(2 * x, 2 * y), pixel(2 * x + 1, 2 * y), pixel(2 * x, 2 * y + 1), pixel(2 * x + 1, 2 * y + 1)}) {
-        even += one & Parts;
-        odd += one >> 8 & Parts;
-      }
-      const uint32_t mean = (even >> 2 & Parts) | (odd >> 2 & Parts) << 8;
-      std::memcpy(&half[(y * halfWidth + x) * 4], &mean, 4);
-    }
-  return half;
-}
 }  // namespace
-
-std::vector<PicturePixels> ReadPicture(const std::string& file, int width, int height) {
-  const Surface surface = ToBytes(IsWhole(std::ifstream(file, std::ios::binary)) ? IMG_Load(file.c_str()) : nullptr);
-  const size_t size = size_t(width) * size_t(height) * 4;
-  if (!surface || surface->w != width || surface->h != height) {
-    Log::Error("cannot read {}: {}", file, IMG_GetError());
-    const auto loud = std::make_shared<uint8_t[]>(size, 0xFF);
-    for (size_t green = 1; green < size; green += 4) loud[green] = 0;
-    return {loud};
-  }
-  // The pixels stay where they were read: a copy of a large picture takes longer than all work on it.
-  auto* const pixels = static_cast<uint8_t*>(surface->pixels);
-  Multiply(pixels, size);
-  constexpr size_t Most = 3;
-  std::vector<PicturePixels> sizes{{surface, pixels}};
-  for (; sizes.size() < Most && width > 1 && height > 1; width /= 2, height /= 2)
-    sizes.push_back(Halve(sizes.back(), width, height));
-  return sizes;
-}
 
 std::shared_ptr<Texture> DecodePicture(const std::string& bytes) {
   if (bytes.empty() || !IsWhole(std::istringstream(bytes))) return nullptr;

@@ -12,6 +12,10 @@ void Screen::SetSize(int width, int height) {
   _safeArea = {0, 0, float(width), float(height)};
   Changed();
 }
+void Screen::SetQuality(int quality) {
+  if (quality >= ShadowQuality && _quality < ShadowQuality) ++_shadowTries;
+  _quality = quality;
+}
 void Screen::SetSafeArea(Rect area) {
   if (area == _safeArea) return;
   _safeArea = area;

@@ -23,16 +23,19 @@ class Screen : public Single<Screen> {
   // The most pictures in a second that the game wants.
   int FrameRate() const { return _frameRate; }
   void SetFrameRate(int rate) { _frameRate = std::max(rate, 1); }
-  // How much work the graphics card is trusted with, 0 to 3. Below 2 solid things throw no shadows.
+  // How much work the graphics card is trusted with, 0 to 3. Below 2 solid things throw no shadows, and never again
+  // where the card has tried them anew and was too slow: they are most of the work, and would come and go every minute.
   int Quality() const { return _quality; }
-  void SetQuality(int quality) { _quality = quality; }
-  bool HasShadows() const { return _quality >= 2; }
+  void SetQuality(int quality);
+  bool HasShadows() const { return _quality >= ShadowQuality && _shadowTries < 2; }
   // After a change of size or safe area.
   Event<> Changed;
 
  private:
   int _width, _height;
   Rect _safeArea;
+  static constexpr int ShadowQuality = 2;
   int _frameRate = 60, _quality = 3;
+  int _shadowTries = 0;  // how often the card was trusted with them anew
 };
 }  // namespace engine

@@ -29,6 +29,9 @@ void Target::Finish() const {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, _drawn);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _finished);
   glBlitFramebuffer(0, 0, _width, _height, 0, 0, _width, _height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  // Cards that draw tile by tile need not keep these.
+  constexpr unsigned done[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
+  glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, done);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, _finished);
 }
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/core/Log.h"
+#include "engine/drawing/PackedPicture.h"
 #include "engine/files/Resources.h"
 
 namespace engine {
@@ -12,26 +13,15 @@ static int BytesPerPixel(Texture::Format format) {
   return format == Texture::Format::Colours ? 4 : 1;
 }
 
-// A PNG file begins with eight known bytes, and its size stands in the first part of it.
-static bool ReadSize(const std::string& file, int& width, int& height) {
-  unsigned char start[24] = {};
-  std::ifstream(file, std::ios::binary).read(reinterpret_cast<char*>(start), sizeof start);
-  const auto number = [&start](int at) {
-    return start[at] << 24 | start[at + 1] << 16 | start[at + 2] << 8 | start[at + 3];
-  };
-  width = number(16);
-  height = number(20);
-  constexpr int Most = 16384;  // no graphics card takes more
-  return std::memcmp(start, "\x89PNG\r\n\x1a\n", 8) == 0 && std::clamp(width, 1, Most) == width &&
-         std::clamp(height, 1, Most) == height;
-}
-
 std::shared_ptr<Texture> Texture::Read(const std::string& path) {
-  const auto file = Resources::Instance().FindFile(path, {".png"});
+  const auto file = Resources::Instance().FindFile(path, {".astc"});
   if (!file) return nullptr;
+  // Its size stands in the first bytes.
+  std::vector<uint8_t> start(PackedPicture::HeaderBytes);
+  std::ifstream(*file, std::ios::binary).read(reinterpret_cast<char*>(start.data()), std::streamsize(start.size()));
   const std::shared_ptr<Texture> texture(new Texture);
   texture->_file = *file;
-  if (ReadSize(*file, texture->_width, texture->_height)) return texture;
+  if (PackedPicture::ReadSize(start, texture->_width, texture->_height)) return texture;
   Log::Error("{} is no picture", file->string());
   return Placeholder();
 }

@@ -8,6 +8,7 @@
 #include "engine/drawing/Shaders.h"
 #include "engine/drawing/SortingGroup.h"
 #include "engine/drawing/SpriteMask.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/SceneObject.h"
@@ -54,6 +55,8 @@ void View::Collect(const Camera& camera) {
   Physics::Instance().FindShifts(_shifts);
   FindGroups();
   FindMasks();
+  _maskCorners = Corners.size();
+  _maskIndices = Indices.size();
   for (const Ref<Renderer>& reference : Drawing::Instance().Renderers.Tidy()) {
     const Renderer& renderer = *reference;
     if (!IsSeen(renderer)) continue;
@@ -166,6 +169,26 @@ void View::Append(Batch& batch, std::span<const FlatCorner> corners, std::span<c
     Corners.emplace_back(corner).Position = Vec3(place * Vec4(corner.Position, 1));
 }
 
+// Whether nothing flat that was drawn before can be seen behind this one: a picture all over the screen. Solid ones
+// have no holes, unless they are drawn in several patches.
+bool View::Covers(const Batch& batch, std::span<const FlatCorner> corners) const {
+  constexpr size_t quad = 4;
+  const auto* sprite = dynamic_cast<const SpriteRenderer*>(_current);
+  if (!sprite || corners.size() != quad || !sprite->Sprite()->IsSolid || sprite->Colour().A < 1 ||
+      batch.Masking != MaskInteraction::None || *batch.Overrides != MaterialValues() ||
+      batch.Look != _current->PlainMaterial())
+    return false;
+  const Mat4 place = ToCamera * _current->Place();
+  Vec2 low(1e9f), high(-1e9f);
+  for (const FlatCorner& corner : corners) {
+    const Vec2 at(place * Vec4(corner.Position, 1));
+    low = glm::min(low, at);
+    high = glm::max(high, at);
+  }
+  const bool isUpright = place[0].y == 0 && place[1].x == 0;
+  return isUpright && low.x <= -Size.x / 2 && low.y <= -Size.y / 2 && high.x >= Size.x / 2 && high.y >= Size.y / 2;
+}
+
 void View::Add(std::span<const FlatCorner> corners, std::span<const uint16_t> indices,
                const std::shared_ptr<Texture>& texture, const std::shared_ptr<Material>& material) {
   if (indices.empty()) return;
@@ -182,6 +205,11 @@ void View::Add(std::span<const FlatCorner> corners, std::span<const uint16_t> in
   if (next.Masking != MaskInteraction::None) {
     next.FirstMask = _firstMask;
     next.MaskCount = MaskNumbers.size() - _firstMask;
+  }
+  if (Covers(next, corners)) {
+    Batches.clear();
+    Corners.resize(_maskCorners);
+    Indices.resize(_maskIndices);
   }
   const bool usesArea = next.Look->Code().UsesArea;
   if (usesArea) next.Area = AreaOf(corners);

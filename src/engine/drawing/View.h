@@ -77,6 +77,7 @@ class View final : private DrawList {
   Entry EntryFor(const SceneObject& object, SortingLayer layer, int order) const;
   void DrawGroup(size_t group);
   void ChooseMasks();
+  bool Covers(const Batch& batch, std::span<const FlatCorner> corners) const;
 
   void Add(std::span<const FlatCorner> corners, std::span<const uint16_t> indices,
            const std::shared_ptr<Texture>& texture, const std::shared_ptr<Material>& material) override;
@@ -90,5 +91,6 @@ class View final : private DrawList {
   std::vector<Level> _levels;
   const Renderer* _current = nullptr;  // who draws; none while masks do
   size_t _firstMask = 0;
+  size_t _maskCorners = 0, _maskIndices = 0;  // of the masks, which stand before all others
 };
 }  // namespace engine

@@ -190,6 +190,6 @@ TEST(Event, HandlersMayComeGoAndDestroyMeanwhile) {
                                            }});
   c = event->Subscribe([](int) { Say("never"); });
   (*event)(1);
-  EXPECT_THAT(story, ElementsAre("a1", "b"));
+  EXPECT_THAT(Told(), ElementsAre("a1", "b"));
 }
 }  // namespace

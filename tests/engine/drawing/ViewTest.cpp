@@ -84,6 +84,29 @@ TEST(View, SortsByLayerOrderDistanceAndAge) {
   EXPECT_EQ(view.Corners.size(), all.size() * 4);
 }
 
+TEST(View, DrawsNothingFlatBehindAPictureAllOverTheScreen) {
+  World world;
+  const Camera& camera = SceneObject::Create("Camera").Add<Camera>();
+  Make("covered", SortingLayer::UI, 0);
+  SpriteRenderer& wall = Make("wall", SortingLayer::UI, 1);
+  const auto picture = std::make_shared<Sprite>(*Sprite::Placeholder());
+  picture->IsSolid = true;
+  wall.SetSprite(picture);
+  wall.SetSize(camera.VisibleSize());
+  Make("above", SortingLayer::UI, 2);
+  const auto drawn = [&] {
+    View view;
+    view.Collect(camera);
+    return view.Corners.size() / 4;
+  };
+  EXPECT_EQ(drawn(), 2u);
+  wall.SetAlpha(0.9f);
+  EXPECT_EQ(drawn(), 3u);
+  wall.SetAlpha(1);
+  wall.SetSize(camera.VisibleSize() - 0.1f);
+  EXPECT_EQ(drawn(), 3u);
+}
+
 TEST(View, DrawsWhatFallsBetweenItsSteps) {
   World world;
   const Camera& camera = SceneObject::Create("Camera").Add<Camera>();

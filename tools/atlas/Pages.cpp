@@ -1,0 +1,91 @@
+#include "Pages.h"
+
+#define ASTCENC_DYNAMIC_LIBRARY  // as Debian has it
+#include <astcenc.h>
+
+#include <algorithm>
+#include <fstream>
+#include <stdexcept>
+#include <thread>
+#include <vector>
+
+#include "engine/drawing/PackedPicture.h"
+
+using engine::PackedPicture;
+
+namespace {
+struct Pixels {
+  int Width, Height;
+  std::vector<uint8_t> Bytes;
+};
+
+// Blending and shrinking are only right for colours that are multiplied by their alpha.
+Pixels Multiply(const SDL_Surface& page) {
+  Pixels pixels{page.w, page.h, {}};
+  for (int y = 0; y < page.h; ++y) {
+    const auto* const row = static_cast<const uint8_t*>(page.pixels) + y * page.pitch;
+    pixels.Bytes.insert(pixels.Bytes.end(), row, row + page.w * 4);
+  }
+  for (size_t i = 0; i < pixels.Bytes.size(); i += 4) {
+    const unsigned alpha = pixels.Bytes[i + 3];
+    for (size_t part = i; part < i + 3; ++part) pixels.Bytes[part] = uint8_t((pixels.Bytes[part] * alpha + 127) / 255);
+  }
+  return pixels;
+}
+
+Pixels Halve(const Pixels& from) {
+  Pixels half{std::max(from.Width / 2, 1), std::max(from.Height / 2, 1), {}};
+  half.Bytes.reserve(size_t(half.Width) * size_t(half.Height) * 4);
+  const auto part = [&from](int x, int y, int part) {
+    x = std::min(x, from.Width - 1);
+    y = std::min(y, from.Height - 1);
+    return int(from.Bytes[(size_t(y) * size_t(from.Width) + size_t(x)) * 4 + size_t(part)]);
+  };
+  for (int y = 0; y < half.Height; ++y)
+    for (int x = 0; x < half.Width; ++x)
+      for (int i = 0; i < 4; ++i) {
+        const int sum = part(2 * x, 2 * y, i) + part(2 * x + 1, 2 * y, i) + part(2 * x, 2 * y + 1, i) +
+                        part(2 * x + 1, 2 * y + 1, i);
+        half.Bytes.push_back(uint8_t((sum + 2) / 4));
+      }
+  return half;
+}
+
+std::vector<uint8_t> Pack(Pixels& pixels) {
+  const unsigned threads = std::max(std::thread::hardware_concurrency(), 1u);
+  astcenc_config config{};
+  astcenc_config_init(ASTCENC_PRF_LDR, PackedPicture::BlockSide, PackedPicture::BlockSide, 1, ASTCENC_PRE_MEDIUM, 0,
+                      &config);
+  astcenc_context* context = nullptr;
+  if (const auto error = astcenc_context_alloc(&config, threads, &context))
+    throw std::runtime_error(astcenc_get_error_string(error));
+  std::vector<uint8_t> blocks(size_t(PackedPicture::BlocksFor(pixels.Width)) *
+                              size_t(PackedPicture::BlocksFor(pixels.Height)) * PackedPicture::BlockBytes);
+  void* layers[] = {pixels.Bytes.data()};
+  astcenc_image image{unsigned(pixels.Width), unsigned(pixels.Height), 1, ASTCENC_TYPE_U8, layers};
+  constexpr astcenc_swizzle asItIs{ASTCENC_SWZ_R, ASTCENC_SWZ_G, ASTCENC_SWZ_B, ASTCENC_SWZ_A};
+  {
+    std::vector<std::jthread> workers;
+    for (unsigned i = 0; i < threads; ++i)
+      workers.emplace_back(
+          [&, i] { astcenc_compress_image(context, &image, &asItIs, blocks.data(), blocks.size(), i); });
+  }
+  astcenc_context_free(context);
+  return blocks;
+}
+}  // namespace
+
+void WritePage(const SDL_Surface& page, const std::filesystem::path& file) {
+  std::ofstream out(file, std::ios::binary);
+  Pixels pixels = Multiply(page);
+  constexpr int sizes = 3;
+  for (int i = 0; i < sizes; ++i) {
+    if (i > 0) pixels = Halve(pixels);
+    std::vector<uint8_t> head(std::begin(PackedPicture::Mark), std::end(PackedPicture::Mark));
+    for (const int side : {pixels.Width, pixels.Height, 1})
+      for (const int bits : {0, 8, 16}) head.push_back(uint8_t(side >> bits));
+    for (const auto& part : {head, Pack(pixels)})
+      out.write(reinterpret_cast<const char*>(part.data()), std::streamsize(part.size()));
+  }
+  if (!out.flush()) throw std::runtime_error(file.string() + ": cannot be written");
+}
