@@ -11,6 +11,7 @@ COMPONENT(CardViewBase);
 void CardViewBase::Initialize(const CardVisualProperties& cardVisualProperties) {
   _cardVisualProperties = cardVisualProperties;
   _cardSpriteRenderer->SetSprite(cardVisualProperties.CardSprite);
+  _frame->SetSprite(_frames.at(size_t(cardVisualProperties.Rarity)));
   _cardNameText->SetText(cardVisualProperties.CardName);
   SetIsNewBadgeActive(cardVisualProperties.IsNewCard);
   for (const auto& sprite : _bottomSprites) sprite->SetColour(cardVisualProperties.BottomColor);
@@ -37,7 +38,7 @@ void CardViewBase::ShowDucks() {
 void CardViewBase::PlaceName() {
   const bool isCentred = _cardVisualProperties.TextPosition == CardTextPosition::Center;
   Vec3 place = _cardNameText->Object().LocalPosition();
-  place.y = isCentred ? 0.341f : 1.476f;
+  place.y = isCentred ? 0.54f : -1.14f;
   _cardNameText->Object().SetLocalPosition(place);
   _cardNameText->SetColour(isCentred ? _emptyCardNameTextColor : Colour{1, 1, 1, 1});
   _cardNameText->UpdateMaterial(isCentred ? _emptyCardNameFont : _defaultCardNameFont);

@@ -42,14 +42,15 @@ class CardViewBase : public PoolableObject {
   void PlaceName();
 
   Ref<TypesetterTemplate> _cardNameText;
-  Ref<SpriteRenderer> _cardSpriteRenderer;
+  Ref<SpriteRenderer> _cardSpriteRenderer, _frame;
+  std::vector<std::shared_ptr<Sprite>> _frames;  // by CardRarity
   std::vector<Ref<SpriteRenderer>> _duckSprites, _bottomSprites;
   Ref<SceneObject> _newBadge, _scaleContainer;
   Colour _emptyCardNameTextColor;
   std::string _emptyCardNameFont = "Plain", _defaultCardNameFont = "AguBlack_Default";
 
   CardVisualProperties _cardVisualProperties;
-  FIELDS(PoolableObject, _cardNameText, _cardSpriteRenderer, _duckSprites, _bottomSprites, _newBadge, _scaleContainer,
-         _emptyCardNameTextColor, _emptyCardNameFont, _defaultCardNameFont)
+  FIELDS(PoolableObject, _cardNameText, _cardSpriteRenderer, _frame, _frames, _duckSprites, _bottomSprites, _newBadge,
+         _scaleContainer, _emptyCardNameTextColor, _emptyCardNameFont, _defaultCardNameFont)
 };
 }  // namespace game

@@ -43,8 +43,8 @@ TEST_F(KitPartsTest, ACardShowsItsDucksInTheMiddle) {
   EXPECT_EQ(places().size(), 5u) << "as many as there is room for";
 
   card.SetSortingOrder(100, true);
-  EXPECT_EQ(card.Object().Find("Card/Face")->Get<SpriteRenderer>()->Order(), 100);
-  EXPECT_EQ(card.Object().Find("Card/Picture")->Get<SpriteRenderer>()->Order(), 102);
+  EXPECT_EQ(card.Object().Find("Card/Picture")->Get<SpriteRenderer>()->Order(), 100);
+  EXPECT_EQ(card.Object().Find("Card/Face")->Get<SpriteRenderer>()->Order(), 101);
 }
 }  // namespace
 }  // namespace game

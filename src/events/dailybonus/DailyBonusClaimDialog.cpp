@@ -1,6 +1,7 @@
 #include "events/dailybonus/DailyBonusClaimDialog.h"
 
 #include "analytics/InventoryRecords.h"
+#include "collection/packs/PackShow.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "events/EventType.h"
@@ -103,9 +104,12 @@ Routine DailyBonusClaimDialog::Celebrate(Ref<DailyBonusClaimDialog> dialog, Rewa
     co_await Seconds(rest);
   }
   if (dialog) dialog->Close();
-  // PENDING(collection): a card pack does not fly: DirectRewardFlowController opens that of "DailyBonusClaim" from
-  // where the prize hangs
   prize->Object().SetActive(true);
+  if (auto packs = CardPacks::Instance().TakeOpened("DailyBonusClaim"); !packs.empty()) {
+    const Vec3 from = prize->RewardIconPosition();
+    flight->Object().DestroyNow();
+    co_return co_await PackShow::PlayToTheEnd(std::move(packs), from, size * PackShow::UsualHeight);
+  }
   co_await flight->PlayCollectAnimation();
 }
 Sequence DailyBonusClaimDialog::Merge(const std::vector<Ref<DailyBonusGift>>& alike) {

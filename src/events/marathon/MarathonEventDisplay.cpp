@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "abtest/services/MainSceneFlowSpeedAbService.h"
+#include "collection/packs/PackShow.h"
 #include "engine/core/Random.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
@@ -23,6 +24,7 @@
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneCoinPanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
+#include "player/InventoryTypeUtil.h"
 #include "player/RewardUtils.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
@@ -211,7 +213,9 @@ Routine MarathonEventDisplay::FillBar(Gain gain) {
     gain.Shares.at(completed).HandOver();
     co_await GiveReward(gain.Level.Event, step, gain.Level.Rewards.at(completed));
   }
-  // PENDING(collection): DirectRewardFlowController opens the card packs of "MarathonRewardClaim"
+  if (step < event.StepCount())  // otherwise the dialog of the last one opens them
+    co_await PackShow::PlayToTheEnd(CardPacks::Instance().TakeOpened("MarathonRewardClaim"),
+                                    _rewardDisplay->Object().Position());
   _glow.Kill();
   _glow = FillbarExtensions::Fade(*_barFill);
   MarathonEventService::Instance().ResetProgressCache();
@@ -234,7 +238,8 @@ Routine MarathonEventDisplay::GiveReward(MarathonEventService::Row row, int step
   const Vec3 place = _rewardDisplay->Object().Position();
   ShowProgress(0, isLast ? 0 : event.Target(step + 1));
   if (isLast) {
-    GenericRewardFlowController::Start("Dialogs/Marathon/MarathonClaimDialog", {.Rewards = {reward}});
+    GenericRewardFlowController::Start("Dialogs/Marathon/MarathonClaimDialog",
+                                       {.Rewards = {reward}, .Claim = "MarathonRewardClaim"});
     co_return;
   }
   ShowReward(event, step + 1);
@@ -253,6 +258,7 @@ float MarathonEventDisplay::PayFrom(Vec3 place, const RewardData& reward) {
     panels.Lives().PlayLifeCollectSequence(place, reward.Amount, 0);
     return untilSeen;
   }
+  if (InventoryTypeUtil::IsPackOrWildcard(reward.RewardType)) return untilSeen;  // opened when the bar stands still
   auto& flight = RewardCollectAnimationController::Create();
   flight.InstantiateRewardDisplay(reward).Object().SetPosition(place);
   flight.PlayCollectAnimation();

@@ -1,6 +1,9 @@
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 
+#include "collection/packs/PackShow.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "levels/NextLevel.h"
+#include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/flow/FlowSpeedService.h"
 #include "mainscene/home/HomePage.h"
@@ -38,7 +41,9 @@ void LevelWonAnimationFlowTask::SetSpeedMultiplier(float multiplier) {
 
 Routine LevelWonAnimationFlowTask::Run() {
   SetSpeedMultiplier(FlowSpeedService::BaseSpeedMultiplier());
-  // PENDING(collection): MainSceneStateService.HoldAllButtons until the end, where the level has brought card packs
+  auto packs = CardPacks::Instance().TakeOpened("HomePageCrateCollectionPack");
+  std::vector<LockHold> buttons;
+  if (!packs.empty()) buttons = MainSceneStateService::Instance().HoldAllButtons();
   StepwiseResult<float> duration;
   co_await _levelWonAnimation.StartPlayTask(duration);
   co_await WaitForSecondsWithTimeMultiplier(duration.Result() - 0.12f);
@@ -46,8 +51,16 @@ Routine LevelWonAnimationFlowTask::Run() {
     FlyCoins();
     co_await WaitForSecondsWithTimeMultiplier(0.25f);
   }
-  MainSceneUI::Instance().HomePage().PlayNextLevelSequence();
-  co_await WaitForSecondsWithTimeMultiplier(1.95f);
+  HomePage& home = MainSceneUI::Instance().HomePage();
+  home.PlayNextLevelSequence();
+  constexpr float untilPacks = 0.35f;
+  co_await WaitForSecondsWithTimeMultiplier(untilPacks);
+  if (!packs.empty()) {  // the first one jumps out of the crate
+    SceneObject& pack = home.Crate().CardPack().Object();
+    pack.SetActive(false);
+    co_await PackShow::PlayToTheEnd(std::move(packs), pack.Position());
+  }
+  co_await WaitForSecondsWithTimeMultiplier(1.95f - untilPacks);
 }
 
 void LevelWonAnimationFlowTask::FlyCoins() {

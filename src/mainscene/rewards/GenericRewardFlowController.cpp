@@ -1,18 +1,48 @@
 #include "mainscene/rewards/GenericRewardFlowController.h"
 
+#include "collection/packs/PackShow.h"
+#include "collection/sets/Celebrations.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "mainscene/rewards/RewardDialogBase.h"
+#include "player/CardPacks.h"
+#include "player/InventoryTypeUtil.h"
 #include "player/RewardUtils.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/ModalBackdropService.h"
 #include "ui/flow/FlowTaskService.h"
 
 namespace game {
-// PENDING(collection): CardPacks.TakeOpened(flow.Claim) are opened one after another after the tap, the first one from
-// where it hangs; then the other rewards fly, completed sets are celebrated on the home page, each with its reward, and
-// a completed stage has its popup
-static Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
+namespace {
+constexpr float AsideSeconds = 0.2f;
+
+// Beside the size that its place gives it.
+Tween Grow(RewardDisplay& view, float from, float to, float seconds) {
+  const auto show = [&view](float scale) { view.SetScale(scale); };
+  return Tween::To(&view, [from] { return from; }, show, to, seconds);
+}
+// The card pack that is opened first stays where it hangs. What is no pack comes back when all are open.
+Ref<RewardDisplay> PutAside(const RewardCollectAnimationController& flight, InventoryType first) {
+  Ref<RewardDisplay> stays;
+  for (const auto& view : flight.Rewards()) {
+    const InventoryType type = view->Reward().RewardType;
+    if (type == first && !stays)
+      stays = view;
+    else if (InventoryTypeUtil::IsPackOrWildcard(type))
+      view->CreateDisappearSequence(AsideSeconds);
+    else
+      Grow(*view, 1, 0, AsideSeconds);
+  }
+  return stays;
+}
+Routine BringBack(Ref<RewardCollectAnimationController> flight) {
+  constexpr float seconds = 0.35f, seen = 0.5f;
+  const auto rewards = flight->Rewards();
+  for (const auto& view : rewards) Grow(*view, 0, 1, seconds).SetEase(Ease::OutBack);
+  if (!rewards.empty()) co_await Seconds(seconds + seen);
+}
+
+Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
   const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.Hold();
   const Ref flight = &RewardCollectAnimationController::Create();
@@ -23,19 +53,31 @@ static Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
 
   // Whoever closes all dialogs closes this one, too; the rewards fly all the same.
   co_await Until([dialog] { return !dialog || dialog->IsTapped(); });
+  auto packs = CardPacks::Instance().TakeOpened(flow.Claim);
+  const Ref<RewardDisplay> pack = packs.empty() ? nullptr : PutAside(*flight, packs.front().Pack);
+  const Vec3 from = pack ? pack->RewardIconPosition() : Vec3(0);
+  const float height = PackShow::UsualHeight * (pack ? pack->Object().LocalScale().y : 1);
   if (flow.IsOverlay) {  // they go together with the texts, and nobody waits for them
     flight->PlayDisappearAnimation();
-    flow.OnClaimed();
+    if (packs.empty()) flow.OnClaimed();
   }
   if (dialog) {
     if (!flow.IsOverlay) ModalBackdropService::Instance().FadeOut(0.2f);
     co_await dialog->CreateDisappearSequence();
     if (dialog) dialog->Close();
   }
-  if (flow.IsOverlay) co_return;
-  co_await flight->PlayCollectAnimation();
+  if (flow.IsOverlay && packs.empty()) co_return;
+
+  if (pack) pack->Object().DestroyNow();  // from here on it is the show's
+  co_await PackShow::Play(packs, from, height);
+  if (!flow.IsOverlay) {
+    if (!packs.empty()) co_await BringBack(flight);
+    co_await flight->PlayCollectAnimation();
+  }
+  co_await Celebrations::Play(std::move(packs));
   flow.OnClaimed();
 }
+}  // namespace
 
 Task GenericRewardFlowController::Start(RewardDialogBase& dialog, RewardFlow flow) {
   if (flow.ShouldAddDelayedRewards) {

@@ -1,7 +1,9 @@
 // Shows what has happened on the merge board, once it is stored.
 #include <AudioTags.h>
 
+#include "collection/packs/PackShow.h"
 #include "engine/core/Clock.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "mainscene/rewards/AnimatedStickerDisplay.h"
 #include "modes/merge/MergeLook.h"
 #include "modes/merge/board/MergeBoardOrders.h"
@@ -158,6 +160,10 @@ void MergeGameBoard::OnCellFree(glm::ivec2 cell) {
   Show(Game().ThrowWaiting(FreeCells()));
 }
 
+static Routine ShowPacks(Sequence stickers, CardPacks::Results packs, Vec3 from) {
+  co_await stickers;
+  co_await PackShow::PlayToTheEnd(std::move(packs), from);
+}
 void MergeGameBoard::ShowClaim(glm::ivec2 cell, const MergeBoard::Item& taken, const std::vector<RewardData>& rewards,
                                Callback<> onSeen) {
   ++Cell(cell).Busy;
@@ -170,9 +176,12 @@ void MergeGameBoard::ShowClaim(glm::ivec2 cell, const MergeBoard::Item& taken, c
     return _energy->OnEnergyClaimed(CellAt(cell).Position(), rewards.empty() ? 0 : rewards[0].Amount, level,
                                     std::move(onSeen));
   }
-  // PENDING(collection): once the stickers have gone, CardPacks.TakeOpened(MergeEventService::ItemClaim) are shown
   PlaySound(AudioTag::Merge_Event_GiftBox_Activate);
-  FloatRewards(CellAt(cell), rewards, _baseOrder + MergeBoardOrders::Rewards).OnKill(std::move(onSeen));
+  const Sequence stickers =
+      FloatRewards(CellAt(cell), rewards, _baseOrder + MergeBoardOrders::Rewards).OnKill(std::move(onSeen));
+  if (auto packs = CardPacks::Instance().TakeOpened(MergeEventService::ItemClaim); !packs.empty())
+    ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
+                                        ShowPacks(stickers, std::move(packs), CellAt(cell).Position()));
   OnChestOpened();
 }
 

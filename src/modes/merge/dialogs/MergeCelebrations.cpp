@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "collection/packs/PackShow.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/helpers/Frames.h"
 #include "foundation/scopes/ScopeManager.h"
@@ -61,7 +62,8 @@ Routine MergeInfoDialog::CelebrateNow(int level, glm::ivec2 cell) {
   co_await Seconds(Frames(5));
   ShowProgress(level);
   co_await Track().Step(level).PlayClaimAnimation(order + 880);
-  // PENDING(collection): CardPacks.TakeOpened(MergeEventService::StageClaim(level)) are shown here, after a lesson
+  co_await PackShow::PlayToTheEnd(CardPacks::Instance().TakeOpened(MergeEventService::StageClaim(level)),
+                                  icon.Position());
 }
 
 Routine MergeInfoDialog::ShowLargeItem(int level, glm::ivec2 cell) {

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+#include "player/DelayedRewardService.h"
+
+namespace engine {
+class ParticleSystem;
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+class CollectionDuckPanel;
+
+// What a second copy of a card turns into: a duck with its worth, which waddles off and dives into the counter.
+class CollectionAnimatedDuckView final : public Component {
+ public:
+  // Unseen until it appears. It carries its share of what the counter does not show yet, and gives it back when it
+  // arrives or is cut short.
+  void Initialize(int duckAmount, DelayedRewardHold share);
+  void PlayAppearAnimation(float delay);
+  void PlayCollectAnimation(CollectionDuckPanel& panel);
+
+ private:
+  Ref<SceneObject> _duck, _duckAmountText;
+  Ref<ParticleSystem> _appearParticle;
+  DelayedRewardHold _share;
+  Sequence _sequence;
+  FIELDS(Component, _duck, _duckAmountText, _appearParticle)
+};
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/tweens/Tween.h"
+#include "foundation/Namespace.h"
+
+namespace engine {
+class ParticleSystem;
+class TextRenderer;
+}  // namespace engine
+
+namespace game {
+// How many ducks the player has, less those that are still on their way. Lives without a season as well.
+class CollectionDuckPanel final : public Component {
+ public:
+  void Created() override;
+
+  // For a counter that slides in over dialogs: from beyond the right edge of the screen, and back again.
+  Tween Show();
+  Tween Hide();
+
+  Vec3 DuckPosition() const { return _duck->Position(); }
+  // A duck has dived into it.
+  void PlayHitAnimation();
+
+ private:
+  void RefreshView();
+  Tween Slide(float x, Ease ease);
+
+  Ref<engine::TextRenderer> _duckAmountText;
+  Ref<SceneObject> _duck;
+  Ref<ParticleSystem> _hitParticle;
+  Subscription _amountChanged, _delayedChanged, _stageCompleted;
+  Sequence _hit;
+  FIELDS(Component, _duckAmountText, _duck, _hitParticle)
+};
+}  // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+#include <vector>
+
+#include "collection/cards/CardCatalogue.h"
+#include "engine/tweens/Tween.h"
+#include "ui/CardViewBase.h"
+
+namespace engine {
+class ParticleSystem;
+}
+
+namespace game {
+// A card that flies out of a pack. It turns on its way; one that the player did not have waits face down until all have
+// landed.
+class CardRewardView final : public Component {
+ public:
+  void Initialize(const Card& card, bool isNew);
+  bool IsNew() const { return _isNew; }
+  int DuckValue() const { return _view->GetDuckCount(); }
+  // Where it lands, below its parent.
+  void SetPlace(Vec3 place, float scale);
+
+  void SetOrder(int order) { _view->SetSortingOrder(order); }
+  // It is thrown as the one of that number.
+  void PlayOpenAnimation(int index);
+  // It turns now, if it has waited for that. A golden one is worth a longer look.
+  void TryPlayNewOpenAnimation();
+  // Lies at its place, open, as if it had flown there.
+  void SkipOpenAnimation();
+  // Whoever takes it off the screen calls this first.
+  void Rest();
+
+ private:
+  bool IsGolden() const { return _rarity == CardRarity::Golden; }
+  Sequence Turn(float seconds);
+  void ShowFront();
+  void Celebrate();
+
+  Ref<CardViewBase> _view;
+  Ref<SceneObject> _front, _back, _rays;
+  Ref<SpriteRenderer> _backPicture;
+  std::shared_ptr<Sprite> _goldenBack;
+  std::vector<Ref<SpriteRenderer>> _lightPictures;
+  Ref<ParticleSystem> _newCardParticle;
+
+  CardRarity _rarity{};
+  bool _isNew = false;
+  Vec3 _place{0};
+  float _scale = 1;
+  Sequence _flight, _turning;
+  FIELDS(Component, _view, _front, _back, _rays, _backPicture, _goldenBack, _lightPictures, _newCardParticle)
+};
+}  // namespace game

@@ -1,0 +1,160 @@
+#include "collection/packs/DirectPackClaimDialog.h"
+
+#include <algorithm>
+
+#include "collection/cards/CollectionCardService.h"
+#include "collection/ducks/CardsToDucks.h"
+#include "collection/packs/CardRewardView.h"
+#include "collection/packs/CollectionPackageView.h"
+#include "collection/packs/WildCardRewardView.h"
+#include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
+#include "foundation/scopes/ScopeManager.h"
+#include "foundation/visuals/SortingExtensions.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+COMPONENT(DirectPackClaimDialog);
+
+namespace {
+struct Layout {
+  float Scale;
+  std::vector<Vec3> Places;
+};
+// Where the cards of a pack land, by their number.
+const Layout& LayoutFor(size_t count) {
+  static const Layout layouts[] = {
+      {1.03f, {{-1.56f, -0.13f, 0}, {1.56f, -0.13f, 0}}},
+      {1.03f, {{-1.56f, 2, 0}, {1.56f, 2, 0}, {0, -2.3f, 0}}},
+      {1.03f, {{-1.57f, 2, 0}, {1.57f, 2, 0}, {-1.57f, -2.3f, 0}, {1.57f, -2.3f, 0}}},
+      {1.01f,
+       {{-3.06f, 1.98f, 0}, {0, 1.98f, 0}, {3.06f, 1.98f, 0}, {-3.06f, -2.2f, 0}, {0, -2.2f, 0}, {3.06f, -2.2f, 0}}}};
+  const auto found =
+      std::ranges::find_if(layouts, [count](const auto& layout) { return layout.Places.size() >= count; });
+  return found == std::end(layouts) ? layouts[3] : *found;
+}
+constexpr float PouchHeight = 4.8f;
+constexpr Vec3 FromTheRight{10, -10, 0};
+}  // namespace
+
+void DirectPackClaimDialog::Initialize(CardPacks::Results packs, Vec3 from, float height) {
+  for (auto& result : packs) {
+    int ducks = 0;
+    for (const auto& card : result.Cards)
+      if (const Card* known = CollectionCardService::Instance().GetCardDatumById(card.Id); known && !card.IsNew)
+        ducks += known->DuckValue();
+    _packs.push_back({std::move(result), DelayedRewardService::Instance().Hold(InventoryType::Duck, ducks)});
+  }
+  _from = from;
+  _height = height;
+  _continueText->SetAlpha(0);
+  _touchButton->AssignAction({this, [this] { _isTapped = true; }});
+}
+bool DirectPackClaimDialog::CloseByBackButton() {
+  return _isTapped = true;
+}
+// Whatever happens to the show, nobody is left before a dark screen.
+void DirectPackClaimDialog::PlayShowAnimation() {
+  OnShowAnimationCompleted();
+  const Callback<> close{this, [this] { Close(); }};
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShowPacks(),
+                                      {.OnCompleted = close, .OnKill = close});
+}
+
+template <class T>
+T& DirectPackClaimDialog::Make(const char* path) {
+  T& made = Instantiate<T>(path, &Object());
+  SortingExtensions::AddSortingOffset(made.Object(), GetDialogSortingOrderOffset());
+  return made;
+}
+
+Routine DirectPackClaimDialog::ShowPacks() {
+  for (size_t i = 0; i < _packs.size(); ++i)
+    if (_packs[i].Result.Pack == InventoryType::WildCard)
+      co_await ShowWildCard(i);
+    else
+      co_await ShowPack(i);
+}
+
+std::vector<Ref<CardRewardView>> DirectPackClaimDialog::MakeCards(const CollectionPackOpeningResult& pack) {
+  std::vector<Ref<CardRewardView>> cards;
+  const Layout& layout = LayoutFor(pack.Cards.size());
+  for (const auto& [id, isNew] : pack.Cards) {
+    const Card* card = CollectionCardService::Instance().GetCardDatumById(id);
+    if (!card || cards.size() == layout.Places.size()) continue;
+    auto& view = Make<CardRewardView>("Collection/CardRewardView");
+    view.Initialize(*card, isNew);
+    view.SetPlace(layout.Places[cards.size()], layout.Scale);
+    cards.push_back(&view);
+  }
+  return cards;
+}
+
+Routine DirectPackClaimDialog::ShowPack(size_t index) {
+  const auto cards = MakeCards(_packs[index].Result);
+  if (cards.empty()) co_return;
+  const Ref pouch = &Make<CollectionPackageView>("Collection/CollectionPackage");
+  pouch->Initialize(_packs[index].Result.Pack, cards);
+  const bool isSeen = index == 0;
+  SceneObject& object = pouch->Object();
+  if (isSeen) {
+    object.SetPosition({_from.x, _from.y, Object().Position().z});
+    object.SetLocalScale(_height / PouchHeight);
+  } else {
+    object.SetLocalPosition(FromTheRight);
+    object.SetLocalRotation(FromEuler({0, 0, -35}));
+  }
+
+  Task opening = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, pouch->Open(isSeen));
+  co_await Until([this, opening, pouch] {
+    const bool isTapped = std::exchange(_isTapped, false);
+    return !opening.IsRunning() || (isTapped && pouch->CanSkip());
+  });
+  if (opening.IsRunning()) {
+    opening.Destroy();
+    co_await pouch->Skip();
+  }
+  co_await AskForTap();
+  std::vector<ShownCard> shown;
+  for (const auto& card : cards) {
+    card->Rest();
+    shown.push_back({&card->Object(), card->IsNew() ? 0 : card->DuckValue()});
+  }
+  co_await Clear(index, std::move(shown));
+  for (const auto& card : cards) card->Object().Destroy();
+  pouch->Object().Destroy();
+}
+
+// The player does not choose: it is the best one that he lacks.
+Routine DirectPackClaimDialog::ShowWildCard(size_t index) {
+  const auto& cards = _packs[index].Result.Cards;
+  const Card* card = cards.empty() ? nullptr : CollectionCardService::Instance().GetCardDatumById(cards[0].Id);
+  if (!card) co_return;
+  const bool isNew = cards[0].IsNew;
+  const Ref view = &Make<WildCardRewardView>("Collection/WildCardRewardView");
+  view->Initialize(*card, isNew);
+  co_await view->Appear();
+  co_await AskForTap();
+  co_await view->Reveal();
+  co_await AskForTap();
+  std::vector<ShownCard> shown;
+  shown.push_back({&view->Object(), isNew ? 0 : card->DuckValue()});
+  co_await Clear(index, std::move(shown));
+  view->Object().Destroy();
+}
+
+Routine DirectPackClaimDialog::AskForTap() {
+  constexpr float seconds = 0.25f;
+  _isTapped = false;
+  Tween::FadeTo(*_continueText, 1, seconds);
+  co_await Until([this] { return _isTapped; });
+  Tween::FadeTo(*_continueText, 0, seconds);
+}
+// From here on each duck carries its share.
+Routine DirectPackClaimDialog::Clear(size_t index, std::vector<ShownCard> cards) {
+  for (ShownCard& card : cards)
+    if (card.Ducks) card.Share = DelayedRewardService::Instance().Hold(InventoryType::Duck, card.Ducks);
+  _packs[index].Ducks.Release();
+  co_await ClearCards(&Object(), std::move(cards));
+}
+}  // namespace game
