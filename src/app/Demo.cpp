@@ -10,6 +10,8 @@
 #include "abtest/AbAndSegmentRelatedDataMediator.h"
 #include "abtest/AbTestService.h"
 #include "app/Options.h"
+#include "collection/packs/PackShow.h"
+#include "collection/season/CollectionService.h"
 #include "engine/Engine.h"
 #include "engine/device/Keyboard.h"
 #include "engine/drawing/Camera.h"
@@ -123,6 +125,7 @@ class Demo {
   void VisitTeams();
   void OpenInbox();
   void TalkToTeam();
+  void OpenCardPacks();
   void OpenGifts();
   void LookAtCrown();
   void OpenTiles();
@@ -576,6 +579,24 @@ void Demo::OpenInbox() {
   game::DialogService::Instance().CloseAllDialogsSilent();
 }
 
+// Whatever they complete is celebrated. The player taps when he has seen enough.
+void Demo::OpenCardPacks() {
+  if (!game::CollectionService::Instance().IsPlaying()) return;
+  constexpr double every = 0.3;
+  constexpr int untilTap = 18;
+  for (const auto pack : {game::InventoryType::Pack4, game::InventoryType::PackGold, game::InventoryType::WildCard}) {
+    game::ClaimService::Instance().ClaimReward({pack, 1}, [] {}, {.Reason = game::ClaimReason{"Demo"}});
+    const auto show = game::ScopeManager::Instance().CreateTask(
+        game::ServiceScopeType::MainSceneScope,
+        game::PackShow::PlayToTheEnd(game::CardPacks::Instance().TakeOpened("Demo"), Vec3(0)));
+    for (int pictures = 1; !show.IsCompleted(); ++pictures) {
+      Film("cards", every, every);
+      auto* dialog = game::DialogService::Instance().CurrentDialog();
+      if (dialog && pictures % untilTap == 0) dialog->CloseByBackButton();
+    }
+  }
+}
+
 void Demo::VisitHome() {
   OpenGame();
   FinishSceneChange();
@@ -613,6 +634,7 @@ void Demo::VisitHome() {
   ShowRewards("reward", "Dialogs/RewardDialog", {{game::InventoryType::Coin, 250}});
   ShowRewards("rewards", "Dialogs/RewardDialog", FiveRewards);
   ShowRewards("chest", "Dialogs/ChestDialog", FiveRewards);
+  OpenCardPacks();
   OpenGifts();
   LookAtCrown();
   OpenTiles();

@@ -9,8 +9,6 @@
 #include "player/RewardUtils.h"
 
 namespace game {
-// PENDING(collection): on each home screen OpenOwed, and show what it brought
-
 namespace {
 constexpr UserProperty<std::string> Owed{"owed_card_packs"};  // as rewards
 

@@ -8,8 +8,8 @@
 #include "collection/packs/CollectionPackageView.h"
 #include "collection/packs/WildCardRewardView.h"
 #include "engine/scene/ComponentClass.h"
-#include "engine/text/TextRenderer.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "foundation/texts/TypesetterTemplate.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -38,27 +38,16 @@ constexpr Vec3 FromTheRight{10, -10, 0};
 }  // namespace
 
 void DirectPackClaimDialog::Initialize(CardPacks::Results packs, Vec3 from, float height) {
+  Prepare();
   for (auto& result : packs) {
     int ducks = 0;
     for (const auto& card : result.Cards)
       if (const Card* known = CollectionCardService::Instance().GetCardDatumById(card.Id); known && !card.IsNew)
         ducks += known->DuckValue();
-    _packs.push_back({std::move(result), DelayedRewardService::Instance().Hold(InventoryType::Duck, ducks)});
+    _packs.push_back({std::move(result), DelayedRewardService::Instance().TakeOver(InventoryType::Duck, ducks)});
   }
   _from = from;
   _height = height;
-  _continueText->SetAlpha(0);
-  _touchButton->AssignAction({this, [this] { _isTapped = true; }});
-}
-bool DirectPackClaimDialog::CloseByBackButton() {
-  return _isTapped = true;
-}
-// Whatever happens to the show, nobody is left before a dark screen.
-void DirectPackClaimDialog::PlayShowAnimation() {
-  OnShowAnimationCompleted();
-  const Callback<> close{this, [this] { Close(); }};
-  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShowPacks(),
-                                      {.OnCompleted = close, .OnKill = close});
 }
 
 template <class T>
@@ -68,7 +57,7 @@ T& DirectPackClaimDialog::Make(const char* path) {
   return made;
 }
 
-Routine DirectPackClaimDialog::ShowPacks() {
+Routine DirectPackClaimDialog::Play() {
   for (size_t i = 0; i < _packs.size(); ++i)
     if (_packs[i].Result.Pack == InventoryType::WildCard)
       co_await ShowWildCard(i);
@@ -107,7 +96,7 @@ Routine DirectPackClaimDialog::ShowPack(size_t index) {
 
   Task opening = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, pouch->Open(isSeen));
   co_await Until([this, opening, pouch] {
-    const bool isTapped = std::exchange(_isTapped, false);
+    const bool isTapped = TakeTap();
     return !opening.IsRunning() || (isTapped && pouch->CanSkip());
   });
   if (opening.IsRunning()) {
@@ -143,18 +132,11 @@ Routine DirectPackClaimDialog::ShowWildCard(size_t index) {
   view->Object().Destroy();
 }
 
-Routine DirectPackClaimDialog::AskForTap() {
-  constexpr float seconds = 0.25f;
-  _isTapped = false;
-  Tween::FadeTo(*_continueText, 1, seconds);
-  co_await Until([this] { return _isTapped; });
-  Tween::FadeTo(*_continueText, 0, seconds);
-}
 // From here on each duck carries its share.
 Routine DirectPackClaimDialog::Clear(size_t index, std::vector<ShownCard> cards) {
   for (ShownCard& card : cards)
-    if (card.Ducks) card.Share = DelayedRewardService::Instance().Hold(InventoryType::Duck, card.Ducks);
-  _packs[index].Ducks.Release();
+    if (card.Ducks) card.Share = DelayedRewardService::Instance().TakeOver(InventoryType::Duck, card.Ducks);
+  _packs[index].Ducks.HandOver();
   co_await ClearCards(&Object(), std::move(cards));
 }
 }  // namespace game

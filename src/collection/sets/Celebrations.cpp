@@ -1,16 +1,142 @@
 #include "collection/sets/Celebrations.h"
 
+#include <algorithm>
+
+#include "collection/cards/CardLooks.h"
+#include "collection/packs/PackShow.h"
+#include "collection/season/CollectionService.h"
+#include "collection/sets/CollectionSetCompletedDialog.h"
+#include "collection/sets/CollectionStageCompletedDialog.h"
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/flow/BaseMainSceneFlowTask.h"
+#include "mainscene/pages/Pages.h"
+#include "mainscene/rewards/RewardCollectAnimationController.h"
+#include "player/InventoryTypeUtil.h"
+#include "social/profile/ProfileService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/flow/FlowTaskService.h"
+
 namespace game {
-Routine Celebrations::Play(std::vector<SetId>, bool) {
-  co_return;
+namespace {
+using CompletedSet = CollectionPackOpeningResult::CompletedSet;
+
+CollectionService& Season() {
+  return CollectionService::Instance();
+}
+
+// Over whatever is open, as the toyshop, which stays.
+template <class T, class... A>
+Ref<T> Open(const char* path, const A&... arguments) {
+  auto& dialogs = DialogService::Instance();
+  const bool isOverlay = dialogs.IsAnyActiveDialog();
+  T& dialog = dialogs.CreateDialog<T>(path);
+  dialog.Initialize(arguments...);
+  dialog.Show(true, isOverlay);
+  return &dialog;
+}
+
+Routine GoHome() {
+  auto& ui = MainSceneUI::Instance();
+  if (ui.Pages().IsPageActive(Pages::HomePageIndex) || DialogService::Instance().IsAnyActiveDialog()) co_return;
+  co_await Seconds(0.25);
+  ui.ChangePage(Pages::HomePageIndex, true);
+  co_await Until([] { return MainSceneUI::Instance().Pages().IsPageActive(Pages::HomePageIndex); });
+  co_await Seconds(0.1);
+}
+
+Routine PlaySet(CompletedSet set) {
+  const RewardData reward = Season().GetSetRewardData(SetId(set.Id));
+  if (!Season().OnSetCompletedAnimationStarted(SetId(set.Id))) co_return;
+  const Ref flight = &RewardCollectAnimationController::Create();
+  RewardDisplay& view = flight->InstantiateRewardDisplay(reward, RewardDisplay::VisualStyle::DetailedSprite);
+  const auto dialog = Open<CollectionSetCompletedDialog>("Dialogs/Collection/CollectionSetCompletedDialog",
+                                                         SetId(set.Id), set.CardsBefore, Ref(&view));
+  co_await Until([dialog] { return !dialog; });
+  view.Object().SetActive(true);  // also where it was cut short
+  co_await flight->PlayCollectAnimation();
+}
+
+// Packs among the prizes do not fly: they are opened.
+Routine PlayStage() {
+  if (!Season().IsStageWaiting()) co_return;
+  if (CardLooks::BadgeId(Season().CurrentPrestige()) != 0) ProfileService::Instance().OnBadgeAnimationStarted();
+  const auto end = Season().ClaimPrestigeCompletionRewards();
+  if (!end) co_return;
+  const Ref flight = &RewardCollectAnimationController::Create();
+  for (const RewardData& reward : end->Rewards)
+    if (!reward.IsNothing() && !InventoryTypeUtil::IsPackOrWildcard(reward.RewardType))
+      flight->InstantiateRewardDisplay(reward, RewardDisplay::VisualStyle::DetailedSprite);
+  const auto dialog = Open<CollectionStageCompletedDialog>("Dialogs/Collection/CollectionStageCompletedDialog", *end,
+                                                           flight->Rewards());
+  co_await Until([dialog] { return !dialog; });
+  for (const auto& reward : flight->Rewards()) reward->Object().SetActive(true);
+  co_await flight->PlayCollectAnimation();
+  co_await PackShow::Play(CardPacks::Instance().TakeOpened(CollectionService::StageClaim), Vec3(0));
+  // PENDING(collection): for a stage 0 the dialog of the second stage, and the pack that comes with it
+  co_await PackShow::Play(CardPacks::Instance().TakeOpened(CollectionService::StageStartClaim), Vec3(0));
+  MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
+}
+
+Routine PlayAll(std::vector<CompletedSet> sets, bool isStageDone) {
+  if (sets.empty() && !isStageDone) co_return;
+  const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
+  const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.Hold();
+  co_await GoHome();
+  std::ranges::sort(sets, {}, &CompletedSet::Id);
+  for (const CompletedSet& set : sets) co_await PlaySet(set);
+  if (isStageDone) co_await PlayStage();
+}
+
+std::vector<SetId> WaitingSets() {
+  std::vector<SetId> sets;
+  for (SetId set(1); set.IsSound(); ++set.Number)
+    if (Season().IsSetWaiting(set)) sets.push_back(set);
+  return sets;
+}
+
+class CelebrationFlowTask final : public BaseMainSceneFlowTask {
+ public:
+  explicit CelebrationFlowTask(CardPacks::Results owed)
+      : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::CollectionSetCompleted), _owed(std::move(owed)) {}
+  bool ShouldLockButtons() override { return IsDue(); }
+  bool IsAvailablePreCheck() override { return BaseMainSceneFlowTask::IsAvailablePreCheck() && IsDue(); }
+  Routine Run() override {
+    for (auto& pack : CardPacks::Instance().TakeOpened(CardPacks::OwedPacks)) _owed.push_back(std::move(pack));
+    co_await PackShow::Play(std::move(_owed), Vec3(0));
+    co_await Celebrations::Play(WaitingSets(), Season().IsStageWaiting());
+  }
+
+ private:
+  // What came out of packs since was celebrated with them.
+  bool IsDue() const { return !_owed.empty() || !WaitingSets().empty() || Season().IsStageWaiting(); }
+  CardPacks::Results _owed;
+};
+}  // namespace
+
+Routine Celebrations::Play(std::vector<SetId> sets, bool isStageDone) {
+  std::vector<CompletedSet> completed;
+  for (const SetId set : sets) completed.push_back({set.Number, SetId::Cards - 1});
+  co_await PlayAll(std::move(completed), isStageDone);
 }
 Routine Celebrations::Play(CardPacks::Results packs) {
-  std::vector<SetId> sets;
+  std::vector<CompletedSet> sets;
   bool isStageDone = false;
   for (const auto& pack : packs) {
-    for (const auto& set : pack.CompletedSets) sets.emplace_back(set.Id);
+    sets.insert(sets.end(), pack.CompletedSets.begin(), pack.CompletedSets.end());
     isStageDone |= pack.IsAlbumFull;
   }
-  if (!sets.empty()) co_await Play(std::move(sets), isStageDone);
+  co_await PlayAll(std::move(sets), isStageDone);
+}
+
+void Celebrations::Register() {
+  auto& packs = CardPacks::Instance();
+  packs.OpenOwed();
+  constexpr int order = int(MainSceneFlowTaskOrder::CollectionSetCompleted);
+  const auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+  if (lane.Find(order, {.Active = true, .Upcoming = true})) return;  // that one will do for all
+  auto owed = packs.TakeOpened(CardPacks::OwedPacks);
+  if (!owed.empty() || !WaitingSets().empty() || Season().IsStageWaiting())
+    std::make_shared<CelebrationFlowTask>(std::move(owed))->Register({.CheckAlreadyCompleted = false});
 }
 }  // namespace game

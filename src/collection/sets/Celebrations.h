@@ -5,10 +5,13 @@
 
 namespace game {
 // Celebrates completed sets on the home screen, one after another, and then the stage that has ended with them. Nothing
-// else happens there meanwhile.
+// else happens there meanwhile. Each reward is granted when its celebration begins.
 namespace Celebrations {
 Routine Play(std::vector<SetId> sets, bool isStageDone);
 // What these packs have completed; nothing for most.
 Routine Play(CardPacks::Results packs);
+
+// When the home screen opens: lines up what nobody has celebrated yet, and card packs that had to wait for a season.
+void Register();
 }  // namespace Celebrations
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
 
+#include "collection/packs/HomePageCrateRewardService.h"
 #include "collection/packs/PackShow.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "levels/NextLevel.h"
@@ -41,7 +42,7 @@ void LevelWonAnimationFlowTask::SetSpeedMultiplier(float multiplier) {
 
 Routine LevelWonAnimationFlowTask::Run() {
   SetSpeedMultiplier(FlowSpeedService::BaseSpeedMultiplier());
-  auto packs = CardPacks::Instance().TakeOpened("HomePageCrateCollectionPack");
+  auto packs = CardPacks::Instance().TakeOpened(HomePageCrateRewardService::Claim);
   std::vector<LockHold> buttons;
   if (!packs.empty()) buttons = MainSceneStateService::Instance().HoldAllButtons();
   StepwiseResult<float> duration;

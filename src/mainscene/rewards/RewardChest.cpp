@@ -13,7 +13,9 @@ COMPONENT(RewardChest);
 
 Sequence RewardChest::Appear() {
   constexpr float popSeconds = 0.35f, jumpSeconds = 0.683f, rest = 0.2f, height = 6;
+  _hasAppeared = true;
   SceneObject& chest = Object();
+  chest.SetActive(true);
   const Vec3 scale = chest.LocalScale(), place = chest.Position();
   if (!_from) {
     chest.SetLocalScale(0);
@@ -37,7 +39,7 @@ void RewardChest::Open(Callback<> onOpened) {
     _burst->Play();
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
   };
-  Appear()
+  (_hasAppeared ? Sequence::Create(this) : Appear())
       .Call([] { AudioService::Instance().Play(AudioTag::Chest_Claim); })
       .Append(Tween::ShakeTurn(*_body, {.Strength = {0, 0, 7}, .Vibrato = 16, .Randomness = 0}, 0.5f))
       .Append(Tween::ScaleTo(*_body, {1.12f, 0.86f, 1}, 0.1f).SetEase(Ease::OutSine))

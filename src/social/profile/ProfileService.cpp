@@ -116,6 +116,7 @@ void ProfileService::SetBadge(int badgeId, bool syncWithBackEnd, bool newlyAcqui
   if (!newlyAcquiredAndEquipped) return;
   Add(Equipped, ProfileTabType::Badge);
   BadgeDataService::Instance().SetBadgeShown(badgeId);
+  if (_badgeIndicatorUpdateLock.IsLocked()) _badgeIndicatorUpdateLock.Decrease();  // it has just flown there
 }
 void ProfileService::SetFrame(int frameId, bool syncWithBackEnd, std::function<bool()> setDelayed,
                               bool newlyAcquiredAndEquipped) {

@@ -127,8 +127,6 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
     Instantiate("Scenes/MainScene", &ScopeManager::Instance().GetServiceScope(MainSceneScope)->ScopeObject());
     LogManager::LogInfo(LogTag::Scene, "Loaded main scene protoform.");
   }
-  // PENDING(collection): fill MainScenePoolingService with Collection/DuckPanelHitParticle 6, Collection/Packages/PackOpenSkipParticle 1 and
-  // Collection/NewCardDisappearParticle 6
   RegisterFirstTasks();
   {
     const SceneChangeTimer timer(SceneChangeTask::MainSceneLevelDataLoad);

@@ -27,7 +27,6 @@ DialogService::DialogService() {
   _dialogContainer->Resize();
   _screenChanged = camera.OnCameraSizeChanged.Subscribe({this, [this] { _dialogContainer->Resize(); }});
   _dialogContainer->CoinPanel().Initialize();
-  // PENDING(collection): the same for its duck panel
 }
 SceneObject& DialogService::DialogContainer() const {
   return _dialogContainer->Object();

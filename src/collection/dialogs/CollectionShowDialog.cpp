@@ -1,0 +1,36 @@
+#include "collection/dialogs/CollectionShowDialog.h"
+
+#include "foundation/scopes/ScopeManager.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+void CollectionShowDialog::Prepare() {
+  _continueText->SetAlpha(0);
+  _touchButton->AssignAction({this, [this] { _isTapped = true; }});
+}
+bool CollectionShowDialog::CloseByBackButton() {
+  return _isTapped = true;
+}
+bool CollectionShowDialog::TakeTap() {
+  return std::exchange(_isTapped, false);
+}
+
+// A task of the scene goes on while another dialog covers this one.
+void CollectionShowDialog::PlayShowAnimation() {
+  OnShowAnimationCompleted();
+  const Callback<> close{this, [this] { Close(); }};
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, Play(),
+                                      {.OnCompleted = close, .OnKill = close});
+}
+
+Routine CollectionShowDialog::AskForTap(std::string term) {
+  constexpr float seconds = 0.25f;
+  _isTapped = false;
+  _continueText->SetText(FastLocalize::Get(term));
+  Tween::FadeTo(*_continueText, 1, seconds);
+  co_await Until([this] { return TakeTap(); });
+  Tween::FadeTo(*_continueText, 0, seconds);
+}
+}  // namespace game

@@ -1,0 +1,81 @@
+#include "collection/packs/PackShow.h"
+
+#include <gtest/gtest.h>
+
+#include "collection/packs/CardRewardView.h"
+#include "collection/packs/HomePageCrateRewardService.h"
+#include "foundation/app/ApplicationStateService.h"
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/home/LevelWonAnimationFlowTask.h"
+#include "player/DelayedRewardService.h"
+#include "player/UserService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/collection/CollectionGame.h"
+#include "ui/flow/FlowTaskService.h"
+
+namespace game {
+namespace {
+using enum InventoryType;
+
+// As if they had just been opened, with second cards that are worth so many ducks.
+Task Show(int ducks, CardPacks::Results packs) {
+  DelayedRewardService::Instance().IncreaseDelayedReward(Duck, ducks);
+  return ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
+                                             PackShow::Play(std::move(packs), Vec3(0)));
+}
+void ExpectNothingHeld() {
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_FALSE(MainSceneStateService::Instance().PlayButtonLock.IsLocked());
+  EXPECT_FALSE(FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.IsLocked());
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(Duck), 0);
+}
+
+TEST(PackShow, ThePackOfAHardLevelComesOutOfItsCrate) {
+  CollectionGame game;
+  ApplicationStateService::Instance().LastShownCrateData = HomePageCrateData{.Difficulty = 1, .LevelIndex = 40};
+  const auto win = [] {
+    UserService::Instance().OnLevelStart();
+    UserService::Instance().OnLevelWon(3, 0);
+    std::make_shared<LevelWonAnimationFlowTask>(std::map<int, int>{{4, 3}}, 0)->Register();
+  };
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = win});
+  game.RunUntilSceneIsOpen();
+  const auto cards = [&] { return game.Root().GetAllInTree<CardRewardView>().size(); };
+  game.RunUntil([&] { return cards() > 0; });
+  EXPECT_EQ(cards(), 2) << "as many as are in the pack of a hard level";
+  int owned = 0;
+  for (const Card& card : Cards().AllCards()) owned += Cards().GetCardAmount(card.Id);
+  EXPECT_EQ(owned, 2) << "they were his before he saw them";
+  game.TapUntil([&] { return cards() == 0; });
+}
+
+// Of each kind: whatever cards are in it, and however the player taps, he gets out.
+TEST(PackShow, EveryPackEnds) {
+  CollectionGame game;
+  for (const double patience : {0.3, 6.0}) {
+    const Task show = Show(2, {{.Pack = Pack2, .Cards = {{101, false}, {109, true}}},
+                               {.Pack = PackGold, .Cards = {{9999, true}, {102, false}}},  // one that nobody knows
+                               {.Pack = Pack3, .Cards = {{9999, true}}},
+                               {.Pack = WildCard, .Cards = {{204, true}}}});
+    game.Run(patience);
+    EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(Duck), 2) << "the counter waits for the ducks";
+    game.TapUntil([&] { return show.IsCompleted(); });
+    ExpectNothingHeld();
+  }
+}
+
+TEST(PackShow, WhoeverClosesAllDialogsLeavesNothingBehind) {
+  CollectionGame game;
+  for (const double seconds : {0.5, 3.0, 7.0}) {
+    const Task show = Show(12, {{.Pack = Pack4, .Cards = {{101, false}, {102, false}, {103, true}, {109, false}}}});
+    game.Run(seconds);
+    if (seconds > 6) game.PressBack();
+    game.Run(1);
+    DialogService::Instance().CloseAllDialogsSilent();
+    game.Run(0.1);
+    EXPECT_TRUE(show.IsCompleted());
+    ExpectNothingHeld();
+  }
+}
+}  // namespace
+}  // namespace game

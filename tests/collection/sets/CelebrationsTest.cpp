@@ -1,0 +1,48 @@
+#include "collection/sets/Celebrations.h"
+
+#include <gtest/gtest.h>
+
+#include "collection/cards/CardLooks.h"
+#include "collection/sets/CollectionSetCompletedDialog.h"
+#include "collection/sets/CollectionStageCompletedDialog.h"
+#include "player/ClaimService.h"
+#include "social/profile/ProfileService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/collection/CollectionGame.h"
+
+namespace game {
+namespace {
+void ComeHome(HeadlessGame& game) {
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+}
+
+// The pack was opened in a moment when nobody could celebrate.
+TEST(Celebrations, ACompletedSetIsPaidWhenTheHomeScreenShowsIt) {
+  CollectionGame game({.Cards = CollectionWorld::Sets(1, {104}), .HasSeenStartDialog = true});
+  const int coins = InventoryService::Instance().Coins();
+  Season().Change([](auto&) { Cards().AddCards(std::vector{104}); });
+  ComeHome(game);
+  game.RunUntil([&] { return game.TopDialog<CollectionSetCompletedDialog>(); });
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins + 100);
+  game.TapUntil([&] { return !DialogService::Instance().IsAnyActiveDialog(); });
+  ComeHome(game);
+  game.Run(5);
+  EXPECT_FALSE(game.TopDialog<CollectionSetCompletedDialog>()) << "once";
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins + 100);
+}
+
+TEST(Celebrations, AFullAlbumGivesItsBadge) {
+  CollectionGame game({.Cards = CollectionWorld::Sets(15), .HasSeenStartDialog = true});
+  ComeHome(game);
+  game.RunUntil([&] { return game.TopDialog<CollectionStageCompletedDialog>(); });
+  EXPECT_EQ(Season().CurrentPrestige(), 1) << "whatever happens now";
+  const int badge = CardLooks::BadgeId(0);
+  auto& dialog = game.TopDialog<CollectionStageCompletedDialog>()->Object();
+  game.TapUntil([&] { return dialog.Find("Content/Wear")->IsActive(); });
+  game.TapInDialog("Content/Wear");
+  game.RunUntil([&] { return ProfileService::Instance().PlayerProfileViewModel().BadgeId == badge; });
+  game.TapUntil([&] { return !DialogService::Instance().IsAnyActiveDialog(); });
+}
+}  // namespace
+}  // namespace game
