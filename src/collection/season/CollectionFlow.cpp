@@ -2,6 +2,7 @@
 
 #include "collection/dialogs/CollectionBookendDialog.h"
 #include "collection/season/CollectionService.h"
+#include "collection/sets/Celebrations.h"
 #include "collection/trade/CollectionCardReceiveService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/flow/BaseMainSceneFlowTask.h"
@@ -67,6 +68,7 @@ void CollectionFlow::OnMainSceneInitialize() {
   CollectionCardReceiveService::Instance().Initialize();
 }
 void CollectionFlow::RegisterPopups() {
+  Celebrations::Register();
   CollectionPopup::Register(MainSceneFlowTaskOrder::CollectionEndPopup, WaitingForFinish, ShowEnd);
   CollectionPopup::Register(MainSceneFlowTaskOrder::CollectionStartPopup, WaitingForStart, ShowStart);
 }

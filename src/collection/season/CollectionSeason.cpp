@@ -6,7 +6,6 @@
 #include "collection/ducks/DuckChestService.h"
 #include "collection/packs/CollectionPackOpeningService.h"
 #include "collection/season/CollectionService.h"
-#include "collection/sets/Celebrations.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 #include "player/CardPacks.h"
@@ -28,7 +27,6 @@ void CollectionService::OnMainSceneInitialize() {
   SettleLostSeason();
   ChooseSeason();
   GrantLateBadges();
-  Celebrations::Register();
   if (_meta && State() != Finished) GetInfo();
   if (const Season next = CollectionFeatureDao::Instance().GetNextEntry(CurrentCollectionId()))
     AssetBundleMapperService::Instance().TryRegisterAssetBundleHelperForPreDownload(next->DlcKey,

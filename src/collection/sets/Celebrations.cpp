@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "collection/cards/CardLooks.h"
+#include "collection/dialogs/CollectionBookendDialog.h"
 #include "collection/packs/PackShow.h"
+#include "collection/season/CollectionFlow.h"
 #include "collection/season/CollectionService.h"
 #include "collection/sets/CollectionSetCompletedDialog.h"
 #include "collection/sets/CollectionStageCompletedDialog.h"
@@ -73,8 +75,11 @@ Routine PlayStage() {
   for (const auto& reward : flight->Rewards()) reward->Object().SetActive(true);
   co_await flight->PlayCollectAnimation();
   co_await PackShow::Play(CardPacks::Instance().TakeOpened(CollectionService::StageClaim), Vec3(0));
-  // PENDING(collection): for a stage 0 the dialog of the second stage, and the pack that comes with it
-  co_await PackShow::Play(CardPacks::Instance().TakeOpened(CollectionService::StageStartClaim), Vec3(0));
+  if (end->Stage == 0 && Season().IsPlaying()) {
+    const auto start = Open<CollectionBookendDialog>(CollectionBookendDialog::SecondStageStart);
+    co_await Until([start] { return !start; });
+  }
+  if (end->HasFreePack) co_await CollectionFlow::ShowFreePack(InventoryType::Pack4, CollectionService::StageStartClaim);
   MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
 }
 
