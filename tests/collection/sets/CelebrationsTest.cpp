@@ -34,6 +34,7 @@ TEST(Celebrations, ACompletedSetIsPaidWhenTheHomeScreenShowsIt) {
 
 TEST(Celebrations, AFullAlbumGivesItsBadge) {
   CollectionGame game({.Cards = CollectionWorld::Sets(15), .HasSeenStartDialog = true});
+  game.ExpectError("ClaimProfileItemCommand failed");  // there is no server
   ComeHome(game);
   game.RunUntil([&] { return game.TopDialog<CollectionStageCompletedDialog>(); });
   EXPECT_EQ(Season().CurrentPrestige(), 1) << "whatever happens now";
