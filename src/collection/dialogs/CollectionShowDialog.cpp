@@ -10,6 +10,10 @@ void CollectionShowDialog::Prepare() {
   _continueText->SetAlpha(0);
   _touchButton->AssignAction({this, [this] { _isTapped = true; }});
 }
+// Darker than usual: there is no panel, and nothing else is to be looked at.
+void CollectionShowDialog::Show(bool animate, bool overlay) {
+  DialogBase::Show(animate, overlay, {.Alpha = 0.9f});
+}
 bool CollectionShowDialog::CloseByBackButton() {
   return _isTapped = true;
 }

@@ -11,6 +11,7 @@ class TypesetterTemplate;
 // it, so that nobody is left before a dark screen.
 class CollectionShowDialog : public DialogBase {
  public:
+  void Show(bool animate = true, bool overlay = false) override;
   bool CloseByBackButton() override;  // as a tap
 
  protected:

@@ -11,10 +11,11 @@ Routine PackShow::Play(CardPacks::Results packs, Vec3 from, float height) {
   if (packs.empty()) co_return;
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
   const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.Hold();
-  auto& dialog =
-      DialogService::Instance().CreateDialog<DirectPackClaimDialog>("Dialogs/Collection/DirectPackClaimDialog");
+  auto& dialogs = DialogService::Instance();
+  const bool isOverlay = dialogs.IsAnyActiveDialog();
+  auto& dialog = dialogs.CreateDialog<DirectPackClaimDialog>("Dialogs/Collection/DirectPackClaimDialog");
   dialog.Initialize(std::move(packs), from, height);
-  dialog.Show(true, true);
+  dialog.Show(true, isOverlay);
   const Ref shown = &dialog;
   co_await Until([shown] { return !shown; });
 }
