@@ -3,6 +3,7 @@
 #include "collection/cards/CardLooks.h"
 #include "collection/season/CollectionService.h"
 #include "engine/scene/ComponentClass.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -20,7 +21,8 @@ void CollectionBookendDialog::Initialize() {
   const auto& look = looks[int(_dialogType)];
   _titleText->SetText(CardLooks::Text(look.Title));
   _infoText->SetText(CardLooks::Text(look.Info));
-  CardLooks::Illustration(look.Picture, *_illustration);
+  if (SceneObject* const picture = CardLooks::Illustration(look.Picture, *_illustration))
+    SortingExtensions::SetSortingLayer(*picture, SortingLayer::Dialog);
   if (_timer) _timer->Initialize([] { return CollectionService::Instance().RemainingTime(); }, {});
   if (_eliteBadge) _eliteBadge->SetActive(CollectionService::Instance().IsCollectionEligibleForEliteRound());
   _playButton->AssignAction({this, [this] { Close(); }});

@@ -4,6 +4,7 @@
 #include "collection/season/CollectionService.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/visuals/SortingExtensions.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -26,7 +27,10 @@ void CollectionPageBadgeDialog::Initialize() {
   _defaultBackground->SetActive(!isElite);
   _eliteBackground->SetActive(isElite);
   _titleText->SetText(name);
-  CardLooks::Badge(stage, *_badge);
+  if (SceneObject* const badge = CardLooks::Badge(stage, *_badge)) {
+    SortingExtensions::SetSortingLayer(*badge, SortingLayer::Dialog);
+    SortingExtensions::AddSortingOffset(*badge, 3);
+  }
   _badgeNameText->SetText(CardLooks::Text(stage > 0 ? BadgeNameSecondStage : BadgeName));
   _badgeNameText->SetColour(isElite ? _eliteColor : _defaultColor);
   _infoText->SetText(FastLocalize::Get("collection_badge_info", name));

@@ -13,21 +13,21 @@ COMPONENT(PackContentsView);
 PackContentsView& PackContentsView::Create(SceneObject& parent, InventoryType pack) {
   auto& view = Instantiate<PackContentsView>("Collection/PackContents", &parent);
   const int cards = CardPacks::Instance().CardsIn(pack);
-  view._card->Object().SetActive(cards > 0);  // none for a wild card
+  view._card->SetActive(cards > 0);  // none for a wild card
   view._count->SetText(std::to_string(cards));
   view._button->AssignAction([] { PackMoreInformationDialog::Open(); });
   return view;
 }
 void PackContentsView::SetSorting(SortingLayer layer, int order) {
-  int above = order;
-  for (Renderer* renderer : std::initializer_list<Renderer*>{_card.Get(), _count.Get(), _info.Get()}) {
-    renderer->SetLayer(layer);
-    renderer->SetOrder(++above);
+  for (const auto& sprite : _sprites) {
+    sprite->SetLayer(layer);
+    sprite->SetOrder(++order);
   }
+  _count->SetLayer(layer);
+  _count->SetOrder(order);
 }
 void PackContentsView::SetAlpha(float alpha) {
-  _card->SetAlpha(alpha);
-  _info->SetAlpha(alpha);
+  for (const auto& sprite : _sprites) sprite->SetAlpha(alpha);
   _count->SetAlpha(alpha);
 }
 }  // namespace game

@@ -21,9 +21,10 @@ class PackContentsView final : public Component {
   void SetAlpha(float alpha);
 
  private:
-  Ref<SpriteRenderer> _card, _info;
+  Ref<SceneObject> _card;
   Ref<TextRenderer> _count;
-  Ref<ActionButton> _button;  // the whole pack
-  FIELDS(Component, _card, _info, _count, _button)
+  Ref<ActionButton> _button;                  // the whole pack
+  std::vector<Ref<SpriteRenderer>> _sprites;  // from the lowest one up
+  FIELDS(Component, _card, _count, _button, _sprites)
 };
 }  // namespace game
