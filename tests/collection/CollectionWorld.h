@@ -57,8 +57,9 @@ struct CollectionWorld : ServiceWorld {
             "/answers/GET_AB_AND_SEGMENT_RELATED_DATA_MSG/GetAbAndSegmentRelatedDataResponseMessage/events/0/data"))
         .get<std::string>();
   }
-  static void Arrive(int id = Id, const std::string& data = Data()) {
-    LiveEvent{.Type = EventType::Collection, .Data = data, .Id = id, .SecondsLeft = 10000, .DlcKey = "Collection3"}
+  static void Arrive(int id = Id, const std::string& data = Data(), int secondsLeft = 10000) {
+    LiveEvent{
+        .Type = EventType::Collection, .Data = data, .Id = id, .SecondsLeft = secondsLeft, .DlcKey = "Collection3"}
         .Arrive();
   }
   static void Answer(CollectionResponseStatus status, const CollectionAlbum& album, int syncId, int id = Id) {

@@ -88,7 +88,7 @@ bool CollectionService::IsStageWaiting() const {
   return (state == Playing || state == WaitingForFinish) &&
          !CollectionCardService::Instance().AreThereAnyMissingCards();
 }
-auto CollectionService::ClaimPrestigeCompletionRewards() -> std::optional<StageEnd> {
+auto CollectionService::EndStage(bool isSeenArriving) -> std::optional<StageEnd> {
   if (!IsStageWaiting()) return std::nullopt;
   const int stage = CurrentPrestige();
   const bool isFirst = stage == 0;
@@ -108,7 +108,7 @@ auto CollectionService::ClaimPrestigeCompletionRewards() -> std::optional<StageE
   Change([&](auto&) {
     GrantWaitingSets();
     auto& claims = ClaimService::Instance();
-    claims.ClaimRewards(end.Rewards, mark, {.Reason = ClaimReason{StageClaim}, .IsSeenArriving = true});
+    claims.ClaimRewards(end.Rewards, mark, {.Reason = ClaimReason{StageClaim}, .IsSeenArriving = isSeenArriving});
     end.HasFreePack = isFirst && IsPlaying();
     if (end.HasFreePack) claims.ClaimReward({InventoryType::Pack4, 1}, [] {}, {.Reason = ClaimReason{StageStartClaim}});
   });
@@ -126,7 +126,7 @@ void CollectionService::GrantLateBadges() {
 
 void CollectionService::FinishCurrentCollection() {
   if (RemainingTime() >= 0 || !_meta || _meta->IsFinished) return;
-  ClaimPrestigeCompletionRewards();
+  EndStage(false);
   const int stage = CurrentPrestige();
   Change([&](CollectionMetaEntity& meta) {
     GrantWaitingSets();

@@ -51,8 +51,9 @@ void CollectionService::ChooseSeason() {
                              joined->Id);
       metas.RemoveEntry(joined->Id);
     } else if (IsUsable(season)) {
-      Take(season, joined);
-      if (State() != Finished) return;
+      const bool isOver = IsOverForPlayer(*season, *joined);
+      if (!isOver || joined->CompletedButNotSeenAnimationSetIds != 0) Take(season, joined);
+      if (!isOver) return;
       GrantWaitingSets();
     }
   }

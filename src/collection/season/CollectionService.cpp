@@ -11,13 +11,16 @@
 namespace game {
 using enum CollectionState;
 
+// Nobody says good-bye where nothing was begun, or all is done.
+bool CollectionService::IsOverForPlayer(const CollectionFeatureEntity& season, const CollectionMetaEntity& meta) {
+  return meta.IsFinished || (season.FinishTime < TimeService::Instance().CurrentTimeInSeconds() &&
+                             (meta.IsCollectionCompleted || meta.IsWaitingForTutorial || !meta.HasSeenStartDialog));
+}
 CollectionState CollectionService::State() const {
   if (!_season) return NotAvailable;
   if (!_meta) return WaitingForJoin;
-  if (_meta->IsFinished) return Finished;
+  if (IsOverForPlayer(*_season, *_meta)) return Finished;
   const bool isOver = RemainingTime() < 0;
-  if (isOver && (_meta->IsCollectionCompleted || _meta->IsWaitingForTutorial || !_meta->HasSeenStartDialog))
-    return Finished;
   if (!IsLevelRequirementHasPassed()) return WaitingForLevelRequirement;
   const auto& cards = CollectionCardService::Instance();
   if (!cards.IsInitialized()) return WaitingForDLC;

@@ -107,7 +107,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
     bool HasFreePack = false;  // for the second stage, under StageStartClaim
   };
   // Grants all that belongs to the end of the stage, and begins the second one. Once for each stage.
-  std::optional<StageEnd> ClaimPrestigeCompletionRewards();
+  std::optional<StageEnd> ClaimPrestigeCompletionRewards() { return EndStage(true); }
   // The dialog that says good-bye is on the screen: it has its texts and pictures, since the next season may begin now.
   void FinishCurrentCollection();
 
@@ -143,10 +143,12 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void ChooseSeason();
   void Take(Season season, Meta meta);
   static bool IsUsable(const Season& season);
+  static bool IsOverForPlayer(const CollectionFeatureEntity& season, const CollectionMetaEntity& meta);
   void SettleLostSeason();
   void GrantSet(SetId set, bool isSeenArriving);
   void GrantWaitingSets();
   void GrantLateBadges();
+  std::optional<StageEnd> EndStage(bool isSeenArriving);
   void Start(InventoryType pack);
   void TellNews();
 

@@ -1,0 +1,76 @@
+#include "collection/season/CollectionFlow.h"
+
+#include <gmock/gmock.h>
+
+#include "collection/dialogs/CollectionBookendDialog.h"
+#include "collection/ducks/DuckChestDialog.h"
+#include "collection/trade/CollectionCardReceivedDialog.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
+#include "mainscene/rewards/RewardDialogBase.h"
+#include "player/DelayedRewardService.h"
+#include "tests/collection/CollectionGame.h"
+#include "ui/interactables/ActionButton.h"
+
+namespace game {
+namespace {
+using testing::SizeIs;
+
+void Arrive(const CollectionAlbum& album) {
+  CollectionWorld::Arrive();
+  CollectionWorld::Answer(CollectionResponseStatus::Joined, album, 1);
+}
+bool IsBookendOpen() {
+  return HeadlessGame::TopDialog<CollectionBookendDialog>();
+}
+
+TEST(CollectionFlow, ASeasonBeginsWithAPresentAndEndsWithAGoodbye) {
+  HeadlessGame game({.Level = 40});
+  Arrive({});
+  game.RunUntil(IsBookendOpen);
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), "Tinker Town");
+  EXPECT_THAT(Cards().GetAllOwnedCards(), SizeIs(4)) << "they are there, whatever happens to the dialog";
+  game.TapInDialog("Content/Play");
+  game.RunUntil([] { return HeadlessGame::TopDialog<RewardDialogBase>(); });
+  DialogService::Instance().CloseAllDialogsSilent();
+  game.Run(10);
+  MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, true);
+
+  CollectionWorld::Arrive(CollectionWorld::Id, CollectionWorld::Data(), -5);
+  game.RunUntil(IsBookendOpen);
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), "Tinker Town") << "though the season is over by now";
+  EXPECT_THAT(Cards().GetAllOwnedCards(), SizeIs(0));
+}
+
+TEST(CollectionFlow, AChestIsPaidOnce) {
+  CollectionGame game({.Ducks = 600, .HasSeenStartDialog = true});
+  DuckChestDialog::TryOpen();
+  game.TapInDialog("Content/Gold/Open");
+  EXPECT_EQ(Season().GetZombieDuckAmount(), 600) << "too few";
+  auto& button = *HeadlessGame::TopDialog<DuckChestDialog>()->Object().Find("Content/Green/Open");
+  button.Get<ActionButton>()->Click();
+  EXPECT_FALSE(HeadlessGame::TopDialog<DuckChestDialog>());
+  EXPECT_EQ(Season().GetZombieDuckAmount(), 350);
+}
+
+TEST(CollectionFlow, CardsFromFriendsComeOnce) {
+  CollectionGame game({.Cards = {{101, 1}}, .HasSeenStartDialog = true});
+  const std::vector<ReceivedCard> cards{{.TradeId = 1, .CardId = 101},
+                                        {.TradeId = 2, .CardId = 305, .SenderNickname = "<b>Pippa"},
+                                        {.TradeId = 3, .CardId = 9999},
+                                        {.TradeId = 4, .CardId = 402}};
+  const auto claimed = CollectionTradeService::ClaimReceivedCards(cards);
+  std::vector<int> shown;
+  for (const auto& card : claimed.Cards) shown.push_back(card.CardId);
+  EXPECT_THAT(shown, testing::ElementsAre(402, 305, 101)) << "new ones first";
+  EXPECT_THAT(CollectionTradeService::ClaimReceivedCards(cards).Cards, SizeIs(0));
+
+  CollectionCardReceivedDialog::Open(claimed);
+  EXPECT_GT(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Duck), 0);
+  game.Run(1);
+  game.TapInDialog("Touch");
+  game.RunUntil([] { return !DialogService::Instance().IsAnyActiveDialog(); });
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Duck), 0);
+}
+}  // namespace
+}  // namespace game
