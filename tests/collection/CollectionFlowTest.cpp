@@ -32,8 +32,14 @@ TEST(CollectionFlow, ASeasonBeginsWithAPresentAndEndsWithAGoodbye) {
   EXPECT_THAT(Cards().GetAllOwnedCards(), SizeIs(4)) << "they are there, whatever happens to the dialog";
   game.TapInDialog("Content/Play");
   game.RunUntil([] { return HeadlessGame::TopDialog<RewardDialogBase>(); });
-  DialogService::Instance().CloseAllDialogsSilent();
-  game.Run(10);
+  game.TapInDialog("Touch");
+  // The present is opened, with a few taps, and leads to the album.
+  const auto& pages = MainSceneUI::Instance().Pages();
+  for (int seconds = 0; pages.IsPageActive(Pages::HomePageIndex) && seconds < 60; ++seconds) {
+    game.PressBack();
+    game.Run(1);
+  }
+  EXPECT_FALSE(pages.IsPageActive(Pages::HomePageIndex));
   MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, true);
 
   CollectionWorld::Arrive(CollectionWorld::Id, CollectionWorld::Data(), -5);
