@@ -456,9 +456,10 @@ EventStory SeasonPass() {
                      {pb::SET_PASS_STATE_MSG, "SetPassState", Take(1)}},
           .Tap =
               [](auto& random) {
+                if (Pass().CurrentEventId() != 41) return;  // the next one has rewards as well
                 Pass().TryJoinPass();
                 Pass().OnInfoDialogExplained();
-                if (random() % 40 == 0) Pass().ActivatePremiumPass();
+                if (random() % 40 == 0 && Pass().RemainingTime() > 0) Pass().ActivatePremiumPass();
                 Pass().ClaimReward(PassPathType(random() % 2), int(random() % steps));
                 Pass().FinishPass();
               },
