@@ -7,6 +7,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/RewardDisplay.h"
 #include "social/chat/cards/CardRequestService.h"
 #include "social/teams/SocialPage.h"
 #include "system/CameraService.h"
@@ -17,8 +18,17 @@
 #include "ui/scroll/VerticalScrollableArea.h"
 
 namespace game {
+COMPONENT(CollectionSetTitleEntry);
 COMPONENT(CollectionRequestCardEntry);
 COMPONENT(CollectionRequestCardDialog);
+
+void CollectionSetTitleEntry::Initialize(SetId set, int missingCardCount) {
+  const SetLook look = CardLooks::Set(set);
+  _nameText->SetText(look.Name);
+  _stateText->SetText(fmt::format("{0}/{1}", SetId::Cards - missingCardCount, int(SetId::Cards)));
+  if (look.Colors) _background->SetColour(look.Colors->SetBackgroundGradientTop);
+  _rewardDisplay->SetRewardData(CollectionService::Instance().GetSetRewardData(set));
+}
 
 void CollectionRequestCardEntry::Initialize(int cardId, InteractableObject& list, Callback<> onSelect) {
   if (const Card* card = CollectionCardService::GetCardDatumById(cardId)) _card->Initialize(CardLooks::Face(*card));
@@ -43,9 +53,8 @@ void CollectionRequestCardDialog::Initialize(Callback<> onCancel) {
   for (const auto& set : CollectionCardService::GetAvailableForRequestCards()) {
     if (set.CardIds.empty()) continue;
     const std::string id = std::to_string(set.Set.Number);
-    RectFrame& title = make("CollectionRequestSetTitle");
-    title.Object().GetInTree<TypesetterTemplate>()->SetText(
-        fmt::format("{}  {}/{}", CardLooks::Set(set.Set).Name, SetId::Cards - set.MissingCardCount, int(SetId::Cards)));
+    RectFrame& title = make("CollectionSetTitleEntry");
+    title.Object().Get<CollectionSetTitleEntry>()->Initialize(set.Set, set.MissingCardCount);
     _grid->AddChild("set_" + id, &title, {.WidthPercentage = 100});
     _grid->AddChild("cards_" + id, nullptr,
                     {.WidthPercentage = 100, .HorizontalAlignment = HorizontalAlignment::AlignToStart});

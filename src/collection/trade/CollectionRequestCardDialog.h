@@ -1,4 +1,6 @@
 #pragma once
+#include "collection/cards/CardCatalogue.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/RectFrame.h"
 #include "ui/dialogs/DialogBase.h"
 
@@ -8,8 +10,21 @@ class CardViewBase;
 class DeactivatableActionButton;
 class GridScrollContent;
 class InteractableObject;
+class RewardDisplay;
 class TypesetterTemplate;
 class VerticalScrollableArea;
+
+// The heading of a set, with what it brings when it is complete.
+class CollectionSetTitleEntry final : public Component {
+ public:
+  void Initialize(SetId set, int missingCardCount);
+
+ private:
+  Ref<TypesetterTemplate> _nameText, _stateText;
+  Ref<RewardDisplay> _rewardDisplay;
+  Ref<SpriteRenderer> _background;
+  FIELDS(Component, _nameText, _stateText, _rewardDisplay, _background)
+};
 
 // A missing card that can be chosen.
 class CollectionRequestCardEntry final : public Component {
