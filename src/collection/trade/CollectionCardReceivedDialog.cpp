@@ -8,6 +8,7 @@
 #include "collection/cards/CollectionCardService.h"
 #include "collection/sets/Celebrations.h"
 #include "engine/scene/ComponentClass.h"
+#include "foundation/helpers/Frames.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/rewards/RewardRows.h"
 #include "social/profile/ProfileAssetProvider.h"
@@ -40,24 +41,30 @@ void CollectionCardReceivedDialog::Open(const Claimed& claimed) {
 void CollectionCardReceivedDialog::Initialize(const Claimed& claimed) {
   constexpr size_t most = 6;
   _claimed = claimed;
-  _ducks = DelayedRewardService::Instance().TakeOver(InventoryType::Duck, claimed.Ducks);
   const auto& cards = claimed.Cards;
   _titleText->SetText(FastLocalize::Get(cards.size() > 1 ? "cards_received" : "card_received"));
   const size_t shown = cards.size() > most ? most - 1 : cards.size();
+  int others = claimed.Ducks;
   for (size_t i = 0; i < shown; ++i) {
     auto& tile = Instantiate<ReceivedCardView>("Collection/ReceivedCard", _cards.Get());
     tile.Initialize(cards[i]);
-    _tiles.push_back(&tile.Object());
+    const int ducks = cards[i].IsNewCard ? 0 : CollectionCardService::GetCardDatumById(cards[i].CardId)->DuckValue();
+    Add(tile.Object(), ducks);
+    others -= ducks;
   }
   if (shown < cards.size()) {
     auto& more = Instantiate<TypesetterTemplate>("Collection/ReceivedCardsMore", _cards.Get());
     more.SetText(fmt::format("+{}", cards.size() - shown));
-    _tiles.push_back(&more.Object());
+    Add(more.Object(), 0);
   }
+  _otherDucks = DelayedRewardService::Instance().TakeOver(InventoryType::Duck, others);
   Arrange();
-  _touchButton->AssignAction({this, [this] { Collect(); }});
+  _touchButton->AssignAction({this, [this] { Start(Collect()); }});
   AudioService::Instance().Play(AudioTag::Congratulations_Open);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+}
+void CollectionCardReceivedDialog::Add(SceneObject& tile, int ducks) {
+  _tiles.push_back({&tile, ducks, DelayedRewardService::Instance().TakeOver(InventoryType::Duck, ducks)});
 }
 void CollectionCardReceivedDialog::Arrange() const {
   constexpr Vec2 distance{3.05f, 5.4f};
@@ -65,7 +72,7 @@ void CollectionCardReceivedDialog::Arrange() const {
   const RewardRows rows = count > 3 ? RewardRows{(count + 1) / 2, count / 2} : RewardRows{count};
   for (size_t i = 0; i < _tiles.size(); ++i) {
     const RewardPlace place = PlaceInRows(rows, i);
-    _tiles[i]->SetLocalPosition({distance.x * place.X, distance.y * place.Y, 0});
+    _tiles[i].View->SetLocalPosition({distance.x * place.X, distance.y * place.Y, 0});
   }
 }
 
@@ -74,20 +81,20 @@ void CollectionCardReceivedDialog::PlayShowAnimation() {
   _showAnimation.Kill();
   _showAnimation = Sequence::Create(this);
   for (const auto& tile : _tiles) {
-    tile->SetLocalScale(0);
-    _showAnimation.Insert(0, Tween::ScaleTo(*tile, 1, 13 / 30.f).SetEase(Ease::OutBack));
+    tile.View->SetLocalScale(0);
+    _showAnimation.Insert(0, Tween::ScaleTo(*tile.View, 1, Frames(26)).SetEase(Ease::OutBack));
   }
   _showAnimation.OnComplete({this, [this] { OnShowAnimationCompleted(); }});
 }
-void CollectionCardReceivedDialog::Collect() {
+Routine CollectionCardReceivedDialog::Collect() {
   SetInteractionsActive(false);
-  _collecting = Sequence::Create(this);
-  for (const auto& tile : _tiles) _collecting.Insert(0, Tween::ScaleTo(*tile, 0, 0.2f).SetEase(Ease::InBack));
-  _collecting.OnComplete({this, [this] {
-                            Close();
-                            ScopeManager::Instance().CreateTask(
-                                ServiceScopeType::MainSceneScope,
-                                Celebrations::Play(_claimed.CompletedSets, _claimed.IsAlbumFull));
-                          }});
+  _touchButton->Object().SetActive(false);
+  // With a full album nobody needs ducks any more.
+  if (!CollectionCardService::AreThereAnyMissingCards())
+    for (ShownCard& card : _tiles) card.Ducks = 0;
+  co_await ClearCards(&Object(), std::move(_tiles));
+  Close();
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
+                                      Celebrations::Play(_claimed.CompletedSets, _claimed.IsAlbumFull));
 }
 }  // namespace game

@@ -1,6 +1,6 @@
 #pragma once
+#include "collection/ducks/CardsToDucks.h"
 #include "collection/trade/CollectionTradeService.h"
-#include "player/DelayedRewardService.h"
 #include "ui/dialogs/DialogBase.h"
 
 namespace game {
@@ -35,15 +35,16 @@ class CollectionCardReceivedDialog final : public DialogBase {
 
  private:
   void Arrange() const;
-  void Collect();
+  void Add(SceneObject& tile, int ducks);
+  // They leave, doubles as ducks.
+  Routine Collect();
 
   Ref<SceneObject> _cards;
   Ref<TypesetterTemplate> _titleText;
   Ref<ActionButton> _touchButton;
-  std::vector<Ref<SceneObject>> _tiles;
+  std::vector<ShownCard> _tiles;
   Claimed _claimed;
-  DelayedRewardHold _ducks;
-  Sequence _collecting;
+  DelayedRewardHold _otherDucks;  // of cards that have no tile of their own
   FIELDS(DialogBase, _cards, _titleText, _touchButton)
 };
 }  // namespace game
