@@ -10,6 +10,8 @@
 #include "abtest/AbAndSegmentRelatedDataMediator.h"
 #include "abtest/AbTestService.h"
 #include "app/Options.h"
+#include "collection/dialogs/CollectionShowDialog.h"
+#include "collection/packs/HomePageCrateRewardService.h"
 #include "collection/packs/PackShow.h"
 #include "collection/season/CollectionService.h"
 #include "engine/Engine.h"
@@ -126,6 +128,7 @@ class Demo {
   void OpenInbox();
   void TalkToTeam();
   void OpenCardPacks();
+  void TapThrough(const char* name, const std::function<bool()>& isOver);
   void OpenGifts();
   void LookAtCrown();
   void OpenTiles();
@@ -309,6 +312,9 @@ void Demo::WinLevel() {
   inventory.SetCurrentLevel(inventory.CurrentLevel() + 1);
   static constexpr int coins = 25;
   inventory.AddItemAmount(game::InventoryType::Coin, coins);
+  // The card pack of its crate, while a season is played.
+  game::ClaimService::Instance().ClaimReward(game::CollectionService::Instance().TryGetCrateReward(3), [] {},
+                                             {.Reason = game::ClaimReason{game::HomePageCrateRewardService::Claim}});
   // As if he came from the level.
   const auto show = [] {
     const std::map<int, int> collected{{4, 6}, {9, 9}, {17, 9}, {21, 6}, {30, 9}, {42, 6}};
@@ -317,6 +323,8 @@ void Demo::WinLevel() {
   game::SceneManager::Instance().ChangeScene({.Target = game::SceneEnum::MainScene, .OnScopeCreated = show});
   FinishSceneChange();
   Film("won", 5, 0.1);
+  TapThrough("won",
+             [] { return !game::DialogService::Instance().IsDialogWithTypeActive<game::CollectionShowDialog>(); });
 }
 
 // The player looks for three alike on the board of the daily bonus.
@@ -579,21 +587,25 @@ void Demo::OpenInbox() {
   game::DialogService::Instance().CloseAllDialogsSilent();
 }
 
-// Whatever they complete is celebrated. The player taps when he has seen enough.
+// What plays by itself asks for taps. The player has a look first.
+void Demo::TapThrough(const char* name, const std::function<bool()>& isOver) {
+  constexpr double every = 0.3;
+  constexpr int untilTap = 18, longest = 600;
+  for (int pictures = 1; !isOver() && pictures < longest; ++pictures) {
+    Film(name, every, every);
+    auto* dialog = game::DialogService::Instance().CurrentDialog();
+    if (dialog && pictures % untilTap == 0) dialog->CloseByBackButton();
+  }
+}
+// Whatever they complete is celebrated.
 void Demo::OpenCardPacks() {
   if (!game::CollectionService::Instance().IsPlaying()) return;
-  constexpr double every = 0.3;
-  constexpr int untilTap = 18;
   for (const auto pack : {game::InventoryType::Pack4, game::InventoryType::PackGold, game::InventoryType::WildCard}) {
     game::ClaimService::Instance().ClaimReward({pack, 1}, [] {}, {.Reason = game::ClaimReason{"Demo"}});
     const auto show = game::ScopeManager::Instance().CreateTask(
         game::ServiceScopeType::MainSceneScope,
         game::PackShow::PlayToTheEnd(game::CardPacks::Instance().TakeOpened("Demo"), Vec3(0)));
-    for (int pictures = 1; !show.IsCompleted(); ++pictures) {
-      Film("cards", every, every);
-      auto* dialog = game::DialogService::Instance().CurrentDialog();
-      if (dialog && pictures % untilTap == 0) dialog->CloseByBackButton();
-    }
+    TapThrough("cards", [&show] { return show.IsCompleted(); });
   }
 }
 

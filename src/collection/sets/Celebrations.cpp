@@ -39,27 +39,34 @@ Ref<T> Open(const char* path, const A&... arguments) {
 }
 
 Routine GoHome() {
-  auto& ui = MainSceneUI::Instance();
-  if (ui.Pages().IsPageActive(Pages::HomePageIndex) || DialogService::Instance().IsAnyActiveDialog()) co_return;
+  const bool isHome = MainSceneUI::Instance().Pages().IsPageActive(Pages::HomePageIndex);
+  if (isHome || DialogService::Instance().IsAnyActiveDialog()) co_return;
   co_await Seconds(0.25);
-  ui.ChangePage(Pages::HomePageIndex, true);
-  co_await Until([] { return MainSceneUI::Instance().Pages().IsPageActive(Pages::HomePageIndex); });
+  const auto isOver = std::make_shared<bool>(false);  // also where something else has interrupted it
+  MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, true, PageTriggerSourceType::None,
+                                     {&ScopeManager::Instance(), [isOver] { *isOver = true; }});
+  co_await Until([isOver] { return *isOver; });
   co_await Seconds(0.1);
+}
+
+// Where its dialog was cut short, nobody has shown them yet. What came out of packs among them does not fly.
+Routine Collect(Ref<RewardCollectAnimationController> flight, std::string claim) {
+  for (const auto& reward : flight->Rewards()) reward->Object().SetActive(true);
+  co_await flight->PlayCollectAnimation();
+  co_await PackShow::Play(CardPacks::Instance().TakeOpened(claim), Vec3(0));
 }
 
 Routine PlaySet(CompletedSet set) {
   const RewardData reward = Season().GetSetRewardData(SetId(set.Id));
   if (!Season().OnSetCompletedAnimationStarted(SetId(set.Id))) co_return;
   const Ref flight = &RewardCollectAnimationController::Create();
-  RewardDisplay& view = flight->InstantiateRewardDisplay(reward, RewardDisplay::VisualStyle::DetailedSprite);
+  const Ref view = &flight->InstantiateRewardDisplay(reward, RewardDisplay::VisualStyle::DetailedSprite);
   const auto dialog = Open<CollectionSetCompletedDialog>("Dialogs/Collection/CollectionSetCompletedDialog",
-                                                         SetId(set.Id), set.CardsBefore, Ref(&view));
+                                                         SetId(set.Id), set.CardsBefore, view);
   co_await Until([dialog] { return !dialog; });
-  view.Object().SetActive(true);  // also where it was cut short
-  co_await flight->PlayCollectAnimation();
+  co_await Collect(flight, CollectionService::SetClaim);
 }
 
-// Packs among the prizes do not fly: they are opened.
 Routine PlayStage() {
   if (!Season().IsStageWaiting()) co_return;
   if (CardLooks::BadgeId(Season().CurrentPrestige()) != 0) ProfileService::Instance().OnBadgeAnimationStarted();
@@ -72,9 +79,7 @@ Routine PlayStage() {
   const auto dialog = Open<CollectionStageCompletedDialog>("Dialogs/Collection/CollectionStageCompletedDialog", *end,
                                                            flight->Rewards());
   co_await Until([dialog] { return !dialog; });
-  for (const auto& reward : flight->Rewards()) reward->Object().SetActive(true);
-  co_await flight->PlayCollectAnimation();
-  co_await PackShow::Play(CardPacks::Instance().TakeOpened(CollectionService::StageClaim), Vec3(0));
+  co_await Collect(flight, CollectionService::StageClaim);
   if (end->Stage == 0 && Season().IsPlaying()) {
     const auto start = Open<CollectionBookendDialog>(CollectionBookendDialog::SecondStageStart);
     co_await Until([start] { return !start; });
