@@ -2,8 +2,10 @@
 #include <algorithm>
 
 #include "analytics/attribution/AppsFlyerService.h"
+#include "collection/packs/PackShow.h"
 #include "foundation/logging/LogManager.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
+#include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/PremiumPass.h"
@@ -20,6 +22,17 @@
 
 namespace game {
 using enum RivetPassEventState;
+
+namespace {
+// For statistics.
+constexpr const char *FreeClaim = "RivetPassRewardClaimFree", *PremiumClaim = "RivetPassRewardClaimPremium";
+
+// The flow of the rewards opens the card packs of one path. Those of the other one come after it.
+Routine OpenOtherPacks() {
+  for (const char* claim : {FreeClaim, PremiumClaim})
+    co_await PackShow::PlayToTheEnd(CardPacks::Instance().TakeOpened(claim), Vec3(0));
+}
+}  // namespace
 
 bool RivetPassEventService::IsPremium() const {
   const Record record = CurrentMeta();
@@ -57,7 +70,7 @@ void RivetPassEventService::Claim(const RivetPassData::RewardPlace& place) {
   const Record record = CurrentMeta();
   const auto& rewards = Data().Reward(path, index).Rewards;
   const bool isFree = path == PassPathType::Free;
-  const std::string reason = isFree ? "RivetPassRewardClaimFree" : "RivetPassRewardClaimPremium";
+  const std::string reason = isFree ? FreeClaim : PremiumClaim;
   const auto mark = [&] {
     record->SetClaimState(path, index, true);
     RivetPassMetaDao::Instance().UpdateEntity(record);
@@ -84,8 +97,12 @@ void RivetPassEventService::FinishPass() {
 }
 void RivetPassEventService::ShowClaimedRewards(const std::string& dialog) {
   if (_claimed.empty()) return;
+  const auto openOthers = [] {
+    ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, OpenOtherPacks());
+  };
   GenericRewardFlowController::Start(
-      dialog, {.Rewards = std::exchange(_claimed, {}), .Claim = std::exchange(_claimReason, {})});
+      dialog,
+      {.Rewards = std::exchange(_claimed, {}), .Claim = std::exchange(_claimReason, {}), .OnClaimed = openOthers});
 }
 void RivetPassEventService::ShowFinishedDialog() {
   if (GetState() == WaitingForFinishedDialog)
@@ -152,6 +169,8 @@ void RivetPassEventService::ShowInfoDialog(RivetPassInfoDialogOpenReason reason)
   if (ShouldShowActivation()) {
     record->PassActivationAnimationState = PassActivationAnimationState::NotRequired;
     RivetPassMetaDao::Instance().UpdateEntity(record);
+    // The new lives count from here on, also where the ceremony of the three gifts is still to come.
+    DelayedRewardService::Instance().ClearDelayedReward(InventoryType::Life);
   }
   GameAnalytics::SendRivetPassDialogOpenData(GetRivetPassInfo());
   OnInfoDialogShown();
