@@ -10,6 +10,8 @@
 #include "abtest/AbAndSegmentRelatedDataMediator.h"
 #include "abtest/AbTestService.h"
 #include "app/Options.h"
+#include "collection/album/CollectionSetDialog.h"
+#include "collection/album/SetCardView.h"
 #include "collection/dialogs/CollectionShowDialog.h"
 #include "collection/packs/HomePageCrateRewardService.h"
 #include "collection/packs/PackShow.h"
@@ -133,6 +135,7 @@ class Demo {
   void LookAtCrown();
   void OpenTiles();
   void ShowSettings();
+  void ShowAlbum();
   void ShowProfile();
   void Save(const std::string& name) const;
   void Picture(const char* what) { Save(fmt::format("{:02}-{}", ++_saved, what)); }
@@ -640,6 +643,7 @@ void Demo::VisitHome() {
   VisitTeams();
   game::MainSceneUI::Instance().ChangePage(game::Pages::HomePageIndex, false);
   OpenInbox();
+  ShowAlbum();
   WinLevel();
 
   GoShopping();
@@ -657,6 +661,26 @@ void Demo::VisitHome() {
   ShowProfile();
   game::DialogService::Instance().CloseCurrentDialog(false);
   if (_options.Home >= SuperBallLevel) ShowSuperBall();
+}
+
+// Of the season that the server has, without its lesson: a set, and a card of it.
+void Demo::ShowAlbum() {
+  auto& season = game::CollectionService::Instance();
+  season.SawTutorial();
+  game::MainSceneUI::Instance().ChangePage(game::Pages::CollectionPageIndex, false);
+  Film("album", 2.4, 0.8);
+  if (season.IsPlaying()) {
+    game::CollectionSetDialog::Open(game::SetId(1));
+    Run(1);
+    Picture("set");
+    auto& dialogs = game::DialogService::Instance();
+    const auto& set = *dialogs.GetOpenedTopDialog<game::CollectionSetDialog>();
+    set.Object().GetInTree<game::SetCardView>()->Object().Get<game::ActionButton>()->Click();
+    Run(1);
+    Picture("card");
+    dialogs.CloseAllDialogsSilent();
+  }
+  game::MainSceneUI::Instance().ChangePage(game::Pages::HomePageIndex, false);
 }
 
 void Demo::ShowSettings() {

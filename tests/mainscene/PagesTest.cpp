@@ -79,7 +79,7 @@ TEST_F(HomePages, FollowAFinger) {
                             {"slow and long", 0, 0.55f, 60, -1},
                             {"a flick", 0, 0.2f, 4, -1},
                             {"a flick to the left", -2, -0.2f, 4, -1},
-                            {"beyond the last page", 1, -0.6f, 60, 1},
+                            {"beyond the last page", 2, -0.6f, 60, 2},
                             {"beyond the first page", -2, 0.6f, 60, -2}}) {
     SCOPED_TRACE(swipe.What);
     UI().ChangePage(swipe.From, false);

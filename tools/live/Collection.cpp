@@ -46,7 +46,7 @@ pb::CollectionInfoMeta FirstAlbum(int64_t season) {
   info.set_cards(album.CardsText());
   info.set_remainingcardsendlimit(3);
   info.set_zombieduckcounter(960);
-  info.set_hasseenstartdialog(true);
+  info.set_iswaitingfortutorial(true);
   return info;
 }
 

@@ -3,8 +3,10 @@
 #include "collection/album/CollectionPageMiddlePanel.h"
 #include "collection/album/CollectionSetEntryView.h"
 #include "collection/album/CollectionSetGridPanel.h"
+#include "collection/album/CollectionTutorial.h"
 #include "collection/cards/CardLooks.h"
 #include "collection/cards/CollectionCardService.h"
+#include "collection/ducks/DuckChestDialog.h"
 #include "collection/ducks/DuckChestService.h"
 #include "collection/season/CollectionAnalytics.h"
 #include "collection/season/CollectionService.h"
@@ -13,15 +15,38 @@
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/HomePageEntry.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/pages/Pages.h"
 #include "system/CameraService.h"
 #include "system/DeviceUtils.h"
+#include "ui/IndicatorView.h"
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
 COMPONENT(CollectionPage);
 
 static constexpr int ArtworkOrder = 800;  // sets that are pushed up go behind it
+
+// There are ducks for the best chest.
+static IndicatorData DucksWaiting() {
+  return CollectionService::Instance().ShouldShowCollectionPageIndicator() ? IndicatorData::RedExclamation()
+                                                                           : IndicatorData::Off();
+}
+static const Listed<HomePageEntry> Entry{{.At = Pages::CollectionPageIndex,
+                                          .Template = "UI/MainScene/Page/CollectionPage",
+                                          .Icon = "Kit/NavCollection",
+                                          .Term = "page_collection",
+                                          .Mark = DucksWaiting,
+                                          .Press = CollectionTutorial::OpenPage,
+                                          .IsFree = CollectionTutorial::IsPointing}};
+
+CollectionPageMiddlePanel& CollectionPage::MiddlePanel() const {
+  return *_middlePanel;
+}
+CollectionSetGridPanel& CollectionPage::SetGridPanel() const {
+  return *_setGridPanel;
+}
 
 void CollectionPage::Initialize() {
   auto& season = CollectionService::Instance();
@@ -41,10 +66,12 @@ void CollectionPage::Initialize() {
   keep(DuckChestService::Instance().OnDuckAmountChanged.Subscribe(
       {this, [this] {
          if (_isPageSelected) CollectionService::Instance().OnCollectionPageDuckCountSeen();
+         ShowDucks();
          MainSceneUI::Instance().BottomPanel().UpdateMarks();
        }}));
   keep(MainSceneUI::Instance().Pages().OnPageChangeFinish.Subscribe(
       {this, [this](int page, int) { OnPageChange(page); }}));
+  _duckButton->AssignAction({this, [this] { DuckChestDialog::TryOpen({this, [this] { ShowDucks(); }}); }});
   _state = StateOfSeason();
   IsAvailable() ? ShowAlbum() : ShowWhyNot();
 }
@@ -61,8 +88,14 @@ void CollectionPage::UpdateState() {
   if (const CollectionPageState before = std::exchange(_state, StateOfSeason()); before != _state)
     IsAvailable() ? ShowAlbum() : ShowWhyNot();
   if (!IsAvailable()) return;
-  _duckPanel->SetActive(CollectionService::Instance().ShouldShowDuckPanelInPage());
+  ShowDucks();
   _middlePanel->ShowProgress(false);
+}
+void CollectionPage::ShowDucks() {
+  const auto& season = CollectionService::Instance();
+  _duckButton->Object().SetActive(season.ShouldShowDuckPanelInPage());
+  _duckIndicator->SetIndicatorState(season.ShouldShowDuckPanelIndicator() ? IndicatorData::RedExclamation()
+                                                                          : IndicatorData::Off());
 }
 
 void CollectionPage::ShowAlbum() {
@@ -70,10 +103,11 @@ void CollectionPage::ShowAlbum() {
   _album->SetActive(true);
   while (!_artworkContainer->Children().empty()) _artworkContainer->Children().front()->DestroyNow();
   if (SceneObject* const town = CardLooks::Illustration(CollectionIllustration::SetBackground, *_artworkContainer)) {
-    SortingExtensions::SetSortingLayer(*town, SortingLayer::UI);
     SortingExtensions::AddSortingOffset(*town, ArtworkOrder);
+    for (Renderer* renderer : town->GetAllInTree<Renderer>())
+      renderer->SetMaskInteraction(MaskInteraction::VisibleInsideMask);
   }
-  _duckPanel->SetActive(CollectionService::Instance().ShouldShowDuckPanelInPage());
+  ShowDucks();
   _middlePanel->Fill();
   _setGridPanel->Fill();
   Resize();
@@ -126,13 +160,19 @@ void CollectionPage::Resize() {
   const float row = camera.GetTopPosition(true) - fromEdge, ground = row - townHeight;
   _topContainer->SetLocalPosition({0, row, 0});
   _infoButton->SetLocalPosition({left + fromEdge, 0, 0});
-  _duckPanel->SetLocalPosition({-left - 1.6f, 0, 0});
+  _duckButton->Object().SetLocalPosition({-left - 1.75f, 0, 0});
+  _artworkWindow->SetSize({width, camera.ScreenHeight()});
   _artworkContainer->SetLocalPosition({0, ground + 0.4f, 0});
   _artworkContainer->SetLocalScale(std::max(0.88f, width / artworkWidth));
+  // On slim screens everything that stands side by side is a little smaller.
+  constexpr float contentWidth = 10.6f;
+  const float scale = std::min(1.f, width / contentWidth);
   _middlePanel->Object().SetLocalPosition({0, ground, 0});
-  _middlePanel->SetWidth(width);
-  const float floor = MainSceneBottomPanel::GetSafePoint();
-  _setGridPanel->SetRoom({left, floor, width, ground - middleHeight - floor});
+  _middlePanel->Object().SetLocalScale(scale);
+  _middlePanel->SetWidth(width / scale);
+  const float floor = MainSceneBottomPanel::GetSafePoint(), height = ground - middleHeight * scale - floor;
+  _setGridPanel->Object().SetLocalScale(scale);
+  _setGridPanel->SetRoom({left / scale, floor / scale, width / scale, height / scale});
   _notAvailablePanel->SetLocalPosition({0, (top + floor) / 2, 0});
 }
 }  // namespace game

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/scene/RectFrame.h"
 #include "mainscene/pages/MenuPage.h"
 
 namespace engine {
@@ -9,8 +10,10 @@ class TextRenderer;
 }
 
 namespace game {
+class ActionButton;
 class CollectionPageMiddlePanel;
 class CollectionSetGridPanel;
+class IndicatorView;
 
 // Why the album can be seen, or cannot.
 enum class CollectionPageState { ComingSoon, Locked, Downloading, Available, Offline };
@@ -23,8 +26,8 @@ class CollectionPage final : public MenuPage {
   void Resize() override;
 
   // For the lesson. They are filled while the album can be seen.
-  CollectionPageMiddlePanel& MiddlePanel() const { return *_middlePanel; }
-  CollectionSetGridPanel& SetGridPanel() const { return *_setGridPanel; }
+  CollectionPageMiddlePanel& MiddlePanel() const;
+  CollectionSetGridPanel& SetGridPanel() const;
 
  private:
   static CollectionPageState StateOfSeason();
@@ -32,10 +35,14 @@ class CollectionPage final : public MenuPage {
   void UpdateState();
   void ShowAlbum();
   void ShowWhyNot();
+  void ShowDucks();
   void OnNewCards(const std::vector<int>& cards);
   void OnPageChange(int page);
 
-  Ref<SceneObject> _album, _topContainer, _artworkContainer, _infoButton, _duckPanel, _notAvailablePanel;
+  Ref<SceneObject> _album, _topContainer, _artworkContainer, _infoButton, _notAvailablePanel;
+  Ref<RectFrame> _artworkWindow;  // the town is wider than most screens
+  Ref<ActionButton> _duckButton;
+  Ref<IndicatorView> _duckIndicator;
   Ref<SpriteRenderer> _background;
   Ref<engine::TextRenderer> _notAvailableInfoText;
   Ref<CollectionPageMiddlePanel> _middlePanel;
@@ -44,7 +51,7 @@ class CollectionPage final : public MenuPage {
   CollectionPageState _state{};
   bool _isPageSelected = false;
   std::vector<Subscription> _subscriptions;
-  FIELDS(MenuPage, _album, _topContainer, _artworkContainer, _infoButton, _duckPanel, _notAvailablePanel, _background,
-         _notAvailableInfoText, _middlePanel, _setGridPanel)
+  FIELDS(MenuPage, _album, _topContainer, _artworkContainer, _infoButton, _notAvailablePanel, _artworkWindow,
+         _duckButton, _duckIndicator, _background, _notAvailableInfoText, _middlePanel, _setGridPanel)
 };
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "collection/cards/CardLooks.h"
 #include "collection/cards/CollectionCardService.h"
+#include "collection/dialogs/CollectionPageBadgeDialog.h"
 #include "collection/season/CollectionService.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
@@ -50,6 +51,7 @@ void CollectionPageMiddlePanel::Fill() {
   _grandPrizeChestButton->AssignAction({this, [this] { ShowGrandPrize(_grandPrizeChestButton); }});
   _progressBarButton->AssignAction({this, [this] { ShowGrandPrize(_progressBarButton); }});
   _cardsButton->AssignAction({this, [this] { ShowAllCardsTooltip(); }});
+  _badgeButton->AssignAction([] { CollectionPageBadgeDialog::Open(); });
   _collectionTimer->Initialize([] { return CollectionService::Instance().RemainingTime(); }, {});
   ShowProgress(false);
 }

@@ -9,6 +9,10 @@
 namespace game {
 COMPONENT(CollectionSetGridPanel);
 
+CollectionSetEntryView& CollectionSetGridPanel::EntryOf(SetId set) const {
+  return *_sets.at(size_t(set.Index()));
+}
+
 void CollectionSetGridPanel::Fill() {
   Clear();
   for (SetId set(1); set.IsSound(); ++set.Number) {
@@ -42,8 +46,8 @@ void CollectionSetGridPanel::ScrollToFirstSetNotCompleted() {
 void CollectionSetGridPanel::ScrollToBottom() {
   _scrollableArea->ScrollContentToBottom();
 }
-void CollectionSetGridPanel::ScrollToTop(float seconds, Callback<> onComplete) {
-  _scrollableArea->ScrollContentToSide(seconds, true, std::move(onComplete));
+void CollectionSetGridPanel::ScrollToTop(float seconds) {
+  _scrollableArea->ScrollContentToSide(seconds, true);
 }
 void CollectionSetGridPanel::SetScrollEnabled(bool isEnabled) {
   _scrollableArea->SetBusy(!isEnabled);

@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "collection/cards/CardCatalogue.h"
-#include "engine/core/Callback.h"
 #include "engine/scene/Component.h"
 
 namespace game {
@@ -22,12 +21,12 @@ class CollectionSetGridPanel final : public Component {
   void ScrollToFirstSetNotCompleted();
 
   // Only while it is filled.
-  CollectionSetEntryView& EntryOf(SetId set) const { return *_sets.at(size_t(set.Index())); }
+  CollectionSetEntryView& EntryOf(SetId set) const;
   const std::vector<Ref<CollectionSetEntryView>>& Entries() const { return _sets; }
 
   // ---- For the lesson, which shows what there is, from below upwards, and then lets the player touch the first set.
   void ScrollToBottom();
-  void ScrollToTop(float seconds, Callback<> onComplete);
+  void ScrollToTop(float seconds);
   // While it is false the first set can be touched wherever it is, and nothing scrolls.
   void SetScrollEnabled(bool isEnabled);
 

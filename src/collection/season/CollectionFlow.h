@@ -1,14 +1,17 @@
 #pragma once
+#include "collection/album/CollectionTutorial.h"
 #include "player/ControllerInjectorBase.h"
 #include "player/InventoryType.h"
 
 namespace game {
-// The popups by which the home screen leads through a season of the card collection: its start and its end.
+// By what the home screen leads through a season of the card collection: the lesson of the first one, its start and its
+// end.
 class CollectionFlow final
     : public ControllerInjectorBase<CollectionFlow, ServiceScopeType::ApplicationScope, ListenerPlace::Tutorials> {
  public:
   void Initialize() override;
   void OnMainSceneInitialize() override;
+  void OnLevelEnd() override { CollectionTutorial::TryRegister(); }
 
   // The present that comes with a start or a new stage. It is opened already, and waits in CardPacks under that claim.
   static Routine ShowFreePack(InventoryType pack, std::string claim);

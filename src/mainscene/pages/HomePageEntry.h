@@ -11,8 +11,6 @@ struct IndicatorData;
 //                                             .Icon = "Kit/NavLeaderboard",
 //                                             .Term = "page_leaderboard"}};
 struct HomePageEntry {
-  // PENDING(collection): list that of the cards, with what waits there as its Mark, and with Press and IsFree for the
-  // lesson that begins with a touch of its button
   int At;                // its index, from left to right; home is 0
   const char* Template;  // with a MenuPage
   const char* Icon;      // the picture on the button

@@ -1,0 +1,112 @@
+#include "collection/album/CollectionTutorial.h"
+
+#include "collection/album/CollectionPage.h"
+#include "collection/album/CollectionPageMiddlePanel.h"
+#include "collection/album/CollectionSetEntryView.h"
+#include "collection/album/CollectionSetGridPanel.h"
+#include "collection/dialogs/CollectionBookendDialog.h"
+#include "collection/season/CollectionFlow.h"
+#include "collection/season/CollectionService.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/MainSceneTutorialService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/flow/MainSceneTutorialFlowTask.h"
+#include "mainscene/pages/BottomPanelButton.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
+#include "mainscene/pages/Pages.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/tutorials/GenericStepTutorialDialog.h"
+#include "ui/tutorials/TutorialBackground.h"
+#include "ui/tutorials/TutorialBubble.h"
+#include "ui/tutorials/TutorialTargetObject.h"
+
+namespace game {
+static bool IsDue() {
+  return CollectionService::Instance().State() == CollectionState::WaitingForTutorial;
+}
+static void Register(std::function<bool()> isAvailable) {
+  std::make_shared<MainSceneTutorialFlowTask>(std::make_unique<CollectionTutorial>(),
+                                              MainSceneFlowTaskOrder::CollectionTutorial, std::move(isAvailable))
+      ->Register({.CheckRunning = true});
+}
+
+void CollectionTutorial::TryRegister() {
+  if (IsDue() && MainSceneTutorialService::Instance().CanShowTutorial()) Register(IsDue);
+}
+void CollectionTutorial::OpenPage() {
+  if (!IsDue()) return MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
+  DialogService::Instance().OpenDialog<CollectionBookendDialog>(CollectionBookendDialog::Start);
+  CollectionService::Instance().SawTutorial();
+  Register({});  // goes on with it, unless it is the lesson that has led here
+}
+bool CollectionTutorial::IsPointing() {
+  return IsDue() && MainSceneTutorialService::Instance().IsTutorialActive();
+}
+
+Routine CollectionTutorial::Start() {
+  auto& dialogs = DialogService::Instance();
+  if (IsDue()) co_await PointAtButton();
+  co_await dialogs.WaitUntilAllDialogsClosed();
+  dialogs.OpenDialog<GenericStepTutorialDialog>("Dialogs/Tutorial/CollectionPageTutorial");
+  co_await dialogs.WaitUntilAllDialogsClosed();
+  if (!CollectionService::Instance().IsPlaying()) co_return;
+  co_await CollectionFlow::ShowFreePack(InventoryType::TutorialPack, CollectionService::StartClaim);
+  co_await dialogs.WaitUntilAllDialogsClosed();
+  co_await ShowPage();
+  Destroy();
+}
+
+Routine CollectionTutorial::PointAtButton() {
+  const Ref<BottomPanelButton> button = MainSceneUI::Instance().BottomPanel().GetButton(Pages::CollectionPageIndex);
+  const Vec3 place = button->Object().Position() + Vec3(0, 0.9f, 0);
+  Lift(button->Object());
+  auto& dark = InstantiateTutorialBackground();
+  dark.SetTarget(place, {2.2f, 2.2f});
+  dark.FadeIn();
+  auto& bubble = InstantiateTutorialBubble();
+  bubble.SetData({place.x - 2.4f, place.y + 4.25f, place.z}, {6.2f, 2.4f},
+                 FastLocalize::Get("collection_tutorial_new_user"), {.CheckScreenBounds = true});
+  auto& hand = InstantiateTutorialHand();
+  hand.SetTarget(place + Vec3(-0.3f, 0.5f, 0), -145);
+  co_await WaitForAction(&button->Object(), [] { return !IsDue(); });
+  dark.FadeOut();
+  bubble.Show(false);
+  hand.Show(false);
+  PutBack();
+}
+
+Routine CollectionTutorial::ShowPage() {
+  auto& ui = MainSceneUI::Instance();
+  const Ref<CollectionPage> page = ui.Object().GetInTree<CollectionPage>();
+  if (!page || !page->SetGridPanel().IsFilled()) co_return;
+  const Ref<CollectionSetGridPanel> sets = &page->SetGridPanel();
+  SetTouchesOff(true);
+  sets->ScrollToBottom();
+  ui.ChangePage(Pages::CollectionPageIndex, true);
+  while (!ui.Pages().IsPageActive(Pages::CollectionPageIndex)) co_await NextFrame();
+  constexpr float scrollSeconds = 1, pause = 0.5f;
+  sets->ScrollToTop(scrollSeconds);
+  co_await Seconds(scrollSeconds + pause);
+  if (!sets || !sets->IsFilled()) co_return;
+
+  const Ref<SceneObject> prizes = &page->MiddlePanel().Object();
+  SetTouchesOff(false);
+  Darken(*prizes);
+  co_await Explain({prizes}, "collection_tooltip_collect_all_cards", prizes->Position() - Vec3(0, 4.45f, 0), {7, 2.25f},
+                   Direction::Down);
+  Destroy();  // what has to be touched next must not lie below it
+  if (!sets || !sets->IsFilled()) co_return;
+
+  CollectionSetEntryView& first = sets->EntryOf(SetId(1));
+  const Vec3 place = first.Object().Position();
+  _pressed = first.SetEntryPressed.Subscribe({this, [this] { _isPressed = true; }});
+  sets->SetScrollEnabled(false);
+  Lift(first.Object());
+  auto& dark = InstantiateTutorialBackground();
+  dark.SetTarget(place, {3.3f, 3.9f});
+  dark.FadeIn();
+  InstantiateTutorialHand().SetTarget(place + Vec3(0.4f, -0.4f, 0), -35);
+  co_await WaitForAction(&first.Object(), [this] { return _isPressed; });
+  if (sets && sets->IsFilled()) sets->SetScrollEnabled(true);
+}
+}  // namespace game

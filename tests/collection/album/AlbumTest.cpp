@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include "collection/album/CollectionPage.h"
+#include "collection/album/CollectionSetDialog.h"
+#include "collection/album/CollectionSetEntryView.h"
+#include "collection/album/CollectionSetGridPanel.h"
+#include "collection/album/CollectionSetSelectedCardDialog.h"
+#include "collection/album/SetCardView.h"
+#include "engine/text/TextRenderer.h"
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/BottomPanelButton.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
+#include "mainscene/pages/Pages.h"
+#include "tests/collection/CollectionGame.h"
+#include "ui/CardViewBase.h"
+
+namespace game {
+namespace {
+CollectionPage& Page() {
+  return *MainSceneUI::Instance().Object().GetInTree<CollectionPage>();
+}
+void GoTo(HeadlessGame& game, int page) {
+  MainSceneUI::Instance().ChangePage(page, true);
+  game.RunUntil([&] { return MainSceneUI::Instance().Pages().IsPageActive(page); });
+}
+std::string TextAt(SceneObject& root, const char* path) {
+  return root.Find(path)->Get<TextRenderer>()->Text();
+}
+std::string TotalText() {
+  return TextAt(Page().Object(), "Album/Middle/Bar/Text");
+}
+
+TEST(Album, SaysWhyItCannotBeSeen) {
+  HeadlessGame game({.Level = 20});
+  const auto reason = [] { return TextAt(Page().Object(), "NotAvailable/Text"); };
+  EXPECT_EQ(reason(), "The next album is being made. Come back soon!");
+  CollectionWorld::Arrive();
+  CollectionWorld::Answer(CollectionResponseStatus::Joined, {}, 1);
+  game.RunUntil([&] { return reason() == "The album opens at level 35."; }, 5);
+}
+
+TEST(Album, CountsNewCardsBeforeThePlayersEyesOnce) {
+  CollectionGame game({.Cards = {{101, 1}, {102, 1}}, .HasSeenStartDialog = true});
+  Season().Change([](auto&) { Cards().AddCards(std::vector{103, 201, 202}); });
+  EXPECT_EQ(TotalText(), "2 / 135") << "he has not looked yet";
+  GoTo(game, Pages::CollectionPageIndex);
+  game.Run(2.5);
+  EXPECT_EQ(TotalText(), "5 / 135");
+  const auto newCards = [] {
+    SceneObject& tile = Page().SetGridPanel().EntryOf(SetId(2)).Object();
+    SceneObject& mark = *tile.Find("Button/Face/New");
+    return mark.IsActive() ? TextAt(mark, "Text") : "none";
+  };
+  EXPECT_EQ(newCards(), "2");
+  GoTo(game, Pages::HomePageIndex);
+  EXPECT_EQ(newCards(), "none");
+  GoTo(game, Pages::CollectionPageIndex);
+  EXPECT_EQ(TotalText(), "5 / 135");
+}
+
+// However the dialog ends in which it is shown large.
+TEST(Album, ACardComesBackToItsPlace) {
+  CollectionGame game({.Cards = {{101, 2}}, .HasSeenStartDialog = true});
+  CollectionSetDialog::Open(SetId(1));
+  game.Run(1);
+  SceneObject& place = *game.TopDialog<CollectionSetDialog>()->Object().GetInTree<SetCardView>()->Object().Find("");
+  const auto isThere = [&] { return place.Get<SetCardView>()->CardView().Object().IsActive(); };
+  for (const bool isAnimated : {true, false}) {
+    game.Tap(place);
+    game.RunUntil([&] { return game.TopDialog<CollectionSetSelectedCardDialog>() != nullptr; }, 2);
+    EXPECT_FALSE(isThere());
+    game.Run(1);
+    game.TopDialog<CollectionSetSelectedCardDialog>()->Close(isAnimated);
+    game.RunUntil(isThere, 2);
+  }
+}
+
+// From the button to the first set, with taps alone, and nothing stays locked.
+TEST(Album, TheLessonLeadsThere) {
+  HeadlessGame game({.Level = 40});
+  CollectionWorld::Arrive();
+  CollectionWorld::Answer(CollectionResponseStatus::Joined, {.IsWaitingForTutorial = true}, 1);
+  game.RunUntil([] { return Season().State() == CollectionState::WaitingForTutorial; });
+  game.Tap(MainSceneUI::Instance().BottomPanel().GetButton(Pages::CollectionPageIndex)->Object());
+  game.RunUntil([] { return Season().IsPlaying(); }, 2);
+  EXPECT_EQ(CollectionCardService::GetAllOwnedCards().size(), 4u) << "a first pack";
+  for (int seconds = 0; !game.TopDialog<CollectionSetDialog>(); ++seconds) {
+    ASSERT_LT(seconds, 60) << "it never gets there";
+    const bool isThere = MainSceneUI::Instance().Pages().IsPageActive(Pages::CollectionPageIndex);
+    if (isThere)
+      game.Tap(*Page().SetGridPanel().EntryOf(SetId(1)).Object().Find("Button"));
+    else
+      game.Tap(Vec3(0, -4.6f, 0));  // where the first dialog has its button, and the others take any tap
+    game.Run(1);
+  }
+  game.PressBack();
+  game.Run(1);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+  EXPECT_FALSE(MainSceneStateService::Instance().PageSwipeLock.IsLocked());
+  EXPECT_FALSE(MainSceneStateService::Instance().PageLock.IsLocked());
+}
+}  // namespace
+}  // namespace game
