@@ -9,6 +9,8 @@
 #include "modes/rescue/layout/FillSolver.h"
 #include "modes/rescue/layout/PolygonRaster.h"
 #include "modes/rescue/layout/RescuePathArea.h"
+#include "modes/rescue/scenery/RescueDanger.h"
+#include "modes/rescue/scenery/RescueGameplayWallRockBreaker.h"
 #include "tests/support/World.h"
 
 namespace game {
@@ -151,6 +153,33 @@ TEST(DangerChainSolver, KeepsEachPieceAsLongAsItIsOnTheRoute) {
   EXPECT_LE(most, 0.6);
   EXPECT_NEAR(DangerLean::Lean(10, 2, 55), 19.2, 0.1);
   EXPECT_NEAR(DangerLean::Lean(90, 2, 55), 54.8, 0.1);
+}
+
+TEST(DangerChase, IsAtTheWallWhenTheTimeIsUp) {
+  const auto target = [](float wallT, float progress) {
+    return DangerChase::TargetT(0.9f, wallT, 0.1f, false, progress);
+  };
+  EXPECT_NEAR(target(0.3f, 0), 0.9, 1e-5);
+  EXPECT_NEAR(target(0.3f, 0.5f), 0.65, 1e-5);
+  EXPECT_NEAR(target(0.3f, 1), 0.4, 1e-5);
+  EXPECT_NEAR(target(0.85f, 1), 0.9, 1e-5) << "never away from a wall that is near";
+
+  const RescueDangerConfig config;
+  const auto [t, speed] = DangerChase::Advance(0.9f, 0.4f, config, 20, 0.5f);
+  EXPECT_NEAR(0.9f - t, 0.1 * config.ChaseMaxSpeed / 20, 1e-4) << "a long frame is no leap";
+  EXPECT_NEAR(speed, 1, 1e-4);
+  EXPECT_EQ(DangerChase::Advance(0.4f, 0.4f, config, 20, 0.02f).SpeedRatio, 0);
+}
+
+TEST(AWall, BreaksWhatItsBoxTouches) {
+  const FlatPose upright{{10, 0}, 90};
+  const auto touches = [&](Vec2 point, float radius) {
+    return RescueGameplayWallRockBreaker::Overlaps(upright, {2, 0.5f}, point, radius);
+  };
+  EXPECT_TRUE(touches({10, 2.4f}, 0.5f));
+  EXPECT_FALSE(touches({12, 0}, 0.5f)) << "it stands";
+  EXPECT_TRUE(touches({10.8f, 2.3f}, 0.45f)) << "its corner";
+  EXPECT_FALSE(touches({10.8f, 2.4f}, 0.45f));
 }
 }  // namespace
 }  // namespace game

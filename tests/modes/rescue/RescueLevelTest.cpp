@@ -157,6 +157,41 @@ TEST(AFirstRescueLevel, TeachesToTapThreeThatAreAlike) {
   EXPECT_EQ(RescueMatchService::Instance().SelectedItemCount(), 1);
 }
 
+// All captives, walls and dangers.
+class ALayout : public testing::TestWithParam<const char*>, protected HeadlessGame {
+ protected:
+  using HeadlessGame::Run;
+  ALayout() : HeadlessGame({.Level = 12}) {
+    InventoryService::Instance().SetItemAmount(InventoryType::HasSeenRescueTutorialLevel, 1);
+    EXPECT_TRUE(RescueLevelDataService::Instance().TryLoadRescueLevel(GetParam()));
+    Scenes::Instance().OpenRescueGameplayScene();
+    RunUntilSceneIsOpen();
+  }
+};
+INSTANTIATE_TEST_SUITE_P(, ALayout, testing::Values("RescueLevel_0003", "RescueLevel_0004", "RescueLevel_0005"));
+
+TEST_P(ALayout, IsWonByPlayingAndLostByWaiting) {
+  const auto state = [] { return RescueGameManager::Instance().State(); };
+  const auto timeLeft = [] { return RescueGameTimerService::Instance().GetRemainingTimeRatio(); };
+  const size_t things = RescueGameplayAreaService::Instance().GetMatchItems().size();
+  RunUntil([&] { return state() == RescueGameState::Lost; }, 150);
+  Run(1);
+  EXPECT_EQ(RescueGameplayAreaService::Instance().GetMatchItems().size(), things) << "some have left the board";
+  TapInDialog("Content/TryAgain");
+  Run(0.1);
+  RescuePlayer player;
+  RunUntil(
+      [&] {
+        player.Step();
+        return state() != RescueGameState::Playing;
+      },
+      150);
+  ASSERT_EQ(state(), RescueGameState::Winning);
+  EXPECT_GT(timeLeft(), 0.1);
+  EXPECT_LT(timeLeft(), 0.5) << "it would bore him";
+  RunUntil([] { return TopDialog<RescueLevelWonDialog>() != nullptr; });
+}
+
 TEST(ARescueScene, GivesWayToHomeWhereTheLevelCannotBeBuilt) {
   HeadlessGame game({.Level = 12});
   game.ExpectError("no rescue level is loaded");

@@ -40,6 +40,15 @@ void RescueGameplayAreaService::ClearBoard() {
     if (item && !item->IsInPool()) item->Recycle();
 }
 
+float RescueGameplayAreaService::GetBackmostRockT() const {
+  const CatmullRomPath* path = GetWorldPath(RescueLevelPathType::Rock);
+  float backmost = -1;
+  if (path && path->IsValid())
+    for (const RescueLevelRockItem* rock : GetRockItems())
+      backmost = std::max(backmost, path->NearestT(Vec2(rock->Object().Position())));
+  return backmost;
+}
+
 const CatmullRomPath* RescueGameplayAreaService::GetWorldPath(RescueLevelPathType type) const {
   const auto found = _worldPaths.find(type);
   return found == _worldPaths.end() ? nullptr : &found->second;

@@ -26,6 +26,9 @@ class RescueGameplayAreaService final
   // All at once back into their pools.
   void ClearBoard();
 
+  // How far along their path the farthest rock still lies; -1 without rocks or path.
+  float GetBackmostRockT() const;
+
   // Null where the layout has no such path.
   const CatmullRomPath* GetWorldPath(RescueLevelPathType type) const;
   void SetWorldPath(RescueLevelPathType type, CatmullRomPath path) { _worldPaths[type] = std::move(path); }

@@ -34,8 +34,7 @@ void RescueGameManager::Initialize(const RescueLevelData& level) {
   RescueGameplayPhysicsService::Instance().LockPhysics(true);
   auto& board = RescueLevelLayoutBuilder::Instance();
   board.RebuildBoard();
-  RescueGameplayAnimatedObjectsService::Instance().Initialize(board.LayoutData(),
-                                                              RescueLevelDataUtils::GetLayoutType(level.layouttype()));
+  RescueGameplayAnimatedObjectsService::Instance().Initialize(board.LayoutData(), level);
   _winCondition = RescueLevelWinConditionFactory::Create(board.LayoutData(), level);
   RescueItemSpawnerService::Instance().Initialize(board.LayoutData().SpawnConfig, level);
   RescueHintService::Instance().Initialize();

@@ -28,14 +28,7 @@ class WallProgress final : public IRescueLevelWinCondition {
 class RockProgress final : public IRescueLevelWinCondition {
  public:
   explicit RockProgress(float targetT) : _targetT(targetT) {}
-  bool IsSatisfied() const override {
-    const auto& area = RescueGameplayAreaService::Instance();
-    const CatmullRomPath* path = area.GetWorldPath(RescueLevelPathType::Rock);
-    if (!path || !path->IsValid()) return true;
-    return std::ranges::all_of(area.GetRockItems(), [&](const RescueLevelRockItem* rock) {
-      return path->NearestT(Vec2(rock->Object().Position())) <= _targetT;
-    });
-  }
+  bool IsSatisfied() const override { return RescueGameplayAreaService::Instance().GetBackmostRockT() <= _targetT; }
 
  private:
   const float _targetT;

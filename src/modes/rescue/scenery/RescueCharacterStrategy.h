@@ -1,31 +1,11 @@
 #pragma once
 #include <memory>
-#include <optional>
 #include <string>
 
-#include "engine/core/Routines.h"
-#include "engine/scene/Component.h"
-#include "foundation/Namespace.h"
 #include "modes/rescue/layout/RescueLayout.h"
-
-namespace engine {
-class Animator;
-}
+#include "modes/rescue/scenery/RescueGameplayWallController.h"
 
 namespace game {
-// The captive, in the template of his layout's wall.
-class RescueGameplayCharacterController : public Component {
- public:
-  engine::Animator& Animator() const;
-  // Around it his failure is shown.
-  SceneObject& ToonEffectPivot() const { return *_toonEffectPivot; }
-
- private:
-  Ref<engine::Animator> _animator;
-  Ref<SceneObject> _toonEffectPivot;
-  FIELDS(Component, _animator, _toonEffectPivot)
-};
-
 // When things happen at the end of a level, in seconds after its animation has begun.
 struct RescueEndingTimes {
   float DoorOpens, WinCompletes;
@@ -36,27 +16,33 @@ struct RescueEndingTimes {
 class RescueCharacterStrategy {
  public:
   // Null for a layout whose captive nobody knows.
-  static std::unique_ptr<RescueCharacterStrategy> Create(RescueLevelLayoutType type,
-                                                         RescueGameplayCharacterController& character);
+  static std::unique_ptr<RescueCharacterStrategy> Create(RescueLevelLayoutType type, RescueGameplayWallController& wall,
+                                                         const RescueLevelWallPushConfig& push);
   virtual ~RescueCharacterStrategy() = default;
 
   // Where on its path the wall stands, from 1 towards 0.
-  virtual float WallT() const = 0;
-  // Whether he moves the wall while the level is played.
-  virtual bool DrivesWallProgress() const = 0;
-  virtual void PhysicsTick(bool /*isWinning*/) {}
-  virtual void LateTick(bool /*isWinning*/) {}
-  // His last scene waits while he cannot begin it.
-  virtual bool CanPlayLoseAnimation() const { return true; }
+  virtual float WallT() const { return 1; }
+  // Whether it can come nearer while the level is played.
+  virtual bool DrivesWallProgress() const { return true; }
+  // Each with every step of physics: while the level is played, and while its good end is seen.
+  virtual void OnPlayingPhysicsTick() {}
+  virtual void OnWinningPhysicsTick() {}
 
   virtual RescueEndingTimes Times() const = 0;
   virtual std::string WinTrigger() const { return "Win"; }
-  RescueGameplayCharacterController& Character() const { return *_character; }
+  virtual void OnWinStarted() {}
+  virtual void OnWinCompleted() {}
+  // His last scene waits while he cannot begin it.
+  virtual bool CanPlayLoseAnimation() const { return true; }
+  void OnLoseStarted() { _loseStarted = true; }
+
+  RescueGameplayCharacterController& Character() const { return _wall->Character(); }
 
  protected:
-  explicit RescueCharacterStrategy(RescueGameplayCharacterController& character) : _character(&character) {}
+  explicit RescueCharacterStrategy(RescueGameplayWallController& wall);
 
- private:
-  const Ref<RescueGameplayCharacterController> _character;
+  const Ref<RescueGameplayWallController> _wall;
+  RescueGameplayWallBarrierFollower _barrierFollower;
+  bool _loseStarted = false;
 };
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "modes/rescue/scenery/RescueGameplayAnimatedObjectsService.h"
 
 #include <AudioTags.h>
+#include <RescueLevel/RescueLevelData.pb.h>
 
 #include "engine/animation/Animator.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -28,17 +29,18 @@ void RescueGameplayFailToonEffectController::FadeOutIris() {
   Tween::FadeTo(*_irisRenderer, alpha, duration).SetEase(Ease::OutSine);
 }
 
-void RescueGameplayAnimatedObjectsService::Initialize(const RescueLevelLayoutData&, RescueLevelLayoutType type) {
+void RescueGameplayAnimatedObjectsService::Initialize(const RescueLevelLayoutData& layout,
+                                                      const RescueLevelData& level) {
+  const auto type = RescueLevelDataUtils::GetLayoutType(level.layouttype());
   const SceneObject& board = RescueLevelLayoutBuilder::Instance().LayoutRoot();
   auto& holder = ScopeManager::Instance().GetServiceScope(ServiceScopeType::RescueLevelSessionScope)->ScopeObject();
-  SceneObject& wall = Instantiate("RescueLevel/" + RescueLevelDataUtils::NameOf(type) + "/Wall", &holder);
-  wall.SetPosition(board.ToWorld(wall.LocalPosition()));
-  auto* character = wall.GetInTree<RescueGameplayCharacterController>();
-  if (character) {
-    _character = RescueCharacterStrategy::Create(type, *character);
-    _failToonEffect = &Instantiate<RescueGameplayFailToonEffectController>("RescueLevel/FailToonEffect",
-                                                                           &character->ToonEffectPivot());
-  }
+  auto& wall =
+      Instantiate<RescueGameplayWallController>("RescueLevel/" + RescueLevelDataUtils::NameOf(type) + "/Wall", &holder);
+  wall.Object().SetPosition(board.ToWorld(wall.Object().LocalPosition()));
+  _character = RescueCharacterStrategy::Create(type, wall, layout.PushConfig);
+  _failToonEffect = &Instantiate<RescueGameplayFailToonEffectController>("RescueLevel/FailToonEffect",
+                                                                         &wall.Character().ToonEffectPivot());
+  _danger = RescueDangerStrategy::Create(type, level.dangertype(), _character.get());
   if (auto* door = RescueScenery::Instance().ExitDoor()) door->Close();
   _pauseStateUpdated = RescueGameManager::Instance().OnPauseStateUpdated.Subscribe(
       {this, [this](bool isPaused) { SetSpeed(isPaused ? 0 : 1); }});
@@ -46,21 +48,22 @@ void RescueGameplayAnimatedObjectsService::Initialize(const RescueLevelLayoutDat
 
 void RescueGameplayAnimatedObjectsService::SetSpeed(float speed) {
   if (_character) _character->Character().Animator().SetSpeed(speed);
+  if (_danger) _danger->SetAnimationSpeed(speed);
   if (_failToonEffect) _failToonEffect->Animator().SetSpeed(speed);
   if (auto* door = RescueScenery::Instance().ExitDoor()) door->Animator().SetSpeed(speed);
 }
 
-// The wall goes on while the lost level waits for its last scene.
-static bool ShouldTick(RescueGameState state) {
-  return state == RescueGameState::Playing || state == RescueGameState::Winning || state == RescueGameState::Losing;
+// Wall and danger go on while the lost level waits for its last scene.
+static bool IsPlaying(RescueGameState state) {
+  return state == RescueGameState::Playing || state == RescueGameState::Losing;
 }
 void RescueGameplayAnimatedObjectsService::PhysicsTick() {
   const auto state = RescueGameManager::Instance().State();
-  if (_character && ShouldTick(state)) _character->PhysicsTick(state == RescueGameState::Winning);
+  if (_character && IsPlaying(state)) _character->OnPlayingPhysicsTick();
+  if (_character && state == RescueGameState::Winning) _character->OnWinningPhysicsTick();
 }
 void RescueGameplayAnimatedObjectsService::LateTick() {
-  const auto state = RescueGameManager::Instance().State();
-  if (_character && ShouldTick(state)) _character->LateTick(state == RescueGameState::Winning);
+  if (_danger && IsPlaying(RescueGameManager::Instance().State())) _danger->LateTick();
 }
 
 void RescueGameplayAnimatedObjectsService::PlayWinAnimation(Callback<> onCompleted) {
@@ -69,6 +72,7 @@ void RescueGameplayAnimatedObjectsService::PlayWinAnimation(Callback<> onComplet
 }
 Routine RescueGameplayAnimatedObjectsService::PlayWin(Callback<> onCompleted) {
   const RescueEndingTimes times = _character->Times();
+  _character->OnWinStarted();
   _character->Character().Animator().SetTrigger(_character->WinTrigger());
   co_await Seconds(times.DoorOpens);
   if (auto* door = RescueScenery::Instance().ExitDoor()) {
@@ -77,6 +81,7 @@ Routine RescueGameplayAnimatedObjectsService::PlayWin(Callback<> onCompleted) {
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
   }
   co_await Seconds(times.WinCompletes - times.DoorOpens);
+  _character->OnWinCompleted();
   onCompleted();
 }
 
@@ -87,6 +92,7 @@ void RescueGameplayAnimatedObjectsService::PlayLoseAnimation(Callback<> onComple
 Routine RescueGameplayAnimatedObjectsService::PlayLose(Callback<> onCompleted) {
   while (!_character->CanPlayLoseAnimation()) co_await NextFrame();
   const RescueEndingTimes times = _character->Times();
+  _character->OnLoseStarted();
   _character->Character().Animator().SetTrigger("Fail");
   co_await Seconds(times.FailToonStarts);
   _failToonEffect->Play();
@@ -97,6 +103,7 @@ Routine RescueGameplayAnimatedObjectsService::PlayLose(Callback<> onCompleted) {
 }
 
 void RescueGameplayAnimatedObjectsService::OnLevelLost() {
+  if (_danger) _danger->OnLevelLost();
   if (_character) _character->Character().Animator().SetEnabled(false);
 }
 }  // namespace game

@@ -3,7 +3,9 @@
 
 #include "engine/tweens/Tween.h"
 #include "foundation/scopes/Service.h"
+#include "levels/data/LevelMessages.h"
 #include "modes/rescue/scenery/RescueCharacterStrategy.h"
+#include "modes/rescue/scenery/RescueDanger.h"
 
 namespace engine {
 class SpriteRenderer;
@@ -24,12 +26,12 @@ class RescueGameplayFailToonEffectController : public Component {
   FIELDS(Component, _animator, _irisRenderer)
 };
 
-// All that moves in a rescue level beside the pile: the captive with his wall, and how his story ends. Each try at the
-// level has its own.
+// All that moves in a rescue level beside the pile: the captive with his wall, what threatens him, and how his story
+// ends. Each try at the level has its own.
 class RescueGameplayAnimatedObjectsService final
     : public Service<RescueGameplayAnimatedObjectsService, ServiceScopeType::RescueLevelSessionScope> {
  public:
-  void Initialize(const RescueLevelLayoutData& layout, RescueLevelLayoutType type);
+  void Initialize(const RescueLevelLayoutData& layout, const RescueLevelData& level);
 
   void PhysicsTick();  // with each step of physics
   void LateTick();     // after each frame's other updates
@@ -47,6 +49,7 @@ class RescueGameplayAnimatedObjectsService final
   Routine PlayLose(Callback<> onCompleted);
 
   std::unique_ptr<RescueCharacterStrategy> _character;
+  std::unique_ptr<RescueDangerStrategy> _danger;
   Ref<RescueGameplayFailToonEffectController> _failToonEffect;
   Subscription _pauseStateUpdated;
 };
