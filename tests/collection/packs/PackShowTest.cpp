@@ -7,6 +7,7 @@
 #include "foundation/app/ApplicationStateService.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/home/LevelWonAnimationFlowTask.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
 #include "player/DelayedRewardService.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
@@ -47,6 +48,25 @@ TEST(PackShow, ThePackOfAHardLevelComesOutOfItsCrate) {
   for (const Card& card : Cards().AllCards()) owned += Cards().GetCardAmount(card.Id);
   EXPECT_EQ(owned, 2) << "they were his before he saw them";
   game.TapUntil([&] { return cards() == 0; });
+}
+
+// The other rewards make room for the pack, and fly when it has been opened.
+TEST(PackShow, APackAmongOtherRewardsIsOpenedBeforeTheyFly) {
+  CollectionGame game;
+  const int coins = InventoryService::Instance().Coins();
+  const std::vector<RewardData> rewards = {{Coin, 50}, {Pack3, 1}, {MagnetBooster, 1}};
+  ClaimService::Instance().ClaimRewards(rewards, [] {}, {.Reason = ClaimReason{"Race"}, .IsSeenArriving = true});
+  const Task flow = GenericRewardFlowController::Start("Dialogs/RewardDialog", {.Rewards = rewards, .Claim = "Race"});
+  game.Run(2);
+  game.TapInDialog("Touch");
+  const auto cards = [&] { return game.Root().GetAllInTree<CardRewardView>().size(); };
+  game.RunUntil([&] { return cards() == 3; });
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(Coin), 50) << "they have not arrived yet";
+  game.TapUntil([&] { return flow.IsCompleted(); });
+  game.Run(1.5);  // the last coins land
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins + 50);
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(Coin), 0);
+  ExpectNothingHeld();
 }
 
 // Of each kind: whatever cards are in it, and however the player taps, he gets out.
