@@ -529,10 +529,10 @@ void Demo::TalkToTeam() {
   Run(6);
   Picture("welcome");
   write("Hello, everybody!");
-  Film("chat", 8);
+  Film("chat", 6, 1);
   chat.Find("Bottom/Buttons/Lives/Enabled")->Get<game::ActionButton>()->Click();
-  Film("lives", 12);
-  Run(60);
+  Film("lives", 10, 2);
+  Run(45);
   Picture("chat-later");
   write("!rude");
   Run(1);

@@ -20,10 +20,10 @@ class ServerClaim {
   void Forget() const;
   // It was granted, whatever the event's record says.
   bool IsPaid() const;
-
- private:
+  // It was asked for, and nobody has said yet whether it was granted.
   bool IsNoted() const;
 
+ private:
   const std::string _key;  // in the player's table of keys and values
 };
 }  // namespace game

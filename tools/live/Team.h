@@ -73,6 +73,12 @@ class LiveTeam {
   std::map<int64_t, int64_t> NextCardRequest;  // of a player, in milliseconds
   int64_t Season = 0;                          // of the card collection; 0 before a player has joined it
 
+  // Gifts: TeamGifts.cpp. Somebody has completed the collection, and has a pack for the player: once.
+  void GiveTo(int64_t userId);
+  // The player takes the gift of a season pass, or that of a collection with this time. Answers with the status that
+  // the game hears.
+  int TakeGift(int64_t userId, int64_t senderId, int64_t timestamp);
+
   // The game's time goes on, and the teams live with it.
   void Pass(double seconds);
   int64_t Now() const { return _start + int64_t(_passed * 1000); }  // in milliseconds
@@ -108,4 +114,5 @@ class LiveTeam {
   double _passed = 0;
   std::multimap<double, std::function<void()>> _plans;
   std::minstd_rand _dice;
+  std::set<int64_t> _presented;
 };

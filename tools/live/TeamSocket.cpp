@@ -1,5 +1,9 @@
 #include "tools/live/TeamSocket.h"
 
+#include <Socket/claimCollectionGiftRequest.pb.h>
+#include <Socket/claimCollectionGiftResponse.pb.h>
+#include <Socket/claimGiftRequest.pb.h>
+#include <Socket/claimGiftResponse.pb.h>
 #include <Socket/consumeInboxResponse.pb.h>
 #include <Socket/genericMessage.pb.h>
 #include <Socket/getChatStatusResponse.pb.h>
@@ -101,6 +105,7 @@ void TeamSocket::Answer(LiveTeam& teams, int guest, const Message& question) {
   const auto say = [&](const google::protobuf::Message& said) { answer.set_data(said.SerializeAsString()); };
   switch (question.type()) {
     case socketpb::GET_CHAT_STATUS_REQUEST: {
+      teams.GiveTo(user);
       socketpb::GetChatStatusResponse status;
       status.mutable_chat()->Assign(team->Chat.begin(), team->Chat.end());
       status.set_online(int(teams.Line.Guests.size()));
@@ -147,6 +152,20 @@ void TeamSocket::Answer(LiveTeam& teams, int guest, const Message& question) {
       card.set_nextcardrequesttime(next);
       card.set_cooldowncollectionid(request->collectionid());
       say(card);
+      break;
+    }
+    case socketpb::CLAIM_GIFT_REQUEST: {
+      const auto gift = ParseMessage<socketpb::ClaimGiftRequest>(question.data());
+      socketpb::ClaimGiftResponse claim;
+      claim.set_status(teams.TakeGift(user, gift->targetuserid(), 0));
+      say(claim);
+      break;
+    }
+    case socketpb::CLAIM_COLLECTION_GIFT_REQUEST: {
+      const auto gift = ParseMessage<socketpb::ClaimCollectionGiftRequest>(question.data());
+      socketpb::ClaimCollectionGiftResponse claim;
+      claim.set_status(teams.TakeGift(user, gift->targetuserid(), gift->targetmessagetimestamp()));
+      say(claim);
       break;
     }
     case socketpb::CONSUME_INBOX_REQUEST: {

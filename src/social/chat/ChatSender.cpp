@@ -74,7 +74,7 @@ void ChatSenderView::Show(const std::shared_ptr<ChatSenderData>& row) {
   const ChatSender& sender = row->Sender;
   const auto show = [this, data = row.get()] {
     GlyphTextUtils::FitTextToWidth(*_nickname, data->Sender.Nickname);
-    ShowPicture(data->Sender.Look);
+    if (_picture) ShowPicture(data->Sender.Look);
   };
   show();
   _changed = row->OnDataUpdate.Subscribe({this, show});

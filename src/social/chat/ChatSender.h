@@ -63,8 +63,8 @@ class ChatSenderView final : public Component {
   void ShowPicture(const ProfileViewModel& look);
 
   Ref<TextRenderer> _nickname;
-  Ref<SpriteRenderer> _picture;  // its place in the order of drawing is that of the sender's
-  bool _looksLeft = false;       // where the picture stands to the right of what he says
+  OptionalRef<SpriteRenderer> _picture;  // its place in the order of drawing is that of the sender's
+  bool _looksLeft = false;               // where the picture stands to the right of what he says
   Ref<ProfileView> _profileView;
   Subscription _changed;
   FIELDS(Component, _nickname, _picture, _looksLeft)

@@ -16,6 +16,7 @@
 #include "player/InventoryService.h"
 #include "player/PremiumPass.h"
 #include "social/chat/cards/CardRequestService.h"
+#include "social/chat/gifts/TeamGiftService.h"
 #include "social/chat/lives/LifeRequestService.h"
 #include "social/teams/SocialCoinPanel.h"
 #include "social/teams/SocialService.h"
@@ -35,9 +36,10 @@ static IndicatorData GetChatMark() {
   if (lives.IsLifeRequestAvailable()) return IndicatorData::GreenExclamation();
   if (cards.IsCardRequestAvailable() && CollectionCardService::AreThereAnyAvailableForRequestCards())
     return IndicatorData::GreenExclamation();
-  // PENDING(collection): after the requests, green, the gifts that he can take
   const int requests = lives.GetAvailableToHelpLifeRequestCount() + cards.GetAvailableToHelpCardRequestCount();
-  return requests > 0 ? IndicatorData{.Count = requests} : IndicatorData::Off();
+  if (requests > 0) return {.Count = requests};
+  const int gifts = TeamGiftService::Instance().GetAvailableToClaimGiftCount();
+  return gifts > 0 ? IndicatorData::GreenCount(gifts) : IndicatorData::Off();
 }
 // What waits on the page. Who has just come far enough is not reminded at once that he has no team.
 static IndicatorData GetMark() {
@@ -75,7 +77,7 @@ static void FillPools() {
   fill("TeamLifeRequestEntryPlayer", 1);
   fill("CardRequestEntry", 2);
   fill("CardRequestEntryPlayer", 1);
-  // PENDING(collection): TeamCollectionGiftEntry 2, TeamCollectionGiftEntryPlayer 1
+  fill("TeamCollectionGiftEntry", 2);
 }
 void SocialPage::Initialize() {
   for (const auto& view : _views) {

@@ -3,11 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "database/dao/UserPropertiesDao.h"
+#include "database/dao/events/RivetPassEventDao.h"
 #include "engine/device/Keyboard.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
+#include "player/TimeService.h"
 #include "social/chat/lives/LifeRequestRow.h"
 #include "social/chat/messages/MessageRows.h"
 #include "social/teams/SocialPage.h"
@@ -76,8 +78,8 @@ struct TeamChatTest : testing::Test {
       else if (auto* request = dynamic_cast<const TeamLifeRequestEntryData*>(row))
         lines.push_back(fmt::format("{} needs lives: {}/{}", request->Sender.Nickname, request->Helpers.size(),
                                     request->MaxHelpCount));
-      else
-        lines.push_back(static_cast<const TeamBroadcastMessageEntryData*>(row)->Message);
+      else if (auto* line = dynamic_cast<const TeamBroadcastMessageEntryData*>(row))
+        lines.push_back(line->Message);
     }
     return lines;
   }
@@ -165,6 +167,57 @@ TEST_F(TeamChatTest, LivesArriveWhereverThePlayerIs) {
     const auto count = SqlInteger(database.ExecuteObjectQuery("SELECT COUNT(*) FROM inbox"));
     EXPECT_TRUE(count == 1 || count == 5) << count;
   });
+}
+
+// A gift of 50 coins, whose answer gets lost, whose row goes, or which another phone has taken: once, and never twice.
+TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
+  const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+  RivetPassEventDao::Instance().InsertEntity(std::make_shared<RivetPassEventEntity>(
+      RivetPassEventEntity{.Id = 4, .StartTime = now - 60, .FinishTime = now + 36000}));
+  const auto give = [&](int64_t sender) {
+    Visit([&](LiveTeam& teams) {
+      teams.Tell(*teams.TeamOf(sender),
+                 fmt::format(R"({{"type":7,"uid":{},"name":"A","data":{{"passId":4,"recipients":[{}],"claimants":[],)"
+                             R"("type":2,"amount":50}}}})",
+                             sender, GameServer::FirstPlayer));
+    });
+    Game.Run(0.5);
+  };
+  const auto take = [&] {
+    Rows().GetEntry(Rows().EntryCount() - 1).View()->Object().Find("Content/Take")->Get<ActionButton>()->Click();
+    Game.Run(0.5);
+  };
+  auto& inventory = InventoryService::Instance();
+  const int coins = inventory.Coins();
+  give(Other);
+  take();
+  EXPECT_EQ(inventory.Coins(), coins + 50);
+  take();
+  EXPECT_EQ(inventory.Coins(), coins + 50);
+
+  // The answer is so late that nobody waits for it, and the next one says that he has it already.
+  give(2020);
+  Visit([](LiveTeam& teams) { teams.Line.NextIsLate = 60; });
+  take();
+  Game.Run(6);
+  EXPECT_EQ(inventory.Coins(), coins + 50);
+  take();
+  EXPECT_EQ(inventory.Coins(), coins + 100);
+
+  // The same, and the history says so.
+  give(2030);
+  Visit([](LiveTeam& teams) { teams.Line.NextIsLate = 60; });
+  take();
+  SocialPage::Find()->SetPageView(SocialPageViewType::Loading);
+  SocialService::Instance().TryConnectToSocial();
+  Game.Run(1);
+  EXPECT_EQ(inventory.Coins(), coins + 150);
+
+  // Another phone was faster.
+  give(2040);
+  Visit([](LiveTeam& teams) { teams.TakeGift(GameServer::FirstPlayer, 2040, 0); });
+  take();
+  EXPECT_EQ(inventory.Coins(), coins + 150);
 }
 
 TEST_F(TeamChatTest, WhoHelpsGetsACoin) {

@@ -66,7 +66,9 @@ TEST_F(TeamLineTest, TheTeamAnswers) {
   Visit([](LiveTeam& teams) { teams.Pass(6); });
   World.Frame();
   EXPECT_THAT(Told(), Contains(HasSubstr("Hello Ada!")));
-  Socket.RequestChatStatus({this, [](const socketpb::GetChatStatusResponse* status) { Say(status->chat(1)); }});
+  Socket.RequestChatStatus({this, [](const socketpb::GetChatStatusResponse* status) {
+                              for (const std::string& action : status->chat()) Say(action);
+                            }});
   World.Frame();
   EXPECT_THAT(Told(), Contains(HasSubstr("\"hello\"")));
 }

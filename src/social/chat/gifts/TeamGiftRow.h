@@ -1,0 +1,34 @@
+#pragma once
+#include "social/chat/ChatRow.h"
+#include "social/chat/gifts/TeamGift.h"
+#include "social/chat/gifts/TeamGiftService.h"
+
+namespace game {
+class ActionButton;
+class RewardDisplay;
+
+// A gift with a ribbon, which whoever may take it opens here.
+class TeamGiftEntryView final : public ChatRow<TeamGiftData> {
+ public:
+  void Initialize(const std::shared_ptr<TeamGiftData>& data) override;
+  void OnRecycle() override;
+  void Destroyed() override { _opening.Kill(); }
+
+ private:
+  void ShowState();
+  void ClaimGift();
+  void OnAnswer(TeamGiftService::Outcome outcome);
+  void ShowReward();
+
+  Ref<ChatSenderView> _sender;
+  Ref<TextRenderer> _giftText;
+  Ref<RewardDisplay> _rewardDisplay;
+  Ref<ActionButton> _claimButton;
+  Ref<ActionButton> _passButton;  // in its place, where the player could give something himself
+  Ref<SceneObject> _tick;
+  std::shared_ptr<TeamGiftData> _data;
+  Sequence _opening;
+  Subscription _seasonChanged;
+  FIELDS(ChatRow, _sender, _giftText, _rewardDisplay, _claimButton, _passButton, _tick)
+};
+}  // namespace game
