@@ -25,7 +25,8 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   // Tells nobody; a change is told by StateChanged, a second later at most.
   CollectionState State() const;
   Event<> StateChanged;
-  Event<> OnCurrentFeatureChanged;   // another season, or none
+  // Another season, or none; or another album in it, because the server knew better.
+  Event<> OnCurrentFeatureChanged;
   Event<> OnFirstStageCompleted;     // the album is empty again
   Event<SetId> OnSetCompletedEvent;  // nobody has celebrated it yet
   Event<SetId> OnNewCardsSeenForSet;
