@@ -166,6 +166,7 @@ void TeamChatView::Resolve(std::string action, bool receivedNow) {
 }
 void TeamChatView::ResolveWaiting() {
   if (!SocialService::Instance().IsTeamDataFocusValid()) return;
+  // PENDING(teams): a history of 1,000 messages is far too much for one frame (ChatOpens in bench/lists.cpp)
   while (!_waiting.empty()) {  // an action may end the team, and this view
     const Waiting next = std::move(_waiting.front());
     _waiting.pop_front();
