@@ -30,7 +30,11 @@ void TeamSearchView::Initialize() {
                                    }});
   _searchTeamsButton->AssignAction({this, [this] { SearchTeams(); }});
   _typed.push_back(_searchBarInputField->OnTextChanged.Subscribe({this, [this] { OnUpdateSearchTerm(); }}));
-  _typed.push_back(_searchBarInputField->OnSubmitted.Subscribe({this, [this] { SearchTeams(); }}));
+  _typed.push_back(_searchBarInputField->OnSubmitted.Subscribe({this, [this] {
+                                                                  // An empty field brings the suggestions back.
+                                                                  if (!_searchBarInputField->Text().empty())
+                                                                    SearchTeams();
+                                                                }}));
   _typed.push_back(_searchBarInputField->OnWritingEnded.Subscribe({this, [this] { OnEndSearchTermEdit(); }}));
 }
 void TeamSearchView::Resize(float resizeOffset) {
