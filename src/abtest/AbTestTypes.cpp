@@ -69,8 +69,6 @@ constexpr AbTestSubject Levels{nullptr, [](const AbTestEntity& test) {
                                }};
 // Only counts who reaches what it is about.
 constexpr AbTestSubject Nothing;
-// The mark names the service that has yet to be written. Until then such tests are only remembered.
-constexpr AbTestSubject NotBuilt;
 
 using enum AbTestType::Rule;
 // Room between the lines lets two people work on two features.
@@ -101,7 +99,7 @@ constexpr AbTestType Types[] = {
     {"super-ball", SuperBall},
     {"early-ab-ftue", Of<FtueTutorialEarlyAbService>, Early},
     {"early-ab-coin-free-ego", Of<CoinFreeEgoEarlyAbService>, Early},
-    {"coin-frenzy", NotBuilt},  // PENDING(shop): CoinFrenzyAbService
+    {"coin-frenzy", Of<CoinFrenzyAbService>},
     {"dynamic-super-ball", DynamicSuperBall},
     {"ad", Of<AdAbService>},
 

@@ -61,6 +61,9 @@
 #include "player/UserService.h"
 #include "shop/catalogue/LocalSaleData.h"
 #include "shop/claim/BasePurchaseFlowController.h"
+#include "shop/claim/PurchaseResultDialog.h"
+#include "shop/claim/PurchaseStoreSelectionDialog.h"
+#include "shop/frenzy/CoinFrenzyInfoDialog.h"
 #include "shop/offers/SingleOfferDialog.h"
 #include "shop/offers/SingleOfferService.h"
 #include "shop/pass/RivetPassEventService.h"
@@ -131,6 +134,8 @@ class Demo {
   void TalkToTeam();
   void OpenCardPacks();
   void TapThrough(const char* name, const std::function<bool()>& isOver);
+  void FinishPurchase();
+  void ShowCoinMachine();
   void OpenGifts();
   void LookAtCrown();
   void OpenTiles();
@@ -506,14 +511,38 @@ void Demo::GoShopping() {
   Run(1.5);
   Picture("offer");
   dialogs.CloseAllDialogsSilent();
+  if (game::CoinFrenzyService::Instance().IsOpen()) ShowCoinMachine();
   game::BasePurchaseFlowController::Start(
       {game::LocalSaleData::BundlePackages()[2], game::ShopType::ShopPage, game::ShopTrigger::Shop});
-  Film("purchase", 2.4, 0.6);
-  while (!dialogs.IsAnyActiveDialog()) Frame();
+  FinishPurchase();
+  Film("bought", 4.8);
+}
+// Where there are two stores, he takes the first.
+void Demo::FinishPurchase() {
+  Film("purchase", 1.2, 0.6);
+  if (auto* sheet = game::DialogService::Instance().GetOpenedTopDialog<game::PurchaseStoreSelectionDialog>())
+    sheet->Object().Find("Content/Buy")->Get<game::ActionButton>()->Click();
+  Film("purchase", 1.2, 0.6);
+  while (!game::DialogService::Instance().GetOpenedTopDialog<game::PurchaseResultDialog>()) Frame();
   Run(1);
   Picture("purchase");
-  dialogs.CloseCurrentDialog(true);
-  Film("bought", 4.8);
+  game::DialogService::Instance().CloseCurrentDialog(true);
+}
+// Stars fill the coin machine, and then its locks spring open.
+void Demo::ShowCoinMachine() {
+  auto& machine = game::CoinFrenzyService::Instance();
+  machine.SetTutorialAsShown();
+  machine.OnLevelWon(3);
+  machine.OnLevelWon(3);
+  const game::ShopPlace place{game::ShopType::OfferDialog, game::ShopTrigger::OfferDisplay};
+  game::CoinFrenzyInfoDialog::Open({.Place = place});
+  Film("machine", 2.4, 0.4);
+  game::BasePurchaseFlowController::Start({machine.TryGetCoinFrenzyPackage(place.Trigger), place.Type, place.Trigger});
+  FinishPurchase();
+  while (!game::DialogService::Instance().GetOpenedTopDialog<game::CoinFrenzyInfoDialog>()) Frame();
+  Film("machine", 2, 0.25);
+  game::DialogService::Instance().CloseCurrentDialog(true);
+  Run(1);
 }
 
 // Says hello and waits for an answer, asks for lives, and helps others.

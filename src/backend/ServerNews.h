@@ -43,7 +43,7 @@ enum {
   Support,
   Sharing,
   Ads,
-  // PENDING(shop): WebStorePurchaseService.OnUserChanged
+
   WebStore,
   Scenes,
 };

@@ -16,6 +16,7 @@
 #include "engine/device/KeyStore.h"
 #include "engine/device/Keyboard.h"
 #include "engine/device/Notifications.h"
+#include "engine/device/PaymentWindow.h"
 #include "engine/device/SignInKit.h"
 #include "engine/device/Store.h"
 #include "engine/device/SupportKit.h"
@@ -82,6 +83,7 @@ struct Engine::Parts {
 
   Routines RoutinesPart;
   Store StorePart;
+  PaymentWindow PaymentPart;
 
   Physics PhysicsPart;
   Physics2D Physics2DPart;

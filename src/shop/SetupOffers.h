@@ -12,7 +12,6 @@ struct Offer {
 
     Flash,
 
-    // PENDING(shop): list CoinFrenzyService
     CoinFrenzy,
 
     NoAds,

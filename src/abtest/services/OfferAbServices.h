@@ -5,6 +5,7 @@
 
 #include "abtest/services/AbData.h"
 #include "foundation/scopes/Service.h"
+#include "foundation/texts/TextParts.h"
 
 namespace game {
 // Sets up the starter offer otherwise.
@@ -27,11 +28,7 @@ class SpecialOfferAbService final : public Service<SpecialOfferAbService, Servic
     _keys.clear();
     _isEnabled = data != "control";
     if (!_isEnabled || IsOneOf(data, {"", "null"})) return;
-    for (size_t from = 0; from <= data.size();) {
-      const size_t to = std::min(data.find(',', from), data.size());
-      _keys.push_back(data.substr(from, to - from));
-      from = to + 1;
-    }
+    for (const std::string_view key : Split(data, ",")) _keys.emplace_back(key);
   }
   void Reset() override {
     _keys.clear();
@@ -51,5 +48,20 @@ class SpecialOfferAbService final : public Service<SpecialOfferAbService, Servic
  private:
   std::vector<std::string> _keys;
   bool _isEnabled = false;
+};
+
+// Names the coin frenzies that may run: "spring,toys". Without it there is none.
+class CoinFrenzyAbService final : public Service<CoinFrenzyAbService, ServiceScopeType::ApplicationScope> {
+ public:
+  // Adds to the keys of other such tests.
+  void Initialize(const std::string& data) {
+    if (IsOneOf(data, {"", "null", "control"})) return _keys.clear();
+    for (const std::string_view key : Split(data, ",")) _keys.emplace_back(key);
+  }
+  void Reset() override { _keys.clear(); }
+  const std::vector<std::string>& ActivatedProgressOfferKeys() const { return _keys; }
+
+ private:
+  std::vector<std::string> _keys;
 };
 }  // namespace game

@@ -13,5 +13,6 @@ const TableOf<E> E::Table{"coin_frenzy_meta",
                            {"try_count", &E::TryCount},
                            {"has_seen_info_dialog", &E::HasSeenInfoDialog},
                            {"has_seen_result_dialog", &E::HasSeenResultDialog},
-                           {"last_seen_progress", &E::LastSeenProgress}}};
+                           {"last_seen_progress", &E::LastSeenProgress},
+                           {"is_untold", &E::IsUntold, AddedLater}}};
 }  // namespace game

@@ -14,6 +14,7 @@ struct CoinFrenzyMetaEntity {
   bool HasSeenInfoDialog = false;
   bool HasSeenResultDialog = false;
   int LastSeenProgress = 0;
+  bool IsUntold = false;  // the server has not confirmed what stands here
   static const TableOf<CoinFrenzyMetaEntity> Table;
 };
 

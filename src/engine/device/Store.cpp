@@ -82,7 +82,7 @@ Routine Store::Answer(std::string method, std::string text, double seconds) {
 std::string Store::InventoryOf(const std::string& products) const {
   std::vector<std::string> answer{_isOpen ? "True" : "False"};
   for (const std::string& product : Decode(products)) {
-    const std::string price = _isOpen && _prices ? _prices(product) : "";
+    const std::string price = PriceOf(product);
     if (!price.empty()) answer.insert(answer.end(), {"p", "USD", product, price});
   }
   return Encode(answer);
@@ -98,7 +98,7 @@ Routine Store::Ask(std::string product, std::shared_ptr<std::optional<Reaction>>
   }
   constexpr Outcome outcomes[] = {Outcome::Sold, Outcome::Refused, Outcome::Pending, Outcome::Cancelled};
   SystemSheet::Instance().Ask(
-      "This is the desk's own store, and nobody pays.\n\n" + product + "\n" + _prices(product) + " $",
+      "This is the desk's own store, and nobody pays.\n\n" + product + "\n" + PriceOf(product) + " $",
       {"Buy", "Card refused", "Pay later", "Cancel"},
       {this, [said](int answer) { *said = Reaction{.Says = outcomes[answer]}; }});
   co_await Until([said] { return said->has_value(); });
@@ -109,7 +109,7 @@ Routine Store::Sell(std::string product, std::string payload) {
     Answered("NativeCallPurchaseFail", Encode({std::to_string(code), message, product, "False"}));
   };
   auto sales = Read();
-  if (!_isOpen || !_prices || _prices(product).empty() || std::ranges::count(sales, product, &Sale::Product)) {
+  if (PriceOf(product).empty() || std::ranges::count(sales, product, &Sale::Product)) {
     co_await NextFrame();
     fail(0, _isOpen ? "It is not sold, or held already" : "The store is closed");
     co_return;

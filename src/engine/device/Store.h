@@ -33,6 +33,7 @@ class Store : public Single<Store>, public RoutineOwner {
   // "4.99" in dollars for the id of a product; an empty text for what is not sold here.
   using Prices = std::function<std::string(const std::string& productId)>;
   void SetPrices(Prices prices) { _prices = std::move(prices); }
+  std::string PriceOf(const std::string& productId) const { return _isOpen && _prices ? _prices(productId) : ""; }
   // A closed store has not even prices.
   void SetOpen(bool isOpen) { _isOpen = isOpen; }
   // The products that are paid, and not consumed.

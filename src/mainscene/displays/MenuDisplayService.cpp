@@ -64,8 +64,6 @@ constexpr DisplayPlace Places[] = {
 
     {12, DisplayType::SpecialOffer1, 5},
 
-    // PENDING(shop): list CoinFrenzyDisplayService, which looks again on CoinFrenzyService.OnCurrentOfferChanged and
-    // OnOfferJoined
     {13, DisplayType::CoinFrenzy, 4},
 
     {14, DisplayType::NoAdsOffer, 7},

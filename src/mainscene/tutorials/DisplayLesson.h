@@ -19,7 +19,6 @@ struct DisplayLesson {
 
     RivetPass,
 
-    // PENDING(shop): list that of the coin frenzy, without a dialog
     CoinFrenzy,
 
     DailyBonus,

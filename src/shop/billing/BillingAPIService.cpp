@@ -2,22 +2,15 @@
 
 #include <algorithm>
 
-#include "abtest/UserSegmentationService.h"
-#include "abtest/services/PostPurchaseModificationAbService.h"
 #include "analytics/AnalyticsCommonDataService.h"
-#include "analytics/attribution/AppsFlyerService.h"
 #include "backend/GameBackendService.h"
 #include "engine/device/Store.h"
 #include "foundation/app/Settings.h"
 #include "foundation/logging/LogManager.h"
-#include "foundation/texts/TextForm.h"
-#include "levels/dynamic/DynamicLevelService.h"
-#include "player/InventoryUserTypeHelper.h"
 #include "shop/billing/PurchaseRecords.h"
 #include "shop/billing/ValidatePaymentCommand.h"
 #include "shop/catalogue/ShopDataService.h"
 #include "shop/claim/PurchaseClaimOperationsService.h"
-#include "shop/claim/PurchaseRetryClaimFlowTask.h"
 
 namespace game {
 // Without a key there is no payment server: the store sells by itself, and everybody believes it.
@@ -127,13 +120,16 @@ void BillingAPIService::Tell(const std::string& productId, BillingResult result)
   onCompleted(result);
 }
 
-void BillingAPIService::Report(const std::string& productId, PurchaseReport report) const {
+PurchaseReport BillingAPIService::Describe(const std::string& productId, PurchaseReport report) const {
   report.Product = ProductOf(productId);
   if (const auto found = _started.find(productId); found != _started.end()) {
     report.Reason = found->second.Reason;
     report.From = found->second.From;
   }
-  Guarded("the statistics of a purchase", [&] { StoreAnalytics::Send(report); });
+  return report;
+}
+void BillingAPIService::Report(const std::string& productId, const PurchaseReport& report) const {
+  Guarded("the statistics of a purchase", [&] { StoreAnalytics::Send(Describe(productId, report)); });
 }
 
 // Some stores say that it has failed, and deliver it all the same.
@@ -173,12 +169,12 @@ void BillingAPIService::Receive(const BillingPurchase& purchase, bool isRetry) {
   _judged.insert(id);
   using Verdict = ValidatePaymentCommand::Verdict;
   if (_key.empty()) {
-    Routines::Instance().Start(Believe(purchase, isRetry), {this, {}});
+    Routines::Instance().Start(Believe(purchase), {this, {}});
     return;
   }
   const auto judge = [this, purchase, isRetry](Verdict verdict) {
     _judged.erase(purchase.TransactionId);
-    if (verdict == Verdict::Paid) return Approve(purchase, isRetry);
+    if (verdict == Verdict::Paid) return Approve(purchase);
     LogManager::LogWarning(LogTag::Purchase, "The server does not agree to {}: {}", purchase.TransactionId,
                            int(verdict));
     Report(purchase.ProductId, {.Result = BillingResult::TechnicalProblem,
@@ -195,39 +191,25 @@ void BillingAPIService::Receive(const BillingPurchase& purchase, bool isRetry) {
   GameBackendService::Instance().Send(
       std::make_shared<ValidatePaymentCommand>(purchase, ProductOf(product), Callback<Verdict>{this, judge}));
 }
-Routine BillingAPIService::Believe(BillingPurchase purchase, bool isRetry) {
+Routine BillingAPIService::Believe(BillingPurchase purchase) {
   co_await Seconds(0.5);
   _judged.erase(purchase.TransactionId);
   // Meanwhile another player may have come, whom it does not concern.
   using enum PurchaseClaimOperationsService::Standing;
   if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope) &&
       PurchaseClaimOperationsService::Instance().Receive(purchase.TransactionId) == Open)
-    Approve(purchase, isRetry);
+    Approve(purchase);
 }
 
-void BillingAPIService::Approve(const BillingPurchase& purchase, bool isRetry) {
+void BillingAPIService::Approve(const BillingPurchase& purchase) {
   const std::string& product = purchase.ProductId;
-  const bool isAwaited = _started.contains(product);
-  const JsonInventory before;
-  const auto grant =
-      PurchaseClaimOperationsService::Instance().TryGrant(purchase, ProductOf(product), isRetry || !isAwaited);
-  if (!grant) return Tell(product, BillingResult::TechnicalProblem);
-  auto& kind = InventoryUserTypeHelper::Instance();
-  if (!kind.UserTypePaid())
-    AppsFlyerService::Instance().SendEvent({.Name = "first_purchase", .IsOnce = true, .IsS2S = true});
-  kind.SetUserTypePaid(true);
-  UserSegmentationService::Instance().ResetFetchCooldown();
-  DynamicLevelService::OnSuccessfulPurchase();
-  const std::string price = ShopDataService::GetDefaultPrice(product);
-  PostPurchaseModificationAbService::Instance().OnSuccessFullPurchase(float(ParseNumber<double>(price).value_or(0)));
-  Report(product, {.Result = BillingResult::Success,
-                   .TransactionId = purchase.TransactionId,
-                   .OrderId = purchase.OrderId(),
-                   .IsRetry = !isAwaited,
-                   .Before = before});
-  if (grant->IsStored) Consume(purchase);
-  if (isAwaited) return Tell(product, BillingResult::Success);
-  std::make_shared<PurchaseRetryClaimFlowTask>(purchase.TransactionId, grant->Goods.Rewards)->Register();
+  const auto isStored =
+      PurchaseClaimOperationsService::Instance().Approve(Describe(product, {.Result = BillingResult::Success,
+                                                                            .TransactionId = purchase.TransactionId,
+                                                                            .OrderId = purchase.OrderId(),
+                                                                            .IsRetry = !_started.contains(product)}));
+  if (isStored.value_or(false)) Consume(purchase);
+  Tell(product, isStored ? BillingResult::Success : BillingResult::TechnicalProblem);
 }
 
 void BillingAPIService::Consume(const BillingPurchase& purchase) {

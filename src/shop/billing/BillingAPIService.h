@@ -50,12 +50,14 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
   Routine ReportFailure(BillingProxy::Failure failure, BillingResult result);
   // The road of what is paid: the game server judges it, the player gets it, the store closes it.
   void Receive(const BillingPurchase& purchase, bool isRetry);
-  Routine Believe(BillingPurchase purchase, bool isRetry);
-  void Approve(const BillingPurchase& purchase, bool isRetry);
+  Routine Believe(BillingPurchase purchase);
+  void Approve(const BillingPurchase& purchase);
   void Consume(const BillingPurchase& purchase);
   // Whoever waits for that product hears how it has ended.
   void Tell(const std::string& productId, BillingResult result);
-  void Report(const std::string& productId, PurchaseReport report) const;
+  // With what it costs, and where it was begun.
+  PurchaseReport Describe(const std::string& productId, PurchaseReport report) const;
+  void Report(const std::string& productId, const PurchaseReport& report) const;
 
   const std::string _key;  // of the payment server; empty where there is none
 

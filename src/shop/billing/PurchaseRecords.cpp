@@ -63,10 +63,10 @@ Payload RecordOf(const PurchaseReport& report) {
       .Add("from", report.IsRetry ? "Restore" : report.From)
       .Add("status", StatusOf(report.Result))
       .Add("error_code", report.ErrorCode)
-      .Add("purchase_method", "native")
-      .Add("bonus_coin", 0)
-      .Add("first_web_purchase", false)
-      .Add("xsolla_order_id", "")
+      .Add("purchase_method", report.Web ? "xsolla" : "native")
+      .Add("bonus_coin", report.Web ? report.Web->BonusCoins : 0)
+      .Add("first_web_purchase", report.Web && report.Web->IsFirstWebPurchase)
+      .Add("xsolla_order_id", report.Web ? report.Web->ProviderOrderId : "")
       .Add("s2s_enabled", KeyPrefsUtils::IsAppsflyerS2SEnabledByConfig());
   if (!report.IsRetry) return record;
   // Where it was begun, in this session or an earlier one.

@@ -5,6 +5,12 @@
 #include "ui/ShopService.h"
 
 namespace game {
+// What only purchases in the web store have.
+struct WebPurchaseData {
+  int BonusCoins = 0;  // on top
+  bool IsFirstWebPurchase = false;
+  std::string ProviderOrderId = "0";  // the payment service's number
+};
 // How a purchase has ended, for all who count them.
 struct PurchaseReport {
   BillingResult Result{};
@@ -14,6 +20,7 @@ struct PurchaseReport {
   bool IsRetry = false;          // it was paid before, and nobody has waited for it now
   std::string ErrorCode{};
   std::optional<JsonInventory> Before{};  // what the player had, where he has got something
+  std::optional<WebPurchaseData> Web{};
 };
 // Those of level offers say how often the player has gone on in this level: "TimeEGO-2".
 std::string GetEvtShowReasonWithEgoCount(std::string_view reason);

@@ -51,7 +51,7 @@ std::string CoinPackage::LocalizedName() const {
   return text.find("{0}") == text.npos ? Name : FillPlaces(text, {Name.substr(blank + 1)});
 }
 
-std::string BundlePackage::LocalizedBundleName() const {
+std::string BundlePackage::LocalizedName() const {
   const std::string text = Translated(BundleName);
   return text.empty() ? BundleName : text;
 }

@@ -37,6 +37,8 @@ struct ShopPackageBase {
   int64_t OfferId = -1;      // of the offer or event that sells it
   bool FreeContent = false;  // it also pays for what the dialog sells in which its banner stands
 
+  // As the player reads it; may be empty.
+  virtual std::string LocalizedName() const { return {}; }
   // Whatever is granted: the items, then the coins.
   std::vector<RewardData> AllRewards() const;
   // {"coin": 500, "time_booster": 1}; none for what opens something, as the season pass.
@@ -48,7 +50,7 @@ struct CoinPackage : ShopPackageBase {
   CoinPackage(std::string productId, int coins, std::string defaultPrice, int iconIndex, std::string name);
   int IconIndex;     // of its picture
   std::string Name;  // "Coin Package 3"
-  std::string LocalizedName() const;
+  std::string LocalizedName() const override;
 };
 
 struct BundlePackage : ShopPackageBase {
@@ -59,7 +61,7 @@ struct BundlePackage : ShopPackageBase {
   Badge CurrentBadge = Badge::None;
   int IconIndex = 0;  // of its picture
   bool OnlyAvailableForNonPaidUser = false;
-  std::string LocalizedBundleName() const;
+  std::string LocalizedName() const override;
 };
 
 // An offer, which is sold for a while.
@@ -68,6 +70,7 @@ struct OfferPackage : ShopPackageBase {
   std::string BadgeText;  // "+50%"; may be empty
   int64_t EndTime = 0;    // the server's second
   std::string Picture;    // of what comes beside the coins and things, as time to go on; may be empty
+  std::string LocalizedName() const override { return Title; }
   int64_t RemainingTime() const;
 };
 

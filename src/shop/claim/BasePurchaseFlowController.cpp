@@ -10,7 +10,9 @@
 #include "shop/billing/BillingAPIService.h"
 #include "shop/claim/PurchaseClaimOperationsService.h"
 #include "shop/claim/PurchaseResultDialog.h"
+#include "shop/claim/PurchaseStoreSelector.h"
 #include "shop/claim/ShopLoadingView.h"
+#include "shop/webstore/WebStorePurchaseService.h"
 #include "system/DeviceUtils.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/NoticeDialogs.h"
@@ -56,36 +58,46 @@ Routine BasePurchaseFlowController::AskServer(StepwiseResult<bool> maySell) {
 }
 
 Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
+  const ShopPackageType type = Package().Type;
+  const bool isAlwaysSold =
+      type == ShopPackageType::Coin || type == ShopPackageType::Bundle || type == ShopPackageType::FlashOffer;
   const StepwiseResult<bool> isConfirmed, maySell;
   co_await ConfirmPurchase(isConfirmed);
   if (!isConfirmed.Result()) co_return;
+  const StepwiseResult<PurchaseStoreSelector::Choice> chosen;
+  PurchaseStoreSelector::Select(
+      Package(), GetStoreSelectionTitle(),
+      {this, [chosen](const PurchaseStoreSelector::Choice& choice) { chosen.SetResult(choice); }});
+  while (!chosen.IsCompleted()) co_await NextFrame();
+  const auto [store, bonusCoins] = chosen.Result();
+  if (store == StoreType::None) co_return onCompleted({});
   if (!NetworkUtils::IsThereConnection()) {
     if (IsFromBanner())
       Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
     else
       DialogService::Instance().OpenDialog<NoInternetConnectionDialog>("Dialogs/NoConnectionDialog", Callback<>());
-    co_return onCompleted({});
+    co_return onCompleted({isAlwaysSold ? BillingResult::None : BillingResult::Canceled});
   }
-  // What is sold once has asked the game server, who may be slow: then only the wheel goes away.
-  const ShopPackageType type = Package().Type;
-  const bool isAlwaysSold =
-      type == ShopPackageType::Coin || type == ShopPackageType::Bundle || type == ShopPackageType::FlashOffer;
-  ShopLoadingView::Show(isAlwaysSold ? 0 : 45);
+  // What is sold once asks the game server, too, who may be slow: then only the wheel goes away.
+  ShopLoadingView::Show(isAlwaysSold || store == StoreType::Web ? 0 : 45);
   co_await AskServer(maySell);
   StepwiseResult<BillingResult> result;
   if (!maySell.Result() || !PurchaseClaimOperationsService::RecordStart(_request)) {
     result.SetResult(BillingResult::Canceled);
   } else {
-    BillingAPIService::Instance().StartPurchase(Package().ProductId, std::string(EnumName(_request.Trigger)),
-                                                _request.From,
-                                                {this, [result](BillingResult said) { result.SetResult(said); }});
+    const std::string reason(EnumName(_request.Trigger));
+    const Callback<BillingResult> onEnd{this, [result](BillingResult said) { result.SetResult(said); }};
+    if (store == StoreType::Web)
+      WebStorePurchaseService::Instance().StartPurchase(Package().ProductId, bonusCoins, reason, _request.From, onEnd);
+    else
+      BillingAPIService::Instance().StartPurchase(Package().ProductId, reason, _request.From, onEnd);
     co_await Until([result] { return result.IsCompleted(); });
   }
   ShopLoadingView::Hide();
-  constexpr int nativeBonus = 0;  // PENDING(shop): the present of the web store
-  if (result.Result() != BillingResult::None) co_await ShowResult(result.Result(), nativeBonus);
+  const int present = result.Result() == BillingResult::Success ? bonusCoins : 0;
+  if (result.Result() != BillingResult::None) co_await ShowResult(result.Result(), present);
   onCompleted({result.Result(), IncludesEgo()});
-  if (result.Result() == BillingResult::Success) PlayClaimAnimation(nativeBonus);
+  if (result.Result() == BillingResult::Success) PlayClaimAnimation(present);
 }
 
 Routine BasePurchaseFlowController::ShowResult(BillingResult result, int bonusCoins) {

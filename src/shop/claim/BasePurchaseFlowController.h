@@ -33,7 +33,7 @@ class BasePurchaseFlowController : public RoutineOwner {
   // Whether the player really wants it. No ends the purchase without an answer.
   virtual Routine ConfirmPurchase(StepwiseResult<bool> isConfirmed);
   // Above the choice between two stores, where there is one.
-  virtual std::string GetStoreSelectionTitle() const { return {}; }
+  virtual std::string GetStoreSelectionTitle() const { return Package().LocalizedName(); }
   // Whether the game server agrees, for what is sold once. No means that it is not for sale, and nothing was paid.
   virtual Routine AskServer(StepwiseResult<bool> maySell);
   // What is paid is the player's now. Ends when he has closed the dialog. None of the coins of a web store's present

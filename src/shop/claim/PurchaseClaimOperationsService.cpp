@@ -2,18 +2,27 @@
 
 #include <cmath>
 
-#include "analytics/InventoryRecords.h"
+#include "abtest/UserSegmentationService.h"
+#include "abtest/services/PostPurchaseModificationAbService.h"
+#include "analytics/attribution/AppsFlyerService.h"
 #include "database/dao/PurchaseHistoryDaos.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/data/ServerJson.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/texts/TextForm.h"
+#include "levels/dynamic/DynamicLevelService.h"
+#include "player/InboxService.h"
+#include "player/InventoryUserTypeHelper.h"
+#include "player/LifeService.h"
 #include "player/RewardUtils.h"
 #include "player/ServerClaim.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
 #include "shop/billing/PurchaseRecords.h"
+#include "shop/catalogue/OnDemandOfferSaleData.h"
 #include "shop/catalogue/ShopDataService.h"
+#include "shop/claim/PurchaseRetryClaimFlowTask.h"
 
 namespace game {
 namespace {
@@ -40,6 +49,28 @@ PurchaseGoods ToGoods(const std::string& text) {
   const auto json = ServerJson::Parse(text);
   return {ShopPackageType(json["type"].Integer()), json["offer"].Long(), json["reason"].Text(),
           RewardUtils::DeserializeRewardsData(json["rewards"])};
+}
+
+// An offer of which nothing is left is worth what its price usually brings.
+PurchaseGoods UsualGoodsOf(const std::string& productId) {
+  const ShopPackage package = OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage(productId);
+  return package ? ToGoods(ToText(*package)) : PurchaseGoods();
+}
+// Lives for which there is no room wait in the inbox.
+void KeepSpareLives(const std::vector<RewardData>& rewards) {
+  const auto lives = std::ranges::find(rewards, InventoryType::Life, &RewardData::RewardType);
+  if (lives == rewards.end()) return;
+  const int spare = lives->Amount - LifeService::Instance().GetLivesNeededToFull();
+  InboxService::Instance().AddInboxLife(spare, InboxSourceType::CoinFrenzy, "", -1);
+}
+
+// The coins that come with a purchase in the web store.
+void AddPresent(int coins) {
+  if (coins > 0)
+    ClaimService::Instance().ClaimReward({InventoryType::Coin, coins}, [] {},
+                                         {.Reason = ClaimReason{"PurchaseBonus"},
+                                          .Forced = true,
+                                          .IsSeenArriving = PurchaseClaimOperationsService::IsHomeOpen()});
 }
 
 PurchaseHistoryEntity HistoryOf(const BillingProduct& product, bool isRetry) {
@@ -88,30 +119,52 @@ PurchaseGoods PurchaseClaimOperationsService::GoodsOf(const std::string& product
   return package ? ToGoods(ToText(*package)) : PurchaseGoods();
 }
 
-auto PurchaseClaimOperationsService::TryGrant(const BillingPurchase& purchase, const BillingProduct& product,
-                                              bool isRetry) -> std::optional<Grant> {
-  if (_granted.contains(purchase.TransactionId)) return {};
-  Grant grant{GoodsOf(purchase.ProductId), false};
-  const PurchaseGoods& goods = grant.Goods;
+std::optional<bool> PurchaseClaimOperationsService::Approve(PurchaseReport report) {
+  report.Before.emplace();
+  const auto grant = TryGrant(report);
+  if (!grant) return {};
+  auto& kind = InventoryUserTypeHelper::Instance();
+  if (!kind.UserTypePaid())
+    AppsFlyerService::Instance().SendEvent({.Name = "first_purchase", .IsOnce = true, .IsS2S = true});
+  kind.SetUserTypePaid(true);
+  UserSegmentationService::Instance().ResetFetchCooldown();
+  DynamicLevelService::OnSuccessfulPurchase();
+  const std::string price = ShopDataService::GetDefaultPrice(report.Product.Identifier);
+  PostPurchaseModificationAbService::Instance().OnSuccessFullPurchase(float(ParseNumber<double>(price).value_or(0)));
+  Guarded("the statistics of a purchase", [&] { StoreAnalytics::Send(report); });
+  if (report.IsRetry)
+    std::make_shared<PurchaseRetryClaimFlowTask>(report.TransactionId, grant->Goods.Rewards)->Register();
+  return grant->IsStored;
+}
+auto PurchaseClaimOperationsService::TryGrant(const PurchaseReport& report) -> std::optional<Grant> {
+  const std::string &transaction = report.TransactionId, &product = report.Product.Identifier;
+  if (_granted.contains(transaction)) return {};
+  Grant grant{GoodsOf(product), false};
+  PurchaseGoods& goods = grant.Goods;
   const auto& kinds = Listed<PurchaseKind>::All();
   const auto kind = std::ranges::find(kinds, goods.Type, &PurchaseKind::At);
+  const auto markAsPaid = [&] { return kind == kinds.end() || kind->MarkAsPaid(goods.OfferId); };
   bool isGranted = false;
   auto& properties = UserPropertiesDao::Instance();
   grant.IsStored = properties.Write([&] {
-    if (goods.Reason.empty() || (kind != kinds.end() && !kind->MarkAsPaid(goods.OfferId))) return;
+    if (!goods.Reason.empty() && !markAsPaid()) goods = UsualGoodsOf(product);
+    if (goods.Reason.empty()) return;
     const auto mark = [&] {
-      PurchaseHistoryDao::Instance().Record(HistoryOf(product, isRetry));
-      properties.DeleteValue(GoodsKey(purchase.ProductId));
+      KeepSpareLives(goods.Rewards);
+      if (report.Web) AddPresent(report.Web->BonusCoins);
+      PurchaseHistoryDao::Instance().Record(HistoryOf(report.Product, report.IsRetry));
+      properties.DeleteValue(GoodsKey(product));
     };
-    isGranted = ClaimOf(purchase.TransactionId)
+    isGranted = ClaimOf(transaction)
                     .TryGrant(goods.Rewards, mark,
                               {.Reason = ClaimReason{goods.Reason}, .Forced = true, .IsSeenArriving = IsHomeOpen()});
   });
   if (!isGranted) {
-    LogManager::ReportError(LogTag::Purchase, "The player has nothing that {} could be for", purchase.ProductId);
+    LogManager::ReportError(LogTag::Purchase, "The player has nothing that {} could be for", product);
     return {};
   }
-  _granted.insert(purchase.TransactionId);
+  _granted.insert(transaction);
+  if (report.Web && report.Web->BonusCoins > 0) goods.Rewards.push_back({InventoryType::Coin, report.Web->BonusCoins});
   return grant;
 }
 

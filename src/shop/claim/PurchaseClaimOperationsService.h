@@ -7,6 +7,8 @@
 #include "shop/claim/BasePurchaseFlowController.h"
 
 namespace game {
+struct PurchaseReport;
+
 // What the player gets for what he pays: what he saw when he pressed the price.
 struct PurchaseGoods {
   ShopPackageType Type{};
@@ -32,12 +34,10 @@ class PurchaseClaimOperationsService final
   };
   Standing Receive(const std::string& transactionId);
 
-  // The game server agrees. Nothing where this player has nothing that the purchase could be for.
-  struct Grant {
-    PurchaseGoods Goods;
-    bool IsStored;  // otherwise the store has to keep it
-  };
-  std::optional<Grant> TryGrant(const BillingPurchase& purchase, const BillingProduct& product, bool isRetry);
+  // The game server agrees: the player gets it, and all who count purchases hear of it. What nobody has awaited is
+  // shown at home. Tells whether it lies on the disk; otherwise the store has to keep it. Nothing where this player has
+  // nothing that the purchase could be for.
+  std::optional<bool> Approve(PurchaseReport report);
   // The game server refuses.
   static void Refuse(const std::string& transactionId);
   // It is closed in the store.
@@ -47,6 +47,11 @@ class PurchaseClaimOperationsService final
   static bool IsHomeOpen();
 
  private:
+  struct Grant {
+    PurchaseGoods Goods;
+    bool IsStored;
+  };
+  std::optional<Grant> TryGrant(const PurchaseReport& report);
   static PurchaseGoods GoodsOf(const std::string& productId);
   std::set<std::string> _granted;  // since the game began, also where the disk has refused
 };

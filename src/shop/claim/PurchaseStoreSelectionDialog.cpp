@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "engine/scene/ComponentClass.h"
+#include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/tooltips/TooltipUtils.h"
 
 namespace game {
 COMPONENT(PurchaseStoreSelectionDialog);
@@ -30,6 +32,8 @@ void PurchaseStoreSelectionDialog::Initialize(const Choice& choice, Callback<Sto
   _regularBonus->SetActive(choice.IsFirstPurchase && choice.RegularBonusCoins > 0 &&
                            choice.RegularBonusCoins < choice.BonusCoins);
   _regularBonusText->SetText(fmt::format("+{}", choice.RegularBonusCoins));
+  _infoButton->Object().SetActive(choice.IsFirstPurchase && choice.BonusCoins > 0);
+  _infoButton->AssignAction({this, [this] { ShowTooltip(); }});
   _webOptionButton->AssignAction({this, [this] { Select(StoreType::Web); }});
   _storeOptionButton->AssignAction({this, [this] { Select(StoreType::Native); }});
   _purchaseButton->AssignAction({this, [this] {
@@ -44,6 +48,24 @@ void PurchaseStoreSelectionDialog::Select(StoreType store) {
   _selected = store;
   _webSelectedMark->SetActive(store == StoreType::Web);
   _storeSelectedMark->SetActive(store == StoreType::Native);
+}
+
+// Why there is more this time.
+void PurchaseStoreSelectionDialog::ShowTooltip() {
+  const float width = std::min(CameraService::Instance().ScreenWidth() - 0.4f, 8.f);
+  auto& tooltip = TooltipUtils::InitializeAutoSizableTextTooltip(
+      {.SourceInteractable = _infoButton.Get(),
+       .Parent = &Object(),
+       .TargetPoint = _infoButton->Object().Position(),
+       .DefaultDirection = Direction::Up,
+       .Reposition = GenericTooltipRepositionUtils::CalculateTooltipReposition(Direction::Up,
+                                                                               TooltipRepositionMode::Shift, {0.4f, 0}),
+       .ArrowPointOffset = {0, 0.4f}},
+      FastLocalize::Get("store_selection_dialog_tooltip"),
+      {.Size = {width, 3}, .Padding = {0.3f, 0.2f}, .MaxFontSize = 4.5f});
+  constexpr int order = 800;
+  tooltip.SetSorting(SortingLayer::Dialog, order);
+  tooltip.Show(true);
 }
 
 float PurchaseStoreSelectionDialog::ShownHeight() const {

@@ -30,16 +30,17 @@ class PurchaseStoreSelectionDialog final : public DialogBase {
  private:
   void Select(StoreType store);
   void Answer();
+  void ShowTooltip();
   // Where the sheet stands, and where it comes from.
   float ShownHeight() const;
   float HiddenHeight() const;
 
   Ref<TypesetterTemplate> _titleText, _purchasePriceText, _bonusText, _regularBonusText;
-  Ref<ActionButton> _webOptionButton, _storeOptionButton, _purchaseButton;
+  Ref<ActionButton> _webOptionButton, _storeOptionButton, _purchaseButton, _infoButton;
   Ref<SceneObject> _webSelectedMark, _storeSelectedMark, _bonus, _regularBonus;
   StoreType _selected = StoreType::Web, _confirmed = StoreType::None;
   Callback<StoreType> _onChosen;
   FIELDS(DialogBase, _titleText, _purchasePriceText, _bonusText, _regularBonusText, _webOptionButton,
-         _storeOptionButton, _purchaseButton, _webSelectedMark, _storeSelectedMark, _bonus, _regularBonus)
+         _storeOptionButton, _purchaseButton, _infoButton, _webSelectedMark, _storeSelectedMark, _bonus, _regularBonus)
 };
 }  // namespace game

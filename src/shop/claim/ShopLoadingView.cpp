@@ -3,6 +3,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/tweens/Tween.h"
+#include "foundation/logging/LogManager.h"
 #include "foundation/scopes/Scenes.h"
 #include "ui/LoadingAnimationContainer.h"
 #include "ui/dialogs/DialogService.h"
@@ -10,6 +11,7 @@
 #include "ui/flow/FlowTaskService.h"
 #include "ui/input/InputListener.h"
 #include "ui/input/InputService.h"
+#include "ui/interactables/ActionButton.h"
 
 namespace game {
 COMPONENT(ShopLoadingView);
@@ -24,6 +26,16 @@ void ShopLoadingView::Show(float timeOut) {
 }
 void ShopLoadingView::Hide() {
   if (ShopLoadingView* view = Shown()) view->Object().DestroyNow();
+}
+void ShopLoadingView::ShowCloseButton(std::function<void()> onClosed) {
+  ShopLoadingView* const view = Shown();
+  if (!view) return LogManager::LogWarning(LogTag::Purchase, "A purchase is stuck, and nothing covers the game");
+  view->_closeButton->Object().SetActive(true);
+  view->_closeButton->AssignLockCheck([] { return false; });  // all else stays locked
+  view->_closeButton->AssignAction({view, std::move(onClosed)});
+}
+void ShopLoadingView::HideCloseButton() {
+  if (ShopLoadingView* view = Shown()) view->_closeButton->Object().SetActive(false);
 }
 Routine ShopLoadingView::HideLater(Ref<ShopLoadingView> view, float seconds) {
   co_await Seconds(seconds);

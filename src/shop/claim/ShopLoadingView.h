@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/scene/Component.h"
 #include "foundation/Namespace.h"
 #include "foundation/containers/LockCounter.h"
@@ -8,6 +10,7 @@ class SpriteRenderer;
 }
 
 namespace game {
+class ActionButton;
 class LoadingAnimationContainer;
 
 // The dark with a turning wheel, while somebody takes care of a purchase. Nothing can be touched meanwhile.
@@ -17,6 +20,9 @@ class ShopLoadingView final : public Component {
   // for ever.
   static void Show(float timeOut = 0);
   static void Hide();
+  // A way out, where nobody takes care of it any more.
+  static void ShowCloseButton(std::function<void()> onClosed);
+  static void HideCloseButton();
 
   void Created() override;
 
@@ -26,7 +32,8 @@ class ShopLoadingView final : public Component {
 
   Ref<SpriteRenderer> _dark;
   Ref<LoadingAnimationContainer> _wheel;
+  Ref<ActionButton> _closeButton;
   std::vector<LockHold> _holds;
-  FIELDS(Component, _dark, _wheel)
+  FIELDS(Component, _dark, _wheel, _closeButton)
 };
 }  // namespace game

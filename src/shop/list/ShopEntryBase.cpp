@@ -34,6 +34,9 @@ void ShopEntryBase::OnRecycle() {
 std::string ShopEntryBase::PriceText() const {
   return ShopDataService::GetPriceText(*_data->Package);
 }
+void ShopEntryBase::SetButtonActiveState(bool isActive) {
+  _purchaseButton->SetButtonActiveState(isActive);
+}
 void ShopEntryBase::OnPurchaseButton() {
   BasePurchaseFlowController::Start({_data->Package, _data->Place.Type, _data->Place.Trigger, _data->Place.From},
                                     _data->OnPurchaseResult);

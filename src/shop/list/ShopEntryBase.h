@@ -3,7 +3,7 @@
 #include "ui/scroll/PoolableScrollEntry.h"
 
 namespace game {
-class ActionButton;
+class DeactivatableActionButton;
 class TypesetterTemplate;
 
 // A package at the place where it is shown.
@@ -34,10 +34,12 @@ class ShopEntryBase : public PoolableScrollEntryView<ShopEntryData> {
   virtual std::string PriceText() const;
   // The player wants it: by default the purchase begins.
   virtual void OnPurchaseButton();
+  // A grey button can still be pressed, to tell why it is grey.
+  void SetButtonActiveState(bool isActive);
 
  private:
   Ref<TypesetterTemplate> _priceText;
-  Ref<ActionButton> _purchaseButton;
+  Ref<DeactivatableActionButton> _purchaseButton;
   std::shared_ptr<ShopEntryData> _data;
   Subscription _pricesChanged;
   FIELDS(PoolableScrollEntryView, _priceText, _purchaseButton)

@@ -31,7 +31,7 @@ COMPONENT(ShopCoin);
 class ShopBundle final : public ShopEntryBase {
   void CreateInnerViews(const ShopPackageBase& package) override {
     const auto& bundle = dynamic_cast<const BundlePackage&>(package);
-    _bundleName->SetText(bundle.LocalizedBundleName());
+    _bundleName->SetText(bundle.LocalizedName());
     _coinAmount->SetText(LocalizationUtils::ToGroupedString(bundle.Coins));
     _icon->SetSprite(PictureAt(_bundleSprites, bundle.IconIndex));
     using enum BundlePackage::Badge;

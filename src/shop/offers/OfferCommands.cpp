@@ -6,6 +6,7 @@
 #include "database/dao/NoAdsOfferDao.h"
 #include "database/dao/OfferDaos.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "shop/frenzy/CoinFrenzyService.h"
 #include "shop/offers/NoAdsOfferService.h"
 #include "shop/offers/SingleOfferService.h"
 
@@ -17,26 +18,35 @@ static const Listed<HomeCommands> Offers{{HomeCommands::Place::Offers, [](Comman
                                             commands.push_back(std::make_shared<GetOffersInfoCommand>());
                                           }}};
 
-// PENDING(shop): the versions of the coin frenzy's offers, and what the answer says of them
+// As the server numbers them.
+static constexpr int Special = 1, Progressive = 2;
+
 GetOffersInfoCommand::GetOffersInfoCommand() {
-  constexpr int special = 1, progressive = 2;
-  for (const int type : {special, progressive}) _request.add_availableoffertypes(type);
-  for (const auto& offer : SpecialOfferDao::Instance().GetAllEntries()) {
-    auto& version = *_request.add_offerversionsdata();
-    version.set_id(offer->Id);
-    version.set_version(offer->Version);
-  }
+  for (const int type : {Special, Progressive}) _request.add_availableoffertypes(type);
+  const auto add = [this](const auto& offers) {
+    for (const auto& offer : offers) {
+      auto& version = *_request.add_offerversionsdata();
+      version.set_id(offer->Id);
+      version.set_version(offer->Version);
+    }
+  };
+  add(SpecialOfferDao::Instance().GetAllEntries());
+  add(CoinFrenzyOfferDao::Instance().GetAllEntries());
   _request.set_noadsversion(NoAdsOfferDao::Instance().Version());
 }
 void GetOffersInfoCommand::OnReply(const Answer& answer) {
-  constexpr int special = 1;
-  bool isNew = false;
-  for (const auto& offer : answer.offers()) {
-    if (offer.offertype() != special) continue;
-    SpecialOfferDao::Instance().UpdateEntity(std::make_shared<OfferEntity>(OfferEntity::FromMetaData(offer)));
-    isNew = true;
-  }
-  if (isNew) SingleOfferService::Instance().ProcessOffers();
+  const auto store = [&](int type, auto& table) {
+    using Entity = typename std::decay_t<decltype(table)>::Entity;
+    bool isNew = false;
+    for (const auto& offer : answer.offers()) {
+      if (offer.offertype() != type) continue;
+      table.UpdateEntity(std::make_shared<Entity>(Entity::FromMetaData(offer)));
+      isNew = true;
+    }
+    return isNew;
+  };
+  if (store(Special, SpecialOfferDao::Instance())) SingleOfferService::Instance().ProcessOffers();
+  if (store(Progressive, CoinFrenzyOfferDao::Instance())) CoinFrenzyService::Instance().OnOffersReceived();
   if (answer.has_noads())
     NoAdsOfferService::Instance().OnNoAdsInfoReceived(answer.noads().data(), answer.noads().version());
 }

@@ -23,7 +23,9 @@ class OfferEntry final : public ShopEntryBase {
     if (_picture && !offer.Picture.empty()) _picture->SetSprite(Resources::Instance().Load<Sprite>(offer.Picture));
     constexpr int64_t longest = 30 * 86400;  // what is always sold needs no clock
     _timer->Object().SetActive(offer.RemainingTime() < longest);
-    _timer->Initialize([end = offer.EndTime] { return end - TimeService::Instance().CurrentTimeInSeconds(); }, {});
+    _timer->Initialize([end = offer.EndTime] { return end - TimeService::Instance().CurrentTimeInSeconds(); },
+                       {this, [this] { SetButtonActiveState(false); }});
+    SetButtonActiveState(offer.RemainingTime() > 0);
   }
   // Its last second is gone, though it still stands there.
   void OnPurchaseButton() override {

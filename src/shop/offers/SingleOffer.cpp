@@ -9,6 +9,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "player/InventoryTypeUtil.h"
 #include "shop/catalogue/OnDemandOfferSaleData.h"
+#include "shop/frenzy/CoinFrenzyService.h"
 
 namespace game {
 SingleOffer::SingleOffer(Kind kind, std::shared_ptr<OfferEntity> entity, Callback<> onReady)
@@ -54,8 +55,9 @@ void SingleOffer::ReadData() {
   std::ranges::transform(language, language.begin(), [](char c) { return char(std::tolower(c)); });
   package->Title = json["offer_title_localization"][language].Text();
   if (package->Title.empty()) package->Title = FastLocalize::Get("special_offer");
-  package->BadgeText =
-      BadgeUtils::GetBadgeText(BadgeLabel(sale["label_type"].Integer()), sale["label_amount"].Integer());
+  LabelType = sale["label_type"].Integer();
+  LabelAmount = sale["label_amount"].Integer();
+  package->BadgeText = BadgeUtils::GetBadgeText(BadgeLabel(LabelType), LabelAmount);
   package->EndTime = _entity->FinishTime;
   const ShopPriorities usual;
   package->Priorities = {json["shop_entry_priority"].Integer(usual.ShopEntry),
@@ -65,9 +67,9 @@ void SingleOffer::ReadData() {
   _package = std::move(package);
 }
 
-// PENDING(shop): a coin frenzy that says so blocks all of them (CoinFrenzyService.IsSpecialOfferBlocked)
 OfferState SingleOffer::GetState() const {
-  if (!_package || _package->RemainingTime() < 1) return OfferState::NotAvailable;
+  if (!_package || _package->RemainingTime() < 1 || CoinFrenzyService::Instance().IsSpecialOfferBlocked())
+    return OfferState::NotAvailable;
   auto& properties = UserPropertiesDao::Instance();
   const bool isBought = _kind == Kind::Starter
                             ? properties.IsStarterOfferPurchased()

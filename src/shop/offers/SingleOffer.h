@@ -27,6 +27,7 @@ class SingleOffer final : public RoutineOwner {
   bool CanBeShownAsDisplayIcon = false, CanBeShownInShop = false, CanBeShownInEgoBanner = false,
        CanBeShownInOutOfLivesBanner = false;
   std::string SegmentName;
+  int LabelType = 0, LabelAmount = 0;  // of its badge
   const std::string& OfferKey() const { return _entity->OfferKey; }
 
   // How it looks, once it is available: these are the keys.

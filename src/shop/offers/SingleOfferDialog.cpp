@@ -8,6 +8,7 @@
 #include "shop/catalogue/ShopDataService.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/list/PackageItemsView.h"
+#include "shop/offers/OfferAnalytics.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
@@ -18,6 +19,8 @@ COMPONENT(SingleOfferDialog);
 void SingleOfferDialog::Open(SingleOffer& offer, ShopTrigger trigger) {
   if (!offer.IsAvailable()) return;
   Open(*offer.Views().At(SingleOffer::DialogKey), offer.Package(), trigger);
+  GameAnalytics::SendSingleOfferShownData(
+      offer, trigger == ShopTrigger::OfferDisplay ? OfferShownPlace::Display : OfferShownPlace::Popup);
   offer.OnInfoDialogShown();
 }
 void SingleOfferDialog::Open(const Template& view, std::shared_ptr<const OfferPackage> package, ShopTrigger trigger) {
@@ -36,7 +39,8 @@ void SingleOfferDialog::Initialize(std::shared_ptr<const OfferPackage> package, 
   _items->Show(_package->Items);
   constexpr int64_t longest = 30 * 86400;  // what is always sold needs no clock
   _timer->Object().SetActive(_package->RemainingTime() < longest);
-  _timer->Initialize([package = _package] { return package->RemainingTime(); }, {});
+  _timer->Initialize([package = _package] { return package->RemainingTime(); },
+                     {this, [this] { _purchaseButton->SetButtonActiveState(false); }});
   const auto showPrice = [this] { _priceText->SetText(ShopDataService::GetPriceText(*_package)); };
   showPrice();
   _pricesChanged = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, showPrice});
@@ -46,7 +50,7 @@ void SingleOfferDialog::Initialize(std::shared_ptr<const OfferPackage> package, 
 void SingleOfferDialog::Buy(ShopTrigger trigger) {
   BasePurchaseFlowController::Start({_package, ShopType::OfferDialog, trigger, "dialog"},
                                     {this, [this](const PurchaseResult& result) {
-                                       if (result.IsPurchaseSuccessful()) Close();
+                                       if (result.BillingResult != BillingResult::None) Close();
                                      }});
 }
 }  // namespace game

@@ -4,6 +4,7 @@
 
 namespace game {
 class ActionButton;
+class DeactivatableActionButton;
 class DialogTimer;
 class PackageItemsView;
 class TypesetterTemplate;
@@ -23,7 +24,8 @@ class SingleOfferDialog final : public DialogBase {
   Ref<TypesetterTemplate> _title, _priceText, _badgeText, _coinAmount;
   Ref<SceneObject> _badge, _coins;
   Ref<PackageItemsView> _items;
-  Ref<ActionButton> _purchaseButton, _closeButton;
+  Ref<DeactivatableActionButton> _purchaseButton;
+  Ref<ActionButton> _closeButton;
   Ref<DialogTimer> _timer;
   std::shared_ptr<const OfferPackage> _package;
   Subscription _pricesChanged;

@@ -11,7 +11,6 @@
 namespace game {
 namespace {
 class SingleOfferPurchaseFlowController final : public BasePurchaseFlowController {
-  std::string GetStoreSelectionTitle() const override { return Offer().Title; }
   Routine AskServer(StepwiseResult<bool> maySell) override {
     if (Offer().RemainingTime() < 0) co_return;
     if (!BillingAPIService::Instance().HasServer()) co_return maySell.SetResult(true);

@@ -10,8 +10,8 @@
 #include "foundation/logging/LogManager.h"
 #include "player/InventoryService.h"
 #include "shop/SetupOffers.h"
-#include "shop/billing/PurchaseRecords.h"
 #include "shop/catalogue/ShopDataService.h"
+#include "shop/offers/OfferAnalytics.h"
 #include "shop/offers/OfferCommands.h"
 
 namespace game {
@@ -23,6 +23,10 @@ const Listed<Offer> Single{{Offer::Place::Single, InitializeService<SingleOfferS
 bool IsShownAt(const SingleOffer& offer, const ShopPlace& place) {
   if (!place.IsBannerRow()) return offer.CanBeShownInShop;
   return place.Type == ShopType::ShopEgoBanner ? offer.CanBeShownInEgoBanner : offer.CanBeShownInOutOfLivesBanner;
+}
+OfferShownPlace BannerPlace(ShopTrigger trigger) {
+  if (trigger == ShopTrigger::TimeEGO || trigger == ShopTrigger::SpaceEGO) return OfferShownPlace::EgoBanner;
+  return trigger == ShopTrigger::RefillLevelRetry ? OfferShownPlace::RetryBanner : OfferShownPlace::LivesBanner;
 }
 const Listed<ShopSale> Sale{
     {ShopSale::Place::SingleOffers,
@@ -37,18 +41,14 @@ const Listed<ShopSale> Sale{
          const auto& package = offer->Package();
          if (!ShopDataService::DoesContentSufficient(*package, place)) continue;
          const bool isBanner = place.IsBannerRow();
+         if (place.Type != ShopType::ShopPage)
+           GameAnalytics::SendSingleOfferShownData(*offer,
+                                                   isBanner ? BannerPlace(place.Trigger) : OfferShownPlace::ShopDialog);
          entries.push_back({package, "",
                             isBanner ? package->Priorities.Banner(place.Trigger) : package->Priorities.ShopEntry,
                             offer->Views().At(isBanner ? SingleOffer::BannerKey : SingleOffer::ShopKey)});
        }
      }}};
-const Listed<ActiveOfferSource> Told{{0, [](std::vector<Payload>& offers) {
-                                        for (const SingleOffer* offer : SingleOfferService::Instance().ActiveOffers())
-                                          offers.push_back(Payload()
-                                                               .Add("segment_key", offer->SegmentName)
-                                                               .Add("offer_key", offer->OfferKey())
-                                                               .Add("offer_id", offer->OfferId()));
-                                      }}};
 }  // namespace
 
 void SingleOfferService::Initialize() {

@@ -79,7 +79,6 @@ Routine SceneManager::StartAgain() {
 Routine SceneManager::OpenLoadingScreen() {
   ScopeManager::Instance().CreateScope(ApplicationScope);
   auto& scope = *ScopeManager::Instance().GetServiceScope(ApplicationScope);
-  // PENDING(events): fill ApplicationPoolingService with Dialogs/CoinFrenzy/CoinFrenzyCoin 15
   SceneObject::Create("InputListenerScenenode", &scope.ScopeObject()).Add<InputListener>();
   auto& camera = CameraService::Instance();
   camera.CalculateCameraSize();

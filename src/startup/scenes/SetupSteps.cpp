@@ -50,6 +50,8 @@
 #include "shop/SetupOffers.h"
 #include "shop/billing/BillingAPIService.h"
 #include "shop/list/ShopDialogService.h"
+#include "shop/webstore/WebStoreDataService.h"
+#include "shop/webstore/WebStorePurchaseService.h"
 #include "social/account/ConsentUtils.h"
 #include "social/account/UserLoginService.h"
 #include "social/chat/wordfilter/BadWordFilterService.h"
@@ -133,7 +135,7 @@ void SendGameStartCommands() {
 
   AppsflyerBackendFacade::Instance().TryAddUpdateDeviceMetadataCommand(commands);
 
-  // PENDING(shop): WebStoreDataService.AddGetWebStoreDataCommand
+  WebStoreDataService::AddGetWebStoreDataCommand(commands);
 
   if (!commands.empty()) GameBackendService::Instance().Send(std::move(commands));
 }
@@ -215,8 +217,12 @@ constexpr SetupStep Steps[] = {
 
     {"AbAndSegmentRelatedDataFetch", SetupAbAndSegmentRelatedDataFetch},
 
-    // PENDING(shop): WebStoreDataService, then WebStorePurchaseService with a new XsollaWebStoreProvider
-    {"WebStoreData", NotBuilt, As::WebStore},
+    {"WebStoreData",
+     [] {
+       WebStoreDataService::Instance().Initialize();
+       WebStorePurchaseService::Instance().Initialize();
+     },
+     As::WebStore},
 
     {"GameStartCommands", SendGameStartCommands},
 

@@ -1,0 +1,48 @@
+#include "engine/device/PaymentWindow.h"
+
+#include <charconv>
+
+#include "engine/Engine.h"
+#include "engine/device/Store.h"
+#include "engine/device/SystemSheet.h"
+#include "engine/web/WebClient.h"
+
+namespace engine {
+void PaymentWindow::FetchProducts(std::vector<std::string> ids, Callback<const std::vector<Product>&> onFetched) {
+  std::vector<Product> products;
+  if (!_account.Token.empty())
+    for (std::string& id : ids)
+      if (const double price = std::atof(Store::Instance().PriceOf(id).c_str()); price > 0)
+        products.push_back({std::move(id), "USD", int64_t(price * 1'000'000 + 0.5)});
+  Engine::Instance().PostToMain([products = std::move(products), onFetched] { onFetched(products); });
+}
+
+void PaymentWindow::Pay(const Order& order, Callback<const Payment&> onPaid) {
+  enum { Paid, Refused, Silence };
+  SystemSheet::Instance().Ask(
+      "This is the desk's own payment page, and nobody pays.\n\n" + order.Product + "\n" +
+          Store::Instance().PriceOf(order.Product) + " $",
+      {"Pay", "Card refused", "Close without a word", "Cancel"},
+      {this, [this, order, onPaid](int answer) {
+         if (answer == Paid) return Settle(order, onPaid);
+         if (answer == Silence) return;
+         onPaid({.Says = answer == Refused ? Outcome::Refused : Outcome::Cancelled, .Error = "The player says so"});
+       }});
+}
+// The service tells the game server, and gives the order its own number.
+void PaymentWindow::Settle(const Order& order, const Callback<const Payment&>& onPaid) {
+  WebRequest request;
+  request.Url = _account.Address + "pay/" + order.Transaction;
+  const auto hear = [onPaid](const WebResult& result) {
+    Payment payment{.Says = Outcome::Refused, .Error = result.Error};
+    const std::string& number = result.Body;
+    std::from_chars(number.data(), number.data() + number.size(), payment.OrderId);
+    if (result.IsGood() && payment.OrderId > 0) {
+      payment.Says = Outcome::Paid;
+      payment.TransactionId = "DESK." + number;
+    }
+    onPaid(payment);
+  };
+  WebClient::Instance().Send(std::move(request), {this, hear});
+}
+}  // namespace engine

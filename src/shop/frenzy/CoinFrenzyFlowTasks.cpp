@@ -1,0 +1,70 @@
+#include "shop/frenzy/CoinFrenzyFlowTasks.h"
+
+#include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/flow/EventProgressFlowTask.h"
+#include "shop/frenzy/CoinFrenzyInfoDialog.h"
+
+namespace game {
+using enum CoinFrenzyOfferState;
+
+namespace {
+class CoinFrenzyProgressFlowTask final : public EventProgressFlowTask {
+ public:
+  explicit CoinFrenzyProgressFlowTask(int starCount)
+      : EventProgressFlowTask(starCount, MainSceneFlowTaskOrder::CoinFrenzyProgress, DisplayType::CoinFrenzy) {}
+
+ private:
+  void OnRunCompleted() override {
+    EventProgressFlowTask::OnRunCompleted();
+    CoinFrenzyService::Instance().OnStarsArrived();
+  }
+  void Kill() override {
+    EventProgressFlowTask::Kill();
+    if (auto* frenzy = CoinFrenzyService::Find()) frenzy->OnStarsArrived();
+  }
+};
+
+struct Popup {
+  MainSceneFlowTaskOrder Order;
+  bool IsForced;  // the player cannot go on playing before he has seen it
+  bool (*IsDue)(const CoinFrenzyService& frenzy);
+};
+constexpr Popup Popups[] = {{MainSceneFlowTaskOrder::CoinFrenzyInfo, true,
+                             [](const CoinFrenzyService& frenzy) {
+                               return frenzy.GetState() == Playing && !frenzy.CurrentMeta()->HasSeenInfoDialog &&
+                                      frenzy.GetCompletedStepCount() > 0 &&
+                                      frenzy.CurrentMeta()->TryCount >= frenzy.CurrentOfferData()->ForceOpenTry;
+                             }},
+                            {MainSceneFlowTaskOrder::CoinFrenzyInfo, false,
+                             [](const CoinFrenzyService& frenzy) {
+                               constexpr int many = 5;
+                               return frenzy.GetState() == Playing &&
+                                      frenzy.GetCompletedStepCount() -
+                                              frenzy.GetCompletedStepCount(frenzy.CurrentMeta()->LastSeenProgress) >=
+                                          many;
+                             }},
+                            {MainSceneFlowTaskOrder::CoinFrenzyResult, false,
+                             [](const CoinFrenzyService& frenzy) {
+                               return frenzy.GetState() == Completed && !frenzy.CurrentMeta()->HasSeenResultDialog;
+                             }},
+                            {MainSceneFlowTaskOrder::CoinFrenzyResult, true,
+                             [](const CoinFrenzyService& frenzy) { return frenzy.GetState() == WaitingForClaim; }}};
+}  // namespace
+
+void CoinFrenzyFlowTasks::RegisterProgress(int starCount) {
+  std::make_shared<CoinFrenzyProgressFlowTask>(starCount)->Register();
+}
+void CoinFrenzyFlowTasks::RegisterDialog() {
+  const auto popup =
+      std::ranges::find_if(Popups, [](const Popup& each) { return each.IsDue(CoinFrenzyService::Instance()); });
+  if (popup == std::end(Popups)) return;
+  const bool isForced = popup->IsForced, isInfo = popup->Order == MainSceneFlowTaskOrder::CoinFrenzyInfo;
+  const ShopPlace place{isInfo ? ShopType::ShopDialogFull : ShopType::OfferDialog, ShopTrigger::OfferAutoShow};
+  DialogFlowTask::Register(popup->Order, [place] { CoinFrenzyInfoDialog::Open({.Place = place}); },
+                           {.Turn = {.DelayBeforeRunSeconds = isInfo ? 1.f : 0.f,
+                                     .CanRunAfterPrelevelDialog = isForced,
+                                     .CanRunAfterPackJourneyUnlockDialog = isForced},
+                            .ShouldLockButtons = isForced,
+                            .IsAvailable = [isDue = popup->IsDue] { return isDue(CoinFrenzyService::Instance()); }});
+}
+}  // namespace game

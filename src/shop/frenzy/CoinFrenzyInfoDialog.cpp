@@ -1,0 +1,204 @@
+#include "shop/frenzy/CoinFrenzyInfoDialog.h"
+
+#include <AudioTags.h>
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
+#include "foundation/texts/TypesetterTemplate.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "player/DelayedRewardService.h"
+#include "player/LifeService.h"
+#include "player/RewardUtils.h"
+#include "shop/billing/BillingAPIService.h"
+#include "shop/claim/BasePurchaseFlowController.h"
+#include "shop/claim/PurchaseClaimOperationsService.h"
+#include "shop/frenzy/CoinFrenzyMissionEntry.h"
+#include "system/AudioService.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/DialogTimer.h"
+#include "ui/interactables/ActionButton.h"
+#include "ui/interactables/ButtonWithLoadingView.h"
+#include "ui/scroll/VerticalDefaultScrollContent.h"
+#include "ui/scroll/VerticalScrollableArea.h"
+
+namespace game {
+COMPONENT(CoinFrenzyInfoDialog);
+using enum CoinFrenzyOfferState;
+
+static CoinFrenzyService& Frenzy() {
+  return CoinFrenzyService::Instance();
+}
+// So many steps fit into the window.
+static constexpr int StepsInSight = 3;
+
+CoinFrenzyInfoDialog* CoinFrenzyInfoDialog::Open(const Opening& opening) {
+  if (!Frenzy().IsOpen()) return nullptr;
+  auto& dialog =
+      DialogService::Instance().CreateDialog<CoinFrenzyInfoDialog>("Dialogs/CoinFrenzy/CoinFrenzyInfoDialog");
+  dialog.Initialize(opening);
+  dialog.Show();
+  Frenzy().OnInfoDialogShown();
+  return &dialog;
+}
+
+void CoinFrenzyInfoDialog::Initialize(const Opening& opening) {
+  _opening = opening;
+  _package = Frenzy().TryGetCoinFrenzyPackage(opening.Place.Trigger);
+  _seenProgress = Frenzy().CurrentMeta()->LastSeenProgress;
+  _progress = Frenzy().Progress();
+  _totalText->SetText(LocalizationUtils::ToGroupedString(_package->MaxPossibleCoins));
+  _closeButton->AssignAction({this, [this] { Close(); }});
+  _timer->Initialize([] { return Frenzy().RemainingTime(); }, {this, [this] { ShowOffer(); }});
+  _pricesChanged = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, [this] { ShowPrice(); }});
+  AddSteps();
+  ShowOffer();
+  ShowPrice();
+}
+void CoinFrenzyInfoDialog::AddSteps() {
+  const bool isLocked = !Frenzy().IsPurchased() || _opening.IsUnlocking;
+  const auto& steps = Frenzy().CurrentOfferData()->Steps;
+  for (size_t i = 0; i < steps.size(); ++i) {
+    auto& view = Instantiate<CoinFrenzyMissionEntry>("Dialogs/CoinFrenzy/CoinFrenzyMissionEntry", &_rows->Object());
+    view.Initialize(int(i), steps[i], isLocked, _seenProgress, *_area,
+                    {this, [this](const std::vector<RewardData>& claimed) {
+                       std::ranges::copy(claimed, std::back_inserter(_claimed));
+                     }});
+    _rows->AddChild(view.Frame());
+    _steps.push_back(&view);
+  }
+  const int completed = Frenzy().GetCompletedStepCount(_seenProgress);
+  _area->ScrollContentToStart();
+  if (completed >= StepsInSight && !_opening.IsUnlocking)
+    _area->ScrollContentToEntry(0, std::min(completed, int(steps.size()) - 1));
+}
+
+void CoinFrenzyInfoDialog::ShowOffer() {
+  const bool isBought = Frenzy().IsPurchased(), isOver = Frenzy().GetState() == WaitingForClaim;
+  const bool isAllReached = Frenzy().IsAllStepsCompleted();
+  _infoText->SetText(
+      FastLocalize::Get(isBought && isAllReached ? "coin_frenzy_popup_info_completed" : "coin_frenzy_popup_info",
+                        LocalizationUtils::ToGroupedString(_package->MaxPossibleCoins)));
+  _statusText->SetText(FastLocalize::Get(isBought && (isOver || isAllReached) ? "coin_frenzy_with_purchase_progress"
+                                         : isBought                           ? "coin_frenzy_with_purchase_non_progress"
+                                         : _progress > _seenProgress          ? "coin_frenzy_without_purchase_progress"
+                                                                     : "coin_frenzy_without_purchase_non_progress"));
+  constexpr float aboveButton = -6.2f, inItsPlace = -7;
+  _statusText->Object().SetLocalPosition({0, isBought ? inItsPlace : aboveButton, 0});
+  _purchaseButton->Object().SetActive(!isBought);
+  _badge->SetActive(!isBought && !_package->BadgeText.empty());
+  _badgeText->SetText(_package->BadgeText);
+  _lastChance->SetActive(Frenzy().IsOnLastChance());
+
+  // What comes on top where the player stands just now.
+  struct Extra {
+    const char* Picture;
+    std::string Text;
+  };
+  const Extra extras[] = {{"Kit/Heart", ""},
+                          {"Kit/Heart", std::to_string(LifeService::MaxLifeAmount())},
+                          {"Kit/BoosterUndo", ""},
+                          {"Kit/BoosterClock", ""}};
+  using enum CoinFrenzyPackageType;
+  const bool hasExtra = _package->Kind != Default && (_package->Kind != LifeRefill || !_package->Items.empty());
+  _extra->SetActive(!isBought && hasExtra);
+  _extraPicture->SetSprite(Resources::Instance().Load<Sprite>(extras[size_t(_package->Kind)].Picture));
+  _extraText->SetText(extras[size_t(_package->Kind)].Text);
+}
+void CoinFrenzyInfoDialog::ShowPrice() {
+  const auto price = BillingAPIService::Instance().GetPriceText(_package->ProductId);
+  _purchaseButton->SetText(price.value_or(""));
+  _purchaseButton->ShowLoading(!price);
+  if (price)
+    _purchaseButton->AssignAction({this, [this] {
+                                     BasePurchaseFlowController::Start(
+                                         {_package, _opening.Place.Type, _opening.Place.Trigger, _opening.Place.From},
+                                         _opening.OnCompleted);
+                                   }});
+}
+
+void CoinFrenzyInfoDialog::OnShowAnimationCompleted() {
+  DialogBase::OnShowAnimationCompleted();
+  Start(ShowNews());
+}
+Routine CoinFrenzyInfoDialog::ShowNews() {
+  if (std::exchange(_opening.IsUnlocking, false)) co_await Unlock();
+  if (std::exchange(_opening.IsFirst, false)) co_await RollBy();
+  if (_progress > _seenProgress) FillSteps();
+}
+// Whoever does not want to wait can leave.
+void CoinFrenzyInfoDialog::LockInput(bool isLocked) {
+  for (auto* interactable : Object().GetAllInTree<InteractableObject>()) interactable->SetBusy(isLocked);
+  _closeButton->SetBusy(false);
+  if (!isLocked) ShowPrice();  // which may still be on its way
+}
+
+// One after the other, and the next begins before the last is full. All that stay unfinished fill together.
+void CoinFrenzyInfoDialog::FillSteps() {
+  LockInput(true);
+  _filling = Sequence::Create(this);
+  const int before = Frenzy().GetCompletedStepCount(_seenProgress), now = Frenzy().GetCompletedStepCount(_progress);
+  float at = 0;
+  for (int i = before; i < int(_steps.size()); ++i) {
+    const Tween fill = _steps[size_t(i)]->Fill(_seenProgress, _progress);
+    _filling.Insert(at, fill);
+    if (i < now) at += fill.Duration() / 2;
+  }
+  if (now > StepsInSight && at > 0)
+    _filling.CallAt(at / 5, {this, [this, now, at] {
+                               _area->ScrollContentToEntry(at, std::min(now, int(_steps.size()) - 1), Ease::Linear);
+                             }});
+  _filling.OnKill({this, [this] { LockInput(false); }});
+  _seenProgress = _progress;
+}
+// From the last step to the first, so that the player sees what he can win.
+Routine CoinFrenzyInfoDialog::RollBy() {
+  constexpr float forEach = 0.1f;
+  LockInput(true);
+  _area->ScrollContentToBottom();
+  co_await Seconds(0.1);
+  const float seconds = forEach * float(_steps.size());
+  _area->ScrollContentToSide(seconds, true, {}, Ease::InOutSine);
+  co_await Seconds(seconds);
+  LockInput(false);
+}
+Routine CoinFrenzyInfoDialog::Unlock() {
+  const int reached = Frenzy().GetCompletedStepCount(_progress);
+  if (reached > StepsInSight) _area->ScrollContentToEntry(1, std::min(reached, int(_steps.size()) - 1), Ease::Linear);
+  for (size_t i = 0; i < _steps.size(); ++i) {
+    const bool isSeen = IsInSight(*_steps[i]);
+    _steps[i]->Unlock(isSeen);
+    if (!isSeen) continue;
+    AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Unlock);
+    co_await Seconds(0.12);
+  }
+}
+bool CoinFrenzyInfoDialog::IsInSight(const CoinFrenzyMissionEntry& step) const {
+  const float away = std::abs(step.Object().Position().y - _area->Object().Position().y);
+  return away < _area->Window().Size().y / 2;
+}
+
+bool CoinFrenzyInfoDialog::CloseByBackButton() {
+  return _closeButton->CanBeTouched() && DialogBase::CloseByBackButton();
+}
+// All that is reached is claimed, however far the bars have come.
+void CoinFrenzyInfoDialog::Close(bool animate) {
+  if (Frenzy().GetState() == WaitingForClaim) std::ranges::copy(Frenzy().ClaimAllSteps(), std::back_inserter(_claimed));
+  DialogBase::Close(animate);
+  auto claimed = RewardUtils::AggregateRewardDataList(std::exchange(_claimed, {}));
+  if (claimed.size() == 1 && claimed.front().RewardType == InventoryType::Coin)
+    claimed.front() = RewardUtils::TryCreateGrandCoinReward(claimed.front());
+  if (!claimed.empty() && PurchaseClaimOperationsService::IsHomeOpen())
+    GenericRewardFlowController::Start("Dialogs/CoinFrenzy/CoinFrenzyTotalRewardDialog", {.Rewards = claimed});
+  Frenzy().OnInfoDialogClosed();
+}
+// Whoever takes it away without closing it shows no flight, and no counter may wait for one.
+void CoinFrenzyInfoDialog::Destroyed() {
+  DialogBase::Destroyed();
+  _filling.Kill();
+  auto* delayed = DelayedRewardService::Find();
+  for (const RewardData& reward : _claimed)
+    if (delayed) delayed->DecreaseDelayedReward(reward.RewardType, reward.Amount);
+}
+}  // namespace game

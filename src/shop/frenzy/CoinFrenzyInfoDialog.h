@@ -1,0 +1,70 @@
+#pragma once
+#include "shop/catalogue/ShopSale.h"
+#include "shop/frenzy/CoinFrenzyService.h"
+#include "ui/dialogs/DialogBase.h"
+
+namespace engine {
+class SpriteRenderer;
+}
+
+namespace game {
+class ActionButton;
+class ButtonWithLoadingView;
+class CoinFrenzyMissionEntry;
+class DialogTimer;
+class TypesetterTemplate;
+class VerticalDefaultScrollContent;
+class VerticalScrollableArea;
+
+// The coin machine: its steps with the coins of each, and a lock on all of them until the player buys it. Stars that he
+// has collected since he was last here fill it before his eyes. When its time is over, it pays all that is reached.
+class CoinFrenzyInfoDialog final : public DialogBase {
+ public:
+  struct Opening {
+    ShopPlace Place;
+    PurchaseCallback OnCompleted = {};  // hears how a purchase ends that begins here
+    bool IsFirst = false;               // all steps roll by once
+    bool IsUnlocking = false;           // it was bought a moment ago
+  };
+  // Null where there is nothing to see.
+  static CoinFrenzyInfoDialog* Open(const Opening& opening);
+
+  void Close(bool animate = true) override;
+  bool CloseByBackButton() override;
+  void Destroyed() override;
+
+ protected:
+  void OnShowAnimationCompleted() override;
+
+ private:
+  void Initialize(const Opening& opening);
+  void AddSteps();
+  void ShowOffer();
+  void ShowPrice();
+  void LockInput(bool isLocked);
+  Routine ShowNews();
+  void FillSteps();
+  Routine RollBy();
+  Routine Unlock();
+  bool IsInSight(const CoinFrenzyMissionEntry& step) const;
+
+  Ref<TypesetterTemplate> _infoText, _totalText, _statusText, _badgeText, _extraText;
+  Ref<ActionButton> _closeButton;
+  Ref<ButtonWithLoadingView> _purchaseButton;
+  Ref<DialogTimer> _timer;
+  Ref<SceneObject> _badge, _extra, _lastChance;
+  Ref<SpriteRenderer> _extraPicture;
+  Ref<VerticalScrollableArea> _area;
+  Ref<VerticalDefaultScrollContent> _rows;
+
+  Opening _opening;
+  std::shared_ptr<const CoinFrenzyPackage> _package;
+  std::vector<Ref<CoinFrenzyMissionEntry>> _steps;
+  int _seenProgress = 0, _progress = 0;  // when he was last here, and now
+  std::vector<RewardData> _claimed;      // is shown when the dialog has closed
+  Sequence _filling;
+  Subscription _pricesChanged;
+  FIELDS(DialogBase, _infoText, _totalText, _statusText, _badgeText, _extraText, _closeButton, _purchaseButton, _timer,
+         _badge, _extra, _lastChance, _extraPicture, _area, _rows)
+};
+}  // namespace game

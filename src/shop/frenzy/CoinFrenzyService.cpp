@@ -1,0 +1,290 @@
+#include "shop/frenzy/CoinFrenzyService.h"
+
+#include <CoinFrenzy/coinFrenzyInfoMeta.pb.h>
+
+#include <algorithm>
+#include <numeric>
+
+#include "abtest/services/OfferAbServices.h"
+#include "backend/GameBackendService.h"
+#include "foundation/logging/LogManager.h"
+#include "player/InventoryService.h"
+#include "player/InventorySync.h"
+#include "player/PaidClaims.h"
+#include "shop/SetupOffers.h"
+#include "shop/catalogue/OnDemandOfferSaleData.h"
+#include "shop/frenzy/CoinFrenzyCommands.h"
+#include "shop/frenzy/CoinFrenzyFlowTasks.h"
+#include "shop/offers/SingleOfferService.h"
+
+namespace game {
+using enum CoinFrenzyOfferState;
+
+namespace {
+const Listed<Offer> Frenzy{{Offer::Place::CoinFrenzy, InitializeService<CoinFrenzyService>}};
+
+}  // namespace
+
+PaidClaims CoinFrenzyService::Paid(int offerId) {
+  return {"coin_frenzy", offerId};
+}
+
+auto CoinFrenzyService::CurrentOffer() const -> Offer {
+  return _offerId ? CoinFrenzyOfferDao::Instance().FindByPrimaryKey(_offerId) : nullptr;
+}
+const CoinFrenzyOfferData* CoinFrenzyService::CurrentOfferData() const {
+  const Offer offer = CurrentOffer();
+  return offer ? &offer->Data.As<CoinFrenzyOfferData>() : nullptr;
+}
+auto CoinFrenzyService::CurrentMeta() const -> Meta {
+  return _offerId ? CoinFrenzyMetaDao::Instance().GetMetaEntity(int(_offerId)) : nullptr;
+}
+int64_t CoinFrenzyService::RemainingTime() const {
+  const Offer offer = CurrentOffer();
+  return offer ? offer->FinishTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
+}
+
+CoinFrenzyOfferState CoinFrenzyService::GetState() const {
+  constexpr int firstLevel = 23;
+  const auto* data = CurrentOfferData();
+  if (!data) return NotAvailable;
+  const Meta meta = CurrentMeta();
+  if (!meta) return WaitingForJoin;
+  if (InventoryService::Instance().CurrentLevel() < firstLevel) return WaitingForLevelRequirement;
+  const bool isOver = RemainingTime() <= 0;
+  if (meta->IsWaitingForTutorial && !isOver) return WaitingForTutorial;
+  if (meta->IsOfferFinished) return Finished;
+  if (!isOver) return IsAllStepsCompleted() ? Completed : Playing;
+  return meta->IsPurchased || GetClaimCapableCoinAmount() >= data->LastChanceCoins ? WaitingForClaim : WaitingForFinish;
+}
+bool CoinFrenzyService::IsClaimable(CoinFrenzyOfferState state) {
+  return state == Playing || state == WaitingForClaim || state == Completed;
+}
+bool CoinFrenzyService::IsOpen() const {
+  const auto state = GetState();
+  return state == WaitingForTutorial || IsClaimable(state);
+}
+bool CoinFrenzyService::CanPurchase() const {
+  const auto* data = CurrentOfferData();
+  return IsClaimable(GetState()) && !IsPurchased() && data->CanBeSold();
+}
+bool CoinFrenzyService::IsOnLastChance() const {
+  return GetState() == WaitingForClaim && !IsPurchased();
+}
+bool CoinFrenzyService::IsSpecialOfferBlocked() const {
+  const auto* data = CurrentOfferData();
+  return data && data->BlockSpecialOffer;
+}
+
+int CoinFrenzyService::GetCompletedStepCount(int progress) const {
+  const auto* data = CurrentOfferData();
+  if (!data) return 0;
+  const auto next =
+      std::ranges::find_if(data->Steps, [progress](const StepRewardData& step) { return step.Target > progress; });
+  return int(next - data->Steps.begin());
+}
+bool CoinFrenzyService::IsAllStepsCompleted() const {
+  const auto* data = CurrentOfferData();
+  return data && Progress() >= data->Steps.back().Target;
+}
+bool CoinFrenzyService::IsStepClaimed(int step) const {
+  const Meta meta = CurrentMeta();
+  return meta && (meta->ClaimState & BitOf(step));
+}
+std::vector<int> CoinFrenzyService::ReachedSteps() const {
+  std::vector<int> steps(size_t(GetCompletedStepCount()), 0);
+  std::iota(steps.begin(), steps.end(), 0);
+  std::erase_if(steps, [this](int step) { return IsStepClaimed(step); });
+  return steps;
+}
+int CoinFrenzyService::GetClaimableStepCount() const {
+  return int(ReachedSteps().size());
+}
+int CoinFrenzyService::GetClaimCapableCoinAmount() const {
+  int coins = 0;
+  for (const int step : ReachedSteps()) coins += CoinFrenzyOfferData::CoinsOf(CurrentOfferData()->Steps[size_t(step)]);
+  return coins;
+}
+
+// Which offer it is.
+
+void CoinFrenzyService::Initialize() {
+  ControllerInjectorBase::Initialize();
+  TakeJoinedOffer();
+}
+void CoinFrenzyService::OnMainSceneInitialize() {
+  _isInfoDialogSeen = false;
+  ChooseOffer();
+  const auto state = GetState();
+  if (state == WaitingForFinish)
+    FinishOffer();
+  else if (IsClaimable(state))
+    AskForInfo();
+}
+void CoinFrenzyService::OnOffersReceived() {
+  ChooseOffer();
+}
+
+void CoinFrenzyService::SetOffer(const Offer& offer) {
+  const int64_t id = offer ? offer->Id : 0;
+  if (id == _offerId) return;
+  _offerId = id;
+  _claimableStepsBeforeLevel.reset();
+  _hasLevelCompletedSteps = false;
+  if (offer) OnDemandOfferSaleData::Instance().PerformQuery(CurrentOfferData()->ProductId);
+  OnChanged();
+}
+// A joined one stays until it is finished.
+void CoinFrenzyService::ChooseOffer() {
+  const auto mayChoose = [this] {
+    const auto state = GetState();
+    return state == NotAvailable || state == WaitingForJoin || state == Finished;
+  };
+  if (!mayChoose()) return;
+  TakeJoinedOffer();
+  if (!mayChoose()) return;
+  SetOffer(FindNewOffer());
+  if (_offerId) GameBackendService::Instance().Send(std::make_shared<JoinCoinFrenzyCommand>(_offerId));
+}
+void CoinFrenzyService::TakeJoinedOffer() {
+  auto& joined = CoinFrenzyMetaDao::Instance();
+  const Meta meta = joined.GetLatestJoinedEntry();
+  const Offer offer = meta ? CoinFrenzyOfferDao::Instance().FindByPrimaryKey(meta->Id) : nullptr;
+  if (meta && !offer) {
+    LogManager::LogWarning(LogTag::CoinFrenzy, "The joined offer {} is gone", meta->Id);
+    joined.RemoveEntry(meta->Id);
+  }
+  const auto isUsable = [&] {
+    const auto& data = offer->Data.As<CoinFrenzyOfferData>();
+    return !data.Steps.empty() && (meta->IsPurchased || data.CanBeSold());
+  };
+  SetOffer(offer && isUsable() ? offer : nullptr);
+}
+auto CoinFrenzyService::FindNewOffer() const -> Offer {
+  const auto& others = SingleOfferService::Instance();
+  if (others.TryGetOffer(0) || !others.DidPassStarterOfferTriggerLevel()) return nullptr;
+  const auto offers = CoinFrenzyOfferDao::Instance().GetActiveOffersFilterByKeys(
+      CoinFrenzyAbService::Instance().ActivatedProgressOfferKeys(),
+      others.GetMinimumStartTimeForSpecialOfferAndProgressiveOffers());
+  const auto found = std::ranges::find_if(offers, [](const Offer& offer) {
+    const Meta meta = CoinFrenzyMetaDao::Instance().GetMetaEntity(int(offer->Id));
+    return offer->Data.As<CoinFrenzyOfferData>().CanBeSold() && !(meta && meta->IsOfferFinished);
+  });
+  return found == offers.end() ? nullptr : *found;
+}
+
+// What the server and this game know of the player.
+
+void CoinFrenzyService::Store(const Meta& meta) {
+  CoinFrenzyMetaDao::Instance().UpdateEntity(meta);
+}
+void CoinFrenzyService::StoreAndSend(const Meta& meta) {
+  meta->IsUntold = true;
+  Store(meta);
+  pb::SetCoinFrenzyInfoMessage state;
+  state.set_offerid(meta->Id);
+  state.set_ispurchased(meta->IsPurchased);
+  state.set_progress(meta->Progress);
+  state.set_claimstate(meta->ClaimState);
+  state.set_iswaitingfortutorial(meta->IsWaitingForTutorial);
+  state.set_isfinished(meta->IsOfferFinished);
+  GameBackendService::Instance().Send(std::make_shared<SetCoinFrenzyInfoCommand>(state));
+}
+static bool AreSame(const CoinFrenzyMetaEntity& meta, const pb::CoinFrenzyInfoMeta& record) {
+  return meta.IsPurchased == record.ispurchased() && meta.Progress == record.progress() &&
+         meta.ClaimState == record.claimstate() && meta.IsWaitingForTutorial == record.iswaitingfortutorial() &&
+         meta.IsOfferFinished == record.isfinished();
+}
+
+int CoinFrenzyService::GetMostRecentSyncId(int64_t offerId) {
+  const Meta meta = CoinFrenzyMetaDao::Instance().GetMetaEntity(int(offerId));
+  return meta ? meta->SyncId : -1;
+}
+void CoinFrenzyService::AskForInfo(Callback<> onEnd) const {
+  if (!_offerId) return onEnd();
+  GameBackendService::Instance().Send(std::make_shared<GetCoinFrenzyInfoCommand>(_offerId, std::move(onEnd)));
+}
+// The server and the game know the same state.
+void CoinFrenzyService::OnConfirmed(const pb::CoinFrenzyInfoMeta& record, int syncId) {
+  const Meta meta = CoinFrenzyMetaDao::Instance().GetMetaEntity(int(record.offerid()));
+  if (!meta) return OnRecordReceived(record, syncId);
+  meta->SyncId = syncId;
+  if (AreSame(*meta, record)) meta->IsUntold = false;
+  Store(meta);
+}
+// The player has just joined, or another device of his has changed something.
+void CoinFrenzyService::OnRecordReceived(const pb::CoinFrenzyInfoMeta& record, int syncId) {
+  const int id = int(record.offerid());
+  const Meta old = CoinFrenzyMetaDao::Instance().GetMetaEntity(id);
+  const bool isOvertaken = InventorySync::Instance().TakeOvertaking(this);
+  const Meta meta =
+      std::make_shared<CoinFrenzyMetaEntity>(CoinFrenzyMetaEntity{.Id = id,
+                                                                  .Progress = record.progress(),
+                                                                  .ClaimState = record.claimstate(),
+                                                                  .SyncId = syncId,
+                                                                  .IsOfferFinished = record.isfinished(),
+                                                                  .IsPurchased = record.ispurchased(),
+                                                                  .IsWaitingForTutorial = record.iswaitingfortutorial(),
+                                                                  .LastSeenProgress = record.progress()});
+  // What was claimed here is paid, whatever the server has heard of it.
+  if (!isOvertaken) meta->ClaimState |= old ? old->ClaimState : Paid(id).Kept();
+  // Nor does what it has not heard yet get lost: the player may have bought the offer a moment ago.
+  if (old && old->IsUntold) {
+    meta->IsPurchased |= old->IsPurchased;
+    meta->IsOfferFinished |= old->IsOfferFinished;
+    meta->IsWaitingForTutorial &= old->IsWaitingForTutorial;
+    meta->Progress = std::max(meta->Progress, old->Progress);
+  }
+  Store(meta);
+  // Once for each state of the server.
+  if (!AreSame(*meta, record) && !(old && old->SyncId == syncId)) StoreAndSend(meta);
+  if (const Offer offer = CoinFrenzyOfferDao::Instance().FindByPrimaryKey(id)) SetOffer(offer);
+  OnChanged();
+}
+// What was reached with a moved clock does not count: the server tells what does.
+void CoinFrenzyService::OnTimeHack() {
+  const Meta meta = CurrentMeta();
+  if (!meta) return;
+  meta->SyncId = -1;
+  Store(meta);
+  AskForInfo();
+}
+
+// Levels.
+
+void CoinFrenzyService::OnLevelStart() {
+  _hasLevelCompletedSteps = false;
+  if (GetState() != Playing) return;
+  const Meta meta = CurrentMeta();
+  ++meta->TryCount;
+  Store(meta);
+}
+void CoinFrenzyService::OnLevelWon(int starCount) {
+  if (GetState() != Playing) return;
+  const Meta meta = CurrentMeta();
+  const int before = GetClaimableStepCount();
+  meta->Progress += starCount;
+  StoreAndSend(meta);
+  _hasLevelCompletedSteps = GetClaimableStepCount() > before;
+  _claimableStepsBeforeLevel = before;
+  CoinFrenzyFlowTasks::RegisterProgress(starCount);
+}
+void CoinFrenzyService::OnLevelEnd() {
+  CoinFrenzyFlowTasks::RegisterDialog();
+}
+void CoinFrenzyService::OnStarsArrived() {
+  _claimableStepsBeforeLevel.reset();
+  OnChanged();
+}
+int CoinFrenzyService::ClaimableStepCountForDisplay() const {
+  return _claimableStepsBeforeLevel.value_or(GetClaimableStepCount());
+}
+bool CoinFrenzyService::CanShowClaimButtonOnOfferDisplay() const {
+  if (!IsPurchased() || _isInfoDialogSeen || !IsClaimable(GetState())) return false;
+  return (_hasLevelCompletedSteps && !_claimableStepsBeforeLevel) ||
+         (RemainingTime() < 0 && GetClaimableStepCount() > 0);
+}
+bool CoinFrenzyService::ShouldShowCompletedTextOnDisplay() const {
+  return IsPurchased() && IsAllStepsCompleted() && !(_hasLevelCompletedSteps && _claimableStepsBeforeLevel);
+}
+}  // namespace game

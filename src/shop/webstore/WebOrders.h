@@ -1,0 +1,30 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "foundation/Namespace.h"
+
+namespace game {
+// An order in the web store.
+struct WebOrder {
+  std::string TransactionId = {};  // the game server's number of it
+  std::string ProductId = {};
+  int BonusCoins = 0;  // that the player was promised on top
+  // The payment service's own numbers, once it is paid.
+  int64_t ProviderOrderId = 0;
+  std::string ProviderTransactionId = {};
+  bool IsAsked = false;  // this device has asked for its goods, and may have missed the answer
+  bool IsPaid() const { return ProviderOrderId > 0; }
+};
+
+// Orders of the player whose goods he does not have yet. They are noted before he pays, because the server counts an
+// order as granted when it answers, and that answer may get lost.
+class WebOrders {
+ public:
+  static std::vector<WebOrder> All();
+  // Also brings one up to date. False where the disk refuses.
+  static bool Keep(const WebOrder& order);
+  static void Drop(const std::string& transactionId);
+};
+}  // namespace game

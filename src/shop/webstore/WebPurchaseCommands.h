@@ -1,0 +1,103 @@
+#pragma once
+#include <WebPurchase/createXsollaPurchaseOrderMessage.pb.h>
+#include <WebPurchase/createXsollaPurchaseOrderResponseMessage.pb.h>
+#include <WebPurchase/expireXsollaPurchaseOrderMessage.pb.h>
+#include <WebPurchase/expireXsollaPurchaseOrderResponseMessage.pb.h>
+#include <WebPurchase/getNonConsumedXsollaProductsResponseMessage.pb.h>
+#include <WebPurchase/getXsollaLoginTokenResponseMessage.pb.h>
+#include <WebPurchase/validateXsollaPurchaseMessage.pb.h>
+#include <WebPurchase/validateXsollaPurchaseResponseMessage.pb.h>
+
+#include "backend/CommandOf.h"
+#include "shop/webstore/WebOrders.h"
+
+namespace game {
+// All of these end in one call, also where nobody has answered, and each only for the player who has sent it.
+constexpr CommandRules ForThisPlayer{.UserIdBound = true};
+
+// Lets the player into the payment service. Nothing where it is closed to him.
+class GetXsollaLoginTokenCommand final
+    : public CommandOf<pb::GET_XSOLLA_LOGIN_TOKEN_MSG, NoBody, pb::GetXsollaLoginTokenResponseMessage> {
+ public:
+  explicit GetXsollaLoginTokenCommand(Callback<const Answer*> onEnd)
+      : CommandOf(ForThisPlayer), _onEnd(std::move(onEnd)) {}
+
+ private:
+  void OnReply(const Answer& answer) override;
+  void OnFailure(ReplyReason) override { _onEnd(nullptr); }
+  const Callback<const Answer*> _onEnd;
+};
+
+// Tells the number of a new order; an empty one where there is none.
+class CreateXsollaPurchaseOrderCommand final
+    : public CommandOf<pb::CREATE_XSOLLA_PURCHASE_ORDER_MSG, pb::CreateXsollaPurchaseOrderMessage,
+                       pb::CreateXsollaPurchaseOrderResponseMessage> {
+ public:
+  CreateXsollaPurchaseOrderCommand(const std::string& productId, Callback<const std::string&> onEnd)
+      : CommandOf(ForThisPlayer), _onEnd(std::move(onEnd)) {
+    _request.set_productid(productId);
+  }
+
+ private:
+  void OnReply(const Answer& answer) override;
+  void OnFailure(ReplyReason) override { _onEnd(""); }
+  const Callback<const std::string&> _onEnd;
+};
+
+// Nobody pays that order any more.
+class ExpireXsollaPurchaseOrderCommand final
+    : public CommandOf<pb::EXPIRE_XSOLLA_PURCHASE_ORDER_MSG, pb::ExpireXsollaPurchaseOrderMessage,
+                       pb::ExpireXsollaPurchaseOrderResponseMessage> {
+ public:
+  explicit ExpireXsollaPurchaseOrderCommand(const std::string& transactionId) : CommandOf(ForThisPlayer) {
+    _request.set_transactionid(transactionId);
+  }
+
+ private:
+  void OnReply(const Answer&) override {}
+  void OnFailure(ReplyReason) override {}  // it expires by itself
+};
+
+// The orders of the player that are paid, and that no game has taken yet.
+class GetNonConsumedXsollaProductsCommand final : public CommandOf<pb::GET_NON_CONSUMED_XSOLLA_PRODUCTS_MSG, NoBody,
+                                                                   pb::GetNonConsumedXsollaProductsResponseMessage> {
+ public:
+  explicit GetNonConsumedXsollaProductsCommand(Callback<const std::vector<WebOrder>&> onEnd)
+      : CommandOf(ForThisPlayer), _onEnd(std::move(onEnd)) {}
+
+ private:
+  void OnReply(const Answer& answer) override;
+  void OnFailure(ReplyReason) override { _onEnd({}); }
+  const Callback<const std::vector<WebOrder>&> _onEnd;
+};
+
+// The server numbers them from 1.
+enum class WebPurchaseValidationStatus {
+  Success,
+  Pending,
+  AlreadyConsumed,
+  Expired,
+  Canceled,
+  NotFound,
+  TokenInvalid,
+  Error
+};
+// Takes a paid order: the server counts it as granted from then on.
+class ValidateXsollaPurchaseCommand final
+    : public CommandOf<pb::VALIDATE_XSOLLA_PURCHASE_MSG, pb::ValidateXsollaPurchaseMessage,
+                       pb::ValidateXsollaPurchaseResponseMessage> {
+ public:
+  struct Verdict {
+    WebPurchaseValidationStatus Status = WebPurchaseValidationStatus::Error;
+    int64_t RetryAfterMillis = 0;
+    std::string Currency = {}, Price = {};  // as it was paid
+  };
+  ValidateXsollaPurchaseCommand(const WebOrder& order, const std::string& loginToken,
+                                Callback<const Verdict&> onJudged);
+
+ private:
+  void OnReply(const Answer& answer) override;
+  void OnFailure(ReplyReason) override { _onJudged({}); }
+  const Callback<const Verdict&> _onJudged;
+};
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+#include "foundation/data/ServerJson.h"
+#include "shop/catalogue/ShopPackages.h"
+
+namespace game {
+// What the server says of the web store: which packages it sells, and the coins that come on top of them.
+class WebStoreData {
+ public:
+  explicit WebStoreData(const std::string& json) : _json(ServerJson::Parse(json)) {}
+
+  bool IsEnabled() const { return _json["is_enabled"].Flag(); }
+  bool IsWebStoreEnabled(const ShopPackageBase& package) const;
+  // The first purchase there brings more.
+  bool IsFirstPurchaseEnabled(const ShopPackageBase& package) const;
+  int GetBonusCoins(const ShopPackageBase& package, bool isFirstPurchase) const;
+
+ private:
+  ServerJson GroupOf(const ShopPackageBase& package) const;
+  // None where the group does not name it.
+  static std::optional<ServerJson> ProductOf(const ServerJson& group, const std::string& productId);
+  int RoundUpBonus(float coins) const;
+
+  const ServerJson _json;
+};
+}  // namespace game

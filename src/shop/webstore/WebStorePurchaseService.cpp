@@ -1,0 +1,241 @@
+#include "shop/webstore/WebStorePurchaseService.h"
+
+#include <algorithm>
+
+#include "backend/GameBackendService.h"
+#include "backend/ServerNews.h"
+#include "engine/core/Clock.h"
+#include "foundation/logging/LogManager.h"
+#include "player/InventoryUserTypeHelper.h"
+#include "player/UserService.h"
+#include "shop/billing/BillingAPIService.h"
+#include "shop/billing/PurchaseRecords.h"
+#include "shop/catalogue/ShopDataService.h"
+#include "shop/claim/PurchaseClaimOperationsService.h"
+#include "shop/claim/ShopLoadingView.h"
+#include "shop/webstore/WebPurchaseCommands.h"
+#include "shop/webstore/WebStoreDataService.h"
+#include "shop/webstore/XsollaActions.h"
+#include "system/FocusService.h"
+
+namespace game {
+using Payment = PaymentWindow::Payment;
+
+void WebStorePurchaseService::Initialize() {
+  ControllerInjectorBase::Initialize();
+  const auto add = [&](Subscription subscription) { _subscriptions.push_back(std::move(subscription)); };
+  const auto prepare = [this] { TryInitializeProvider(); };
+  add(ServerNews::Instance().LoggedIn.Subscribe({this, [this](auto&) { OnUserChanged(); }}, LoginOrder::WebStore));
+  add(WebStoreDataService::Instance().OnChanged.Subscribe({this, prepare}));
+  add(BillingAPIService::Instance().OnProductListReceived.Subscribe({this, prepare}));  // there may be new offers
+  // The player gets his things whatever scene is open; only who waits for them there is gone.
+  add(ScopeManager::Instance().OnScopeDestroyed.Subscribe(
+      {this, [this](ServiceScopeType) { Tell(BillingResult::None); }}));
+  TryInitializeProvider();
+}
+void WebStorePurchaseService::OnMainSceneInitialize() {
+  TryInitializeProvider();
+  GameBackendService::Instance().Send(std::make_shared<GetNonConsumedXsollaProductsCommand>(
+      Callback<const std::vector<WebOrder>&>{this, [this](const std::vector<WebOrder>& orders) {
+                                               Routines::Instance().Start(TakePaidOrders(orders), {this, {}});
+                                             }}));
+}
+void WebStorePurchaseService::OnUserChanged() {
+  const int64_t now = UserService::Instance().UserId();
+  if (std::exchange(_userId, now) != now) {
+    _buying.Stop();
+    Tell(_session && _session->IsPaid ? BillingResult::PurchasePending : BillingResult::Canceled, "Another player");
+    _provider.Reset();
+  }
+  TryInitializeProvider();
+}
+void WebStorePurchaseService::TryInitializeProvider() {
+  if (_isInitializing || !WebStoreDataService::Instance().IsEnabled() || UserService::Instance().UserId() == 0) return;
+  _isInitializing = true;
+  _provider.Initialize(ShopDataService::GetQueryInventoryProductIDs(),
+                       {this, [this](bool isReady) {
+                          _isInitializing = false;
+                          if (!isReady)
+                            LogManager::LogWarning(LogTag::WebPurchase, "No web store before the next home");
+                        }});
+}
+
+bool WebStorePurchaseService::IsAvailableForWebStore(const std::string& productId) const {
+  return WebStoreDataService::Instance().IsEnabled() && _provider.GetBillingProduct(productId);
+}
+std::optional<std::string> WebStorePurchaseService::GetPriceText(const std::string& productId) const {
+  if (!IsAvailableForWebStore(productId)) return {};
+  const BillingProduct& product = *_provider.GetBillingProduct(productId);
+  return CreatePriceText(product.Price, product.Currency);
+}
+
+void WebStorePurchaseService::StartPurchase(const std::string& productId, int bonusCoins, const std::string& reason,
+                                            const std::string& from, Callback<BillingResult> onCompleted) {
+  if (productId.empty()) return onCompleted(BillingResult::MoneyNotTaken);
+  if (_session || _buying.IsRunning()) return onCompleted(BillingResult::PurchaseInProgress);
+  _session = {productId, reason, from, std::move(onCompleted)};
+  _buying = Routines::Instance().Start(Buy({.ProductId = productId, .BonusCoins = bonusCoins}), {this, {}});
+}
+Routine WebStorePurchaseService::Buy(WebOrder order) {
+  if (_provider.NeedsTokenRefresh()) {
+    const StepwiseResult<bool> isOpen;
+    _provider.Initialize({order.ProductId}, {this, [isOpen](bool isReady) { isOpen.SetResult(isReady); }});
+    co_await Until([isOpen] { return isOpen.IsCompleted(); });
+    if (!isOpen.Result()) co_return Tell(BillingResult::TechnicalProblem, "Access token could not be refreshed");
+  }
+  const StepwiseResult<std::string> transaction;
+  GameBackendService::Instance().Send(std::make_shared<CreateXsollaPurchaseOrderCommand>(
+      order.ProductId,
+      Callback<const std::string&>{this, [transaction](const std::string& id) { transaction.SetResult(id); }}));
+  co_await Until([transaction] { return transaction.IsCompleted(); });
+  order.TransactionId = transaction.Result();
+  if (order.TransactionId.empty()) co_return Tell(BillingResult::TechnicalProblem, "Create order failed");
+  if (_session) _session->TransactionId = order.TransactionId;
+
+  // Where the disk refuses the note, nobody pays.
+  const StepwiseResult<Payment> payment;
+  if (!WebOrders::Keep(order))
+    payment.SetResult({.Error = "No room on the disk"});
+  else
+    _provider.Purchase(order, {this, [payment](const Payment& said) {
+                                 if (!payment.IsCompleted()) payment.SetResult(said);
+                               }});
+  co_await WaitForPayment(order.ProductId, payment);
+  // Who has given up may have paid: then the game server lists the order.
+  if (!payment.Error().empty()) co_return Tell(BillingResult::Canceled, payment.Error());
+  const Payment& said = payment.Result();
+  if (said.Says != PaymentWindow::Outcome::Paid) {
+    WebOrders::Drop(order.TransactionId);
+    GameBackendService::Instance().Send(std::make_shared<ExpireXsollaPurchaseOrderCommand>(order.TransactionId));
+    const bool isCancelled = said.Says == PaymentWindow::Outcome::Cancelled;
+    co_return Tell(isCancelled ? BillingResult::Canceled : BillingResult::MoneyNotTaken, said.Error);
+  }
+  order.ProviderOrderId = said.OrderId;
+  order.ProviderTransactionId = said.TransactionId;
+  if (_session) _session->IsPaid = true;
+  const StepwiseResult<BillingResult> result;
+  co_await Validate(order, true, result);
+  Tell(result.Result(), "The order was not validated");
+}
+
+// The window may close without a word. Then the player gets a way out after a while of waiting.
+Routine WebStorePurchaseService::WaitForPayment(std::string productId, StepwiseResult<Payment> payment) {
+  constexpr float patience = 30;
+  int focus = FocusService::Instance().FocusCounter();
+  for (float waited = 0; waited < patience; waited += Clock::Instance().UnscaledFrameTime()) {
+    if (payment.IsCompleted()) co_return;
+    if (const int now = FocusService::Instance().FocusCounter(); now != focus) {
+      focus = now;
+      waited = 0;
+    }
+    co_await NextFrame();
+  }
+  GameAnalytics::SendXsollaActionEvent("StuckPurchase", productId, "Stalled", "Payment window closed without a result");
+  ShopLoadingView::ShowCloseButton([payment, productId] {
+    GameAnalytics::SendXsollaActionEvent("StuckPurchaseDismissed", productId);
+    if (!payment.IsCompleted()) payment.StepwiseKilled("The player has given up");
+  });
+  co_await Until([payment] { return payment.IsCompleted(); });
+  ShopLoadingView::HideCloseButton();
+}
+
+Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, StepwiseResult<BillingResult> result) {
+  using enum WebPurchaseValidationStatus;
+  using Verdict = ValidateXsollaPurchaseCommand::Verdict;
+  using Standing = PurchaseClaimOperationsService::Standing;
+  const auto standing = PurchaseClaimOperationsService::Instance().Receive(order.TransactionId);
+  if (standing == Standing::Granted) WebOrders::Drop(order.TransactionId);
+  if (standing != Standing::Open) co_return result.SetResult(BillingResult::TechnicalProblem);
+
+  constexpr double patience = 30, usualWait = 3, oneAnswer = 13;
+  const double end = Clock::Instance().RealTime() + patience;
+  for (;;) {
+    const bool isFirstQuestion = !std::exchange(order.IsAsked, true);
+    WebOrders::Keep(order);
+    const StepwiseResult<Verdict> answer;
+    GameBackendService::Instance().Send(std::make_shared<ValidateXsollaPurchaseCommand>(
+        order, _provider.LoginToken(),
+        Callback<const Verdict&>{this, [answer](const Verdict& said) { answer.SetResult(said); }}));
+    co_await Until([answer] { return answer.IsCompleted(); });
+    const Verdict& said = answer.Result();
+    // Who was asked before has counted it as granted, and the answer got lost.
+    if (said.Status == Success || (said.Status == AlreadyConsumed && !isFirstQuestion))
+      co_return result.SetResult(Grant(order, said.Currency, said.Price));
+    const bool isOpen = said.Status == Pending || said.Status == Error;
+    if (!isOpen && said.Status != TokenInvalid) {  // a new token comes with the next home screen
+      PurchaseClaimOperationsService::Refuse(order.TransactionId);
+      PurchaseClaimOperationsService::Forget(order.TransactionId);
+      WebOrders::Drop(order.TransactionId);
+    }
+    if (!isOpen) {
+      LogManager::LogWarning(LogTag::WebPurchase, "Order {} is no more: {}", order.TransactionId, int(said.Status));
+      const bool isGone = said.Status == Expired || said.Status == Canceled;
+      co_return result.SetResult(isGone ? BillingResult::Canceled : BillingResult::TechnicalProblem);
+    }
+    const double wait = said.RetryAfterMillis > 0 ? double(said.RetryAfterMillis) / 1000 : usualWait;
+    if (!isPatient || Clock::Instance().RealTime() + wait + oneAnswer > end)
+      co_return result.SetResult(BillingResult::PurchaseInProgress);
+    co_await RealSeconds(wait);
+  }
+}
+
+BillingResult WebStorePurchaseService::Grant(const WebOrder& order, const std::string& currency,
+                                             const std::string& price) {
+  auto& kind = InventoryUserTypeHelper::Instance();
+  const bool isAwaited = _session && _session->TransactionId == order.TransactionId;
+  const auto isStored = PurchaseClaimOperationsService::Instance().Approve(
+      {.Result = BillingResult::Success,
+       .Product = {currency, order.ProductId, price},
+       .TransactionId = order.TransactionId,
+       .OrderId = order.ProviderTransactionId,
+       .Reason = isAwaited ? _session->Reason : "",
+       .From = isAwaited ? _session->From : "",
+       .IsRetry = !isAwaited,
+       .Web = WebPurchaseData{order.BonusCoins, !kind.UserWebPurchased(), std::to_string(order.ProviderOrderId)}});
+  if (!isStored) return BillingResult::TechnicalProblem;
+  kind.SetUserWebPurchased(true);
+  if (*isStored) {
+    WebOrders::Drop(order.TransactionId);
+    PurchaseClaimOperationsService::Forget(order.TransactionId);
+  }
+  return BillingResult::Success;
+}
+
+// What the server lists, and what this device has asked for without hearing an answer.
+Routine WebStorePurchaseService::TakePaidOrders(std::vector<WebOrder> listed) {
+  const auto noted = WebOrders::All();
+  for (WebOrder& order : listed)
+    if (const auto note = std::ranges::find(noted, order.TransactionId, &WebOrder::TransactionId);
+        note != noted.end()) {
+      order.BonusCoins = note->BonusCoins;
+      order.IsAsked = note->IsAsked;
+    } else if (const ShopPackage package = ShopDataService::GetPackageToClaim(order.ProductId)) {
+      order.BonusCoins = WebStoreDataService::Instance().GetBonusCoins(
+          *package, !InventoryUserTypeHelper::Instance().UserWebPurchased());
+    }
+  for (const WebOrder& order : noted)
+    if (order.IsPaid() && !std::ranges::count(listed, order.TransactionId, &WebOrder::TransactionId))
+      listed.push_back(order);
+  for (const WebOrder& order : listed) {
+    if (_session && _session->TransactionId == order.TransactionId) continue;
+    co_await Validate(order, false, {});
+  }
+}
+
+void WebStorePurchaseService::Tell(BillingResult result, const std::string& error) {
+  if (!_session) return;
+  const Session session = *std::exchange(_session, {});
+  const bool hasFailed = result != BillingResult::Success && result != BillingResult::None;
+  if (const BillingProduct* product = _provider.GetBillingProduct(session.ProductId); product && hasFailed)
+    Guarded("the statistics of a purchase", [&] {
+      StoreAnalytics::Send({.Result = result,
+                            .Product = *product,
+                            .TransactionId = session.TransactionId,
+                            .Reason = session.Reason,
+                            .From = session.From,
+                            .ErrorCode = error,
+                            .Web = WebPurchaseData()});
+    });
+  session.OnCompleted(result);
+}
+}  // namespace game

@@ -1,0 +1,54 @@
+#pragma once
+#include "foundation/tasks/StepwiseResult.h"
+#include "player/ControllerInjectorBase.h"
+#include "shop/webstore/XsollaWebStoreProvider.h"
+#include "ui/ShopService.h"
+
+namespace game {
+// Purchases in the web store: the game server makes an order, the payment service takes the money, and the game server
+// hands over the paid order. An order that was paid is the player's whatever happens meanwhile: it is noted, and asked
+// for again at each home screen.
+class WebStorePurchaseService final
+    : public ControllerInjectorBase<WebStorePurchaseService, ServiceScopeType::ApplicationScope,
+                                    ListenerPlace::Offers> {
+ public:
+  void Initialize() override;
+  void OnMainSceneInitialize() override;
+
+  bool IsAvailableForWebStore(const std::string& productId) const;
+  // "4.99 €"; nothing where it is not sold there.
+  std::optional<std::string> GetPriceText(const std::string& productId) const;
+
+  // As BillingAPIService::StartPurchase. `bonusCoins` are those that the player was promised.
+  void StartPurchase(const std::string& productId, int bonusCoins, const std::string& reason, const std::string& from,
+                     Callback<BillingResult> onCompleted);
+
+ private:
+  void TryInitializeProvider();
+  void OnUserChanged();
+
+  Routine Buy(WebOrder order);
+  // Ends when the payment service has said how it went, or the player has given up.
+  static Routine WaitForPayment(std::string productId, StepwiseResult<PaymentWindow::Payment> payment);
+  // Takes the goods of a paid order: at once, or with patience until the server has made up its mind.
+  Routine Validate(WebOrder order, bool isPatient, StepwiseResult<BillingResult> result);
+  BillingResult Grant(const WebOrder& order, const std::string& currency, const std::string& price);
+  Routine TakePaidOrders(std::vector<WebOrder> listed);
+  // Whoever waits for the purchase hears how it has ended.
+  void Tell(BillingResult result, const std::string& error = {});
+
+  XsollaWebStoreProvider _provider;
+  bool _isInitializing = false;
+  int64_t _userId = 0;  // for whom the payment service is open
+
+  struct Session {
+    std::string ProductId, Reason, From;
+    Callback<BillingResult> OnCompleted;
+    std::string TransactionId = {};
+    bool IsPaid = false;
+  };
+  std::optional<Session> _session;  // the purchase that somebody awaits
+  RoutineHandle _buying;
+  std::vector<Subscription> _subscriptions;
+};
+}  // namespace game

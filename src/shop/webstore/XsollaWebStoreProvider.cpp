@@ -1,0 +1,71 @@
+#include "shop/webstore/XsollaWebStoreProvider.h"
+
+#include "analytics/Payload.h"
+#include "backend/GameBackendService.h"
+#include "engine/core/Base64.h"
+#include "foundation/app/Settings.h"
+#include "foundation/logging/LogManager.h"
+#include "player/TimeService.h"
+#include "shop/webstore/WebPurchaseCommands.h"
+#include "shop/webstore/XsollaActions.h"
+
+namespace game {
+namespace {
+// Who sells there. The numbers are those of the maker's books.
+struct WebStoreSettings : Record {
+  std::string Address, Storefront;
+  int FinanceSku = 0, ClientId = 0;
+  FIELDS(Record, Address, Storefront, FinanceSku, ClientId)
+};
+WebStoreSettings WebStore() {
+  return Settings::Section<WebStoreSettings>("WebStore");
+}
+}  // namespace
+
+bool XsollaWebStoreProvider::NeedsTokenRefresh() const {
+  return _loginToken.empty() || TimeService::Instance().CurrentTimeInSeconds() >= _tokenExpiryInSeconds;
+}
+void XsollaWebStoreProvider::Initialize(std::vector<std::string> productIds, Callback<bool> onEnd) {
+  if (!NeedsTokenRefresh()) return FetchProducts(productIds, std::move(onEnd));
+  const auto enter = [this, productIds, onEnd](const pb::GetXsollaLoginTokenResponseMessage* login) {
+    if (!login) {
+      GameAnalytics::SendXsollaActionEvent("XsollaLoginError", "", "Refused", "No access token received");
+      return onEnd(false);
+    }
+    _loginToken = login->token();
+    _tokenExpiryInSeconds = login->expiresatmillis() / 1000;
+    PaymentWindow::Instance().SignIn({WebStore().Address, _loginToken, login->issandbox()});
+    FetchProducts(productIds, onEnd);
+  };
+  GameBackendService::Instance().Send(std::make_shared<GetXsollaLoginTokenCommand>(
+      Callback<const pb::GetXsollaLoginTokenResponseMessage*>{this, enter}));
+}
+void XsollaWebStoreProvider::FetchProducts(const std::vector<std::string>& productIds, Callback<bool> onEnd) {
+  PaymentWindow::Instance().FetchProducts(
+      productIds, {this, [this, onEnd](const std::vector<PaymentWindow::Product>& products) {
+                     constexpr double millionths = 1e6;
+                     for (const auto& product : products)
+                       _products[product.Id] = {product.Currency, product.Id,
+                                                fmt::format("{:.2f}", double(product.Price) / millionths)};
+                     if (products.empty())
+                       GameAnalytics::SendXsollaActionEvent("XsollaLoginError", "", "NoProducts", "It sells nothing");
+                     onEnd(!products.empty());
+                   }});
+}
+const BillingProduct* XsollaWebStoreProvider::GetBillingProduct(const std::string& productId) const {
+  const auto found = _products.find(productId);
+  return found == _products.end() ? nullptr : &found->second;
+}
+
+void XsollaWebStoreProvider::Purchase(const WebOrder& order, Callback<const PaymentWindow::Payment&> onPaid) const {
+  const WebStoreSettings settings = WebStore();
+  const std::string payload = Payload()
+                                  .Add("kq_finance_sku", settings.FinanceSku)
+                                  .Add("kq_app_id", "")
+                                  .Add("kq_storefront", settings.Storefront)
+                                  .Add("client_id", settings.ClientId)
+                                  .Add("sku", order.ProductId)
+                                  .Text();
+  PaymentWindow::Instance().Pay({order.ProductId, order.TransactionId, ToBase64(payload)}, std::move(onPaid));
+}
+}  // namespace game

@@ -1,0 +1,142 @@
+// The coin machine: stars fill it, who buys it gets the coins of all full steps, and nothing is lost at its end.
+#include <gmock/gmock.h>
+
+#include "foundation/scopes/Scenes.h"
+#include "mainscene/rewards/RewardDialogBase.h"
+#include "player/GameLogicCallbackService.h"
+#include "player/InventoryService.h"
+#include "protocol/Messages.h"
+#include "shop/claim/PurchaseResultDialog.h"
+#include "shop/frenzy/CoinFrenzyInfoDialog.h"
+#include "tests/shop/CoinMachine.h"
+#include "tests/support/ServiceWorld.h"
+
+namespace game {
+namespace {
+using enum CoinFrenzyOfferState;
+
+CoinFrenzyService& Frenzy() {
+  return CoinFrenzyService::Instance();
+}
+int Coins() {
+  return InventoryService::Instance().Coins();
+}
+
+// Three steps, with 100, 200 and 300 coins.
+const std::string Offer = R"({"block_special_offer": true, "segment_data": {
+  "product_id": "net.tarvogames.morvik.coinfrenzy_10", "progressive_offer_content": [
+    {"target": 3, "rewards": [{"reward_type": 2, "amount": 100}]},
+    {"target": 6, "rewards": [{"reward_type": 2, "amount": 200}]},
+    {"target": 9, "rewards": [{"reward_type": 2, "amount": 300}]}]}})";
+
+struct Moment {
+  const char* Name;
+  CoinFrenzyOfferState State;
+  int Stars = 0;
+  int64_t SecondsLeft = 100;
+  bool IsBought = false, IsNew = false;
+  int Level = 23;
+};
+class CoinFrenzyMoment : public testing::TestWithParam<Moment> {};
+TEST_P(CoinFrenzyMoment, HasItsState) {
+  const Moment& moment = GetParam();
+  ServiceWorld world;
+  InventoryService::Instance().SetCurrentLevel(moment.Level);
+  CoinFrenzyOfferDao::Instance().InsertEntity(std::make_shared<CoinFrenzyOfferEntity>(CoinFrenzyOfferEntity{
+      .Id = 21, .StartTime = 1, .FinishTime = ServiceWorld::Start + moment.SecondsLeft, .Data = StoredJson(Offer)}));
+  CoinFrenzyMetaDao::Instance().InsertEntity(std::make_shared<CoinFrenzyMetaEntity>(CoinFrenzyMetaEntity{
+      .Id = 21, .Progress = moment.Stars, .IsPurchased = moment.IsBought, .IsWaitingForTutorial = moment.IsNew}));
+  Frenzy().Initialize();
+  EXPECT_EQ(Frenzy().GetState(), moment.State);
+  EXPECT_TRUE(Frenzy().IsSpecialOfferBlocked());
+}
+INSTANTIATE_TEST_SUITE_P(Shop, CoinFrenzyMoment,
+                         testing::Values(Moment{"TheLevelIsTooLow", WaitingForLevelRequirement, 0, 100, false, false,
+                                                22},
+                                         Moment{"HeMustLearnItFirst", WaitingForTutorial, 0, 100, false, true},
+                                         Moment{"StarsCount", Playing, 8}, Moment{"AllStepsAreFull", Completed, 9},
+                                         Moment{"SoMuchWaitsThatHeMayStillBuy", WaitingForClaim, 6, 0},
+                                         Moment{"TooLittleWaits", WaitingForFinish, 5, 0},
+                                         Moment{"HeHasBoughtIt", WaitingForClaim, 0, 0, true},
+                                         Moment{"ItsLessonIsTooLate", WaitingForFinish, 0, 0, false, true}),
+                         [](const auto& info) { return info.param.Name; });
+
+void WinLevel(int stars) {
+  auto& levels = GameLogicCallbackService::Instance();
+  levels.Tell(&IGameLogicListener::OnLevelStart);
+  levels.Tell(&IGameLogicListener::OnLevelWon, stars);
+  levels.Tell(&IGameLogicListener::OnLevelEnd);
+}
+
+TEST(CoinFrenzy, FromTheFirstStarToTheLastCoin) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  ASSERT_EQ(Frenzy().GetState(), Playing);
+
+  // The first full step shows itself. Its lock stays closed until he buys.
+  WinLevel(3);
+  game.RunUntil([] { return HeadlessGame::TopDialog<CoinFrenzyInfoDialog>(); });
+  game.Run(3);
+  const int before = Coins();
+  game.TapInDialog("Content/Steps/Rows/CoinFrenzyMissionEntry/Card");
+  EXPECT_EQ(Coins(), before);
+  game.TapInDialog("Content/Buy");
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  game.TapInDialog("Content/Continue");
+
+  // It opens again, and pays.
+  game.RunUntil([] { return HeadlessGame::TopDialog<CoinFrenzyInfoDialog>(); });
+  game.Run(3);
+  game.TapInDialog("Content/Steps/Rows/CoinFrenzyMissionEntry/Card");
+  EXPECT_EQ(Coins(), before + 50);
+  game.TapInDialog("Content/Steps/Rows/CoinFrenzyMissionEntry/Card");
+  EXPECT_EQ(Coins(), before + 50) << "once";
+  game.TapInDialog("Content/Close");
+  game.RunUntil(
+      [] { return !DialogService::Instance().IsAnyActiveDialog() || HeadlessGame::TopDialog<RewardDialogBase>(); });
+  EXPECT_EQ(Frenzy().GetState(), Playing);
+}
+
+// Another phone of the player was faster, and an answer gets lost on the way: what he has bought stays bought, and no
+// step pays twice.
+TEST(CoinFrenzy, BothSidesAgreeInTheEnd) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  server.Next({.Status = 0}, 2, pb::SET_COIN_FRENZY_INFO_MSG);
+  const auto meta = Frenzy().CurrentMeta();
+  meta->Progress = 9;
+  Frenzy().OnPurchaseCompleted(Frenzy().CurrentOfferId());
+  const int before = Coins();
+  Frenzy().ClaimStep(0);
+  game.Run(30);
+  Frenzy().AskForInfo();
+  game.RunUntil([] { return !Frenzy().CurrentMeta()->IsUntold; });
+  EXPECT_TRUE(Frenzy().IsPurchased());
+  EXPECT_TRUE(Frenzy().IsStepClaimed(0));
+  EXPECT_EQ(Frenzy().Progress(), 9);
+  EXPECT_THAT(Frenzy().ClaimStep(0), testing::IsEmpty());
+  EXPECT_EQ(Coins(), before + 50);
+}
+
+// Whoever leaves while the bars fill loses nothing.
+TEST(CoinFrenzy, ItsEndPaysAllThatIsReached) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  game.Run(2);  // the server says once more how long it runs
+  Frenzy().CurrentMeta()->Progress = 20;
+  Frenzy().OnPurchaseCompleted(Frenzy().CurrentOfferId());
+  CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId())->FinishTime = 1;
+  ASSERT_EQ(Frenzy().GetState(), WaitingForClaim);
+  const int before = Coins();
+  ASSERT_TRUE(CoinFrenzyInfoDialog::Open({.Place = {ShopType::OfferDialog, ShopTrigger::OfferDisplay}}));
+  game.Run(0.1);
+  HeadlessGame::TopDialog<CoinFrenzyInfoDialog>()->Close();
+  EXPECT_EQ(Coins(), before + 50 + 100 + 150);
+  EXPECT_EQ(Frenzy().GetState(), Finished);
+  game.Run(2);
+}
+}  // namespace
+}  // namespace game

@@ -1,0 +1,76 @@
+// The coin frenzy of the stand-in server: it keeps what the player tells, and knows when another device was faster.
+#include <CoinFrenzy/getCoinFrenzyInfoMessage.pb.h>
+#include <CoinFrenzy/getCoinFrenzyInfoResponseMessage.pb.h>
+#include <CoinFrenzy/joinCoinFrenzyMessage.pb.h>
+#include <CoinFrenzy/joinCoinFrenzyResponseMessage.pb.h>
+#include <CoinFrenzy/setCoinFrenzyInfoMessage.pb.h>
+#include <CoinFrenzy/setCoinFrenzyInfoResponseMessage.pb.h>
+#include <messageTypes.pb.h>
+
+#include "tools/live/LiveWorld.h"
+
+using namespace game;
+
+namespace {
+struct Frenzy {
+  pb::CoinFrenzyInfoMeta Record;
+  int SyncId = 0;  // 0 before the player has joined
+  std::string Device = {};
+  // A device that has made the last change itself has only missed an answer.
+  bool IsKnownTo(const LivePlayer& player, int syncId) const {
+    return SyncId && (SyncId == syncId || Device == player.Device);
+  }
+};
+struct Frenzies {
+  std::map<int64_t, Frenzy> ByOffer;
+};
+enum Status { Known = 0, Unknown = 1, OutOfSync = 3 };
+
+template <class Answer>
+std::string Tell(const Frenzy& frenzy, int status) {
+  Answer answer;
+  answer.set_status(status);
+  answer.set_syncid(frenzy.SyncId);
+  if (frenzy.SyncId) *answer.mutable_infometa() = frenzy.Record;
+  return answer.SerializeAsString();
+}
+Frenzy& FrenzyOf(LivePlayer& player, int64_t offerId) {
+  return player.Records.Of<Frenzies>().ByOffer[offerId];
+}
+
+const Listed<LiveAnswer> Join{{pb::JOIN_COIN_FRENZY_MSG, [](LivePlayer& asker, LiveWorld&) {
+                                 const auto said = asker.LastSaid<pb::JoinCoinFrenzyMessage>(pb::JOIN_COIN_FRENZY_MSG);
+                                 Frenzy& frenzy = FrenzyOf(asker, said.offerid());
+                                 if (frenzy.SyncId == 0) {
+                                   frenzy.SyncId = 1;
+                                   frenzy.Device = asker.Device;
+                                   frenzy.Record.set_offerid(said.offerid());
+                                   frenzy.Record.set_iswaitingfortutorial(true);
+                                 }
+                                 return Tell<pb::JoinCoinFrenzyResponseMessage>(frenzy, Known);
+                               }}};
+const Listed<LiveAnswer> Get{
+    {pb::GET_COIN_FRENZY_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+       const auto said = asker.LastSaid<pb::GetCoinFrenzyInfoMessage>(pb::GET_COIN_FRENZY_INFO_MSG);
+       const Frenzy& frenzy = FrenzyOf(asker, said.offerid());
+       return Tell<pb::GetCoinFrenzyInfoResponseMessage>(frenzy, frenzy.SyncId == 0                       ? Unknown
+                                                                 : frenzy.IsKnownTo(asker, said.syncid()) ? Known
+                                                                                                          : OutOfSync);
+     }}};
+const Listed<LiveAnswer> Set{
+    {pb::SET_COIN_FRENZY_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+       const auto said = asker.LastSaid<pb::SetCoinFrenzyInfoMessage>(pb::SET_COIN_FRENZY_INFO_MSG);
+       Frenzy& frenzy = FrenzyOf(asker, said.offerid());
+       const bool isCurrent = frenzy.IsKnownTo(asker, said.syncid());
+       if (isCurrent) {
+         ++frenzy.SyncId;
+         frenzy.Device = asker.Device;
+         frenzy.Record.set_ispurchased(said.ispurchased());
+         frenzy.Record.set_progress(said.progress());
+         frenzy.Record.set_claimstate(said.claimstate());
+         frenzy.Record.set_iswaitingfortutorial(said.iswaitingfortutorial());
+         frenzy.Record.set_isfinished(said.isfinished());
+       }
+       return Tell<pb::SetCoinFrenzyInfoResponseMessage>(frenzy, isCurrent ? Known : OutOfSync);
+     }}};
+}  // namespace
