@@ -17,6 +17,7 @@
 #include "abtest/services/LightningTargetLogicAbService.h"
 #include "abtest/services/LocalNotificationAbService.h"
 #include "abtest/services/MainSceneFlowSpeedAbService.h"
+#include "abtest/services/OfferAbServices.h"
 #include "abtest/services/PackLevelAbService.h"
 #include "abtest/services/PostPurchaseModificationAbService.h"
 #include "abtest/services/StarGainAbService.h"
@@ -70,6 +71,9 @@ std::string LevelCoins() {
   auto& service = LevelDifficultyCoinAbService::Instance();
   return Text(service.GetDifficultyCoinAmount(2, level, 0).Amount, service.GetDifficultyCoinAmount(2, level, 1).Amount,
               service.PackLevelReward());
+}
+std::string CoinMachines() {
+  return fmt::to_string(fmt::join(CoinFrenzyAbService::Instance().ActivatedProgressOfferKeys(), ","));
 }
 std::string PackCoins() {
   auto& inventory = InventoryService::Instance();
@@ -157,6 +161,8 @@ const Case Cases[] = {
     {"daily-bonus-on-off", "control", DailyBonus, "true true"},
     {"beginner-bundle-on-off", "", Bundle, "true"},
     {"beginner-bundle-on-off", "not-available", Bundle, "false"},
+    {"coin-frenzy", "spring,toys", CoinMachines, "spring,toys"},
+    {"coin-frenzy", "control", CoinMachines, ""},
     {"local-notification", "off", Reminders, "false"},
     {"local-notification", "not-available", Reminders, "true"},
     {"timer-floating-text", "1", TimeText, "true"},

@@ -10,12 +10,13 @@ class FlashOfferAbService final : public Service<FlashOfferAbService, ServiceSco
  public:
   void Initialize(const std::string& data) {
     _data.reset();
+    const bool wasDisabled = std::exchange(_isDisabled, false);
     if (IsOneOf(data, {"", "not-available", "off"}))
       _isDisabled = true;
-    else if (IsOneOf(data, {"control"}))
-      _isDisabled = false;
-    else
+    else if (!IsOneOf(data, {"control"})) {
       _data = ParseAbData(data).ToJson();
+      _isDisabled = wasDisabled;  // until the game starts anew
+    }
   }
   void Reset() override {
     _data.reset();

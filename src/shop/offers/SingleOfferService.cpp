@@ -58,6 +58,7 @@ void SingleOfferService::Initialize() {
 }
 void SingleOfferService::ChooseAnew() {
   for (auto& offer : _offers) offer.reset();
+  LoadStarterOffer();  // a test may set it up otherwise by now
   ProcessOffers();
   // Its views shall be there when it begins.
   constexpr int firstLevelToPrepare = 5;

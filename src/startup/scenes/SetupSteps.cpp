@@ -164,13 +164,10 @@ struct SetupStep {
   std::string_view State = Name;
 };
 
-// The service, or its one step, has yet to be written: the mark above the row says which.
-constexpr void (*NotBuilt)() = nullptr;
-// The report of the start names it all the same.
+// Nothing to do here: the report of the start names it all the same.
 constexpr void (*StartsByItself)() = nullptr;
 
-// What a mark names without an operation is initialized. An empty line between two rows lets two people fill them in at
-// the same time.
+// An empty line between two rows lets two people change them at the same time.
 constexpr SetupStep Steps[] = {
     {"FocusService", [] { AddService<FocusService>("FocusServiceScenenode"); }, As::SkipProfiling, ""},
 
