@@ -127,18 +127,18 @@ TEST_F(AnswerFilesTest, AnswersAreLostLateAndRefusedInTurn) {
 struct Orders {
   std::string Paid;
 };
-const Listed<LivePage> Pay{{"/pay/*", [](const LiveRequest& request, LiveWorld& world) {
-                              auto& paid = world.Records.Of<Orders>().Paid;
-                              paid += request.Method + request.Path.substr(4) + request.Query.at("by") + request.Body;
-                              return AnswerFiles::Page{.Status = 201, .Body = paid, .Headers = {{"X-Kind", "bill"}}};
-                            }}};
+const Listed<LivePage> Bills{{"/bill/*", [](const LiveRequest& request, LiveWorld& world) {
+                                auto& paid = world.Records.Of<Orders>().Paid;
+                                paid += request.Method + request.Path.substr(5) + request.Query.at("by") + request.Body;
+                                return AnswerFiles::Page{.Status = 201, .Body = paid, .Headers = {{"X-Kind", "bill"}}};
+                              }}};
 TEST_F(AnswerFilesTest, FeaturesWorkOutPagesAndRememberWhatWasAsked) {
-  EXPECT_EQ(Get("pay/7?by=%41da+L&").Body, "GET/7Ada L");
-  const auto result = Ask({.Method = "POST", .Url = "pay/8?a=1&by=", .Body = "!", .Headers = {}, .SaveTo = {}});
+  EXPECT_EQ(Get("bill/7?by=%41da+L&").Body, "GET/7Ada L");
+  const auto result = Ask({.Method = "POST", .Url = "bill/8?a=1&by=", .Body = "!", .Headers = {}, .SaveTo = {}});
   EXPECT_EQ(result.Body, "GET/7Ada LPOST/8!");
   EXPECT_EQ(result.Status, 201);
   EXPECT_EQ(result.Header("x-kind"), "bill");
-  EXPECT_EQ(Get("pay/8/9").Status, 404);
+  EXPECT_EQ(Get("bill/8/9").Status, 404);
 }
 
 TEST_F(AnswerFilesTest, AMistakeIsToldWithItsFile) {
