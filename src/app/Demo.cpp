@@ -33,6 +33,9 @@
 #include "events/spacetrip/SpaceTripGameDialog.h"
 #include "events/spacetrip/SpaceTripJoinDialog.h"
 #include "events/spacetrip/board/SpaceTripGameController.h"
+#include "events/teambattle/TeamBattleFlow.h"
+#include "events/teamchest/TeamChestEventService.h"
+#include "events/teamchest/TeamChestFlow.h"
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/LevelDataService.h"
@@ -127,6 +130,7 @@ class Demo {
   void ShowSpaceTrip();
   void ShowSeasonPass();
   void ShowMerge();
+  void ShowTeamEvents();
   void WinLevel();
   void GoShopping();
   void VisitTeams();
@@ -458,6 +462,39 @@ void Demo::ShowSeasonPass() {
   dialogs.CloseAllDialogsSilent();
 }
 
+// What the player's team has won together, and how it stands among the others.
+void Demo::ShowTeamEvents() {
+  auto& chest = game::TeamChestEventService::Instance();
+  auto& battle = game::TeamBattleEventService::Instance();
+  const bool isChest = chest.State() == game::TeamChestState::Playing;
+  if (!isChest && !battle.IsSeen()) return;
+  const auto win = [&] {
+    chest.OnLevelStart();
+    battle.OnLevelStart();
+    for (int i = 0; i < 9; ++i) isChest ? chest.Collect() : battle.Collect();
+    chest.OnLevelWon(3);
+    battle.OnLevelWon(3);
+  };
+  game::SceneManager::Instance().ChangeScene({.Target = game::SceneEnum::MainScene, .OnScopeCreated = {&chest, win}});
+  FinishSceneChange();
+  Film("team", 3);
+  auto& dialogs = game::DialogService::Instance();
+  dialogs.CloseAllDialogs();
+  chest.SetTutorialAsShown();
+  isChest ? game::TeamChestFlow::Instance().OpenFromTile(true) : game::TeamBattleFlow::Instance().OpenFromTile();
+  Run(1);
+  Picture("team-join");
+  dialogs.CurrentDialog()->Object().Find("Content/Join")->GetInTree<game::ActionButton>()->Click();
+  Film("team-event", 6, 1);
+  dialogs.CloseAllDialogsSilent();
+  if (isChest) return;
+  battle.OnLessonShown();
+  game::TeamBattleFlow::Instance().OpenInfo();
+  Run(2);
+  Picture("team-battle");
+  dialogs.CloseAllDialogsSilent();
+}
+
 // The player throws things onto the merge board, and merges what he finds. On his first visit he learns how.
 void Demo::ShowMerge() {
   auto& merge = game::MergeEventService::Instance();
@@ -686,6 +723,7 @@ void Demo::VisitHome() {
   ShowSpaceTrip();
   ShowSeasonPass();
   ShowMerge();
+  ShowTeamEvents();
   ShowSettings();
   ShowProfile();
   game::DialogService::Instance().CloseCurrentDialog(false);

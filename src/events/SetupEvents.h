@@ -16,7 +16,6 @@ struct LiveEvent {
 
     DuckRace,
 
-    // PENDING(events): list TeamChestEventService
     TeamChest,
 
     JetpackRide,
@@ -27,7 +26,6 @@ struct LiveEvent {
 
     RiriDuda,
 
-    // PENDING(events): list TeamBattleEventService
     TeamBattle,
 
     MissionCenter,

@@ -44,8 +44,6 @@ std::shared_ptr<NotificationTemplateDictionary> ResourcesService::GetNotificatio
 
 Vec3 ResourcesService::TeamChestBallPitPredeterminedPosition(int index) {
   const Direction side = index % 2 ? Direction::Left : Direction::Right;
-  // In front of the chest.
-  return Data<TeamChestPredeterminedPositions>("TeamChestPredeterminedPositions")->GetPosition(side, index / 2) -
-         Vec3(0, 0, 65);
+  return Data<TeamChestPredeterminedPositions>("TeamChestPredeterminedPositions")->GetPosition(side, index / 2);
 }
 }  // namespace game

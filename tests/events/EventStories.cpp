@@ -4,6 +4,7 @@
 #include <ItemHunt/itemHuntParticipantMeta.pb.h>
 #include <messageTypes.pb.h>
 
+#include "database/dao/UserPropertiesDao.h"
 #include "events/duckrace/DuckRaceEventService.h"
 #include "events/helmetrush/HelmetRushEventService.h"
 #include "events/itemhunt/ItemHuntEventService.h"
@@ -11,6 +12,8 @@
 #include "events/missioncenter/MissionCenterEventService.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "events/spacetrip/SpaceTripEventService.h"
+#include "events/teambattle/TeamBattleEventService.h"
+#include "events/teamchest/TeamChestEventService.h"
 #include "events/treasurecave/TreasureCaveEventService.h"
 #include "modes/merge/MergeEventService.h"
 #include "player/PaidClaims.h"
@@ -45,6 +48,12 @@ SpaceTripEventService& Trip() {
 }
 RivetPassEventService& Pass() {
   return RivetPassEventService::Instance();
+}
+TeamChestEventService& Chest() {
+  return TeamChestEventService::Instance();
+}
+TeamBattleEventService& Battle() {
+  return TeamBattleEventService::Instance();
 }
 MergeEventService& Merge() {
   return MergeEventService::Instance();
@@ -476,11 +485,106 @@ EventStory SeasonPass() {
               },
           .CanLookBack = true};
 }
+
+// The one who plays is the whole team.
+void JoinTeam() {
+  UserPropertiesDao::Instance().SocialInfoReceivedBefore.Set(true);
+  UserPropertiesDao::Instance().TeamId.Set(7);
+}
+Json Members(const Json& asked) {
+  return {{{"userId", 57}, {"progress", asked["progress"]}}};
+}
+EventStory TeamChest() {
+  static constexpr int chests = 3;
+  const auto info = [](Json& player, const Json&) {
+    if (player.empty()) player = {{"eventState", 1}, {"userClaimState", 0}};
+    return 0;
+  };
+  const auto store = [](Json& player, const Json& asked) {
+    player.update({{"eventState", 0},
+                   {"contributedTeamId", 7},
+                   {"teamProgress", asked["progress"]},
+                   {"chestMembers", Members(asked)}});
+    return 0;
+  };
+  const auto claim = [](Json& player, const Json& asked) {
+    const int known = player.value("userClaimState", 0), all = known | asked["claimState"].get<int>();
+    player["userClaimState"] = all;
+    return all == known ? 3 : 0;
+  };
+  const auto chest = [](int i) { return fmt::format(R"({{"target": {}, "rewards": {}}})", 8 + 12 * i, Prize(i)); };
+  return {.Name = "TeamChest",
+          .Type = EventType::TeamChest,
+          .Data = fmt::format(R"({{"segments": [{{"chests": [{}], "ranking_rewards": {}}}]}})", List(chests, chest),
+                              Prize(chests)),
+          .Server = {{pb::GET_TEAM_CHEST_INFO_MSG, "GetTeamChestInfo", info},
+                     {pb::SYNC_TEAM_CHEST_PROGRESS_MSG, "SyncTeamChestProgress", store},
+                     {pb::SYNC_TEAM_CHEST_CLAIM_MSG, "SyncTeamChestClaim", claim}},
+          .Tap =
+              [](auto&) {
+                JoinTeam();
+                if (Chest().PlayerProgress() == 0) return;
+                for (const int open : Chest().OpenChests()) Chest().Claim(open, false, {}, {});
+                if (Chest().State() != TeamChestState::WaitingForClaim || Chest().RemainingTime() > 0) return;
+                if (!Chest().RankRewards().empty())
+                  return Chest().Claim(TeamChestEventService::RankPrize, true, {}, {});
+                if (Chest().OpenChests().empty() && Chest().PlayerRank() > 0) Chest().Finish();
+              },
+          .AddPrizes =
+              [](auto& prizes, bool) {
+                for (int i = 0; i < chests; ++i)
+                  if (Chest().IsClaimed(i) || (Chest().IsReached(i) && Chest().PlayerProgress() > 0)) prizes.insert(i);
+                const bool isOver = Chest().State() == TeamChestState::WaitingForClaim && Chest().RemainingTime() <= 0;
+                if (Chest().IsClaimed(chests) || (isOver && !Chest().RankRewards().empty())) prizes.insert(chests);
+              }};
+}
+// His own road pays, and so do the ranks of his team and of himself.
+EventStory TeamBattle() {
+  static constexpr int steps = 4;
+  const auto joinTeam = [](Json& player, const Json&) {
+    if (player.empty()) return 1;
+    player.update({{"isTeamJoined", true}, {"contributedTeamId", 7}});
+    return 0;
+  };
+  const auto store = [](Json& player, const Json& asked) {
+    if (player.empty()) return 1;
+    player.update({{"userProgress", asked["progress"]},
+                   {"users", Members(asked)},
+                   {"teams", {{{"teamId", 7}, {"progress", asked["progress"]}}}}});
+    return 0;
+  };
+  const auto step = [](int i) { return fmt::format(R"({{"target": {}, "rewards": {}}})", 6 + i, Prize(i)); };
+  return {.Name = "TeamBattle",
+          .Type = EventType::TeamBattle,
+          .Data = fmt::format(R"({{"segments": [{{"steps": [{}]}}], "user_rank_rewards": {},
+             "team_rank_rewards": [{{"chest_type": 0, "chest_rewards": {}}}]}})",
+                              List(steps, step), Prize(steps + 1), Prize(steps)),
+          .Server = {{pb::JOIN_TEAM_BATTLE_USER_MSG, "JoinTeamBattleUser", Join({{"userProgress", 0}}, 1, 2)},
+                     {pb::JOIN_TEAM_BATTLE_TEAM_MSG, "JoinTeamBattleTeam", joinTeam},
+                     {pb::GET_TEAM_BATTLE_INFO_MSG, "GetTeamBattleInfo", Tell(1)},
+                     {pb::SET_TEAM_BATTLE_PROGRESS_MSG, "SetTeamBattleProgress", store},
+                     {pb::SET_TEAM_BATTLE_CLAIM_MSG, "SetTeamBattleClaim", Take(1)}},
+          .Tap =
+              [](auto&) {
+                JoinTeam();
+                if (Battle().State() == TeamBattleState::WaitingForTeamEventJoin) Battle().JoinTeam({}, {});
+                if (!Battle().TryClaimSteps({}, {})) Battle().ClaimRanks({}, {});
+              },
+          .AddPrizes =
+              [](auto& prizes, bool) {
+                const auto meta = Battle().CurrentMeta();
+                if (!meta || !Battle().Road()) return;
+                const int told = Battle().Road()->CompletedSteps(meta->LastSyncedProgress);
+                for (int i = 0; i < std::max(told, Battle().ClaimedSteps()); ++i) prizes.insert(i);
+                if (Battle().HasRightToRankRewards()) prizes.insert({steps, steps + 1});
+              }};
+}
 }  // namespace
 
 const std::vector<EventStory>& EventStory::All() {
-  static const std::vector<EventStory> all{TreasureCave(), StarRace(),      DuckRace(),  HelmetRush(), ItemHunt(),
-                                           JetpackRide(),  MissionCenter(), SpaceTrip(), MergeEvent(), SeasonPass()};
+  static const std::vector<EventStory> all{TreasureCave(), StarRace(),    DuckRace(),      HelmetRush(),
+                                           ItemHunt(),     JetpackRide(), MissionCenter(), SpaceTrip(),
+                                           MergeEvent(),   SeasonPass(),  TeamChest(),     TeamBattle()};
   return all;
 }
 }  // namespace game

@@ -10,7 +10,9 @@
 #include "engine/scene/ComponentClass.h"
 #include "events/SetupEvents.h"
 #include "gameplay/dialogs/LevelWarning.h"
+#include "gameplay/items/BaseItem.h"
 #include "gameplay/items/EventItem.h"
+#include "levels/data/ItemTypeService.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "player/ControllerInjectorBase.h"
 #include "tests/database/TableTest.h"
@@ -69,8 +71,10 @@ class PicnicService final
 };
 static const Listed<LiveEvent> Picnic{{LiveEvent::Place::ItemHunt, InitializeService<PicnicService>}};
 static const Listed<LevelWarning> Warning{{LevelWarning::Place::ItemHunt, "Picnic", IsPicnicOn}};
-static const Listed<EventItem> Basket{
-    {EventItem::Place::TeamChest, 10005, "Items/Basket", [] { return int(isPicnicOn); }, [] { return 0; }}};
+// It borrows the look of a key.
+constexpr int Basket = ItemTypeService::MarathonKey4ItemIndex;
+static const Listed<EventItem> Baskets{
+    {EventItem::Place::TeamBattle, Basket, "Items/EventMatchItem", [] { return int(isPicnicOn); }, [] { return 0; }}};
 
 namespace {
 TEST(SampleEvent, KeepsItsRows) {
@@ -79,13 +83,12 @@ TEST(SampleEvent, KeepsItsRows) {
 TEST(SampleEvent, HearsOfAWonLevelAndShowsWhatItBrought) {
   isPicnicOn = true;
   LevelGame game({.Level = 15,
-                  .Files = {{"Protoforms/Items/Basket.json", R"({"name": "Basket", "use": "Items/MatchItem"})"},
-                            {"Protoforms/Dialogs/PicnicDialog.json",
+                  .Files = {{"Protoforms/Dialogs/PicnicDialog.json",
                              R"({"name": "PicnicDialog", "sorting": "Dialog",
                                  "components": {"PicnicDialog": {"RelativeContainer": "Content"}},
                                  "children": [{"name": "Content", "use": "Kit/Notice"}]})"}}},
                  {.Goals = {{'a', 3}}, .Others = {}});
-  EXPECT_EQ(GameplayBoardService::Instance().GetAllItemsOfType(10005).size(), 1u);
+  EXPECT_EQ(std::ranges::count(GameplayBoardService::Instance().GetAllItems(), Basket, &BaseItem::ItemType), 1);
   game.TapAll("aaa");
   game.RunUntil([] { return InventoryService::Instance().CurrentLevel() == 16; });
   EXPECT_EQ(PicnicDao::Instance().GetLatestJoinedEntry()->Stars, 3);

@@ -14,6 +14,7 @@
 #include "events/GameEventCallbackService.h"
 #include "events/SetupEvents.h"
 #include "events/missioncenter/MissionCenterEventService.h"
+#include "gameplay/items/EventItem.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -137,6 +138,8 @@ void AnUnluckyPlayer::Play(int levels) {
   for (; levels > 0; --levels) {
     UserService::Instance().OnLevelStart();
     GameplayCacheService::Instance().ItemHuntProgress = 7;
+    for (const EventItem& item : Listed<EventItem>::All())
+      for (int i = 0; i < 4 && item.Collect; ++i) item.Collect();
     if (Number(12) == 0) {
       const std::string save = GameplayCacheService::Instance().Serialize();
       Kill();
@@ -222,6 +225,7 @@ std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) 
     reply["syncId"] = ++_syncId;
     if (!isSound && IsServerSound)  // the game can see that this is none
       reply = Number(2) ? Json{{"status", 77}} : Json{{"status", status}, {"eventId", 7}};
+    reply["commandStatus"] = reply["status"];
     for (int faults = isHonest ? 0 : Number(4); faults > 0; --faults) Spoil(reply);
     response.mutable_messages(i)->set_data(Write(name + "ResponseMessage", reply));
   }

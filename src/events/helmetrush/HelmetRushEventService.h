@@ -75,7 +75,7 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   void OnProgressSeen();
 
   // The road. Null where the player has none.
-  const HelmetRushMarathonData* Marathon() const;
+  const PersonalRoad* Marathon() const;
   int ClaimedSteps() const;
   int SeenProgress() const;                     // where the player has last seen himself on it
   std::vector<RewardData> StepRewards() const;  // of the steps that he has reached and not been paid for

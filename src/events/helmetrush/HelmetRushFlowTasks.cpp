@@ -4,6 +4,7 @@
 #include "events/helmetrush/HelmetRushInfoDialog.h"
 #include "events/helmetrush/HelmetRushJoinDialog.h"
 #include "events/helmetrush/HelmetRushResultDialog.h"
+#include "events/rewards/PersonalRoadDialog.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
@@ -13,7 +14,6 @@
 #include "player/RewardUtils.h"
 #include "system/DeviceUtils.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/flow/FlowTaskService.h"
 
 namespace game {
 HelmetRushProgressFlowTask::HelmetRushProgressFlowTask(int helmets)
@@ -22,10 +22,7 @@ void HelmetRushProgressFlowTask::TryRegister(int helmets) {
   if (!IsWaiting()) std::make_shared<HelmetRushProgressFlowTask>(helmets)->Register();
 }
 bool HelmetRushProgressFlowTask::IsWaiting() {
-  return bool(
-      FlowTaskService::Instance()
-          .Lane(FlowTaskLaneType::MainScene)
-          .Find(int(MainSceneFlowTaskOrder::HelmetRushProgress), {.Active = true, .Upcoming = true, .Running = true}));
+  return EventProgressFlowTask::IsWaiting(MainSceneFlowTaskOrder::HelmetRushProgress);
 }
 Routine HelmetRushProgressFlowTask::RunProgressFlow(Ref<EventDisplayBase> eventDisplay, float animationDuration) {
   if (!eventDisplay->IsReadyToClaim() && HelmetRushEventService::Instance().ShouldShowInfoByItself())
@@ -67,6 +64,11 @@ void HelmetRushFlow::OpenDialog() {
     dialogs.OpenDialog<HelmetRushResultDialog>("Dialogs/HelmetRush/HelmetRushResultDialog");
 }
 
+void HelmetRushFlow::OpenRoad(bool isLesson) {
+  const auto& event = HelmetRushEventService::Instance();
+  if (const auto* road = event.Marathon())
+    PersonalRoadDialog::Open("Dialogs/HelmetRush/HelmetRushRewardDialog", *road, event.ClaimedSteps(), isLesson);
+}
 std::string HelmetRushFlow::RankName(int rank) {
   return rank < 4 ? std::to_string(rank) : rank < 11 ? "4" : "1000";
 }

@@ -27,6 +27,8 @@ class HelmetRushFlow {
   static void TryRegisterResult();
   // The dialog that fits the state of the event.
   static void OpenDialog();
+  // The list of the player's own rewards.
+  static void OpenRoad(bool isLesson);
   // Shows what a rank has brought, if anything, and then what the steps have.
   static void ShowPaid(int rank = 0, const std::vector<RewardData>& rankRewards = {});
   // The last part of the names of templates for that rank.

@@ -7,7 +7,6 @@
 #include "engine/text/TextRenderer.h"
 #include "events/helmetrush/HelmetRushEventService.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
-#include "events/helmetrush/HelmetRushRewardDialog.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/rewards/FillBar.h"
@@ -19,7 +18,7 @@ namespace game {
 COMPONENT(HelmetRushResultDialog);
 
 void HelmetRushResultDialog::Initialize() {
-  RoadButton().AssignAction({this, [] { HelmetRushRewardDialog::Open(false); }});
+  RoadButton().AssignAction({this, [] { HelmetRushFlow::OpenRoad(false); }});
   _continueButton->ShowLoading(true);
   _result->SetActive(false);
   _infoText->SetText("");

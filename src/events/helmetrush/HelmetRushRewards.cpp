@@ -23,7 +23,7 @@ std::vector<RewardData> HelmetRushEventService::RankRewards(int rank) const {
   return event ? event->RankRewards(rank) : std::vector<RewardData>();
 }
 
-const HelmetRushMarathonData* HelmetRushEventService::Marathon() const {
+const PersonalRoad* HelmetRushEventService::Marathon() const {
   const Meta meta = CurrentMeta();
   return meta && meta->IsMarathonActive ? CurrentEventData()->Marathon(meta->Segment) : nullptr;
 }
@@ -201,7 +201,7 @@ void HelmetRushEventService::OnResultDialogShown() {
   if (const auto* marathon = Marathon()) {
     road = {.TotalStepCount = marathon->StepCount(),
             .CurrentStep = marathon->CompletedSteps(CurrentProgress()) + 1,
-            .RelativeProgress = marathon->PlaceOf(SeenProgress()).Helmets,
+            .RelativeProgress = marathon->PlaceOf(SeenProgress()).Points,
             .CurrentProgress = CurrentProgress(),
             .SegmentIndex = CurrentMeta()->Segment};
     for (const StepRewardData& each : marathon->Steps()) road->Targets.push_back(each.Target);

@@ -13,6 +13,7 @@
 #include "analytics/FeatureVariantData.h"
 #include "backend/StoredCommandOf.h"
 #include "database/dao/events/ItemHuntMetaDao.h"
+#include "events/EventQuestion.h"
 
 namespace game {
 // That of the last answer about the event.
@@ -44,33 +45,15 @@ class JoinItemHuntChallengeCommand final
   void OnFailure(ReplyReason) override;
 };
 
-// Base of those whose answers somebody waits for.
 template <pb::MessageTypes Type, class RequestMessage, class AnswerMessage>
-class ItemHuntQuestion : public CommandOf<Type, RequestMessage, AnswerMessage> {
- public:
-  using Reply = Callback<const AnswerMessage&>;
-
- protected:
-  ItemHuntQuestion(int eventId, Reply onReply, Callback<> onFail)
-      : _onReply(std::move(onReply)), _onFail(std::move(onFail)) {
-    this->_request.set_eventid(eventId);
-  }
-
- private:
-  void FillLate(RequestMessage& request) const override { request.set_syncid(GetItemHuntSyncId(request.eventid())); }
-  void OnReply(const AnswerMessage& answer) override { _onReply(answer); }
-  void OnFailure(ReplyReason) override { _onFail(); }
-
-  const Reply _onReply;
-  const Callback<> _onFail;
-};
+using ItemHuntQuestion = EventQuestion<Type, RequestMessage, AnswerMessage, GetItemHuntSyncId>;
 
 // How he stands, and all who hunt with him where that is asked for.
 class GetItemHuntInfoCommand final : public ItemHuntQuestion<pb::GET_ITEM_HUNT_INFO_MSG, pb::GetItemHuntInfoMessage,
                                                              pb::GetItemHuntInfoResponseMessage> {
  public:
   GetItemHuntInfoCommand(int eventId, bool sendParticipantList, Reply onReply, Callback<> onFail)
-      : ItemHuntQuestion(eventId, std::move(onReply), std::move(onFail)) {
+      : EventQuestion(eventId, std::move(onReply), std::move(onFail)) {
     _request.set_shouldsendparticipantlist(sendParticipantList);
   }
 };
@@ -91,10 +74,6 @@ class SetItemHuntStateCommand final
 };
 
 // The event is over for him.
-class ClaimItemHuntCommand final
-    : public ItemHuntQuestion<pb::CLAIM_ITEM_HUNT_MSG, pb::ClaimItemHuntMessage, pb::ClaimItemHuntResponseMessage> {
- public:
-  ClaimItemHuntCommand(int eventId, Reply onReply, Callback<> onFail)
-      : ItemHuntQuestion(eventId, std::move(onReply), std::move(onFail)) {}
-};
+using ClaimItemHuntCommand =
+    ItemHuntQuestion<pb::CLAIM_ITEM_HUNT_MSG, pb::ClaimItemHuntMessage, pb::ClaimItemHuntResponseMessage>;
 }  // namespace game

@@ -5,11 +5,12 @@
 #include "events/itemhunt/ItemHuntInfoDialog.h"
 #include "events/itemhunt/ItemHuntJoinDialog.h"
 #include "events/itemhunt/ItemHuntResultDialog.h"
-#include "events/itemhunt/ItemHuntRewardDialog.h"
+#include "events/standings/RankRewards.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
+#include "mainscene/rewards/RewardDialogBase.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
 #include "system/DeviceUtils.h"
 #include "ui/dialogs/DLCDialogLoader.h"
@@ -106,9 +107,10 @@ bool ItemHuntFlow::IsLoading() const {
 
 void ItemHuntFlow::ShowPaid(int rank, const std::vector<RewardData>& rewards) {
   if (rewards.empty()) return;
-  auto& dialog = DialogService::Instance().CreateDialog<ItemHuntRewardDialog>("Dialogs/ItemHunt/ItemHuntRewardDialog");
+  auto& dialog = DialogService::Instance().CreateDialog<RewardDialogBase>("Dialogs/ItemHunt/ItemHuntRewardDialog");
   dialog.Initialize();
-  dialog.ShowRank(rank);
+  constexpr int lastNamed = 3;
+  dialog.SetInfoText(RankRewardText(rank > lastNamed ? 0 : rank));
   GenericRewardFlowController::Start(dialog,
                                      {.Rewards = rewards, .Claim = "ItemHuntClaim", .ShouldAddDelayedRewards = true});
 }

@@ -28,6 +28,11 @@ ConditionalOverrides ConditionalRewardHelper::DeserializeConditionalRewardDataLi
                          .ChestIndex = each["chest_type"].Integer()});
   return overrides;
 }
+ConditionalOverrides ConditionalRewardHelper::DeserializeSingleRewards(const ServerJson& json) {
+  auto overrides = DeserializeConditionalRewardDataList(json);
+  for (auto& each : overrides) each.Rewards.resize(std::min<size_t>(each.Rewards.size(), 1));
+  return overrides;
+}
 std::vector<ConditionalRewardPriority> ConditionalRewardHelper::DeserializeConditionalRewardPriorityList(
     const ServerJson& json) {
   std::vector<ConditionalRewardPriority> priorities;

@@ -33,6 +33,7 @@ class ConditionalEventRewardData {
       : _defaultRewards(std::move(rewards)), _overrideModels(std::move(overrides)), _currentRewards(_defaultRewards) {}
 
   const Table& CurrentRewards() const { return _currentRewards; }
+  const ConditionalOverrides& Overrides() const { return _overrideModels; }
   void UpdateRewardData(RewardConditionType condition);
 
  private:
@@ -45,9 +46,10 @@ class ConditionalRewardHelper {
  public:
   // [{"condition_type": 1, "target_step": 3, "rewards": [...], "chest_type": 0}, ...]
   static ConditionalOverrides DeserializeConditionalRewardDataList(const ServerJson& overrides);
+  // The same for places that have one reward each: the first one counts.
+  static ConditionalOverrides DeserializeSingleRewards(const ServerJson& overrides);
   // [{"condition_type": 1, "priority": 10}, ...]
   static std::vector<ConditionalRewardPriority> DeserializeConditionalRewardPriorityList(const ServerJson& priorities);
-  // PENDING(analytics): the same as texts, for the statistics of team battle
 
   // Now. Never for a number that the game does not know.
   static bool IsConditionMet(RewardConditionType condition);

@@ -18,52 +18,69 @@
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileView.h"
 #include "social/reports/ReportableText.h"
+#include "social/teams/SocialService.h"
+#include "social/teams/TeamBadgeView.h"
 #include "ui/LoadingAnimationContainer.h"
-#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/DialogLatecomer.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/scroll/LabeledSnappingScrollContent.h"
 #include "ui/scroll/ScrollableArea.h"
 
 namespace game {
 COMPONENT(StandingsRow);
+COMPONENT(StandingsHeading);
 COMPONENT(EventStandings);
 
 bool StandingsPlayer::IsPlayer() const {
-  return UserId == UserService::Instance().UserId();
+  return TeamBadgeId >= 0 ? TeamId == SocialService::Instance().TeamId() : UserId == UserService::Instance().UserId();
+}
+
+void StandingsHeading::Initialize(const std::shared_ptr<StandingsHeadingData>& heading) {
+  LiftToDialog(Object());
+  _text->SetText(heading->Text);
 }
 
 void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
   _player = player;
-  // Rows come into sight when their dialog has its place already.
-  if (const auto* dialog = Object().GetInParents<DialogBase>())
-    SortingExtensions::AddSortingOffset(Object(), dialog->DialogSortingOrder() * DialogService::DialogMaxRendererCount);
+  LiftToDialog(Object());
   if (_ownMark) _ownMark->SetActive(player->IsPlayer());
   _rank->Show(player->Rank, false);
+  ShowWho();
+  _teamNameText->SetText(player->TeamName);
+  _names->SetLocalPosition(Vec3(_names->LocalPosition().x, player->TeamName.empty() ? 0 : 0.26f, 0));
+  _scoreText->SetText(_isScoreShort ? LocalizationUtils::ToCompactString(player->Score)
+                                    : LocalizationUtils::ToGroupedString(player->Score));
+  const bool isPaid = !player->Rewards.empty();
+  _rewardButton->Object().SetActive(isPaid);
+  _rewardButton->AssignAction({this, [this] { ShowRewards(false); }});
+  if (!isPaid) return;
+  _gift->SetSprite(nullptr);
+  if (_giftSprites.empty() || (_badge && player->Chest < 0)) return LayOutRewards();
+  _gift->SetSprite(
+      _giftSprites.at(_badge ? size_t(player->Chest) : std::min(size_t(player->Rank), _giftSprites.size()) - 1));
+}
+void StandingsRow::ShowWho() {
+  const auto& player = _player;
+  const auto reportTeam = [teamId = player->TeamId](TextRenderer& name) {
+    ReportableText::Make(name, {.ReportType = UserGeneratedContentReportType::TeamName,
+                                .GetIdentifier = [teamId] { return ReportableContentIdentifier::OfTeam(teamId); }});
+  };
+  if (_badge) {
+    _badge->SetBadge(player->TeamBadgeId);
+    _nicknameText->SetText(player->Nickname);
+    return reportTeam(*_nicknameText);
+  }
   const auto& look = player->IsPlayer() ? ProfileService::Instance().PlayerProfileViewModel() : player->Look;
   auto& picture = ProfileAssetProvider::Instance().GetProfileViewWithBadge(look, *_picture);
   picture.SetSortingData({_gift->Layer(), _gift->Order() + 1});
   picture.SetMaskInteraction(_gift->MaskInteraction());
   _nicknameText->SetText(player->Nickname.empty() ? fmt::format("Player{}", player->UserId) : player->Nickname);
   GoldenTextHelper::HandleShiny(*_nicknameText, PremiumPass::HasGoldenName(player->UserId, player->ActivePassId));
-  _teamNameText->SetText(player->TeamName);
-  _names->SetLocalPosition(Vec3(_names->LocalPosition().x, player->TeamName.empty() ? 0 : 0.26f, 0));
-  _scoreText->SetText(_isScoreShort ? LocalizationUtils::ToCompactString(player->Score)
-                                    : LocalizationUtils::ToGroupedString(player->Score));
-  if (!player->IsPlayer()) {
-    ReportableText::Make(*_nicknameText,
-                         {.ReportType = UserGeneratedContentReportType::Nick,
-                          .GetIdentifier = [id = player->UserId] { return ReportableContentIdentifier::OfUser(id); }});
-    if (player->TeamId > 0 && !player->TeamName.empty())
-      ReportableText::Make(
-          *_teamNameText, {.ReportType = UserGeneratedContentReportType::TeamName,
-                           .GetIdentifier = [id = player->TeamId] { return ReportableContentIdentifier::OfTeam(id); }});
-  }
-  const bool isPaid = !player->Rewards.empty();
-  _rewardButton->Object().SetActive(isPaid);
-  _rewardButton->AssignAction({this, [this] { ShowRewards(false); }});
-  if (!isPaid) return;
-  if (_giftSprites.empty()) return LayOutRewards();
-  _gift->SetSprite(_giftSprites.at(std::min(size_t(player->Rank), _giftSprites.size()) - 1));
+  if (player->IsPlayer()) return;
+  ReportableText::Make(*_nicknameText,
+                       {.ReportType = UserGeneratedContentReportType::Nick,
+                        .GetIdentifier = [id = player->UserId] { return ReportableContentIdentifier::OfUser(id); }});
+  if (player->TeamId > 0 && !player->TeamName.empty()) reportTeam(*_teamNameText);
 }
 void StandingsRow::LayOutRewards() {
   std::vector<RewardData> rewards = _player->Rewards;
@@ -121,15 +138,33 @@ void EventStandings::ExplainRewards() {
   };
   Sequence::Create(this).Interval(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDelay).Call({this, explain});
 }
+// His row, which comes next, stays in sight with the heading below which it stands.
+void EventStandings::Pin(const std::shared_ptr<StandingsPlayer>& player,
+                         const std::shared_ptr<StandingsHeadingData>& heading, int headingIndex) {
+  auto& copy = Instantiate<StandingsRow>(_pinnedRowTemplate, &Object());
+  copy.Initialize(player);
+  _rows->SetBottomEntry(copy.Frame(), _rows->EntryCount());
+  if (!heading) return;
+  auto& label = Instantiate<StandingsHeading>(_headingTemplate, &Object());
+  label.Initialize(heading);
+  constexpr int aboveRows = 20;
+  SortingExtensions::AddSortingOffset(label.Object(), aboveRows);
+  _rows->SetBottomLabelEntry(label.Frame(), headingIndex);
+}
 void EventStandings::Show(const Players& players) {
   _loading->Show(false);
   auto& row = *Template::At(_rowTemplate).Root->Get<StandingsRow>();
   auto& ownRow = *Template::At(_ownRowTemplate).Root->Get<StandingsRow>();
-  for (const auto& player : players) _rows->AddChild(player->IsPlayer() ? ownRow : row, player);
-  if (const auto own = FindPlayer(players)) {
-    auto& copy = Instantiate<StandingsRow>(_pinnedRowTemplate, &Object());
-    copy.Initialize(own);
-    _rows->SetBottomEntry(copy.Frame(), own->Rank - players.front()->Rank);
+  std::shared_ptr<StandingsHeadingData> heading;
+  int headingIndex = -1;
+  for (const auto& player : players) {
+    if (!player->Heading.empty()) {
+      heading = std::make_shared<StandingsHeadingData>(player->Heading);
+      headingIndex = _rows->EntryCount();
+      _rows->AddChild(*Template::At(_headingTemplate).Root->Get<StandingsHeading>(), heading);
+    }
+    if (player->IsPlayer()) Pin(player, heading, headingIndex);
+    _rows->AddChild(player->IsPlayer() ? ownRow : row, player);
   }
   _rows->GetScrollableArea()->ScrollContentToStart();
   for (int i = 0; i < _rows->EntryCount(); ++i) {

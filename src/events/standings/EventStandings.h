@@ -17,8 +17,9 @@ class ActionButton;
 class LabeledSnappingScrollContent;
 class LoadingAnimationContainer;
 class RankMedal;
+class TeamBadgeView;
 
-// One of the players who race in a live event.
+// One of the players, or teams, who race in a live event.
 struct StandingsPlayer final : PoolableScrollEntryData {
   // From the record that the server has sent of him.
   template <class Participant>
@@ -32,17 +33,31 @@ struct StandingsPlayer final : PoolableScrollEntryData {
         Score(record.progress()),
         Look(ProfileRandomUtil::LookOf(UserId, record.avatarid(), record.frameid(), record.badgeid())),
         Rewards(std::move(rewards)) {}
-  bool IsPlayer() const;  // the one who plays here
+  StandingsPlayer(int rank, int64_t userId, std::string nickname, int score, const ProfileViewModel& look)
+      : Rank(rank), UserId(userId), Nickname(std::move(nickname)), Score(score), Look(look) {}
+  // A team. `chest` holds what its rank pays, counted from 0; -1 for none.
+  StandingsPlayer(int rank, int64_t teamId, std::string name, int badgeId, int score, int chest)
+      : Rank(rank),
+        UserId(0),
+        Nickname(std::move(name)),
+        TeamId(teamId),
+        TeamBadgeId(badgeId),
+        Score(score),
+        Chest(chest) {}
+  bool IsPlayer() const;  // the one who plays here, or his team
 
   int Rank;  // from 1
   int64_t UserId;
   std::string Nickname;
-  int ActivePassId;  // of the season pass that he has bought
+  int ActivePassId = 0;  // of the season pass that he has bought
   std::string TeamName;
-  int64_t TeamId;
+  int64_t TeamId = 0;
+  int TeamBadgeId = -1;  // where it is a team
   int Score;
   ProfileViewModel Look;
   std::vector<RewardData> Rewards;  // of his rank
+  int Chest = -1;
+  std::string Heading{};  // of the part of the list that begins with him, where it has a name
 };
 
 // His row: rank, picture, names, score, and what his rank pays, or a gift that tells it. A place of a podium is one as
@@ -56,6 +71,7 @@ class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
   void ShowRewards(bool isByItself);
 
  private:
+  void ShowWho();
   void LayOutRewards();
 
   std::shared_ptr<StandingsPlayer> _player;
@@ -69,8 +85,23 @@ class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
   OptionalRef<TextRenderer> _coinsText;
   bool _isScoreShort = false;         // as 12.3K
   OptionalRef<SceneObject> _ownMark;  // where one template serves for all players
+  OptionalRef<TeamBadgeView> _badge;  // of a team, in place of a player's picture
   FIELDS(PoolableScrollEntryView, _rank, _picture, _names, _nicknameText, _teamNameText, _scoreText, _rewardButton,
-         _gift, _giftSprites, _coins, _coinsText, _isScoreShort, _ownMark)
+         _gift, _giftSprites, _coins, _coinsText, _isScoreShort, _ownMark, _badge)
+};
+
+// The name of a part of the list.
+struct StandingsHeadingData final : PoolableScrollEntryData {
+  explicit StandingsHeadingData(std::string text) : Text(std::move(text)) {}
+  std::string Text;
+};
+class StandingsHeading final : public PoolableScrollEntryView<StandingsHeadingData> {
+ public:
+  void Initialize(const std::shared_ptr<StandingsHeadingData>& heading) override;
+
+ private:
+  Ref<TextRenderer> _text;
+  FIELDS(PoolableScrollEntryView, _text)
 };
 
 // The list of them, in the order of their ranks; those in front may stand elsewhere. The player's own row stays at the
@@ -96,10 +127,14 @@ class EventStandings final : public Component {
   static std::shared_ptr<StandingsPlayer> FindPlayer(const Players& players);
 
  private:
+  void Pin(const std::shared_ptr<StandingsPlayer>& player, const std::shared_ptr<StandingsHeadingData>& heading,
+           int headingIndex);
+
   // Its template, that of the player's own row, and that of the copy which stays in sight.
   std::string _rowTemplate, _ownRowTemplate, _pinnedRowTemplate;
+  std::string _headingTemplate;  // empty for lists without headings
   Ref<LabeledSnappingScrollContent> _rows;
   Ref<LoadingAnimationContainer> _loading;
-  FIELDS(Component, _rowTemplate, _ownRowTemplate, _pinnedRowTemplate, _rows, _loading)
+  FIELDS(Component, _rowTemplate, _ownRowTemplate, _pinnedRowTemplate, _headingTemplate, _rows, _loading)
 };
 }  // namespace game

@@ -50,7 +50,7 @@ void StandingsDialog::FitToScreen() {
     part.SetLocalPosition({0, y + height / 2, 0});
     y += height;
   };
-  stack(*_bottom, _bottomHeight);
+  if (_bottom->IsActive()) stack(*_bottom, _bottomHeight);
   const float others = _headerHeight + (_road->IsActive() ? _roadHeight : 0);
   const float listHeight = std::max(top - y - others - _artworkHeight, _leastListHeight);
   _list->SetSize({camera.ScreenWidth(), listHeight});

@@ -26,6 +26,8 @@ class StandingsDialog : public DialogBase {
   EventStandings& Standings() const;
   // What stands between the header and the list, where there is something.
   SceneObject& Road() const { return *_road; }
+  // What stands below it. Both may be switched off, and leave their room to the list.
+  SceneObject& Bottom() const { return *_bottom; }
 
   void PlayShowAnimation() override { OnShowAnimationCompleted(); }
 

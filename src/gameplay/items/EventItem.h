@@ -9,10 +9,8 @@ struct EventItem {
   enum class Place {
     Marathon,
 
-    // PENDING(events): list its ball, 10005
     TeamChest,
 
-    // PENDING(events): list its piece of pie, 10006
     TeamBattle,
   };
 

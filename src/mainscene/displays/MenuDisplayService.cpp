@@ -30,10 +30,8 @@ namespace {
 constexpr DisplayPlace Places[] = {
     {1, DisplayType::KeyChallenge, 0, false},
 
-    // PENDING(events): list the tile of the team chest
     {2, DisplayType::TeamChest, 0},
 
-    // PENDING(events): list the tile of the team battle
     {2, DisplayType::TeamBattle, 0},
 
     {3, DisplayType::SpaceTrip, 1},

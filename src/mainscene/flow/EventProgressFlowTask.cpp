@@ -3,11 +3,17 @@
 #include "mainscene/displays/EventDisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/flow/MainSceneFlowService.h"
+#include "ui/flow/FlowTaskService.h"
 
 namespace game {
 EventProgressFlowTask::EventProgressFlowTask(int progressAmount, MainSceneFlowTaskOrder order, DisplayType display)
     : BaseMainSceneFlowTask(order, RunsAnywhere), _progressAmount(progressAmount), _display(display) {
   FollowFlowSpeed();
+}
+bool EventProgressFlowTask::IsWaiting(MainSceneFlowTaskOrder order) {
+  return bool(FlowTaskService::Instance()
+                  .Lane(FlowTaskLaneType::MainScene)
+                  .Find(int(order), {.Active = true, .Upcoming = true, .Running = true}));
 }
 
 EventDisplayBase* EventProgressFlowTask::TryGetEventDisplay() const {

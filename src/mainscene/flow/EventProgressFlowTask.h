@@ -12,6 +12,9 @@ class EventProgressFlowTask : public BaseMainSceneFlowTask {
  public:
   EventProgressFlowTask(int progressAmount, MainSceneFlowTaskOrder order, DisplayType display);
 
+  // Whether the player has yet to see what such a task shows: until then the tile says what he knows.
+  static bool IsWaiting(MainSceneFlowTaskOrder order);
+
   bool ShouldLockButtons() override;
   Routine Run() override;
 

@@ -22,6 +22,8 @@ class RewardDialogBase : public DialogBase {
   void Show(bool animate = true, bool overlay = false) override;
   // Places them for the dialog's show.
   virtual void SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) = 0;
+  // Below the title, where the dialog has a line there.
+  void SetInfoText(const std::string& text);
   bool IsTapped() const { return _isTapped; }
   // All but the rewards goes away.
   virtual Sequence CreateDisappearSequence();
@@ -35,7 +37,6 @@ class RewardDialogBase : public DialogBase {
 
   // The rewards from the most wanted one down, each at its place in the dialog's band of orders.
   std::vector<Ref<RewardDisplay>> Sorted(std::vector<Ref<RewardDisplay>> rewards) const;
-  void SetInfoText(const std::string& text);
   void AppearTitle(const Sequence& show, float at);
   void AppearContinueText(const Sequence& show, float at);
 

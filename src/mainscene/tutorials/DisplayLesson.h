@@ -33,12 +33,10 @@ struct DisplayLesson {
 
     RiriDuda,
 
-    // PENDING(events): list that of the team chest
     TeamChest,
 
     JetpackRide,
 
-    // PENDING(events): list that of the team battle, without a dialog
     TeamBattle,
 
     TreasureCave,

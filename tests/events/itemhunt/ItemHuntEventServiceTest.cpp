@@ -13,7 +13,7 @@
 #include "events/itemhunt/ItemHuntFlowTasks.h"
 #include "events/itemhunt/ItemHuntInfoDialog.h"
 #include "events/itemhunt/ItemHuntResultDialog.h"
-#include "events/itemhunt/ItemHuntRewardDialog.h"
+#include "mainscene/rewards/GenericRewardDialog.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "mainscene/MainSceneTutorialService.h"
@@ -265,7 +265,7 @@ TEST(ItemHuntEventService, PaysALostClaimWithTheNextRecordAlthoughAnotherTryWasR
     hunt.Game.Run(0.5);
   }
   EXPECT_EQ(Coins() - before, 200);
-  hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 5);
+  hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<GenericRewardDialog>(); }, 5);
 }
 
 TEST(ItemHuntEventService, PaysAGrantedClaimAlthoughAnotherTryWasRefusedMeanwhile) {
@@ -381,9 +381,9 @@ TEST(ItemHuntResultDialog, ShowsAndPaysTheRankOfThePlayer) {
   hunt.Game.TapInDialog("Content/Bottom/Continue");
   hunt.Game.RunUntil([] { return Hunt().State() != WaitingForClaim; }, 5);
   EXPECT_EQ(Coins() - before, 200);
-  hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 1);
+  hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<GenericRewardDialog>(); }, 1);
   hunt.Game.TapInDialog("Touch");
-  hunt.Game.RunUntil([] { return !HeadlessGame::TopDialog<ItemHuntRewardDialog>(); }, 1);
+  hunt.Game.RunUntil([] { return !HeadlessGame::TopDialog<GenericRewardDialog>(); }, 1);
 }
 
 TEST(ItemHuntResultDialog, OpensByItselfAfterTheLevelInWhichTheTimeRanOut) {

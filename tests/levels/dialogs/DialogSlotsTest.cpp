@@ -2,26 +2,31 @@
 
 #include <gmock/gmock.h>
 
+#include "database/dao/UserPropertiesDao.h"
+#include "events/teambattle/TeamBattleEventService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/dialogs/LevelWarning.h"
 #include "gameplay/dialogs/QuitLevelDialog.h"
 #include "gameplay/hud/GameplayEventItemCounter.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
+#include "gameplay/items/BaseItem.h"
 #include "gameplay/items/EventItem.h"
+#include "levels/data/ItemTypeService.h"
 #include "levels/dialogs/BottomDialogSectionBase.h"
 #include "levels/dialogs/EventBottomDialogService.h"
 #include "levels/dialogs/PrelevelDialog.h"
+#include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 #include "system/CameraService.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveEvent.h"
 
 namespace game {
 namespace {
 // A live event of this file alone. It lists what it shows, as real ones do, and is silent in all other tests.
 struct Event {
   bool IsPlaying = false;
-  int Parcels = 0;
 };
 Event event;
 const char* IfPlaying(const char* path) {
@@ -30,8 +35,6 @@ const char* IfPlaying(const char* path) {
 bool IsPlaying() {
   return event.IsPlaying;
 }
-constexpr int Parcel = 10006;
-
 const Listed<PrelevelTag> Tags[] = {
     Listed<PrelevelTag>{{PrelevelTag::Place::DoubleKey, [] { return IfPlaying("Keys"); }}},
     Listed<PrelevelTag>{{PrelevelTag::Place::Coin, [] { return IfPlaying("Coins"); }}},
@@ -41,18 +44,15 @@ const Listed<BottomDialogSection> Sections[] = {
     Listed<BottomDialogSection>{{BottomDialogSection::Place::RiriDuda, &IsPlaying, [] { return "Strip"; }}},
 };
 const Listed<LevelWarning> Warning{{LevelWarning::Place::TreasureCave, "Event", &IsPlaying}};
-const Listed<EventItem> Parcels{
-    {EventItem::Place::TeamBattle, Parcel, "Items/Parcel", [] { return event.Parcels; }, [] { return event.Parcels; }}};
 
 struct EventInDialogs : testing::Test {
-  EventInDialogs() { event = {true, 3}; }
+  EventInDialogs() { event = {true}; }
   ~EventInDialogs() override { event = {}; }
   HeadlessGame Game{{.Level = 15,
                      .Files = {{"Protoforms/Keys.json", R"({"name": "Keys"})"},
                                {"Protoforms/Coins.json", R"({"name": "Coins"})"},
                                {"Protoforms/Strip.json", R"({"name": "Strip", "components": {
                                  "BottomDialogSectionBase": {"Height": 4}}})"},
-                               {"Protoforms/Items/Parcel.json", R"({"name": "Parcel", "use": "Items/MatchItem"})"},
                                {"Protoforms/Dialogs/Warnings/QuitLevelWarnings/QuitLevelWarningContentEvent.json",
                                 R"({"name": "Page", "use":
                                  "Dialogs/Warnings/QuitLevelWarnings/QuitLevelWarningContentInitial"})"}}}};
@@ -83,12 +83,26 @@ TEST_F(EventInDialogs, FillsThePrelevelDialogInTheOrderOfThePlaces) {
 }
 
 TEST_F(EventInDialogs, LaysItsThingsOnTheHeapAndWarnsWhoLeaves) {
+  // A real event has things on the heap, and his team takes part.
+  auto& battle = TeamBattleEventService::Instance();
+  InventoryService::Instance().SetCurrentLevel(26);
+  UserPropertiesDao::Instance().SocialInfoReceivedBefore.Set(true);
+  UserPropertiesDao::Instance().TeamId.Set(7);
+  LiveEvent{.Type = EventType::TeamBattle,
+            .Data = R"({"segments": [{"steps": [{"target": 9, "rewards": [{"reward_type": 2, "amount": 5}]}]}]})"}
+      .Arrive();
+  TeamBattleMetaDao::Instance().InsertOrUpdateEntity(
+      std::make_shared<TeamBattleMetaEntity>(TeamBattleMetaEntity{.Id = 41, .IsTeamJoinedToEvent = true}));
   SceneManager::Instance().OpenGameplayScene();
   Game.RunUntilSceneIsOpen();
   Game.Run(1);
-  EXPECT_EQ(GameplayBoardService::Instance().GetAllItemsOfType(Parcel).size(), 3u);
-  auto* counter = GameplayUIService::Instance().TopPanel().CounterOf(*EventItem::Find(Parcel));
+  constexpr int pie = ItemTypeService::TeamBattlePieItemIndex;
+  ASSERT_GT(battle.ItemCount(), 0);
+  EXPECT_EQ(std::ranges::count(GameplayBoardService::Instance().GetAllItems(), pie, &BaseItem::ItemType),
+            battle.ItemCount());
+  auto* counter = GameplayUIService::Instance().TopPanel().CounterOf(*EventItem::Find(pie));
   ASSERT_TRUE(counter);
+  for (int i = 0; i < 3; ++i) battle.Collect();
   counter->IncreaseDelayedCount();
   EXPECT_EQ(counter->GetCurrentGainedProgress(), 2) << "one is still on its way";
 

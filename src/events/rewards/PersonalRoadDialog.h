@@ -4,14 +4,15 @@
 
 namespace game {
 class ActionButton;
+class PersonalRoad;
 class RewardRoad;
 
-// All steps of the player's own road, above the standings.
-class HelmetRushRewardDialog final : public DialogBase {
+// All steps of the player's own road, above the standings of the race.
+class PersonalRoadDialog final : public DialogBase {
  public:
   // With `isLesson` the player first sees it from its beginning to its end.
-  static void Open(bool isLesson);
-  void Initialize(bool isLesson);
+  static void Open(const std::string& path, const PersonalRoad& road, int claimedSteps, bool isLesson);
+  void Initialize(const PersonalRoad& road, int claimedSteps, bool isLesson);
 
  protected:
   void OnShowAnimationCompleted() override;

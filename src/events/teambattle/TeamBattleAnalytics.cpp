@@ -1,0 +1,97 @@
+#include "events/teambattle/TeamBattleAnalytics.h"
+
+#include "analytics/GameAnalytics.h"
+#include "analytics/InventoryRecords.h"
+#include "analytics/RecordSources.h"
+#include "social/teams/SocialService.h"
+
+namespace game {
+namespace {
+TeamBattleEventService& Battle() {
+  return TeamBattleEventService::Instance();
+}
+FeatureVariantData Variant() {
+  const auto* event = Battle().CurrentEventData();
+  return event ? event->Variant() : FeatureVariantData();
+}
+int StepCount() {
+  return Battle().Road() ? Battle().Road()->StepCount() : 0;
+}
+Payload Segment() {
+  std::vector<Payload> steps, overrides;
+  if (const auto* road = Battle().Road()) {
+    for (const StepRewardData& step : road->Steps())
+      steps.push_back(Payload().Add("target", step.Target).Add("rewards", RewardsForAnalytics(step.Rewards)));
+    for (const auto& each : road->Overrides())
+      overrides.push_back(Payload()
+                              .Add("condition_type", int(each.ConditionType))
+                              .Add("target_step", each.TargetIndex + 1)
+                              .Add("rewards", RewardsByNumber(each.Rewards)));
+  }
+  return Payload()
+      .Add("segment_of_user", Battle().SegmentIndex())
+      .Add("personal_reward_segments", Payload().Add("steps", steps).Add("conditional_rewards", overrides));
+}
+AnalyticsEvent Record(const char* name, const Payload& info) {
+  return {.Name = name,
+          .Text1 = Battle().CurrentEventId(),
+          .Text2 = SocialService::Instance().TeamId(),
+          .Data = Variant().AddFeatureDataToJson(JsonBaseWithLevelInfoData().Add("team_battle_info", info))};
+}
+
+const Listed<ActiveEventSource> Active{
+    {.At = ActiveEventSource::Place::TeamBattle,
+     .Key = "team_battle",
+     .EventId = [] { return Battle().State() == TeamBattleState::Playing ? Battle().CurrentEventId() : 0; },
+     .AddToLevelStart = [](Payload& info) { info.Add("starting_pie_amount", Battle().ItemCount()); },
+     .AddToLevelEnd =
+         [](Payload& info) {
+           info.Add("starting_pie_amount", Battle().ItemCount())
+               .Add("collected_pie_amount", Battle().GainedInLevel())
+               .Add("team_battle_user_total_score", Battle().UserProgress())
+               .Add("team_battle_active_step", Battle().CompletedSteps() + 1);
+         }}};
+}  // namespace
+
+void GameAnalytics::SendTeamBattleEnterData(bool isFirst) {
+  AnalyticsEvent event = Record("TeamBattleEnter", Segment());
+  event.Text3 = isFirst;
+  Send(std::move(event));
+}
+void GameAnalytics::SendTeamBattleDialogOpenData(TeamBattleDialog dialog) {
+  const auto* road = Battle().Road();
+  const bool isTold =
+      dialog != TeamBattleDialog::Join && road;  // before the player has joined there is nothing to tell
+  const auto place = isTold ? road->PlaceOf(Battle().UserProgress()) : PersonalRoad::Place{-1, -1};
+  AnalyticsEvent event =
+      Record("TeamBattleDialogOpen",
+             Payload()
+                 .Add("segment_of_user", Battle().SegmentIndex())
+                 .Add("step_count", isTold ? StepCount() : -1)
+                 .Add("step_of_user", place.Step)
+                 .Add("progress_at_step", place.Points)
+                 .Add("total_score_of_user", isTold ? Battle().UserProgress() : -1)
+                 .Add("goal_at_step", isTold ? road->Steps()[size_t(place.Step)].Target : -1)
+                 .Add("claimable_personal_rewards",
+                      RewardsForAnalytics(isTold ? Battle().StepRewards() : std::vector<RewardData>())));
+  event.Value = int(dialog);
+  Send(std::move(event));
+}
+void GameAnalytics::SendTeamBattleClaimData(const std::string& matchId, const std::vector<RewardData>& stepRewards,
+                                            const TeamBattleEventService::RankPrizes& ranks) {
+  Payload info = Payload()
+                     .Add("step_count", StepCount())
+                     .Add("step_of_user", Battle().CompletedSteps())
+                     .Add("total_score_of_user", Battle().UserProgress())
+                     .Add("team_rank", Battle().TeamRank())
+                     .Add("personal_rank", Battle().PlayerRank());
+  if (!stepRewards.empty())
+    info.Add("personal_rewards_claim", RewardsForAnalytics(stepRewards));
+  else
+    info.Add("team_rank_reward_claim", RewardsForAnalytics(ranks.ForTeam))
+        .Add("personal_rank_reward_claim", RewardsForAnalytics(ranks.ForPlayer));
+  AnalyticsEvent event = Record("TeamBattleClaim", info);
+  event.Text3 = matchId;
+  Send(std::move(event));
+}
+}  // namespace game

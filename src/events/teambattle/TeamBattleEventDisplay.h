@@ -1,0 +1,32 @@
+#pragma once
+#include "mainscene/displays/EventDisplayBase.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+struct IndicatorData;
+
+// The tile of the team battle: the rank of the player's team on a flag, and the steps of his road that wait. After a
+// level it shows what he knows until the first piece of pie has landed.
+class TeamBattleEventDisplay final : public EventDisplayBase {
+ public:
+  void Initialize(int order) override;
+  bool IsReadyToClaim() override { return false; }
+
+ private:
+  void GetTouchAction(bool isAfterTutorial) override;
+  void UpdateRemainingTime() override;
+  void UpdateView() override;
+  void OnEventChanged();
+  void ShowNumbers(int rank, int claimable);
+  IndicatorData Indicator(int claimable) const;
+
+  Ref<TextRenderer> _rankText;
+  Ref<SceneObject> _shield;  // in place of a rank
+  bool _isOpen = false;      // something has become claimable since he came home
+  Subscription _eventChanged;
+  FIELDS(EventDisplayBase, _rankText, _shield)
+};
+}  // namespace game

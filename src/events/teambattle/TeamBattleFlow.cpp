@@ -1,0 +1,151 @@
+#include "events/teambattle/TeamBattleFlow.h"
+
+#include "events/rewards/PersonalRoadDialog.h"
+#include "events/standings/RankRewards.h"
+#include "events/teambattle/TeamBattleAnalytics.h"
+#include "events/teambattle/TeamBattleInfoDialog.h"
+#include "events/teambattle/TeamBattleJoinDialog.h"
+#include "events/teambattle/TeamBattleResultDialog.h"
+#include "foundation/scopes/Scenes.h"
+#include "foundation/texts/FastLocalize.h"
+#include "mainscene/MainSceneStateService.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/flow/DialogFlowTask.h"
+#include "mainscene/flow/EventProgressFlowTask.h"
+#include "mainscene/pages/Pages.h"
+#include "mainscene/rewards/GenericRewardFlowController.h"
+#include "mainscene/rewards/RewardDialogBase.h"
+#include "player/RewardUtils.h"
+#include "system/DeviceUtils.h"
+#include "ui/dialogs/DialogService.h"
+
+namespace game {
+using enum TeamBattleState;
+using GameAnalytics::TeamBattleDialog;
+
+static TeamBattleEventService& Battle() {
+  return TeamBattleEventService::Instance();
+}
+
+void TeamBattleFlow::RegisterProgress(int pieces) {
+  std::make_shared<EventProgressFlowTask>(pieces, MainSceneFlowTaskOrder::TeamBattleProgress, DisplayType::TeamBattle)
+      ->Register();
+}
+bool TeamBattleFlow::IsProgressWaiting() {
+  return EventProgressFlowTask::IsWaiting(MainSceneFlowTaskOrder::TeamBattleProgress);
+}
+void TeamBattleFlow::RegisterDialogs() {
+  const auto isJoinDue = [] {
+    const TeamBattleState state = Battle().State();
+    return state >= WaitingForTeamJoin && state <= Playing && !Battle().ShouldShowTutorial() &&
+           Battle().CurrentEvent()->SeenState == IndicatorState::Shown;
+  };
+  const auto isInfoDue = [] {
+    constexpr int many = 5;
+    return Battle().State() == Playing && Battle().ClaimableStepCount() >= many;
+  };
+  const auto open = [] { Instance().OpenFromTile(); };
+  if (isJoinDue()) {
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleJoin, open, {.IsAvailable = isJoinDue});
+  } else if (Battle().IsResultDue()) {
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleResult, open,
+                             {.Turn = {.DelayBeforeRunSeconds = 1},
+                              .IsAvailable = [] { return Battle().IsResultDue(); },
+                              .IsStillBusy = [] { return Instance().IsBusy(); }});
+  } else if (isInfoDue()) {
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleInfo, open,
+                             {.Turn = {.DelayBeforeRunSeconds = 1,
+                                       .CanRunAfterPrelevelDialog = false,
+                                       .CanRunAfterPackJourneyUnlockDialog = false},
+                              .ShouldLockButtons = false,
+                              .IsAvailable = isInfoDue});
+  }
+}
+void TeamBattleFlow::TryRegisterRestoration() {
+  if (!Battle().ShouldRestoreSteps()) return;
+  DialogFlowTask::Register(
+      MainSceneFlowTaskOrder::TeamBattleRewardRestorationFlowTask, [] { Instance().Restore({}); },
+      {.IsAvailable = [] { return Battle().ShouldRestoreSteps(); }, .IsStillBusy = [] { return Instance().IsBusy(); }});
+}
+
+bool TeamBattleFlow::ShouldOpenJoin() {
+  const TeamBattleState state = Battle().State();
+  return (state >= WaitingForTeamJoin && state <= WaitingForTutorial) ||
+         (state == Playing && Battle().CurrentEvent()->SeenState == IndicatorState::Shown);
+}
+void TeamBattleFlow::OpenFromTile() {
+  if (IsBusy()) return;
+  if (!NetworkUtils::IsThereConnection())
+    return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
+  // Then the tap goes on.
+  if (Battle().ShouldRestoreSteps()) return Restore({this, [this] { OpenFromTile(); }});
+  auto& dialogs = DialogService::Instance();
+  if (ShouldOpenJoin()) {
+    dialogs.OpenDialog<TeamBattleJoinDialog>("Dialogs/TeamBattle/TeamBattleJoinDialog");
+    GameAnalytics::SendTeamBattleDialogOpenData(TeamBattleDialog::Join);
+  } else if (Battle().IsResultDue()) {
+    dialogs.OpenDialog<TeamBattleResultDialog>("Dialogs/TeamBattle/TeamBattleResultDialog");
+    GameAnalytics::SendTeamBattleDialogOpenData(TeamBattleDialog::Result);
+  } else if (const TeamBattleState state = Battle().State(); state == Playing || state == Restrained) {
+    OpenInfo();
+  } else if (!Battle().IsJoinTime()) {
+    Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("cannot_join_event_last_hour"));
+    Battle().Refresh();
+  }
+}
+void TeamBattleFlow::OpenInfo() {
+  DialogService::Instance().OpenDialog<TeamBattleInfoDialog>("Dialogs/TeamBattle/TeamBattleInfoDialog");
+  GameAnalytics::SendTeamBattleDialogOpenData(TeamBattleDialog::Info);
+}
+// Its dialogs stand on the home page, where rewards are counted.
+void TeamBattleFlow::OpenFromChat() {
+  MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, false);
+  OpenFromTile();
+}
+void TeamBattleFlow::OpenRoad(bool isLesson) {
+  if (const auto* road = Battle().Road())
+    PersonalRoadDialog::Open("Dialogs/TeamBattle/TeamBattleRewardDialog", *road, Battle().ClaimedSteps(), isLesson);
+}
+
+void TeamBattleFlow::Restore(Callback<> onShown) {
+  if (IsBusy() || !NetworkUtils::IsThereConnection()) return;
+  _buttons = MainSceneStateService::Instance().HoldAllButtons();
+  const auto show = [this, onShown] {
+    _buttons.clear();
+    Battle().OnProgressSeen();
+    ShowSteps("Dialogs/TeamBattle/TeamBattleMarathonRewardRestorationDialog", onShown);
+  };
+  const auto tell = [this] {
+    _buttons.clear();
+    Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
+  };
+  if (!Battle().TryClaimSteps({this, show}, {this, tell})) _buttons.clear();
+}
+void TeamBattleFlow::ShowSteps(const char* dialog, Callback<> onShown) {
+  const auto rewards = RewardUtils::AggregateRewardDataList(Battle().TakePaidStepRewards());
+  if (rewards.empty()) return onShown();
+  _showing = GenericRewardFlowController::Start(
+      dialog, {.Rewards = rewards, .Claim = "TeamBattlePersonalRewardClaim", .OnClaimed = std::move(onShown)});
+}
+void TeamBattleFlow::ShowRank(const std::string& dialog, int rank, const std::vector<RewardData>& rewards,
+                              const char* claim, Callback<> onShown) {
+  if (rewards.empty()) return onShown();
+  auto& shown = DialogService::Instance().CreateDialog<RewardDialogBase>(dialog);
+  shown.Initialize();
+  shown.SetInfoText(RankRewardText(rank));
+  _showing =
+      GenericRewardFlowController::Start(shown, {.Rewards = rewards, .Claim = claim, .OnClaimed = std::move(onShown)});
+}
+void TeamBattleFlow::ShowPaid(const Prizes& prizes) {
+  const Callback<> showOwnRank{this, [this, prizes] {
+                                 ShowRank("Dialogs/TeamBattle/TeamBattlePersonalRankRewardDialog", prizes.PlayerRank,
+                                          prizes.ForPlayer, "TeamBattlePersonalRankClaim", {});
+                               }};
+  const Callback<> showSteps{
+      this, [this, showOwnRank] { ShowSteps("Dialogs/TeamBattle/TeamBattleMarathonRewardClaimDialog", showOwnRank); }};
+  constexpr const char* dialogs[] = {"TeamBattleCoinRewardDialog", "TeamBattleChestRewardDialog1",
+                                     "TeamBattleChestRewardDialog2", "TeamBattleChestRewardDialog3"};
+  ShowRank(std::string("Dialogs/TeamBattle/") + dialogs[prizes.Chest + 1], prizes.TeamRank, prizes.ForTeam,
+           "TeamBattleTeamRankClaim", showSteps);
+}
+}  // namespace game

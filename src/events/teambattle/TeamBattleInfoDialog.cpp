@@ -1,0 +1,88 @@
+#include "events/teambattle/TeamBattleInfoDialog.h"
+
+#include <teamData.pb.h>
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/scene/ComponentClass.h"
+#include "events/rewards/PersonalRoadLesson.h"
+#include "events/teambattle/TeamBattleEventService.h"
+#include "events/teambattle/TeamBattleFlow.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/FillBar.h"
+#include "mainscene/tutorials/StepTutorialUtils.h"
+#include "protocol/Messages.h"
+#include "social/teams/SocialService.h"
+#include "social/teams/TeamBadgeView.h"
+#include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/DialogTimer.h"
+#include "ui/interactables/TabButton.h"
+
+namespace game {
+COMPONENT(TeamBattleInfoDialog);
+
+static TeamBattleEventService& Battle() {
+  return TeamBattleEventService::Instance();
+}
+
+namespace {
+// Says what the battle is about, and then what the player's own road is for.
+class TeamBattleLesson final : public PersonalRoadLesson {
+ public:
+  TeamBattleLesson(SceneObject& battle, SceneObject& road, std::function<bool()> isOpened)
+      : PersonalRoadLesson(road, "team_battle_tutorial_2", std::move(isOpened)), _battle(&battle) {}
+  Routine Start() override {
+    SetTouchesOff(true);
+    co_await Seconds(0.5);
+    SetTouchesOff(false);
+    if (!_battle) co_return;
+    Darken(*_battle);
+    co_await Explain({_battle}, "team_battle_tutorial_1", _battle->Position() - Vec3(0, 4.6f, 0), {8, 2.2f},
+                     Direction::Down);
+    Destroy();
+    co_await PersonalRoadLesson::Start();
+  }
+
+ private:
+  const Ref<SceneObject> _battle;
+};
+}  // namespace
+
+TeamBattleInfoDialog::TeamBattleInfoDialog() = default;
+TeamBattleInfoDialog::~TeamBattleInfoDialog() = default;
+
+void TeamBattleInfoDialog::Initialize() {
+  _closeButton->AssignAction({this, [this] { Close(); }});
+  _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::TeamBattle); }});
+  RoadButton().AssignAction({this, [this] {
+                               TeamBattleFlow::OpenRoad(_lesson && !_isRoadOpened);
+                               _isRoadOpened = true;
+                             }});
+  if (const pb::TeamData* team = SocialService::Instance().Team()) _badge->SetBadge(team->teammetadata().badgeid());
+  _isFirstTime = !Battle().HasSeenInfoDialog();
+  ShowStandings();
+  if (Battle().IsLessonDue()) {
+    _lesson = std::make_unique<TeamBattleLesson>(_badge->Object(), Road(), [this] { return _isRoadOpened; });
+    Start(Teach());
+    Battle().OnLessonShown();
+  }
+  // The dialog shows them when it closes. It may be gone before the answer comes.
+  const Callback<> show{&Battle(), [] {
+                          if (MainSceneUI::Find() && !DialogService::Instance().IsAnyActiveDialog())
+                            TeamBattleFlow::Instance().ShowPaid({});
+                        }};
+  Battle().TryClaimSteps(show, {});
+  Battle().OnInfoDialogShown();
+}
+void TeamBattleInfoDialog::OnStandingsReceived() {
+  if (_isFirstTime && !_lesson) Teams().ExplainRewards();
+}
+Routine TeamBattleInfoDialog::Teach() {
+  co_await _lesson->Start();
+  _lesson.reset();
+  Teams().ExplainRewards();
+}
+void TeamBattleInfoDialog::Close(bool animate) {
+  TeamBattleStandingsDialog::Close(animate);
+  TeamBattleFlow::Instance().ShowPaid({});
+}
+}  // namespace game

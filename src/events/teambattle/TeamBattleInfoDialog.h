@@ -1,0 +1,30 @@
+#pragma once
+#include <memory>
+
+#include "events/teambattle/TeamBattleStandingsDialog.h"
+
+namespace game {
+class TeamBadgeView;
+class TutorialBase;
+
+// While the battle goes on: who leads, and what the player's team can win. Steps of his road are claimed when it opens,
+// and shown when it closes.
+class TeamBattleInfoDialog final : public TeamBattleStandingsDialog {
+ public:
+  TeamBattleInfoDialog();
+  ~TeamBattleInfoDialog() override;
+  void Initialize();
+  void Close(bool animate = true) override;
+  bool CloseByBackButton() override { return !_lesson && DialogBase::CloseByBackButton(); }
+
+ private:
+  void OnStandingsReceived() override;
+  Routine Teach();
+
+  Ref<ActionButton> _closeButton, _infoButton;
+  Ref<TeamBadgeView> _badge;
+  std::unique_ptr<TutorialBase> _lesson;  // the first time that he sees it
+  bool _isRoadOpened = false, _isFirstTime = false;
+  FIELDS(TeamBattleStandingsDialog, _closeButton, _infoButton, _badge)
+};
+}  // namespace game

@@ -1,0 +1,166 @@
+// What the team chest tells the server and hears from it, and what it pays.
+#include <TeamChest/teamChestInfoMeta.pb.h>
+
+#include <algorithm>
+
+#include "analytics/attribution/AppsFlyerService.h"
+#include "backend/GameBackendService.h"
+#include "events/teamchest/TeamChestAnalytics.h"
+#include "events/teamchest/TeamChestCommands.h"
+#include "events/teamchest/TeamChestEventService.h"
+#include "events/teamchest/TeamChestFlow.h"
+#include "foundation/logging/LogManager.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/displays/MenuDisplayService.h"
+#include "player/UserService.h"
+#include "social/teams/SocialService.h"
+
+namespace game {
+using enum TeamChestState;
+
+// Balls that the server has not heard of go first, so that its answer has them.
+CommandList TeamChestEventService::InfoCommands(Callback<> onSuccess, Callback<> onFail) {
+  const int eventId = CurrentEventId();
+  CommandList commands;
+  if (CurrentMeta()->SyncState == SyncState::NeedSync && RemainingTime() > 0) commands.push_back(ProgressCommand());
+  const auto take = [this, eventId, onSuccess](const Answer& answer) {
+    OnInfoReceived(eventId, answer);
+    onSuccess();
+  };
+  commands.push_back(std::make_shared<GetTeamChestInfoCommand>(eventId, GetTeamChestInfoCommand::Success(this, take),
+                                                               std::move(onFail)));
+  return commands;
+}
+void TeamChestEventService::AskForInfo(Callback<> onSuccess, Callback<> onFail) {
+  GameBackendService::Instance().Send(InfoCommands(std::move(onSuccess), std::move(onFail)));
+}
+
+void TeamChestEventService::OnInfoReceived(int eventId, const Answer& answer) {
+  const Meta meta = CurrentMeta();
+  if (!meta || meta->Id != eventId) return;
+  const int64_t userId = UserService::Instance().UserId(), teamId = SocialService::Instance().TeamId();
+  const int untold = meta->SyncState == SyncState::NeedSync ? meta->PlayerProgress : 0;
+  _isWaitingForNewTeam = false;
+  if (answer.has_infometa()) {
+    _members = TeamMembers(answer.infometa().chestmembers());
+    _membersTime = TimeService::Instance().CurrentTimeInSeconds();
+  }
+  TeamChestMetaDao::Instance().Write([&] {
+    meta->UpdateDataWithInfoMeta(TeamChestEventState(answer.eventstate()),
+                                 answer.has_infometa() ? &answer.infometa() : nullptr, answer.userclaimstate(),
+                                 answer.contributedteamid(), answer.iswaitingfortutorial(), RemainingTime() <= 0,
+                                 userId, teamId);
+    // It may have answered before it heard of the last level.
+    if (!IsRestrained()) meta->PlayerProgress = std::max(meta->PlayerProgress, untold);
+    const auto isNew = [meta](int target) {
+      return target > meta->LastSeenTeamProgress && target <= meta->TeamProgress;
+    };
+    const auto* segment = Segment();
+    const bool isChestNew = segment && std::ranges::any_of(segment->Targets(), isNew);
+    meta->ShouldShowDialogAutomatically = teamId != 0 && (meta->ShouldShowDialogAutomatically || isChestNew);
+    for (int claim = 0; claim <= RankPrize; ++claim)
+      if (ClaimOf(eventId, claim).IsPaid()) meta->SetRewardAsClaimed(claim);  // also where the server has forgotten it
+    TeamChestMetaDao::Instance().UpdateEntity(meta);
+  });
+  _playerRank = _members.RankOf(userId);
+  // Claims whose answers got lost.
+  for (int claim = 0; claim <= RankPrize; ++claim)
+    if (IsClaimed(claim) && ClaimOf(eventId, claim).IsNoted()) Pay(meta, claim, _playerRank, true);
+  OnCurrentEventChanged();
+  TeamChestFlow::TryRegisterInfo();
+}
+void TeamChestEventService::GetMembers(Callback<const TeamMembers&> onReceived, Callback<> onFail) {
+  constexpr int freshFor = 10;
+  const auto show = [this, onReceived] {
+    const TeamMembers members = _members;
+    onReceived(members);
+  };
+  if (!CurrentMeta()) return onFail();
+  if (_membersTime + freshFor >= TimeService::Instance().CurrentTimeInSeconds()) return show();
+  AskForInfo({this, show}, std::move(onFail));
+}
+
+void TeamChestEventService::AddProgress(int balls) {
+  const Meta meta = CurrentMeta();
+  LogManager::LogInfo(LogTag::TeamChest, "Team Chest | Progress: {0} -> {1}", meta->PlayerProgress,
+                      meta->PlayerProgress + balls);
+  meta->PlayerProgress += balls;
+  meta->SyncState = SyncState::NeedSync;
+  const bool isFirst = meta->State == TeamChestEventState::WaitingForFirstContribution;
+  if (isFirst) {
+    meta->State = TeamChestEventState::Playing;
+    meta->ContributedTeamId = SocialService::Instance().TeamId();
+  }
+  Store(meta);
+  if (isFirst) GameAnalytics::SendTeamChestEnterData();
+  TeamChestFlow::RegisterProgress(balls);
+  GameBackendService::Instance().Send(ProgressCommand());
+}
+// Only an answer to all that he has now says that nothing is left to tell.
+std::shared_ptr<Command> TeamChestEventService::ProgressCommand() {
+  const Meta meta = CurrentMeta();
+  const auto take = [meta](int told) {
+    if (meta->PlayerProgress != told) return;
+    meta->SyncState = SyncState::Synced;
+    TeamChestMetaDao::Instance().UpdateEntity(meta);
+  };
+  return std::make_shared<SyncTeamChestProgressCommand>(meta->Id, meta->PlayerProgress, meta->IsWaitingForTutorial,
+                                                        Callback<int>(this, take));
+}
+
+std::vector<RewardData> TeamChestEventService::RankRewards() const {
+  const bool isDue = Segment() && PlayerProgress() != 0 && State() >= Playing && !IsClaimed(RankPrize);
+  return isDue ? Segment()->RankRewards(_playerRank) : std::vector<RewardData>();
+}
+void TeamChestEventService::Claim(int claim, bool isForced, Callback<> onSuccess, Callback<> onFail) {
+  const Meta meta = CurrentMeta();
+  if (!meta) return onFail();
+  const ServerClaim note = ClaimOf(meta->Id, claim);
+  const bool isRetry = note.IsNoted();  // the server may have marked it, and its answer got lost
+  if (GameBackendService::IsThereServer()) note.Note();
+  const auto take = [=, this, rank = _playerRank](std::optional<TeamChestCommandStatus> status) {
+    using enum TeamChestCommandStatus;
+    const bool isClaimed = status == Success || status == AlreadyClaimed;
+    // Another device has it, or nobody. After any other answer, the next record of the server tells.
+    if (!isRetry && (status == AlreadyClaimed || status == Throttle || status == Error)) note.Forget();
+    if (!isClaimed) return onFail();
+    Pay(meta, claim, rank, isForced);
+    onSuccess();
+  };
+  GameBackendService::Instance().Send(std::make_shared<SyncTeamChestClaimCommand>(
+      meta->Id, meta->ClaimState | 1 << claim, SyncTeamChestClaimCommand::Result(this, take)));
+}
+// Grants what was noted, also where another event has taken its place meanwhile. What was paid before is only marked.
+void TeamChestEventService::Pay(const Meta& meta, int claim, int rank, bool isForced) {
+  const Row event = TeamChestEventDao::Instance().FindByPrimaryKey(meta->Id);
+  const auto* segment = event ? event->Data.As<TeamChestEventData>().FindSegment(meta->Segment) : nullptr;
+  const bool isChest = claim != RankPrize;
+  const auto rewards = !segment                                    ? std::vector<RewardData>()
+                       : !isChest                                  ? segment->RankRewards(rank)
+                       : size_t(claim) < segment->Targets().size() ? segment->ChestRewards(claim)
+                                                                   : std::vector<RewardData>();
+  const auto mark = [&] {
+    meta->SetRewardAsClaimed(claim);
+    TeamChestMetaDao::Instance().UpdateEntity(meta);
+  };
+  const bool isSeen = MainSceneUI::Find();
+  const ClaimRules rules{.Reason = ClaimReason{"TeamGoalRewardClaim", isChest ? claim + 1 : rank},
+                         .IsSeenArriving = isSeen};
+  if (!ClaimOf(meta->Id, claim).TryGrant(rewards, mark, rules)) return mark();
+  if (isSeen) _unseenRewards.insert(_unseenRewards.end(), rewards.begin(), rewards.end());
+  if (meta->Id != CurrentEventId()) return;
+  GameAnalytics::SendTeamChestClaimData(claim, isForced, rewards);
+  if (isChest && IsGoalReached() && OpenChests().empty())
+    AppsFlyerService::Instance().SendEvent({.Name = "team_goal_complete"});
+  OnCurrentEventChanged();
+}
+void TeamChestEventService::Finish() {
+  const Meta meta = CurrentMeta();
+  if (!meta) return;
+  meta->State = TeamChestEventState::Completed;
+  TeamChestMetaDao::Instance().UpdateEntity(meta);
+  if (auto* displays = MenuDisplayService::Find()) displays->TryDeRegisterDisplay(DisplayType::TeamChest);
+  ChooseEvent();
+  OnCurrentEventChanged();
+}
+}  // namespace game
