@@ -172,14 +172,16 @@ void RivetPassEventService::OnEventListReceived(const std::vector<CatalogueEvent
   ChoosePass();
 }
 
-// The newest one that the player has joined, if it is over and still owes him something.
+// One that is over and still owes the player something.
 auto RivetPassEventService::FindOwingPass() const -> Pass {
-  const Record record = RivetPassMetaDao::Instance().GetLatestJoinedEntry();
-  const Pass pass = record ? RivetPassEventDao::Instance().FindByPrimaryKey(record->Id) : nullptr;
-  if (!pass || Now() < pass->FinishTime) return nullptr;
-  const auto& data = pass->Data.As<RivetPassData>();
-  const bool owes = data.IsUsable() && !data.Unclaimed(*record, record->TotalProgress, record->IsPremium).empty();
-  return owes ? pass : nullptr;
+  for (const Pass& pass : RivetPassEventDao::Instance().GetAllEntries()) {
+    const Record record = RivetPassMetaDao::Instance().GetMetaEntity(pass->Id);
+    const auto& data = pass->Data.As<RivetPassData>();
+    if (record && Now() >= pass->FinishTime && data.IsUsable() &&
+        !data.Unclaimed(*record, record->TotalProgress, record->IsPremium).empty())
+      return pass;
+  }
+  return nullptr;
 }
 void RivetPassEventService::ChoosePass() {
   Pass next = FindOwingPass();
@@ -193,7 +195,7 @@ void RivetPassEventService::ChoosePass() {
     _hasServerAnswered = _isCorrected = _didSeeInfoDialog = false;
     _progressBeforeLevel = -1;
   }
-  if (next && !CurrentMeta()) AskForState();
+  if (next && (!CurrentMeta() || !_mayBeCorrected)) AskForState();
   GetState();
   OnCurrentEventChanged();
   if (isOther) PremiumPass::Instance().Changed();

@@ -112,8 +112,8 @@ void RivetPassEventService::ShowFinishedDialog() {
 bool RivetPassEventService::ShouldShowPurchaseEntry() {
   return IsRunning() && !IsPremium();
 }
-// The running pass unless he has it already; else an earlier one, whose last rewards then come from both paths. Where the
-// server has not said yet that he takes part, the purchase says so.
+// The running pass unless he has it already; else an earlier one of which the golden side still brings something. Where
+// the server has not said yet that he takes part, the purchase says so.
 auto RivetPassEventService::RecordToActivate() const -> Record {
   auto& records = RivetPassMetaDao::Instance();
   if (const Pass running = RivetPassEventDao::Instance().GetActiveEntry()) {
@@ -124,8 +124,13 @@ auto RivetPassEventService::RecordToActivate() const -> Record {
     if (!record->IsPremium) return record;
   }
   const Record newest = records.GetLatestJoinedEntry();
-  const bool isOpen = newest && !newest->IsPremium && RivetPassEventDao::Instance().FindByPrimaryKey(newest->Id);
-  return isOpen ? newest : nullptr;
+  const Pass pass = newest ? RivetPassEventDao::Instance().FindByPrimaryKey(newest->Id) : nullptr;
+  if (!pass || newest->IsPremium) return nullptr;
+  const auto left = pass->Data.As<RivetPassData>().Unclaimed(*newest, newest->TotalProgress, true);
+  const auto isGolden = [](const RivetPassData::RewardPlace& place) {
+    return place.Path == PassPathType::Extra || (place.Path == PassPathType::Premium && place.Index > 0);
+  };
+  return std::ranges::any_of(left, isGolden) ? newest : nullptr;
 }
 bool RivetPassEventService::ActivatePremiumPass() {
   const Record record = RecordToActivate();
@@ -144,6 +149,7 @@ bool RivetPassEventService::ActivatePremiumPass() {
     SetEventIndicatorState(IndicatorState::Seen);
     PremiumPass::Instance().Changed();
     RivetPassFlowTasks::RegisterActivation();
+    if (GetState() == WaitingForFinishedDialog) RivetPassFlowTasks::RegisterFinished();
     if (!BasePurchaseFlowController::IsRunning())  // otherwise that knows where it was bought
       GameAnalytics::SendRivetPassActivateData(GetRivetPassInfo(), "Restore");
   };
@@ -152,7 +158,8 @@ bool RivetPassEventService::ActivatePremiumPass() {
 }
 bool RivetPassEventService::ShouldShowActivation() const {
   const Record record = CurrentMeta();
-  return record && record->PassActivationAnimationState != PassActivationAnimationState::NotRequired;
+  return record && RemainingTime() > 0 &&
+         record->PassActivationAnimationState != PassActivationAnimationState::NotRequired;
 }
 
 void RivetPassEventService::ShowJoinDialog() {

@@ -101,16 +101,14 @@ bool RescueGameplaySLayoutCharacterStrategy::CanPushWall() {
 bool RescueGameplaySLayoutCharacterStrategy::HasRoomToPush() const {
   const auto& area = RescueGameplayAreaService::Instance();
   float taken = 0;
-  bool isEmpty = true;
   const auto add = [&](const RescueLevelItem* item) {
-    isEmpty = false;
     if (PathArea().IsInWallRegion(Vec2(item->Object().Position())))
       taken += Pi * item->BoundingRadius() * item->BoundingRadius();
   };
   std::ranges::for_each(area.GetMatchItems(), add);
   std::ranges::for_each(area.GetRockItems(), add);
   const float free = PathArea().AreaBetween(0, _wallT) - taken / std::max(_push.PackingDensity, 0.01f);
-  return !isEmpty && free >= (_isPushing ? 0 : _push.MinFreeArea);
+  return free >= (_isPushing ? 0 : _push.MinFreeArea);
 }
 
 float RescueGameplaySLayoutCharacterStrategy::NextWallT() {
