@@ -188,7 +188,11 @@ struct PlainData {
   explicit PlainData(const std::string&) {}
   bool IsUsable() const { return true; }
 };
-// Any event without a service of its own will do.
+// With an event whose own service has no tile here.
+constexpr auto TripData =
+    R"({"team_rank_rewards": [{"chest_type": 0, "chest_rewards": [{"reward_type": 2, "amount": 5}]}],
+  "user_rank_rewards": [{"reward_type": 2, "amount": 1}],
+  "segments": [{"steps": [{"target": 10, "rewards": [{"reward_type": 2, "amount": 2}]}]}]})";
 class Trip final : public CatalogueEventServiceBase<Trip, TeamBattleEventDao, PlainData> {
  public:
   int GetEventType() const override { return EventType::TeamBattle; }
@@ -219,7 +223,7 @@ TEST(EventTile, ANewEventAppearsWhenTheServerKnowsAndARefusalIsNotAnsweredAtOnce
       count += int(std::ranges::count(request.Types, int(pb::SET_LAST_SHOWN_EVENT_MSG)));
     return count;
   };
-  LiveEvent{.Type = EventType::TeamBattle, .IsShown = false}.Arrive();
+  LiveEvent{.Type = EventType::TeamBattle, .Data = TripData, .IsShown = false}.Arrive();
   game.Run(9);
   EXPECT_EQ(reports(), 2);
   EXPECT_THAT(Column(DisplayAlignment::Left), IsEmpty());
@@ -241,7 +245,7 @@ TEST(EventTile, AnEventThatThePlayerKnowsFromAnotherDeviceIsNotIntroducedAgain) 
   HeadlessGame game({.Level = 12, .Files = WithTiles(server.Settings())});
   Trip::Instance().Initialize();
   MenuDisplayService::Instance().Initialize({TripTile.Listing()});
-  LiveEvent{.Type = EventType::TeamBattle, .IsShown = false}.Arrive();
+  LiveEvent{.Type = EventType::TeamBattle, .Data = TripData, .IsShown = false}.Arrive();
   game.Run(2);
   EXPECT_TRUE(MenuDisplayService::Instance().FindDisplay(TeamBattle));
   EXPECT_EQ(server.Said<pb::SetLastShownEventMessage>(pb::SET_LAST_SHOWN_EVENT_MSG).event().id(), 0) << "never told";

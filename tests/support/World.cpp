@@ -4,6 +4,18 @@
 #include <stdlib.h>
 
 #include "engine/files/Files.h"
+#include "tests/support/Story.h"
+
+namespace {
+// What was still said at the end of one test is not the next one's story.
+struct FreshStory : testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override { Told(); }
+};
+[[maybe_unused]] const bool IsFresh = [] {
+  testing::UnitTest::GetInstance()->listeners().Append(new FreshStory);
+  return true;
+}();
+}  // namespace
 
 World::World(std::map<std::string, std::string> files, engine::EngineOptions options) {
   std::string folder = std::filesystem::temp_directory_path() / "gearloom-XXXXXX";

@@ -23,7 +23,6 @@ using testing::IsEmpty;
 namespace {
 struct NicknameTest : testing::Test {
   NicknameTest() {
-    Told();
     Game.Run(1);
   }
   // What the server says to every name.

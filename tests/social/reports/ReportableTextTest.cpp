@@ -16,7 +16,6 @@ using testing::IsEmpty;
 namespace {
 struct ReportableTextTest : testing::Test {
   ReportableTextTest() {
-    Told();
     Name.Object().SetPosition({0, 3, 0});
     Name.SetLayer(SortingLayer::Dialog);
     Name.SetText("Somebody");

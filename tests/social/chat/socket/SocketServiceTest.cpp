@@ -18,7 +18,6 @@ using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEm
 
 struct TeamLineTest : testing::Test, Life {
   TeamLineTest() {
-    Told();  // an earlier test may have ended with something to say
     Visit([](LiveTeam& teams) {
       pb::TeamMemberData player;
       player.set_userid(GameServer::FirstPlayer);
