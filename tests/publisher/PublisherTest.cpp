@@ -119,6 +119,7 @@ TEST(Publisher, HearsEachEventOfADayOfflineOnce) {
   int64_t earned = 0;
   const int some = InLongRuns(1000, 100);
   for (const double secondsUntilKill : {0.0, 0.1, 11.0, 25.0, 0.0}) {
+    auto killed = std::make_unique<FreshFolder>();  // outlives the game, which writes until its end
     KitWorld game(server, *data);
     Device::Instance().SetNetwork(Reachability::None);
     game.Pass(0.3);
@@ -126,7 +127,6 @@ TEST(Publisher, HearsEachEventOfADayOfflineOnce) {
     game.Pass(secondsUntilKill);
     for (int i = 0; i < some; ++i) Earn(++earned);
     Earn(-1);  // the kill comes in the middle of this
-    auto killed = std::make_unique<FreshFolder>();
     CopyData(*data, *killed);
     const auto log = *killed / "eventBuffer.log";
     std::filesystem::resize_file(log, std::filesystem::file_size(log) - 2 - dice() % 300);
