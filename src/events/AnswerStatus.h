@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <initializer_list>
 
 #include "foundation/logging/LogManager.h"
@@ -15,5 +16,10 @@ Status ReadStatus(LogTag tag, const char* command, int status, std::initializer_
   else if (meaning == Status::Refused)
     LogManager::LogWarning(tag, "{0} command failed. Status: {1}", command, status);
   return meaning;
+}
+
+// Of whatever an answer counts. Nobody collects more than a million of anything; beyond that, sums might not fit.
+inline int SaneCount(int number) {
+  return std::clamp(number, 0, 1'000'000);
 }
 }  // namespace game

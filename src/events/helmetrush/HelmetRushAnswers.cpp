@@ -23,11 +23,6 @@ HelmetRushStatus StatusOf(const pb::JoinHelmetRushResponseMessage& answer) {
 HelmetRushStatus StatusOf(const pb::SetHelmetRushStateResponseMessage& answer) {
   return Read("helmet rush set", answer.status(), {Success, JoinChallenge, NotJoined, NeedEventFullSync, NeedSync});
 }
-
-// Nobody collects more than a million helmets, steps or ranks. Beyond that, sums might not fit.
-int Sane(int number) {
-  return std::clamp(number, 0, 1'000'000);
-}
 }  // namespace
 
 void HelmetRushEventService::Join() {
@@ -146,10 +141,10 @@ bool HelmetRushEventService::Take(HelmetRushStatus status, const Info* info, int
 
 // What the server alone knows.
 void HelmetRushEventService::Follow(HelmetRushMetaEntity& meta, const Info& info, int syncId) {
-  meta.Rank = Sane(info.rank());
+  meta.Rank = SaneCount(info.rank());
   meta.Segment = info.segmentindex();
   meta.GroupId = info.groupid();
-  meta.LastSyncedProgress = Sane(info.progress());
+  meta.LastSyncedProgress = SaneCount(info.progress());
   meta.IsJoinedToChallenge = meta.LastSyncedProgress > 0;
   meta.SyncId = syncId;
   const Row event = HelmetRushEventDao::Instance().FindByPrimaryKey(meta.Id);
@@ -165,14 +160,14 @@ void HelmetRushEventService::TakeOver(const Info& info, int syncId) {
     Follow(*meta, info, syncId);
     meta->IsMarathonActive = info.ismarathonactive();
     meta->HelmetProgress = meta->LastSyncedProgress;
-    meta->WinStreak = Sane(info.levelwinstreak());
+    meta->WinStreak = SaneCount(info.levelwinstreak());
     meta->IsWaitingFingerTutorial = info.iswaitingforfingertutorial();
     meta->IsWaitingMarathonTutorial = info.iswaitingformarathontutorial();
     if (info.lastclaimedmarathonstep() > meta->LastClaimedMarathonStep)
-      PaySteps(meta, Sane(info.lastclaimedmarathonstep()), false);
+      PaySteps(meta, SaneCount(info.lastclaimedmarathonstep()), false);
     if (info.isrankrewardclaimed() && !meta->IsRankRewardClaimed) PayRank(meta, false);
     // Nothing is unclaimed again, or it would be paid twice.
-    meta->LastClaimedMarathonStep = std::max(meta->LastClaimedMarathonStep, Sane(info.lastclaimedmarathonstep()));
+    meta->LastClaimedMarathonStep = std::max(meta->LastClaimedMarathonStep, SaneCount(info.lastclaimedmarathonstep()));
     meta->IsRankRewardClaimed = meta->IsRankRewardClaimed || info.isrankrewardclaimed();
     const Row event = HelmetRushEventDao::Instance().FindByPrimaryKey(eventId);
     const auto* marathon = event ? event->Data.As<HelmetRushEventData>().Marathon(meta->Segment) : nullptr;

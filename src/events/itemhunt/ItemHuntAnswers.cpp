@@ -17,10 +17,6 @@ namespace {
 ItemHuntStatus Read(const char* command, int status, std::initializer_list<ItemHuntStatus> meanings) {
   return ReadStatus(LogTag::ItemHunt, command, status, meanings);
 }
-// Nobody finds more than a million things. Beyond that, sums might not fit.
-int Sane(int number) {
-  return std::clamp(number, 0, 1'000'000);
-}
 }  // namespace
 
 void ItemHuntEventService::TryJoin() {
@@ -145,10 +141,10 @@ void ItemHuntEventService::TakeOver(const Info& info, int syncId) {
   const int eventId = int(info.eventid());
   const Meta known = ItemHuntMetaDao::Instance().GetMetaEntity(eventId);
   const Meta meta = known ? known : std::make_shared<ItemHuntMetaEntity>(ItemHuntMetaEntity{.Id = eventId});
-  meta->BoostedProgress = Sane(info.boostedprogress());
-  meta->NonBoostedProgress = Sane(info.nonboostedprogress());
-  meta->CollectedItemCount = Sane(info.collecteditemcount());
-  meta->TotalBoostBarProgress = Sane(info.totalboostbarprogress());
+  meta->BoostedProgress = SaneCount(info.boostedprogress());
+  meta->NonBoostedProgress = SaneCount(info.nonboostedprogress());
+  meta->CollectedItemCount = SaneCount(info.collecteditemcount());
+  meta->TotalBoostBarProgress = SaneCount(info.totalboostbarprogress());
   meta->BoostEndTime = info.boostendtime();
   meta->IsWaitingForFingerTutorial = info.iswaitingforfingertutorial();
   meta->IsWaitingForBoostModeTutorial = info.iswaitingforboostmodetutorial();

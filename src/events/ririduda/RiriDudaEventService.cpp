@@ -8,6 +8,7 @@
 #include "analytics/events/RaceRecords.h"
 #include "backend/GameBackendService.h"
 #include "database/dao/events/OpponentDaos.h"
+#include "events/AnswerStatus.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
 #include "events/ririduda/RiriDudaCommands.h"
@@ -46,10 +47,6 @@ ServerClaim GiftOf(int eventId) {
   return {"star_race_gift", eventId, 0};
 }
 
-// Whatever the server says can be counted on.
-int Counted(int value) {
-  return std::clamp(value, 0, 1'000'000);
-}
 // What the server says, with what only the device knows. It has counted the stars of the present stage, too, and the
 // server may not have heard of all.
 std::shared_ptr<RiriDudaMetaEntity> Merge(const RiriDudaMetaEntity* known, const pb::RiriDudaInfoMeta& info,
@@ -57,9 +54,9 @@ std::shared_ptr<RiriDudaMetaEntity> Merge(const RiriDudaMetaEntity* known, const
   const bool isNew = !known || reply.Is != RiriDudaReply::Usual;
   const auto meta = std::make_shared<RiriDudaMetaEntity>(isNew ? RiriDudaMetaEntity() : *known);
   meta->Id = int(info.eventid());
-  meta->TryCount = Counted(info.trycount());
-  meta->WinCount = Counted(info.wincount());
-  meta->Stage = Counted(info.stage());
+  meta->TryCount = SaneCount(info.trycount());
+  meta->WinCount = SaneCount(info.wincount());
+  meta->Stage = SaneCount(info.stage());
   if (info.stageendtime() > 0) {  // otherwise the known window stays
     constexpr int64_t farAway = int64_t(1) << 40;
     meta->StageStartTime = std::clamp<int64_t>(info.stagestarttime(), 0, farAway);
@@ -70,7 +67,7 @@ std::shared_ptr<RiriDudaMetaEntity> Merge(const RiriDudaMetaEntity* known, const
   if (isNew) meta->IsWaitingForTutorial = info.iswaitingfortutorial();
   // An answer that says for the second time that a try has begun may come in the middle of it.
   const bool isSameTry = known && known->TryCount == meta->TryCount;
-  if (isNew || !isSameTry) meta->Progress = Counted(info.progress());
+  if (isNew || !isSameTry) meta->Progress = SaneCount(info.progress());
   meta->StartLevel = isSameTry ? known->StartLevel : InventoryService::Instance().CurrentLevel() - meta->Progress;
   if (isNew) return meta;
   if (meta->IsStageFinished && !known->IsStageFinished) meta->DidSeeJoinDialogForStage = false;

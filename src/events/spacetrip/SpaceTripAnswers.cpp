@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "backend/GameBackendService.h"
+#include "events/AnswerStatus.h"
 #include "events/spacetrip/SpaceTripCommands.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "foundation/logging/LogManager.h"
@@ -25,9 +26,9 @@ void TakeClaims(SpaceTripMetaEntity& meta, int claimState) {
 void TakeOver(SpaceTripMetaEntity& meta, const pb::SpaceTripMetaData& info) {
   meta.Segment = info.segment();
   meta.TotalProgress = std::max(info.progress(), 0);
-  meta.BallCount = SpaceTripEventService::AsCount(info.ballcount());
+  meta.BallCount = SaneCount(info.ballcount());
   TakeClaims(meta, info.claimstate());
-  meta.WinStreak = SpaceTripEventService::AsCount(info.levelwinstreak());
+  meta.WinStreak = SaneCount(info.levelwinstreak());
   meta.SyncId = info.syncid();
 }
 // Whether it is of this trip, and claims no steps that the trip does not have: these would count as paid for ever.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/RecordSources.h"
+#include "events/AnswerStatus.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
 #include "events/spacetrip/SpaceTripFlow.h"
@@ -210,8 +211,8 @@ void SpaceTripEventService::OnLevelWon(int) {
   if (!IsPlaying()) return;
   const auto meta = CurrentMeta();
   const int gained = GetProgressMultiplier(_cachedWinStreak), before = meta->BallCount;
-  meta->BallCount = AsCount(before + gained);
-  meta->WinStreak = AsCount(_cachedWinStreak + 1);
+  meta->BallCount = SaneCount(before + gained);
+  meta->WinStreak = SaneCount(_cachedWinStreak + 1);
   Store(meta);
   LogManager::LogInfo(LogTag::SpaceTrip, "Space Trip | Level won -> Ball count: {0} -> {1}, Win streak: {2} -> {3}",
                       before, meta->BallCount, _cachedWinStreak, meta->WinStreak);
@@ -235,7 +236,7 @@ void SpaceTripEventService::OnLevelEnd() {
 void SpaceTripEventService::SetBallCount(int count) {
   const auto meta = CurrentMeta();
   if (!meta) return;
-  const int before = std::exchange(meta->BallCount, AsCount(count));
+  const int before = std::exchange(meta->BallCount, SaneCount(count));
   Store(meta);
   LogManager::LogInfo(LogTag::SpaceTrip, "Space Trip | Set Ball Count -> Ball count: {0} -> {1}", before,
                       meta->BallCount);
@@ -252,7 +253,7 @@ void SpaceTripEventService::Claim(const std::vector<RewardData>& rewards, const 
                                          .PlaceHolderInventoryClaimAction = [this](const RewardData& reward) {
                                            if (reward.RewardType != InventoryType::SpaceTripBall) return;
                                            const auto meta = CurrentMeta();
-                                           meta->BallCount = AsCount(meta->BallCount + AsCount(reward.Amount));
+                                           meta->BallCount = SaneCount(meta->BallCount + SaneCount(reward.Amount));
                                            Store(meta);
                                          }});
 }

@@ -34,8 +34,6 @@ class SpaceTripEventService final
   static constexpr int MaxStreakStep = 4;
   // The balls that a won level brings after so many others in a row: 1, 2, 4, 6, 10.
   static int GetProgressMultiplier(int winStreak);
-  // Of balls and wins: nobody has more than a million, whatever the server says.
-  static int AsCount(int number) { return std::clamp(number, 0, 1'000'000); }
 
   int GetEventType() const override { return EventType::SpaceTrip; }
   int UnlockLevel() const override;

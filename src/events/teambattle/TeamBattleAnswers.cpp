@@ -18,10 +18,6 @@ namespace {
 TeamBattleStatus Read(const char* command, int status, std::initializer_list<TeamBattleStatus> meanings) {
   return ReadStatus(LogTag::TeamBattle, command, status, meanings);
 }
-// Nobody wins more than a million pieces. Beyond that, sums might not fit.
-int Sane(int number) {
-  return std::clamp(number, 0, 1'000'000);
-}
 }  // namespace
 
 void TeamBattleEventService::JoinUser() {
@@ -98,14 +94,14 @@ bool TeamBattleEventService::Take(TeamBattleStatus status, const Info* info, int
 // What the server alone knows. What the player has won since may be on its way there.
 void TeamBattleEventService::Follow(const Meta& meta, const Info& info, int syncId) {
   TeamBattleMetaDao::Instance().Write([&] {
-    meta->LastSyncedProgress = Sane(info.userprogress());
+    meta->LastSyncedProgress = SaneCount(info.userprogress());
     meta->UserProgress = std::max(meta->UserProgress, meta->LastSyncedProgress);
-    meta->TeamProgress = Sane(info.teamprogress());
+    meta->TeamProgress = SaneCount(info.teamprogress());
     meta->ContributedTeamId = info.contributedteamid();
     meta->Segment = info.segment();
     meta->IsTeamJoinedToEvent = info.isteamjoined();
     meta->SyncId = syncId;
-    PaySteps(meta, Sane(info.lastclaimedmarathonstep()));
+    PaySteps(meta, SaneCount(info.lastclaimedmarathonstep()));
     if (info.isrankrewardclaimed()) PayRanks(meta);
     TeamBattleMetaDao::Instance().InsertOrUpdateEntity(meta);
   });
@@ -121,7 +117,7 @@ void TeamBattleEventService::TakeOver(const Info& info, int syncId) {
   meta->IsFingerTutorialShown = false;
   const Row event = TeamBattleEventDao::Instance().FindByPrimaryKey(eventId);
   const auto* road = event->Data.As<TeamBattleEventData>().Road(info.segment());
-  meta->LastSeenProgress = road ? int(road->ProgressOf(Sane(info.lastclaimedmarathonstep()))) : 0;
+  meta->LastSeenProgress = road ? int(road->ProgressOf(SaneCount(info.lastclaimedmarathonstep()))) : 0;
   Follow(meta, info, syncId);
 }
 
@@ -133,7 +129,7 @@ void TeamBattleEventService::KeepStandings(const Info& info) {
                       .TeamId = teamId,
                       .Time = TimeService::Instance().CurrentTimeInSeconds()};
   for (const auto& each : info.teams()) {
-    const int progress = Sane(each.progress());
+    const int progress = SaneCount(each.progress());
     auto& teams = standings.Teams;  // who has as much as another one keeps his place
     teams.insert(std::ranges::upper_bound(teams, progress, std::greater(), &Team::Progress),
                  {each.teamid(), each.name(), each.badgeid(), progress});

@@ -10,6 +10,7 @@
 
 #include "backend/GameBackendService.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "events/AnswerStatus.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
 #include "foundation/logging/LogManager.h"
@@ -233,8 +234,7 @@ void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& 
   _hasServerAnswered = true;
   auto told = RivetPassMetaEntity::GetMetaEntity(passId, state, isFirstJoin, PassActivationAnimationState::NotRequired,
                                                  InventoryService::Instance().CurrentLevel());
-  constexpr int mostStars = 1'000'000;
-  told.TotalProgress = told.LastSeenProgress = std::clamp(told.TotalProgress, 0, mostStars);
+  told.TotalProgress = told.LastSeenProgress = SaneCount(told.TotalProgress);
   const bool isOvertaken = InventorySync::Instance().TakeOvertaking(this);
   Record record = CurrentMeta();
   const bool wasPremium = IsPremium();

@@ -17,8 +17,7 @@
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Kills.h"
-#include "tools/live/GameServer.h"
-#include "tools/live/Team.h"
+#include "tests/support/TeamMember.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/scroll/VerticalScrollableArea.h"
 
@@ -34,17 +33,6 @@ struct TeamChatTest : testing::Test {
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
     Game.Run(1);
   }
-  struct Membership {
-    explicit Membership(GameServer& server) {
-      server.Visit([](LiveWorld& world) {
-        pb::TeamMemberData player;
-        player.set_userid(GameServer::FirstPlayer);
-        player.set_nickname("Bobbin");
-        LiveTeam::In(world).Join(LiveTeam::Sprockets, player);
-        LiveTeam::In(world).Pass(10);  // he has been welcomed
-      });
-    }
-  };
   void Visit(const std::function<void(LiveTeam&)>& visit) {
     Server.Visit([&](LiveWorld& world) { visit(LiveTeam::In(world)); });
   }
@@ -86,7 +74,7 @@ struct TeamChatTest : testing::Test {
 
   static constexpr int64_t Other = 2010;  // Hazel
   GameServer Server;
-  const Membership IsMember{Server};
+  const TeamMember Player{Server};
   HeadlessGame Game{{.Level = 24, .Files = Server.Settings()}};
 };
 

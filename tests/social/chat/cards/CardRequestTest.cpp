@@ -14,7 +14,7 @@
 #include "tests/collection/CollectionWorld.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveServer.h"
-#include "tools/live/Team.h"
+#include "tests/support/TeamMember.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -30,16 +30,6 @@ struct CardRequestTest : testing::Test {
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
     Game.Run(1);
   }
-  struct Membership {
-    explicit Membership(GameServer& server) {
-      server.Visit([](LiveWorld& world) {
-        pb::TeamMemberData player;
-        player.set_userid(GameServer::FirstPlayer);
-        player.set_nickname("Bobbin");
-        LiveTeam::In(world).Join(LiveTeam::Sprockets, player);
-      });
-    }
-  };
   void Visit(const std::function<void(LiveTeam&)>& visit) {
     Server.Visit([&](LiveWorld& world) { visit(LiveTeam::In(world)); });
     Game.Run(1);
@@ -49,7 +39,7 @@ struct CardRequestTest : testing::Test {
   }
 
   LiveServer Server;
-  const Membership IsMember{Server};
+  const TeamMember Player{Server};
   HeadlessGame Game{{.Level = 45, .Files = Server.Settings()}};
 };
 

@@ -9,23 +9,13 @@
 #include "social/chat/socket/GameSocketService.h"
 #include "tests/support/ServiceWorld.h"
 #include "tests/support/Story.h"
-#include "tools/live/GameServer.h"
-#include "tools/live/Team.h"
+#include "tests/support/TeamMember.h"
 
 namespace game {
 namespace {
 using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty;
 
 struct TeamLineTest : testing::Test, Life {
-  TeamLineTest() {
-    Visit([](LiveTeam& teams) {
-      pb::TeamMemberData player;
-      player.set_userid(GameServer::FirstPlayer);
-      player.set_nickname("Ada");
-      teams.Join(LiveTeam::Sprockets, player);
-      teams.Pass(10);  // he has been welcomed
-    });
-  }
   void Visit(const std::function<void(LiveTeam&)>& visit) {
     Server.Visit([&](LiveWorld& world) { visit(LiveTeam::In(world)); });
   }
@@ -41,6 +31,7 @@ struct TeamLineTest : testing::Test, Life {
   }
 
   GameServer Server;
+  const TeamMember Player{Server, "Ada"};
   ServiceWorld World{Server.Settings()};
   SocketService& Line = SocketService::Instance();
   GameSocketService& Socket = GameSocketService::Instance();

@@ -1,0 +1,16 @@
+#pragma once
+#include "tools/live/GameServer.h"
+#include "tools/live/Team.h"
+
+// Makes the player one of The Sprockets, who have welcomed him.
+struct TeamMember {
+  explicit TeamMember(GameServer& server, const char* name = "Bobbin") {
+    server.Visit([name](LiveWorld& world) {
+      game::pb::TeamMemberData player;
+      player.set_userid(GameServer::FirstPlayer);
+      player.set_nickname(name);
+      LiveTeam::In(world).Join(LiveTeam::Sprockets, player);
+      LiveTeam::In(world).Pass(10);
+    });
+  }
+};
