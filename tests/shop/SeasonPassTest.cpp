@@ -272,16 +272,21 @@ TEST(SeasonPass, IsJoinedClaimedAndBoughtAtHome) {
   game.Run(2);
   PassEvent().Arrive();
   game.RunUntil([] { return Season().GetState() == WaitingForTutorial; });
-  Season().OnInfoDialogExplained();
   const int before = Coins();
   server.Next({.Status = 0}, 1, pb::SET_PASS_STATE_MSG);  // the game misses which state the server has now
   Season().ShowJoinDialog();
   game.TapInDialog("Content/Join");
   game.RunUntil([] { return HeadlessGame::TopDialog<RivetPassInfoDialog>(); });
+  game.Run(2);  // the lesson begins
   game.TapInDialog("Content/List/Rows/RivetPassRewardEntry/Free/Claim");
   EXPECT_EQ(Coins(), before + 1);
+  game.Run(2);
+  game.TapInDialog("Content/Top/Bar");
+  game.Run(6);  // three steps explain the way
+  game.PressBack();
+  game.Run(1);
+  game.TapInDialog("Content/List/Rows/RivetPassRewardEntry/Premium");
 
-  game.TapInDialog("Content/Top/Activate/Button");
   game.TapInDialog("Content/Buy");
   game.RunUntil([] { return HeadlessGame::TopDialog<RivetPassPurchaseCompletedDialog>(); });
   game.TapInDialog("Content/Buttons/Continue");

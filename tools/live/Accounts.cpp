@@ -14,6 +14,7 @@
 #include "engine/core/Base64.h"
 #include "engine/core/Secrets.h"
 #include "engine/web/WebAddress.h"
+#include "tools/live/LiveClock.h"
 #include "tools/live/LivePage.h"
 #include "tools/live/LiveWorld.h"
 
@@ -43,7 +44,7 @@ std::string Signature(const Accounts& accounts, const std::string& text) {
 std::string MakeIdToken(const Accounts& accounts, const std::string& who, const std::string& app,
                         const std::string& issuer) {
   const std::string claims =
-      fmt::format(R"({{"iss":"{}","aud":"{}","sub":"{}","exp":{}}})", issuer, app, who, std::time(nullptr) + 3600);
+      fmt::format(R"({{"iss":"{}","aud":"{}","sub":"{}","exp":{}}})", issuer, app, who, LiveClock::Now() + 3600);
   const std::string text = ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." + ToBase64Url(claims);
   return text + "." + Signature(accounts, text);
 }

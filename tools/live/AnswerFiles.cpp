@@ -4,12 +4,13 @@
 #include <google/protobuf/util/json_util.h>
 #include <messageTypes.pb.h>
 
-#include <ctime>
+#include <algorithm>
 #include <nlohmann/json.hpp>
 #include <regex>
 
 #include "engine/files/Files.h"
 #include "protocol/Messages.h"
+#include "tools/live/LiveClock.h"
 
 using Json = nlohmann::ordered_json;
 using namespace game;
@@ -101,16 +102,33 @@ void FillIn(Json& value, const AnswerFiles::Memory& memory, int64_t start) {
   static const std::regex time(R"((now|(start)?([+-]\d{1,9})([smhd]))( ms)?)");
   std::smatch parts;
   if (!std::regex_match(text, parts, time)) return;
-  int64_t seconds = parts[2].matched ? start : std::time(nullptr);
+  int64_t seconds = parts[2].matched ? start : LiveClock::Now();
   if (parts[3].matched) {
     const char unit = *parts[4].first;
     seconds += std::stoll(parts[3]) * (unit == 's' ? 1 : unit == 'm' ? 60 : unit == 'h' ? 3600 : 86400);
   }
   value = parts[5].matched ? seconds * 1000 : seconds;
 }
+
+// What is over begins again at once, as the next event of its type, unless another one follows it.
+void BeginAgain(Json& events) {
+  const auto isFollowed = [&events](const Json& event) {
+    return std::ranges::any_of(events, [&event](const Json& other) {
+      return other["type"] == event["type"] && other["startDate"] >= event["endDate"];
+    });
+  };
+  for (Json& event : events) {
+    const int64_t start = event["startDate"], length = event["endDate"].get<int64_t>() - start;
+    const int64_t rounds = (LiveClock::Now() - start) / length;
+    if (rounds <= 0 || isFollowed(event)) continue;
+    event["id"] = event["id"].get<int64_t>() + rounds;
+    event["startDate"] = start + rounds * length;
+    event["endDate"] = start + (rounds + 1) * length;
+  }
+}
 }  // namespace
 
-AnswerFiles::AnswerFiles(std::string url) : _url(std::move(url)), _start(std::time(nullptr)) {}
+AnswerFiles::AnswerFiles(std::string url) : _url(std::move(url)), _start(LiveClock::Now()) {}
 
 void AnswerFiles::Read(const std::filesystem::path& folder, const std::string& without) {
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
@@ -177,6 +195,7 @@ std::string AnswerFiles::Reply(int type, const Memory& memory) const {
   if (found == _answers.end()) return "";
   Json json = Json::parse(found->second.Json);
   FillIn(json, memory, _start);
+  if (json.contains("events")) BeginAgain(json["events"]);
   return Serialize(found->second.Message, json);
 }
 

@@ -15,6 +15,7 @@
 #include <set>
 
 #include "collection/season/CollectionAlbum.h"
+#include "tools/live/LiveClock.h"
 #include "tools/live/Team.h"
 
 using namespace game;
@@ -56,7 +57,7 @@ const Listed<LiveAnswer> Join{
        const auto season = asker.LastSaid<pb::JoinCollectionInfoMessage>(pb::JOIN_COLLECTION_INFO_MSG).collectionid();
        LiveTeam::In(world).Season = season;
        if (album.Info.collectionid() != season)
-         album = {.Info = FirstAlbum(season), .SyncId = album.SyncId + 1, .JoinedAt = std::time(nullptr)};
+         album = {.Info = FirstAlbum(season), .SyncId = album.SyncId + 1, .JoinedAt = LiveClock::Now()};
        return Reply<pb::JoinCollectionInfoResponseMessage>(album, 0);
      }}};
 const Listed<LiveAnswer> Info{
@@ -76,7 +77,7 @@ const Listed<LiveAnswer> State{
        const auto said = asker.LastSaid<pb::SetCollectionInfoMessage>(pb::SET_COLLECTION_INFO_MSG);
        const bool isNew = album.Info.collectionid() != said.collectionid();  // this server has begun after him
        if (!isNew && said.syncid() != album.SyncId) return Reply<pb::SetCollectionInfoResponseMessage>(album, needSync);
-       if (isNew) album.JoinedAt = std::time(nullptr);
+       if (isNew) album.JoinedAt = LiveClock::Now();
        album.Info.set_collectionid(said.collectionid());
        album.Info.set_cards(said.cards());
        album.Info.set_remainingcardsendlimit(said.remainingcardsendlimit());
@@ -124,7 +125,7 @@ const Listed<LiveAnswer> Received{
          card.set_senderid(from.SenderId);
          card.set_sendernickname(from.SenderName);
        }
-       for (int64_t trade = 1; album.JoinedAt > 0 && trade <= (std::time(nullptr) - album.JoinedAt) / pause; ++trade) {
+       for (int64_t trade = 1; album.JoinedAt > 0 && trade <= (LiveClock::Now() - album.JoinedAt) / pause; ++trade) {
          if (album.ConsumedTrades.contains(trade)) continue;
          const auto& from = friends[size_t(trade) % std::size(friends)];
          auto& card = *answer.add_receivedcards();

@@ -9,6 +9,7 @@
 #include <ctime>
 
 #include "tools/live/GameServer.h"
+#include "tools/live/LiveClock.h"
 
 using namespace game;
 
@@ -34,7 +35,7 @@ pb::DuckRaceInfoMeta Player(const LivePlayer& asker, int eventId, bool isJoining
   player.set_state(1);
   player.set_startlevel(join.startlevel());
   player.set_progress(isJoining ? 0 : state.progress());
-  player.set_starttime(int(std::time(nullptr)));
+  player.set_starttime(int(LiveClock::Now()));
   player.set_endtime(player.starttime() + 48 * 3600);
   for (int i = 0; i < 2 + player.stage(); ++i) {
     auto& opponent = *player.mutable_opponents()->add_opponents();

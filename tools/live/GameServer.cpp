@@ -12,6 +12,7 @@
 #include "engine/files/Files.h"
 #include "foundation/helpers/MathUtils.h"
 #include "system/DeviceUtils.h"
+#include "tools/live/LiveClock.h"
 #include "tools/live/LivePage.h"
 #include "tools/live/TeamSocket.h"
 
@@ -238,14 +239,14 @@ std::string GameServer::Answer(const pb::GenericMessage& message, Player& player
 static void NoteDeletion(LivePlayer& player) {
   constexpr int wishPosition = 3;  // among the bits of the account
   const bool isWished = BitwiseUtils::IsBitSet(player.State.inventory().data(), wishPosition);
-  player.DeletedFrom = !isWished ? 0 : player.DeletedFrom != 0 ? player.DeletedFrom : std::time(nullptr) + 60;
+  player.DeletedFrom = !isWished ? 0 : player.DeletedFrom != 0 ? player.DeletedFrom : LiveClock::Now() + 60;
 }
 
 std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& player, const std::string& device) {
   switch (message.type()) {
     case pb::PING_MSG: {
       pb::PingResponseMessage reply;
-      reply.set_secondssinceepoch(std::time(nullptr));
+      reply.set_secondssinceepoch(LiveClock::Now());
       return reply.SerializeAsString();
     }
     case pb::LOGIN_MSG: {

@@ -9,6 +9,7 @@
 #include "foundation/containers/Listed.h"
 #include "protocol/Messages.h"
 #include "tools/live/AnswerFiles.h"
+#include "tools/live/LiveClock.h"
 
 // What the features of the stand-in server keep from one question to the next, each in a record of its own type:
 //   player.Records.Of<Album>().Ducks += 10;
@@ -35,7 +36,7 @@ struct LivePlayer {
     return message;
   }
   bool HasSaid(int type) const { return Said.contains(type); }
-  bool IsDeleted() const { return DeletedFrom != 0 && std::time(nullptr) >= DeletedFrom; }
+  bool IsDeleted() const { return DeletedFrom != 0 && LiveClock::Now() >= DeletedFrom; }
 
   int64_t Id = 0;
   std::string Token = {};

@@ -8,6 +8,7 @@
 #include <nlohmann/json.hpp>
 
 #include "foundation/helpers/Gzip.h"
+#include "tools/live/LiveClock.h"
 #include "tools/live/LivePage.h"
 #include "tools/live/LiveWorld.h"
 
@@ -32,7 +33,7 @@ AnswerFiles::Page GiveAccount(const LiveRequest&, LiveWorld&) {
               {"data",
                {{"install_credentials", {{"id", 1}, {"secret", "a secret of the desk"}, {"app_id", 5003412}}},
                 {"game_account", {{"app_id", 5003412}, {"player_id", "700000"}}},
-                {"hxis_token", {{"token", "JWT.desk"}, {"expires_at", std::to_string(std::time(nullptr) + hours)}}}}}});
+                {"hxis_token", {{"token", "JWT.desk"}, {"expires_at", std::to_string(LiveClock::Now() + hours)}}}}}});
 }
 // Whoever is 1001 in the game is 9001001 there.
 AnswerFiles::Page MapPlayer(const LiveRequest& request, LiveWorld&) {

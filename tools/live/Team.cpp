@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+#include "tools/live/LiveClock.h"
+
 using namespace game;
 
 namespace {
@@ -37,7 +39,7 @@ constexpr const char* Others[] = {
     "Vito",   "Winnie", "Yara",  "Zoe",   "Alma",  "Bruno", "Coco",   "Dario", "Elif", "Fynn",   "Gigi"};
 }  // namespace
 
-LiveTeam::LiveTeam() : _start(int64_t(std::time(nullptr)) * 1000) {
+LiveTeam::LiveTeam() : _start(int64_t(LiveClock::Now()) * 1000) {
   for (const Known& known : All) {
     pb::TeamData& data = Teams[known.Id].Data;
     auto& meta = *data.mutable_teammetadata();

@@ -10,6 +10,7 @@
 #include <WebPurchase/validateXsollaPurchaseResponseMessage.pb.h>
 #include <messageTypes.pb.h>
 
+#include "tools/live/LiveClock.h"
 #include "tools/live/LivePage.h"
 #include "tools/live/LiveWorld.h"
 
@@ -48,7 +49,7 @@ const Listed<LiveAnswer> Login{{pb::GET_XSOLLA_LOGIN_TOKEN_MSG, [](LivePlayer& a
                                   pb::GetXsollaLoginTokenResponseMessage answer;
                                   answer.set_status(Done);
                                   answer.set_token("desk-" + std::to_string(asker.Id));
-                                  answer.set_expiresatmillis((int64_t(std::time(nullptr)) + 3600) * 1000);
+                                  answer.set_expiresatmillis((int64_t(LiveClock::Now()) + 3600) * 1000);
                                   answer.set_issandbox(true);
                                   return answer.SerializeAsString();
                                 }}};

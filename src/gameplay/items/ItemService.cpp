@@ -1,6 +1,8 @@
 #include "gameplay/items/ItemService.h"
 
 #include <algorithm>
+#include <map>
+#include <string>
 
 #include "engine/scene/Template.h"
 #include "foundation/logging/LogManager.h"
@@ -30,9 +32,10 @@ void ItemService::Initialize() {
   _lightningGlowMaterial = material("MatchItemLightningGlowMaterial");
   _thunderGlowMaterial = material("MatchItemThunderGlowMaterial");
   _itemContainer = &SceneObject::Create("ItemContainer", &GameplayBoardService::Instance().Object());
-  for (const EventItem& item : Listed<EventItem>::All())
-    if (const int count = item.Count(); count > 0)
-      GameplayPoolingService::Instance().InitializePool(item.Template, count);
+  std::map<std::string, int> counts;  // several events may share a template
+  for (const EventItem& item : Listed<EventItem>::All()) counts[item.Template] += std::max(item.Count(), 0);
+  for (const auto& [path, count] : counts)
+    if (count > 0) GameplayPoolingService::Instance().InitializePool(path, count);
 }
 
 Routine ItemService::CreateItemTask(int itemType, Vec3 position, Quat rotation, StepwiseResult<Ref<BaseItem>> result) {

@@ -168,6 +168,7 @@ void RivetPassInfoDialog::SetReachedSteps(int steps, bool animate) {
 }
 void RivetPassInfoDialog::SetBusy(bool isBusy) {
   SetScrollEnabled(!isBusy);
+  for (auto* row : _scrollableArea->Object().GetAllInTree<InteractableObject>()) row->SetBusy(isBusy);
   for (ActionButton* button :
        {_infoButton.Get(), _activateButton.Get(), &_horizontalProgressBar->RewardDisplayButton()})
     button->SetEnabled(!isBusy);

@@ -42,9 +42,14 @@ const std::vector<InteractableObject*>& InputService::FindHitObjects(Vec3 touchP
     if (auto* found = _hits[i].Collider->Object().Get<InteractableObject>(); found && found->CanBeTouched())
       _found.push_back(found);
   std::ranges::sort(_found, [](const auto* a, const auto* b) { return a->IsBefore(*b); });
+  // A list that does not scroll just now still shows its rows.
+  const auto isBelowFinger = [this, count](const InteractableObject* mask) {
+    return std::any_of(_hits.begin(), _hits.begin() + count,
+                       [mask](const auto& hit) { return &hit.Collider->Object() == &mask->Object(); });
+  };
   for (InteractableObject* object : _found) {
     const InteractableObject* mask = object->TargetMask().Get();
-    if (!object->IsMask() && (!mask || std::ranges::find(_found, mask) != _found.end())) _hitObjects.push_back(object);
+    if (!object->IsMask() && (!mask || isBelowFinger(mask))) _hitObjects.push_back(object);
   }
   return _hitObjects;
 }
