@@ -93,7 +93,7 @@ void LifeRequestService::ConsumeInbox() {
 }
 // The server has given them away, so they are stored together or not at all.
 void LifeRequestService::TakeLives(const socketpb::ConsumeInboxResponse& inbox) {
-  constexpr int life = 1;
+  constexpr int life = 1, most = 100;  // a damaged answer may speak of millions
   InboxDao::Instance().Write([&] {
     for (const auto& item : inbox.items()) {
       if (item.type() != life) {
@@ -101,7 +101,8 @@ void LifeRequestService::TakeLives(const socketpb::ConsumeInboxResponse& inbox) 
         continue;
       }
       const std::string sender = ForeignText::Shown(item.sendername(), ForeignText::Name);
-      InboxService::Instance().AddInboxLife(item.amount(), InboxSourceType::TeamHelp, sender, item.senderid());
+      InboxService::Instance().AddInboxLife(std::min(item.amount(), most), InboxSourceType::TeamHelp, sender,
+                                            item.senderid());
       LogManager::LogInfo(LogTag::Inventory, "Life help received from {0} - {1}.", item.senderid(), sender);
     }
   });

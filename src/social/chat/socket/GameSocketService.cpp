@@ -75,7 +75,7 @@ void GameSocketService::HelpLifeRequest(int64_t targetUserId,
                                         Callback<const socketpb::HelpLifeRequestResponse*> onAnswer) {
   socketpb::HelpLifeRequestRequest request;
   request.set_targetuserid(targetUserId);
-  Ask(socketpb::HELP_LIFE_REQUEST_REQUEST, request, std::move(onAnswer));
+  Ask(socketpb::HELP_LIFE_REQUEST_REQUEST, request, std::move(onAnswer), true);
 }
 void GameSocketService::ConsumeInbox(Callback<const socketpb::ConsumeInboxResponse*> onAnswer) {
   Ask(socketpb::CONSUME_INBOX_REQUEST, socketpb::ConsumeInboxRequest(), std::move(onAnswer), true);

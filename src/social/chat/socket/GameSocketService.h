@@ -28,8 +28,9 @@ class GameSocketService final : public Service<GameSocketService, ServiceScopeTy
   void RequestChatStatus(Callback<const socketpb::GetChatStatusResponse*> onAnswer);
   void SendLifeRequest(Callback<const socketpb::SendLifeRequestResponse*> onAnswer);
   void SendCardRequest(int cardId, int collectionId, Callback<const socketpb::RequestCardResponse*> onAnswer);
+  // These two bring something, and only once. Their answer therefore comes even when the line is closed meanwhile, and
+  // a late one after the null.
   void HelpLifeRequest(int64_t targetUserId, Callback<const socketpb::HelpLifeRequestResponse*> onAnswer);
-  // The server gives what waits there only once. Its answer therefore comes even when the line is closed meanwhile.
   void ConsumeInbox(Callback<const socketpb::ConsumeInboxResponse*> onAnswer);
   void ClaimRivetPassGift(int64_t targetUserId, Callback<const socketpb::ClaimGiftResponse*> onAnswer);
   // `timestamp` is that of the message that brought the gift.

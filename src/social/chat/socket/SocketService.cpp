@@ -63,14 +63,10 @@ void SocketService::Close() {
   auto line = std::move(_line);
   if (!line) return;
   line->Leave();
-  if (!line->AwaitsHandOut()) return;
-  _closing.Stop();
-  _leaving = std::move(line);
-  _closing = Routines::Instance().Start(CloseWhenHeard());
+  if (line->AwaitsHandOut()) Routines::Instance().Start(CloseWhenHeard(std::move(line)));
 }
-Routine SocketService::CloseWhenHeard() {
-  co_await WhenOver([this] { return !_leaving->AwaitsHandOut(); });
-  _leaving.reset();
+Routine SocketService::CloseWhenHeard(std::unique_ptr<SocketLine> line) {
+  co_await WhenOver([&line] { return !line->AwaitsHandOut(); });
 }
 
 void SocketService::Ask(SocketQuestion question) {

@@ -35,14 +35,13 @@ class SocketService final : public Service<SocketService, ServiceScopeType::Appl
 
  private:
   void Close();
-  Routine CloseWhenHeard();
+  // It only waits for what the server has given away already.
+  Routine CloseWhenHeard(std::unique_ptr<SocketLine> line);
   Routine FailLater(SocketQuestion question);
 
-  std::string _authentication;           // never leaves this class but for the server
-  std::unique_ptr<SocketLine> _line;     // opening, or open
-  std::unique_ptr<SocketLine> _leaving;  // only waits for what the server has given away already
+  std::string _authentication;        // never leaves this class but for the server
+  std::unique_ptr<SocketLine> _line;  // opening, or open
   Subscription _opened, _lost, _notified;
-  RoutineHandle _closing;
   int _lastId = 0;
 };
 }  // namespace game

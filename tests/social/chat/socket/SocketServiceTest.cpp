@@ -120,9 +120,10 @@ TEST_F(TeamLineTest, WhoGetsNoAnswerIsToldAndAHandOutArrivesAllTheSame) {
   consume();
   World.Frame();
   help();
+  Socket.RequestChatStatus({this, [](const auto*) { Say("a chat that nobody sees"); }});
   Line.Disconnect();
   pass(1);
-  EXPECT_THAT(Told(), ElementsAre("disconnected"));
+  EXPECT_THAT(Told(), ElementsAre("disconnected", "answered")) << "he gets his coin";
   Visit([](LiveTeam& teams) { teams.Pass(8); });
   World.Frame();
   EXPECT_THAT(Told(), ElementsAre("2 lives")) << "though the player has gone to a level";
