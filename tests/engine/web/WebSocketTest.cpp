@@ -1,7 +1,11 @@
 #include "engine/web/WebSocket.h"
 
 #include <gmock/gmock.h>
+#include <openssl/pem.h>
+#include <openssl/x509v3.h>
 
+#include <boost/asio/ssl.hpp>
+#include <boost/beast/ssl.hpp>
 #include <future>
 
 #include "tests/support/Story.h"
@@ -12,6 +16,8 @@ using namespace engine;
 using testing::ElementsAre, testing::IsEmpty;
 
 namespace {
+namespace asio = boost::asio;
+
 struct Echo : SocketServer {
   Echo()
       : SocketServer({.OnCame = [this](int guest, const std::string& path) { Say(guest, "welcome to " + path); },
@@ -87,5 +93,77 @@ TEST(WebSocket, ALineEndsOnceAndSaysWhy) {
   EXPECT_EQ(end({.Url = server.Url}, "freeze"), "ended: TimedOut");
   EXPECT_EQ(end({.Url = server.Url, .ConnectTimeout = 0.1}, ""), "ended: ConnectionTimedOut");
   server.Thaw();
+}
+
+// The paper with which a server says who it is, and who vouches for that. Without the latter it is an authority itself.
+struct Identity {
+  explicit Identity(const std::string& name, const Identity* voucher = nullptr) {
+    const Identity& signer = voucher ? *voucher : *this;
+    constexpr int version3 = 2, hour = 3600;
+    X509_set_version(Paper.get(), version3);
+    X509_gmtime_adj(X509_getm_notBefore(Paper.get()), -hour);
+    X509_gmtime_adj(X509_getm_notAfter(Paper.get()), hour);
+    X509_NAME_add_entry_by_txt(X509_get_subject_name(Paper.get()), "CN", MBSTRING_ASC,
+                               reinterpret_cast<const unsigned char*>(name.c_str()), -1, -1, 0);
+    X509_set_issuer_name(Paper.get(), X509_get_subject_name(signer.Paper.get()));
+    X509_set_pubkey(Paper.get(), Key.get());
+    Add(NID_basic_constraints, voucher ? "CA:FALSE" : "critical,CA:TRUE");
+    Add(NID_subject_alt_name, "DNS:" + name);
+    X509_sign(Paper.get(), signer.Key.get(), EVP_sha256());
+  }
+  const std::shared_ptr<EVP_PKEY> Key{EVP_EC_gen("P-256"), EVP_PKEY_free};
+  const std::shared_ptr<X509> Paper{X509_new(), X509_free};
+
+ private:
+  void Add(int kind, const std::string& value) {
+    const std::shared_ptr<X509_EXTENSION> extension(X509V3_EXT_conf_nid(nullptr, nullptr, kind, value.c_str()),
+                                                    X509_EXTENSION_free);
+    X509_add_ext(Paper.get(), extension.get(), -1);
+  }
+};
+// Says hello to one guest over a guarded line, and listens until he goes.
+class GuardedServer {
+ public:
+  explicit GuardedServer(const Identity& identity) {
+    SSL_CTX_use_certificate(_guard.native_handle(), identity.Paper.get());
+    SSL_CTX_use_PrivateKey(_guard.native_handle(), identity.Key.get());
+    _thread = std::thread([this] {
+      boost::beast::websocket::stream<asio::ssl::stream<asio::ip::tcp::socket>> guest(_acceptor.accept(), _guard);
+      boost::system::error_code error;
+      guest.next_layer().handshake(asio::ssl::stream_base::server, error);
+      if (!error) guest.accept(error);
+      if (!error) guest.write(asio::buffer("hello", 5), error);
+      for (boost::beast::flat_buffer heard; !error;) guest.read(heard, error);
+    });
+  }
+  ~GuardedServer() { _thread.join(); }
+  std::string Url() const { return "wss://localhost:" + std::to_string(_acceptor.local_endpoint().port()) + "/"; }
+
+ private:
+  asio::ssl::context _guard{asio::ssl::context::tls_server};
+  asio::io_context _io;
+  asio::ip::tcp::acceptor _acceptor{_io, {asio::ip::address_v4::loopback(), 0}};
+  std::thread _thread;
+};
+
+TEST(WebSocket, AGuardedLineOpensOnlyToWhomItIsMeantFor) {
+  World world;
+  const Identity authority("The authority"), stranger("Somebody");
+  const std::string file = world.Folder() / "authorities.pem";
+  std::filesystem::create_directories(world.Folder());
+  FILE* const trusted = std::fopen(file.c_str(), "w");
+  PEM_write_X509(trusted, authority.Paper.get());
+  std::fclose(trusted);
+  setenv("SSL_CERT_FILE", file.c_str(), 1);
+  const auto call = [&world](const Identity& identity) {
+    GuardedServer server(identity);
+    Guest guest({.Url = server.Url()});
+    for (int i = 0; i < 3; ++i) world.Frame();
+    return Told();
+  };
+  EXPECT_THAT(call(Identity("localhost", &authority)), ElementsAre("opened", "hello"));
+  EXPECT_THAT(call(Identity("example.org", &authority)), ElementsAre("ended: Error")) << "it is another one";
+  EXPECT_THAT(call(Identity("localhost", &stranger)), ElementsAre("ended: Error")) << "anybody can say so";
+  unsetenv("SSL_CERT_FILE");
 }
 }  // namespace
