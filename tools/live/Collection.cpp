@@ -95,9 +95,11 @@ const Listed<LiveAnswer> State{
      }}};
 
 const Listed<LiveAnswer> Send{{pb::SEND_CARD_MSG, [](LivePlayer& asker, LiveWorld& world) {
-                                 constexpr int sent = 0, notEnough = 4;
+                                 constexpr int sent = 0, needSync = 3, notEnough = 4;
                                  auto& album = asker.Records.Of<Album>();
                                  const auto said = asker.LastSaid<pb::SendCardMessage>(pb::SEND_CARD_MSG);
+                                 if (said.syncid() != album.SyncId)
+                                   return Reply<pb::SendCardResponseMessage>(album, needSync);
                                  auto cards = CollectionAlbum::ReadCards(album.Info.cards());
                                  const auto card = cards.find(said.cardid());
                                  if (card == cards.end() || card->second < 2)

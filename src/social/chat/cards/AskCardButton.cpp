@@ -22,8 +22,13 @@ class AskCardButtonController final : public AskHelpButtonControllerBase {
            if (!answer) return OnNoAnswer();
            OnAnswer(answer->status(), answer->chatobject(), answer->nextcardrequesttime());
          }});
+    _seasonChanged = CollectionService::Instance().StateChanged.Subscribe({this, [this] {
+                                                                             if (_season != 0 && _season != Season())
+                                                                               SetNextRequestTime(0);
+                                                                           }});
   }
   void SetNextRequestTime(int64_t milliseconds) override {
+    _season = Season();
     AskHelpButtonControllerBase::SetNextRequestTime(milliseconds);
     CardRequestService::Instance().UpdateNextRequestData(milliseconds / 1000);
   }
@@ -38,7 +43,10 @@ class AskCardButtonController final : public AskHelpButtonControllerBase {
   const char* GetWaitingInformText() const override { return "ask_card_cooldown"; }
 
  private:
-  Subscription _answered;
+  static int Season() { return CollectionService::Instance().CurrentCollectionId(); }
+
+  int _season = 0;  // to which the wait belongs
+  Subscription _answered, _seasonChanged;
 };
 COMPONENT(AskCardButtonController);
 }  // namespace game

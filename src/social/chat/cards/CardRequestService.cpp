@@ -45,13 +45,18 @@ CardRequestService::CardRequestService() {
                                                     if (!season.CanShowCardRequest()) DestroyAllEntries();
                                                   }}));
   _heard.push_back(season.OnFirstStageCompleted.Subscribe({this, [this] { DestroyAllEntries(); }}));
-  _heard.push_back(
-      CollectionCardService::Instance().OnCardRemoved.Subscribe({this, [this] { UpdatePlayerEntries(); }}));
+  const Callback<> update{this, [this] { UpdatePlayerEntries(); }};
+  _heard.push_back(CollectionCardService::Instance().OnCardRemoved.Subscribe(update));
+  _heard.push_back(season.OnCurrentFeatureChanged.Subscribe(update));
 }
 
 bool CardRequestService::IsCardRequestAvailable() const {
   return CollectionService::Instance().CanRequestCards() && _nextRequestTime != -1 &&
          TimeService::Instance().CurrentTimeInSeconds() >= _nextRequestTime;
+}
+void CardRequestService::UpdateNextRequestData(int64_t seconds) {
+  _nextRequestTime = seconds;
+  UpdateMark();
 }
 void CardRequestService::SendCardRequest(int cardId, From from) {
   const int season = CollectionService::Instance().CurrentCollectionId();

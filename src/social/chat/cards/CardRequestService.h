@@ -24,7 +24,7 @@ class CardRequestService final : public Service<CardRequestService, ServiceScope
 
   // Whether the player may ask: cards are missing, and the last time was long enough ago.
   bool IsCardRequestAvailable() const;
-  void UpdateNextRequestData(int64_t seconds) { _nextRequestTime = seconds; }
+  void UpdateNextRequestData(int64_t seconds);
   int64_t GetNextRequestTimeInSeconds() const { return _nextRequestTime; }
 
   void SendCardRequest(int cardId, From from);

@@ -62,6 +62,29 @@ TEST_F(CardRequestTest, WhoHasACardTwiceSendsIt) {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 
+// The server has passed it on, but nobody has told the game. It believes in its second copy until it wants to give it
+// away.
+TEST_F(CardRequestTest, ACardWhoseAnswerIsLostIsSentOnce) {
+  constexpr int card = 401;
+  const auto owned = [] { return CollectionCardService::Instance().GetCardAmount(card); };
+  const auto send = [&](int64_t friendId) {
+    Visit([friendId](LiveTeam& teams) { teams.AskForCard(friendId, card); });
+    ASSERT_TRUE(Request());
+    Game.Tap(*Request()->Object().Find("Content/Send"));
+    Game.TapInDialog("Content/Send");
+    Game.Run(1);
+  };
+  Server.Next({.Status = 0}, 1, pb::SEND_CARD_MSG);
+  send(2010);
+  EXPECT_FALSE(Request()) << "all have seen that he has it";
+  EXPECT_EQ(owned(), 2);
+  Game.ExpectError("the game is behind");
+  send(2020);
+  EXPECT_EQ(owned(), 1);
+  EXPECT_FALSE(Request()) << "he keeps the last one";
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
 TEST_F(CardRequestTest, WhoAsksForACardGetsIt) {
   ASSERT_TRUE(CardRequestService::Instance().IsCardRequestAvailable());
   const auto sets = CollectionCardService::GetAvailableForRequestCards();
