@@ -21,6 +21,7 @@
 #include "social/teams/SocialService.h"
 #include "social/teams/TeamAnalytics.h"
 #include "social/teams/TeamBadgeView.h"
+#include "social/teams/TeamDataUtils.h"
 #include "social/teams/TeamEditDialog.h"
 #include "social/teams/TeamEvents.h"
 #include "social/teams/TeamQuestionDialog.h"
@@ -81,6 +82,7 @@ void TeamInfoMainSceneView::Initialize(const pb::TeamMetaData& team, bool return
          meta.set_helpcount(meta.helpcount() + 1);
          _weeklyHelps->SetText(std::to_string(meta.helpcount()));
        }});
+  _sentAway = social.OnTeamLeave.Subscribe({this, [] { SocialPage::Find()->TryCloseTeam(); }});
   social.GetTeamInfo(team.teamid(),
                      {this, [this](int status, const pb::TeamData& received) { OnTeamDataReceive(status, received); }});
 }
@@ -115,14 +117,14 @@ void TeamInfoMainSceneView::ShowTexts() {
   _memberCount->SetText(SocialService::MemberCount(team.count()));
 }
 void TeamInfoMainSceneView::ShowMembers() {
-  constexpr int leader = 1;
   std::vector<pb::TeamMemberData> members(_teamData.teammembers().begin(), _teamData.teammembers().end());
   std::ranges::sort(members, [](const auto& a, const auto& b) {
     return std::tuple(-a.level(), -a.clprogress(), a.userid()) < std::tuple(-b.level(), -b.clprogress(), b.userid());
   });
   const int64_t userId = UserService::Instance().UserId();
-  const auto player = std::ranges::find(members, userId, &pb::TeamMemberData::userid);
-  const bool isMember = player != members.end(), isLeader = isMember && player->rank() == leader;
+  const bool isMember = std::ranges::count(members, userId, &pb::TeamMemberData::userid) > 0;
+  const pb::TeamMemberData* const leader = TeamDataUtils::TeamLeader(_teamData);
+  const bool isLeader = leader && leader->userid() == userId;
 
   const auto row = [](const char* name) {
     return Template::At(std::string("UI/MainScene/Page/SocialPage/") + name).Root->Get<TeamMemberEntryView>();

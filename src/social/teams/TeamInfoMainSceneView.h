@@ -51,7 +51,7 @@ class TeamInfoMainSceneView final : public MenuPageWithTitle {
   Ref<TeamBadgeView> _teamBadge;
 
   pb::TeamData _teamData;
-  Subscription _helped;
+  Subscription _helped, _sentAway;
   bool _returnsToLeaderboard = false;
   FIELDS(MenuPageWithTitle, _titleText, _header, _contentContainer, _scrollPane, _verticalScrollableArea,
          _scrollContent, _loadingAnimation, _joinButton, _leaveButton, _editButton, _closeButton, _teamName,

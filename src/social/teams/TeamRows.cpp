@@ -15,6 +15,7 @@
 #include "social/teams/SocialPage.h"
 #include "social/teams/SocialService.h"
 #include "social/teams/TeamBadgeView.h"
+#include "social/teams/TeamDataUtils.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -22,7 +23,6 @@ COMPONENT(TeamMemberEntryView);
 COMPONENT(TeamSearchEntryView);
 
 void TeamMemberEntryView::Initialize(const std::shared_ptr<TeamMemberEntryData>& data) {
-  constexpr int leader = 1;
   const pb::TeamMemberData& member = data->MemberData;
   const bool isPlayer = member.userid() == UserService::Instance().UserId();
   _rank->Show(data->Rank, false);
@@ -30,7 +30,7 @@ void TeamMemberEntryView::Initialize(const std::shared_ptr<TeamMemberEntryData>&
   GoldenTextHelper::HandleShiny(*_nickname, PremiumPass::HasGoldenName(member.userid(), member.activepassid()));
   _helpAmount->SetText(std::to_string(member.helps()));
   _level->SetText(std::to_string(member.level()));
-  _leaderContainer->SetActive(member.rank() == leader);
+  _leaderContainer->SetActive(TeamDataUtils::IsLeader(member));
   ShowPicture(member, isPlayer);
   if (!isPlayer) MakeReportable(*data);
 }

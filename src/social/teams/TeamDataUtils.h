@@ -1,0 +1,20 @@
+#pragma once
+#include <teamMemberData.pb.h>
+
+#include "protocol/Messages.h"
+
+namespace card::protobuf::messages {
+class TeamData;
+}
+
+namespace game {
+// What a team's list of members tells of it.
+class TeamDataUtils {
+ public:
+  static bool IsLeader(const pb::TeamMemberData& member) { return member.rank() == 1; }
+  // Null where nobody leads it.
+  static const pb::TeamMemberData* TeamLeader(const pb::TeamData& team);
+  // The levels of all members together.
+  static int TeamScore(const pb::TeamData& team);
+};
+}  // namespace game
