@@ -72,6 +72,7 @@
 #include "shop/pass/RivetPassEventService.h"
 #include "social/account/AccountDeletionDialogs.h"
 #include "social/account/SignInDialog.h"
+#include "social/chat/lives/LifeRequestRow.h"
 #include "social/inbox/InboxDialog.h"
 #include "social/legal/CcpaDialog.h"
 #include "social/profile/ProfileDialog.h"
@@ -80,6 +81,7 @@
 #include "superball/SuperBallService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
+#include "ui/scroll/PoolableScrollContent.h"
 
 using namespace engine;
 
@@ -592,14 +594,25 @@ void Demo::TalkToTeam() {
     if (text[0] != '!') Picture("writing");
     Keyboard::Instance().Press(Keyboard::EditKey::Enter);
   };
+  const auto& rows = *chat.Find("List/Rows")->Get<game::PoolableScrollContent>();
   Run(6);
   Picture("welcome");
   write("Hello, everybody!");
-  Film("chat", 6, 1);
+  for (const int known = rows.EntryCount(); rows.EntryCount() <= known + 1;) Frame();  // his own, and an answer
+  Film("answer", 0.5, 0.08);
   chat.Find("Bottom/Buttons/Lives/Enabled")->Get<game::ActionButton>()->Click();
   Film("lives", 10, 2);
-  Run(45);
+  const auto findHelp = [&rows]() -> SceneObject* {
+    for (auto* request : rows.Object().GetAllInTree<game::TeamLifeRequestEntryView>())
+      if (SceneObject* help = request->Object().Find("Content/Buttons/Help"); help->IsActive()) return help;
+    return nullptr;
+  };
+  for (int seconds = 0; seconds < 90 && !findHelp(); ++seconds) Run(1);
   Picture("chat-later");
+  if (SceneObject* help = findHelp()) {
+    help->Get<game::ActionButton>()->Click();
+    Film("help", 1.8, 0.15);
+  }
   write("!rude");
   Run(1);
   Picture("rude");

@@ -84,7 +84,13 @@ bool EmojiUtils::IsEmoji(std::string_view text) {
 std::string EmojiUtils::ParseEmojis(std::string_view text) {
   const std::u32string typed = ToCharacters(text);
   std::u32string shown;
+  // Even "1" with a frame has more than plain letters in it.
+  const auto isPlain = [&typed](size_t i) { return i >= typed.size() || typed[i] < 0x80; };
   for (size_t i = 0; i < typed.size();) {
+    if (isPlain(i) && isPlain(i + 1)) {
+      shown += typed[i++];
+      continue;
+    }
     const auto [length, character] = FirstEmoji(Emojis(), std::u32string_view(typed).substr(i));
     if (length)
       shown += character;

@@ -5,6 +5,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TimeUtils.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
 #include "player/TimeService.h"
 #include "system/CameraService.h"
 #include "ui/LoadingAnimationContainer.h"
@@ -31,6 +32,8 @@ void AskHelpButtonControllerBase::Refresh() {
   _enabledButton->Object().SetActive(left <= 0);
   _waitingButton->Object().SetActive(left > 0);
   if (left > 0) _remainingTimeText->SetText(TimeUtils::ToShortTimeFormat(left));
+  // He may ask again, which the page's button tells him wherever he is.
+  if (std::exchange(_isWaiting, left > 0) && !_isWaiting) MainSceneUI::Instance().BottomPanel().UpdateMarks();
 }
 void AskHelpButtonControllerBase::ShowLoading() {
   _isLoading = true;

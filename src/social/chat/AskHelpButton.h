@@ -41,7 +41,7 @@ class AskHelpButtonControllerBase : public Component {
   Ref<LoadingAnimationContainer> _loadingAnimation;
   Ref<TextRenderer> _remainingTimeText;
   int64_t _nextRequestTime = 0;  // in seconds
-  bool _isLoading = false;
+  bool _isLoading = false, _isWaiting = false;
   Callback<const std::string&> _onRequestSent;
   Subscription _secondPassed;
   FIELDS(Component, _enabledButton, _waitingButton, _loadingAnimation, _remainingTimeText)

@@ -25,8 +25,7 @@ ChatSender ChatSender::Player() {
           .Nickname = FastLocalize::Get("you"),
           .Look = ProfileService::Instance().PlayerProfileViewModel(),
           .IsPlayer = true,
-          .IsMember = true,
-          .HasGoldenName = PremiumPass::IsActive()};
+          .IsMember = true};
 }
 ChatSender ChatSender::OfMember(const pb::TeamMemberData& member) {
   const int64_t id = member.userid();
@@ -35,7 +34,7 @@ ChatSender ChatSender::OfMember(const pb::TeamMemberData& member) {
           .Nickname = member.nickname(),
           .Look = ProfileRandomUtil::LookOf(id, member.avatarid(), member.frameid(), member.badgeid()),
           .IsMember = true,
-          .HasGoldenName = PremiumPass::HasGoldenName(id, member.activepassid())};
+          .ActivePassId = member.activepassid()};
 }
 ChatSender ChatSender::Of(const ServerJson& action) {
   const int64_t id = action["uid"].Long();
@@ -45,6 +44,10 @@ ChatSender ChatSender::Of(const ServerJson& action) {
           .Nickname = ForeignText::Shown(action["name"].Text(), ForeignText::Name),
           .Look = ProfileRandomUtil::LookOf(id, action["avatarId"].Integer(), action["frameId"].Integer(),
                                             action["badgeId"].Integer())};
+}
+
+bool ChatSender::HasGoldenName() const {
+  return PremiumPass::HasGoldenName(UserId, ActivePassId);
 }
 
 void ChatSenders::Add(const std::shared_ptr<ChatSenderData>& row) {
@@ -78,7 +81,7 @@ void ChatSenderView::Show(const std::shared_ptr<ChatSenderData>& row) {
   };
   show();
   _changed = row->OnDataUpdate.Subscribe({this, show});
-  GoldenTextHelper::HandleShiny(*_nickname, sender.HasGoldenName);
+  GoldenTextHelper::HandleShiny(*_nickname, sender.HasGoldenName());
   if (sender.IsPlayer) return;
   BlockableText::Make(*_nickname, sender.UserId, sender.Nickname,
                       {.ReportType = UserGeneratedContentReportType::Nick,

@@ -31,7 +31,8 @@ struct ChatSender {
   ProfileViewModel Look = {};
   bool IsPlayer = false;
   bool IsMember = false;       // now
-  bool HasGoldenName = false;  // he has bought the season pass that runs
+  int ActivePassId = 0;        // the season pass that he has bought last, as the team knows him
+  bool HasGoldenName() const;  // it is the one that runs
 };
 
 // A row of the chat with its sender's name and picture.

@@ -88,10 +88,7 @@ void TeamChatView::ShowInternal(bool show) {
   hear(UserChatBlockService::Instance().OnBlockedUsersListUpdated, [this] {
     if (SocketService::Instance().IsConnected()) RequestChatStatus();
   });
-  hear(SocialService::Instance().OnTeamDataChanged, [this] {
-    ShowTeam();
-    ResolveWaiting();
-  });
+  hear(SocialService::Instance().OnTeamDataChanged, [this] { ShowTeam(); });
   hear(SocialService::Instance().OnTeamDataReceived, [this](int status, const pb::TeamData&) {
     const bool isKnown = SocialService::Instance().IsTeamDataFocusValid();
     if (status != SocialService::ResultSuccess && !isKnown) LoseLine();
@@ -151,7 +148,6 @@ void TeamChatView::ShowHistory(std::vector<std::string> newestFirst) {
   if (newestFirst.size() > most) newestFirst.resize(most);
   for (std::string& action : newestFirst | std::views::reverse) _waiting.push_back({std::move(action), false});
   _hasHistoryToShow = true;
-  ResolveWaiting();
 }
 void TeamChatView::Clear() {
   _waiting.clear();
@@ -160,19 +156,17 @@ void TeamChatView::Clear() {
   _scrollContent->RemoveAllChildren();
 }
 
-void TeamChatView::Resolve(std::string action, bool receivedNow) {
-  _waiting.push_back({std::move(action), receivedNow});
-  ResolveWaiting();
-}
+// A long history takes several frames, lest one of them is late.
 void TeamChatView::ResolveWaiting() {
+  constexpr int mostInOneFrame = 100;
+  if (_waiting.empty() && !_hasHistoryToShow) return;
   if (!SocialService::Instance().IsTeamDataFocusValid()) return;
-  // PENDING(teams): a history of 1,000 messages is far too much for one frame (ChatOpens in bench/lists.cpp)
-  while (!_waiting.empty()) {  // an action may end the team, and this view
+  for (int i = 0; i < mostInOneFrame && !_waiting.empty(); ++i) {  // an action may end the team, and this view
     const Waiting next = std::move(_waiting.front());
     _waiting.pop_front();
     ResolveNow(next.Action, next.ReceivedNow);
   }
-  if (!std::exchange(_hasHistoryToShow, false)) return;
+  if (!_waiting.empty() || !std::exchange(_hasHistoryToShow, false)) return;
   LogManager::LogInfo(LogTag::Social, "Team chat history loaded.");
   _senders.ApplyLatest();
   _verticalScrollableArea->ScrollContentToBottom();

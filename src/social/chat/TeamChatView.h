@@ -29,6 +29,7 @@ class TeamChatView final : public InnerView {
  public:
   void Initialize() override;
   void Resize(float resizeOffset) override;
+  void Update() override { ResolveWaiting(); }
   void Destroyed() override;
 
   // Adds a row at the lower end. What comes while the player reads there is scrolled into sight, from that side.
@@ -45,7 +46,7 @@ class TeamChatView final : public InnerView {
   }
 
   // Something that the server has written into the chat: JSON. It waits until the game knows the team as it is now.
-  void Resolve(std::string action, bool receivedNow);
+  void Resolve(std::string action, bool receivedNow) { _waiting.push_back({std::move(action), receivedNow}); }
 
  private:
   void ShowInternal(bool show) override;

@@ -85,6 +85,7 @@ void TeamGiftEntryView::ShowReward() {
 void TeamGiftEntryView::ShowState() {
   _claimButton->Object().SetActive(_data->CanClaim());
   _claimButton->Object().SetLocalScale(Vec3(1));
+  _claimButton->SetBusy(false);
   const bool isPassOffered = _data->From == Source::RivetPass && !_data->CanClaim() &&
                              RivetPassEventService::Instance().ShouldShowPurchaseEntry();
   _passButton->Object().SetActive(isPassOffered);
@@ -101,6 +102,7 @@ void TeamGiftEntryView::OnRecycle() {
 
 void TeamGiftEntryView::ClaimGift() {
   constexpr float seconds = 0.4f;
+  _claimButton->SetBusy(true);
   _opening = Sequence::Create(this).Append(Tween::ScaleTo(_claimButton->Object(), 0, seconds).SetEase(Ease::InBack));
   TeamGiftService::Instance().ClaimGift(_data, {this, [this, id = InstanceId()](TeamGiftService::Outcome outcome) {
                                                   if (InstanceId() == id && _data) OnAnswer(outcome);

@@ -21,7 +21,8 @@ static void ShowLifeRequest(TeamChatView& chat, const ServerJson& action, bool r
   const ChatSender sender = ChatSender::Of(action);
   if (sender.Nickname.empty() || (!receivedNow && !sender.IsMember)) return;
   const ServerJson request = action["data"];
-  const int wished = sender.HasGoldenName ? request["maxHelpCount"].Integer() : 0;
+  const bool isPremium = sender.HasGoldenName();
+  const int wished = isPremium ? request["maxHelpCount"].Integer() : 0;
   const int maxHelpCount =
       wished > 0 ? std::min(wished, LifeService::PremiumMaxLifeAmount) : LifeService::DefaultMaxLifeAmount;
   std::vector<int64_t> helpers;
@@ -29,7 +30,7 @@ static void ShowLifeRequest(TeamChatView& chat, const ServerJson& action, bool r
   if (int(helpers.size()) >= maxHelpCount) return;
 
   const std::string row = std::string(sender.IsPlayer ? "TeamLifeRequestEntryPlayer" : "TeamLifeRequestEntry") +
-                          (sender.HasGoldenName ? "_Premium" : "");
+                          (isPremium ? "_Premium" : "");
   const auto data = std::make_shared<TeamLifeRequestEntryData>(sender, std::move(helpers), maxHelpCount);
   LifeRequestService::Instance().RegisterLifeRequestEntryData(data);
   chat.AddEntry(*TeamChatView::Row<TeamLifeRequestEntryView>(row), data, receivedNow, Direction::Up);
