@@ -120,6 +120,28 @@ TEST(CoinFrenzy, BothSidesAgreeInTheEnd) {
   EXPECT_EQ(Coins(), before + 50);
 }
 
+// He has bought it, and goes on with a new phone when its time is over.
+TEST(CoinFrenzy, ANewPhonePaysWhatTheOldOneHasReached) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  game.Run(2);
+  const int64_t id = Frenzy().CurrentOfferId();
+  Frenzy().CurrentMeta()->Progress = 9;
+  Frenzy().OnPurchaseCompleted(id);
+  game.RunUntil([] { return !Frenzy().CurrentMeta()->IsUntold; });
+
+  CoinFrenzyMetaDao::Instance().RemoveEntry(int(id));
+  const auto offer = CoinFrenzyOfferDao::Instance().FindByPrimaryKey(id);
+  offer->FinishTime = 1;
+  CoinFrenzyOfferDao::Instance().UpdateEntity(offer);
+  Frenzy().OnOffersReceived();
+  ASSERT_EQ(Frenzy().GetState(), NotAvailable);
+  Frenzy().OnFullSync();
+  game.RunUntil([] { return Frenzy().GetState() == WaitingForClaim; });
+  EXPECT_THAT(Frenzy().ClaimAllSteps(), testing::Not(testing::IsEmpty()));
+}
+
 // Whoever leaves while the bars fill loses nothing.
 TEST(CoinFrenzy, ItsEndPaysAllThatIsReached) {
   CoinMachineServer server;

@@ -7,6 +7,8 @@
 #include <CoinFrenzy/setCoinFrenzyInfoResponseMessage.pb.h>
 #include <messageTypes.pb.h>
 
+#include <ranges>
+
 #include "tools/live/LiveWorld.h"
 
 using namespace game;
@@ -24,7 +26,7 @@ struct Frenzy {
 struct Frenzies {
   std::map<int64_t, Frenzy> ByOffer;
 };
-enum Status { Known = 0, Unknown = 1, OutOfSync = 3 };
+enum Status { Known = 0, Unknown = 1, OtherOffer = 2, OutOfSync = 3 };
 
 template <class Answer>
 std::string Tell(const Frenzy& frenzy, int status) {
@@ -53,9 +55,12 @@ const Listed<LiveAnswer> Get{
     {pb::GET_COIN_FRENZY_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
        const auto said = asker.LastSaid<pb::GetCoinFrenzyInfoMessage>(pb::GET_COIN_FRENZY_INFO_MSG);
        const Frenzy& frenzy = FrenzyOf(asker, said.offerid());
-       return Tell<pb::GetCoinFrenzyInfoResponseMessage>(frenzy, frenzy.SyncId == 0                       ? Unknown
-                                                                 : frenzy.IsKnownTo(asker, said.syncid()) ? Known
-                                                                                                          : OutOfSync);
+       using Answer = pb::GetCoinFrenzyInfoResponseMessage;
+       if (frenzy.SyncId) return Tell<Answer>(frenzy, frenzy.IsKnownTo(asker, said.syncid()) ? Known : OutOfSync);
+       // A new device does not know yet where its player is.
+       for (const auto& [id, other] : asker.Records.Of<Frenzies>().ByOffer | std::views::reverse)
+         if (other.SyncId) return Tell<Answer>(other, OtherOffer);
+       return Tell<Answer>(frenzy, Unknown);
      }}};
 const Listed<LiveAnswer> Set{
     {pb::SET_COIN_FRENZY_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {

@@ -62,9 +62,7 @@ void CoinFrenzyInfoDialog::AddSteps() {
   for (size_t i = 0; i < steps.size(); ++i) {
     auto& view = Instantiate<CoinFrenzyMissionEntry>("Dialogs/CoinFrenzy/CoinFrenzyMissionEntry", &_rows->Object());
     view.Initialize(int(i), steps[i], isLocked, _seenProgress, *_area,
-                    {this, [this](const std::vector<RewardData>& claimed) {
-                       std::ranges::copy(claimed, std::back_inserter(_claimed));
-                     }});
+                    {this, [this](const std::vector<RewardData>& claimed) { Collect(claimed); }});
     _rows->AddChild(view.Frame());
     _steps.push_back(&view);
   }
@@ -137,7 +135,8 @@ void CoinFrenzyInfoDialog::LockInput(bool isLocked) {
 // One after the other, and the next begins before the last is full. All that stay unfinished fill together.
 void CoinFrenzyInfoDialog::FillSteps() {
   LockInput(true);
-  _filling = Sequence::Create(this);
+  // Who wants to go on with something else waits less.
+  _filling = Sequence::Create(this).SetTimeScale(_package->Kind == CoinFrenzyPackageType::Default ? 1 : 1.3f);
   const int before = Frenzy().GetCompletedStepCount(_seenProgress), now = Frenzy().GetCompletedStepCount(_progress);
   float at = 0;
   for (int i = before; i < int(_steps.size()); ++i) {
@@ -171,7 +170,7 @@ Routine CoinFrenzyInfoDialog::Unlock() {
     _steps[i]->Unlock(isSeen);
     if (!isSeen) continue;
     AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Unlock);
-    co_await Seconds(0.12);
+    co_await Seconds(double(i) / 30);  // the first ones all but together
   }
 }
 bool CoinFrenzyInfoDialog::IsInSight(const CoinFrenzyMissionEntry& step) const {
@@ -179,17 +178,21 @@ bool CoinFrenzyInfoDialog::IsInSight(const CoinFrenzyMissionEntry& step) const {
   return away < _area->Window().Size().y / 2;
 }
 
+// In a level they are counted at once.
+void CoinFrenzyInfoDialog::Collect(const std::vector<RewardData>& claimed) {
+  if (PurchaseClaimOperationsService::IsHomeOpen()) std::ranges::copy(claimed, std::back_inserter(_claimed));
+}
 bool CoinFrenzyInfoDialog::CloseByBackButton() {
   return _closeButton->CanBeTouched() && DialogBase::CloseByBackButton();
 }
 // All that is reached is claimed, however far the bars have come.
 void CoinFrenzyInfoDialog::Close(bool animate) {
-  if (Frenzy().GetState() == WaitingForClaim) std::ranges::copy(Frenzy().ClaimAllSteps(), std::back_inserter(_claimed));
+  if (Frenzy().GetState() == WaitingForClaim) Collect(Frenzy().ClaimAllSteps());
   DialogBase::Close(animate);
   auto claimed = RewardUtils::AggregateRewardDataList(std::exchange(_claimed, {}));
   if (claimed.size() == 1 && claimed.front().RewardType == InventoryType::Coin)
     claimed.front() = RewardUtils::TryCreateGrandCoinReward(claimed.front());
-  if (!claimed.empty() && PurchaseClaimOperationsService::IsHomeOpen())
+  if (!claimed.empty())
     GenericRewardFlowController::Start("Dialogs/CoinFrenzy/CoinFrenzyTotalRewardDialog", {.Rewards = claimed});
   Frenzy().OnInfoDialogClosed();
 }

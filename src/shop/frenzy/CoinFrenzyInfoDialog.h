@@ -47,6 +47,7 @@ class CoinFrenzyInfoDialog final : public DialogBase {
   Routine RollBy();
   Routine Unlock();
   bool IsInSight(const CoinFrenzyMissionEntry& step) const;
+  void Collect(const std::vector<RewardData>& claimed);
 
   Ref<TypesetterTemplate> _infoText, _totalText, _statusText, _badgeText, _extraText;
   Ref<ActionButton> _closeButton;
@@ -61,7 +62,7 @@ class CoinFrenzyInfoDialog final : public DialogBase {
   std::shared_ptr<const CoinFrenzyPackage> _package;
   std::vector<Ref<CoinFrenzyMissionEntry>> _steps;
   int _seenProgress = 0, _progress = 0;  // when he was last here, and now
-  std::vector<RewardData> _claimed;      // is shown when the dialog has closed
+  std::vector<RewardData> _claimed;      // at home: is shown when the dialog has closed
   Sequence _filling;
   Subscription _pricesChanged;
   FIELDS(DialogBase, _infoText, _totalText, _statusText, _badgeText, _extraText, _closeButton, _purchaseButton, _timer,

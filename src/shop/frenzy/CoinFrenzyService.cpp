@@ -34,7 +34,8 @@ auto CoinFrenzyService::CurrentOffer() const -> Offer {
 }
 const CoinFrenzyOfferData* CoinFrenzyService::CurrentOfferData() const {
   const Offer offer = CurrentOffer();
-  return offer ? &offer->Data.As<CoinFrenzyOfferData>() : nullptr;
+  const auto* data = offer ? &offer->Data.As<CoinFrenzyOfferData>() : nullptr;
+  return data && !data->Steps.empty() ? data : nullptr;
 }
 auto CoinFrenzyService::CurrentMeta() const -> Meta {
   return _offerId ? CoinFrenzyMetaDao::Instance().GetMetaEntity(int(_offerId)) : nullptr;
@@ -131,7 +132,7 @@ void CoinFrenzyService::SetOffer(const Offer& offer) {
   _offerId = id;
   _claimableStepsBeforeLevel.reset();
   _hasLevelCompletedSteps = false;
-  if (offer) OnDemandOfferSaleData::Instance().PerformQuery(CurrentOfferData()->ProductId);
+  if (const auto* data = CurrentOfferData()) OnDemandOfferSaleData::Instance().PerformQuery(data->ProductId);
   OnChanged();
 }
 // A joined one stays until it is finished.
@@ -201,7 +202,6 @@ int CoinFrenzyService::GetMostRecentSyncId(int64_t offerId) {
   return meta ? meta->SyncId : -1;
 }
 void CoinFrenzyService::AskForInfo(Callback<> onEnd) const {
-  if (!_offerId) return onEnd();
   GameBackendService::Instance().Send(std::make_shared<GetCoinFrenzyInfoCommand>(_offerId, std::move(onEnd)));
 }
 // The server and the game know the same state.
@@ -238,7 +238,11 @@ void CoinFrenzyService::OnRecordReceived(const pb::CoinFrenzyInfoMeta& record, i
   Store(meta);
   // Once for each state of the server.
   if (!AreSame(*meta, record) && !(old && old->SyncId == syncId)) StoreAndSend(meta);
-  if (const Offer offer = CoinFrenzyOfferDao::Instance().FindByPrimaryKey(id)) SetOffer(offer);
+  // He may be in another one on his other device; or an answer comes late, and this one is over.
+  if (id != _offerId) {
+    TakeJoinedOffer();
+    ChooseOffer();
+  }
   OnChanged();
 }
 // What was reached with a moved clock does not count: the server tells what does.

@@ -46,6 +46,7 @@ class CoinFrenzyService final
   void OnLevelStart() override;
   void OnLevelWon(int starCount) override;
   void OnLevelEnd() override;
+  // The server also tells of one that this device has never seen.
   void OnFullSync() override { AskForInfo(); }
   void OnTimeHack() override;
 

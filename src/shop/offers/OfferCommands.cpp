@@ -35,18 +35,25 @@ GetOffersInfoCommand::GetOffersInfoCommand() {
   _request.set_noadsversion(NoAdsOfferDao::Instance().Version());
 }
 void GetOffersInfoCommand::OnReply(const Answer& answer) {
-  const auto store = [&](int type, auto& table) {
+  const auto store = [&](int type, auto& table, auto isUsable) {
     using Entity = typename std::decay_t<decltype(table)>::Entity;
     bool isNew = false;
     for (const auto& offer : answer.offers()) {
       if (offer.offertype() != type) continue;
-      table.UpdateEntity(std::make_shared<Entity>(Entity::FromMetaData(offer)));
+      const auto entity = std::make_shared<Entity>(Entity::FromMetaData(offer));
+      if (!isUsable(*entity)) continue;
+      table.UpdateEntity(entity);
       isNew = true;
     }
     return isNew;
   };
-  if (store(Special, SpecialOfferDao::Instance())) SingleOfferService::Instance().ProcessOffers();
-  if (store(Progressive, CoinFrenzyOfferDao::Instance())) CoinFrenzyService::Instance().OnOffersReceived();
+  // He may have bought the coin machine, whose steps are still to pay him: nothing else ever takes their place.
+  const auto hasSteps = [](const CoinFrenzyOfferEntity& offer) {
+    return !offer.Data.As<CoinFrenzyOfferData>().Steps.empty();
+  };
+  if (store(Special, SpecialOfferDao::Instance(), [](const OfferEntity&) { return true; }))
+    SingleOfferService::Instance().ProcessOffers();
+  if (store(Progressive, CoinFrenzyOfferDao::Instance(), hasSteps)) CoinFrenzyService::Instance().OnOffersReceived();
   if (answer.has_noads())
     NoAdsOfferService::Instance().OnNoAdsInfoReceived(answer.noads().data(), answer.noads().version());
 }
