@@ -1,6 +1,7 @@
 // The season pass: what is reached, claimed and bought is the player's, once, with two phones and on bad lines.
 #include <getPassStateResponseMessage.pb.h>
 #include <gmock/gmock.h>
+#include <joinPassResponseMessage.pb.h>
 #include <messageTypes.pb.h>
 #include <setPassStateMessage.pb.h>
 #include <setPassStateResponseMessage.pb.h>
@@ -240,6 +241,50 @@ TEST(SeasonPass, AtItsEndAllThatIsLeftIsPaidAndTheNextOneBegins) {
   Season().FinishPass();
   EXPECT_EQ(Coins(), before + 3);
   EXPECT_EQ(Season().CurrentEventId(), Id + 1);
+}
+
+// Otherwise his next phone would pay them once more.
+TEST(SeasonPass, TheServerHearsOfTheLastRewardsAlthoughItHasMissedAnAnswer) {
+  GameServer server;
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  game.Run(2);
+  PassEvent().Arrive();
+  game.RunUntil([] { return Season().GetState() == WaitingForTutorial; });
+  Season().OnInfoDialogExplained();
+  server.Next({.Status = 0}, 1, pb::SET_PASS_STATE_MSG);
+  WinLevel(3);
+  game.Run(0.5);
+  const auto pass = Season().CurrentPass();
+  pass->FinishTime = 1;
+  RivetPassEventDao::Instance().UpdateEntity(pass);
+  Season().FinishPass();
+  ASSERT_EQ(Season().CurrentEventId(), 0);
+  game.RunUntil([] { return RivetPassMetaDao::Instance().GetMetaEntity(Id)->SyncState == SyncState::Synced; });
+  EXPECT_EQ(server.Said<pb::SetPassStateMessage>(pb::SET_PASS_STATE_MSG).freeclaimstate(), 3);
+}
+
+TEST(SeasonPass, AnInvitationIsAnsweredOnceAndAgainAfterARefusal) {
+  GameServer server;
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  game.Run(2);
+  const auto joins = [&] {
+    int count = 0;
+    for (const auto& request : server.Requests()) count += int(std::ranges::count(request.Types, pb::JOIN_PASS_MSG));
+    return count;
+  };
+  pb::JoinPassResponseMessage answer;
+  answer.set_status(7);
+  server.Reply(pb::JOIN_PASS_MSG, answer);
+  PassEvent().Arrive();
+  game.Run(2);
+  EXPECT_EQ(joins(), 1);
+  answer.set_status(1);
+  answer.mutable_statemetadata()->set_id(Id);
+  server.Reply(pb::JOIN_PASS_MSG, answer);
+  Scenes::Instance().OpenMainScene();
+  game.RunUntil([] { return Season().GetState() == WaitingForTutorial; });
+  game.Run(1);
+  EXPECT_EQ(joins(), 1);
 }
 
 // The answer to the payment is lost, and the store delivers again at the next home screen.

@@ -7,6 +7,7 @@
 #include <setPassStateResponseMessage.pb.h>
 
 #include <algorithm>
+#include <tuple>
 
 #include "backend/GameBackendService.h"
 #include "database/dao/UserPropertiesDao.h"
@@ -101,7 +102,7 @@ RivetPassEventState RivetPassEventService::GetState() {
   const State state = ComputeState();
   if (std::exchange(_state, state) != state) {
     LogManager::LogInfo(LogTag::RivetPass, "Rivet Pass service state updated to {0}", int(state));
-    if (state == WaitingForJoin) TryJoinPass();
+    if (state == WaitingForJoin) Join();
     OnCurrentEventChanged();
   }
   return _state;
@@ -193,51 +194,65 @@ void RivetPassEventService::ChoosePass() {
   if (isOther) {
     if (auto* dialog = FindInfoDialog()) dialog->Close();
     _state = NotAvailable;
-    _hasServerAnswered = _isCorrected = _didSeeInfoDialog = false;
+    _hasServerAnswered = _isJoining = _didSeeInfoDialog = false;
     _progressBeforeLevel = -1;
   }
-  if (next && (!CurrentMeta() || !_mayBeCorrected)) AskForState();
+  std::set<int> unsure = _refused;
+  if (next && !CurrentMeta()) unsure.insert(id);
+  for (const int passId : unsure) AskForState(passId);
   GetState();
   OnCurrentEventChanged();
   if (isOther) PremiumPass::Instance().Changed();
 }
 
-void RivetPassEventService::AskForState() {
-  GameBackendService::Instance().Send(std::make_shared<GetPassStateCommand>(_passId));
+void RivetPassEventService::AskForState(int passId) {
+  GameBackendService::Instance().Send(std::make_shared<GetPassStateCommand>(passId));
+}
+// Once until the server has answered: the request stays stored where nobody does.
+void RivetPassEventService::Join() {
+  if (!std::exchange(_isJoining, true)) GameBackendService::Instance().Send(std::make_shared<JoinPassCommand>(_passId));
 }
 void RivetPassEventService::TryJoinPass() {
-  if (ComputeState() == WaitingForJoin) GameBackendService::Instance().Send(std::make_shared<JoinPassCommand>(_passId));
+  if (ComputeState() != WaitingForJoin) return;
+  _isJoining = false;  // the player waits for it
+  Join();
 }
 void RivetPassEventService::OnStateReceived(int passId, const pb::GetPassStateResponseMessage& answer) {
   enum { Known = 0, NotJoined = 1 };
   if (answer.status() == Known) return TakeRecord(passId, answer.statemetadata(), false);
-  if (answer.status() != NotJoined || passId != _passId) return;
+  if (answer.status() != NotJoined) return;
+  _refused.erase(passId);
+  if (passId != _passId) return;
   _hasServerAnswered = true;
-  GetState();
-  // It was bought before the server had heard that he takes part.
-  if (CurrentMeta()) GameBackendService::Instance().Send(std::make_shared<JoinPassCommand>(_passId));
+  // He may have bought it before the server has heard that he takes part.
+  if (GetState() == WaitingForJoin || CurrentMeta()) Join();
 }
 void RivetPassEventService::OnJoined(int passId, const pb::JoinPassResponseMessage& answer) {
   enum { Joined = 0, JoinedFirstPass = 1, Known = 2 };
   const int status = answer.status();
+  if (passId == _passId) _isJoining = false;
   if (status != Joined && status != JoinedFirstPass && status != Known) return;
   TakeRecord(passId, answer.statemetadata(), status == JoinedFirstPass);
   if (status == JoinedFirstPass && ShouldShowTutorial() && MainSceneTutorialService::Instance().CanShowTutorial())
     MainSceneTutorialService::RegisterEventTutorial(EventType::RivetPass);
 }
 
+// What the server and the game have in common.
+static auto StateOf(const RivetPassMetaEntity& record) {
+  return std::tuple(record.TotalProgress, record.FreeClaimStates, record.PremiumClaimStates, record.IsPremium);
+}
 // Both sides are joined: what was claimed is never claimed again, and of what the server has not heard yet nothing is
 // lost. Otherwise its word counts.
 void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& state, bool isFirstJoin) {
-  if (!CurrentPass() || passId != _passId)
-    return LogManager::LogWarning(LogTag::RivetPass, "Unexpected pass received!");
-  _hasServerAnswered = true;
+  const bool isCurrent = CurrentPass() && passId == _passId;
+  Record record = RivetPassMetaDao::Instance().GetMetaEntity(passId);
+  if (!isCurrent && !record) return LogManager::LogWarning(LogTag::RivetPass, "Unexpected pass received!");
   auto told = RivetPassMetaEntity::GetMetaEntity(passId, state, isFirstJoin, PassActivationAnimationState::NotRequired,
                                                  InventoryService::Instance().CurrentLevel());
   told.TotalProgress = told.LastSeenProgress = SaneCount(told.TotalProgress);
-  const bool isOvertaken = InventorySync::Instance().TakeOvertaking(this);
-  Record record = CurrentMeta();
-  const bool wasPremium = IsPremium();
+  const bool isOvertaken = isCurrent && InventorySync::Instance().TakeOvertaking(this);
+  const bool wasPremium = record && record->IsPremium;
+  const auto before = StateOf(record ? *record : told);
   if (!record) {
     record = std::make_shared<RivetPassMetaEntity>(told);
   } else {
@@ -253,9 +268,11 @@ void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& 
   }
   if (record->IsPremium) record->SetClaimState(PassPathType::Premium, 0, true);
   RivetPassMetaDao::Instance().InsertOrUpdateEntity(record);
-  if (std::exchange(_isCorrected, false))
-    if (auto* dialog = FindInfoDialog()) dialog->Close();
-  if (record->SyncState == SyncState::NeedSync) StoreAndSend(record);
+  record->SyncState == SyncState::NeedSync ? StoreAndSend(record) : void(_refused.erase(passId));
+  if (!isCurrent) return;
+  _hasServerAnswered = true;
+  // What it shows holds no more.
+  if (auto* dialog = FindInfoDialog(); dialog && StateOf(*record) != before) dialog->Close();
   GetState();
   OnCurrentEventChanged();
   if (record->IsPremium != wasPremium) PremiumPass::Instance().Changed();
@@ -272,19 +289,16 @@ void RivetPassEventService::OnStateStored(const pb::SetPassStateMessage& told,
   if (!record) return;
   if (answer.status() == Stored) {
     record->SyncId = answer.syncid();
-    const bool isNewest =
-        told.progress() == record->TotalProgress && told.freeclaimstate() == record->FreeClaimStates &&
-        told.passclaimstate() == record->PremiumClaimStates && told.passactivated() == record->IsPremium;
-    if (isNewest) record->SyncState = SyncState::Synced;
+    const std::tuple state(told.progress(), told.freeclaimstate(), told.passclaimstate(), told.passactivated());
+    if (state == StateOf(*record)) record->SyncState = SyncState::Synced;
     RivetPassMetaDao::Instance().UpdateEntity(record);
-    _mayBeCorrected = true;
-  } else if (answer.status() == OutOfSync && told.passid() == _passId && std::exchange(_mayBeCorrected, false)) {
-    _isCorrected = true;
-    AskForState();
+    _refused.erase(told.passid());
+  } else if (answer.status() == OutOfSync && _refused.insert(told.passid()).second) {
+    AskForState(told.passid());
   }
 }
 void RivetPassEventService::OnFullSync() {
-  if (CurrentMeta()) AskForState();
+  if (CurrentMeta()) AskForState(_passId);
 }
 
 void RivetPassEventService::OnLevelStart() {

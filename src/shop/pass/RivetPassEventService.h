@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "database/dao/events/RivetPassEventDao.h"
 #include "events/EventServiceBase.h"
 #include "events/EventType.h"
@@ -127,7 +129,8 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
   void ChoosePass();
   void UpdateRewards();
   Pass FindOwingPass() const;
-  void AskForState();
+  static void AskForState(int passId);
+  void Join();
   void TakeRecord(int passId, const card::protobuf::messages::PassStateMetaData& state, bool isFirstJoin);
   void StoreAndSend(const Record& record);
   void Claim(const RivetPassData::RewardPlace& place);
@@ -136,9 +139,11 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
   const std::shared_ptr<RivetPassProtoformsData> _protoforms = RivetPassProtoformsData::Read("Default");
   int _passId = 0;
   State _state = State::NotAvailable;
-  bool _hasServerAnswered = false;  // about the current pass
-  // The server has refused what was told, and is asked for its own record: once, until it agrees again.
-  bool _isCorrected = false, _mayBeCorrected = true;
+  // About the current pass.
+  bool _hasServerAnswered = false, _isJoining = false;
+  // Passes of which the server has refused what it was told. It is asked for its own record at once, and then at each
+  // home screen until it agrees again.
+  std::set<int> _refused;
   int _progressBeforeLevel = -1;     // -1 where the tile has shown all
   bool _didSeeInfoDialog = false;    // since the last level began
   std::vector<RewardData> _claimed;  // not celebrated yet

@@ -75,8 +75,9 @@ void RivetPassEventService::Claim(const RivetPassData::RewardPlace& place) {
     record->SetClaimState(path, index, true);
     RivetPassMetaDao::Instance().UpdateEntity(record);
   };
+  // What is paid has no limit.
   ClaimService::Instance().ClaimRewards(
-      rewards, mark, {.Reason = ClaimReason{reason, index + 1}, .Sync = false, .IsSeenArriving = true});
+      rewards, mark, {.Reason = ClaimReason{reason, index + 1}, .Forced = !isFree, .IsSeenArriving = true});
   if (_claimReason.empty() || !RewardUtils::DoesRewardListContainPackOrWildcard(_claimed)) _claimReason = reason;
   std::ranges::remove_copy_if(rewards, std::back_inserter(_claimed), &RewardData::IsNothing);
 
@@ -92,7 +93,6 @@ void RivetPassEventService::FinishPass() {
     for (const auto& place : Data().Unclaimed(*record, record->TotalProgress, record->IsPremium)) Claim(place);
     StoreAndSend(record);
   });
-  InventoryService::Instance().SendInventoryToBackend();
   ChoosePass();
 }
 void RivetPassEventService::ShowClaimedRewards(const std::string& dialog) {
