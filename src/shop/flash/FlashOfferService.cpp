@@ -125,19 +125,22 @@ std::shared_ptr<const OfferPackage> FlashOfferService::TryGetFlashOfferAndSetAsS
   package->BadgeText = BadgeUtils::GetBadgeText(BadgeLabel(offer->LabelType), offer->LabelAmount);
   package->EndTime = TimeService::Instance().CurrentTimeInSeconds() + offer->OfferDuration;
   package->Priorities = {0, data.LifeRefillBannerPriority, data.SpaceEgoBannerPriority, data.TimeEgoBannerPriority};
-  SetAsSeen(*package, segment, type, trigger);
+  SetAsSeen(type);
+  Report(*package, data, *offer, segment, type, trigger);
   _active = package;
   return package;
 }
 
-void FlashOfferService::SetAsSeen(const OfferPackage& package, const std::string& segment, FlashOfferType type,
-                                  ShopTrigger trigger) {
+void FlashOfferService::SetAsSeen(FlashOfferType type) {
   const auto& properties = FlashOfferPropertiesDao::Instance();
-  const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
   (type == FlashOfferType::LifeRefill ? properties.LastLifeRefillOfferSeenTime : properties.LastEgoOfferSeenTime)
-      .Set(now);
+      .Set(TimeService::Instance().CurrentTimeInSeconds());
   properties.CooldownTimeFailCount.Set(0);
   properties.CooldownSpaceFailCount.Set(0);
+}
+void FlashOfferService::Report(const OfferPackage& package, const FlashOfferFeatureData& data,
+                               const FlashOfferData& offer, const std::string& segment, FlashOfferType type,
+                               ShopTrigger trigger) {
   using enum ShopTrigger;
   const int place = trigger == SpaceEGO           ? 0
                     : trigger == TimeEGO          ? 1
@@ -150,14 +153,18 @@ void FlashOfferService::SetAsSeen(const OfferPackage& package, const std::string
                        .Text1 = segment,
                        .Text2 = place,
                        .Text3 = GetEvtShowReasonWithEgoCount(EnumName(trigger)),
-                       .Data = JsonBaseData()
-                                   .Add("product_id", package.ProductId)
-                                   .Add("offer_content", package.ContentsForAnalytics())
-                                   .Add("offer_duration", package.EndTime - now)
-                                   .Add("life_refill_banner_priority", package.Priorities.LifeRefillBanner)
-                                   .Add("space_ego_banner_priority", package.Priorities.SpaceEgoBanner)
-                                   .Add("time_ego_banner_priority", package.Priorities.TimeEgoBanner)
-                                   .Add("offer_type", names[size_t(type)])
-                                   .Add("free_content", package.FreeContent)});
+                       .Data = JsonBaseData().Add("active_flash_offer",
+                                                  Payload()
+                                                      .Add("post_calc_key", data.PostCalcKey)
+                                                      .Add("product_id", package.ProductId)
+                                                      .Add("offer_content", package.ContentsForAnalytics())
+                                                      .Add("label_amount", offer.LabelAmount)
+                                                      .Add("label_type", offer.LabelType)
+                                                      .Add("offer_duration", offer.OfferDuration)
+                                                      .Add("life_refill_banner_priority", data.LifeRefillBannerPriority)
+                                                      .Add("space_ego_banner_priority", data.SpaceEgoBannerPriority)
+                                                      .Add("time_ego_banner_priority", data.TimeEgoBannerPriority)
+                                                      .Add("offer_type", names[size_t(type)])
+                                                      .Add("free_content", offer.FreeContent))});
 }
 }  // namespace game

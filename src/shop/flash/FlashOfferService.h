@@ -23,7 +23,9 @@ class FlashOfferService final : public Service<FlashOfferService, ServiceScopeTy
  private:
   bool AreBaseConditionsMet(const FlashOfferFeatureData& data, FlashOfferType type) const;
   void Count(int time, int space);
-  void SetAsSeen(const OfferPackage& package, const std::string& segment, FlashOfferType type, ShopTrigger trigger);
+  static void SetAsSeen(FlashOfferType type);
+  static void Report(const OfferPackage& package, const FlashOfferFeatureData& data, const FlashOfferData& offer,
+                     const std::string& segment, FlashOfferType type, ShopTrigger trigger);
 
   int _sessionFailCount = 0;  // offers to go on that the player has not taken since the game began
   std::shared_ptr<const OfferPackage> _active;
