@@ -62,7 +62,6 @@
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/UserService.h"
-#include "shop/catalogue/LocalSaleData.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/claim/PurchaseStoreSelectionDialog.h"
@@ -551,8 +550,13 @@ void Demo::GoShopping() {
   Picture("offer");
   dialogs.CloseAllDialogsSilent();
   if (game::CoinFrenzyService::Instance().IsOpen()) ShowCoinMachine();
-  game::BasePurchaseFlowController::Start(
-      {game::LocalSaleData::BundlePackages()[2], game::ShopType::ShopPage, game::ShopTrigger::Shop});
+  game::ShopService::Find()->TriggerShopDialog(game::ShopTrigger::Shop);
+  Run(1.5);
+  dialogs.CurrentDialog()
+      ->Object()
+      .Find("Content/List/Rows/ShopBundle(Pooled)/Buy")
+      ->Get<game::ActionButton>()
+      ->Click();
   FinishPurchase();
   Film("bought", 4.8);
 }
@@ -573,6 +577,14 @@ void Demo::ShowCoinMachine() {
   machine.SetTutorialAsShown();
   machine.OnLevelWon(3);
   machine.OnLevelWon(3);
+  game::ShopService::Find()->TriggerShopDialog(game::ShopTrigger::Shop);
+  Run(1.5);
+  Picture("machine");
+  game::DialogService::Instance().CloseAllDialogsSilent();
+  game::OutOfLivesDialog::Open(game::ShownFromType::LifePanel);
+  Run(1.5);
+  Picture("machine");
+  game::DialogService::Instance().CloseAllDialogsSilent();
   const game::ShopPlace place{game::ShopType::OfferDialog, game::ShopTrigger::OfferDisplay};
   game::CoinFrenzyInfoDialog::Open({.Place = place});
   Film("machine", 2.4, 0.4);
