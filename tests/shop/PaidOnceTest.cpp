@@ -1,20 +1,28 @@
 // Whatever is sold, and whatever goes wrong meanwhile: who pays gets his things, and gets them once.
 #include <gmock/gmock.h>
 
+#include "database/DatabaseHelperService.h"
 #include "engine/device/Store.h"
 #include "engine/device/SystemSheet.h"
 #include "foundation/scopes/Scenes.h"
 #include "player/InventoryService.h"
+#include "player/PlayerChange.h"
+#include "player/UserService.h"
 #include "protocol/Messages.h"
 #include "shop/catalogue/LocalSaleData.h"
 #include "shop/catalogue/OnDemandOfferSaleData.h"
+#include "shop/catalogue/ShopDataService.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/frenzy/CoinFrenzyInfoDialog.h"
 #include "shop/offers/SingleOfferService.h"
+#include "shop/pass/RivetPassEventService.h"
+#include "shop/pass/RivetPassPurchaseCompletedDialog.h"
+#include "shop/pass/RivetPassPurchaseDialog.h"
 #include "shop/webstore/WebOrders.h"
 #include "shop/webstore/WebStorePurchaseService.h"
 #include "tests/shop/CoinMachine.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/LiveServer.h"
 
 namespace game {
@@ -22,12 +30,17 @@ namespace {
 int Coins() {
   return InventoryService::Instance().Coins();
 }
+void Buy(HeadlessGame& game, const ShopPackage& package) {
+  BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
+  if (HeadlessGame::TopDialog<RivetPassPurchaseDialog>()) game.TapInDialog("Content/Buy");
+}
 // He closes what comes, until the purchase has ended.
 void EndPurchase(HeadlessGame& game) {
   for (int i = 0; i < 200 && BasePurchaseFlowController::IsRunning(); ++i) {
     game.Run(0.5);
     if (HeadlessGame::TopDialog<PurchaseResultDialog>()) game.TapInDialog("Content/Continue");
     if (auto* machine = HeadlessGame::TopDialog<CoinFrenzyInfoDialog>()) machine->Close();
+    if (auto* pass = HeadlessGame::TopDialog<RivetPassPurchaseCompletedDialog>()) pass->Close();
   }
   EXPECT_FALSE(BasePurchaseFlowController::IsRunning());
 }
@@ -57,7 +70,8 @@ const Kind Kinds[] = {
     {"a flash offer",
      [] { return OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage("net.tarvogames.morvik.flashdeal_5"); }},
     {"the coin machine",
-     []() -> ShopPackage { return CoinFrenzyService::Instance().TryGetCoinFrenzyPackage(ShopTrigger::Shop); }}};
+     []() -> ShopPackage { return CoinFrenzyService::Instance().TryGetCoinFrenzyPackage(ShopTrigger::Shop); }},
+    {"the season pass", [] { return ShopDataService::GetShopPackageById(std::string(RivetPassPackage::Product)); }}};
 
 struct Mishap {
   const char* Name;
@@ -68,15 +82,18 @@ class PaidOnce : public testing::TestWithParam<Mishap> {};
 TEST_P(PaidOnce, OwnedOnce) {
   const Mishap& mishap = GetParam();
   LiveServer server("webstore");
-  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
   MeetCoinMachine(game);
+  auto& pass = RivetPassEventService::Instance();
+  game.RunUntil([&] { return pass.GetState() == RivetPassEventState::WaitingForTutorial; });
+  pass.OnInfoDialogExplained();
   for (const Kind& kind : Kinds) {
     SCOPED_TRACE(kind.Name);
     const ShopPackage package = kind.Find();
     ASSERT_TRUE(package);
     const int before = Coins();
     mishap.Prepare(server);
-    BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
+    Buy(game, package);
     mishap.Meanwhile(game);
     EndPurchase(game);
     GoHomeTwice(game);
@@ -85,6 +102,7 @@ TEST_P(PaidOnce, OwnedOnce) {
   }
   EXPECT_EQ(SingleOfferService::Instance().TryGetOffer(0), nullptr) << "it is sold once";
   EXPECT_TRUE(CoinFrenzyService::Instance().IsPurchased());
+  EXPECT_TRUE(pass.IsPremium());
 }
 INSTANTIATE_TEST_SUITE_P(
     Shop, PaidOnce,
@@ -97,8 +115,45 @@ INSTANTIATE_TEST_SUITE_P(
                              game.Run(1);
                              Scenes::Instance().OpenMainScene();
                              game.RunUntilSceneIsOpen();
+                           }},
+                    Mishap{"DiskFull", [](GameServer&) {},
+                           [](HeadlessGame& game) {
+                             game.RunUntil([] { return !Store::Instance().Held().empty(); });
+                             const FullDisk full;
+                             game.ExpectError("was not written");
+                             game.Run(3);
                            }}),
     [](const auto& info) { return info.param.Name; });
+
+// He pays, and before the server has agreed somebody else plays on his phone.
+TEST(PaidTo, WhoHasPaidAndNobodyElse) {
+  LiveServer server("webstore");
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  game.Run(3);
+  const auto playAs = [&](int64_t player) {
+    ScopeManager::Instance().WaitAndRestart();
+    game.RunUntil([&] { return UserService::Instance().UserId() == player; });
+    game.RunUntilSceneIsOpen();
+    GoHomeTwice(game);
+  };
+  const ShopPackage bag = LocalSaleData::CoinPackages()[1];
+  const int before = Coins();
+  server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
+  Buy(game, bag);
+  EndPurchase(game);
+
+  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(
+      GameServer::SecondPlayer, server.Known(GameServer::SecondPlayer).Token, "ben");
+  PlayerChange::SignIn(GameServer::SecondPlayer, SocialAccountType::Google);
+  playAs(GameServer::SecondPlayer);
+  EXPECT_EQ(Coins(), server.Known(GameServer::SecondPlayer).State.inventory().coins());
+  EXPECT_THAT(Store::Instance().Held(), testing::ElementsAre(bag->ProductId)) << "it waits";
+
+  PlayerChange::SignOut();
+  playAs(GameServer::FirstPlayer);
+  EXPECT_EQ(Coins(), before + bag->Coins);
+  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
 
 // The same in the web store, which asks the game server twice, and gives a present.
 struct WebEnding {

@@ -1,18 +1,22 @@
 // Buying with money: who pays gets his things, once, whatever happens.
 #include <gmock/gmock.h>
 
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Store.h"
 #include "engine/files/Files.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
 #include "mainscene/MainSceneUI.h"
 #include "player/InventoryService.h"
+#include "player/InventoryUserTypeHelper.h"
 #include "protocol/Messages.h"
 #include "shop/catalogue/LocalSaleData.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/list/ShopDialog.h"
+#include "shop/offers/SingleOfferService.h"
 #include "tests/support/FreshFolder.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Kills.h"
 #include "tools/live/GameServer.h"
@@ -52,6 +56,9 @@ TEST(Purchase, WhoHasNoCoinsBuysSomeAndSeesThemFly) {
   game.RunUntil([] { return ShownCoins() == "200"; });
   EXPECT_FALSE(HeadlessGame::TopDialog<ShopDialog>());
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+
+  PurchaseResultDialog::Open(PurchaseResultDialog::State::NoConnection, ShopPackageType::Coin, 0, {});
+  EXPECT_THAT(HeadlessGame::TextInDialog("Content/Text"), testing::HasSubstr("needs the internet"));
 }
 
 // What the store may say, and what the player is told.
@@ -112,13 +119,49 @@ TEST(Purchase, ALostAnswerOfTheServerCostsNothing) {
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
 }
 
+// What he has lies only in memory, and a kill would take it.
+TEST(Purchase, TheStoreKeepsWhatADiskWithoutRoomCannotTake) {
+  HeadlessGame game({.Level = 24});
+  const auto goHome = [&] {
+    Scenes::Instance().OpenMainScene();
+    game.Run(8);
+  };
+  const int before = Coins();
+  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  game.RunUntil([] { return !Store::Instance().Held().empty(); });
+  {
+    const FullDisk full;
+    game.ExpectError("was not written");
+    CloseDialogs(game);
+    goHome();
+    EXPECT_EQ(Coins(), before + 500);
+    EXPECT_THAT(Store::Instance().Held(), ElementsAre(CoinBag()->ProductId));
+  }
+  goHome();
+  EXPECT_EQ(Coins(), before + 500);
+  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
+
+struct Goods {
+  const char* Name;
+  ShopPackage (*Find)();
+  bool (*AreOwned)();  // beside the coins
+};
+ShopPackage StarterOffer() {
+  auto& offers = SingleOfferService::Instance();
+  if (!offers.TryGetOffer(0)) offers.TrySetupStarterOffer();
+  return offers.TryGetOffer(0)->Package();
+}
 // What lies on the disk at each moment of a purchase, as far as it differs.
-std::vector<std::filesystem::path> KilledPurchases(const std::filesystem::path& folder, int& coinsBefore) {
+std::vector<std::filesystem::path> KilledPurchases(const std::filesystem::path& folder, const Goods& goods,
+                                                   int& coinsBefore, int& coinsPaid) {
   HeadlessGame game({.Level = 24});
   coinsBefore = Coins();
+  const ShopPackage package = goods.Find();
+  coinsPaid = package->Coins;
   const auto data = game.Folder() / "data";
   const Kills kills(data, [&] {
-    BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+    BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
     CloseDialogs(game);
   });
   std::map<std::string, std::filesystem::path> found;
@@ -135,19 +178,27 @@ std::vector<std::filesystem::path> KilledPurchases(const std::filesystem::path& 
   for (const auto& [state, place] : found) folders.push_back(place);
   return folders;
 }
-TEST(Purchase, AKillAtAnyMomentNeitherLosesNorDoublesIt) {
+class KilledPurchase : public testing::TestWithParam<Goods> {};
+TEST_P(KilledPurchase, IsNeitherLostNorDoubled) {
   const auto folder = FreshFolder();
-  int before = 0;
-  const auto killed = KilledPurchases(folder, before);
+  int before = 0, paid = 0;
+  const auto killed = KilledPurchases(folder, GetParam(), before, paid);
   EXPECT_GE(killed.size(), 4u) << "before it, paid, noted, granted, closed";
   for (const auto& data : killed) {
     HeadlessGame game({.Data = data});
     const bool isPaid = !Store::Instance().Held().empty() || Coins() > before;
     game.Run(6);
-    EXPECT_EQ(Coins(), before + (isPaid ? 500 : 0)) << data;
+    EXPECT_EQ(Coins(), before + (isPaid ? paid : 0)) << data;
+    EXPECT_EQ(GetParam().AreOwned(), isPaid) << data;
     EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty()) << data;
   }
   std::filesystem::remove_all(folder);
 }
+INSTANTIATE_TEST_SUITE_P(Store, KilledPurchase,
+                         testing::Values(Goods{"Coins", CoinBag,
+                                               [] { return InventoryUserTypeHelper::Instance().UserTypePaid(); }},
+                                         Goods{"StarterOffer", StarterOffer,
+                                               [] { return UserPropertiesDao::Instance().IsStarterOfferPurchased(); }}),
+                         [](const auto& info) { return info.param.Name; });
 }  // namespace
 }  // namespace game

@@ -45,8 +45,8 @@ BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>
                                                                              : BillingResult::MoneyNotTaken;
                                          Routines::Instance().Start(ReportFailure(failure, result), {this, {}});
                                        }}));
-  add(_proxy.OnPurchaseSuccess.Subscribe({this, [this](const std::vector<BillingPurchase>& purchases, bool isRetry) {
-                                            for (const auto& purchase : purchases) Receive(purchase, isRetry);
+  add(_proxy.OnPurchaseSuccess.Subscribe({this, [this](const std::vector<BillingPurchase>& purchases, bool) {
+                                            for (const auto& purchase : purchases) Receive(purchase);
                                           }}));
   // A scene or the player has changed under the store's sheet.
   add(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType) {
@@ -132,14 +132,21 @@ void BillingAPIService::Report(const std::string& productId, const PurchaseRepor
   Guarded("the statistics of a purchase", [&] { StoreAnalytics::Send(Describe(productId, report)); });
 }
 
+// Stores describe their errors at length: "Error Domain=... Code=2 "..." UserInfo={...}".
+static std::string ErrorCodeIn(const std::string& message) {
+  const size_t from = message.find("Code");
+  constexpr std::string_view last = "UserInfo";
+  const size_t to = message.rfind(last);
+  return from == message.npos || to == message.npos || to < from ? "" : message.substr(from, to + last.size() - from);
+}
 // Some stores say that it has failed, and deliver it all the same.
 Routine BillingAPIService::ReportFailure(BillingProxy::Failure failure, BillingResult result) {
   _delivered.erase(failure.ProductId);
   co_await Seconds(1);
   LogManager::LogWarning(LogTag::Purchase, "{} was not bought: {}", failure.ProductId, failure.Message);
-  if (failure.IsRetry || _delivered.contains(failure.ProductId)) co_return;
-  Report(failure.ProductId, {.Result = result});
-  Tell(failure.ProductId, result);
+  if (_delivered.contains(failure.ProductId)) co_return;
+  Report(failure.ProductId, {.Result = result, .IsRetry = failure.IsRetry, .ErrorCode = ErrorCodeIn(failure.Message)});
+  if (!failure.IsRetry) Tell(failure.ProductId, result);
 }
 
 void BillingAPIService::RetryPurchases() {
@@ -150,7 +157,7 @@ Routine BillingAPIService::AskForDeliveries() {
   if (_isReady) _proxy.RetryPurchases();
 }
 
-void BillingAPIService::Receive(const BillingPurchase& purchase, bool isRetry) {
+void BillingAPIService::Receive(const BillingPurchase& purchase) {
   const std::string &id = purchase.TransactionId, &product = purchase.ProductId;
   _delivered.insert(product);
   if (id.empty() || purchase.TransactionInfo.empty() || purchase.Signature.empty()) {
@@ -172,17 +179,16 @@ void BillingAPIService::Receive(const BillingPurchase& purchase, bool isRetry) {
     Routines::Instance().Start(Believe(purchase), {this, {}});
     return;
   }
-  const auto judge = [this, purchase, isRetry](Verdict verdict) {
+  const auto judge = [this, purchase](Verdict verdict) {
     _judged.erase(purchase.TransactionId);
     if (verdict == Verdict::Paid) return Approve(purchase);
     LogManager::LogWarning(LogTag::Purchase, "The server does not agree to {}: {}", purchase.TransactionId,
                            int(verdict));
-    Report(purchase.ProductId, {.Result = BillingResult::TechnicalProblem,
-                                .TransactionId = purchase.TransactionId,
-                                .OrderId = purchase.OrderId(),
-                                .IsRetry = isRetry,
-                                .ErrorCode = verdict == Verdict::Unknown ? "" : "Code=-1 Backend validation failed"});
     if (verdict == Verdict::RefusedForGood) {
+      Report(purchase.ProductId, {.Result = BillingResult::TechnicalProblem,
+                                  .TransactionId = purchase.TransactionId,
+                                  .OrderId = purchase.OrderId(),
+                                  .ErrorCode = "Code=-1 Backend validation failed and consume advised. UserInfo"});
       PurchaseClaimOperationsService::Refuse(purchase.TransactionId);
       Consume(purchase);
     }

@@ -49,7 +49,7 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
   Routine AskForDeliveries();
   Routine ReportFailure(BillingProxy::Failure failure, BillingResult result);
   // The road of what is paid: the game server judges it, the player gets it, the store closes it.
-  void Receive(const BillingPurchase& purchase, bool isRetry);
+  void Receive(const BillingPurchase& purchase);
   Routine Believe(BillingPurchase purchase);
   void Approve(const BillingPurchase& purchase);
   void Consume(const BillingPurchase& purchase);

@@ -102,8 +102,9 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
 
 Routine BasePurchaseFlowController::ShowResult(BillingResult result, int bonusCoins) {
   const StepwiseResult<bool> isClosed;
-  PurchaseResultDialog::Open(PurchaseResultDialog::StateOf(result), Package().Type, bonusCoins,
-                             {this, [isClosed] { isClosed.SetResult(true); }});
+  const bool areCoins = Package().Items.empty() && Package().Coins > 0;
+  PurchaseResultDialog::Open(PurchaseResultDialog::StateOf(result), areCoins ? ShopPackageType::Coin : Package().Type,
+                             bonusCoins, {this, [isClosed] { isClosed.SetResult(true); }});
   co_await Until([isClosed] { return isClosed.IsCompleted(); });
 }
 
@@ -112,12 +113,15 @@ void BasePurchaseFlowController::PlayClaimAnimation(int bonusCoins) {
   if (!PurchaseClaimOperationsService::IsHomeOpen()) return;
   auto rewards = Package().AllRewards();
   if (bonusCoins > 0) rewards.push_back({InventoryType::Coin, bonusCoins});
-  // Who has bought for a purpose of his own goes on with it, and sees what he has at once.
+  // Who has bought for a purpose of his own goes on with it, and sees what he has at once. Offers bring more than he has
+  // come for: after them he goes home, unless he was in the middle of something.
   using enum ShopTrigger;
   const ShopTrigger trigger = _request.Trigger;
-  const bool flies = trigger == Shop || trigger == OfferDisplay || trigger == OfferAutoShow || IsFromBanner();
-  if (flies && !rewards.empty()) {
-    if (IsFromBanner()) DialogService::Instance().CloseAllDialogsSilent(true);  // nothing hides how they arrive
+  const bool isOffer = Package().Type != ShopPackageType::Coin && Package().Type != ShopPackageType::Bundle;
+  const bool isForLives = trigger == RefillPrelevel || trigger == RefillLifePanel || trigger == ShopTrigger::Inbox;
+  const bool isFromDialog = IsFromBanner() || (isOffer && isForLives);
+  if ((trigger == Shop || trigger == OfferDisplay || trigger == OfferAutoShow || isFromDialog) && !rewards.empty()) {
+    if (isFromDialog) DialogService::Instance().CloseAllDialogsSilent(true);  // nothing hides how they arrive
     return ShopClaimAnimation::ChangeToHomePageAndPlayClaimAnimation(std::move(rewards));
   }
   for (const RewardData& reward : rewards) DelayedRewardService::Instance().ClearDelayedReward(reward.RewardType);

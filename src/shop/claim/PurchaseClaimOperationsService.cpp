@@ -105,7 +105,8 @@ auto PurchaseClaimOperationsService::Receive(const std::string& transactionId) -
   if (known().empty() && player != "0") known.Set(player);
   if (!known().empty() && known() != player) return Standing::NotNow;
   const ServerClaim claim = ClaimOf(transactionId);
-  if (claim.IsPaid()) return Standing::Granted;
+  // On the disk, too? An empty write tells.
+  if (claim.IsPaid()) return UserPropertiesDao::Instance().Write([] {}) ? Standing::Granted : Standing::NotNow;
   if (_granted.contains(transactionId)) return Standing::NotNow;
   claim.Note();
   return Standing::Open;
@@ -121,12 +122,10 @@ PurchaseGoods PurchaseClaimOperationsService::GoodsOf(const std::string& product
 
 std::optional<bool> PurchaseClaimOperationsService::Approve(PurchaseReport report) {
   report.Before.emplace();
+  const bool isFirst = !InventoryUserTypeHelper::Instance().UserTypePaid();
   const auto grant = TryGrant(report);
   if (!grant) return {};
-  auto& kind = InventoryUserTypeHelper::Instance();
-  if (!kind.UserTypePaid())
-    AppsFlyerService::Instance().SendEvent({.Name = "first_purchase", .IsOnce = true, .IsS2S = true});
-  kind.SetUserTypePaid(true);
+  if (isFirst) AppsFlyerService::Instance().SendEvent({.Name = "first_purchase", .IsOnce = true, .IsS2S = true});
   UserSegmentationService::Instance().ResetFetchCooldown();
   DynamicLevelService::OnSuccessfulPurchase();
   const std::string price = ShopDataService::GetDefaultPrice(report.Product.Identifier);
@@ -152,6 +151,9 @@ auto PurchaseClaimOperationsService::TryGrant(const PurchaseReport& report) -> s
     const auto mark = [&] {
       KeepSpareLives(goods.Rewards);
       if (report.Web) AddPresent(report.Web->BonusCoins);
+      auto& player = InventoryUserTypeHelper::Instance();
+      player.SetUserTypePaid(true);
+      if (report.Web) player.SetUserWebPurchased(true);
       PurchaseHistoryDao::Instance().Record(HistoryOf(report.Product, report.IsRetry));
       properties.DeleteValue(GoodsKey(product));
     };

@@ -32,7 +32,8 @@ void PurchaseResultDialog::Initialize(State state, int bonusCoins, Callback<> on
   constexpr View views[] = {{"completed", "purchase_success", 0},
                             {"canceled", "purchase_canceled", 1},
                             {"failed_message", "purchase_not_completed", 2},
-                            {"coins_added", "purchase_restored", 0}};
+                            {"coins_added", "purchase_restored", 0},
+                            {"no_connection_alert", "purchase_no_internet", 2}};
   const View& view = views[size_t(state)];
   _titleText->SetText(FastLocalize::Get(view.Title));
   _infoText->SetText(FastLocalize::Get(view.Text));

@@ -9,7 +9,7 @@ class TypesetterTemplate;
 // Tells how a purchase has ended, or that one of an earlier time has arrived.
 class PurchaseResultDialog final : public DialogBase {
  public:
-  enum class State { Success, Canceled, Failed, Retry };
+  enum class State { Success, Canceled, Failed, Retry, NoConnection };
   static State StateOf(BillingResult result);
   static std::string GetProtoformPath(State state, ShopPackageType type);
   // `bonusCoins` are a web store's present. `onClose` follows when it has gone.

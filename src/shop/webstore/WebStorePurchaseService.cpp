@@ -44,7 +44,8 @@ void WebStorePurchaseService::OnUserChanged() {
   const int64_t now = UserService::Instance().UserId();
   if (std::exchange(_userId, now) != now) {
     _buying.Stop();
-    Tell(_session && _session->IsPaid ? BillingResult::PurchasePending : BillingResult::Canceled, "Another player");
+    Tell(_session && _session->Order.IsPaid() ? BillingResult::PurchasePending : BillingResult::Canceled,
+         "Another player");
     _provider.Reset();
   }
   TryInitializeProvider();
@@ -73,8 +74,9 @@ void WebStorePurchaseService::StartPurchase(const std::string& productId, int bo
                                             const std::string& from, Callback<BillingResult> onCompleted) {
   if (productId.empty()) return onCompleted(BillingResult::MoneyNotTaken);
   if (_session || _buying.IsRunning()) return onCompleted(BillingResult::PurchaseInProgress);
-  _session = {productId, reason, from, std::move(onCompleted)};
-  _buying = Routines::Instance().Start(Buy({.ProductId = productId, .BonusCoins = bonusCoins}), {this, {}});
+  const WebOrder order{.ProductId = productId, .BonusCoins = bonusCoins};
+  _session = {order, reason, from, std::move(onCompleted)};
+  _buying = Routines::Instance().Start(Buy(order), {this, {}});
 }
 Routine WebStorePurchaseService::Buy(WebOrder order) {
   if (_provider.NeedsTokenRefresh()) {
@@ -90,7 +92,7 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
   co_await Until([transaction] { return transaction.IsCompleted(); });
   order.TransactionId = transaction.Result();
   if (order.TransactionId.empty()) co_return Tell(BillingResult::TechnicalProblem, "Create order failed");
-  if (_session) _session->TransactionId = order.TransactionId;
+  if (_session) _session->Order = order;
 
   // Where the disk refuses the note, nobody pays.
   const StepwiseResult<Payment> payment;
@@ -112,7 +114,7 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
   }
   order.ProviderOrderId = said.OrderId;
   order.ProviderTransactionId = said.TransactionId;
-  if (_session) _session->IsPaid = true;
+  if (_session) _session->Order = order;
   const StepwiseResult<BillingResult> result;
   co_await Validate(order, true, result);
   Tell(result.Result(), "The order was not validated");
@@ -170,7 +172,9 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
     if (!isOpen) {
       LogManager::LogWarning(LogTag::WebPurchase, "Order {} is no more: {}", order.TransactionId, int(said.Status));
       const bool isGone = said.Status == Expired || said.Status == Canceled;
-      co_return result.SetResult(isGone ? BillingResult::Canceled : BillingResult::TechnicalProblem);
+      const BillingResult end = isGone ? BillingResult::Canceled : BillingResult::TechnicalProblem;
+      if (!IsAwaited(order)) ReportFailure(order, {.Result = end, .IsRetry = true});
+      co_return result.SetResult(end);
     }
     const double wait = said.RetryAfterMillis > 0 ? double(said.RetryAfterMillis) / 1000 : usualWait;
     if (!isPatient || Clock::Instance().RealTime() + wait + oneAnswer > end)
@@ -181,8 +185,7 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
 
 BillingResult WebStorePurchaseService::Grant(const WebOrder& order, const std::string& currency,
                                              const std::string& price) {
-  auto& kind = InventoryUserTypeHelper::Instance();
-  const bool isAwaited = _session && _session->TransactionId == order.TransactionId;
+  const bool isAwaited = IsAwaited(order);
   const auto isStored = PurchaseClaimOperationsService::Instance().Approve(
       {.Result = BillingResult::Success,
        .Product = {currency, order.ProductId, price},
@@ -191,9 +194,9 @@ BillingResult WebStorePurchaseService::Grant(const WebOrder& order, const std::s
        .Reason = isAwaited ? _session->Reason : "",
        .From = isAwaited ? _session->From : "",
        .IsRetry = !isAwaited,
-       .Web = WebPurchaseData{order.BonusCoins, !kind.UserWebPurchased(), std::to_string(order.ProviderOrderId)}});
+       .Web = WebPurchaseData{order.BonusCoins, !InventoryUserTypeHelper::Instance().UserWebPurchased(),
+                              std::to_string(order.ProviderOrderId)}});
   if (!isStored) return BillingResult::TechnicalProblem;
-  kind.SetUserWebPurchased(true);
   if (*isStored) {
     WebOrders::Drop(order.TransactionId);
     PurchaseClaimOperationsService::Forget(order.TransactionId);
@@ -216,26 +219,25 @@ Routine WebStorePurchaseService::TakePaidOrders(std::vector<WebOrder> listed) {
   for (const WebOrder& order : noted)
     if (order.IsPaid() && !std::ranges::count(listed, order.TransactionId, &WebOrder::TransactionId))
       listed.push_back(order);
-  for (const WebOrder& order : listed) {
-    if (_session && _session->TransactionId == order.TransactionId) continue;
-    co_await Validate(order, false, {});
-  }
+  for (const WebOrder& order : listed)
+    if (!IsAwaited(order)) co_await Validate(order, false, {});
 }
 
 void WebStorePurchaseService::Tell(BillingResult result, const std::string& error) {
   if (!_session) return;
   const Session session = *std::exchange(_session, {});
-  const bool hasFailed = result != BillingResult::Success && result != BillingResult::None;
-  if (const BillingProduct* product = _provider.GetBillingProduct(session.ProductId); product && hasFailed)
-    Guarded("the statistics of a purchase", [&] {
-      StoreAnalytics::Send({.Result = result,
-                            .Product = *product,
-                            .TransactionId = session.TransactionId,
-                            .Reason = session.Reason,
-                            .From = session.From,
-                            .ErrorCode = error,
-                            .Web = WebPurchaseData()});
-    });
+  if (result != BillingResult::Success && result != BillingResult::None)
+    ReportFailure(session.Order,
+                  {.Result = result, .Reason = session.Reason, .From = session.From, .ErrorCode = error});
   session.OnCompleted(result);
+}
+void WebStorePurchaseService::ReportFailure(const WebOrder& order, PurchaseReport report) const {
+  const BillingProduct* product = _provider.GetBillingProduct(order.ProductId);
+  if (!product) return;
+  report.Product = *product;
+  report.TransactionId = order.TransactionId;
+  report.OrderId = order.ProviderTransactionId;
+  report.Web = WebPurchaseData{.ProviderOrderId = std::to_string(order.ProviderOrderId)};
+  Guarded("the statistics of a purchase", [&] { StoreAnalytics::Send(report); });
 }
 }  // namespace game

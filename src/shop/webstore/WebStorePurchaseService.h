@@ -5,6 +5,8 @@
 #include "ui/ShopService.h"
 
 namespace game {
+struct PurchaseReport;
+
 // Purchases in the web store: the game server makes an order, the payment service takes the money, and the game server
 // hands over the paid order. An order that was paid is the player's whatever happens meanwhile: it is noted, and asked
 // for again at each home screen.
@@ -36,16 +38,19 @@ class WebStorePurchaseService final
   Routine TakePaidOrders(std::vector<WebOrder> listed);
   // Whoever waits for the purchase hears how it has ended.
   void Tell(BillingResult result, const std::string& error = {});
+  void ReportFailure(const WebOrder& order, PurchaseReport report) const;
+  bool IsAwaited(const WebOrder& order) const {
+    return _session && _session->Order.TransactionId == order.TransactionId;
+  }
 
   XsollaWebStoreProvider _provider;
   bool _isInitializing = false;
   int64_t _userId = 0;  // for whom the payment service is open
 
   struct Session {
-    std::string ProductId, Reason, From;
+    WebOrder Order;  // as far as it has come
+    std::string Reason, From;
     Callback<BillingResult> OnCompleted;
-    std::string TransactionId = {};
-    bool IsPaid = false;
   };
   std::optional<Session> _session;  // the purchase that somebody awaits
   RoutineHandle _buying;
