@@ -166,7 +166,9 @@ void TeamChatView::ResolveWaiting() {
     _waiting.pop_front();
     ResolveNow(next.Action, next.ReceivedNow);
   }
-  if (!_waiting.empty() || !std::exchange(_hasHistoryToShow, false)) return;
+  if (!_hasHistoryToShow) return;
+  if (!_waiting.empty()) return _loadingAnimation->Show(true);
+  _hasHistoryToShow = false;
   LogManager::LogInfo(LogTag::Social, "Team chat history loaded.");
   _senders.ApplyLatest();
   _verticalScrollableArea->ScrollContentToBottom();

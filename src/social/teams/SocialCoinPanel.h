@@ -2,7 +2,7 @@
 #include "ui/counters/CoinPanel.h"
 
 namespace game {
-// The counter of coins on the page of the teams. It is there while coins fly to it.
+// The counter of coins on the page of the teams. While coins fly to it, it takes the place of the page's title.
 class SocialCoinPanel final : public CoinPanel {
  public:
   void Initialize() override;
@@ -14,6 +14,8 @@ class SocialCoinPanel final : public CoinPanel {
 
   Vec3 _hiddenPlace{0};
   int _flights = 0;
-  Tween _slide;
+  Ref<TextRenderer> _title;
+  Sequence _slide;
+  FIELDS(CoinPanel, _title)
 };
 }  // namespace game

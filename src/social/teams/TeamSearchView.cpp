@@ -78,6 +78,7 @@ void TeamSearchView::OnTeamListReceive(int status, const SocialService::TeamList
   for (const auto& team : teams)
     _scrollContent->AddChild(*row, std::make_shared<TeamSearchEntryData>(team, triggerChannel));
   _verticalScrollableArea->ScrollContentToStart();
+  if (teams.empty() && triggerChannel == PageTriggerSourceType::Search) ShowWarning("inappropriate_search");
 }
 
 void TeamSearchView::OnUpdateSearchTerm() {

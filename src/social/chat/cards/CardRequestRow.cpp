@@ -45,7 +45,8 @@ bool TeamCardRequestEntryData::DoesHaveEnoughCardsToSend() const {
   return CollectionCardService::Instance().GetCardAmount(CardId) > 1;
 }
 bool TeamCardRequestEntryData::CanSend() const {
-  return !Sender.IsPlayer && DoesHaveEnoughCardsToSend() && CollectionTradeService::GetRemainingTradeLimit() > 0;
+  return !Sender.IsPlayer && DoesHaveEnoughCardsToSend() && CollectionService::Instance().CanSendCard() &&
+         CollectionTradeService::GetRemainingTradeLimit() > 0;
 }
 
 void TeamCardRequestEntryView::Initialize(const std::shared_ptr<TeamCardRequestEntryData>& data) {

@@ -42,7 +42,10 @@ CardRequestService::CardRequestService() {
        }}));
   _heard.push_back(SocialService::Instance().OnTeamLeave.Subscribe({this, [this] { _nextRequestTime = -1; }}));
   _heard.push_back(season.StateChanged.Subscribe({this, [this, &season] {
-                                                    if (!season.CanShowCardRequest()) DestroyAllEntries();
+                                                    using enum CollectionState;
+                                                    const CollectionState state = season.State();
+                                                    if (state == NotAvailable || state >= WaitingForFinish)
+                                                      DestroyAllEntries();
                                                   }}));
   _heard.push_back(season.OnFirstStageCompleted.Subscribe({this, [this] { DestroyAllEntries(); }}));
   const Callback<> update{this, [this] { UpdatePlayerEntries(); }};
