@@ -14,6 +14,7 @@
 #include "social/nickname/ChangeNicknameDialog.h"
 #include "social/profile/ProfileAnalytics.h"
 #include "social/profile/ProfileAssetProvider.h"
+#include "social/profile/ProfilePreviewEntry.h"
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileTabs.h"
 #include "social/profile/ProfileView.h"
@@ -51,9 +52,7 @@ void ProfileDialog::ShowHeader() {
   _teamChanged = SocialService::Instance().OnTeamDataChanged.Subscribe({this, [this] { ShowTeam(); }});
 }
 void ProfileDialog::ShowNickname() {
-  const auto& user = UserService::Instance();
-  const bool isKnown = user.HasNickname() || user.UserId() == 0;
-  _nicknameText->SetText(isKnown ? user.GetNicknameWithPlaceholder() : fmt::format("Player{}", user.UserId()));
+  _nicknameText->SetText(ProfilePreviewEntry::PlayerName());
 }
 
 void ProfileDialog::ShowTeam() {

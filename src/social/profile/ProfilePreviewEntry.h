@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/Component.h"
+#include "foundation/Namespace.h"
+
+namespace engine {
+class TextRenderer;
+}
+
+namespace game {
+// The player as others would see him with a badge that he can win: his picture, his name, his level and his team.
+class ProfilePreviewEntry : public Component {
+ public:
+  void Initialize(int badgeId);
+  // What others call him, also before he has chosen a name.
+  static std::string PlayerName();
+
+ private:
+  Ref<SceneObject> _profileViewContainer;
+  Ref<engine::TextRenderer> _nicknameText, _levelText, _teamNameText;
+  FIELDS(Component, _profileViewContainer, _nicknameText, _levelText, _teamNameText)
+};
+}  // namespace game
