@@ -12,7 +12,9 @@
 #include "app/Options.h"
 #include "collection/album/CollectionSetDialog.h"
 #include "collection/album/SetCardView.h"
+#include "collection/dialogs/CollectionPageBadgeDialog.h"
 #include "collection/dialogs/CollectionShowDialog.h"
+#include "collection/ducks/DuckChestDialog.h"
 #include "collection/packs/HomePageCrateRewardService.h"
 #include "collection/packs/PackShow.h"
 #include "collection/season/CollectionService.h"
@@ -81,6 +83,7 @@
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/scroll/PoolableScrollContent.h"
+#include "ui/tutorials/GenericStepTutorialDialog.h"
 
 using namespace engine;
 
@@ -755,10 +758,10 @@ void Demo::VisitHome() {
   if (_options.Home >= SuperBallLevel) ShowSuperBall();
 }
 
-// Of the season that the server has, without its lesson: a set, and a card of it.
+// Of the season that the server has: a set, a card of it, and what else opens from the page.
 void Demo::ShowAlbum() {
   auto& season = game::CollectionService::Instance();
-  season.SawTutorial();
+  season.SawStartDialog();
   game::MainSceneUI::Instance().ChangePage(game::Pages::CollectionPageIndex, false);
   Film("album", 2.4, 0.8);
   if (season.IsPlaying()) {
@@ -771,6 +774,18 @@ void Demo::ShowAlbum() {
     Run(1);
     Picture("card");
     dialogs.CloseAllDialogsSilent();
+    constexpr std::pair<const char*, void (*)()> others[] = {
+        {"duck-chests", [] { game::DuckChestDialog::TryOpen(); }},
+        {"badge", game::CollectionPageBadgeDialog::Open},
+        {"album-lesson", [] {
+           game::DialogService::Instance().OpenDialog<game::GenericStepTutorialDialog>(
+               "Dialogs/Tutorial/CollectionPageTutorial");
+         }}};
+    for (const auto& [name, open] : others) {
+      open();
+      Film(name, 3, 1.5);
+      dialogs.CloseAllDialogsSilent();
+    }
   }
   game::MainSceneUI::Instance().ChangePage(game::Pages::HomePageIndex, false);
 }

@@ -4,7 +4,6 @@
 #include "collection/album/CollectionPageMiddlePanel.h"
 #include "collection/album/CollectionSetEntryView.h"
 #include "collection/album/CollectionSetGridPanel.h"
-#include "collection/dialogs/CollectionBookendDialog.h"
 #include "collection/season/CollectionFlow.h"
 #include "collection/season/CollectionService.h"
 #include "foundation/texts/FastLocalize.h"
@@ -34,9 +33,10 @@ void CollectionTutorial::TryRegister() {
   if (IsDue() && MainSceneTutorialService::Instance().CanShowTutorial()) Register(IsDue);
 }
 void CollectionTutorial::OpenPage() {
-  if (!IsDue()) return MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
-  DialogService::Instance().OpenDialog<CollectionBookendDialog>(CollectionBookendDialog::Start);
-  CollectionService::Instance().SawTutorial();
+  auto& ui = MainSceneUI::Instance();
+  if (!IsDue()) return ui.ChangePage(Pages::CollectionPageIndex, true);
+  ui.ChangePage(Pages::HomePageIndex, true);  // where it goes on
+  CollectionFlow::OpenStart();
   Register({});  // goes on with it, unless it is the lesson that has led here
 }
 bool CollectionTutorial::IsPointing() {

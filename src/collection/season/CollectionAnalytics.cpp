@@ -72,7 +72,7 @@ void GameAnalytics::SendCollectionTabClick(CollectionPageStatus status) {
 }
 void GameAnalytics::SendCollectionResult(int result, int newBadgeId) {
   std::vector<int> badges = ProfileService::Instance().GetUnlockedBadges();
-  if (newBadgeId != -1) badges.push_back(newBadgeId);
+  if (newBadgeId > 0) badges.push_back(newBadgeId);
   SendCollection("CollectionResult", result, WithInfo().Add("badge_info", badges));
 }
 void GameAnalytics::SendCollectionThreshold() {

@@ -43,10 +43,8 @@ class CollectionPopup final : public BaseMainSceneFlowTask {
 };
 
 Routine ShowStart() {
-  auto& dialogs = DialogService::Instance();
-  dialogs.OpenDialog<CollectionBookendDialog>(CollectionBookendDialog::Start);
-  Season().SawStartDialog();
-  co_await dialogs.WaitUntilAllDialogsClosed();
+  CollectionFlow::OpenStart();
+  co_await DialogService::Instance().WaitUntilAllDialogsClosed();
   if (!Season().IsPlaying()) co_return;
   co_await CollectionFlow::ShowFreePack(InventoryType::Pack4, CollectionService::StartClaim);
   MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
@@ -73,6 +71,10 @@ void CollectionFlow::RegisterPopups() {
   CollectionPopup::Register(MainSceneFlowTaskOrder::CollectionStartPopup, WaitingForStart, ShowStart);
 }
 
+void CollectionFlow::OpenStart() {
+  DialogService::Instance().OpenDialog<CollectionBookendDialog>(CollectionBookendDialog::Start);
+  Season().SawStartDialog();
+}
 Routine CollectionFlow::ShowFreePack(InventoryType pack, std::string claim) {
   const std::string dialog = "Dialogs/CollectionFlow/FreePackRewardClaimDialog";
   const Task flow = GenericRewardFlowController::Start(Season().CurrentPrestige() == 1 ? dialog + "_gold" : dialog,

@@ -13,6 +13,8 @@ class CollectionFlow final
   void OnMainSceneInitialize() override;
   void OnLevelEnd() override { CollectionTutorial::TryRegister(); }
 
+  // Tells of the season, whether or not the lesson about it follows. Its present is the player's when this returns.
+  static void OpenStart();
   // The present that comes with a start or a new stage. It is opened already, and waits in CardPacks under that claim.
   static Routine ShowFreePack(InventoryType pack, std::string claim);
 

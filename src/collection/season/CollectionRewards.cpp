@@ -25,19 +25,16 @@ struct Paid {
 }  // namespace
 
 void CollectionService::SawStartDialog() {
-  if (State() == WaitingForStart) Start(InventoryType::Pack4);
-}
-void CollectionService::SawTutorial() {
-  if (State() == WaitingForTutorial) Start(InventoryType::TutorialPack);
-}
-void CollectionService::Start(InventoryType pack) {
+  const CollectionState state = State();
+  if (state != WaitingForStart && state != WaitingForTutorial) return;
+  const InventoryType pack = state == WaitingForStart ? InventoryType::Pack4 : InventoryType::TutorialPack;
+  GameAnalytics::SendCollectionStart();
   Change([&](CollectionMetaEntity& meta) {
     // Packs can be opened as soon as nobody waits for the lesson.
     ClaimService::Instance().ClaimReward({pack, 1}, [&] { meta.IsWaitingForTutorial = false; },
                                          {.Reason = ClaimReason{StartClaim}});
     meta.HasSeenStartDialog = true;
   });
-  GameAnalytics::SendCollectionStart();
 }
 
 bool CollectionService::OnSetCompleted(SetId set) {
@@ -103,6 +100,7 @@ auto CollectionService::EndStage(bool isSeenArriving) -> std::optional<StageEnd>
     } else {
       _meta->IsCollectionCompleted = true;
     }
+    GameAnalytics::SendCollectionResult(isFirst ? 1 : 2, end.BadgeId);
     if (end.BadgeId != 0) ProfileService::Instance().TryUnlockBadge(end.BadgeId);
   };
   Change([&](auto&) {
@@ -114,7 +112,6 @@ auto CollectionService::EndStage(bool isSeenArriving) -> std::optional<StageEnd>
   });
   AppsFlyerService::Instance().SendEvent(
       {.Name = isFirst ? "collection_stage1_complete" : "collection_stage2_complete"});
-  GameAnalytics::SendCollectionResult(isFirst ? 1 : 2, end.BadgeId);
   return end;
 }
 // The content that names a badge may come after the stage was over.
@@ -127,13 +124,12 @@ void CollectionService::GrantLateBadges() {
 void CollectionService::FinishCurrentCollection() {
   if (RemainingTime() >= 0 || !_meta || _meta->IsFinished) return;
   EndStage(false);
-  const int stage = CurrentPrestige();
+  if (!_meta->IsCollectionCompleted) GameAnalytics::SendCollectionResult(CurrentPrestige() == 0 ? -1 : -2, -1);
   Change([&](CollectionMetaEntity& meta) {
     GrantWaitingSets();
     meta.IsFinished = true;
     CollectionCardService::Instance().RemoveAllCards();
   });
-  GameAnalytics::SendCollectionResult(stage == 0 ? -1 : -2, -1);
   ChooseSeason();
 }
 }  // namespace game

@@ -90,11 +90,9 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   static constexpr const char *StartClaim = "CollectionStart", *StageStartClaim = "CollectionStageStart",
                               *SetClaim = "CollectionSetCompletion", *StageClaim = "CollectionStageCompletion";
 
-  // The dialog that tells of the season is on the screen, with a free pack. Only where State() waits for the start or
-  // the lesson.
+  // The dialog that tells of the season is on the screen, with a free pack: one of its own for the lesson. Only where
+  // State() waits for one of them.
   void SawStartDialog();
-  // The same for the lesson, which has a pack of its own.
-  void SawTutorial();
   // Completed, with its reward still to be had.
   bool IsSetWaiting(SetId set) const;
   // Grants the set's reward, once. Call it when the celebration begins. False where there is nothing to celebrate.
@@ -150,7 +148,6 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void GrantWaitingSets();
   void GrantLateBadges();
   std::optional<StageEnd> EndStage(bool isSeenArriving);
-  void Start(InventoryType pack);
   void TellNews();
 
   void Join();

@@ -26,7 +26,7 @@ struct CardRequestTest : testing::Test {
     CollectionWorld::Arrive();
     Game.RunUntil([&] { return season.State() >= CollectionState::WaitingForTutorial; });
     DialogService::Instance().CloseAllDialogsSilent();
-    if (!season.IsPlaying()) season.SawTutorial();
+    if (!season.IsPlaying()) season.SawStartDialog();
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
     Game.Run(1);
   }
