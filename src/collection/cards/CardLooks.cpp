@@ -57,7 +57,11 @@ SetLook CardLooks::Set(SetId id) {
 SceneObject* CardLooks::Illustration(CollectionIllustration type, SceneObject& parent) {
   const CardCatalogue* const season = Season();
   if (!season) return nullptr;
-  const auto found = season->Illustrations.find(IllustrationNames[size_t(type)]);
+  const std::string name = IllustrationNames[size_t(type)];
+  // The second stage may have one of its own.
+  auto found = season->Illustrations.end();
+  if (CollectionService::Instance().CurrentPrestige() > 0) found = season->Illustrations.find("Golden" + name);
+  if (found == season->Illustrations.end()) found = season->Illustrations.find(name);
   return found == season->Illustrations.end() ? nullptr : Make(found->second, parent);
 }
 SceneObject* CardLooks::Badge(int stage, SceneObject& parent) {

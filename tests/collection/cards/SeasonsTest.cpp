@@ -34,6 +34,6 @@ TEST_P(ASeason, HasAllItsCardsWithPicturesAndNames) {
     EXPECT_TRUE(set->Colours && set->Names.size() == size_t(LanguageCount)) << set->Name();
   }
   EXPECT_EQ(season->Badges.size(), 2u);
-  EXPECT_EQ(season->Illustrations.size(), 4u);
+  EXPECT_EQ(season->Illustrations.size(), 5u);
 }
 INSTANTIATE_TEST_SUITE_P(Each, ASeason, testing::Values("Collection3", "Collection4"));
