@@ -33,9 +33,10 @@ void CardPacks::SetSeason(Season season) {
 }
 
 void CardPacks::Open(std::span<const RewardData> rewards, const std::optional<ClaimReason>& reason) {
+  constexpr int most = 100;  // of one kind: a wrong number from the server shall not keep the game busy for hours
   std::vector<InventoryType> packs;
   for (const auto& [type, amount] : rewards)
-    if (InventoryTypeUtil::IsPackOrWildcard(type)) packs.insert(packs.end(), size_t(std::max(amount, 0)), type);
+    if (InventoryTypeUtil::IsPackOrWildcard(type)) packs.insert(packs.end(), size_t(std::clamp(amount, 0, most)), type);
   if (packs.empty()) return;
   // A wild card brings the best card that is missing, so it must not find that a pack has brought it already.
   std::ranges::sort(packs, {}, [](InventoryType type) { return std::pair(type != InventoryType::WildCard, type); });

@@ -63,6 +63,11 @@ struct CollectionWorld : ServiceWorld {
         .Arrive();
   }
   static void Answer(CollectionResponseStatus status, const CollectionAlbum& album, int syncId, int id = Id) {
+    const auto info = InfoOf(album, id);
+    Season().OnAnswer(status, &info, syncId);
+  }
+  // The album as the server tells it.
+  static pb::CollectionInfoMeta InfoOf(const CollectionAlbum& album, int id = Id) {
     const auto state = StateOf(id, album);
     pb::CollectionInfoMeta info;
     info.set_collectionid(id);
@@ -76,7 +81,7 @@ struct CollectionWorld : ServiceWorld {
     info.set_iscollectioncompleted(state.iscollectioncompleted());
     info.set_isfinished(state.isfinished());
     info.set_hasseenstartdialog(state.hasseenstartdialog());
-    Season().OnAnswer(status, &info, syncId);
+    return info;
   }
 
   // So many of each card of the first sets, without some.

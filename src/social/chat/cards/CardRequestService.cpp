@@ -103,7 +103,6 @@ void CardRequestService::DestroyAllEntries() {
 void CardRequestService::HelpCardRequest(const CardSendDatum& card, From from, Callback<> onSuccess,
                                          Callback<> onFailure) {
   const auto finish = [this, card, from, onSuccess] {
-    CollectionTradeService::CountSentCard();
     onSuccess();
     OnCardRequestHelp();
     if (card.IsRequested) TryRemoveCardRequest(card.ReceiverUserId);
