@@ -71,6 +71,9 @@ void CollectionPage::Initialize() {
        }}));
   keep(MainSceneUI::Instance().Pages().OnPageChangeFinish.Subscribe(
       {this, [this](int page, int) { OnPageChange(page); }}));
+  _focusChanged = FocusService::Instance().Subscribe({this, [this](bool) {
+                                                        if (!IsAvailable()) UpdateState();  // he may have gone online
+                                                      }});
   _duckButton->AssignAction({this, [this] { DuckChestDialog::TryOpen({this, [this] { ShowDucks(); }}); }});
   _state = StateOfSeason();
   IsAvailable() ? ShowAlbum() : ShowWhyNot();

@@ -4,6 +4,7 @@
 #include "engine/core/Event.h"
 #include "engine/scene/RectFrame.h"
 #include "mainscene/pages/MenuPage.h"
+#include "system/FocusService.h"
 
 namespace engine {
 class TextRenderer;
@@ -51,6 +52,7 @@ class CollectionPage final : public MenuPage {
   CollectionPageState _state{};
   bool _isPageSelected = false;
   std::vector<Subscription> _subscriptions;
+  FocusService::FocusSubscription _focusChanged;
   FIELDS(MenuPage, _album, _topContainer, _artworkContainer, _infoButton, _notAvailablePanel, _artworkWindow,
          _duckButton, _duckIndicator, _background, _notAvailableInfoText, _middlePanel, _setGridPanel)
 };

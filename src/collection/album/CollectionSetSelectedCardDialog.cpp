@@ -50,9 +50,11 @@ void CollectionSetSelectedCardDialog::Initialize(const Card& card, SetCardView& 
   const bool isOwned = CollectionCardService::Instance().IsCardOwned(card.Id);
   _cardView->Initialize(isOwned ? CardLooks::Face(card) : CardLooks::Empty(card));
   _cardView->Object().SetLocalScale(Vec3(_targetCardScale));
-  _infoText->SetText(isOwned                             ? ""
-                     : card.Rarity == CardRarity::Golden ? FastLocalize::Get("collection_collect_gold_cards")
-                                                         : FastLocalize::Get("collection_collect_common_cards"));
+  const bool isGolden = card.Rarity == CardRarity::Golden;
+  _infoText->SetText(
+      isGolden  ? FastLocalize::Get(isOwned ? "collection_trade_no_gold_card" : "collection_collect_gold_cards")
+      : isOwned ? ""
+                : FastLocalize::Get("collection_collect_common_cards"));
   _backgroundButton->AssignAction({this, [this] { Close(); }});
   place.SetCardActive(false);
 
@@ -78,7 +80,7 @@ void CollectionSetSelectedCardDialog::ShowTrade() {
                        : sendable == 0 ? CollectionTradeService::GetTradeResetTime()
                                        : 0;
   _limitText->SetText(next > now  ? FastLocalize::Get("send_cards_again_in", TimeUtils::ToShortTimeFormat(next - now))
-                      : owned > 1 ? fmt::format("{0}: {1}/{2}", FastLocalize::Get("daily_limit"), sendable,
+                      : owned > 0 ? fmt::format("{0}: {1}/{2}", FastLocalize::Get("daily_limit"), sendable,
                                                 CollectionService::Instance().DailyCardSendLimit())
                                   : "");
 }
@@ -97,6 +99,7 @@ void CollectionSetSelectedCardDialog::Trade() {
   if (!SocialService::Instance().HasTeam()) return LeadToTeam();
   if (CollectionCardService::Instance().IsCardOwned(_cardId))
     return CollectionSendCardDialog::Open(_cardId, {this, [this] { OnCardSent(); }});
+  if (std::exchange(_isAsked, true)) return;
   CardRequestService::Instance().SendCardRequest(_cardId, CardRequestService::From::Collection);
 }
 void CollectionSetSelectedCardDialog::OnCardSent() {

@@ -44,6 +44,7 @@ class CollectionSetSelectedCardDialog final : public DialogBase {
   float _targetCardScale = 1;
 
   int _cardId = 0;
+  bool _isAsked = false;  // the team's answer leads away from here
   Ref<SetCardView> _place;
   std::vector<Subscription> _heard;
   Sequence _swaying;

@@ -15,6 +15,8 @@ COMPONENT(CollectionDuckPanel);
 void CollectionDuckPanel::Created() {
   _amountChanged = DuckChestService::Instance().OnDuckAmountChanged.Subscribe({this, [this] { RefreshView(); }});
   _stageCompleted = CollectionService::Instance().OnFirstStageCompleted.Subscribe({this, [this] { RefreshView(); }});
+  // Nobody knows what second cards are worth before the season's cards are there.
+  _stateChanged = CollectionService::Instance().StateChanged.Subscribe({this, [this] { RefreshView(); }});
   _delayedChanged =
       DelayedRewardService::Instance().OnDelayedRewardsChanged.Subscribe({this, [this](InventoryType type, int) {
                                                                             if (type == InventoryType::Duck)

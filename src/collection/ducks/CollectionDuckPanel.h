@@ -29,7 +29,7 @@ class CollectionDuckPanel final : public Component {
   Ref<engine::TextRenderer> _duckAmountText;
   Ref<SceneObject> _duck;
   Ref<ParticleSystem> _hitParticle;
-  Subscription _amountChanged, _delayedChanged, _stageCompleted;
+  Subscription _amountChanged, _delayedChanged, _stageCompleted, _stateChanged;
   Sequence _hit;
   FIELDS(Component, _duckAmountText, _duck, _hitParticle)
 };

@@ -63,6 +63,11 @@ void DuckChestDialog::Initialize(Callback<> onClose) {
   _ducksChanged = Ducks().OnDuckAmountChanged.Subscribe({this, [this] { ShowDucks(); }});
   ShowDucks();
 }
+// The best chest praises itself.
+void DuckChestDialog::OnShowAnimationCompleted() {
+  DialogBase::OnShowAnimationCompleted();
+  Sequence::Create(this).Interval(0.25f).Call({this, [this] { _chests.back()->ShowTooltip(); }});
+}
 void DuckChestDialog::ShowDucks() {
   _duckCount->SetText(std::to_string(Ducks().GetTotalDuckCount()));
   for (const auto& chest : _chests) chest->UpdateCost();

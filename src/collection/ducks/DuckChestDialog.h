@@ -16,9 +16,10 @@ class DuckChestView final : public Component {
   // A green button where there are ducks enough; a grey one can be tapped, too, and tells why.
   void UpdateCost();
   Vec3 ChestPosition() const;
+  // What is in it.
+  void ShowTooltip();
 
  private:
-  void ShowTooltip();
   DuckChestType _chestType{};
   Ref<ActionButton> _chest;  // tells what is in it
   Ref<DeactivatableActionButton> _openButton;
@@ -34,6 +35,9 @@ class DuckChestDialog final : public DialogBase {
   static bool TryOpen(Callback<> onClose = {});
   void Initialize(Callback<> onClose);
   void Destroyed() override;
+
+ protected:
+  void OnShowAnimationCompleted() override;
 
  private:
   void Open(DuckChestView& chest);
