@@ -20,6 +20,9 @@ class CardRewardView final : public Component {
   // Where it lands, below its parent.
   void SetPlace(Vec3 place, float scale);
 
+  // While nobody sees it. A picture that is drawn for the first time holds up the frame.
+  void ShowFaceUnseen(bool isShown) { _front->SetActive(isShown); }
+
   void SetOrder(int order) { _view->SetSortingOrder(order); }
   // It is thrown as the one of that number.
   void PlayOpenAnimation(int index);

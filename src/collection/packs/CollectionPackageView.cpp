@@ -70,9 +70,15 @@ void CollectionPackageView::MoveCards(float height, Ease ease) {
 }
 
 Routine CollectionPackageView::Open(bool isInMiddle) {
-  const float skippable = isInMiddle ? Frames(5) : Frames(10);
+  const float warm = Frames(float(_content.size())), skippable = std::max(isInMiddle ? Frames(5) : Frames(10), warm);
   Come(isInMiddle);
-  co_await Seconds(skippable);
+  // Each face is drawn once below the pouch, so that not all have to be read when the new cards turn.
+  for (size_t i = 0; i < _content.size(); ++i) {
+    _content[i]->ShowFaceUnseen(true);
+    co_await NextFrame();
+    _content[i]->ShowFaceUnseen(false);
+  }
+  co_await Seconds(skippable - warm);
   _canSkip = true;
   co_await Seconds(Landed - skippable);
   Squash(0.14f, 0.4f);
