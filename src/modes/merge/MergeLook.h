@@ -2,7 +2,7 @@
 #include <map>
 #include <memory>
 
-#include "engine/core/Math.h"
+#include "engine/text/TextRenderer.h"
 #include "foundation/data/LocalizedText.h"
 #include "foundation/scopes/Service.h"
 
@@ -32,7 +32,10 @@ struct MergeLook : Record {
   std::map<std::string, std::vector<LocalizedText>> Texts;
   std::shared_ptr<Sprite> Illustration, Background;
   Colour LightCell, DarkCell, ClosedCell;
-  FIELDS(Record, Items, Texts, Illustration, Background, LightCell, DarkCell, ClosedCell)
+  Colour TitleUnderlay, TitleOutline;
+  CornerColours TitleDefault, TitleHighlight;
+  FIELDS(Record, Items, Texts, Illustration, Background, LightCell, DarkCell, ClosedCell, TitleUnderlay, TitleOutline,
+         TitleDefault, TitleHighlight)
 };
 
 // Keeps the look of the current event while the home screen is open. MergeFlow loads it before it opens a dialog, so

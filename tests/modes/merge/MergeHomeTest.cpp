@@ -47,7 +47,7 @@ TEST(MergeHome, AFirstPlayerIsLedFromTheTileOntoTheBoard) {
   EXPECT_TRUE(Merge().ShouldShowTutorial());
   game.Tap(MergeHome::Tile()->View().Button().Object());
   game.WaitFor<MergeBookendDialog>();
-  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), "Little Toyshop");
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Down/Face"), "Toyshop");
   game.TapInDialog("Content/Action");
   game.WaitFor<GenericStepTutorialDialog>();
   game.Run(4);

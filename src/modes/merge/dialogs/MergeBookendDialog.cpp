@@ -5,6 +5,7 @@
 #include "foundation/texts/TypesetterTemplate.h"
 #include "modes/merge/MergeEventService.h"
 #include "modes/merge/MergeLook.h"
+#include "modes/merge/dialogs/MergeTitleView.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -13,7 +14,7 @@ COMPONENT(MergeBookendDialog);
 
 void MergeBookendDialog::Initialize(Callback<> onContinue, bool canClose) {
   const MergeLook& look = MergeLookService::Instance().Look();
-  _titleText->SetText(look.Text("FullTitle"));
+  _title->Initialize();
   _infoText->SetText(look.Text(_info));
   _artwork->SetSprite(look.Illustration);
 

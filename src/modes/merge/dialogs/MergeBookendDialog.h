@@ -8,6 +8,7 @@ class SpriteRenderer;
 namespace game {
 class ActionButton;
 class DialogTimer;
+class MergeTitleView;
 class TypesetterTemplate;
 
 // Opens and closes a merge event.
@@ -21,12 +22,13 @@ class MergeBookendDialog final : public DialogBase {
   void OnCloseAnimationCompleted() override;
 
  private:
-  Ref<TypesetterTemplate> _titleText, _infoText;
+  Ref<MergeTitleView> _title;
+  Ref<TypesetterTemplate> _infoText;
   std::string _info;  // which text of the event's look
   Ref<SpriteRenderer> _artwork;
   Ref<ActionButton> _closeButton, _actionButton;
   OptionalRef<DialogTimer> _timer;  // of the first one
   Callback<> _onContinue;
-  FIELDS(DialogBase, _titleText, _infoText, _info, _artwork, _closeButton, _actionButton, _timer)
+  FIELDS(DialogBase, _title, _infoText, _info, _artwork, _closeButton, _actionButton, _timer)
 };
 }  // namespace game

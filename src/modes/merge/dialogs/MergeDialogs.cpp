@@ -7,6 +7,7 @@
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/PlayButtonContainer.h"
 #include "modes/merge/MergeEventService.h"
+#include "modes/merge/dialogs/MergeTitleView.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -40,6 +41,8 @@ void MergeNoEnergyDialog::Initialize() {
 }
 
 void MergeConversionDialog::InitializeTexts() {
+  _title->Initialize();
+  _synced = MergeEventService::Instance().OnEventSyncNeeded.Subscribe({this, [this] { Close(); }});
   const bool isWon = MergeEventService::Instance().IsAllStepsCompleted();
   const bool isFreeze = ConvertedReward().RewardType == InventoryType::FreezeBooster;
   _finishedText->SetText(FastLocalize::Get(isWon ? "completed_all_stages" : "merge_try_next_time"));

@@ -2,6 +2,8 @@
 #include "mainscene/rewards/ConversionDialogBase.h"
 
 namespace game {
+class MergeTitleView;
+
 // The time is up, and all this can be done only now.
 class MergeQuitWarningDialog final : public DialogBase {
  public:
@@ -24,8 +26,12 @@ class MergeNoEnergyDialog final : public DialogBase {
   FIELDS(DialogBase, _closeButton, _playButton)
 };
 
-// The energy that was left turns into something that is of use.
+// The energy that was left turns into something that is of use. It goes when the server knows of another end.
 class MergeConversionDialog final : public ConversionDialogBase {
   void InitializeTexts() override;
+
+  Ref<MergeTitleView> _title;
+  Subscription _synced;
+  FIELDS(ConversionDialogBase, _title)
 };
 }  // namespace game

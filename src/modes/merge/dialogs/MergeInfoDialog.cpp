@@ -12,6 +12,7 @@
 #include "modes/merge/board/MergeEnergyPanel.h"
 #include "modes/merge/board/MergeGameBoard.h"
 #include "modes/merge/dialogs/MergeMarathonContent.h"
+#include "modes/merge/dialogs/MergeTitleView.h"
 #include "modes/merge/lessons/MergeRewardTutorialController.h"
 #include "modes/merge/lessons/MergeTutorialController.h"
 #include "modes/merge/trees/MergeItemTreeDialog.h"
@@ -19,7 +20,6 @@
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
-#include "ui/titles/GenericModalDialogTitleController.h"
 
 namespace game {
 COMPONENT(MergeInfoDialog);
@@ -51,12 +51,7 @@ void MergeInfoDialog::Initialize(const std::string& reason) {
   _eventTimer->Initialize([] { return std::max<int64_t>(Game().RemainingTime(), 0); }, {});
   _energyChanged = Game().OnEnergyChanged.Subscribe({this, [this] { ShowEnergy(); }});
   // The server knows of moves on another device.
-  _synced = Game().OnEventSyncNeeded.Subscribe({this, [this] {
-                                                  Board().Reload();
-                                                  ShowProgress(Game().CurrentStage());
-                                                  ShowEnergy();
-                                                  Say("merge_board_synced");
-                                                }});
+  _synced = Game().OnEventSyncNeeded.Subscribe({this, [this] { ShowNewRecord(); }});
   ShowProgress(Game().CurrentStage());
   ShowEnergy();
   _twinsThrown =
@@ -77,7 +72,7 @@ void MergeInfoDialog::ShowLook() {
   const MergeLook& look = MergeLookService::Instance().Look();
   _illustrationRenderer->SetSprite(look.Illustration);
   _gameplayBackgroundRenderer->SetSprite(look.Background);
-  _title->SetTitleText(look.Text("FullTitle"));
+  _title->Initialize(look.Text("FullTitle"));
 }
 
 // From top to bottom: the picture with the title, the road, the board, and what belongs to it. The board takes the
@@ -87,7 +82,6 @@ void MergeInfoDialog::RepositionDialog() {
   constexpr float boardHeights[] = {7.6f, 8.55f, 0};  // above which the board does well with that picture
   constexpr float roadHeight = 2.969f, aboveBoard = 0.72f, belowBoard = 2.96f, largestBoard = 9.5f;
   constexpr float prizeWidth = 2.9f, margin = 0.65f;
-  constexpr float toys = 1.9f;   // above them stands the title
   constexpr float shelf = 0.5f;  // so much of the picture is hidden behind the road
   const auto& camera = CameraService::Instance();
   const float width = camera.ScreenWidth(), top = camera.GetTopPosition(false),
@@ -126,7 +120,11 @@ void MergeInfoDialog::RepositionDialog() {
   _closeButton->Object().SetLocalPosition({width / 2 - margin, y, 0});
   _infoButton->Object().SetLocalPosition({margin - width / 2, y, 0});
   _eventTimer->Object().SetLocalPosition({0, y, 0});
-  _title->Object().SetLocalPosition({0, (y - margin + roadTop + toys) / 2, 0});
+  // Between the timer and the toys of the picture.
+  constexpr float toys = 1.9f, titleHeight = 1.8f;
+  const float titleTop = y - margin, titleBottom = roadTop + toys * pictureScale;
+  _title->Object().SetLocalPosition({0, (titleTop + titleBottom) / 2, 0});
+  _title->Object().SetLocalScale(std::clamp((titleTop - titleBottom) / titleHeight, 0.6f, 1.f));
 }
 
 void MergeInfoDialog::SetSortingOrder(int dialogOrder) {
@@ -172,6 +170,18 @@ void MergeInfoDialog::PressGenerator() {
   }
 }
 
+// The server knows of moves on another device. Whatever a lesson waits for may never come now.
+void MergeInfoDialog::ShowNewRecord() {
+  if (_isEnding) return;
+  if (Game().GetState() == MergeState::Finished) return Close(true);
+  _lessonTask.Destroy();
+  Board().Reload();
+  Track().ShowProgress();
+  ShowProgress(Game().CurrentStage());
+  ShowEnergy();
+  Say("merge_board_synced");
+}
+
 // ---- What stands around the board
 
 GenericTooltipDisplay& MergeInfoDialog::ShowGrandPrizeTooltip(SortingLayer layer, bool isTemporary) {
@@ -197,9 +207,20 @@ SceneObject& MergeInfoDialog::SelectedItemButton() const {
 }
 
 void MergeInfoDialog::SelectItem(int itemId) {
-  _selectedItemId = itemId;
-  _selectedItemTreeButton->Object().SetActive(itemId > 0);
-  if (itemId == 0) return;
+  const bool wasSelected = std::exchange(_selectedItemId, itemId) > 0;
+  SceneObject& button = SelectedItemButton();
+  if (itemId == 0) {
+    if (wasSelected)
+      _buttonGoes = Tween::ScaleTo(button, 0, 0.35f).SetEase(Ease::InOutSine).OnKill({&button, [&button] {
+                                                                                        button.SetActive(false);
+                                                                                        button.SetLocalScale(1);
+                                                                                      }});
+    else if (!_buttonGoes.IsActive())
+      button.SetActive(false);
+    return;
+  }
+  _buttonGoes.Kill();
+  button.SetActive(true);
   const bool isMain = Game().CurrentEventData()->ItemTypeOf(itemId) == MergeItemType::Main;
   _selectedItemTreeIcon->SetSprite(MergeLookService::Instance().Look().Item(itemId).Picture);
   _selectedItemTreeBackground->SetSprite(

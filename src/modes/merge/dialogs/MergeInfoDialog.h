@@ -15,8 +15,8 @@ class SpriteRenderer;
 namespace game {
 class ActionButton;
 class DialogTimer;
-class GenericModalDialogTitleController;
 class GenericTooltipDisplay;
+class MergeDialogTitle;
 class MergeEnergyPanel;
 class MergeGameBoard;
 class MergeMarathonContent;
@@ -58,6 +58,7 @@ class MergeInfoDialog final : public DialogWithFpsMeter {
   void RepositionDialog();
   void ShowEnergy();
   void ShowProgress(int stage);
+  void ShowNewRecord();
   void PressGenerator();
   void Say(const std::string& term) const;
   void SelectItem(int itemId);
@@ -74,7 +75,7 @@ class MergeInfoDialog final : public DialogWithFpsMeter {
   Routine ShowFinale();
 
   Ref<SpriteRenderer> _illustrationRenderer, _gameplayBackgroundRenderer, _middleBackground;
-  Ref<GenericModalDialogTitleController> _title;
+  Ref<MergeDialogTitle> _title;
   Ref<SceneObject> _middleSectionObject, _boardPivot, _bottomSectionParent, _generatorButtonObject, _generatorMouth;
   Ref<SceneObject> _activeGenerator, _passiveGenerator, _grandPrizePivot, _grandPrizeChest, _grandPrizeTick;
   Ref<DialogTimer> _eventTimer;
@@ -94,6 +95,7 @@ class MergeInfoDialog final : public DialogWithFpsMeter {
     glm::ivec2 Cell;
   };
   std::vector<Step> _newSteps;
+  Tween _buttonGoes;  // that of the selected item
   Task _steps, _finale, _lessonTask;
   std::unique_ptr<TutorialBase> _lesson;
   Subscription _sizeChanged, _energyChanged, _synced, _itemSelected, _stepReached, _twinsThrown;

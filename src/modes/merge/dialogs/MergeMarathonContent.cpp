@@ -23,6 +23,10 @@ void MergeMarathonContent::Initialize() {
   }
   _scrollableArea->ScrollContentToPositionImmediate(PositionOf(std::max(event.CurrentStage(), 1)));
 }
+void MergeMarathonContent::ShowProgress() {
+  for (size_t i = 0; i < _entries.size(); ++i)
+    _entries[i]->ShowState(std::cmp_less(i, MergeEventService::Instance().CurrentStage()));
+}
 void MergeMarathonContent::ResizeContent(float width) {
   BoxCollider& window = _scrollableArea->Window();
   window.SetSize({width, window.Size().y, 0});

@@ -14,6 +14,8 @@ class MergeMarathonContent final : public Component {
  public:
   // Begins at the last step that was reached.
   void Initialize();
+  // Which steps are done, after that has changed on another device.
+  void ShowProgress();
   // It reaches from the left edge of the screen to there.
   void ResizeContent(float width);
 

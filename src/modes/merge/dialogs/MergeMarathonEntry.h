@@ -18,6 +18,7 @@ class TypesetterTemplate;
 class MergeMarathonEntry final : public Component {
  public:
   void Initialize(int level, bool isCompleted);
+  void ShowState(bool isCompleted);
   // The first one was made: its rewards jump out, and the step is done.
   Sequence PlayClaimAnimation(int sortingOrder);
 
@@ -26,7 +27,6 @@ class MergeMarathonEntry final : public Component {
   void Destroyed() override { _done.Kill(); }
 
  private:
-  void ShowState(bool isCompleted);
   void ShowTooltip();
 
   Ref<RectFrame> _frame;
