@@ -3,6 +3,8 @@
 #include <Merge/mergeInfoMeta.pb.h>
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "mainscene/rewards/GenericChestRewardDialog.h"
 #include "modes/merge/MergeLook.h"
 #include "modes/merge/board/MergeGameBoard.h"
@@ -12,6 +14,7 @@
 #include "player/InventoryService.h"
 #include "protocol/Messages.h"
 #include "system/CameraService.h"
+#include "tests/modes/merge/MergeWorld.h"
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
@@ -31,6 +34,17 @@ const std::string Event = R"({"variant_data": {"unlock_level": 25, "initial_ener
   "generators": [{"generator_id": 1, "thresholds": [{"threshold": 3, "items": [{"item_id": 1010, "weight": 1}]}]}]},
  "energy_conversions": []})";
 constexpr glm::ivec2 HalfOpen{0, 6}, Energy{2, 6}, First{2, 0}, Second{3, 0};
+
+// Making 102 throws a gift, and the lesson of the gifts begins.
+std::string EventWithGifts() {
+  std::string event = Event;
+  const std::string things = R"({"item_id": 102})", trees = R"("rewarded_item_trees": [)";
+  event.replace(event.find(things), things.size(), R"({"item_id": 102, "scatters": [4010]})");
+  event.insert(event.find(trees) + trees.size(), R"({"tree_id": 4, "tree_type": 4, "items": [
+    {"item_id": 401, "rewards": [{"reward_type": 2, "amount": 20}]},
+    {"item_id": 402, "rewards": [{"reward_type": 2, "amount": 50}]}]},)");
+  return event;
+}
 
 MergeEventService& Merge() {
   return MergeEventService::Instance();
@@ -86,10 +100,53 @@ TEST(MergeInfoDialog, NobodyWaitsForAPictureAndAllIsThereLater) {
   world.Tap(Vec3(world.PlaceOf(Energy), 0));
   EXPECT_EQ(Merge().EnergyCount(), energy - 2 + 3);
   world.Run(3);
+  EXPECT_FALSE(world.Dialog().SelectedItemButton().IsActive()) << "what it told of is gone";
   world.Open();
   EXPECT_TRUE(world.Dialog().Board().ItemAt(Second));
   EXPECT_FALSE(world.Dialog().Board().ItemAt(Energy));
   EXPECT_EQ(world.TextInDialog("Content/Bottom/Energy/Plate/Text"), std::to_string(Merge().EnergyCount()));
+}
+
+// He drags, drops and taps at random, also what still flies, and never waits.
+TEST(MergeInfoDialog, AWildPlayerAlwaysSeesTheBoardThatIsStored) {
+  MergeDialogWorld world(MergeEventOfTheDesk().at("data").get<std::string>());
+  Merge().CurrentMeta()->IsWaitingForRewardTutorial = false;
+  Merge().CurrentMeta()->EnergyCount = 300;
+  std::minstd_rand dice(7);
+  const auto random = [&dice](int below) { return int(dice() % unsigned(below)); };
+  const auto cell = [&] { return MergeBoard::AllCells()[size_t(random(int(MergeBoard::AllCells().size())))]; };
+  for (int move = 0; move < 300; ++move) {
+    const auto pairs = Merge().Board().Hints();
+    const glm::ivec2 at = cell();
+    const int what = random(8);
+    if (!HeadlessGame::TopDialog<MergeInfoDialog>()) {
+      world.Tap(Vec3(0));  // a large new thing
+    } else if (what < 2) {
+      world.Tap(world.Dialog().GeneratorButton());
+    } else if (what < 4 && !pairs.empty()) {
+      world.Drag(pairs[0].first, pairs[0].second);
+    } else if (what < 6) {
+      for (int tap = 0; tap < 2; ++tap) world.Tap(Vec3(world.PlaceOf(at), 0));
+    } else if (what == 6) {
+      world.Drag(at, cell());
+    } else {
+      Finger{world}.Drag(world.PlaceOf(at), {0.4f, 0.2f}, 3);
+      Input::Instance().CancelAll();
+    }
+  }
+  for (int i = 0; i < 30 && (i < 10 || !HeadlessGame::TopDialog<MergeInfoDialog>()); ++i) {
+    world.Run(1);
+    if (!HeadlessGame::TopDialog<MergeInfoDialog>()) world.Tap(Vec3(0));
+  }
+  const MergeBoard board = Merge().Board();
+  for (const glm::ivec2 at : MergeBoard::AllCells()) {
+    const MergeItem* seen = world.Dialog().Board().ItemAt(at);
+    ASSERT_EQ(bool(seen), board.At(at) != nullptr) << at.x << ", " << at.y;
+    if (!seen) continue;
+    EXPECT_EQ(int(seen->Box()), int(board.At(at)->Box));
+    EXPECT_LT(glm::distance(Vec2(seen->Object().Position()), world.PlaceOf(at)), 0.01f) << at.x << ", " << at.y;
+    EXPECT_FLOAT_EQ(seen->Object().LocalScale().x, 1);
+  }
 }
 
 TEST(MergeInfoDialog, WhoeverMakesTheLastThingSeesTheGrandPrize) {
@@ -115,13 +172,7 @@ TEST(MergeInfoDialog, WhoeverMakesTheLastThingSeesTheGrandPrize) {
 }
 
 TEST(MergeInfoDialog, TheLessonOfTheGiftsSaysWhatTheirTreeShowsUntilThePlayerMovesOn) {
-  std::string event = Event;
-  const std::string things = R"({"item_id": 102})", trees = R"("rewarded_item_trees": [)";
-  event.replace(event.find(things), things.size(), R"({"item_id": 102, "scatters": [4010]})");
-  event.insert(event.find(trees) + trees.size(), R"({"tree_id": 4, "tree_type": 4, "items": [
-    {"item_id": 401, "rewards": [{"reward_type": 2, "amount": 20}]},
-    {"item_id": 402, "rewards": [{"reward_type": 2, "amount": 50}]}]},)");
-  MergeDialogWorld world(event);
+  MergeDialogWorld world(EventWithGifts());
   world.Tap(world.Dialog().GeneratorButton());
   world.Tap(world.Dialog().GeneratorButton());
   world.Drag(First, Second);
@@ -142,6 +193,30 @@ TEST(MergeInfoDialog, TheLessonOfTheGiftsSaysWhatTheirTreeShowsUntilThePlayerMov
   HeadlessGame::TopDialog<MergeItemTreeDialog>()->AnyInputTriggered();
   world.Run(0.1);
   EXPECT_FALSE(isExplained());
+}
+
+// Without that he would have to end the game: the lesson waits for two gifts that are gone.
+TEST(MergeInfoDialog, MovesOnAnotherDeviceEndALesson) {
+  MergeDialogWorld world(EventWithGifts());
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Drag(First, Second);
+  world.Run(5);
+  world.PressBack();
+  ASSERT_TRUE(HeadlessGame::TopDialog<MergeInfoDialog>());
+  pb::MergeInfoMeta info;
+  info.set_eventid(41);
+  info.set_hasseenjoindialog(true);
+  info.set_totalcollectedenergydata("1,30");
+  info.set_energycount(7);
+  info.set_boarddata(R"(["102;0;0;;","101;0;0;;","101;0;0;;"])");
+  Merge().OnAnswer(MergeResponseStatus::NeedSync, &info, 2);
+  world.Run(1);
+  world.Drag({1, 6}, {2, 6});
+  EXPECT_EQ(world.IdAt({2, 6}), 102);
+  world.PressBack();
+  world.Run(1);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 }  // namespace
 }  // namespace game

@@ -27,8 +27,11 @@ static void PlaySound(AudioTag sound, HapticFeedbackType pulse = HapticFeedbackT
 
 MergeItem& MergeGameBoard::Put(const MergeBoard::Item& item, glm::ivec2 cell) {
   auto& view = MergePools::Instance().Spawn<MergeItem>("MergeItem", *_itemContainer);
-  view.Initialize(item, MergeLookService::Instance().Look().Item(item.Id));
+  const auto& event = *Game().CurrentEventData();
+  view.Initialize(item, MergeLookService::Instance().Look().Item(item.Id),
+                  event.IsTop(item.Id) && event.ItemTypeOf(item.Id) != MergeItemType::Main);
   view.Object().SetLocalPosition(PlaceOf(cell));
+  view.Object().SetLocalScale(1);  // as large as the board is
   view.SetOrder(OrderOf(cell));
   Cell(cell).Item = &view;
   return view;
@@ -186,14 +189,17 @@ void MergeGameBoard::ShowClaim(glm::ivec2 cell, const MergeBoard::Item& taken, c
 }
 
 Routine MergeGameBoard::ShowTaken(MergeBoard::Story taken) {
-  constexpr float betweenTwo = 0.4f, untilAllIsSeen = 1.6f;
+  constexpr float betweenTwo = 0.4f, untilGiftsAreSeen = 1.2f, untilEnergyIsSeen = 1.6f;
   SetHasHints(false);
   TouchCancelled();
   Select(std::nullopt);
-  for (const Happening& each : taken) {
+  const auto typeAt = [&taken](size_t at) { return Game().CurrentEventData()->ItemTypeOf(taken[at].Now.Id); };
+  for (size_t at = 0; at < taken.size(); ++at) {
+    const auto& each = taken[at];
     ShowClaim(each.To, each.Now, Game().RewardsOf(each.Now.Id), {});
     co_await Seconds(betweenTwo);
+    if (at + 1 < taken.size() && typeAt(at + 1) == typeAt(at)) continue;
+    co_await Seconds(typeAt(at) == MergeItemType::Chest ? untilGiftsAreSeen : untilEnergyIsSeen);
   }
-  if (!taken.empty()) co_await Seconds(untilAllIsSeen);
 }
 }  // namespace game

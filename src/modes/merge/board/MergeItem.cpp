@@ -50,12 +50,13 @@ void MergeItem::OnRecycle() {
   PoolableObject::OnRecycle();
 }
 
-void MergeItem::Initialize(const MergeBoard::Item& item, const MergeItemLook& look) {
+void MergeItem::Initialize(const MergeBoard::Item& item, const MergeItemLook& look, bool isLargest) {
   _picture->SetSprite(look.Picture);
   if (look.Picture)
     _picture->SetSize(look.Picture->Size * (PictureSize / std::max(look.Picture->Size.x, look.Picture->Size.y)));
   _halfOpenScale = look.HalfOpenScale;
   _halfOpenOffset = look.HalfOpenOffset;
+  _isLargest = isLargest;
   SetBox(item.Box);
 }
 void MergeItem::SetBox(BoxStage box) {
@@ -63,6 +64,7 @@ void MergeItem::SetBox(BoxStage box) {
   const bool isInBox = box != BoxStage::Open;
   for (const auto& part : {_boxShadow, _boxBack, _boxFront}) part->Object().SetActive(isInBox);
   _boxLid->Object().SetActive(box == BoxStage::Closed);
+  _largest->SetActive(_isLargest && box != BoxStage::Closed);
   ShowPicture();
 }
 void MergeItem::ShowPicture() {
@@ -184,6 +186,7 @@ void MergeItem::Flash(float alpha, float seconds) {
 }
 void MergeItem::PlayWobble() {
   constexpr float seconds = 0.48333f;
+  if (_isFlying) return;  // it would never arrive
   StopMoving();
   Flash(0.35f, seconds);
   _move = Tween::ShakeTurn(*_leaning, {.Strength = {0, 0, 9}, .Vibrato = 14, .Randomness = 0}, seconds)

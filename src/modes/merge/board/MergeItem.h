@@ -22,7 +22,8 @@ struct MergeFlight {
 // or move may interrupt it at any time. Places are those below the board, where a cell is 1.3 wide.
 class MergeItem final : public PoolableObject {
  public:
-  void Initialize(const MergeBoard::Item& item, const MergeItemLook& look);
+  // `isLargest` marks a chest or energy that cannot grow any more.
+  void Initialize(const MergeBoard::Item& item, const MergeItemLook& look, bool isLargest = false);
   BoxStage Box() const { return _box; }
   void SetBox(BoxStage box);
 
@@ -64,15 +65,16 @@ class MergeItem final : public PoolableObject {
   // A light that comes and goes on the box, or a jump of what lies open.
   void Flash(float alpha, float seconds);
 
-  Ref<SceneObject> _scaled, _leaning;
+  Ref<SceneObject> _scaled, _leaning, _largest;
   Ref<SortingGroup> _sorting;
   Ref<SpriteRenderer> _picture, _boxShadow, _boxBack, _boxFront, _boxLid, _boxShine;
 
   float _halfOpenScale = 1;
   Vec3 _halfOpenOffset{0};
   BoxStage _box{};
-  bool _isFlying = false;
+  bool _isFlying = false, _isLargest = false;
   Tween _move, _scale, _lean, _shine, _hover;
-  FIELDS(PoolableObject, _scaled, _leaning, _sorting, _picture, _boxShadow, _boxBack, _boxFront, _boxLid, _boxShine)
+  FIELDS(PoolableObject, _scaled, _leaning, _largest, _sorting, _picture, _boxShadow, _boxBack, _boxFront, _boxLid,
+         _boxShine)
 };
 }  // namespace game

@@ -94,6 +94,9 @@ Routine MergeInfoDialog::ShowFinale() {
         dialog, {.Rewards = finale.GrandPrize, .Claim = MergeEventService::GrandPrizeClaim, .IsOverlay = true});
     co_await Until([prize] { return prize.IsCompleted(); });
     ShowProgress(MergeEventService::Instance().CurrentStage());
+    const Vec3 size = _grandPrizeTick->LocalScale();
+    _grandPrizeTick->SetLocalScale(0);
+    Tween::ScaleTo(*_grandPrizeTick, size, 0.3f).SetEase(Ease::OutBack);
     co_await Seconds(0.7);
   }
   int energy = finale.Energy;
@@ -102,6 +105,7 @@ Routine MergeInfoDialog::ShowFinale() {
       if (reward.RewardType == InventoryType::MergeEnergy) energy -= reward.Amount;
   _energyPanel->ShowLast(energy);
   co_await Board().ShowTaken(finale.Taken);
+  co_await PackShow::PlayToTheEnd(CardPacks::Instance().TakeOpened(MergeEventService::ForceClaim), Vec3(0));
   if (!finale.GrandPrize.empty()) {
     const Ref<MergeWinDialog> win = &MergeWinDialog::Open();
     co_await Until([win] { return !win; });
