@@ -1,5 +1,7 @@
 #include "modes/merge/MergeFlow.h"
 
+#include "collection/packs/PackShow.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/flow/EventProgressFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
@@ -20,6 +22,15 @@ static MergeEventService& Merge() {
 }
 static bool IsWaitingForFinish() {
   return Merge().GetState() == WaitingForClaim && !Merge().IsLastChance();
+}
+
+// The energy may have turned into a card pack.
+static Routine OpenConvertedPacks(Callback<> onEnd) {
+  co_await PackShow::PlayToTheEnd(CardPacks::Instance().TakeOpened(MergeEventService::ConversionClaim), Vec3(0));
+  onEnd();
+}
+static void ShowConvertedPacks(Callback<> onEnd = {}) {
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, OpenConvertedPacks(std::move(onEnd)));
 }
 
 MergeFlow::MergeFlow() = default;
@@ -59,9 +70,10 @@ void MergeFlow::RegisterSettled(const Finale& finale) {
   if (!finale.ConvertedEnergy.IsNothing()) rewards.push_back(finale.ConvertedEnergy);
   if (rewards.empty()) return;
   DialogFlowTask::Register(MainSceneFlowTaskOrder::MergeResult, [rewards] {
-    GenericRewardFlowController::Start(
-        "Dialogs/RewardDialog",
-        {.Rewards = rewards, .Claim = MergeEventService::ForceClaim, .ShouldAddDelayedRewards = true});
+    GenericRewardFlowController::Start("Dialogs/RewardDialog", {.Rewards = rewards,
+                                                                .Claim = MergeEventService::ForceClaim,
+                                                                .OnClaimed = [] { ShowConvertedPacks(); },
+                                                                .ShouldAddDelayedRewards = true});
   });
 }
 
@@ -111,7 +123,9 @@ bool MergeFlow::TryShowAreYouSureDialog(Callback<> onQuit) {
 }
 bool MergeFlow::TryShowNoEnergyDialog() {
   if (!Merge().IsPlaying()) return false;
-  DialogService::Instance().OpenDialog<MergeNoEnergyDialog>("Dialogs/Merge/MergeNoEnergyDialog");
+  auto& dialog = DialogService::Instance().CreateDialog<MergeNoEnergyDialog>("Dialogs/Merge/MergeNoEnergyDialog");
+  dialog.Initialize();
+  dialog.Show(true, true);
   return true;
 }
 void MergeFlow::ShowEnd(const Finale& finale, Callback<> onClose) {
@@ -123,9 +137,9 @@ void MergeFlow::ShowEnd(const Finale& finale, Callback<> onClose) {
     onClose();
   };
   if (finale.ConvertedEnergy.IsNothing()) return sayGoodbye();
-  DialogService::Instance().OpenDialog<MergeConversionDialog>("Dialogs/Merge/MergeConversionDialog",
-                                                              RewardData{InventoryType::MergeEnergy, finale.Energy},
-                                                              finale.ConvertedEnergy, Callback<>(this, sayGoodbye));
+  DialogService::Instance().OpenDialog<MergeConversionDialog>(
+      "Dialogs/Merge/MergeConversionDialog", RewardData{InventoryType::MergeEnergy, finale.Energy},
+      finale.ConvertedEnergy, Callback<>(this, [this, sayGoodbye] { ShowConvertedPacks({this, sayGoodbye}); }));
 }
 
 bool MergeFlow::IsLoading() const {

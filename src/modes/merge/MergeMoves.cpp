@@ -126,10 +126,7 @@ Move MergeEventService::Claim(glm::ivec2 cell) {
 }
 
 void MergeEventService::FinishEvent() {
-  if (!CanPlay() || RemainingTime() >= 1) return;
-  const bool isOnLastChance = IsLastChance();
-  MergeEventMetaDao::Instance().Write([&] { End(); });
-  GameAnalytics::SendMergeResultEvt(false, isOnLastChance);
+  if (CanPlay() && RemainingTime() < 1) MergeEventMetaDao::Instance().Write([this] { End(); });
 }
 // Pays all that is left, and turns the last energy into something useful.
 void MergeEventService::End() {
@@ -137,7 +134,7 @@ void MergeEventService::End() {
   const auto& event = *CurrentEventData();
   auto& claims = ClaimService::Instance();
   Finale finale;
-  const bool isWon = CurrentStage() >= event.StepCount();
+  const bool isWon = CurrentStage() >= event.StepCount(), isGivenUp = IsLastChance();
   if (isWon) {
     finale.GrandPrize = event.GrandPrize();
     claims.ClaimRewards(finale.GrandPrize, [] {}, {.Reason = ClaimReason{GrandPrizeClaim}});
@@ -155,6 +152,9 @@ void MergeEventService::End() {
   claims.ClaimRewards(finale.Rewards, [&] { record->BoardData = board.Text(); }, {.Reason = ClaimReason{ForceClaim}});
   std::erase_if(finale.Rewards,
                 [](const RewardData& reward) { return reward.RewardType == InventoryType::MergeEnergy; });
+  // They tell how much energy is left.
+  if (isWon || isGivenUp || !items.empty()) GameAnalytics::SendMergeForceClaimEvt(items);
+  GameAnalytics::SendMergeResultEvt(isWon, RemainingTime() < 1);
 
   finale.Energy = record->EnergyCount;
   finale.ConvertedEnergy = event.ConvertedEnergy(finale.Energy);
@@ -165,11 +165,7 @@ void MergeEventService::End() {
     SendState();
   };
   claims.ClaimReward(finale.ConvertedEnergy, close, {.Reason = ClaimReason{ConversionClaim}});
-  if (!items.empty()) GameAnalytics::SendMergeForceClaimEvt(items);
-  if (isWon) {
-    AppsFlyerService::Instance().SendEvent({.Name = "merge_event_completed"});
-    GameAnalytics::SendMergeResultEvt(true, RemainingTime() < 1);
-  }
+  if (isWon) AppsFlyerService::Instance().SendEvent({.Name = "merge_event_completed"});
   _finale = std::move(finale);
 }
 }  // namespace game

@@ -3,11 +3,16 @@
 #include <Merge/mergeInfoMeta.pb.h>
 #include <gmock/gmock.h>
 
+#include <nlohmann/json.hpp>
+
+#include "analytics/AnalyticsEventSender.h"
 #include "assets/content/AssetManagementService.h"
 #include "assets/content/ContentCatalogue.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/device/AnalyticsLibrary.h"
+#include "engine/files/Workers.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "protocol/Messages.h"
@@ -185,6 +190,34 @@ TEST(MergeEvent, WhoGivesUpGetsAllThatIsLeft) {
   EXPECT_EQ(finale->ConvertedEnergy.RewardType, InventoryType::FreezeBooster);
   Arriving(42).Arrive();
   EXPECT_EQ(Merge().CurrentEventId(), 42);
+}
+
+TEST(MergeEvent, AnalyticsHearOfEachStepAndOfWhatWasLeft) {
+  MergeWorld world;
+  AnalyticsEventSender::Instance().Start();
+  MakeSecondItem();
+  Merge().Claim(Energy);
+  world.Pass(1000);
+  Merge().FinishEvent();
+  Workers::Instance().WaitUntilIdle();
+  std::vector<std::string> told;
+  for (const auto& event : AnalyticsLibrary::Instance().Events()) {
+    if (!event.Name.starts_with("Merge")) continue;
+    const auto data = nlohmann::json::parse(event.Data.value_or("{}"));
+    told.push_back(fmt::format("{} {} {}", event.Name, *event.Value,
+                               data["merge_info"]["energy_info"]["current_energy_count"].dump()));
+    for (const char* more : {"energy_claim_info", "rewarded_items_info", "finish_state"})
+      if (data.contains(more)) told.back() += " " + data[more].dump();
+  }
+  const std::string gift =
+      R"({"max_item_id_from_tree":1,"rewarded_item_id":1,"rewarded_item_set_id":4,"trigger_reason":"MergeEventRewardedItemForce"})";
+  EXPECT_THAT(
+      told,
+      ElementsAre(
+          R"(MergeEnergyClaim 0 2 {"claimed_energy_amount":2,"claimed_from":"MergeEventInitialEnergyClaim","claimed_rank_or_step":0})",
+          "MergeEventStart 0 2", "MergeStageClaim 1 1", "MergeStageClaim 2 0", "MergeItemScatter 2 0",
+          R"(MergeEnergyClaim 2 3 {"claimed_energy_amount":3,"claimed_from":"MergeEventRewardedItem","claimed_rank_or_step":1})",
+          "MergeForceClaim 2 3 [" + gift + "," + gift + "]", R"(MergeEventResult 2 3 "-1")"));
 }
 
 // Its pictures are gone with it, and the player was away.

@@ -49,9 +49,12 @@ void MergeLesson::Show(const Window& window, const std::string& term) {
                    {.Direction = isAbove ? Direction::Up : Direction::Down, .CheckScreenBounds = true});
   _bubble->SetArrowXOffset(window.Place.x);
 }
+void MergeLesson::HideBubble() {
+  if (_bubble) _bubble->Destroy();
+}
 Routine MergeLesson::Hide() {
   if (_hand) _hand->Destroy();
-  if (_bubble) _bubble->Destroy();
+  HideBubble();
   if (_background) _background->FadeOut();
   co_await Seconds(0.25);
   if (_background) _background->Destroy();
@@ -69,8 +72,11 @@ Routine MergeLesson::WaitForTap() {
   _isDone = false;
   auto& anywhere = InstantiateTutorialScreenwideButton();
   anywhere.Initialize({this, [this] { _isDone = true; }});
+  auto& text = Keep(TutorialUtils::InstantiateTutorialTapToContinue(DefaultZ));
+  text.SetPosition(_dialog->GeneratorButton().Position() + Vec3(0, 1, 0));
   co_await Until([this] { return _isDone; });
   anywhere.Destroy();
+  text.Destroy();
 }
 Routine MergeLesson::WaitForMerge(glm::ivec2 one, glm::ivec2 other, std::string term) {
   constexpr float seconds = 1.2f, pictureScale = 0.52f;

@@ -25,6 +25,7 @@ class MergeLesson : public TutorialBase {
 
   // Shows what is in the window, and says something above it or, where there is no room, below.
   void Show(const Window& window, const std::string& term);
+  void HideBubble();
   // Takes the dark and all that was said away.
   Routine Hide();
   void Point(Vec3 place);

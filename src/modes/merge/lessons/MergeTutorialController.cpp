@@ -63,7 +63,9 @@ Routine MergeTutorialController::TeachRoad() {
   Show(Around(_dialog->MiddleSection(), size), "merge_main_tutorial_4");
   co_await _dialog->Track().ScrollToEnd();
   co_await WaitForTap();
+  HideBubble();  // the prize takes its place
   const Ref<GenericTooltipDisplay> prize = &_dialog->ShowGrandPrizeTooltip(SortingLayer::Tutorial, false);
+  co_await Seconds(0.25);  // a second tap is not meant for it
   co_await WaitForTap();
   if (prize) prize->DestroyTooltip();
   co_await Hide();
