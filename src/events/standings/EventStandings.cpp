@@ -6,6 +6,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/LocalizationUtils.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/leaderboard/LeaderboardEntryViews.h"
@@ -117,7 +118,8 @@ void StandingsRow::ShowRewards(bool isByItself) {
                                                           .Parent = &Object(),
                                                           .TargetPoint = _rewardButton->Object().Position(),
                                                           .ArrowPointOffset = {0, 0.5f}},
-                                                         _player->Rewards);
+                                                         _player->Rewards,
+                                                         _rewardHint.empty() ? "" : FastLocalize::Get(_rewardHint));
   tooltip.SetSorting(SortingLayer::Dialog, 700);
   if (isByItself) tooltip.SetAppearDuration(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDuration);
   tooltip.Show(true);

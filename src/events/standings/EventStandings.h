@@ -83,11 +83,12 @@ class StandingsRow final : public PoolableScrollEntryView<StandingsPlayer> {
   std::vector<std::shared_ptr<Sprite>> _giftSprites;  // of the first ranks; all others have the last one
   OptionalRef<SceneObject> _coins;                    // a heap of them above the other rewards
   OptionalRef<TextRenderer> _coinsText;
+  std::string _rewardHint;            // a term that says who gets them
   bool _isScoreShort = false;         // as 12.3K
   OptionalRef<SceneObject> _ownMark;  // where one template serves for all players
   OptionalRef<TeamBadgeView> _badge;  // of a team, in place of a player's picture
   FIELDS(PoolableScrollEntryView, _rank, _picture, _names, _nicknameText, _teamNameText, _scoreText, _rewardButton,
-         _gift, _giftSprites, _coins, _coinsText, _isScoreShort, _ownMark, _badge)
+         _gift, _giftSprites, _coins, _coinsText, _rewardHint, _isScoreShort, _ownMark, _badge)
 };
 
 // The name of a part of the list.

@@ -17,6 +17,10 @@ FeatureVariantData Variant() {
 int StepCount() {
   return Battle().Road() ? Battle().Road()->StepCount() : 0;
 }
+// Who has none is at -1.
+int Known(int rank) {
+  return rank > 0 ? rank : -1;
+}
 Payload Segment() {
   std::vector<Payload> steps, overrides;
   if (const auto* road = Battle().Road()) {
@@ -83,8 +87,8 @@ void GameAnalytics::SendTeamBattleClaimData(const std::string& matchId, const st
                      .Add("step_count", StepCount())
                      .Add("step_of_user", Battle().CompletedSteps())
                      .Add("total_score_of_user", Battle().UserProgress())
-                     .Add("team_rank", Battle().TeamRank())
-                     .Add("personal_rank", Battle().PlayerRank());
+                     .Add("team_rank", Known(Battle().TeamRank()))
+                     .Add("personal_rank", Known(Battle().PlayerRank()));
   if (!stepRewards.empty())
     info.Add("personal_rewards_claim", RewardsForAnalytics(stepRewards));
   else

@@ -36,7 +36,7 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::TeamBattle,
                                    .Listing()};
 const Listed<DisplayLesson> Lesson{{DisplayLesson::Place::TeamBattle, EventType::TeamBattle, DisplayType::TeamBattle}};
 const Listed<EventItem> Pie{{EventItem::Place::TeamBattle, ItemTypeService::TeamBattlePieItemIndex,
-                             "Items/EventMatchItem", [] { return Battle().ItemCount(); },
+                             "Items/TeamBattleMatchItem", [] { return Battle().ItemCount(); },
                              [] { return Battle().GainedInLevel(); }, [] { Battle().Collect(); }}};
 
 constexpr int MostUntold = 30;         // pieces that the player may have above what the server knows
@@ -84,6 +84,10 @@ bool TeamBattleEventService::IsSeen() const {
 bool TeamBattleEventService::IsResultDue() const {
   const TeamBattleState state = State();
   return state == ShowResult || state == ShowRestrainedResult;
+}
+bool TeamBattleEventService::IsRestrained() const {
+  const TeamBattleState state = State();
+  return state == Restrained || state == ShowRestrainedResult;
 }
 bool TeamBattleEventService::IsOpenAndAvailable() {
   return IsSeen();

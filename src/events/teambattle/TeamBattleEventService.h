@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <limits>
 #include <optional>
 
 #include "database/dao/events/EventDaos.h"
@@ -75,6 +76,8 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
   // The player can look at it.
   bool IsSeen() const;
   bool IsResultDue() const;
+  // What he has brought belongs to another team.
+  bool IsRestrained() const;
 
   // What the player and his team have reached; 0 where he has no part in it.
   int UserProgress() const;
@@ -101,8 +104,12 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
   // He has brought something, and the battle is over.
   bool HasRightToRankRewards() const;
   RankPrizes DuePrizes() const;
-  void ClaimRanks(Callback<const RankPrizes&> onSuccess, Callback<> onFail);
+  void ClaimRanks(Callback<> onSuccess, Callback<> onFail);
   RankPrizes TakePaidRanks() { return std::exchange(_paidRanks, {}); }
+  // Something was paid that he has yet to see.
+  bool HasUnseenPrizes() const {
+    return !_paidStepRewards.empty() || !_paidRanks.ForTeam.empty() || !_paidRanks.ForPlayer.empty();
+  }
 
   // Brings his team into the battle.
   void JoinTeam(Callback<> onSuccess, Callback<> onFail);
@@ -176,13 +183,20 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
   static ServerClaim StepClaim(int eventId, int step) { return {"team_battle_step", eventId, step}; }
   static ServerClaim RankClaim(int eventId, RankPrize prize) { return {"team_battle_rank", eventId, prize}; }
   void SendClaim(const TeamBattleClaim& claim, Callback<> onSuccess, Callback<> onFail);
+  void NoteClaim(const TeamBattleClaim& claim);
   std::vector<RewardData> RewardsOfSteps(int from, int to) const;
   void PaySteps(const Meta& meta, int upToStep);
   void PayRanks(const Meta& meta);
-  void ForgetClaims(int eventId);
+  void ForgetClaims(const Info& record);
 
   TeamBattleState _state{};  // as it was last told
   std::optional<Standings> _standings;
+  // What is asked for the first time by a claim that has no answer yet. Where a record shows it as claimed already,
+  // another device was faster.
+  struct Asked {
+    int FirstStep = std::numeric_limits<int>::max();
+    bool AreRanks = false;
+  } _asked;
   int _gainedInLevel = 0;
   std::string _matchId;                      // of the last claim, for statistics
   std::vector<RewardData> _paidStepRewards;  // that the player has yet to see

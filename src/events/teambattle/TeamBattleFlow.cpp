@@ -8,7 +8,6 @@
 #include "events/teambattle/TeamBattleResultDialog.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
-#include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/flow/EventProgressFlowTask.h"
@@ -18,6 +17,7 @@
 #include "player/RewardUtils.h"
 #include "system/DeviceUtils.h"
 #include "ui/dialogs/DialogService.h"
+#include "ui/dialogs/system/LoadingDialog.h"
 
 namespace game {
 using enum TeamBattleState;
@@ -74,11 +74,13 @@ bool TeamBattleFlow::ShouldOpenJoin() {
          (state == Playing && Battle().CurrentEvent()->SeenState == IndicatorState::Shown);
 }
 void TeamBattleFlow::OpenFromTile() {
-  if (IsBusy()) return;
+  if (!IsBusy()) Open(false);
+}
+void TeamBattleFlow::Open(bool isFromChat) {
   if (!NetworkUtils::IsThereConnection())
     return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
   // Then the tap goes on.
-  if (Battle().ShouldRestoreSteps()) return Restore({this, [this] { OpenFromTile(); }});
+  if (Battle().ShouldRestoreSteps()) return Restore({this, [this, isFromChat] { Open(isFromChat); }});
   auto& dialogs = DialogService::Instance();
   if (ShouldOpenJoin()) {
     dialogs.OpenDialog<TeamBattleJoinDialog>("Dialogs/TeamBattle/TeamBattleJoinDialog");
@@ -87,39 +89,52 @@ void TeamBattleFlow::OpenFromTile() {
     dialogs.OpenDialog<TeamBattleResultDialog>("Dialogs/TeamBattle/TeamBattleResultDialog");
     GameAnalytics::SendTeamBattleDialogOpenData(TeamBattleDialog::Result);
   } else if (const TeamBattleState state = Battle().State(); state == Playing || state == Restrained) {
-    OpenInfo();
+    OpenInfo(isFromChat);
   } else if (!Battle().IsJoinTime()) {
     Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("cannot_join_event_last_hour"));
     Battle().Refresh();
   }
 }
-void TeamBattleFlow::OpenInfo() {
-  DialogService::Instance().OpenDialog<TeamBattleInfoDialog>("Dialogs/TeamBattle/TeamBattleInfoDialog");
+void TeamBattleFlow::OpenInfo(bool isFromChat) {
+  DialogService::Instance().OpenDialog<TeamBattleInfoDialog>("Dialogs/TeamBattle/TeamBattleInfoDialog", isFromChat);
   GameAnalytics::SendTeamBattleDialogOpenData(TeamBattleDialog::Info);
 }
 // Its dialogs stand on the home page, where rewards are counted.
 void TeamBattleFlow::OpenFromChat() {
+  if (IsBusy()) return;
   MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, false);
-  OpenFromTile();
+  Open(true);
 }
 void TeamBattleFlow::OpenRoad(bool isLesson) {
-  if (const auto* road = Battle().Road())
-    PersonalRoadDialog::Open("Dialogs/TeamBattle/TeamBattleRewardDialog", *road, Battle().ClaimedSteps(), isLesson);
+  const char* dialog = Battle().IsResultDue() ? "Dialogs/TeamBattle/TeamBattleRewardDialog_Finished"
+                                              : "Dialogs/TeamBattle/TeamBattleRewardDialog";
+  if (const auto* road = Battle().Road()) PersonalRoadDialog::Open(dialog, *road, Battle().ClaimedSteps(), isLesson);
 }
 
 void TeamBattleFlow::Restore(Callback<> onShown) {
   if (IsBusy() || !NetworkUtils::IsThereConnection()) return;
-  _buttons = MainSceneStateService::Instance().HoldAllButtons();
-  const auto show = [this, onShown] {
-    _buttons.clear();
+  constexpr float patience = 10;
+  _waiting = &DialogService::Instance().CreateDialog<LoadingDialog>("Dialogs/TeamBattle/TeamBattleRestorationWaiting");
+  _waiting->Show();
+  const auto end = [this] {
+    if (const auto waiting = std::exchange(_waiting, nullptr)) waiting->Close(false);
+  };
+  const auto show = [this, end, onShown] {
+    end();
     Battle().OnProgressSeen();
     ShowSteps("Dialogs/TeamBattle/TeamBattleMarathonRewardRestorationDialog", onShown);
   };
-  const auto tell = [this] {
-    _buttons.clear();
-    Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
-  };
-  if (!Battle().TryClaimSteps({this, show}, {this, tell})) _buttons.clear();
+  const Callback<> tell{_waiting.Get(), [end] {
+                          end();
+                          Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
+                        }};
+  Sequence::Create(_waiting.Get()).Interval(patience).Call(tell);
+  if (!Battle().TryClaimSteps({_waiting.Get(), show}, tell)) end();
+}
+void TeamBattleFlow::RegisterPaid() {
+  DialogFlowTask::RegisterLate(
+      MainSceneFlowTaskOrder::TeamBattleResult, [] { Instance().ShowPaid(); },
+      [] { return !Instance().IsBusy() && Battle().HasUnseenPrizes(); });
 }
 void TeamBattleFlow::ShowSteps(const char* dialog, Callback<> onShown) {
   const auto rewards = RewardUtils::AggregateRewardDataList(Battle().TakePaidStepRewards());
@@ -136,7 +151,8 @@ void TeamBattleFlow::ShowRank(const std::string& dialog, int rank, const std::ve
   _showing =
       GenericRewardFlowController::Start(shown, {.Rewards = rewards, .Claim = claim, .OnClaimed = std::move(onShown)});
 }
-void TeamBattleFlow::ShowPaid(const Prizes& prizes) {
+void TeamBattleFlow::ShowPaid() {
+  const auto prizes = Battle().TakePaidRanks();
   const Callback<> showOwnRank{this, [this, prizes] {
                                  ShowRank("Dialogs/TeamBattle/TeamBattlePersonalRankRewardDialog", prizes.PlayerRank,
                                           prizes.ForPlayer, "TeamBattlePersonalRankClaim", {});

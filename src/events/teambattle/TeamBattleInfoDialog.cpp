@@ -8,12 +8,12 @@
 #include "events/teambattle/TeamBattleEventService.h"
 #include "events/teambattle/TeamBattleFlow.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/FillBar.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
 #include "protocol/Messages.h"
 #include "social/teams/SocialService.h"
 #include "social/teams/TeamBadgeView.h"
-#include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/TabButton.h"
 
@@ -50,7 +50,8 @@ class TeamBattleLesson final : public PersonalRoadLesson {
 TeamBattleInfoDialog::TeamBattleInfoDialog() = default;
 TeamBattleInfoDialog::~TeamBattleInfoDialog() = default;
 
-void TeamBattleInfoDialog::Initialize() {
+void TeamBattleInfoDialog::Initialize(bool isFromChat) {
+  _isFromChat = isFromChat;
   _closeButton->AssignAction({this, [this] { Close(); }});
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::TeamBattle); }});
   RoadButton().AssignAction({this, [this] {
@@ -65,12 +66,7 @@ void TeamBattleInfoDialog::Initialize() {
     Start(Teach());
     Battle().OnLessonShown();
   }
-  // The dialog shows them when it closes. It may be gone before the answer comes.
-  const Callback<> show{&Battle(), [] {
-                          if (MainSceneUI::Find() && !DialogService::Instance().IsAnyActiveDialog())
-                            TeamBattleFlow::Instance().ShowPaid({});
-                        }};
-  Battle().TryClaimSteps(show, {});
+  Battle().TryClaimSteps({}, {});  // they are shown when the dialog closes
   Battle().OnInfoDialogShown();
 }
 void TeamBattleInfoDialog::OnStandingsReceived() {
@@ -83,6 +79,8 @@ Routine TeamBattleInfoDialog::Teach() {
 }
 void TeamBattleInfoDialog::Close(bool animate) {
   TeamBattleStandingsDialog::Close(animate);
-  TeamBattleFlow::Instance().ShowPaid({});
+  if (_isFromChat && !Battle().HasUnseenPrizes())
+    return MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
+  TeamBattleFlow::Instance().ShowPaid();
 }
 }  // namespace game

@@ -13,7 +13,7 @@ class TeamBattleInfoDialog final : public TeamBattleStandingsDialog {
  public:
   TeamBattleInfoDialog();
   ~TeamBattleInfoDialog() override;
-  void Initialize();
+  void Initialize(bool isFromChat);
   void Close(bool animate = true) override;
   bool CloseByBackButton() override { return !_lesson && DialogBase::CloseByBackButton(); }
 
@@ -24,7 +24,7 @@ class TeamBattleInfoDialog final : public TeamBattleStandingsDialog {
   Ref<ActionButton> _closeButton, _infoButton;
   Ref<TeamBadgeView> _badge;
   std::unique_ptr<TutorialBase> _lesson;  // the first time that he sees it
-  bool _isRoadOpened = false, _isFirstTime = false;
+  bool _isRoadOpened = false, _isFirstTime = false, _isFromChat = false;
   FIELDS(TeamBattleStandingsDialog, _closeButton, _infoButton, _badge)
 };
 }  // namespace game

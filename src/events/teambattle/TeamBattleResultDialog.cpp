@@ -37,7 +37,7 @@ void TeamBattleResultDialog::OnStandingsReceived() {
   _result->SetActive(true);
   _headline->SetText(FastLocalize::Get(isPaid ? "team_finished_place" : "fail_team_finish_place", rank));
   _hint->SetText(FastLocalize::Get(isPaid          ? "reward_per_member"
-                                   : isContributor ? "team_battle_next_time"
+                                   : isContributor ? "take_the_lead_one_line"
                                                    : "contribute_to_get_reward"));
   _prizeButton->Object().SetActive(isPaid);
   if (isPaid) ShowPrize();
@@ -71,14 +71,15 @@ void TeamBattleResultDialog::ShowPrize() {
 void TeamBattleResultDialog::Claim() {
   _continueButton->ShowLoading(true);
   SetInteractionsActive(false);
-  const Callback<> claimRanks{this, [this] { ClaimRanks(); }};
-  if (!Battle().TryClaimSteps(claimRanks, CloseOffline())) claimRanks();
+  const Callback<> fail{this, [this] { CloseWithReason("internet_connection_required"); }};
+  const Callback<> claimRanks{this, [this, fail] { ClaimRanks(fail); }};
+  if (!Battle().TryClaimSteps(claimRanks, fail)) claimRanks();
 }
-void TeamBattleResultDialog::ClaimRanks() {
-  const auto show = [this](const TeamBattleEventService::RankPrizes& prizes) {
+void TeamBattleResultDialog::ClaimRanks(Callback<> onFail) {
+  const auto show = [this] {
     Close();
-    TeamBattleFlow::Instance().ShowPaid(prizes);
+    TeamBattleFlow::Instance().ShowPaid();
   };
-  Battle().ClaimRanks({this, show}, CloseOffline());
+  Battle().ClaimRanks({this, show}, std::move(onFail));
 }
 }  // namespace game

@@ -21,7 +21,7 @@ class TeamBattleResultDialog final : public TeamBattleStandingsDialog {
   void OnStandingsReceived() override;
   void ShowPrize();
   void Claim();
-  void ClaimRanks();
+  void ClaimRanks(Callback<> onFail);
 
   Ref<ButtonWithLoadingView> _continueButton;
   Ref<SceneObject> _result;

@@ -6,6 +6,7 @@
 #include "events/teambattle/TeamBattleAnalytics.h"
 #include "events/teambattle/TeamBattleCommands.h"
 #include "events/teambattle/TeamBattleEventService.h"
+#include "events/teambattle/TeamBattleFlow.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "player/RewardUtils.h"
@@ -37,51 +38,69 @@ bool TeamBattleEventService::ShouldRestoreSteps() const {
 bool TeamBattleEventService::TryClaimSteps(Callback<> onSuccess, Callback<> onFail) {
   const int completed = CompletedSteps();
   if (completed <= ClaimedSteps()) return false;
-  const int eventId = CurrentEventId();
-  if (GameBackendService::IsThereServer())  // otherwise it never leaves the phone
-    for (int step = ClaimedSteps(); step < completed; ++step) StepClaim(eventId, step).Note();
   SendClaim({CurrentMeta()->AreRankRewardsClaimed, completed == Road()->StepCount(), completed}, std::move(onSuccess),
             std::move(onFail));
   return true;
 }
-void TeamBattleEventService::ClaimRanks(Callback<const RankPrizes&> onSuccess, Callback<> onFail) {
+void TeamBattleEventService::ClaimRanks(Callback<> onSuccess, Callback<> onFail) {
   if (!IsResultDue()) return onFail();
-  const int eventId = CurrentEventId();
-  if (HasRightToRankRewards() && GameBackendService::IsThereServer()) {
-    RankClaim(eventId, ForTeam).Note();
-    RankClaim(eventId, ForPlayer).Note();
-  }
-  const auto show = [this, onSuccess] {
+  const auto end = [this, onSuccess] {
     if (auto* displays = MenuDisplayService::Find()) displays->TryDeRegisterDisplay(DisplayType::TeamBattle);
     ChooseEvent();
-    const RankPrizes prizes = TakePaidRanks();
-    onSuccess(prizes);
+    onSuccess();
   };
-  const int completed = CompletedSteps();
-  SendClaim({true, ClaimedSteps() >= Road()->StepCount(), completed}, {this, show}, std::move(onFail));
+  const bool isRoadCompleted = Road() && ClaimedSteps() >= Road()->StepCount();
+  SendClaim({true, isRoadCompleted, std::max(CompletedSteps(), ClaimedSteps())}, {this, end}, std::move(onFail));
 }
 void TeamBattleEventService::SendClaim(const TeamBattleClaim& claim, Callback<> onSuccess, Callback<> onFail) {
-  const auto take = [this, eventId = CurrentEventId(), onSuccess,
+  if (GameBackendService::IsThereServer()) NoteClaim(claim);  // otherwise it never leaves the phone
+  const auto take = [this, claim, eventId = CurrentEventId(), onSuccess,
                      onFail](const pb::SetTeamBattleClaimResponseMessage& answer) {
     _matchId = answer.matchid();
     const auto status = ReadStatus<TeamBattleStatus>(
         LogTag::TeamBattle, "team battle set claim", answer.status(),
         {TeamBattleStatus::Success, TeamBattleStatus::Refused, TeamBattleStatus::Refused, TeamBattleStatus::NeedSync,
          TeamBattleStatus::NeedEventFullSync, TeamBattleStatus::Refused});
-    if (Take(status, answer.has_infometa() ? &answer.infometa() : nullptr, answer.syncid())) return onSuccess();
-    // Its record shows what it has marked. Without one the claims wait for the next.
-    const bool isKnown = status != TeamBattleStatus::Refused && answer.infometa().eventid() == eventId;
-    if (isKnown) ForgetClaims(eventId);
+    const Info& record = answer.infometa();
+    const bool isKnown = status != TeamBattleStatus::Refused && record.eventid() == eventId;
+    if (status == TeamBattleStatus::Success) _asked = {};  // the record shows what it has made of this claim
+    const bool isTaken = Take(status, answer.has_infometa() ? &record : nullptr, answer.syncid());
+    _asked = {};
+    // Where it asks for a sync, an earlier try may have got through, or another device was faster: there is nothing
+    // more to claim.
+    const bool isDone = isKnown && record.lastclaimedmarathonstep() >= claim.ClaimedSteps &&
+                        (record.isrankrewardclaimed() || !claim.AreRankRewardsClaimed);
+    if (isTaken || isDone) return onSuccess();
+    // Without a record the claims wait for the next.
+    if (isKnown) ForgetClaims(record);
+    onFail();
+  };
+  const auto fail = [this, onFail] {
+    _asked = {};  // nobody knows whether it has arrived
     onFail();
   };
   GameBackendService::Instance().Send(std::make_shared<SetTeamBattleClaimCommand>(
-      CurrentEventId(), claim, SetTeamBattleClaimCommand::Reply(this, take), onFail));
+      CurrentEventId(), claim, SetTeamBattleClaimCommand::Reply(this, take), Callback<>(this, fail)));
 }
-void TeamBattleEventService::ForgetClaims(int eventId) {
-  const auto meta = TeamBattleMetaDao::Instance().GetMetaEntity(eventId);
-  if (!meta || !Road()) return;
-  for (int step = meta->LastClaimedMarathonStep; step < Road()->StepCount(); ++step) StepClaim(eventId, step).Forget();
-  if (meta->AreRankRewardsClaimed) return;
+void TeamBattleEventService::NoteClaim(const TeamBattleClaim& claim) {
+  const int eventId = CurrentEventId();
+  const auto note = [](const ServerClaim& each) {
+    const bool isNew = !each.IsNoted();
+    each.Note();
+    return isNew;
+  };
+  for (int step = claim.ClaimedSteps - 1; step >= ClaimedSteps(); --step)
+    if (note(StepClaim(eventId, step))) _asked.FirstStep = std::min(_asked.FirstStep, step);
+  if (!claim.AreRankRewardsClaimed || !HasRightToRankRewards()) return;
+  _asked.AreRanks |= note(RankClaim(eventId, ForTeam));
+  note(RankClaim(eventId, ForPlayer));
+}
+// What the server has not marked was never claimed.
+void TeamBattleEventService::ForgetClaims(const Info& record) {
+  const int eventId = int(record.eventid());
+  const int steps = Road() ? Road()->StepCount() : 0;
+  for (int step = SaneCount(record.lastclaimedmarathonstep()); step < steps; ++step) StepClaim(eventId, step).Forget();
+  if (record.isrankrewardclaimed()) return;
   RankClaim(eventId, ForTeam).Forget();
   RankClaim(eventId, ForPlayer).Forget();
 }
@@ -99,10 +118,15 @@ void TeamBattleEventService::PaySteps(const Meta& meta, int upToStep) {
   std::vector<RewardData> paid;
   for (int i = first; i < std::min(upToStep, int(steps.size())); ++i) {
     const auto& rewards = steps[size_t(i)].Rewards;
-    if (StepClaim(meta->Id, i).TryGrant(rewards, [] {}, rules)) paid.insert(paid.end(), rewards.begin(), rewards.end());
+    const ServerClaim claim = StepClaim(meta->Id, i);
+    if (i >= _asked.FirstStep) claim.Forget();
+    if (claim.TryGrant(rewards, [] {}, rules)) paid.insert(paid.end(), rewards.begin(), rewards.end());
   }
   if (paid.empty()) return;
-  if (isSeen) _paidStepRewards.insert(_paidStepRewards.end(), paid.begin(), paid.end());
+  if (isSeen) {
+    _paidStepRewards.insert(_paidStepRewards.end(), paid.begin(), paid.end());
+    TeamBattleFlow::RegisterPaid();
+  }
   GameAnalytics::SendTeamBattleClaimData(_matchId, RewardUtils::AggregateRewardDataList(paid), {});
 }
 
@@ -121,6 +145,10 @@ TeamBattleEventService::RankPrizes TeamBattleEventService::DuePrizes() const {
 // The ranks must be known. Until they are, the claim stays noted and the record open.
 void TeamBattleEventService::PayRanks(const Meta& meta) {
   const ServerClaim forTeam = RankClaim(meta->Id, ForTeam), forPlayer = RankClaim(meta->Id, ForPlayer);
+  if (_asked.AreRanks) {
+    forTeam.Forget();
+    forPlayer.Forget();
+  }
   const bool isDue = forTeam.IsNoted() || forPlayer.IsNoted();
   if (isDue && (CurrentEventId() != meta->Id || !OwnStandings())) return;
   meta->AreRankRewardsClaimed = true;
@@ -135,6 +163,8 @@ void TeamBattleEventService::PayRanks(const Meta& meta) {
   grant(forTeam, prizes.ForTeam, "TeamBattleTeamRankClaim", prizes.TeamRank);
   grant(forPlayer, prizes.ForPlayer, "TeamBattlePersonalRankClaim", prizes.PlayerRank);
   GameAnalytics::SendTeamBattleClaimData(_matchId, {}, prizes);
-  if (isSeen) _paidRanks = std::move(prizes);
+  if (!isSeen) return;
+  _paidRanks = std::move(prizes);
+  TeamBattleFlow::RegisterPaid();
 }
 }  // namespace game

@@ -51,6 +51,10 @@ void TeamBattleStandingsDialog::AskForPlayers() {
 // Begins where the player has last seen it.
 void TeamBattleStandingsDialog::ShowRoad() {
   const auto& road = *Battle().Road();
+  if (Battle().IsRestrained()) {
+    _roadButton->Object().SetActive(false);
+    return _roadBar->ShowClosed(road.Steps(), "new_member");
+  }
   const int seen = std::min(Battle().SeenProgress(), Battle().UserProgress());
   const auto [step, points] = road.PlaceOf(seen);
   constexpr int many = 5;

@@ -19,6 +19,7 @@ class TeamBattleStandingsDialog : public StandingsDialog {
   EventStandings& Teams() const { return *_teams; }
 
  private:
+  const char* OfflineTerm() const override { return "no_connection_alert"; }
   void AskForPlayers() override;
   void ShowRoad();
   void ShowTab(bool isTeams);

@@ -69,6 +69,7 @@ class TeamChestEventService final
   void Claim(int claim, bool isForced, Callback<> onSuccess, Callback<> onFail);
   // What was granted and has yet to be shown to him.
   std::vector<RewardData> TakeUnseenRewards() { return std::exchange(_unseenRewards, {}); }
+  bool HasUnseenRewards() const { return !_unseenRewards.empty(); }
   // There is nothing more for him in it.
   void Finish();
 
@@ -129,6 +130,9 @@ class TeamChestEventService final
   int64_t _membersTime = 0;
   int _playerRank = 0;
   std::vector<RewardData> _unseenRewards;
+  // Claims that were noted for the first time and have no answer yet, a bit for each. Where the server's record shows
+  // one as claimed already, another device was faster.
+  int _asked = 0;
   Subscription _teamChanged;
 };
 }  // namespace game

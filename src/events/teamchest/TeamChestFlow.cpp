@@ -60,6 +60,12 @@ void TeamChestFlow::TryRegisterResult() {
                            {.IsAvailable = isDue, .IsStillBusy = [] { return Instance().IsClaiming(); }});
 }
 
+void TeamChestFlow::RegisterPaid() {
+  DialogFlowTask::RegisterLate(
+      MainSceneFlowTaskOrder::TeamChestResult, [] { Instance().ShowPaid(); },
+      [] { return !Instance().IsClaiming() && Chest().HasUnseenRewards(); });
+}
+
 void TeamChestFlow::OpenFromTile(bool isAfterTutorial) {
   const TeamChestState state = Chest().State();
   if (state == WaitingForTeamJoin && Chest().RemainingTime() < 0)
@@ -98,7 +104,7 @@ Routine TeamChestFlow::RunClaims(Callback<> onChestsClaimed, Callback<> onFail) 
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
   const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.Hold();
   for (const int chest : Chest().OpenChests()) {
-    co_await Claim(chest);
+    co_await Claim(chest, true);
     if (!*_isClaimed) {
       onFail();
       co_return;
@@ -109,7 +115,7 @@ Routine TeamChestFlow::RunClaims(Callback<> onChestsClaimed, Callback<> onFail) 
   while (_showing.IsRunning()) co_await NextFrame();
   const int rank = Chest().PlayerRank();
   if (!Chest().RankRewards().empty()) {
-    co_await Claim(TeamChestEventService::RankPrize);
+    co_await Claim(TeamChestEventService::RankPrize, Chest().RemainingTime() <= 0);
     if (!*_isClaimed) co_return;
     if (const auto rewards = Chest().TakeUnseenRewards(); !rewards.empty()) {
       auto& dialog =
@@ -122,9 +128,9 @@ Routine TeamChestFlow::RunClaims(Callback<> onChestsClaimed, Callback<> onFail) 
   }
   Chest().Finish();
 }
-Routine TeamChestFlow::Claim(int claim) {
+Routine TeamChestFlow::Claim(int claim, bool isForced) {
   _isClaimed.reset();
-  Chest().Claim(claim, true, {this, [this] { _isClaimed = true; }}, {this, [this] { _isClaimed = false; }});
+  Chest().Claim(claim, isForced, {this, [this] { _isClaimed = true; }}, {this, [this] { _isClaimed = false; }});
   while (!_isClaimed) co_await NextFrame();
 }
 }  // namespace game

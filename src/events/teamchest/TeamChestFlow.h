@@ -11,6 +11,7 @@ class TeamChestFlow final : public Service<TeamChestFlow, ServiceScopeType::Main
   static void TryRegisterJoin();
   static void TryRegisterInfo();
   static void TryRegisterResult();
+  static void RegisterPaid();  // for what no dialog has shown, because the answer came late
   // The balls of the last level have yet to fly into the tile: until then it says what the player knows.
   static bool IsProgressWaiting();
 
@@ -28,7 +29,7 @@ class TeamChestFlow final : public Service<TeamChestFlow, ServiceScopeType::Main
   static void OpenJoin(bool isFromChat);
   static void OpenInfo();
   Routine RunClaims(Callback<> onChestsClaimed, Callback<> onFail);
-  Routine Claim(int claim);
+  Routine Claim(int claim, bool isForced);
 
   Task _claiming, _showing;
   std::optional<bool> _isClaimed;  // the last one, once the server has answered

@@ -63,9 +63,14 @@ void TeamChestEventService::OnInfoReceived(int eventId, const Answer& answer) {
     TeamChestMetaDao::Instance().UpdateEntity(meta);
   });
   _playerRank = _members.RankOf(userId);
-  // Claims whose answers got lost.
-  for (int claim = 0; claim <= RankPrize; ++claim)
-    if (IsClaimed(claim) && ClaimOf(eventId, claim).IsNoted()) Pay(meta, claim, _playerRank, true);
+  for (int claim = 0; claim <= RankPrize; ++claim) {
+    const ServerClaim note = ClaimOf(eventId, claim);
+    if (!IsClaimed(claim) || !note.IsNoted()) continue;
+    if (BitwiseUtils::IsBitSet(_asked, claim))
+      note.Forget();
+    else if (claim != RankPrize || _playerRank > 0)  // until the rank is known, its prize waits
+      Pay(meta, claim, _playerRank, true);           // the claim's own answer got lost
+  }
   OnCurrentEventChanged();
   TeamChestFlow::TryRegisterInfo();
 }
@@ -118,8 +123,10 @@ void TeamChestEventService::Claim(int claim, bool isForced, Callback<> onSuccess
   const ServerClaim note = ClaimOf(meta->Id, claim);
   const bool isRetry = note.IsNoted();  // the server may have marked it, and its answer got lost
   if (GameBackendService::IsThereServer()) note.Note();
+  if (!isRetry) BitwiseUtils::ChangeBit(_asked, claim, true);
   const auto take = [=, this, rank = _playerRank](std::optional<TeamChestCommandStatus> status) {
     using enum TeamChestCommandStatus;
+    BitwiseUtils::ChangeBit(_asked, claim, false);
     const bool isClaimed = status == Success || status == AlreadyClaimed;
     // Another device has it, or nobody. After any other answer, the next record of the server tells.
     if (!isRetry && (status == AlreadyClaimed || status == Throttle || status == Error)) note.Forget();
@@ -147,7 +154,10 @@ void TeamChestEventService::Pay(const Meta& meta, int claim, int rank, bool isFo
   const ClaimRules rules{.Reason = ClaimReason{"TeamGoalRewardClaim", isChest ? claim + 1 : rank},
                          .IsSeenArriving = isSeen};
   if (!ClaimOf(meta->Id, claim).TryGrant(rewards, mark, rules)) return mark();
-  if (isSeen) _unseenRewards.insert(_unseenRewards.end(), rewards.begin(), rewards.end());
+  if (isSeen && !rewards.empty()) {
+    _unseenRewards.insert(_unseenRewards.end(), rewards.begin(), rewards.end());
+    TeamChestFlow::RegisterPaid();
+  }
   if (meta->Id != CurrentEventId()) return;
   GameAnalytics::SendTeamChestClaimData(claim, isForced, rewards);
   if (isChest && IsGoalReached() && OpenChests().empty())

@@ -46,10 +46,11 @@ void EventMatchItem::FlyTo(Vec3 counter, Callback<> onArrival) {
   const auto& camera = CameraService::Instance();
   const Vec3 start = Object().Position();
   const float side = start.x < 0 ? 0.5f : -0.5f;
-  const Vec3 swing{camera.ScreenWidth() * side, (start.y + counter.y) / 2, -camera.ScreenHeight() / 2};
+  const float height = _isThrown ? 15 : (start.y + counter.y) / 2;
+  const Vec3 swing{camera.ScreenWidth() * side, height, -camera.ScreenHeight() / 2};
   const auto path = BezierUtils::CalculateCubicBezierPath(start, swing, counter, 25);
-  const float seconds = BezierUtils::CalculateLength(path) * 0.0475f;
-  constexpr Vec3 pose{-112.76f, -8.87f, -3.13f};
+  const float seconds = BezierUtils::CalculateLength(path) * (_isThrown ? 0.0375f : 0.0475f);
+  const Vec3 pose{-112.76f, -8.87f, _isThrown ? 170.84f : -3.13f};
 
   _flight = Sequence::Create(this)
                 .Append(Tween::Follow(Object(), path, seconds).SetEase(Ease::InSine))

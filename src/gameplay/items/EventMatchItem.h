@@ -23,8 +23,9 @@ class EventMatchItem final : public MatchItem {
   void FlyTo(Vec3 counter, Callback<> onArrival);
 
   Ref<ParticleSystem> _particle;  // glitters while it lies on the board
+  bool _isThrown = false;         // flies faster, and over the top of the screen
   Sequence _flight;
   Subscription _boardCleared;
-  FIELDS(MatchItem, _particle)
+  FIELDS(MatchItem, _particle, _isThrown)
 };
 }  // namespace game

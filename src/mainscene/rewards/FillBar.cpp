@@ -4,8 +4,10 @@
 
 #include <algorithm>
 
+#include "engine/drawing/Material.h"
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Resources.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
@@ -32,6 +34,14 @@ void FillBar::Initialize(Progress progress) {
                                                 FillbarExtensions::Glow(*_fillSprite);
                                                 Add(_progress.Delta);
                                               }});
+}
+void FillBar::ShowClosed(std::vector<StepRewardData> stages, const char* term) {
+  _progress = {.Stages = std::move(stages)};
+  ShowReward();
+  ShowStage();
+  _fillSprite->SetSize({MaxWidth, _fillSprite->Size().y});
+  _fillSprite->SetSharedMaterial(Resources::Instance().Load<Material>("Materials/GrayScaleMaterial"));
+  _progressText->SetText(FastLocalize::Get(term));
 }
 bool FillBar::IsCompleted() const {
   return _progress.Stage == int(_progress.Stages.size()) - 1 && _progress.InStage >= Stage().Target;

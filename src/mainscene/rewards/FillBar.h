@@ -26,6 +26,8 @@ class FillBar final : public Component {
   };
   // Begins to fill after a moment.
   void Initialize(Progress progress);
+  // Grey and full from its beginning: there is nothing to win here, and `term` says why.
+  void ShowClosed(std::vector<StepRewardData> stages, const char* term);
 
  private:
   bool IsCompleted() const;
