@@ -42,8 +42,9 @@ void StandingsDialog::CloseWithReason(const char* term) {
 void StandingsDialog::FitToScreen() {
   const auto& camera = CameraService::Instance();
   const float top = camera.GetTopPosition(true);
-  _background->Object().SetLocalPosition(Vec3(0));
-  BackgroundUtils::UpdateTransform(*_background, camera.ScreenWidth(), camera.ScreenHeight(), camera.Ratio());
+  const Vec2 picture = _background->Size();
+  _background->Object().SetLocalScale(
+      std::max(camera.ScreenWidth() / picture.x, camera.ScreenHeight() / picture.y));
   _top->SetLocalPosition({0, top, 0});
   float y = camera.GetBottomPosition(true);
   const auto stack = [&y](SceneObject& part, float height) {
