@@ -483,19 +483,39 @@ void Demo::ShowTeamEvents() {
   FinishSceneChange();
   Film("team", 3);
   auto& dialogs = game::DialogService::Instance();
+  const auto click = [&dialogs](const char* button) {
+    dialogs.CurrentDialog()->Object().Find(button)->GetInTree<game::ActionButton>()->Click();
+  };
   dialogs.CloseAllDialogs();
   chest.SetTutorialAsShown();
   isChest ? game::TeamChestFlow::Instance().OpenFromTile(true) : game::TeamBattleFlow::Instance().OpenFromTile();
   Run(1);
   Picture("team-join");
-  dialogs.CurrentDialog()->Object().Find("Content/Join")->GetInTree<game::ActionButton>()->Click();
+  click("Content/Join");
   Film("team-event", 6, 1);
   dialogs.CloseAllDialogsSilent();
-  if (isChest) return;
-  battle.OnLessonShown();
-  game::TeamBattleFlow::Instance().OpenInfo();
-  Run(2);
-  Picture("team-battle");
+  if (!isChest) {
+    battle.OnLessonShown();
+    game::TeamBattleFlow::Instance().OpenInfo();
+    Run(2);
+    Picture("team-battle");
+    dialogs.CloseAllDialogsSilent();
+    win();
+    Run(1);
+  }
+  // The time runs out, and all ranks pay.
+  int64_t& end = isChest ? chest.CurrentEvent()->FinishTime : battle.CurrentEvent()->FinishTime;
+  end = game::TimeService::Instance().CurrentTimeInSeconds() - 1;
+  battle.Refresh();
+  isChest ? game::TeamChestFlow::Instance().OpenFromTile(false) : game::TeamBattleFlow::Instance().OpenFromTile();
+  Run(3);
+  Picture("team-result");
+  click(isChest ? "Content/Bottom/Claim" : "Content/Bottom/Continue");
+  for (int prize = 0; prize < 4; ++prize) {
+    Film("team-prize", 3, 1);
+    auto* dialog = dialogs.CurrentDialog();
+    if (dialog && dialog->Object().Find("Touch")) click("Touch");
+  }
   dialogs.CloseAllDialogsSilent();
 }
 

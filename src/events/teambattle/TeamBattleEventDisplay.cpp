@@ -1,5 +1,6 @@
 #include "events/teambattle/TeamBattleEventDisplay.h"
 
+#include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "events/teambattle/TeamBattleFlow.h"
@@ -21,6 +22,13 @@ void TeamBattleEventDisplay::Initialize(int order) {
   _eventChanged = Battle().OnCurrentEventChanged.Subscribe({this, [this] { OnEventChanged(); }});
   Show(false);
   OnEventChanged();
+}
+void TeamBattleEventDisplay::PlayIdleAnimation() {
+  if (std::exchange(_shinesNext, !_shinesNext)) return _shine->Play();
+  constexpr float hop = 0.65f;
+  _steam->Stop();
+  EventDisplayBase::PlayIdleAnimation();
+  Sequence::Create(this).Interval(hop).Call({this, [this] { _steam->Play(); }});
 }
 void TeamBattleEventDisplay::OnEventChanged() {
   const bool isSeen = Battle().IsSeen();
@@ -50,10 +58,11 @@ void TeamBattleEventDisplay::ShowNumbers(int rank, int claimable) {
   _rankText->SetText(rank > 0 ? std::to_string(rank) : "");
   _shield->SetActive(rank == 0);
   View().Indicator().SetIndicatorState(Indicator(claimable));
-  const bool isPaid = Battle().HasRightToRankRewards() && !Battle().DuePrizes().ForTeam.empty();
-  if (isPaid)
+  const bool isOnline = NetworkUtils::IsThereConnection();
+  const auto due = Battle().HasRightToRankRewards() ? Battle().DuePrizes() : TeamBattleEventService::RankPrizes();
+  if (!due.ForTeam.empty() && isOnline)
     View().ShowCall(FastLocalize::Get("claim"));
-  else if (_isOpen || (Battle().IsResultDue() && claimable > 0))
+  else if (_isOpen || (Battle().IsResultDue() && (claimable > 0 || !due.ForPlayer.empty() || !isOnline)))
     View().ShowCall(FastLocalize::Get("open"));
   else
     View().ShowRemainingTime(Battle().RemainingTime());

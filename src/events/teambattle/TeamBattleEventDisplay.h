@@ -2,8 +2,9 @@
 #include "mainscene/displays/EventDisplayBase.h"
 
 namespace engine {
+class ParticleSystem;
 class TextRenderer;
-}
+}  // namespace engine
 
 namespace game {
 struct IndicatorData;
@@ -14,6 +15,8 @@ class TeamBattleEventDisplay final : public EventDisplayBase {
  public:
   void Initialize(int order) override;
   bool IsReadyToClaim() override { return false; }
+  // By turns the pie hops and shines. It steams while it stands still.
+  void PlayIdleAnimation() override;
 
  private:
   void GetTouchAction(bool isAfterTutorial) override;
@@ -25,8 +28,10 @@ class TeamBattleEventDisplay final : public EventDisplayBase {
 
   Ref<TextRenderer> _rankText;
   Ref<SceneObject> _shield;  // in place of a rank
-  bool _isOpen = false;      // something has become claimable since he came home
+  Ref<ParticleSystem> _steam, _shine;
+  bool _shinesNext = false;
+  bool _isOpen = false;  // something has become claimable since he came home
   Subscription _eventChanged;
-  FIELDS(EventDisplayBase, _rankText, _shield)
+  FIELDS(EventDisplayBase, _rankText, _shield, _steam, _shine)
 };
 }  // namespace game
