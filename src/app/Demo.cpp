@@ -40,9 +40,13 @@
 #include "events/teamchest/TeamChestFlow.h"
 #include "gameplay/demo/ScriptedPlayer.h"
 #include "gameplay/session/GameManager.h"
+#include "levels/data/FileService.h"
 #include "levels/data/LevelDataService.h"
+#include "levels/data/LevelDataUtils.h"
+#include "levels/data/LevelPair.h"
 #include "levels/dialogs/OutOfLivesDialog.h"
 #include "levels/dialogs/PrelevelDialog.h"
+#include "levels/pictures/ScreenshotBatch.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/displays/DisplayBase.h"
@@ -110,6 +114,7 @@ class Demo {
   bool PlayRescue();
   void VisitHome();
   bool VisitLevels();
+  bool VisitLevelFiles();
 
  private:
   static constexpr double FrameTime = 1.0 / 60;
@@ -128,6 +133,7 @@ class Demo {
   void WaitForLevel();
   void OpenFirstLevel();
   void OpenLevel(int level);
+  void OpenLoadedLevel();
   void Film(const char* what, double seconds, double every = 0.3);
   void ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards);
   void ShowSuperBall();
@@ -211,6 +217,9 @@ void Demo::OpenLevel(int level) {
   if (level >= SuperBallLevel) JoinSuperBall(10, level == SuperBallLevel);
   // As the home screen does: the panels take the level's colours.
   if (!game::LevelDataService::Instance().LoadCurrentLevel()) std::printf("level %d: cannot be loaded\n", level);
+  OpenLoadedLevel();
+}
+void Demo::OpenLoadedLevel() {
   game::SceneManager::Instance().OpenGameplayScene();
   while (State() == game::GameState::Playing) Frame();  // the level before it
   WaitForLevel();
@@ -286,6 +295,36 @@ bool Demo::VisitLevels() {
     Save(fmt::format("level-{:04}", level));
   }
   return areAllOpen;
+}
+
+bool Demo::VisitLevelFiles() {
+  const game::DSBatchConfig config{_options.LevelFiles, _options.Pictures};
+  if (const std::string error = config.FindError(); !error.empty()) {
+    std::fprintf(stderr, "%s\n", error.c_str());
+    return false;
+  }
+  OpenGame();
+  game::DSScreenshotProxy batch(config, config.FindLevels());
+  for (; batch.HasMoreLevels(); batch.MoveToNext()) {
+    const auto file = *batch.GetCurrentLevelFile();
+    const std::string name = file.stem();
+    const auto level = game::FileService::LoadLevelData(file);
+    const auto sizes = level ? game::LevelDataService::CreateDummyLevelBaseData(*level) : game::LevelBaseData();
+    const std::string fault = level ? game::LevelDataUtils::FindFault(sizes, *level) : "it is no level";
+    if (fault.empty()) {
+      FinishSceneChange();
+      game::LevelDataService::Instance().LoadSaveData({sizes, *level}, level->no(), 1);
+      OpenLoadedLevel();
+    }
+    if (!fault.empty() || State() != game::GameState::Playing) {
+      batch.AddEntry(game::DSScreenshotEntry::Failed(file, name, fault.empty() ? "it cannot be played" : fault));
+      continue;
+    }
+    Run(3);  // until the heap has come to rest
+    Save(name);
+    batch.AddEntry(game::DSScreenshotEntry::Success(file, _options.Pictures / (name + ".png"), level->name()));
+  }
+  return batch.SaveManifest() && batch.Manifest.FailureCount == 0;
 }
 
 void Demo::Film(const char* what, double seconds, double every) {
@@ -844,6 +883,9 @@ bool PlayRescue(Engine& engine, const Options& options) {
 }
 void VisitHome(Engine& engine, const Options& options) {
   Demo(engine, options).VisitHome();
+}
+bool VisitLevelFiles(Engine& engine, const Options& options) {
+  return Demo(engine, options).VisitLevelFiles();
 }
 bool VisitLevels(Engine& engine, const Options& options) {
   return Demo(engine, options).VisitLevels();

@@ -22,6 +22,7 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --rescue NAME     opens that rescue level, as RescueLevel_Tutorial; without a window it plays it by itself
   --home LEVEL      shows the home screen of a player at that level, with pictures on the way
   --levels FROM-TO  saves a picture of each of these levels
+  --levels DIR      the same with the level files of a folder, and a list of them in manifest.json
   --film FROM-TO    with --demo: 15 pictures of each second between these two
   --show TEMPLATE   shows one object template, as Kit/Panel
   --pictures DIR    where a headless run saves pictures
@@ -79,8 +80,10 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
       if (level < 1) return refuse(fmt::format("{} is no level.", value));
       (word == "--demo" ? options.Demo : options.Home) = level;
     }
-    if (word == "--levels" &&
-        (std::sscanf(value.c_str(), "%d-%d", &options.FirstLevel, &options.LastLevel) != 2 || options.FirstLevel < 1))
+    if (word == "--levels" && std::filesystem::is_directory(value))
+      options.LevelFiles = value;
+    else if (word == "--levels" && (std::sscanf(value.c_str(), "%d-%d", &options.FirstLevel, &options.LastLevel) != 2 ||
+                                    options.FirstLevel < 1))
       return refuse(fmt::format("{} are no levels; 1-20 would be some.", value));
     if (word == "--film" && std::sscanf(value.c_str(), "%lf-%lf", &options.FilmStart, &options.FilmEnd) != 2)
       return refuse(fmt::format("{} are no seconds; 0-1.5 would be some.", value));

@@ -23,6 +23,7 @@ struct Options {
   std::string Rescue;                 // a rescue level that the game plays by itself, or the player in a window
   int Home = 0;                       // the home screen of a player at that level, with what can happen there
   int FirstLevel = 0, LastLevel = 0;  // of which pictures are wanted
+  std::filesystem::path LevelFiles;   // a folder with levels of which pictures are wanted
   double FilmStart = 0, FilmEnd = 0;  // in its seconds: every fourth frame is saved
   std::string Show;                   // a template
   std::filesystem::path Pictures;     // where pictures are saved

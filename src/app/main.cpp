@@ -29,6 +29,7 @@ static int Play(Engine& engine, const Options& options, std::optional<Stage>& st
     VisitHome(engine, options);
     return options.Pictures.empty() ? EndWithoutPictures() : EXIT_SUCCESS;
   }
+  if (!options.LevelFiles.empty()) return VisitLevelFiles(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
   if (options.FirstLevel) return VisitLevels(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
   if (!options.Rescue.empty()) {
     const bool isFine = PlayRescue(engine, options);

@@ -77,6 +77,9 @@ std::unique_ptr<LevelData> FileService::LoadProdSuperBallLevelData() {
                                 LevelDataUtils::GetSuperBallLevelFileName(NormalEaseStage));
 }
 
+std::unique_ptr<LevelData> FileService::LoadLevelData(const fs::path& file) {
+  return Read<LevelData>(file);
+}
 std::unique_ptr<DynamicLevel> FileService::LoadDynamicLevelData(int levelDataNo) {
   return Read<DynamicLevel>(GetDynamicLevelsFolder() / LevelDataUtils::GetDynamicLevelFileName(levelDataNo));
 }

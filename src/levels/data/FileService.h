@@ -16,6 +16,8 @@ class FileService {
   static std::unique_ptr<LevelData> LoadProdItemDlcFallbackLevelData(int levelDataNo, int easeStage);
   static std::unique_ptr<LevelBaseData> LoadBaseProdSuperBallLevelData();
   static std::unique_ptr<LevelData> LoadProdSuperBallLevelData();
+  // A variant in any file.
+  static std::unique_ptr<LevelData> LoadLevelData(const std::filesystem::path& file);
   static std::unique_ptr<DynamicLevel> LoadDynamicLevelData(int levelDataNo);
 
   // A downloaded one in place of the shipped one of that name; one that is damaged is deleted.
