@@ -7,7 +7,6 @@
 #include "foundation/Namespace.h"
 #include "levels/data/LevelSheet.h"
 #include "tests/support/World.h"
-#include "tools/live/GameServer.h"
 
 namespace game {
 using testing::ElementsAre;
@@ -115,21 +114,4 @@ INSTANTIATE_TEST_SUITE_P(
             WithSeeds("[{\"\"start_try_number\"\":1,\"\"seed_selection\"\":\"\"best\"\",\"\"seed_list\"\":[5]}]"),
             "Unexpected seed selection"}),
     [](const auto& info) { return info.param.Name; });
-
-TEST(LevelDataParserUtil, FetchesASheet) {
-  GameServer server;
-  server.ShowPage("/sheet.csv", {.Body = Header});
-  World world;
-  std::string sheet;
-  const auto fetch = [&](const std::string& page) {
-    LevelDataParserUtil::DownloadSheetData(server.Url() + page,
-                                           {&world.Root(), [&sheet](const std::string& text) { sheet = text; }}, 10);
-    world.Run(0.1);
-  };
-  fetch("sheet.csv");
-  EXPECT_EQ(sheet, Header);
-  world.ExpectError("Error downloading: 404");
-  fetch("none.csv");
-  EXPECT_EQ(sheet, Header);
-}
 }  // namespace game

@@ -9,8 +9,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
-#include "engine/scene/Scene.h"
-#include "engine/web/WebClient.h"
 #include "foundation/Namespace.h"
 #include "foundation/texts/TextForm.h"
 #include "levels/data/CsvParserUtil.h"
@@ -219,20 +217,5 @@ std::optional<LevelSheet> LevelDataParserUtil::ReadLevels(std::string_view sheet
 
 bool LevelDataParserUtil::WriteLevels(const LevelSheet& sheet, const std::filesystem::path& folder) {
   return Write(sheet, folder, false);
-}
-
-void LevelDataParserUtil::DownloadSheetData(const std::string& url, const Callback<const std::string&>& onSuccess,
-                                            int timeoutInSeconds) {
-  WebRequest request;
-  request.Url = url;
-  request.Timeout = timeoutInSeconds;
-  request.FollowsRedirects = true;
-  const auto end = [onSuccess](const WebResult& result) {
-    if (result.IsGood())
-      onSuccess(result.Body);
-    else
-      Log::Error("Error downloading: {}", result.Error.empty() ? std::to_string(result.Status) : result.Error);
-  };
-  WebClient::Instance().Send(std::move(request), {&Scene::Instance().Root(), end});
 }
 }  // namespace game

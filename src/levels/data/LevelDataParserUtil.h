@@ -6,8 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Callback.h"
-
 namespace game {
 struct LevelSheet;
 
@@ -27,10 +25,6 @@ class LevelDataParserUtil {
                                         const ItemNameLookup& lookup);
   static std::optional<int> ParseSuperBallTutorialLevel(std::string_view sheet, const std::filesystem::path& folder,
                                                         const ItemNameLookup& lookup);
-
-  // Fetches a sheet from where it is designed. The log tells why nothing comes.
-  static void DownloadSheetData(const std::string& url, const engine::Callback<const std::string&>& onSuccess,
-                                int timeoutInSeconds);
 
   // The two steps of `ParseLevels`.
   static std::optional<LevelSheet> ReadLevels(std::string_view sheet, const ItemNameLookup& lookup);
