@@ -124,9 +124,16 @@ TEST_F(TeamLineTest, WhoGetsNoAnswerIsToldAndAHandOutArrivesAllTheSame) {
   Line.Disconnect();
   pass(1);
   EXPECT_THAT(Told(), ElementsAre("disconnected", "answered")) << "he gets his coin";
+  // He comes home, and is away again before anything has arrived.
+  Connect();
+  answerLate();
+  consume();
+  World.Frame();
+  Line.Disconnect();
   Visit([](LiveTeam& teams) { teams.Pass(8); });
   World.Frame();
-  EXPECT_THAT(Told(), ElementsAre("2 lives")) << "though the player has gone to a level";
+  EXPECT_THAT(Told(), ElementsAre("connected", "disconnected", "2 lives", "2 lives"))
+      << "though the player is in a level";
   World.Run(6);
   EXPECT_THAT(Told(), IsEmpty());
 }
