@@ -41,6 +41,7 @@ void ShowGift(TeamChatView& chat, const ServerJson& action, bool receivedNow, So
   const auto data = std::make_shared<TeamGiftData>(sender);
   data->From = from;
   data->SourceId = sourceId;
+  if (from == Source::RivetPass) data->Sender.ActivePassId = sourceId;  // or he could not give it
   data->Stage = gift["prestigeCounter"].Integer();
   data->Timestamp = action["timestamp"].Long();
   data->Sent = RewardUtils::DeserializeRewardData(ServerJson::Parse(fmt::format(

@@ -42,22 +42,22 @@ static std::string ShownText(std::string_view message) {
 TeamChatMessageEntryData::TeamChatMessageEntryData(ChatSender sender, std::string_view message, int64_t timestamp)
     : ChatSenderData(std::move(sender)), Message(ShownText(message)), Timestamp(timestamp), Date(AgeOf(timestamp)) {}
 
-float TeamChatMessageEntryView::MoreHeightFor(const std::string& message) const {
-  const TextLayout layout = _messageText->LayoutOf(message);
+// By how much more than one line the text needs.
+static float MoreHeightOf(const TextLayout& layout) {
   if (layout.Lines.empty()) return 0;
   const TextLine& first = layout.Lines.front();
   return std::max(layout.Area.Height - (first.Ascender - first.Descender), 0.f);
 }
 Vec2 TeamChatMessageEntryView::GetSize(const TeamChatMessageEntryData& data) const {
-  return {Frame().Size().x, EntryHeight + MoreHeightFor(data.Message)};
+  return {Frame().Size().x, EntryHeight + MoreHeightOf(_messageText->LayoutOf(data.Message))};
 }
 void TeamChatMessageEntryView::Initialize(const std::shared_ptr<TeamChatMessageEntryData>& data) {
-  const float more = MoreHeightFor(data->Message);
+  _messageText->SetText(data->Message);
+  const float more = MoreHeightOf(_messageText->Layout());
   Frame().SetSize({Frame().Size().x, EntryHeight + more});
   _top->SetLocalPosition({0, more / 2, 0});
   _bubble->SetSize({_bubble->Size().x, BubbleHeight + more});
   _bubble->Object().SetLocalPosition({_bubble->Object().LocalPosition().x, -more / 2, 0});
-  _messageText->SetText(data->Message);
   _dateText->SetText(data->Date);
   SceneObject& date = _dateText->Object();
   date.SetLocalPosition({date.LocalPosition().x, DateHeight - more, 0});

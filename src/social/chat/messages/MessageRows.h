@@ -18,8 +18,6 @@ class TeamChatMessageEntryView final : public ChatRow<TeamChatMessageEntryData> 
   Vec2 GetSize(const TeamChatMessageEntryData& data) const override;
 
  private:
-  // By how much more than one line the text needs.
-  float MoreHeightFor(const std::string& message) const;
   void MakeReportable(const std::shared_ptr<TeamChatMessageEntryData>& data);
 
   Ref<ChatSenderView> _sender;

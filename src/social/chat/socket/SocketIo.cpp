@@ -1,5 +1,7 @@
 #include "social/chat/socket/SocketIo.h"
 
+#include <algorithm>
+
 #include "foundation/data/ServerJson.h"
 
 namespace game {
@@ -44,8 +46,9 @@ void SocketIo::Hear(std::string_view message, bool isBinary) {
   if (kind == Packet) HearPacket(message);
   if (kind != Greeting) return;
   const auto greeting = ServerJson::Parse(message);
-  constexpr double milliseconds = 1000;
-  OnPaceKnown((greeting["pingInterval"].Number(25000) + greeting["pingTimeout"].Number(20000)) / milliseconds);
+  constexpr double milliseconds = 1000, shortest = 1, longest = 3600;
+  const double silence = greeting["pingInterval"].Number(25000) + greeting["pingTimeout"].Number(20000);
+  OnPaceKnown(std::clamp(silence / milliseconds, shortest, longest));
   for (const std::string& space : _spaces) OnSay(std::string{Packet, Connect} + DoorOf(space) + _authentication, false);
 }
 
