@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "analytics/DownloadRecords.h"
-#include "assets/content/AssetBundleHelper.h"
+#include "assets/content/ReportedDownloads.h"
 #include "engine/core/Event.h"
 
 namespace game {
@@ -28,20 +27,19 @@ class FeatureContent {
   // Only while it is ready.
   template <class T>
   std::unique_ptr<LoadAssetTaskManager<T>> Load(const std::string& key) const {
-    return Helper(_group).GetLoadAssetTaskManager<T>(key);
+    return _downloads.Group(_group).GetLoadAssetTaskManager<T>(key);
   }
 
  protected:
-  FeatureContent(DownloadedFeature feature, Life& owner) : _feature(feature), _owner(owner) {}
+  FeatureContent(DownloadedFeature feature, Life& owner)
+      : _owner(owner), _downloads(feature, DLCCatalogType::Feature, owner) {}
 
  private:
-  static AssetBundleHelper& Helper(const std::string& group);
   void Download(const std::string& group, std::vector<ServiceScopeType> scenes);
 
-  const DownloadedFeature _feature;
   Life& _owner;
+  ReportedDownloads _downloads;
   std::string _group;  // empty while nothing is needed
   bool _isReady = false;
-  std::set<std::string> _told;  // to statistics, as downloaded
 };
 }  // namespace game

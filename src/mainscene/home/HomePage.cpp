@@ -67,7 +67,7 @@ void HomePage::TryShowOtherPlayButton() {
 }
 void HomePage::OnOtherLevelSkipped() {
   if (!_otherPlayButton) return;
-  _otherPlayButton->Object().Destroy();
+  std::exchange(_otherPlayButton, nullptr)->Object().Destroy();
   _playButton->Object().SetActive(true);
   HomePageCrateData data = CurrentCrate();
   ApplicationStateService::Instance().LastShownCrateData = data;
@@ -143,7 +143,11 @@ void HomePage::SetCrateAnimationMultiplier(float multiplier) {
 MainSceneTopPanel& HomePage::TopPanel() const {
   return *_topPanel;
 }
-DefaultPlayButtonContainer& HomePage::PlayButton() const {
+PlayButtonContainerBase& HomePage::PlayButton() const {
+  if (_otherPlayButton) return *_otherPlayButton;
+  return *_playButton;
+}
+DefaultPlayButtonContainer& HomePage::MatchPlayButton() const {
   return *_playButton;
 }
 HomePageCrateController& HomePage::Crate() const {

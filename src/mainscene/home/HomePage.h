@@ -19,7 +19,9 @@ class HomePage final : public MenuPage {
   void Resize() override;
 
   MainSceneTopPanel& TopPanel() const;
-  DefaultPlayButtonContainer& PlayButton() const;
+  // That of the level that comes next, of whatever kind it is.
+  PlayButtonContainerBase& PlayButton() const;
+  DefaultPlayButtonContainer& MatchPlayButton() const;
   HomePageCrateController& Crate() const;
   // The player does not want the level of another kind that has been waiting. Its mode has marked it as seen.
   void OnOtherLevelSkipped();

@@ -5,6 +5,7 @@
 #include "analytics/SceneChangeProfilerService.h"
 #include "foundation/scopes/GameScene.h"
 #include "levels/data/RandomService.h"
+#include "modes/rescue/feature/RescueAssetManagementService.h"
 #include "modes/rescue/feature/RescueFeatureService.h"
 #include "modes/rescue/feature/RescueLevelDataService.h"
 #include "modes/rescue/pile/RescueGameplayPhysicsService.h"
@@ -86,6 +87,7 @@ Routine RescueGameplayScene::Initialize(Callback<> onScopeCreated) {
 Routine RescueGameplayScene::CreateLevel() {
   const auto& level = *RescueLevelDataService::Instance().RescueLevelData();
   const auto type = RescueLevelDataUtils::GetLayoutType(level.layouttype());
+  co_await RescueAssetManagementService::Instance().LoadBundles(type, level.name());
   const auto layout = RescueLevelLayoutData::Read(type);
   Assert(layout != nullptr, "Cannot load level layout");
   co_await RescueMatchItemCatalog::Instance().LoadContent(&level);

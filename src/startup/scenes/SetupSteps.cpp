@@ -40,6 +40,7 @@
 #include "levels/saves/GameplaySaveService.h"
 #include "levels/session/LevelDifficultyRewardService.h"
 #include "mainscene/MainSceneTutorialService.h"
+#include "modes/rescue/feature/RescueAssetManagementService.h"
 #include "modes/rescue/feature/RescueFeatureService.h"
 #include "player/DelayedRewardService.h"
 #include "player/LevelWonClaimSortService.h"
@@ -265,7 +266,12 @@ constexpr SetupStep Steps[] = {
 
     {"PackJourney", InitializeService<PackJourneyService>},
 
-    {"Rescue", InitializeService<RescueFeatureService>, As::RescueLevel},
+    {"Rescue",
+     [] {
+       RescueFeatureService::Instance().Initialize();
+       RescueAssetManagementService::Instance().Initialize();
+     },
+     As::RescueLevel},
 
     {"ItemPackAssetManagementService", InitializeService<ItemPackAssetManagementService>},
     {"DynamicQuality", InitializeService<DynamicQualityService>},

@@ -29,6 +29,6 @@ Routine SuperBallClaimFlowTask::Run() {
 }
 void SuperBallClaimFlowTask::OnRunCompleted() {
   BaseMainSceneFlowTask::OnRunCompleted();
-  MainSceneUI::Instance().HomePage().PlayButton().SuperBall().Show(0.5f);
+  MainSceneUI::Instance().HomePage().MatchPlayButton().SuperBall().Show(0.5f);
 }
 }  // namespace game

@@ -1,6 +1,8 @@
 // When a rescue level comes, and what the home screen makes of it.
 #include <gmock/gmock.h>
 
+#include "database/dao/GeneralDao.h"
+#include "database/dao/InventoryDao.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/home/HomePage.h"
 #include "modes/rescue/feature/RescueFeatureService.h"
@@ -10,6 +12,7 @@
 #include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/Kills.h"
 
 namespace game {
 namespace {
@@ -44,8 +47,9 @@ class ARescueAtHome : public testing::Test, protected HeadlessGame {
     Run(1.5);
     button = MainSceneUI::Instance().HomePage().Object().GetInTree<RescueLevelPlayButtonContainer>(false);
   }
+  // As events do that send the player on.
   void OpenDialog() {
-    button->ShowPrelevelDialog();
+    MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
     Run(1);
     ASSERT_TRUE(TopDialog<RescuePrelevelDialog>());
   }
@@ -60,12 +64,20 @@ TEST_F(ARescueAtHome, IsPlayedAndPaidOnce) {
   RunUntilSceneIsOpen();
   ASSERT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::RescueGameplayScene);
   RescuePlayer player(0.1f, 0);
+  const auto state = [] { return RescueGameManager::Instance().State(); };
   RunUntil(
       [&] {
         player.Step();
-        return RescueGameManager::Instance().State() == RescueGameState::Won;
+        return state() == RescueGameState::Winning;
       },
       120);
+  const Kills kills(Engine().Options().Data, [&] { RunUntil([&] { return state() == RescueGameState::Won; }); });
+  kills.ForEach(fmt::format("ud.lvl{}", GeneralDao::Instance().CurrentUserId()).c_str(), [&](DatabaseService& left) {
+    InventoryDao inventory;
+    inventory.Open(left);
+    EXPECT_EQ(inventory.GetInventoryAmount(InventoryType::LastCompletedRescueLevel), Level) << "it would come again";
+    EXPECT_THAT(inventory.GetInventoryAmount(InventoryType::Coin) - coins, testing::AnyOf(0, 50));
+  });
   EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Coin), coins + 50);
   RunUntil([] { return Scenes::Instance().SceneChangeInProgress(); });
   RunUntilSceneIsOpen();

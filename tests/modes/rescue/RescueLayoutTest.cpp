@@ -126,8 +126,9 @@ TEST(DangerChainSolver, KeepsEachPieceAsLongAsItIsOnTheRoute) {
   const std::vector<DangerChainSolver::Bone> bones(6, {1, 180});
   const DangerSwerve::Shape still{.Amplitude = 0};
   const DangerChainSolver straight(route, DangerSwerve(still, route.Length()), bones);
+  DangerChainSolver::Pose pose;
   for (const float head : {0.f, 7.f, 12.f, route.Length()}) {
-    const auto pose = straight.Solve(head, true);
+    straight.Solve(head, true, pose);
     ASSERT_EQ(pose.JointPositions.size(), 7u);
     for (size_t i = 1; i < pose.JointPositions.size(); ++i) {
       EXPECT_NEAR(glm::distance(pose.JointPositions[i - 1], pose.JointPositions[i]), 1, 1e-3);
@@ -137,8 +138,8 @@ TEST(DangerChainSolver, KeepsEachPieceAsLongAsItIsOnTheRoute) {
       }
     }
   }
-  const auto atStart = straight.Solve(0, true);
-  EXPECT_LT(glm::distance(atStart.JointPositions.back(), -6.f * route.GetTangent(0)), 0.01)
+  straight.Solve(0, true, pose);
+  EXPECT_LT(glm::distance(pose.JointPositions.back(), -6.f * route.GetTangent(0)), 0.01)
       << "straight on behind the route's start";
 
   const DangerSwerve swerve({}, route.Length()), again({}, route.Length());

@@ -1,6 +1,9 @@
 // A rescue level from its first picture to the next scene, played with a finger.
+#include <RescueLevel/RescueLevelData.pb.h>
 #include <gmock/gmock.h>
 
+#include "engine/input/Input.h"
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "foundation/scopes/Scenes.h"
 #include "modes/rescue/feature/RescueLevelDataService.h"
 #include "modes/rescue/home/RescueLevelLostDialog.h"
@@ -10,12 +13,15 @@
 #include "modes/rescue/play/RescueGameManager.h"
 #include "modes/rescue/play/RescueGameTimerService.h"
 #include "modes/rescue/play/RescueGameplayTutorial.h"
+#include "modes/rescue/play/RescueHintService.h"
 #include "modes/rescue/play/RescueMatchService.h"
 #include "modes/rescue/play/RescuePauseDialog.h"
 #include "modes/rescue/play/RescuePlayer.h"
 #include "player/InventoryService.h"
 #include "startup/scenes/SceneManager.h"
+#include "system/CameraService.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/LongRuns.h"
 
 namespace game {
 namespace {
@@ -157,39 +163,70 @@ TEST(AFirstRescueLevel, TeachesToTapThreeThatAreAlike) {
   EXPECT_EQ(RescueMatchService::Instance().SelectedItemCount(), 1);
 }
 
-// All captives, walls and dangers.
-class ALayout : public testing::TestWithParam<const char*>, protected HeadlessGame {
+// All captives, walls and dangers, as they are shipped.
+class AShippedRescueLevel : public testing::TestWithParam<int>, protected HeadlessGame {
  protected:
   using HeadlessGame::Run;
-  ALayout() : HeadlessGame({.Level = 12}) {
+  AShippedRescueLevel() : HeadlessGame({.Level = 12}) {
     InventoryService::Instance().SetItemAmount(InventoryType::HasSeenRescueTutorialLevel, 1);
-    EXPECT_TRUE(RescueLevelDataService::Instance().TryLoadRescueLevel(GetParam()));
+  }
+  // 0 is the level's own seed.
+  void Open(int seed) {
+    const std::string name = fmt::format("RescueLevel_{:04}", GetParam());
+    auto level = RescueLevelDataService::GetRescueLevelData(name);
+    ASSERT_TRUE(level);
+    if (seed > 0) level->set_levelstartseed(seed);
+    RescueLevelDataService::Instance().LoadRescueLevel(name, std::move(level));
     Scenes::Instance().OpenRescueGameplayScene();
     RunUntilSceneIsOpen();
   }
+  static RescueGameState State() { return RescueGameManager::Instance().State(); }
+  void PlayToTheEnd(const std::function<void()>& step) {
+    RunUntil(
+        [&] {
+          step();
+          return State() != RescueGameState::Playing;
+        },
+        150);
+  }
 };
-INSTANTIATE_TEST_SUITE_P(, ALayout, testing::Values("RescueLevel_0003", "RescueLevel_0004", "RescueLevel_0005"));
+INSTANTIATE_TEST_SUITE_P(, AShippedRescueLevel, testing::Range(1, 10));
 
-TEST_P(ALayout, IsWonByPlayingAndLostByWaiting) {
-  const auto state = [] { return RescueGameManager::Instance().State(); };
-  const auto timeLeft = [] { return RescueGameTimerService::Instance().GetRemainingTimeRatio(); };
-  const size_t things = RescueGameplayAreaService::Instance().GetMatchItems().size();
-  RunUntil([&] { return state() == RescueGameState::Lost; }, 150);
-  Run(1);
-  EXPECT_EQ(RescueGameplayAreaService::Instance().GetMatchItems().size(), things) << "some have left the board";
+TEST_P(AShippedRescueLevel, IsWonByWhoLooksWithSomeTimeLeft) {
+  for (int seed = 0; seed < InLongRuns(5, 1); ++seed) {
+    Open(seed);
+    RescuePlayer player;
+    PlayToTheEnd([&] { player.Step(); });
+    const float left = RescueGameTimerService::Instance().GetRemainingTimeRatio();
+    EXPECT_EQ(State(), RescueGameState::Winning) << "seed " << seed;
+    EXPECT_GT(left, 0.15) << "seed " << seed;
+    EXPECT_LT(left, 0.45) << "it would bore him, seed " << seed;
+  }
+}
+
+TEST_P(AShippedRescueLevel, IsLostByWhoOnlyTapsOrWaits) {
+  if (InLongRuns(false, GetParam() < 3 || GetParam() > 5)) GTEST_SKIP() << "one of each layout is enough for today";
+  Open(0);
+  TarvoXorShiftRandom random(GetParam());
+  double nextTap = 0;
+  const auto tapAnything = [&] {
+    const auto items = RescueHintService::GetItemsOnScreen();
+    if (items.empty() || Clock::Instance().GameTime() < nextTap) return;
+    nextTap = Clock::Instance().GameTime() + 0.5;
+    const auto* item = items[size_t(random.Next(0, int(items.size())))];
+    const Vec2 pixel = CameraService::Instance().Camera().WorldToScreen(item->Object().Position());
+    Input::Instance().Feed(1, TouchPhase::Began, pixel);
+    Input::Instance().Feed(1, TouchPhase::Ended, pixel);
+  };
+  PlayToTheEnd(tapAnything);
+  EXPECT_EQ(State(), RescueGameState::Losing);
+  RunUntil([] { return TopDialog<RescueLevelLostDialog>() != nullptr; });
   TapInDialog("Content/TryAgain");
   Run(0.1);
-  RescuePlayer player;
-  RunUntil(
-      [&] {
-        player.Step();
-        return state() != RescueGameState::Playing;
-      },
-      150);
-  ASSERT_EQ(state(), RescueGameState::Winning);
-  EXPECT_GT(timeLeft(), 0.1);
-  EXPECT_LT(timeLeft(), 0.5) << "it would bore him";
-  RunUntil([] { return TopDialog<RescueLevelWonDialog>() != nullptr; });
+  const size_t things = RescueGameplayAreaService::Instance().GetMatchItems().size();
+  PlayToTheEnd([] {});
+  EXPECT_EQ(State(), RescueGameState::Losing);
+  EXPECT_EQ(RescueGameplayAreaService::Instance().GetMatchItems().size(), things) << "some have left the board";
 }
 
 TEST(ARescueScene, GivesWayToHomeWhereTheLevelCannotBeBuilt) {

@@ -16,6 +16,7 @@
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
+#include "modes/rescue/feature/RescueAssetManagementService.h"
 #include "modes/rescue/feature/RescueCommands.h"
 #include "modes/rescue/feature/RescueLevelDataService.h"
 #include "player/ClaimService.h"
@@ -31,6 +32,9 @@ constexpr auto ClaimName = "RescueLevelClaim";
 
 int CurrentLevel() {
   return InventoryService::Instance().CurrentLevel();
+}
+bool HasSeenTutorial() {
+  return InventoryService::Instance().GetItemAmount(InventoryType::HasSeenRescueTutorialLevel) == 1;
 }
 const Listed<HomeCommands> AtHome{{HomeCommands::Place::Rescue, [](CommandList& commands) {
                                      const int known = RescueLevelFeatureDao::Instance().RemoteDataVersion();
@@ -85,8 +89,7 @@ bool RescueFeatureService::HasPendingRescueLevelForCurrentLevel() const {
 
 // The first one that a player meets is always that which explains the others.
 std::unique_ptr<RescueLevelData> RescueFeatureService::TryGetLoadableRescueLevelData(const std::string& name) const {
-  const bool isTaught = InventoryService::Instance().GetItemAmount(InventoryType::HasSeenRescueTutorialLevel) == 1;
-  const std::string wanted = isTaught ? name : RescueLevelDataUtils::RescueTutorialLevelName;
+  const std::string wanted = HasSeenTutorial() ? name : RescueLevelDataUtils::RescueTutorialLevelName;
   auto level = RescueLevelDataService::GetRescueLevelData(wanted);
   if (!level) {
     LogManager::LogWarning(LogTag::RescueLevel, "Rescue level data {} of level {} is not on device yet.", wanted,
@@ -94,8 +97,8 @@ std::unique_ptr<RescueLevelData> RescueFeatureService::TryGetLoadableRescueLevel
     return nullptr;
   }
   const auto layout = RescueLevelDataUtils::GetLayoutType(level->layouttype());
-  if (RescueLevelLayoutData::IsOnDevice(layout)) return level;
-  LogManager::LogWarning(LogTag::RescueLevel, "The layout {} of level {} is not on the device.",
+  if (RescueAssetManagementService::AreAssetsDownloaded(layout, level->name())) return level;
+  LogManager::LogWarning(LogTag::RescueLevel, "Rescue level dlc is not on the device for layout type {} of level {}.",
                          RescueLevelDataUtils::NameOf(layout), CurrentLevel());
   return nullptr;
 }
@@ -134,6 +137,20 @@ std::set<std::string> RescueFeatureService::GetUpcomingRescueLevelNames(int amou
   for (int level = first; level <= first + amount; ++level)
     if (const auto name = LevelNameAt(level)) names.insert(*name);
   return names;
+}
+
+RescueFeatureService::UpcomingLayouts RescueFeatureService::GetUpcomingLayouts() const {
+  UpcomingLayouts upcoming;
+  const auto add = [&](const std::string& name) {
+    const auto data = RescueLevelDataService::GetRescueLevelData(name);
+    const auto layout = data ? RescueLevelDataUtils::GetLayoutType(data->layouttype()) : RescueLevelLayoutType::None;
+    if (layout != RescueLevelLayoutType::None) upcoming.Types.insert(layout);
+    upcoming.AreAllKnown &= bool(data);
+  };
+  for (int level = CurrentLevel(); level <= CurrentLevel() + DownloadThreshold(); ++level)
+    if (const auto name = LevelNameAt(level)) add(*name);
+  if (!upcoming.Types.empty() && !HasSeenTutorial()) add(RescueLevelDataUtils::RescueTutorialLevelName);
+  return upcoming;
 }
 
 std::optional<RewardData> RescueFeatureService::TryGetCurrentReward() const {

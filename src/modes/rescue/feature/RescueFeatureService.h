@@ -29,6 +29,12 @@ class RescueFeatureService final
   // Those from the current level on, and so many levels farther.
   std::set<std::string> GetUpcomingRescueLevelNames(int amount) const;
   int DownloadThreshold() const;
+  // What the levels from the current one on look like, as far as their files are on the device.
+  struct UpcomingLayouts {
+    std::set<RescueLevelLayoutType> Types;
+    bool AreAllKnown = true;
+  };
+  UpcomingLayouts GetUpcomingLayouts() const;
 
   // What freeing the captive brings; none where the level has no reward.
   std::optional<RewardData> TryGetCurrentReward() const;

@@ -14,6 +14,7 @@ using LevelFile = Data::RescueLevel::RescueLevelData;
 
 // Counts decide how much is made. What goes beyond this is no level.
 constexpr int MostOfOneType = 300, MostOfAll = 600;
+constexpr float SmallestRock = 0.3f, LargestRock = 3;  // of its usual size; the smaller, the more are thrown in
 
 bool IsPlayable(const LevelFile& level) {
   int all = 0;
@@ -23,7 +24,7 @@ bool IsPlayable(const LevelFile& level) {
       all += entry.count();
     }
   for (const auto& rock : level.rocktypes())
-    if (!(rock.scale() >= 0 && rock.scale() < 10)) return false;
+    if (rock.scale() != 0 && !(rock.scale() >= SmallestRock && rock.scale() <= LargestRock)) return false;
   return all > 0 && all <= MostOfAll && level.duration() > 0;
 }
 }  // namespace
@@ -41,7 +42,10 @@ std::unique_ptr<LevelFile> RescueLevelDataService::GetRescueLevelData(const std:
   auto data = FileService::LoadRescueLevelData(name);
   if (!data || IsPlayable(*data)) return data;
   LogManager::LogError(LogTag::RescueLevel, "The rescue level {} holds numbers that no level has", name);
-  return nullptr;
+  // What was downloaded takes nothing away from what was shipped.
+  std::error_code ignored;
+  if (!std::filesystem::remove(*FileService::GetUpdatedRescueLevelPath(name), ignored)) return nullptr;
+  return GetRescueLevelData(name);
 }
 
 void RescueLevelDataService::LoadRescueLevel(const std::string& name, std::unique_ptr<LevelFile> data) {

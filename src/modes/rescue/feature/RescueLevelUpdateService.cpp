@@ -52,7 +52,12 @@ void RescueLevelUpdateService::Ask() {
   const auto onChanged = [this](const pb::GetRescueLevelUpdatesResponseMessage& answer) {
     std::vector<Update> updates;
     for (const auto& level : answer.changedlevels())
-      if (ToLowerCase(level.hash()) != LocalHash(level.levelname()))
+      if (level.levelname().empty() || level.hash().empty())
+        LogManager::LogError(
+            LogTag::RescueLevel,
+            "Backend sent a malformed changed rescue level entry (name: '{}', hash: '{}'), skipping it.",
+            level.levelname(), level.hash());
+      else if (ToLowerCase(level.hash()) != LocalHash(level.levelname()))
         updates.push_back({level.levelname(), level.hash()});
     if (!updates.empty())
       _downloading =

@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "modes/rescue/feature/RescueFeatureService.h"
+#include "modes/rescue/home/RescueRewardTag.h"
 #include "modes/rescue/play/RescueLevelSessionService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -18,6 +19,7 @@ void RescueLevelLostDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Quit(RescueLevelDialogActionType::Close); }});
   _skipButton->AssignAction({this, [this] { Quit(RescueLevelDialogActionType::Skip); }});
   _tryAgainButton->AssignAction({this, [this] { TryAgain(); }});
+  _rewardTag->Initialize();
 }
 
 void RescueLevelLostDialog::TryAgain() {

@@ -4,6 +4,7 @@
 
 namespace game {
 class ActionButton;
+class RescueRewardTag;
 
 // The captive is still there: try again, for nothing, or go on without him.
 class RescueLevelLostDialog final : public DialogBase {
@@ -18,6 +19,7 @@ class RescueLevelLostDialog final : public DialogBase {
   void Quit(RescueLevelDialogActionType reason);
 
   Ref<ActionButton> _closeButton, _tryAgainButton, _skipButton;
-  FIELDS(DialogBase, _closeButton, _tryAgainButton, _skipButton)
+  Ref<RescueRewardTag> _rewardTag;
+  FIELDS(DialogBase, _closeButton, _tryAgainButton, _skipButton, _rewardTag)
 };
 }  // namespace game

@@ -6,9 +6,10 @@
 #include "foundation/scopes/Scenes.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/MenuInputService.h"
 #include "mainscene/home/HomePage.h"
-#include "mainscene/rewards/RewardDisplay.h"
 #include "modes/rescue/feature/RescueFeatureService.h"
+#include "modes/rescue/home/RescueRewardTag.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/flow/FlowTaskService.h"
 #include "ui/interactables/ActionButton.h"
@@ -27,6 +28,7 @@ void Tell(RescueLevelDialogActionType action) {
 // What waits for its turn comes when the crate has changed; until then nothing can be pressed.
 Routine GoOnWithoutRescue() {
   constexpr float delay = 0.35f;
+  const auto input = MenuInputService::Instance().HoldInput();
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
   co_await Seconds(delay);
   RescueFeatureService::Instance().TryRegisterMainSceneFlowTasks();
@@ -43,9 +45,7 @@ void RescuePrelevelDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { CloseWithoutAction(); }});
   _playButton->AssignAction({this, [this] { Play(); }});
   _skipButton->AssignAction({this, [this] { Skip(); }});
-  const auto reward = RescueFeatureService::Instance().TryGetCurrentReward();
-  _rewardContainer->SetActive(reward.has_value());
-  if (reward) _rewardContainer->GetInTree<RewardDisplay>()->SetRewardData(*reward);
+  _rewardTag->Initialize();
 }
 
 void RescuePrelevelDialog::Play() {

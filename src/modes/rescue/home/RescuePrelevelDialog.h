@@ -4,7 +4,7 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace game {
-class MultipleRewardView;
+class RescueRewardTag;
 
 // Somebody needs help: play, or go on without him.
 class RescuePrelevelDialog final : public DialogBase {
@@ -19,8 +19,8 @@ class RescuePrelevelDialog final : public DialogBase {
   void CloseWithoutAction();
 
   Ref<ActionButton> _closeButton, _playButton, _skipButton;
-  Ref<SceneObject> _rewardContainer;
-  FIELDS(DialogBase, _closeButton, _playButton, _skipButton, _rewardContainer)
+  Ref<RescueRewardTag> _rewardTag;
+  FIELDS(DialogBase, _closeButton, _playButton, _skipButton, _rewardTag)
 };
 
 // The home screen's button while a rescue level waits.

@@ -91,8 +91,9 @@ float DangerChainSolver::ChordWalk(float from, float trail, Vec2 anchor, float r
   return (inside + outside) / 2;
 }
 
-DangerChainSolver::Pose DangerChainSolver::Solve(float headWay, bool movesForward) const {
-  Pose pose;
+void DangerChainSolver::Solve(float headWay, bool movesForward, Pose& pose) const {
+  pose.LocalAngles.clear();
+  pose.JointPositions.clear();
   Vec2 anchor = pose.HeadPosition = Curve(headWay);
   pose.JointPositions.push_back(anchor);
   float way = headWay, turnedBy = 0;  // so far, from the angles at rest
@@ -107,7 +108,6 @@ DangerChainSolver::Pose DangerChainSolver::Solve(float headWay, bool movesForwar
     anchor += length * Vec2(std::cos(angle), std::sin(angle));
     pose.JointPositions.push_back(anchor);
   }
-  return pose;
 }
 
 float DangerLean::Lean(float turn, float turnLean, float maxLean) {

@@ -45,8 +45,8 @@ class DangerChainSolver {
     std::vector<Vec2> JointPositions;  // from the head to the tail's end
   };
   DangerChainSolver(CatmullRomPath path, DangerSwerve swerve, std::vector<Bone> bones);
-  // With the head that far along the route; the body lies behind it.
-  Pose Solve(float headWay, bool movesForward) const;
+  // With the head that far along the route; the body lies behind it. A pose that is used again needs no new memory.
+  void Solve(float headWay, bool movesForward, Pose& pose) const;
 
  private:
   Vec2 Curve(float way) const;

@@ -17,15 +17,9 @@ constexpr std::string_view LayoutNames[] = {"S", "ArcWall", "WallBridge", "Atlas
 constexpr int MostCells = 250'000;
 }  // namespace
 
-static std::string PathOf(RescueLevelLayoutType type) {
-  return "Rescue/" + RescueLevelDataUtils::NameOf(type) + "/Layout";
-}
-bool RescueLevelLayoutData::IsOnDevice(RescueLevelLayoutType type) {
-  return Resources::Instance().FindFile(PathOf(type), {".json"}).has_value();
-}
 std::shared_ptr<RescueLevelLayoutData> RescueLevelLayoutData::Read(RescueLevelLayoutType type) {
   if (type == RescueLevelLayoutType::None) return nullptr;
-  const std::string path = PathOf(type);
+  const std::string path = RescueLevelDataUtils::FolderOf(type) + "/Layout";
   auto layout = ReadRecordFile<RescueLevelLayoutData>(path);
   const auto refuse = [&](const char* reason) {
     LogManager::ReportError(LogTag::RescueLevel, "The layout {} cannot be played: {}", path, reason);

@@ -101,7 +101,7 @@ struct RescueLevelAreas : Record {
   FIELDS(Record, Item, Rock, Wall)
 };
 
-// The board of rescue levels of one type: the file Rescue/<type>/Layout. Units are those of the world, around the middle
+// The board of rescue levels of one type: the file Rescue<type>/Layout. Units are those of the world, around the middle
 // of the board.
 struct RescueLevelLayoutData : Record {
   RescueLevelLayoutPivot Pivot{};  // which edge of the screen the board keeps inside
@@ -122,7 +122,6 @@ struct RescueLevelLayoutData : Record {
 
   // Null, with the reason in the log, where there is no such layout or where nobody could win on it.
   static std::shared_ptr<RescueLevelLayoutData> Read(RescueLevelLayoutType type);
-  static bool IsOnDevice(RescueLevelLayoutType type);
 
   // Covers all areas.
   CellGrid Grid() const;
@@ -143,6 +142,8 @@ struct RescueLevelDataUtils {
   static RescueLevelLayoutType GetLayoutType(int index);
   static RescueLevelLayoutType ParseLayoutType(const std::string& text);
   static std::string NameOf(RescueLevelLayoutType type);
+  // Of its content, which is also what its downloads are called.
+  static std::string FolderOf(RescueLevelLayoutType type) { return "Rescue" + NameOf(type); }
   static RescueLevelWallType GetWallType(RescueLevelLayoutType type);
   // How much of what is thrown in is rock, from 0 to 1, when so much of all has been thrown.
   static float GetRockShareAt(const Rules& rules, float progress);

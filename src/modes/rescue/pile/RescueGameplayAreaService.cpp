@@ -44,8 +44,9 @@ float RescueGameplayAreaService::GetBackmostRockT() const {
   const CatmullRomPath* path = GetWorldPath(RescueLevelPathType::Rock);
   float backmost = -1;
   if (path && path->IsValid())
-    for (const RescueLevelRockItem* rock : GetRockItems())
-      backmost = std::max(backmost, path->NearestT(Vec2(rock->Object().Position())));
+    for (const auto& item : _items)
+      if (item && item->CanUseItem() && item->ItemClass() == RescueLevelItemClass::RockItem)
+        backmost = std::max(backmost, path->NearestT(Vec2(item->Object().Position())));
   return backmost;
 }
 

@@ -18,6 +18,8 @@ class RescueGameplayAreaService final
   // Things and rocks call these themselves.
   void Register(RescueLevelItem& item);
   void Deregister(const RescueLevelItem& item);
+  // All of them, also those that are leaving. Asks for no memory, for whoever looks at each step of physics.
+  const std::vector<Ref<RescueLevelItem>>& Items() const { return _items; }
   // Those in play; things of one kind follow each other.
   std::vector<RescueLevelMatchItem*> GetMatchItems() const;
   std::vector<RescueLevelRockItem*> GetRockItems() const;

@@ -6,12 +6,12 @@
 namespace game {
 void RescueLayers::SetUp() {
   auto& physics = Physics2D::Instance();
-  const int all[] = {Item, Rock, Divider, Thrown, SpawnerWall, Gate, Wall};
+  const int all[] = {Item, Rock, Divider, Thrown, SpawnerWall, Gate, Door, Wall};
   const auto meet = [&](int a, int b) { physics.IgnoreLayers(a, b, false); };
   for (const int a : all)
     for (const int b : all) physics.IgnoreLayers(a, b);
-  for (const int other : {Item, Thrown, Wall}) meet(Item, other);
-  for (const int other : {Rock, Thrown, Divider, Wall}) meet(Rock, other);
+  for (const int other : {Item, Thrown, Door, Wall}) meet(Item, other);
+  for (const int other : {Rock, Thrown, Divider, Door, Wall}) meet(Rock, other);
   for (const int other : {SpawnerWall, Gate, Thrown, Wall}) meet(Thrown, other);
 }
 

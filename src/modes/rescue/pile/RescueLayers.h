@@ -8,7 +8,7 @@ namespace game {
 namespace RescueLayers {
 inline const int Item = LayerNumber("Matchable Base"), Rock = LayerNumber("Rock"), Divider = LayerNumber("RockDivider"),
                  Thrown = LayerNumber("SpawnedMatchItem"), SpawnerWall = LayerNumber("SpawnerWall"),
-                 Gate = LayerNumber("Spawner"),
+                 Gate = LayerNumber("Spawner"), Door = LayerNumber("SpawnerDoor"),
                  Wall = LayerNumber("RescueWall");  // the wall, and all of the board that stands still
 // Once for each scene.
 void SetUp();

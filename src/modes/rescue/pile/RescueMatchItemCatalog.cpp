@@ -16,7 +16,7 @@ namespace game {
 namespace {
 constexpr int MatchSize = 3;
 
-// The kinds of rocks: the file Rescue/Rocks. Each is drawn as one of the things in content/Items.
+// The kinds of rocks: the file RescueCommon/Rocks. Each is drawn as one of the things in content/Items.
 struct RockTable : Record {
   struct Rock : Record {
     int Id = 0;
@@ -69,7 +69,7 @@ Routine RescueMatchItemCatalog::LoadItem(int type) {
 }
 
 void RescueMatchItemCatalog::LoadRocks() {
-  const auto table = ReadRecordFile<RockTable>("Rescue/Rocks");
+  const auto table = ReadRecordFile<RockTable>("RescueCommon/Rocks");
   if (!table) return LogManager::LogError(LogTag::RescueLevel, "The table of rocks is missing");
   for (const RockTable::Rock& rock : table->Rocks) {
     const auto data = Resources::Instance().Load<MatchItemData>("ItemData/" + rock.Item);

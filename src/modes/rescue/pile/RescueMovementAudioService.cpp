@@ -13,7 +13,7 @@
 
 namespace game {
 namespace {
-constexpr size_t SampleStep = 3;  // one rock of so many is looked at
+constexpr int SampleStep = 3;  // one rock of so many is looked at
 constexpr float CheckInterval = 0.2f, MovingSpeedSqrThreshold = 0.5f, RockMovementTriggerThreshold = 0.05f;
 }  // namespace
 
@@ -22,11 +22,14 @@ void RescueMovementAudioService::Step() {
   _timer += Clock::Instance().FrameTime();
   if (_timer < CheckInterval) return;
   _timer -= CheckInterval;
-  const auto rocks = RescueGameplayAreaService::Instance().GetRockItems();
-  int sampled = 0, votes[2]{};
-  for (size_t i = 0; i < rocks.size(); i += SampleStep, ++sampled) {
-    const Vec2 speed = rocks[i]->Body().Velocity();
-    votes[int(rocks[i]->MovementSound())] += glm::dot(speed, speed) > MovingSpeedSqrThreshold;
+  int rocks = 0, sampled = 0, votes[2]{};
+  for (const auto& item : RescueGameplayAreaService::Instance().Items()) {
+    if (!item || !item->CanUseItem() || item->ItemClass() != RescueLevelItemClass::RockItem) continue;
+    if (rocks++ % SampleStep != 0) continue;
+    ++sampled;
+    const Vec2 speed = item->Body().Velocity();
+    votes[int(static_cast<const RescueLevelRockItem&>(*item).MovementSound())] +=
+        glm::dot(speed, speed) > MovingSpeedSqrThreshold;
   }
   if (float(votes[0] + votes[1]) <= RockMovementTriggerThreshold * float(sampled)) return Stop();
   Play(votes[1] > votes[0] ? RescueMovementSoundType::MarbleRoll : RescueMovementSoundType::StoneTumble);

@@ -26,6 +26,8 @@ RescueSpawnerBox::RescueSpawnerBox(const RescueSpawnerData& data, SceneObject& b
   };
   const Vec2 half = _interior / 2.f;
   add("Gate", RescueLayers::Gate, Vec2(0), _interior)->SetTrigger(true);
+  // What has come out stays out: in here, beside the screen, nobody could tap it.
+  add("Door", RescueLayers::Door, Vec2(0), _interior);
   add("Wall_Back", RescueLayers::SpawnerWall, {0, -half.y - Thickness / 2}, {_interior.x, Thickness});
   for (const float side : {-1.f, 1.f})
     add("Wall_Side", RescueLayers::SpawnerWall, {side * (half.x + Thickness / 2), 0}, {Thickness, _interior.y});

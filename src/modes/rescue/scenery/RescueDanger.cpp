@@ -75,18 +75,21 @@ DangerPoser::DangerPoser(RescueDangerController& rig, const RescueDangerConfig& 
   for (const auto& sprite : rig._spriteTransforms) _restRotations.push_back(sprite->LocalRotation());
 }
 
+Vec2 DangerPoser::HeadPosition(float t) {
+  _solver.Solve(t * _route.Length(), _movesForward, _pose);
+  return _pose.HeadPosition;
+}
 void DangerPoser::ApplyPose(float t) {
-  const auto pose = _solver.Solve(t * _route.Length(), _movesForward);
   SceneObject& head = *_rig->_headPivot;
-  head.SetPose({pose.HeadPosition, head.Position().z}, FromEuler({0, 0, pose.HeadAngle}));
+  head.SetPose({HeadPosition(t), head.Position().z}, FromEuler({0, 0, _pose.HeadAngle}));
   for (size_t i = 0; i < _rig->_spineJoints.size(); ++i)
-    _rig->_spineJoints[i]->SetLocalEuler({0, 0, pose.LocalAngles[i + 1]});
+    _rig->_spineJoints[i]->SetLocalEuler({0, 0, _pose.LocalAngles[i + 1]});
   if (!_config.EnableBodyLean) return;
   for (size_t i = 0; i < std::min(_restRotations.size(), _bones.size()); ++i) {
     const float along = glm::radians(_bones[i].RestAngle);
     const Vec3 roll(std::cos(along), std::sin(along), 0), shear(-roll.y, roll.x, 0);
-    const float lean = DangerLean::LeanAt(pose.LocalAngles, int(i), _config.TurnLean, _config.MaxLean),
-                twist = DangerLean::Twist(pose.LocalAngles, int(i), _config.TurnLean, _config.MaxLean);
+    const float lean = DangerLean::LeanAt(_pose.LocalAngles, int(i), _config.TurnLean, _config.MaxLean),
+                twist = DangerLean::Twist(_pose.LocalAngles, int(i), _config.TurnLean, _config.MaxLean);
     _rig->_spriteTransforms[i]->SetLocalRotation(_restRotations[i] * glm::angleAxis(glm::radians(lean), roll) *
                                                  glm::angleAxis(glm::radians(twist), shear));
   }
@@ -136,7 +139,7 @@ class Chaser final : public RescueDangerStrategy {
 
  private:
   // It peeps in where the route comes onto the screen.
-  float FindStart() const {
+  float FindStart() {
     constexpr float searchStep = 0.25f;
     constexpr int mostSamples = 512;
     const Rect screen = CameraService::Instance().GetScreenRect(false);
@@ -168,7 +171,7 @@ class Bystander final : public RescueDangerStrategy {
   const Ref<SceneObject> _creature;
 };
 
-// The dangers of a layout, by the number in level files: the file Rescue/<layout>/Dangers.
+// The dangers of a layout, by the number in level files: the file Rescue<layout>/Dangers.
 struct DangerTable : Record {
   struct Danger : Record {
     int DangerType = 0;
@@ -193,7 +196,7 @@ std::unique_ptr<RescueDangerStrategy> RescueDangerStrategy::Create(RescueLevelLa
                                                                    const RescueCharacterStrategy* character) {
   if (dangerType < 1) return nullptr;
   const std::string layout = RescueLevelDataUtils::NameOf(type);
-  const auto table = ReadRecordFile<DangerTable>("Rescue/" + layout + "/Dangers");
+  const auto table = ReadRecordFile<DangerTable>(RescueLevelDataUtils::FolderOf(type) + "/Dangers");
   const auto find = [&](const auto& dangers) {
     const auto found = std::ranges::find(dangers, dangerType, &DangerTable::Danger::DangerType);
     return found == dangers.end() ? nullptr : &*found;

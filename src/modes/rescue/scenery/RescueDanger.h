@@ -58,7 +58,7 @@ class DangerPoser {
   DangerPoser(RescueDangerController& rig, const RescueDangerConfig& config, const SceneObject& space);
   // With its head at that share of the route.
   void ApplyPose(float t);
-  Vec2 HeadPosition(float t) const { return _solver.Solve(t * _route.Length(), _movesForward).HeadPosition; }
+  Vec2 HeadPosition(float t);
   // Of the place of the route that lies nearest.
   float ProjectToT(Vec2 point) const { return _route.NearestT(point); }
   float PathLength() const { return _route.Length(); }
@@ -75,6 +75,7 @@ class DangerPoser {
   const CatmullRomPath _route;
   const std::vector<DangerChainSolver::Bone> _bones;
   const DangerChainSolver _solver;
+  DangerChainSolver::Pose _pose;
   std::vector<Quat> _restRotations;  // of its pictures
 };
 

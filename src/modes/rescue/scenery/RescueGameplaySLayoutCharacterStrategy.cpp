@@ -99,14 +99,10 @@ bool RescueGameplaySLayoutCharacterStrategy::CanPushWall() {
 }
 // Things and rocks take their circles, more than they fill.
 bool RescueGameplaySLayoutCharacterStrategy::HasRoomToPush() const {
-  const auto& area = RescueGameplayAreaService::Instance();
   float taken = 0;
-  const auto add = [&](const RescueLevelItem* item) {
-    if (PathArea().IsInWallRegion(Vec2(item->Object().Position())))
+  for (const auto& item : RescueGameplayAreaService::Instance().Items())
+    if (item && item->CanUseItem() && PathArea().IsInWallRegion(Vec2(item->Object().Position())))
       taken += Pi * item->BoundingRadius() * item->BoundingRadius();
-  };
-  std::ranges::for_each(area.GetMatchItems(), add);
-  std::ranges::for_each(area.GetRockItems(), add);
   const float free = PathArea().AreaBetween(0, _wallT) - taken / std::max(_push.PackingDensity, 0.01f);
   return free >= (_isPushing ? 0 : _push.MinFreeArea);
 }

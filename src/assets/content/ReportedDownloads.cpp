@@ -1,0 +1,22 @@
+#include "assets/content/ReportedDownloads.h"
+
+#include "assets/content/AssetBundleMapperService.h"
+#include "player/TimeService.h"
+
+namespace game {
+AssetBundleHelper& ReportedDownloads::Group(const std::string& name) const {
+  return AssetBundleMapperService::Instance().GetAssetBundleHelper(name, _catalogue);
+}
+void ReportedDownloads::Download(const std::string& group, std::vector<ServiceScopeType> scenes, Callback<> onReady) {
+  const bool isNew = !Group(group).IsAssetBundleDownloaded();
+  const auto onAnswer = [this, group, isNew, start = TimeService::Instance().CurrentTimeInSeconds(),
+                         onReady = std::move(onReady)](bool isThere) {
+    if (!isThere)
+      return GameAnalytics::SendDLCErrorEvt(_feature, group,
+                                            AssetManagementService::Instance().GetDownloadErrorReason(group));
+    if (isNew && _told.insert(group).second) GameAnalytics::SendDLCDownloadEvt(_feature, group, start);
+    onReady();
+  };
+  Group(group).DownloadAssetBundle({&_owner, onAnswer}, {.Boundaries = std::move(scenes)});
+}
+}  // namespace game

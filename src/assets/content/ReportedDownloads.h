@@ -1,0 +1,25 @@
+#pragma once
+#include <set>
+#include <string>
+#include <vector>
+
+#include "analytics/DownloadRecords.h"
+#include "assets/content/AssetBundleHelper.h"
+
+namespace game {
+// Downloads the groups of a feature, and tells statistics how that went.
+class ReportedDownloads {
+ public:
+  ReportedDownloads(DownloadedFeature feature, DLCCatalogType catalogue, Life& owner)
+      : _feature(feature), _catalogue(catalogue), _owner(owner) {}
+  AssetBundleHelper& Group(const std::string& name) const;
+  // While one of these scenes is open. A failed download is repeated by itself; `onReady` is called when it is there.
+  void Download(const std::string& group, std::vector<ServiceScopeType> scenes, Callback<> onReady = {});
+
+ private:
+  const DownloadedFeature _feature;
+  const DLCCatalogType _catalogue;
+  Life& _owner;
+  std::set<std::string> _told;  // to statistics, as downloaded
+};
+}  // namespace game

@@ -1,0 +1,27 @@
+#pragma once
+#include "assets/content/ReportedDownloads.h"
+#include "modes/rescue/layout/RescueLayout.h"
+#include "player/ControllerInjectorBase.h"
+
+namespace game {
+// Brings the pictures and layouts of rescue levels before the player meets them, and deletes what lies behind him: a
+// group of assets for each layout, and one for all of them. The lesson has groups of its own, which are shipped.
+class RescueAssetManagementService final
+    : public ControllerInjectorBase<RescueAssetManagementService, ServiceScopeType::ApplicationScope> {
+ public:
+  void OnMainSceneInitialize() override { RefreshBundles(); }
+  void OnLevelWon(int) override { RefreshBundles(); }
+
+  // Whether a level of that layout can be played without a download.
+  static bool AreAssetsDownloaded(RescueLevelLayoutType layout, const std::string& levelName);
+  // Ends when these assets are found by their paths, until the scene changes, or when they cannot be had.
+  Routine LoadBundles(RescueLevelLayoutType layout, std::string levelName);
+
+ private:
+  void RefreshBundles();
+  void Download(const std::string& group);
+  void DeletePassedBundles(const std::set<std::string>& needed) const;
+
+  ReportedDownloads _downloads{DownloadedFeature::RescueLevel, DLCCatalogType::Rescue, *this};
+};
+}  // namespace game

@@ -1,0 +1,50 @@
+// A game that ships only the lesson's pictures, and a server that has the others.
+#include <gmock/gmock.h>
+
+#include "modes/rescue/feature/RescueAssetManagementService.h"
+#include "modes/rescue/feature/RescueFeatureService.h"
+#include "modes/rescue/feature/RescueLevelDataService.h"
+#include "modes/rescue/play/RescueGameManager.h"
+#include "player/InventoryService.h"
+#include "startup/scenes/SceneManager.h"
+#include "tests/assets/content/Downloads.h"
+#include "tests/support/HeadlessGame.h"
+
+namespace game {
+namespace {
+bool IsThere(RescueLevelLayoutType layout) {
+  return RescueAssetManagementService::AreAssetsDownloaded(layout, "RescueLevel_0001");
+}
+void ReopenHome(HeadlessGame& game, int level) {
+  InventoryService::Instance().SetCurrentLevel(level);
+  SceneManager::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+}
+
+TEST(RescueDownload, ComesBeforeItsLevelAndGoesBehindIt) {
+  const ContentServer server;
+  HeadlessGame game({.Level = 18, .Files = server.Files(), .HasDownloads = true});
+  InventoryService::Instance().SetItemAmount(InventoryType::HasSeenRescueTutorialLevel, 1);
+  game.RunUntil([] { return IsThere(RescueLevelLayoutType::ArcWall); });
+  EXPECT_FALSE(IsThere(RescueLevelLayoutType::Atlas)) << "that one is far away";
+  ReopenHome(game, 22);
+  ASSERT_TRUE(RescueFeatureService::Instance().IsRescueLevelReadyForCurrentLevel());
+  Scenes::Instance().OpenRescueGameplayScene();
+  game.RunUntilSceneIsOpen();
+  ASSERT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::RescueGameplayScene);
+  EXPECT_EQ(RescueGameManager::Instance().State(), RescueGameState::Playing);
+
+  ReopenHome(game, 84);
+  EXPECT_FALSE(RescueFeatureService::Instance().IsRescueLevelReadyForCurrentLevel()) << "its pictures are late";
+  EXPECT_FALSE(IsThere(RescueLevelLayoutType::ArcWall)) << "it takes room for nothing";
+}
+
+TEST(RescueDownload, IsNotNeededForTheLesson) {
+  ContentServer server;
+  server.SetBytesPerSecond(1);
+  const HeadlessGame game({.Level = 8, .Files = server.Files(), .HasDownloads = true});
+  EXPECT_TRUE(RescueFeatureService::Instance().IsRescueLevelReadyForCurrentLevel());
+  EXPECT_EQ(RescueLevelDataService::Instance().LoadedRescueLevelName(), RescueLevelDataUtils::RescueTutorialLevelName);
+}
+}  // namespace
+}  // namespace game
