@@ -40,8 +40,7 @@ TEST(RescueDownload, ComesBeforeItsLevelAndGoesBehindIt) {
 }
 
 TEST(RescueDownload, IsNotNeededForTheLesson) {
-  ContentServer server;
-  server.SetBytesPerSecond(1);
+  const ContentServer server;  // asked from the home screen on, which shows the level at once
   const HeadlessGame game({.Level = 8, .Files = server.Files(), .HasDownloads = true});
   EXPECT_TRUE(RescueFeatureService::Instance().IsRescueLevelReadyForCurrentLevel());
   EXPECT_EQ(RescueLevelDataService::Instance().LoadedRescueLevelName(), RescueLevelDataUtils::RescueTutorialLevelName);
