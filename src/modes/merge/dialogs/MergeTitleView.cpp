@@ -21,7 +21,8 @@ void MergeDialogTitle::Initialize(const std::string& title) {
   for (const auto& layer : {_titleTextUnderlay, _titleTextDefault, _titleTextHighlight}) layer->SetText(title);
 }
 void MergeDialogTitle::Started() {
-  if (!_lookText.empty()) Initialize(MergeLookService::Instance().Look().Text(_lookText));
+  if (const auto look = MergeLookService::Instance().Loaded(); look && !_lookText.empty())
+    Initialize(look->Text(_lookText));
 }
 
 void MergeTitleView::Initialize() {
