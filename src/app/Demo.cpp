@@ -12,12 +12,15 @@
 #include "app/Options.h"
 #include "collection/album/CollectionSetDialog.h"
 #include "collection/album/SetCardView.h"
+#include "collection/dialogs/CollectionBookendDialog.h"
 #include "collection/dialogs/CollectionPageBadgeDialog.h"
 #include "collection/dialogs/CollectionShowDialog.h"
 #include "collection/ducks/DuckChestDialog.h"
 #include "collection/packs/HomePageCrateRewardService.h"
 #include "collection/packs/PackShow.h"
 #include "collection/season/CollectionService.h"
+#include "collection/trade/CollectionRequestCardDialog.h"
+#include "collection/trade/CollectionSendCardDialog.h"
 #include "engine/Engine.h"
 #include "engine/device/Keyboard.h"
 #include "engine/drawing/Camera.h"
@@ -817,6 +820,9 @@ void Demo::VisitHome() {
   if (_options.Home >= SuperBallLevel) ShowSuperBall();
 }
 
+static void OpenBookend(const char* path) {
+  game::DialogService::Instance().OpenDialog<game::CollectionBookendDialog>(path);
+}
 // Of the season that the server has: a set, a card of it, and what else opens from the page.
 void Demo::ShowAlbum() {
   auto& season = game::CollectionService::Instance();
@@ -836,6 +842,11 @@ void Demo::ShowAlbum() {
     constexpr std::pair<const char*, void (*)()> others[] = {
         {"duck-chests", [] { game::DuckChestDialog::TryOpen(); }},
         {"badge", game::CollectionPageBadgeDialog::Open},
+        {"ask-card", [] { game::CollectionRequestCardDialog::Open({}); }},
+        {"send-card", [] { game::CollectionSendCardDialog::Open(401, {}); }},
+        {"album-start", [] { OpenBookend(game::CollectionBookendDialog::Start); }},
+        {"album-gold", [] { OpenBookend(game::CollectionBookendDialog::SecondStageStart); }},
+        {"album-end", [] { OpenBookend(game::CollectionBookendDialog::End); }},
         {"album-lesson", [] {
            game::DialogService::Instance().OpenDialog<game::GenericStepTutorialDialog>(
                "Dialogs/Tutorial/CollectionPageTutorial");
