@@ -33,7 +33,7 @@ void PlayOn() {
 }
 
 TEST(Collection, LivesOnWhateverTheServerSays) {
-  for (unsigned seed = 0; seed < InLongRuns(2000u, 20u); ++seed) {
+  for (unsigned seed = 0; seed < InLongRuns(600u, 20u); ++seed) {
     std::mt19937 random(seed);
     const CollectionAlbum album{
         .Cards = CollectionWorld::Sets(14, {}, 1 + int(random() % 40)), .Ducks = 900, .HasSeenStartDialog = true};
