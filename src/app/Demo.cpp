@@ -623,7 +623,7 @@ void Demo::GoShopping() {
       ->Get<game::ActionButton>()
       ->Click();
   FinishPurchase();
-  Film("bought", 4.8);
+  Film("bought", 6.6);
 }
 // Where there are two stores, he takes the first.
 void Demo::FinishPurchase() {
