@@ -5,6 +5,7 @@
 #include "analytics/GameAnalytics.h"
 #include "bench/Folder.h"
 #include "engine/Engine.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "social/account/ConsentUtils.h"
 #include "startup/scenes/SceneManager.h"
@@ -17,6 +18,7 @@ void TellAnEvent(benchmark::State& state) {
   const ScopeManager scopes;
   engine::Engine engine({.Headless = true, .Data = folder.Path, .Content = {CONTENT_MADE, CONTENT_SOURCES}});
   ConsentUtils::OnConsentAccepted();
+  KeyPrefsUtils::DidAcceptVppa.Set(true);
   engine::Scene::Instance().Open("Scenes/Startup");
   for (int frame = 0; frame < 600; ++frame) engine.Frame(1.0 / 60);
   int step = 0;

@@ -8,6 +8,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/View.h"
 #include "engine/physics/Physics.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/session/GameManager.h"
@@ -58,6 +59,7 @@ void FallingHeap(benchmark::State& state) {
   const game::ScopeManager scopes;
   engine::Engine engine({.Headless = true, .Data = data, .Content = {CONTENT_MADE, CONTENT_SOURCES}});
   game::ConsentUtils::OnConsentAccepted();
+  game::KeyPrefsUtils::DidAcceptVppa.Set(true);
   engine::Scene::Instance().Open("Scenes/Startup");
   const auto runUntil = [&](auto&& condition) {
     while (!condition()) engine.Frame(FrameTime);

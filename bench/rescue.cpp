@@ -7,6 +7,7 @@
 
 #include "engine/Engine.h"
 #include "engine/physics2d/Physics2D.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "modes/rescue/feature/RescueLevelDataService.h"
 #include "modes/rescue/pile/RescueGameplayAreaService.h"
@@ -54,6 +55,7 @@ void ARescueLevel(benchmark::State& state, const char* name) {
   const game::ScopeManager scopes;
   engine::Engine engine({.Headless = true, .Data = data, .Content = {CONTENT_MADE, CONTENT_SOURCES}});
   game::ConsentUtils::OnConsentAccepted();
+  game::KeyPrefsUtils::DidAcceptVppa.Set(true);
   engine::Scene::Instance().Open("Scenes/Startup");
   const auto runUntil = [&](auto&& condition) {
     while (!condition()) engine.Frame(FrameTime);

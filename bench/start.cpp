@@ -7,6 +7,7 @@
 #include "bench/Folder.h"
 #include "engine/Engine.h"
 #include "engine/drawing/Drawing.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "social/account/ConsentUtils.h"
 
@@ -18,6 +19,7 @@ static void FirstPicture(benchmark::State& state) {
     const game::ScopeManager scopes;
     engine::Engine engine({.Headless = true, .Data = folder.Path, .Content = {CONTENT_MADE, CONTENT_SOURCES}});
     game::ConsentUtils::OnConsentAccepted();
+    game::KeyPrefsUtils::DidAcceptVppa.Set(true);
     engine::Scene::Instance().Open("Scenes/Startup");
     engine.Frame(1.0 / 60);
     // Nobody waits for the file, which takes as long for a second picture.
