@@ -105,7 +105,7 @@ int Animator::LayerIndex(std::string_view name) const {
 }
 
 void Animator::Advance(float seconds) {
-  AnimatorWork work;
+  AnimatorWork work = std::exchange(Animators::Instance().Work, {});  // an event may move on others meanwhile
   for (const auto& player : _players) player->Advance(seconds * _speed, work);
   const Ref<Animator> self = this;
   for (const auto& [object, active] : work.Switches)
@@ -113,6 +113,9 @@ void Animator::Advance(float seconds) {
   for (const AnimationEvent& event : work.Events)
     if (self && !Perform(Object(), event.Call, event.Number, event.Text))
       Complain("an event calls '" + event.Call + "', which nothing here can do");
+  work.Switches.clear();
+  work.Events.clear();
+  Animators::Instance().Work = std::move(work);
 }
 
 Animators::Animators()

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animation/LayerPlayer.h"
 #include "engine/core/Event.h"
 #include "engine/core/Single.h"
 #include "engine/scene/AwakeList.h"
@@ -14,6 +15,8 @@ class Animators : public Single<Animators> {
   void Add(Animator& animator) { _all.Add(animator); }
   // Moves on those of one mode. The steps of physics do so by themselves.
   void Step(AnimatorMode mode, float seconds);
+  // For the next animator that moves on: lists that have their memory already.
+  AnimatorWork Work;
 
  private:
   AwakeList<Animator> _all;

@@ -82,7 +82,14 @@ CatmullRomPath::Frame CatmullRomPath::GetFrame(float t) const {
 
 float CatmullRomPath::NearestT(Vec2 point) const {
   if (_points.empty()) return 0;
-  const auto nearest = std::ranges::min_element(_points, {}, [point](Vec2 p) { return glm::distance(p, point); });
-  return ShareAt(size_t(nearest - _points.begin()));
+  const auto squaredDistance = [point](Vec2 p) { return glm::dot(p - point, p - point); };
+  size_t nearest = 0;
+  float least = squaredDistance(_points[0]);
+  for (size_t i = 1; i < _points.size(); ++i)
+    if (const float distance = squaredDistance(_points[i]); distance < least) {
+      nearest = i;
+      least = distance;
+    }
+  return ShareAt(nearest);
 }
 }  // namespace game
