@@ -33,7 +33,8 @@ void AskHelpButtonControllerBase::Refresh() {
   _waitingButton->Object().SetActive(left > 0);
   if (left > 0) _remainingTimeText->SetText(TimeUtils::ToShortTimeFormat(left));
   // He may ask again, which the page's button tells him wherever he is.
-  if (std::exchange(_isWaiting, left > 0) && !_isWaiting) MainSceneUI::Instance().BottomPanel().UpdateMarks();
+  const bool isOver = std::exchange(_isWaiting, left > 0) && !_isWaiting;
+  if (auto* home = MainSceneUI::Find(); home && isOver) home->BottomPanel().UpdateMarks();
 }
 void AskHelpButtonControllerBase::ShowLoading() {
   _isLoading = true;
