@@ -148,7 +148,21 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
                                          return row->Id == current->Id && !row->Equals(*current);
                                        });
     Dao::Instance().InsertOrUpdateEntitiesWithoutSeenState(rows);
+    ForgetPastEvents();
     OnCatalogueStored(isCurrentEventChanged);
+  }
+  // What ended months ago goes, with all that the player has reached in it. His last one may still have to pay him.
+  void ForgetPastEvents() {
+    constexpr int64_t keptSeconds = 90 * 24 * 3600;
+    const int64_t latestEnd = TimeService::Instance().CurrentTimeInSeconds() - keptSeconds;
+    int joined = 0;
+    if constexpr (!std::is_void_v<MetaTable>)
+      if (const auto meta = MetaTable::Instance().GetLatestJoinedEntry()) joined = meta->Id;
+    for (const Row& event : Dao::Instance().GetAllEntries()) {
+      if (event->FinishTime > latestEnd || event->Id == joined || event->Id == _currentEventId) continue;
+      if constexpr (!std::is_void_v<MetaTable>) MetaTable::Instance().RemoveEntry(event->Id);
+      Dao::Instance().DeleteEntity(event);
+    }
   }
 
   int _currentEventId = 0;

@@ -6,7 +6,7 @@ namespace game {
 ServerClaim::ServerClaim(std::string_view event, int64_t eventId, int step)
     : _key(fmt::format("claim_{}_{}_{}", event, eventId, step)) {}
 
-static const std::string Paid = "paid";  // stands in the place of the note for ever
+static const std::string Paid = "paid";  // stands in the place of the note, for many months (UserPropertiesDao)
 
 void ServerClaim::Note() const {
   if (!IsPaid()) UserPropertiesDao::Instance().SetValue(_key, true);

@@ -145,6 +145,23 @@ TEST_F(DaosTest, PropertiesStandBrokenValues) {
   EXPECT_EQ(player.DeviceId(), id);
 }
 
+TEST_F(DaosTest, OldNotesOfPaidPrizesGo) {
+  auto& player = UserPropertiesDao::Instance();
+  player.SetValue("claim_purchase_GPA.1_0_0", std::string("paid"));
+  player.SetValue("paid_for_team", true);
+  player.Write([&] {
+    for (int event = 0; event < 300; ++event) {
+      player.SetValue(fmt::format("claim_star_race_{}_1", event), std::string("paid"));
+      player.SetValue(fmt::format("paid_space_trip_{}", event), 3);
+    }
+  });
+  auto& read = Reopened<UserPropertiesDao>();
+  const auto isKnown = [&](const char* key) { return read.HasKey(key); };
+  EXPECT_TRUE(isKnown("claim_purchase_GPA.1_0_0") && isKnown("paid_for_team"));
+  EXPECT_TRUE(isKnown("claim_star_race_50_1") && isKnown("paid_space_trip_50"));
+  EXPECT_FALSE(isKnown("claim_star_race_49_1") || isKnown("paid_space_trip_49"));
+}
+
 TEST_F(DaosTest, TheDeviceRemembersItsStarts) {
   auto& device = GeneralDao::Instance();
   EXPECT_TRUE(GeneralPreferences::MusicEnabled());

@@ -4,7 +4,9 @@
 #include <eventVersionDatum.pb.h>
 #include <gmock/gmock.h>
 
+#include "database/dao/events/DuckRaceMetaDao.h"
 #include "database/dao/events/EventDaos.h"
+#include "database/dao/events/OpponentDaos.h"
 #include "events/EventServiceBase.h"
 #include "events/EventType.h"
 #include "tests/support/ServiceWorld.h"
@@ -21,8 +23,8 @@ struct TargetData {
   int Target;
 };
 
-template <class Dao, int Type>
-class TestEvent final : public CatalogueEventServiceBase<TestEvent<Dao, Type>, Dao, TargetData> {
+template <class Dao, int Type, class MetaTable = void>
+class TestEvent final : public CatalogueEventServiceBase<TestEvent<Dao, Type, MetaTable>, Dao, TargetData, MetaTable> {
  public:
   int GetEventType() const override { return Type; }
   int UnlockLevel() const override { return 1; }
@@ -34,7 +36,7 @@ class TestEvent final : public CatalogueEventServiceBase<TestEvent<Dao, Type>, D
   }
   void OnCurrentEventShown() override { Say(fmt::format("{}: shown", Type)); }
 };
-using Race = TestEvent<DuckRaceEventDao, EventType::DuckRace>;
+using Race = TestEvent<DuckRaceEventDao, EventType::DuckRace, DuckRaceMetaDao>;
 using Stars = TestEvent<RiriDudaEventDao, EventType::RiriDuda>;
 using Keys = TestEvent<MarathonEventDao, EventType::Marathon>;
 
@@ -95,6 +97,35 @@ TEST_F(EventsDataServiceTest, TellsWhatHasChangedAndKeepsWhatThePlayerHasSeen) {
   Race::Instance().TryChangeCurrentEventIndicatorStateToShown();
   EXPECT_THAT(Told(), ElementsAre("2: event 7", "2: shown", "2: event 7", "2: event 7, changed"));
   EXPECT_EQ(Race::Instance().CurrentEventData()->Target, 20);
+}
+
+TEST_F(EventsDataServiceTest, ForgetsEventsThatEndedMonthsAgo) {
+  constexpr int64_t day = 86400;
+  EventsDataService::Catalogue first, next;
+  for (const int id : {5, 6, 7}) {
+    Add(first, EventType::DuckRace, id, "10", id == 5 ? 20 * day : day);
+    if (id == 7) continue;  // he has never joined it
+    DuckRaceMetaDao::Instance().InsertOrUpdateEntity(
+        std::make_shared<DuckRaceMetaEntity>(DuckRaceMetaEntity{.Id = id}));
+    DuckRaceOpponentDao::Instance().InsertOrUpdateOpponents(id, {});
+  }
+  const auto known = [](auto& table) {
+    std::string ids;
+    for (const auto& row : table.GetAllEntries()) ids += fmt::format("{} ", row->Id);
+    return ids;
+  };
+  const auto all = [&] {
+    return known(DuckRaceEventDao::Instance()) + "| " + known(DuckRaceMetaDao::Instance()) + "| " +
+           known(DuckRaceOpponentDao::Instance());
+  };
+  Receive(first);
+  World.Pass(100 * day);
+  Add(next, EventType::DuckRace, 8, "10", 101 * day);
+  Receive(next);
+  EXPECT_EQ(all(), "5 6 8 | 5 6 | 5 6 ") << "the fifth ended only weeks ago, and the sixth may still have to pay him";
+  DuckRaceMetaDao::Instance().InsertOrUpdateEntity(std::make_shared<DuckRaceMetaEntity>(DuckRaceMetaEntity{.Id = 8}));
+  Receive(next);
+  EXPECT_EQ(all(), "5 8 | 5 8 | 5 ");
 }
 }  // namespace
 }  // namespace game

@@ -11,11 +11,20 @@
 namespace game {
 namespace {
 constexpr std::string_view SealedMark = "sealed:";
+constexpr int KeptNotes = 500;
 constexpr auto DeviceIdKey = "device_id", ChatBlockedKey = "chat_blocked_user_list",
                PurchasedOffersKey = "purchased_offers", SegmentationKey = "user_segmentation_data";
 }  // namespace
 
 UserPropertiesDao::UserPropertiesDao() : InDataScope("user_properties") {}
+
+// Each paid prize leaves a note (ServerClaim, PaidClaims). Those behind the newest hundreds are of events that ended
+// many months ago; what was bought stays noted.
+void UserPropertiesDao::Opened() {
+  constexpr auto isNote = "(key GLOB 'paid_*[0-9]' OR key GLOB 'claim_*[0-9]') AND key NOT GLOB 'claim_purchase_*'";
+  Delete(fmt::format("{0} AND id NOT IN (SELECT id FROM user_properties WHERE {0} ORDER BY id DESC LIMIT ?)", isNote),
+         {KeptNotes});
+}
 
 // Earlier versions kept secrets as they are; the next change seals them.
 std::string UserPropertiesDao::Secret(std::string_view key) {

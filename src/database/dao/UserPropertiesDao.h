@@ -85,6 +85,7 @@ class UserPropertiesDao final : public InUserData<UserPropertiesDao, KeyValueDao
   void IncreaseKey(std::string_view key) { SetValue(key, GetValue<int>(key) + 1); }
 
  private:
+  void Opened() override;
   std::string Secret(std::string_view key);
   void SetSecret(std::string_view key, const std::string& secret);
 };

@@ -86,11 +86,13 @@ void LevelModifierService::ConsumeLevelModificationData(int levelIndex, int extr
   auto& table = LevelModificationDao::Instance();
   auto stored = table.FindByPrimaryKey(levelIndex);
   const bool isNew = !stored;
-  if (isNew)
+  if (isNew) {
+    table.TryDeleteNotAvailableLevelModifications(InventoryService::Instance().CurrentLevel());
     stored = std::make_shared<LevelModificationEntity>(LevelModificationEntity{.Id = levelIndex,
                                                                                .ExtraTimeInSeconds = extraTimeInSeconds,
                                                                                .ExtraDurationRatio = extraDurationRatio,
                                                                                .DecreaseItemRatio = decreaseItemRatio});
+  }
   stored->ExtraTimeInSeconds = std::max(stored->ExtraTimeInSeconds, extraTimeInSeconds);
   stored->ExtraDurationRatio = std::max(stored->ExtraDurationRatio, extraDurationRatio);
   stored->DecreaseItemRatio = std::max(stored->DecreaseItemRatio, decreaseItemRatio);

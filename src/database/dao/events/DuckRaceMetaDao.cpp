@@ -1,5 +1,7 @@
 #include "database/dao/events/DuckRaceMetaDao.h"
 
+#include "database/dao/events/OpponentDaos.h"
+
 namespace game {
 using E = DuckRaceMetaEntity;
 const TableOf<E> E::Table{"duck_race_meta",
@@ -19,6 +21,12 @@ const TableOf<E> E::Table{"duck_race_meta",
                            {"stage_level_count", &E::StageLevelCount, AddedLater},
                            {"stage_reward_data", &E::StageRewardData, "TEXT NOT NULL DEFAULT ''"}}};
 
+void DuckRaceMetaDao::RemoveEntry(int eventId) {
+  Write([&] {
+    MetaDao::RemoveEntry(eventId);
+    DuckRaceOpponentDao::Instance().ClearOpponents(eventId);
+  });
+}
 // The ten newest races are enough.
 void DuckRaceMetaDao::ColumnsAdded(int) {
   DeleteAllButNewest(10);

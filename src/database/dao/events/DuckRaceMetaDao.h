@@ -28,6 +28,9 @@ struct DuckRaceMetaEntity {
 };
 
 class DuckRaceMetaDao final : public InUserData<DuckRaceMetaDao, MetaDao<DuckRaceMetaEntity>> {
+ public:
+  void RemoveEntry(int eventId) override;
+
  private:
   void ColumnsAdded(int before) override;
 };
