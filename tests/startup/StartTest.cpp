@@ -73,6 +73,21 @@ TEST(StartTest, OnlyTheLastOfSeveralWishesFollowsAChange) {
   EXPECT_EQ(opened, 2);
 }
 
+// As an ad does that closes at that moment.
+TEST(StartTest, NobodyUncoversAChange) {
+  HeadlessGame game({.Level = 12});
+  auto& scenes = SceneManager::Instance();
+  scenes.OpenGameplayScene();
+  game.Run(0.4);
+  scenes.ShowLoadingView();
+  game.Run(0.05);
+  scenes.HideLoadingView();
+  game.Run(0.05);
+  EXPECT_TRUE(scenes.SceneChangeInProgress() && scenes.IsLoadingViewTaskRunning());
+  game.RunUntilSceneIsOpen();
+  EXPECT_FALSE(scenes.IsLoadingViewTaskRunning());
+}
+
 TEST(StartTest, ARestartForgetsAllButTheGeneralServices) {
   HeadlessGame game({.Level = 1});
   ApplicationStateService::Instance().DiviVoriCachedRank = 3;

@@ -128,7 +128,7 @@ void DuckRaceEventService::TryJoinEvent(const Callback<bool>& onResult) {
                                                           GameAnalytics::SendDiviVoriEnterData(Info());
                                                         }};
   const auto meta = CurrentMeta();
-  if (meta->TryCount == 0) GiftOf(meta->Id).Note();
+  if (meta->TryCount == 0 && GameBackendService::IsThereServer()) GiftOf(meta->Id).Note();
   GameBackendService::Instance().Send(
       std::make_shared<JoinDuckRaceCommand>(meta->Id, meta->TryCount, InventoryService::Instance().CurrentLevel(),
                                             CurrentEventData()->MaxPossibleStep(), onSuccess, onFail));

@@ -70,7 +70,7 @@ MissionCenterEventState MissionCenterEventService::ComputeState() const {
   if (meta->IsEventBlocked) return isOver ? Finished : Blocked;
   if (!meta->IsDependenciesSatisfied) return isOver ? Finished : WaitingForMissionDependencies;
   if (!isOver && !Stages().IsAllMissionsCompleted()) return Playing;
-  return _showsFinished ? ShowingFinished : meta->IsEventFinished ? Finished : WaitingForClaim;
+  return _staysFinished ? ShowingFinished : meta->IsEventFinished ? Finished : WaitingForClaim;
 }
 bool MissionCenterEventService::CanShowInfoDialog() {
   const auto state = GetState();
@@ -143,7 +143,7 @@ void MissionCenterEventService::OnMainSceneInitialize() {
 }
 void MissionCenterEventService::OnLevelStart() {
   TryFinish();
-  _showsFinished = _hasNewChests = false;
+  _staysFinished = _hasNewChests = false;
   GetState();
 }
 void MissionCenterEventService::OnLevelEnd() {
@@ -176,7 +176,7 @@ void MissionCenterEventService::ChooseEvent() {
 }
 void MissionCenterEventService::SetCurrentEvent(const Row& event) {
   // The same one may come back at once, with other data.
-  if (event && std::exchange(_lastEventId, event->Id) != event->Id) _showsFinished = _isEndSeen = _hasNewChests = false;
+  if (event && std::exchange(_lastEventId, event->Id) != event->Id) _staysFinished = _isEndSeen = _hasNewChests = false;
   CatalogueEventServiceBase::SetCurrentEvent(event);
   LoadMissions();
   GetState();
@@ -365,7 +365,7 @@ void MissionCenterEventService::TryFinish() {
   const auto meta = CurrentMeta();
   LogManager::LogInfo(LogTag::MissionCenter, "Finishing event... Old EventId: {0}", meta->Id);
   meta->IsEventFinished = true;
-  _showsFinished = true;
+  _staysFinished = true;
   StoreAndSend(meta);
   GameAnalytics::SendMissionCenterFinishData(meta->Id);
   GetState();

@@ -131,7 +131,7 @@ class MissionCenterEventService final
   MissionCenterEventState _state = MissionCenterEventState::NotAvailable;
   std::vector<Mission> _missions;  // of the current event, in the order of the dialog
   int _lastEventId = 0;            // to which the next three belong
-  bool _showsFinished = false;     // until a level begins
+  bool _staysFinished = false;     // until a level begins
   bool _isEndSeen = false;         // the dialog was open after it
   bool _hasNewChests = false;      // since the player last looked
   bool _wasAsleep = false;

@@ -76,22 +76,24 @@ void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bo
   const auto meta = CurrentMeta();
   if (InventorySync::Instance().TakeOvertaking(this) && meta)
     *meta = {.Id = meta->Id, .IsFirstEventInLifetime = meta->IsFirstEventInLifetime};
+  bool isServerAhead = true;
   if (!meta || isFullSync) {
     CreateMeta(info);
   } else {
     SpaceTripMetaEntity known = *meta;
     TakeOver(known, info);
     // A server that has missed something takes nothing back, or the same reward could be won again.
-    if (Reached(known) < Reached(*meta))
-      meta->SyncId = info.syncid();
-    else
+    isServerAhead = Reached(known) >= Reached(*meta);
+    if (isServerAhead)
       *meta = known;
+    else
+      meta->SyncId = info.syncid();
     SpaceTripMetaDao::Instance().UpdateEntity(meta);
   }
   GetState();
   OnBallCountSet();
   OnCurrentEventChanged();
-  if (wasRefused) OnSyncedInfoReceived();
+  if (wasRefused && isServerAhead) OnSyncedInfoReceived();  // otherwise what he sees is right
 }
 void SpaceTripEventService::OnJoined(const pb::SpaceTripMetaData& info, bool isNew, bool isFirstInLifetime) {
   if (!IsSound(info, CurrentEventId(), CurrentEventData())) return;

@@ -53,8 +53,8 @@ std::span<const StoredField> SetSpaceTripStateCommand::Fields() const {
 }
 // A command that was stored with an older number would be refused.
 void SetSpaceTripStateCommand::FillLate(Request& request) const {
-  const auto& event = SpaceTripEventService::Instance();
-  if (event.CurrentSyncId() != -1) request.set_syncid(event.CurrentSyncId());
+  const auto meta = SpaceTripMetaDao::Instance().GetMetaEntity(int(request.eventid()));
+  if (meta && meta->SyncId != -1) request.set_syncid(meta->SyncId);
 }
 void SetSpaceTripStateCommand::OnReply(const Answer& answer) {
   auto& event = SpaceTripEventService::Instance();

@@ -112,7 +112,7 @@ bool SpaceTripEventService::IsJoinDialogShown() const {
 
 SpaceTripEventState SpaceTripEventService::GetState() {
   const auto before = std::exchange(_state, FindState());
-  if (_state == SpaceTripEventState::ShowingFinished) _shouldContinueInFinishedState = true;
+  if (_state == SpaceTripEventState::ShowingFinished) _staysFinished = true;
   if (_state == before) return before;
   LogManager::LogInfo(LogTag::SpaceTrip, "Space Trip service state updated: {0} -> {1}", int(before), int(_state));
   OnEventStateChanged();
@@ -134,7 +134,7 @@ SpaceTripEventState SpaceTripEventService::FindState() const {
   if (!CurrentSegmentData()) return NotAvailable;
 
   const bool isSpent = meta->BallCount < 1 || meta->IsExtraBallRewardClaimed, isDone = IsAllStepsCompleted();
-  if (!_shouldContinueInFinishedState) {
+  if (!_staysFinished) {
     if (_state == ShowingFinished) return Completed;
     if (_state != FinishedWithExtraBall && isDone && isSpent) return Completed;
   }
@@ -173,7 +173,7 @@ void SpaceTripEventService::ChooseEvent() {
 // What is known of the event beside its rows.
 void SpaceTripEventService::Forget() {
   _state = {};
-  _shouldContinueInFinishedState = _didReceiveAnyGetInfoReply = _syncNeeded = DidSawDialogAfterEventEnd = false;
+  _staysFinished = _didReceiveAnyGetInfoReply = _syncNeeded = DidSawDialogAfterEventEnd = false;
   _cachedWinStreak = _cachedBallCount = 0;
   _isStreakAtRisk = false;
 }
@@ -229,7 +229,7 @@ void SpaceTripEventService::OnLevelLost() {
   Store(meta);
 }
 void SpaceTripEventService::OnLevelEnd() {
-  _shouldContinueInFinishedState = false;
+  _staysFinished = false;
   SpaceTripFlow::RegisterDialogs();
 }
 

@@ -139,7 +139,7 @@ class SpaceTripEventService final
   void ConvertBalls();
 
   SpaceTripEventState _state{};
-  bool _shouldContinueInFinishedState = false;
+  bool _staysFinished = false;
   bool _didReceiveAnyGetInfoReply = false;
   bool _syncNeeded = false;  // the server has refused the player's state
   int _changeCount = 0;      // grows with all that the server has yet to hear

@@ -12,6 +12,7 @@
 #include "engine/files/Files.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/data/LevelDataUtils.h"
+#include "levels/dynamic/LevelBundle.h"
 
 namespace game {
 namespace fs = std::filesystem;
@@ -22,8 +23,8 @@ constexpr auto LevelsFolderName = "Levels", FallbackLevelsFolderName = "DLCFallb
                RescueLevelsFolderName = "RescueLevels", RescueLevelFileExtension = ".rlvl";
 constexpr int BaseDataEaseStage = 0, NormalEaseStage = 1;
 
-// A level has some hundred bytes. Whatever is much larger is something else.
-constexpr std::uintmax_t LargestFile = 1 << 20;
+// A level has some hundred bytes. Whatever is larger than a downloaded one may be is something else.
+constexpr std::uintmax_t LargestFile = LevelBundleContent::MostBytes;
 
 template <class Message>
 std::unique_ptr<Message> Read(const fs::path& file) {

@@ -188,7 +188,9 @@ void SceneManager::InitializeNextScene() {
 void SceneManager::ShowLoadingView() {
   ScopeManager::Instance().CreateTask(ApplicationScope, _loadingScreen->Show(false, ""));
 }
+// A change of scenes shows the new one itself, when it is built.
 void SceneManager::HideLoadingView() {
+  if (SceneChangeInProgress()) return;
   ScopeManager::Instance().CreateTask(ApplicationScope, _loadingScreen->Hide(false));
 }
 LockHold SceneManager::Cover() {

@@ -71,7 +71,7 @@ void ModalBackdropService::FadeOut(float duration, float delay, Callback<> onCom
 void ModalBackdropService::Hide() {
   _modalSequence.Kill();
   _backdrop->AssignAction({});
-  _renderer->SetAlpha(0);
+  _renderer->SetColour(Ink.WithAlpha(0));  // ShowInstant may have changed it
   _renderer->Object().SetActive(false);
 }
 void ModalBackdropService::ShowInstant(Colour colour) {

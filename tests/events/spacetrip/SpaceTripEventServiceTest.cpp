@@ -175,6 +175,18 @@ TEST(SpaceTrip, ARefusedStateClosesTheBoardHoweverTheServerMendsIt) {
   }
 }
 
+// Or a ball that flies there would bring nothing.
+TEST(SpaceTrip, AServerThatIsBehindLeavesTheBoardOpen) {
+  TripWorld world({.BallCount = 120});
+  Trip().SetTotalProgressAndClaimSteps(150);
+  int closed = 0;
+  const auto synced = Trip().OnSyncedInfoReceived.Subscribe({&world.Root(), [&] { ++closed; }});
+  Trip().OnStateRefused();
+  Trip().OnInfoReceived(Info(2, 100, 120), false, 1);
+  EXPECT_EQ(closed, 0);
+  EXPECT_EQ(Trip().CurrentTotalProgress(), 150);
+}
+
 TEST(SpaceTrip, AnAnswerDuringALostLevelSavesNoStreak) {
   TripWorld world({.WinStreak = 3});
   UserService::Instance().OnLevelStart();

@@ -109,6 +109,15 @@ TEST_F(DialogServiceTest, TheDarkMovesWithItsDialogWhenOneWithoutDarkCloses) {
   EXPECT_EQ(Dark(), std::pair(0, 0.9f));
 }
 
+TEST_F(DialogServiceTest, AColourOfTheDarkIsForOneUse) {
+  auto& dark = ModalBackdropService::Instance();
+  const auto* sprite = CameraService::Instance().Container().Find("ModalBackdrop")->Get<SpriteRenderer>();
+  const Colour usual = sprite->Colour();
+  dark.ShowInstant({1, 1, 1, 1});
+  dark.Hide();
+  EXPECT_EQ(sprite->Colour(), usual);
+}
+
 TEST_F(DialogServiceTest, OverlaysLeaveTheDialogBelowInSightAndDimLess) {
   auto& below = Open();
   for (int i = 0; i < 3; ++i) Open(true);
