@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <string>
 
 #include "foundation/Namespace.h"
 
@@ -26,12 +25,5 @@ struct ReportableContentIdentifier {
   static ReportableContentIdentifier OfRiriDudaBot(int64_t id) {
     return {ReportableContentIdType::RiriDudaBot, 0, 0, id};
   }
-};
-
-class UserGeneratedContentReportService {
- public:
-  // Asks the game server for the page on which the player says what is wrong with the text, and opens it.
-  static void ShowReportPage(UserGeneratedContentReportType type, const ReportableContentIdentifier& identifier,
-                             const std::string& content);
 };
 }  // namespace game

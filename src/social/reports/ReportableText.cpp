@@ -3,6 +3,7 @@
 #include "database/dao/GeneralDao.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/ComponentClass.h"
+#include "social/reports/UserGeneratedContentReportService.h"
 
 namespace game {
 COMPONENT(ReportableText);

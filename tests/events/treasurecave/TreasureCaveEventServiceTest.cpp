@@ -6,7 +6,9 @@
 #include <TreasureCave/setTreasureCaveResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
+#include "database/dao/UserPropertiesDao.h"
 #include "events/treasurecave/TreasureCaveCommands.h"
+#include "events/treasurecave/TreasureCaveUtils.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
@@ -181,6 +183,14 @@ TEST(TreasureCaveEventService, AStoredStateKeepsItsOpponents) {
 }
 
 // Whatever a broken server says, nobody becomes rich by it.
+TEST(TreasureCaveEventService, ANameOnASignHasLettersOnly) {
+  const HeadlessGame game({.Level = 45});
+  for (const auto& [name, sign] : std::map<std::string, std::string>{{"zoë_ 7", "ZOË"}, {"42", "42"}, {"", "P"}}) {
+    UserPropertiesDao::Instance().Nickname.Set(name);
+    EXPECT_EQ(TreasureCaveUtils::GetEligiblePlayerName(), sign);
+  }
+}
+
 TEST(TreasureCaveEventService, RandomAnswersGrantNothing) {
   HeadlessGame game({.Level = 45});
   game.IgnoreErrors();

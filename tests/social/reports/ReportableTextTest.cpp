@@ -5,6 +5,7 @@
 #include "database/dao/GeneralDao.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "social/reports/ReportCommands.h"
+#include "social/reports/UserGeneratedContentReportService.h"
 #include "tests/backend/BackendWorld.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Story.h"

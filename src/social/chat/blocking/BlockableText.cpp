@@ -2,6 +2,7 @@
 
 #include "social/chat/blocking/UserChatBlockConfirmationDialog.h"
 #include "social/chat/blocking/UserChatBlockService.h"
+#include "social/reports/UserGeneratedContentReportService.h"
 
 namespace game {
 void BlockableText::Make(TextRenderer& text, int64_t userId, const std::string& name,

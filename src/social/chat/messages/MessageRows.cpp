@@ -13,6 +13,7 @@
 #include "social/chat/blocking/UserChatBlockConfirmationDialog.h"
 #include "social/reports/ReportCommands.h"
 #include "social/reports/ReportableText.h"
+#include "social/reports/UserGeneratedContentReportService.h"
 #include "social/teams/SocialService.h"
 
 namespace game {

@@ -113,6 +113,18 @@ bool BadWordFilterService::IsMessageValid(const std::string& message, bool canBa
 bool BadWordFilterService::IsWordValid(const std::string& word, bool canBan) {
   return Judge(InvisibleCharacterUtils::RemoveInvisibleCharacters(word), canBan);
 }
+std::string BadWordFilterService::ReplaceWordsWithCharacters(const std::string& message) const {
+  const std::string visible = InvisibleCharacterUtils::RemoveInvisibleCharacters(message);
+  std::string masked;
+  for (const std::string_view word : Split(visible, " ")) {
+    std::u32string letters = ToCharacters(word);
+    const std::u32string clear = InSmallLettersOnly(std::string(word));
+    if (letters.size() > 2 && !(_wordsOfLanguage.Allows(clear, true) && _wordsOfAll.Allows(clear, true)))
+      std::ranges::replace_if(letters, [](char32_t letter) { return letter < U'0' || letter > U'9'; }, U'*');
+    masked += engine::ToText(letters) + ' ';
+  }
+  return masked;
+}
 
 // A chat has many words, and most of them often.
 bool BadWordFilterService::Judge(const std::string& word, bool canBan) {

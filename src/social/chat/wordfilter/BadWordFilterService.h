@@ -19,6 +19,9 @@ class BadWordFilterService final : public Service<BadWordFilterService, ServiceS
   bool IsMessageValid(const std::string& message, bool canBan);
   // Checks a name or a search, which may hide a word behind blanks.
   bool IsWordValid(const std::string& word, bool canBan);
+  // The message with stars in place of its bad words, each word with a blank behind it. Milder than the checks: what
+  // merely looks like a bad word stays.
+  std::string ReplaceWordsWithCharacters(const std::string& message) const;
 
  private:
   void LoadData();

@@ -79,17 +79,17 @@ BadWordList::BadWordList(const ServerJson& lists)
   }
 }
 
-bool BadWordList::Allows(std::u32string_view text) const {
+bool BadWordList::Allows(std::u32string_view text, bool isExact) const {
   std::u32string joined(text);
   std::erase(joined, U' ');
-  return !HasBadWord(text, joined) || ContainsAny(joined, _whitelist);
+  return !HasBadWord(text, joined, isExact) || ContainsAny(joined, _whitelist);
 }
-bool BadWordList::HasBadWord(std::u32string_view text, const std::u32string& joined) const {
+bool BadWordList::HasBadWord(std::u32string_view text, const std::u32string& joined, bool isExact) const {
   for (size_t start = 0, end = 0; end != text.npos; start = end + 1) {
     end = text.find(U' ', start);
     const std::u32string_view part = text.substr(start, end - start);
     for (const std::u32string& word : _justWord)
-      if (part.size() < word.size() + 2 && BeginsLike(part, word)) return true;
+      if (isExact ? part == word : part.size() < word.size() + 2 && BeginsLike(part, word)) return true;
   }
   const std::string plain = ToText(joined);
   return ContainsAny(joined, _wholeSentence) ||

@@ -17,11 +17,12 @@ class BadWordList {
   BadWordList() = default;
   explicit BadWordList(const ServerJson& lists);
 
-  // `text` has small letters, too.
-  bool Allows(std::u32string_view text) const;
+  // `text` has small letters, too. `isExact`: of the words that may not stand alone only those count that are written
+  // as here.
+  bool Allows(std::u32string_view text, bool isExact = false) const;
 
  private:
-  bool HasBadWord(std::u32string_view text, const std::u32string& joined) const;
+  bool HasBadWord(std::u32string_view text, const std::u32string& joined, bool isExact) const;
 
   // A word of the text is bad when it begins like one of these, also with look-alike letters, and is longer by one
   // letter at most.

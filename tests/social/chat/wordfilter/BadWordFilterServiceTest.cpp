@@ -59,6 +59,8 @@ TEST(BadWordFilter, KnowsInsultsFromEverydayWordsInAllLanguages) {
     for (const char* text : row.Insults) EXPECT_FALSE(filter.IsWordValid(text, false)) << text;
   }
   EXPECT_FALSE(filter.IsMessageValid(" \u200B ", false));
+  filter.Initialize(Language::English);
+  EXPECT_EQ(filter.ReplaceWordsWithCharacters("Shit! It's hit 2"), "***** It's hit 2 ");
 }
 
 TEST(BadWordFilter, TheServersWordsBanAndOutliveTheGame) {

@@ -1,4 +1,4 @@
-#include "social/reports/ReportableContent.h"
+#include "social/reports/UserGeneratedContentReportService.h"
 
 #include "backend/GameBackendService.h"
 #include "engine/device/Device.h"
