@@ -34,6 +34,10 @@ int Counted(int value) {  // the server's numbers and those of a save may be any
 int Steps(int progress) {
   return std::clamp(progress, 0, SuperBallService::LevelCountToActivate);
 }
+// The first ball is explained in a level of its own: whatever gives the player a ball ends with this.
+void ReloadLevelForLesson() {
+  if (SuperBallService::Instance().ShouldShowGameplayTutorial()) LevelDataService::Instance().OnLevelReloadRequired();
+}
 }  // namespace
 
 void SuperBallService::Initialize() {
@@ -168,7 +172,7 @@ void SuperBallService::TakeServerState(const pb::SuperBallState& state, int sync
   const bool isLevelRunning = _isLevelRunning;
   LoadState();
   _isLevelRunning = isLevelRunning;
-  if (ShouldShowGameplayTutorial()) LevelDataService::Instance().OnLevelReloadRequired();
+  ReloadLevelForLesson();
 }
 
 void SuperBallService::OnAbTestReceived() {
@@ -269,7 +273,7 @@ void SuperBallService::OnTimeHack() {
 void SuperBallService::SetFingerTutorialAsShown() {
   _meta->IsWaitingForFingerTutorial = false;
   StoreAndSend();
-  if (ShouldShowGameplayTutorial()) LevelDataService::Instance().OnLevelReloadRequired();  // it was a present
+  ReloadLevelForLesson();  // it was a present
 }
 void SuperBallService::OnGameplayTutorialStarted() {
   _isOnGameplayTutorial = true;
@@ -286,7 +290,7 @@ void SuperBallService::ForceActivate() {
   _run.HasChargerBeenSeen = false;
   KeepRun();
   StoreAndSend();
-  if (ShouldShowGameplayTutorial()) LevelDataService::Instance().OnLevelReloadRequired();
+  ReloadLevelForLesson();
   OnCurrentDataChanged();
 }
 void SuperBallService::RescueProgress(int progress) {

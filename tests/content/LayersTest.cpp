@@ -27,7 +27,6 @@ const std::set<std::string> AskForOneEvent{
     "gameplay/dialogs/LevelWonDialog.cpp -> events/treasurecave/TreasureCaveEventService.h",
     "gameplay/effects/GameplayPools.cpp -> events/treasurecave/TreasureCaveEventService.h",
     "gameplay/effects/GameplayPools.cpp -> events/treasurecave/TreasureCaveTokenView.h",
-    "gameplay/hud/GameplayEventItemCounter.cpp -> events/marathon/MarathonKeyIcon.h",
     "gameplay/hud/GameplayItemHuntContainer.cpp -> events/itemhunt/ItemHuntEventService.h",
     "gameplay/hud/GameplayItemHuntContainer.cpp -> events/itemhunt/ItemHuntLevelService.h",
     "gameplay/hud/GameplayTopPanel.cpp -> events/itemhunt/ItemHuntEventService.h",

@@ -3,12 +3,10 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
-#include "events/marathon/MarathonKeyIcon.h"
 #include "gameplay/items/EventItem.h"
 
 namespace game {
 COMPONENT(GameplayEventItemCounter);
-COMPONENT(GameplayMarathonCounter);
 
 void GameplayEventItemCounter::Initialize() {
   Object().SetActive(false);
@@ -31,14 +29,5 @@ void GameplayEventItemCounter::UpdateCounter() {
 }
 Vec3 GameplayEventItemCounter::GetIconPosition() const {
   return _iconSprite->Object().Position();
-}
-
-void GameplayMarathonCounter::Initialize() {
-  GameplayEventItemCounter::Initialize();
-  _keyIcon->UpdateView();
-}
-void GameplayMarathonCounter::Reset() {
-  GameplayEventItemCounter::Reset();
-  _keyIcon->UpdateView();
 }
 }  // namespace game

@@ -8,8 +8,6 @@ class TextRenderer;
 }  // namespace engine
 
 namespace game {
-class MarathonKeyIcon;
-
 // What an event has gained in this level. Hidden until there is something; the number grows only when an item arrives
 // that was seen to fly here.
 class GameplayEventItemCounter : public Component {
@@ -33,15 +31,5 @@ class GameplayEventItemCounter : public Component {
   Ref<SpriteRenderer> _iconSprite;
   int _itemType = 0, _delayedCount = 0;
   FIELDS(Component, _counterText, _iconSprite, _itemType)
-};
-
-class GameplayMarathonCounter : public GameplayEventItemCounter {
- public:
-  void Initialize() override;
-  void Reset() override;
-
- private:
-  Ref<MarathonKeyIcon> _keyIcon;
-  FIELDS(GameplayEventItemCounter, _keyIcon)
 };
 }  // namespace game

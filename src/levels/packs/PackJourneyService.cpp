@@ -131,7 +131,7 @@ void PackJourneyService::OnLevelWon(int) {
   _grantedCoins = 0;
   if (ShouldShowLevelItemPackTutorialLevel(level - 1)) {
     _grantedCoins = GetPackLevelCoinAmount();
-    if (_grantedCoins == 0) return;
+    if (_grantedCoins == 0) return;  // meant: where this win pays nothing, it brings no new pack either
     const std::string name = NameForAnalytics(TryGetItemPack(LastSeenPack()));
     // The won level, which is stored with them, is their mark.
     ClaimService::Instance().ClaimReward({InventoryType::Coin, _grantedCoins}, [] {},

@@ -28,6 +28,7 @@ bool LevelStartUtils::TryPlayLevel(ShownFromType shownFrom) {
     if (const auto* home = MainSceneUI::Find()) home->TopPanel().Lives().KeepShowingUsedLife();
     Scenes::Instance().OpenGameplayScene();
   }
+  // What still sounds of the screen that he leaves ends with his tap, whatever comes next.
   AudioService::Instance().OnSoundScopeChange();
   AudioService::Instance().PlaySong();
   return true;

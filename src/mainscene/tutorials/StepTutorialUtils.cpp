@@ -8,12 +8,6 @@
 #include "ui/tutorials/GenericStepTutorialDialog.h"
 
 namespace game {
-bool DisplayLesson::IsDue() const {
-  if (IsWanted) return IsWanted();
-  auto* event = GameEventCallbackService::Instance().FindEvent(EventType);
-  return event && event->ShouldShowTutorial();
-}
-
 void StepTutorialUtils::ShowEventTutorial(int eventType, Callback<> onClose) {
   const auto& lessons = Listed<DisplayLesson>::All();
   const auto lesson = std::ranges::find(lessons, eventType, &DisplayLesson::EventType);

@@ -182,6 +182,7 @@ Routine FlowTaskLane::RunLane(int round) {
 // One that fails does not keep the others from their turn.
 Routine FlowTaskLane::RunTask(TaskPointer task) {
   std::string error;
+  const double start = Clock::Instance().GameTime();
   try {
     co_await task->BeforeRun();
     co_await task->Run();
@@ -189,6 +190,8 @@ Routine FlowTaskLane::RunTask(TaskPointer task) {
     error = CaughtText();
   }
   if (!error.empty()) LogManager::ReportError(LogTag::FlowTask, "{} has failed: {}", ClassOf(*task), error);
+  LogManager::LogInfo(LogTag::FlowTask, "Flow task {} has ended after {:.2f} s.", ClassOf(*task),
+                      Clock::Instance().GameTime() - start);
   Guarded(ClassOf(*task), [&] { task->OnRunCompleted(); });
 }
 

@@ -12,8 +12,10 @@ enum class TooltipBackgroundType { Blue, Yellow };
 struct TooltipRules {
   InteractableObject* SourceInteractable = nullptr;  // a second tap on it closes the tooltip
   SceneObject* Parent;
-  Vec3 TargetPoint;                              // in the world
-  Direction DefaultDirection = Direction::Down;  // the side of the target on which the balloon is: Up or Down
+  Vec3 TargetPoint;  // in the world
+  // The side of the target on which the balloon is, Up or Down. The usual Reposition puts it where the screen has more
+  // room; one that was made for a direction keeps that.
+  Direction DefaultDirection = Direction::Down;
   TooltipRepositionFunc Reposition = GenericTooltipRepositionUtils::CalculateTooltipReposition();
   TooltipArrowAnchorType ArrowPositionAnchor = TooltipArrowAnchorType::Center;
   float ArrowPosition = 0;   // from there to the right
