@@ -1,5 +1,5 @@
 // Live events on a bad line, with a buggy server, and with a phone that ends the game whenever it likes. Whatever
-// happens, each prize is paid once. `./check --long` tries many more players; SEED in the environment has others.
+// happens, each prize is paid once. `./check --long` tries many more players.
 #include <eventMetaData.pb.h>
 #include <google/protobuf/util/json_util.h>
 #include <stdlib.h>
@@ -55,8 +55,7 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
   static constexpr int64_t Start = 1'800'000'000, Length = 8 * 3600;
 
   AnUnluckyPlayer() {
-    const char* const seed = getenv("SEED");
-    Random.seed(unsigned(1 + std::get<1>(GetParam()) + (seed ? atoi(seed) * 100'000 : 0)));
+    Random.seed(SeedOf(1 + std::get<1>(GetParam())));
     World.IgnoreErrors();
     Clock::Instance().SetUtc(TimeUtils::FromUnixTimeInSeconds(Start));
     Begin();

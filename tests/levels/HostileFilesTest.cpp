@@ -65,7 +65,7 @@ TEST(HostileFiles, NeverKeepThePlayerFromALevel) {
   };
   for (const int number : {0, 1}) Write(file("DLCFallbackLevels", number), number == 0 ? base : variant);
 
-  TarvoXorShiftRandom random(1);
+  TarvoXorShiftRandom random(int(SeedOf(1)));
   LevelDataService& service = LevelDataService::Instance();
   for (int round = 0; round < Rounds(); ++round) {
     const bool hitsBase = random.Next(0, 3) == 0;
@@ -87,7 +87,7 @@ TEST(HostileFiles, BringNoLevelThatCannotBePlayed) {
   const DynamicLevelUrlConfigData config{"", "", {{1, "a"}, {2, "b"}, {3, "c"}}};
   const std::string bundle = MakeBundle({MakeDynamicLevel(1), MakeDynamicLevel(2), MakeDynamicLevel(3)});
   const std::string zipped = Zipped(bundle, world.Folder());
-  TarvoXorShiftRandom random(3);
+  TarvoXorShiftRandom random(int(SeedOf(3)));
   int found = 0;
   for (int round = 0; round < Rounds(); ++round) {
     const bool isZip = round % 2;
@@ -129,7 +129,7 @@ TEST(HostileFiles, AreRefusedOrReadAsSheetsAndTables) {
       "level,name\n0012_00,room,,,,,,6,,,,,,,,,,,,12\n"
       "0012_01,12_1_a,90,0,hard,\"[{\"\"start_try_number\"\":1,\"\"seed_list\"\":[11,[22,3]]}]\",apple,6,,,,,,,,,,,!"
       "food&red:1:2,12\n";
-  TarvoXorShiftRandom random(2);
+  TarvoXorShiftRandom random(int(SeedOf(2)));
   const LevelPair level = MakeLevel({{0, "red|fruit:2:1", 9, 9}, {0, "toy", 6, 6}});
   for (int round = 0; round < Rounds(); ++round) {
     const auto read =

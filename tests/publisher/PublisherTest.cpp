@@ -114,7 +114,7 @@ TEST(Publisher, IsSwitchedOnByTheServerForAShareOfThePlayers) {
 // A day without a connection, with kills in the middle of a line of the log, then a line that loses answers.
 TEST(Publisher, HearsEachEventOfADayOfflineOnce) {
   LiveWorld server;
-  std::mt19937 dice(7);
+  std::mt19937 dice(SeedOf(7));
   auto data = std::make_unique<FreshFolder>();
   int64_t earned = 0;
   const int some = InLongRuns(1000, 100);

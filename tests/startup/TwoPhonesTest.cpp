@@ -219,8 +219,7 @@ struct TwoPhonesAtRandom : testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(, TwoPhonesAtRandom, testing::Range(0, InLongRuns(8, 0)));
 GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(TwoPhonesAtRandom);
 TEST_P(TwoPhonesAtRandom, BelongToOnePlayer) {
-  const char* const seed = std::getenv("SEED");
-  std::minstd_rand random(unsigned(GetParam() + (seed ? std::atoi(seed) * 1000 : 0) + 1));
+  std::minstd_rand random(SeedOf(GetParam() + 1));
   for (int story = 0; story < 25; ++story) {
     constexpr std::string_view all = "1122WWWWBB-+LRFEPSS";
     std::string words;

@@ -1,11 +1,11 @@
 #pragma once
-#include <cstdlib>
 #include <random>
 
 #include "engine/device/Keyboard.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/input/Input.h"
+#include "tests/support/LongRuns.h"
 #include "ui/interactables/ButtonBase.h"
 
 namespace game {
@@ -13,11 +13,7 @@ namespace game {
 // key.
 class Child {
  public:
-  // Always does the same, and something else for each SEED in the environment.
-  explicit Child(int name) {
-    const char* const seed = std::getenv("SEED");
-    _random.seed(unsigned(name + (seed ? std::atoi(seed) * 1000 : 0)));
-  }
+  explicit Child(int name) : _random(SeedOf(name)) {}
   // What it does in one frame.
   void Play() {
     auto& input = Input::Instance();

@@ -100,7 +100,7 @@ struct ALevelOfAnUnluckyPlayer : AKilledLevel, testing::WithParamInterface<int> 
 INSTANTIATE_TEST_SUITE_P(, ALevelOfAnUnluckyPlayer, testing::Range(0, Players));
 
 TEST_P(ALevelOfAnUnluckyPlayer, GoesOnWhereItWas) {
-  Random random(unsigned(GetParam() + 7));
+  Random random(SeedOf(GetParam() + 7));
   const auto upTo = [&random](int end) { return int(random() % unsigned(end)); };
   std::optional<Seen> left;
   for (int kill = 0; kill < KillsOfEach(); ++kill) {
