@@ -171,7 +171,7 @@ TEST(MarathonEventService, TheBadgeOfDoubleKeysComesWhenTheRewardHitsThePlayButt
       .Arrive();
   SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] { Win(3); }});
   game.RunUntilSceneIsOpen();
-  SceneObject& button = MainSceneUI::Instance().HomePage().PlayButton().Object();
+  SceneObject& button = MainSceneUI::Instance().HomePage().MatchPlayButton().Object();
   const SceneObject& badge = *button.Find("DoubleKeys/Badge");
   EXPECT_FALSE(badge.IsActive());
   game.RunUntil([&] { return badge.IsActive(); }, 10);
