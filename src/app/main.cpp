@@ -2,12 +2,13 @@
 #include <cstdlib>
 
 #include "app/BrowserLinks.h"
-#include "app/Demo.h"
 #include "app/EventList.h"
 #include "app/LiveGame.h"
 #include "app/Options.h"
 #include "app/Stage.h"
 #include "app/Stats.h"
+#include "app/demo/HomeTour.h"
+#include "app/demo/LevelDemo.h"
 #include "engine/Engine.h"
 #include "engine/core/Clock.h"
 #include "engine/device/Device.h"
@@ -26,17 +27,17 @@ static int EndWithoutPictures() {
 
 static int Play(Engine& engine, const Options& options, std::optional<Stage>& stage) {
   if (options.Home) {
-    VisitHome(engine, options);
+    HomeTour(engine, options).Visit();
     return options.Pictures.empty() ? EndWithoutPictures() : EXIT_SUCCESS;
   }
-  if (!options.LevelFiles.empty()) return VisitLevelFiles(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
-  if (options.FirstLevel) return VisitLevels(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
+  if (!options.LevelFiles.empty()) return LevelDemo(engine, options).VisitLevelFiles() ? EXIT_SUCCESS : EXIT_FAILURE;
+  if (options.FirstLevel) return LevelDemo(engine, options).VisitLevels() ? EXIT_SUCCESS : EXIT_FAILURE;
   if (!options.Rescue.empty()) {
-    const bool isFine = PlayRescue(engine, options);
+    const bool isFine = LevelDemo(engine, options).PlayRescue();
     if (isFine && !options.Headless) engine.Run();
     return isFine ? EXIT_SUCCESS : EXIT_FAILURE;
   }
-  if (options.Demo) return PlayDemo(engine, options) ? EXIT_SUCCESS : EXIT_FAILURE;
+  if (options.Demo) return LevelDemo(engine, options).Play() ? EXIT_SUCCESS : EXIT_FAILURE;
   if (options.Show.empty())
     Scene::Instance().Open("Scenes/Startup");
   else

@@ -1,0 +1,163 @@
+#include "app/demo/LevelDemo.h"
+
+#include <fmt/format.h>
+
+#include <cstdio>
+
+#include "abtest/AbTestService.h"
+#include "app/Options.h"
+#include "gameplay/demo/ScriptedPlayer.h"
+#include "gameplay/session/GameManager.h"
+#include "levels/data/FileService.h"
+#include "levels/data/LevelDataService.h"
+#include "levels/data/LevelDataUtils.h"
+#include "levels/data/LevelPair.h"
+#include "levels/pictures/ScreenshotBatch.h"
+#include "modes/rescue/feature/RescueLevelDataService.h"
+#include "modes/rescue/play/RescueGameManager.h"
+#include "modes/rescue/play/RescuePlayer.h"
+#include "player/InventoryService.h"
+#include "startup/scenes/SceneManager.h"
+
+using namespace engine;
+
+static game::GameState State() {
+  const auto* manager = game::GameManager::Find();
+  return manager ? manager->State() : game::GameState::Undefined;
+}
+
+// The loading screen is still going away when the heap begins to fall.
+void LevelDemo::WaitForLevel() {
+  while (game::SceneManager::Instance().SceneChangeInProgress() && State() != game::GameState::Playing) Frame();
+}
+
+void LevelDemo::OpenFirstLevel() {
+  OpenGame();
+  Picture("level-start");
+  // A server first takes its player home, and says what it tries out with him.
+  constexpr double longestAnswer = 10;
+  for (double time = 0; _options.Live && !game::AbTestService::Instance().HasConsumedAbTests() && time < longestAnswer;
+       time += FrameTime)
+    Frame();
+  WaitForLevel();
+  const bool isPlaying = State() == game::GameState::Playing;  // a player who is not new comes home first
+  if (isPlaying && _options.Demo == game::InventoryService::Instance().CurrentLevel()) return;
+  OpenLevel(_options.Demo);
+}
+
+void LevelDemo::OpenLevel(int level) {
+  FinishSceneChange();
+  game::InventoryService::Instance().SetCurrentLevel(level);
+  if (level >= SuperBallLevel) JoinSuperBall(10, level == SuperBallLevel);
+  // As the home screen does: the panels take the level's colours.
+  if (!game::LevelDataService::Instance().LoadCurrentLevel()) std::printf("level %d: cannot be loaded\n", level);
+  OpenLoadedLevel();
+}
+
+void LevelDemo::OpenLoadedLevel() {
+  game::SceneManager::Instance().OpenGameplayScene();
+  while (State() == game::GameState::Playing) Frame();  // the level before it
+  WaitForLevel();
+}
+
+bool LevelDemo::Play() {
+  OpenFirstLevel();
+  _frames = 0;
+  Run(0.4);
+  Picture("level-throw");
+  Run(2.5);
+  Picture("level-begin");
+
+  game::ScriptedPlayer player;
+  double time = 0, nextPicture = 5;
+  for (; State() == game::GameState::Playing && time < 600; time += FrameTime) {
+    player.Step();
+    Frame();
+    if (time < nextPicture) continue;
+    Picture("level-play");
+    nextPicture *= 2;
+  }
+  const bool isWon = State() == game::GameState::Won;
+  std::printf("level %d: %s after %.1f s\n", _options.Demo, isWon ? "won" : "not won", _frames * FrameTime);
+  for (const double pause : {2, 3, 3}) {
+    Run(pause);
+    Picture("level-end");
+  }
+  return isWon;
+}
+
+bool LevelDemo::PlayRescue() {
+  OpenGame();
+  FinishSceneChange();
+  if (game::InventoryService::Instance().CurrentLevel() < 3) game::InventoryService::Instance().SetCurrentLevel(3);
+  if (!game::RescueLevelDataService::Instance().TryLoadRescueLevel(_options.Rescue)) return false;
+  game::SceneManager::Instance().OpenRescueGameplayScene();
+  const auto state = [] {
+    const auto* level = game::RescueGameManager::Find();
+    return level ? level->State() : game::RescueGameState::Undefined;
+  };
+  while (state() == game::RescueGameState::Undefined && game::SceneManager::Instance().SceneChangeInProgress()) Frame();
+  if (!_options.Headless) return true;
+  _frames = 0;
+  Run(0.3);
+  Picture("rescue-begin");
+  Run(2);
+  Picture("rescue-begin");
+  game::RescuePlayer player;
+  double time = 0, nextPicture = 4;
+  for (; state() == game::RescueGameState::Playing && time < 600; time += FrameTime) {
+    player.Step();
+    Frame();
+    if (time < nextPicture) continue;
+    Picture("rescue-play");
+    nextPicture *= 1.6;
+  }
+  const bool isWon = state() == game::RescueGameState::Winning;
+  std::printf("%s: %s after %.1f s\n", _options.Rescue.c_str(), isWon ? "won" : "not won", _frames * FrameTime);
+  Film("rescue-end", 6, 0.4);
+  return isWon;
+}
+
+bool LevelDemo::VisitLevels() {
+  OpenGame();
+  bool areAllOpen = true;
+  for (int level = _options.FirstLevel; level <= _options.LastLevel; ++level) {
+    OpenLevel(level);
+    const bool isOpen = State() == game::GameState::Playing;
+    areAllOpen &= isOpen;
+    if (!isOpen) std::printf("level %d: cannot be played\n", level);
+    Run(3);  // until the heap has come to rest
+    Save(fmt::format("level-{:04}", level));
+  }
+  return areAllOpen;
+}
+
+bool LevelDemo::VisitLevelFiles() {
+  const game::DSBatchConfig config{_options.LevelFiles, _options.Pictures};
+  if (const std::string error = config.FindError(); !error.empty()) {
+    std::fprintf(stderr, "%s\n", error.c_str());
+    return false;
+  }
+  OpenGame();
+  game::DSScreenshotProxy batch(config, config.FindLevels());
+  for (; batch.HasMoreLevels(); batch.MoveToNext()) {
+    const auto file = *batch.GetCurrentLevelFile();
+    const std::string name = file.stem();
+    const auto level = game::FileService::LoadLevelData(file);
+    const auto sizes = level ? game::LevelDataService::CreateDummyLevelBaseData(*level) : game::LevelBaseData();
+    const std::string fault = level ? game::LevelDataUtils::FindFault(sizes, *level) : "it is no level";
+    if (fault.empty()) {
+      FinishSceneChange();
+      game::LevelDataService::Instance().LoadSaveData({sizes, *level}, level->no(), 1);
+      OpenLoadedLevel();
+    }
+    if (!fault.empty() || State() != game::GameState::Playing) {
+      batch.AddEntry(game::DSScreenshotEntry::Failed(file, name, fault.empty() ? "it cannot be played" : fault));
+      continue;
+    }
+    Run(3);  // until the heap has come to rest
+    Save(name);
+    batch.AddEntry(game::DSScreenshotEntry::Success(file, _options.Pictures / (name + ".png"), level->name()));
+  }
+  return batch.SaveManifest() && batch.Manifest.FailureCount == 0;
+}
