@@ -5,4 +5,10 @@
 namespace game {
 // Prints how hard the levels are one after another, and how each label fares on average.
 void PrintCurve(const LevelSheet& sheet, const ItemTypeTable& items);
+
+struct Sample {
+  int First, Last, Step;
+};
+// The same for some levels, as the real game judges them.
+void PrintRealCurve(const LevelSheet& sheet, const ItemTypeTable& items, const Sample& sample);
 }  // namespace game

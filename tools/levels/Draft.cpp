@@ -109,6 +109,7 @@ struct Entry {
 struct Variant {
   std::vector<Entry> Goals, Board;
   int Seconds, Tries;
+  std::vector<int> Layouts = {};  // one of them for each try; empty for any
 };
 constexpr int FirstTries = 2;  // before a variant gives way to an easier one
 struct Design {
@@ -124,6 +125,10 @@ std::string Cells(const std::vector<Entry>& entries, size_t room, bool named) {
     cells += i < entries.size() ? fmt::format(",{},{}", named ? entries[i].Name : "", entries[i].Count) : ",,";
   return cells;
 }
+std::string LayoutsCell(const Variant& variant) {
+  if (variant.Layouts.empty()) return "";
+  return fmt::format(R"("[{{""start_try_number"": 1, ""seed_list"": [{}]}}]")", fmt::join(variant.Layouts, ", "));
+}
 std::string SheetRows(const Design& design) {
   std::string rows;
   const auto add = [&](int number, const std::string& about, const Variant& variant) {
@@ -138,8 +143,8 @@ std::string SheetRows(const Design& design) {
   for (const Variant& variant : design.Variants) {
     ++number;
     add(number,
-        fmt::format("{}_{}_{},{},{},{},", design.Level, number, design.About.Name, variant.Seconds, variant.Tries,
-                    DifficultyWords[size_t(design.Difficulty)]),
+        fmt::format("{}_{}_{},{},{},{},{}", design.Level, number, design.About.Name, variant.Seconds, variant.Tries,
+                    DifficultyWords[size_t(design.Difficulty)], LayoutsCell(variant)),
         variant);
   }
   return rows;
@@ -177,7 +182,8 @@ class Drafter {
   std::vector<Entry> Share(int items, int entries, int most, bool isLopsided);
   void AddSurprises(int level, std::vector<Entry>& board);
   void Ease(Design& design, double secondsPerTap) const;
-  Trial Play(const Design& design, size_t variant, double seconds, const Player& player) const;
+  Trial Play(const Design& design, size_t variant, double seconds, const Player& player, int attempts = 100) const;
+  void ChooseLayouts(Design& design, double wins) const;
   double MostOfOneColor(const Variant& variant) const;
 
   const ItemTypeTable& _items;
@@ -361,8 +367,7 @@ void Drafter::AddSurprises(int level, std::vector<Entry>& board) {
   }
 }
 
-Trial Drafter::Play(const Design& design, size_t variant, double seconds, const Player& player) const {
-  constexpr int attempts = 100;
+Trial Drafter::Play(const Design& design, size_t variant, double seconds, const Player& player, int attempts) const {
   const auto lookup = [this](const std::string& name) {
     const int* id = _items.TryGetByValue(name);
     return id ? *id : ItemTypeService::MissingItemIndex;
@@ -391,6 +396,24 @@ void Drafter::Ease(Design& design, double secondsPerTap) const {
     if (won > bestWon) bestWon = won, best = variant;
   }
   design.Variants.push_back(best);
+}
+
+// The same things lie well or badly. Each layout of a hill is as hard as its label says, and all else has the mildest.
+void Drafter::ChooseLayouts(Design& design, double wins) const {
+  constexpr int candidates = 20, chosen = 6, attempts = 40, seedStep = 963;
+  for (size_t i = 0; i < design.Variants.size(); ++i) {
+    Variant& variant = design.Variants[i];
+    const double aim = i == 0 && design.Difficulty > 0 ? wins : 1;
+    std::vector<std::array<double, 3>> ranked;
+    for (int layout = seedStep; layout <= candidates * seedStep; layout += seedStep) {
+      variant.Layouts = {layout};
+      const Trial trial = Play(design, i, variant.Seconds, Ordinary, attempts);
+      ranked.push_back({std::abs(aim - trial.Won), trial.Taps, double(layout)});
+    }
+    std::ranges::sort(ranked);
+    variant.Layouts.clear();
+    for (int place = 0; place < chosen; ++place) variant.Layouts.push_back(int(ranked[size_t(place)][2]));
+  }
 }
 
 double Drafter::MostOfOneColor(const Variant& variant) const {
@@ -436,11 +459,12 @@ Design Drafter::Draft(int level) {
     const double fault = (isHill ? std::abs(wins - won) : std::max(0., wins - won)) +
                          std::max(0., Play(design, 0, first.Seconds, Blind).Won - 0.1) +
                          std::max(0., taps * slope.SecondsPerTap / first.Seconds - 1) +
-                         (isHill ? 0 : std::max(0., MostOfOneColor(first) - mostOfOneColor));
+                         (isHill ? 0 : 10 * std::max(0., MostOfOneColor(first) - mostOfOneColor));
     if (!best || fault < bestFault) best = design, bestFault = fault;
   }
   if (isHill) Ease(*best, 2);
   if (level > 1) Ease(*best, &slope == &Valley ? 3 : 2.5);
+  if (level > 1) ChooseLayouts(*best, wins);
   for (Thing& thing : _things)
     if (std::ranges::find(best->Variants[0].Goals, thing.Item->second.ItemName, &Entry::Name) !=
         best->Variants[0].Goals.end())

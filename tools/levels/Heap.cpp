@@ -5,13 +5,14 @@
 #include <algorithm>
 
 #include "foundation/helpers/TarvoXorShiftRandom.h"
+#include "gameplay/board/LevelService.h"
 
 namespace game {
 namespace {
 // What lies open on the board, with the gaps between round things taken off, and what a thing of each size covers.
 constexpr double OpenRoom = 58, SmallRoom = 0.9, MediumRoom = 1.35, LargeRoom = 1.95;
-// In a heap that is shaken small things sink, by this share of its height.
-constexpr double Sinking = 0.12;
+// In a heap that comes down small things sink, by this share of its height, and each lands up to a layer higher.
+constexpr double Sinking = 0.12, Mixing = 1.5;
 
 double RoomOf(const ItemCsvData& item) {
   const std::string& size = item.Tags.back();
@@ -19,25 +20,30 @@ double RoomOf(const ItemCsvData& item) {
 }
 }  // namespace
 
-Heap::Heap(const LevelData& level, const ItemTypeTable& items, int seed) : _room(OpenRoom) {
-  TarvoXorShiftRandom random(seed);
-  std::vector<std::pair<double, int>> heights;
+Heap::Heap(const LevelPair& level, const ItemTypeTable& items, IRandom& chance) : _room(OpenRoom) {
+  const int number = level.Base.no();
+  const auto layout = LevelService::LayOut(level.Base, level.Variant, number, number > 1, chance);
   std::vector<int> ids;
-  const auto add = [&](const LevelItemData& entry, int goal) {
-    size_t kind = size_t(std::find(ids.begin(), ids.end(), entry.itemtype()) - ids.begin());
+  const auto kindOf = [&](int itemType) {
+    const size_t kind = size_t(std::ranges::find(ids, itemType) - ids.begin());
     if (kind == ids.size()) {
-      ids.push_back(entry.itemtype());
-      _kinds.push_back({RoomOf(items.GetByKey(entry.itemtype()))});
+      ids.push_back(itemType);
+      _kinds.push_back({RoomOf(items.GetByKey(itemType))});
     }
-    _kinds[kind].Goal += goal;
-    for (int i = 0; i < entry.count(); ++i)
-      heights.emplace_back(random.NextDouble() + Sinking * (_kinds[kind].Room - MediumRoom), int(kind));
+    return kind;
   };
-  for (const auto& goal : level.goals()) add(goal, goal.count());
-  for (const auto& entry : level.board()) add(entry, 0);
-  _openGoals = level.goals_size();
-  _itemCount = int(heights.size());
-  std::sort(heights.begin(), heights.end());
+  for (const auto& goal : level.Variant.goals()) _kinds[kindOf(goal.itemtype())].Goal += goal.count();
+  _openGoals = level.Variant.goals_size();
+
+  double top = 0;
+  for (const auto& item : layout.Items) top = std::max(top, double(item.Position.y));
+  std::vector<std::pair<double, int>> heights;
+  for (const auto& item : layout.Items) {
+    const size_t kind = kindOf(item.ItemType);
+    const double sinking = Sinking * top * (MediumRoom - _kinds[kind].Room);
+    heights.emplace_back(item.Position.y + Mixing * chance.NextDouble() - sinking, int(kind));
+  }
+  std::ranges::sort(heights);
   for (const auto& [height, kind] : heights) _hidden.push_back(kind);
   Uncover();
 }
@@ -47,14 +53,12 @@ void Heap::Uncover() {
     Kind& kind = _kinds[size_t(_hidden.back())];
     _room -= kind.Room;
     ++kind.Reachable;
-    ++_reachableCount;
   }
 }
 
 void Heap::Take(int index) {
   Kind& kind = _kinds[size_t(index)];
   --kind.Reachable;
-  --_reachableCount;
   _room += kind.Room;
   if (kind.Goal > 0 && --kind.Goal == 0) --_openGoals;
   ++_trayCount;

@@ -2,9 +2,11 @@
 #include <vector>
 
 #include "levels/data/ItemTypeParserUtil.h"
-#include "levels/data/LevelMessages.h"
+#include "levels/data/LevelPair.h"
 
 namespace game {
+class IRandom;
+
 // A level as its rules see it: a heap of which the upper things can be reached, goals, and a tray of seven. What
 // physics would do is reduced to one rule: take a thing away, and the next one below slides into view.
 class Heap {
@@ -16,13 +18,11 @@ class Heap {
   };
   static constexpr int TrayCells = 7, MatchSize = 3;
 
-  // The level's groups must have become items.
-  Heap(const LevelData& level, const ItemTypeTable& items, int seed);
+  // Laid out as in the game, by the generator that has made items of the level's groups.
+  Heap(const LevelPair& level, const ItemTypeTable& items, IRandom& chance);
 
   const std::vector<Kind>& Kinds() const { return _kinds; }
-  int ReachableCount() const { return _reachableCount; }
   int FreeCells() const { return TrayCells - _trayCount; }
-  int ItemCount() const { return _itemCount; }
 
   // Taps one thing of this kind that can be reached.
   void Take(int kind);
@@ -35,6 +35,6 @@ class Heap {
   std::vector<Kind> _kinds;
   std::vector<int> _hidden;  // kinds, the deepest first
   double _room;              // of the board that shows nothing yet
-  int _reachableCount = 0, _trayCount = 0, _openGoals = 0, _itemCount = 0;
+  int _trayCount = 0, _openGoals = 0;
 };
 }  // namespace game

@@ -1,6 +1,7 @@
 // levels OUT           makes the level files of content/Levels, with what stands in for levels that are missing
 // levels --play [FILE] plays every level of the sheet, or of another, many times and tells which are not worth playing
 // levels --curve [FILE] shows how hard they are one after another
+// levels --real FIRST LAST STEP [FILE] the same for every so many of them, judged by the real game
 // levels --draft COUNT drafts levels by the rules of Draft.cpp and prints a sheet
 // levels --fetch URL   prints a sheet that lies on the web
 #include <fmt/format.h>
@@ -27,7 +28,7 @@ using namespace game;
 namespace fs = std::filesystem;
 
 namespace {
-const fs::path Sources = LEVEL_SOURCES;
+const fs::path Sources = fs::path(CONTENT_SOURCES) / "Levels";
 
 std::string Read(const fs::path& file) {
   auto content = engine::ReadFile(file);
@@ -122,7 +123,10 @@ bool Make(const fs::path& out, const LevelSheet& sheet, const LevelDataParserUti
 int main(int count, char** values) try {
   const std::span<char*> words(values + 1, size_t(count - 1));
   if (words.empty())
-    return fmt::print("levels OUT | --play [FILE] | --curve [FILE] | --draft COUNT | --fetch URL\n"), 2;
+    return fmt::print(
+               "levels OUT | --play [FILE] | --curve [FILE] | --real FIRST LAST STEP [FILE] | --draft COUNT | --fetch "
+               "URL\n"),
+           2;
   const std::string mode = words[0];
   engine::Log::SetConsole(false);
   const auto errors = engine::Log::Listen([](engine::LogKind kind, std::string_view message) {
@@ -131,7 +135,7 @@ int main(int count, char** values) try {
 
   if (mode == "--fetch" && words.size() > 1) return fmt::print("{}", Fetch(words[1])), 0;
   const bool isMaking = !mode.starts_with("--");
-  const fs::path table = isMaking ? fs::path(mode) / "ItemTypes.csv" : fs::path(ITEM_TYPES);
+  const fs::path table = fs::path(isMaking ? mode : CONTENT_MADE) / "ItemTypes.csv";
   const ItemTypeTable items = ItemTypeParserUtil::ParseCsvToDictionary(Read(table));
   const auto lookup = [&](const std::string& name) {
     const int* id = items.TryGetByValue(name);
@@ -139,11 +143,14 @@ int main(int count, char** values) try {
   };
   if (mode == "--draft") return fmt::print("{}", DraftLevels(items, words.size() > 1 ? std::stoi(words[1]) : 200)), 0;
 
-  const fs::path file = words.size() > 1 ? fs::path(words[1]) : Sources / "Levels.csv";
+  const bool isReal = mode == "--real" && words.size() > 3;
+  const size_t fileWord = isReal ? 4 : 1;
+  const fs::path file = words.size() > fileWord ? fs::path(words[fileWord]) : Sources / "Levels.csv";
   const auto sheet = LevelDataParserUtil::ReadLevels(Read(file), lookup);
   if (!sheet) return 1;
   if (mode == "--play") return Report(*sheet, items) > 0;
   if (mode == "--curve") return PrintCurve(*sheet, items), 0;
+  if (isReal) return PrintRealCurve(*sheet, items, {std::stoi(words[1]), std::stoi(words[2]), std::stoi(words[3])}), 0;
   const auto broken = FindBrokenRules(*sheet, items);
   if (broken.empty())
     MakeRescueLevels(

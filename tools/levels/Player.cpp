@@ -1,58 +1,65 @@
 #include "Player.h"
 
-#include "foundation/helpers/TarvoXorShiftRandom.h"
-
 namespace game {
 namespace {
-int AnyOf(const Heap& heap, TarvoXorShiftRandom& random) {
-  int left = random.Next(0, heap.ReachableCount());
+using Kinds = std::span<const Heap::Kind>;
+
+int AnyOf(Kinds kinds, TarvoXorShiftRandom& random) {
+  int all = 0;
+  for (const Heap::Kind& kind : kinds) all += kind.Reachable;
+  if (all == 0) return -1;
+  int left = random.Next(0, all);
   for (int kind = 0;; ++kind)
-    if ((left -= heap.Kinds()[size_t(kind)].Reachable) < 0) return kind;
+    if ((left -= kinds[size_t(kind)].Reachable) < 0) return kind;
 }
 
 // How much taking one of this kind helps; the highest is taken.
-double Worth(const Heap& heap, const Heap::Kind& kind) {
+double Worth(const Heap::Kind& kind, int freeCells) {
   const int missing = Heap::MatchSize - kind.InTray;
   const bool isGoal = kind.Goal > 0;
   // A match that can be finished with the cells that are free: first the one that needs fewest.
-  if (kind.Reachable >= missing && heap.FreeCells() >= missing) return 100 - 20 * missing + 15 * isGoal + kind.Room;
+  if (kind.Reachable >= missing && freeCells >= missing) return 100 - 20 * missing + 15 * isGoal + kind.Room;
   // Otherwise something must be taken in the hope of finding the rest below. What waits already costs no new cell
   // later.
   return 10 * isGoal + 8 * kind.InTray + 4 * kind.Reachable + kind.Room;
 }
 
-int BestOf(const Heap& heap, int last) {
+int BestOf(Kinds kinds, int freeCells) {
   int best = -1;
   double bestWorth = 0;
-  for (int kind = 0; kind < int(heap.Kinds().size()); ++kind) {
-    const Heap::Kind& candidate = heap.Kinds()[size_t(kind)];
+  for (int kind = 0; kind < int(kinds.size()); ++kind) {
+    const Heap::Kind& candidate = kinds[size_t(kind)];
     if (candidate.Reachable == 0) continue;
-    const double worth = Worth(heap, candidate) + 0.5 * (kind == last);
+    const double worth = Worth(candidate, freeCells);
     if (best < 0 || worth > bestWorth) best = kind, bestWorth = worth;
   }
   return best;
 }
 
-int GreedyGoal(const Heap& heap) {
-  for (int kind = 0; kind < int(heap.Kinds().size()); ++kind)
-    if (heap.Kinds()[size_t(kind)].Goal > 0 && heap.Kinds()[size_t(kind)].Reachable > 0) return kind;
+int GreedyGoal(Kinds kinds) {
+  for (int kind = 0; kind < int(kinds.size()); ++kind)
+    if (kinds[size_t(kind)].Goal > 0 && kinds[size_t(kind)].Reachable > 0) return kind;
   return -1;
 }
 }  // namespace
 
+int Mind::Choose(Kinds kinds, int freeCells) {
+  const bool isRandom = _player.IsBlind || _random.NextDouble() < _player.Slip;
+  const int kind = isRandom ? AnyOf(kinds, _random) : BestOf(kinds, freeCells);
+  const bool isGreedy = freeCells > 3 && _random.NextDouble() < _player.Greed;
+  const int goal = isGreedy ? GreedyGoal(kinds) : -1;
+  return goal >= 0 ? goal : kind;
+}
+
 Attempt Play(Heap heap, double duration, const Player& player, int seed) {
-  TarvoXorShiftRandom random(seed);
-  double time = 0;
+  Mind mind(player, seed);
+  double time = FirstLook;
   int taps = 0;
-  for (int last = -1; !heap.IsWon(); ++taps) {
+  for (; !heap.IsWon(); ++taps) {
     if (heap.IsTrayFull()) return {Attempt::End::TrayFull, time, taps};
-    int kind = player.IsBlind || random.NextDouble() < player.Slip ? AnyOf(heap, random) : BestOf(heap, last);
-    if (heap.FreeCells() > 3 && random.NextDouble() < player.Greed)
-      if (const int goal = GreedyGoal(heap); goal >= 0) kind = goal;
     time += player.Tap;
     if (time > duration) return {Attempt::End::TimeUp, duration, taps};
-    heap.Take(kind);
-    last = kind;
+    heap.Take(mind.Choose(heap.Kinds(), heap.FreeCells()));
   }
   return {Attempt::End::Won, time, taps};
 }

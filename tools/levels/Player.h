@@ -1,5 +1,8 @@
 #pragma once
+#include <span>
+
 #include "Heap.h"
+#include "foundation/helpers/TarvoXorShiftRandom.h"
 
 namespace game {
 // How somebody plays.
@@ -12,11 +15,26 @@ struct Player {
 // The ordinary and the slow one err so often that they win as many hills here as in the real game.
 constexpr Player Quick{0.6}, Steady{1.2}, Ordinary{1.2, 0.04, 0.2}, Slow{2, 0.04, 0.2}, Blind{0.35, 0, 0, true};
 
+// What somebody taps next, who sees the kinds of things that can be reached.
+class Mind {
+ public:
+  Mind(const Player& player, int seed) : _player(player), _random(seed) {}
+  // -1 where nothing can be reached.
+  int Choose(std::span<const Heap::Kind> kinds, int freeCells);
+
+ private:
+  const Player _player;
+  TarvoXorShiftRandom _random;
+};
+
+constexpr double FirstLook = 1.5;  // seconds until the heap lies still and the first thing is tapped
+
 struct Attempt {
   enum class End { Won, TrayFull, TimeUp };
   End How;
   double Seconds;
   int Taps;
 };
+// By the rules alone, without physics.
 Attempt Play(Heap heap, double duration, const Player& player, int seed);
 }  // namespace game

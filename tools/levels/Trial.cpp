@@ -1,23 +1,38 @@
 #include "Trial.h"
 
-#include <algorithm>
-#include <limits>
+#include <LevelData.pb.h>
 
+#include <algorithm>
+
+#include "RealGame.h"
 #include "foundation/helpers/TarvoXorShiftRandom.h"
+#include "levels/data/LevelSeedRuleResolver.h"
 
 namespace game {
+std::vector<int> Tester::LayoutsOf(const LevelData& variant) {
+  constexpr int inTurn = 10;
+  std::vector<int> layouts;
+  for (const auto& rule : variant.seedrules()) layouts.insert(layouts.end(), rule.seeds().begin(), rule.seeds().end());
+  for (int tryNo = 1; variant.seedrules().empty() && tryNo <= inTurn; ++tryNo)
+    layouts.push_back(LevelSeedRuleResolver::CalculateSeedBySeedRule(variant, tryNo, 0, 0));
+  return layouts;
+}
+
 Trial Tester::Play(const LevelPair& level, double duration, const Player& player, int attempts) const {
-  constexpr int layouts = 10;
-  if (duration == 0) duration = std::numeric_limits<double>::infinity();
+  constexpr double endless = 1e6;
+  if (duration == 0) duration = endless;
   Trial trial{};
-  for (int layout = 0; layout < layouts; ++layout) {
-    const int seed = (layout + 1) % layouts * 963 + 963;
-    TarvoXorShiftRandom random(seed);
+  const auto layouts = LayoutsOf(level.Variant);
+  const int count = int(layouts.size());
+  for (int layout = 0; layout < std::min(count, attempts); ++layout) {
+    TarvoXorShiftRandom random(layouts[size_t(layout)]);
     const auto resolved = _tags.ResolveItemTags(level.Base, level.Variant, random);
     if (!resolved) return {};
-    const Heap heap(resolved->Variant, _items, seed);
-    for (int attempt = layout; attempt < attempts; attempt += layouts) {
-      const Attempt played = game::Play(heap, duration, player, 1000 + attempt);
+    const Heap heap(*resolved, _items, random);
+    for (int attempt = layout; attempt < attempts; attempt += count) {
+      const int seed = 1000 + attempt;
+      const Attempt played = _game ? _game->Play(level, _tags, duration, player, layouts[size_t(layout)], seed)
+                                   : game::Play(heap, duration, player, seed);
       trial.TrayFull += played.How == Attempt::End::TrayFull;
       trial.Taps += played.Taps;
       if (played.How == Attempt::End::Won) trial.Seconds.push_back(played.Seconds);

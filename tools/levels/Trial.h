@@ -6,6 +6,8 @@
 #include "levels/data/LevelPair.h"
 
 namespace game {
+class RealGame;
+
 // What comes out when one level is played many times.
 struct Trial {
   double Won, TrayFull;         // shares of the attempts
@@ -17,12 +19,16 @@ struct Trial {
 
 class Tester {
  public:
-  explicit Tester(const ItemTypeTable& items) : _items(items), _tags(items, [](auto&) { return true; }) {}
+  // Goes by the rules alone, or has the real game played.
+  explicit Tester(const ItemTypeTable& items, RealGame* game = nullptr)
+      : _game(game), _items(items), _tags(items, [](auto&) { return true; }) {}
   // Each attempt gets the layout that the game gives to a player's next try. A duration of 0 means no limit. No
   // attempts come out where a group of the level finds no items.
   Trial Play(const LevelPair& level, double duration, const Player& player, int attempts) const;
+  static std::vector<int> LayoutsOf(const LevelData& variant);
 
  private:
+  RealGame* const _game;
   const ItemTypeTable& _items;
   ItemTags _tags;
 };

@@ -26,28 +26,30 @@ constexpr float Jitter = 0.2f;            // of a cell's size, to either side
 constexpr float CheckerboardStep = 0.4f;  // neighbours hang at different heights
 constexpr int EventItemExtraSpace = 20, FirstLevelWithEventItems = 15;
 
-LevelGenerationRandomService& Chance() {
-  return LevelGenerationRandomService::Instance();
-}
-}  // namespace
+using Positions = LevelService::Positions;
 
-void LevelService::AddLayer(Positions& positions, int columns, int rows, float height) {
+IRandom& Chance() {
+  return LevelGenerationRandomService::Instance().Generator();
+}
+
+void AddLayer(Positions& positions, int columns, int rows, float height, IRandom& chance) {
   const float width = GridX / float(columns), depth = GridZ / float(rows);
   for (int row = 0; row < rows; ++row)
     for (int column = 0; column < columns; ++column) {
-      const float jitterX = Chance().Random(-Jitter, Jitter), jitterZ = Chance().Random(-Jitter, Jitter);
+      const float jitterX = chance.Next(-Jitter, Jitter), jitterZ = chance.Next(-Jitter, Jitter);
       positions.push_back({(float(column) + 0.5f + jitterX) * width - GridX / 2,
                            height + ((row + column) % 2 == 0 ? -CheckerboardStep : CheckerboardStep),
                            (float(row) + 0.5f + jitterZ) * depth - GridZ / 2});
     }
 }
 
-LevelService::Positions LevelService::CreateRandomPositionsList(int itemCount, float initialY) {
+// At least that many places, the lowest layer first.
+Positions CreateRandomPositionsList(int itemCount, float initialY, IRandom& chance) {
   Positions positions;
   float height = initialY;
   int left = itemCount;
   for (; left >= FullLayer; left -= FullLayer) {
-    AddLayer(positions, FullColumns, FullRows, height);
+    AddLayer(positions, FullColumns, FullRows, height, chance);
     height = std::min(height + GridYIncrease, HighestLayer);
   }
   if (left <= 0) return positions;
@@ -60,33 +62,35 @@ LevelService::Positions LevelService::CreateRandomPositionsList(int itemCount, f
     columns = x;
     rows = z;
   }
-  AddLayer(positions, columns, rows, height);
+  AddLayer(positions, columns, rows, height, chance);
   return positions;
 }
 
-Vec3 LevelService::ConsumePosition(Positions& positions, bool useRandom) {
-  const auto place = positions.begin() + (useRandom ? Chance().Random(0, int(positions.size())) : 0);
+Vec3 ConsumePosition(Positions& positions, bool isAtRandom, IRandom& chance) {
+  const auto place = positions.begin() + (isAtRandom ? chance.Next(0, int(positions.size())) : 0);
   const Vec3 position = *place;
   positions.erase(place);
   return position;
 }
-Quat LevelService::RandomRotation() {
-  return FromEuler(Chance().GetRandomVector() * 360.f);
+Quat RandomRotation(IRandom& chance) {
+  const float x = chance.Next(0.f, 1.f), y = chance.Next(0.f, 1.f), z = chance.Next(0.f, 1.f);
+  return FromEuler(Vec3(x, y, z) * 360.f);
 }
+}  // namespace
 
 void LevelService::CreateItem(int itemType, Positions& positions, bool useRandom) {
   if (itemType == ItemTypeService::NoneItemIndex) return;
-  const Vec3 position = ConsumePosition(positions, useRandom);
-  ItemService::Instance().CreateNonMatchItem(itemType, position, RandomRotation());
+  const Vec3 position = ConsumePosition(positions, useRandom, Chance());
+  ItemService::Instance().CreateNonMatchItem(itemType, position, RandomRotation(Chance()));
 }
 
-Routine LevelService::CreateLevel(const LevelBaseData* baseData, const LevelData* levelData, bool createEventItems,
-                                  StepwiseResult<bool> successResult) {
-  std::vector<int> slots(baseData->goalmaxsizes().begin(), baseData->goalmaxsizes().end());
-  slots.insert(slots.end(), baseData->boardmaxsizes().begin(), baseData->boardmaxsizes().end());
+LevelService::Layout LevelService::LayOut(const LevelBaseData& base, const LevelData& level, int levelOfPlayer,
+                                          bool isAtRandom, IRandom& chance) {
+  std::vector<int> slots(base.goalmaxsizes().begin(), base.goalmaxsizes().end());
+  slots.insert(slots.end(), base.boardmaxsizes().begin(), base.boardmaxsizes().end());
   std::vector<const LevelItemData*> entries;
-  for (const LevelItemData& goal : levelData->goals()) entries.push_back(&goal);
-  for (const LevelItemData& item : levelData->board()) entries.push_back(&item);
+  for (const LevelItemData& goal : level.goals()) entries.push_back(&goal);
+  for (const LevelItemData& item : level.board()) entries.push_back(&item);
   slots.resize(entries.size());
 
   for (size_t k = 0; k < slots.size(); ++k)
@@ -98,34 +102,42 @@ Routine LevelService::CreateLevel(const LevelBaseData* baseData, const LevelData
     }
   const int space = std::accumulate(slots.begin(), slots.end(), 0);
 
-  const int extra = InventoryService::Instance().CurrentLevel() >= FirstLevelWithEventItems ? EventItemExtraSpace : 0;
-  Positions positions = CreateRandomPositionsList(space + extra, GridYStart);
-  Positions eventPositions(positions.end() - extra, positions.end());
+  const int extra = levelOfPlayer >= FirstLevelWithEventItems ? EventItemExtraSpace : 0;
+  Positions positions = CreateRandomPositionsList(space + extra, GridYStart, chance);
+  Layout layout;
+  layout.Extra.assign(positions.end() - extra, positions.end());
   positions.resize(positions.size() - size_t(extra));
-
-  const bool useRandom = GameplayTutorialService::ShouldUseRandomOnItemGeneration();
-
-  std::vector<StepwiseResult<Ref<BaseItem>>> results;
   for (size_t k = 0; k < slots.size(); ++k) {
     const int itemType = entries[k]->itemtype();
     for (int i = 0; i < slots[k]; ++i) {
       if (i < entries[k]->count() && itemType == ItemTypeService::NoneItemIndex) continue;
-      const Vec3 position = ConsumePosition(positions, useRandom);
-      if (i >= entries[k]->count()) {  // costs what a made item costs, so that the others keep their places
-        Chance().ShiftRandom(3);
-        continue;
-      }
-      const Quat rotation = RandomRotation();
-      const auto result = results.emplace_back();
-      ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope,
-                                          ItemService::Instance().CreateItemTask(itemType, position, rotation, result),
-                                          {.Result = result});
+      const Vec3 position = ConsumePosition(positions, isAtRandom, chance);
+      if (i < entries[k]->count())
+        layout.Items.push_back({itemType, position, RandomRotation(chance)});
+      else  // costs what a made item costs, so that the others keep their places
+        chance.Shift(3);
     }
+  }
+  return layout;
+}
+
+Routine LevelService::CreateLevel(const LevelBaseData* baseData, const LevelData* levelData, bool createEventItems,
+                                  StepwiseResult<bool> successResult) {
+  const bool useRandom = GameplayTutorialService::ShouldUseRandomOnItemGeneration();
+  Layout layout = LayOut(*baseData, *levelData, InventoryService::Instance().CurrentLevel(), useRandom, Chance());
+
+  std::vector<StepwiseResult<Ref<BaseItem>>> results;
+  for (const HangingItem& item : layout.Items) {
+    const auto result = results.emplace_back();
+    ScopeManager::Instance().CreateTask(
+        ServiceScopeType::LevelSessionScope,
+        ItemService::Instance().CreateItemTask(item.ItemType, item.Position, item.Rotation, result),
+        {.Result = result});
   }
   if (createEventItems)
     for (const EventItem& item : Listed<EventItem>::All())
-      for (int count = item.Count(); count > 0 && !eventPositions.empty(); --count)
-        CreateItem(item.ItemType, eventPositions, useRandom);
+      for (int count = item.Count(); count > 0 && !layout.Extra.empty(); --count)
+        CreateItem(item.ItemType, layout.Extra, useRandom);
 
   for (const auto& result : results) {
     while (!result.IsCompleted()) co_await NextFrame();
@@ -136,7 +148,7 @@ Routine LevelService::CreateLevel(const LevelBaseData* baseData, const LevelData
 
 void LevelService::CreateBoosters(int lightningCount, int clockCount) {
   const float height = GameplayBoardService::Instance().DistanceCalculator().GetSafePosition().y + 2;
-  Positions positions = CreateRandomPositionsList(lightningCount + clockCount, height);
+  Positions positions = CreateRandomPositionsList(lightningCount + clockCount, height, Chance());
   for (int i = 0; i < lightningCount; ++i) CreateItem(ItemTypeService::LightningBoosterItemIndex, positions, true);
   for (int i = 0; i < clockCount; ++i) CreateItem(ItemTypeService::ClockBoosterItemIndex, positions, true);
 }

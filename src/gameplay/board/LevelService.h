@@ -1,11 +1,14 @@
 #pragma once
 #include <vector>
 
+#include "engine/core/Math.h"
 #include "foundation/scopes/Service.h"
 #include "foundation/tasks/StepwiseResult.h"
 #include "levels/data/LevelMessages.h"
 
 namespace game {
+class IRandom;
+
 // Lays out the heap of a level, in layers that hang above the board until the level begins. The same seed gives the
 // same heap: how many random numbers are drawn, and in which order, never changes.
 class LevelService final : public Service<LevelService, ServiceScopeType::GameplayScope> {
@@ -18,13 +21,20 @@ class LevelService final : public Service<LevelService, ServiceScopeType::Gamepl
   // Drops booster items onto the heap.
   void CreateBoosters(int lightningCount, int clockCount);
 
-  // At least that many places, the lowest layer first.
-  static Positions CreateRandomPositionsList(int itemCount, float initialY);
+  struct HangingItem {
+    int ItemType;
+    Vec3 Position;
+    Quat Rotation;
+  };
+  struct Layout {
+    std::vector<HangingItem> Items;
+    Positions Extra;  // for what else may come, above all others
+  };
+  // From the generator that has resolved the level's tags. Not at random, the items hang in the order of the level.
+  static Layout LayOut(const LevelBaseData& base, const LevelData& level, int levelOfPlayer, bool isAtRandom,
+                       IRandom& chance);
 
  private:
-  static void AddLayer(Positions& positions, int columns, int rows, float height);
-  static Vec3 ConsumePosition(Positions& positions, bool useRandom);
-  static Quat RandomRotation();
   void CreateItem(int itemType, Positions& positions, bool useRandom);
 };
 }  // namespace game

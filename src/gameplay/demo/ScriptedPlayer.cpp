@@ -73,7 +73,7 @@ void ScriptedPlayer::Step() {
     _pixel = CameraService::Instance().Camera().WorldToScreen(*taught);
   } else {
     if (DialogService::Instance().IsAnyActiveDialog()) return;
-    const BaseItem* item = Choose();
+    const BaseItem* item = _choose();
     if (!item || !IsInSight(*item, _pixel)) return;
   }
   input.Feed(1, TouchPhase::Began, _pixel);

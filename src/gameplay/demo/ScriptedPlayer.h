@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/core/Math.h"
 #include "engine/core/Ref.h"
 #include "foundation/Namespace.h"
@@ -10,8 +12,9 @@ class BaseItem;
 // before each frame.
 class ScriptedPlayer {
  public:
-  // Seconds from one tap to the next; at least two frames.
-  explicit ScriptedPlayer(float pause = 0.5f) : _pause(pause) {}
+  // Seconds from one tap to the next, at least two frames, and what is taken: nothing while that answers null.
+  explicit ScriptedPlayer(float pause = 0.5f, std::function<BaseItem*()> choose = Choose)
+      : _pause(pause), _choose(std::move(choose)) {}
   void Step();
 
   // What a careful player would take now; null when nothing can be reached.
@@ -21,6 +24,7 @@ class ScriptedPlayer {
 
  private:
   const float _pause;
+  const std::function<BaseItem*()> _choose;
   double _nextTap = 0;
   bool _isTouching = false;
   Vec2 _pixel{0};
