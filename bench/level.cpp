@@ -2,29 +2,17 @@
 // it; the mean should stay below 10 ms and the slowest below 16.7, a frame's time. Once they lie: in how many frames of
 // a hundred anything asks for memory; only a second that passes on the timer should.
 #include <benchmark/benchmark.h>
-#include <time.h>
 
-#include "engine/Engine.h"
+#include "bench/Allocations.h"
+#include "bench/NewGame.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/View.h"
 #include "engine/physics/Physics.h"
-#include "foundation/app/KeyPrefsUtils.h"
-#include "foundation/scopes/ScopeManager.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/session/GameManager.h"
 #include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelPair.h"
-#include "social/account/ConsentUtils.h"
-#include "startup/scenes/SceneManager.h"
-
-static long Allocations = 0;
-extern "C" void* __libc_malloc(size_t size);
-// Here pass all libraries, too.
-extern "C" void* malloc(size_t size) {
-  ++Allocations;
-  return __libc_malloc(size);
-}
 
 namespace {
 constexpr int Types = 50, CountOfType = 6, Goals = 6;
@@ -46,50 +34,31 @@ game::LevelPair FullLevel() {
   return level;
 }
 
-// Of this thread alone, so that a busy machine disturbs little.
-double WorkTime() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
 void FallingHeap(benchmark::State& state) {
-  const auto data = std::filesystem::temp_directory_path() / "gearloom-bench-level";
-  std::filesystem::remove_all(data);
-  const game::ScopeManager scopes;
-  engine::Engine engine({.Headless = true, .Data = data, .Content = {CONTENT_MADE, CONTENT_SOURCES}});
-  game::ConsentUtils::OnConsentAccepted();
-  game::KeyPrefsUtils::DidAcceptVppa.Set(true);
-  engine::Scene::Instance().Open("Scenes/Startup");
-  const auto runUntil = [&](auto&& condition) {
-    while (!condition()) engine.Frame(FrameTime);
-  };
-  runUntil([] { return game::ScopeManager::Instance().IsScopeActive(game::ServiceScopeType::UserDataScope); });
+  NewGame game(FrameTime);
   auto& scenes = game::SceneManager::Instance();
-  runUntil([&] { return !scenes.SceneChangeInProgress(); });
-
   engine::View view;
   double total = 0, slowest = 0, resting = 0;
   int frames = 0, restingFrames = 0, framesWithAllocations = 0;
   for (auto _ : state) {
     game::LevelDataService::Instance().LoadSaveData(FullLevel(), 200, 1);
     scenes.OpenGameplayScene();
-    runUntil([] { return game::GameManager::Find() && !game::GameManager::Instance().IsPlaying(); });
-    runUntil([] { return game::GameManager::Instance().IsPlaying(); });
+    game.RunUntil([] { return game::GameManager::Find() && !game::GameManager::Instance().IsPlaying(); });
+    game.RunUntil([] { return game::GameManager::Instance().IsPlaying(); });
     for (int i = 0; i < 5 * 60; ++i, ++frames) {
       const double start = WorkTime();
-      engine.Frame(FrameTime);
+      game.Engine.Frame(FrameTime);
       view.Collect(*engine::Camera::Main());
       const double took = WorkTime() - start;
       total += took;
       slowest = std::max(slowest, took);
     }
-    runUntil([] { return !engine::Physics::Instance().IsSimulating(); });
-    for (int i = 0; i < 90; ++i) engine.Frame(FrameTime);  // a hint is shown meanwhile
+    game.RunUntil([] { return !engine::Physics::Instance().IsSimulating(); });
+    for (int i = 0; i < 90; ++i) game.Engine.Frame(FrameTime);  // a hint is shown meanwhile
     for (int i = 0; i < 2 * 60; ++i, ++restingFrames) {
       const long before = Allocations;
       const double start = WorkTime();
-      engine.Frame(FrameTime);
+      game.Engine.Frame(FrameTime);
       view.Collect(*engine::Camera::Main());
       resting += WorkTime() - start;
       framesWithAllocations += Allocations != before;
