@@ -21,7 +21,7 @@ class PlayButtonKeyChallengeAnimatorController final : public Component {
     _isShown = IsDouble();
     const bool hasEnded = MarathonEventService::Instance().TakeScoreMultiplierEnd() && !_isShown;
     _badge->SetActive(_isShown || hasEnded);
-    _superBall->SetKeyChallengeLayersActive(_isShown || hasEnded);
+    ShowSparks(_isShown || hasEnded);
     if (hasEnded) _change = Sequence::Create(this).Interval(hideAnimationDelay).Append(Disappear());
   }
   void Destroyed() override { _change.Kill(); }
@@ -30,6 +30,9 @@ class PlayButtonKeyChallengeAnimatorController final : public Component {
   static bool IsDouble() {
     auto& event = MarathonEventService::Instance();
     return event.IsPlaying() && event.RemainingTime() >= 1 && MarathonKeyMultiplierContainer::VisibleTime() >= 1;
+  }
+  void ShowSparks(bool withBadge) {
+    if (_superBall) _superBall->SetKeyChallengeLayersActive(withBadge);
   }
   void UpdateState() {
     if (IsDouble() == _isShown) return;
@@ -40,7 +43,7 @@ class PlayButtonKeyChallengeAnimatorController final : public Component {
   Sequence Appear() {
     _badge->SetActive(true);
     _badge->SetLocalScale(0);
-    _superBall->SetKeyChallengeLayersActive(true);
+    ShowSparks(true);
     return Sequence::Create(this).Append(Tween::ScaleTo(*_badge, 1, 0.35f).SetEase(Ease::OutBack));
   }
   Sequence Disappear() {
@@ -48,12 +51,13 @@ class PlayButtonKeyChallengeAnimatorController final : public Component {
         .Append(Tween::ScaleTo(*_badge, 0, 0.25f).SetEase(Ease::InBack))
         .Call({this, [this] {
                  _badge->SetActive(false);
-                 _superBall->SetKeyChallengeLayersActive(false);
+                 ShowSparks(false);
                }});
   }
 
   Ref<SceneObject> _badge;
-  Ref<PlayButtonSuperBallAnimatorController> _superBall;  // its sparks make room
+  // Its sparks make room. Only the button for match levels has them.
+  OptionalRef<PlayButtonSuperBallAnimatorController> _superBall;
   bool _isShown = false;
   Sequence _change;
   Subscription _secondPassed, _rewardArrived;
