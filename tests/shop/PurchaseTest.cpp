@@ -94,8 +94,8 @@ TEST_P(PurchaseEnding, IsToldAndCountedOnce) {
 }
 INSTANTIATE_TEST_SUITE_P(
     Store, PurchaseEnding,
-    testing::Values(Ending{"Sold", {}, BillingResult::Success, 500, "Completed"},
-                    Ending{"DeliveredTwice", {.Deliveries = 2}, BillingResult::Success, 500, "Completed"},
+    testing::Values(Ending{"Sold", {}, BillingResult::Success, 500, "All done!"},
+                    Ending{"DeliveredTwice", {.Deliveries = 2}, BillingResult::Success, 500, "All done!"},
                     Ending{"Cancelled", {.Says = Outcome::Cancelled}, BillingResult::Canceled, 0, "Not this time"},
                     Ending{"Refused", {.Says = Outcome::Refused}, BillingResult::MoneyNotTaken, 0, "Not this time"},
                     Ending{

@@ -1,6 +1,7 @@
 #include "app/demo/HomeTour.h"
 
 #include "levels/dialogs/OutOfLivesDialog.h"
+#include "player/LifeService.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/claim/PurchaseStoreSelectionDialog.h"
@@ -33,6 +34,7 @@ void HomeTour::GoShopping() {
   Run(1);
   Picture("offer");
   dialogs.CloseAllDialogsSilent();
+  game::LifeService::Instance().TryUseLife();
   game::OutOfLivesDialog::Open(game::ShownFromType::LifePanel);
   Run(1.5);
   Picture("lives");

@@ -56,7 +56,7 @@ void ProfileDialog::ShowNickname() {
 }
 
 void ProfileDialog::ShowTeam() {
-  constexpr float besideTheBadge = 2.35f, alone = 1.85f;
+  constexpr float besideTheBadge = 2.35f, alone = 1.55f;
   const auto& social = SocialService::Instance();
   const pb::TeamData* team = social.Team();
   _teamText->SetText(social.TeamId() == 0 ? FastLocalize::Get("no_team") : social.TeamName());

@@ -107,7 +107,7 @@ TEST_F(MissionCenterDialogs, TheGrandPrizeWaitsUnderOneButton) {
   Game.TapInDialog("Content/Bottom/Finish");
   EXPECT_EQ(Coins(), before + 1000);
   EXPECT_EQ(int(Center().GetState()), int(ShowingFinished));
-  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Top/Timer/Text"), "Completed");
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Top/Timer/Text"), "All done!");
   Game.TapInDialog("Content/Bottom/Finish");
   Game.RunUntil([] { return HeadlessGame::TopDialog<RewardDialogBase>(); }, 3);
   EXPECT_EQ(Coins(), before + 1000);

@@ -19,7 +19,7 @@ TEST(FillBarTest, FillsThroughItsStagesAndSaysWhatComesNext) {
     InventoryType Reward;
   } cases[] = {
       {"over an end", {stages, 0, 8, 15}, "8/10", "13/20", GrandCoin},
-      {"to the end of all", {stages, 1, 13, 90}, "13/20", "Completed", GrandCoin},
+      {"to the end of all", {stages, 1, 13, 90}, "13/20", "All done!", GrandCoin},
       {"large numbers", {{{12000, {{Coin, 100}}}}, 0, 999, 1}, "999/12,000", "1,000/12,000", GrandCoin},
       {"nothing new", {stages, 0, 8, 0}, "8/10", "8/10", MagnetBooster},
       {"the event is over", {stages, 0, 8, 1, false, true}, "8/10", "Finished", MagnetBooster},
