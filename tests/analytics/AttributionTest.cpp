@@ -12,6 +12,7 @@
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/AttributionKit.h"
 #include "engine/device/CrashReporter.h"
+#include "engine/device/Device.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -92,10 +93,15 @@ TEST(Attribution, GoesThroughTheServerWhereThatIsWished) {
   AppsFlyerService::Instance().SendEvent({.Name = "first_purchase", .IsOnce = true, .IsS2S = true});
   game.Run(1);
   EXPECT_EQ(AppsFlyerEventDao::Instance().GetAllEntries().size(), 1) << "the server does not know the device yet";
+  Device::Facts phone = Device::Instance().About();
+  phone.SystemLevel = 34;
+  Device::Instance().SetFacts(phone);
   AnalyticsLibrary::Instance().SetAdvertisingId("ad-1");
   AnalyticsLibrary::Instance().RequestAdvertisingId();
   game.RunUntil([] { return AppsFlyerEventDao::Instance().GetAllEntries().empty(); }, 5);
-  EXPECT_EQ(server.Said<pb::UpdateDeviceMetadataMessage>(pb::UPDATE_DEVICE_METADATA_MSG).advertisingid(), "ad-1");
+  const auto device = server.Said<pb::UpdateDeviceMetadataMessage>(pb::UPDATE_DEVICE_METADATA_MSG);
+  EXPECT_EQ(device.advertisingid(), "ad-1");
+  EXPECT_EQ(device.osversion(), "34");
   const auto said = server.Said<pb::SendAppsflyerEventMessage>(pb::SEND_APPSFLYER_EVENT_MSG);
   ASSERT_EQ(said.events_size(), 1);
   EXPECT_EQ(said.events(0).eventname(), "first_purchase");

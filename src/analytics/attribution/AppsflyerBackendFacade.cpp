@@ -20,7 +20,7 @@ std::shared_ptr<Command> AppsflyerBackendFacade::TryGetDeviceMetadataUpdateComma
   device.set_advertisingid(*advertisingId);
   device.set_appsflyerid(AttributionKit::Instance().InstallId());
   device.set_issharingfilterenable(!AnalyticsAPIService::IsThirdPartySharingDisabled());
-  device.set_osversion(Constants::OSVersion());
+  device.set_osversion(std::to_string(Constants::AndroidSDKVersion()));
   device.set_platform(std::string(Constants::CurrentPlatform));
   device.set_analyticsuserid(AnalyticsLibrary::Instance().AnalyticsUserId());
   device.set_deviceidhash(MD5Utils::Md5Sum(AnalyticsAPIService::Instance().GetDeviceIdWithSourceInfo().Id));
