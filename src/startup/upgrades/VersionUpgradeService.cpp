@@ -88,7 +88,7 @@ void MakeProfile() {
   constexpr int knowsProfiles = 100;  // the level from which on players had seen those of others
   const int level = InventoryService::Instance().CurrentLevel();
   auto& profile = ProfileDao::Instance();
-  profile.ProfileAvatarId.Set(ProfileRandomUtil::GetNotSeededRandomAvatarId());
+  profile.ProfileAvatarId.Set(ProfileRandomUtil::GetRandomAvatarIdForUser());
   profile.ProfileFrameId.Set(ProfileRandomUtil::GetLastUnlockedProfileFrame(level));
   profile.NeedToShowProfileTutorial.Set(level >= knowsProfiles);
   profile.HasSeenFirstTimeFrameTabAfterSeenTutorial.Set(level < knowsProfiles);

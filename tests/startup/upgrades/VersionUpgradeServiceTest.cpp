@@ -5,6 +5,7 @@
 #include "database/dao/DailyBonusMetaDao.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/InventoryDao.h"
+#include "database/dao/ProfileDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "database/dao/events/EventDaos.h"
 #include "database/dao/events/HelmetRushMetaDao.h"
@@ -12,6 +13,7 @@
 #include "engine/files/Preferences.h"
 #include "levels/data/FileService.h"
 #include "player/InventoryService.h"
+#include "social/profile/ProfileRandomUtil.h"
 #include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
 #include "tests/support/ServiceWorld.h"
 
@@ -75,6 +77,8 @@ TEST(VersionUpgradeServiceTest, OldDataFindsItsNewPlace) {
   ASSERT_EQ(kept.size(), 1u) << "only the one that the player had joined";
   EXPECT_NE(kept[0]->Data.Text()->find("rank_rewards"), std::string::npos);
   EXPECT_FALSE(std::filesystem::exists(*level));
+  EXPECT_EQ(ProfileDao::Instance().ProfileAvatarId(), ProfileRandomUtil::GetRandomAvatarIdForUser())
+      << "the picture that others have seen so far";
 }
 
 TEST(UnlimitedInventoryLimitUtilTest, FreeTimesOfOldVersionsEndWithTodaysLimit) {
