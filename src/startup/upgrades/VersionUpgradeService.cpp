@@ -56,20 +56,30 @@ void OpenEventTables() {
 // Only events that the player had joined stay. Some had lost what the server said of them.
 void RebuildHelmetRushEvents() {
   auto& events = HelmetRushEventDao::Instance();
+  const auto reached = HelmetRushMetaDao::Instance().GetAllEntries();
   HelmetRushEventDao::Rows joined;
-  for (const auto& reached : HelmetRushMetaDao::Instance().GetAllEntries()) {
-    const auto event = events.FindByPrimaryKey(reached->Id);
+  std::vector<int> ids;
+  std::vector<std::string> beginnings;  // of what is kept of each event
+  for (const auto& meta : reached) {
+    ids.push_back(meta->Id);
+    const auto event = events.FindByPrimaryKey(meta->Id);
     if (!event) continue;
     const std::string data = event->Data.Text().value_or("");
     if (data.empty() || data == "{}") event->Data = Resources::Instance().ReadText("Datasets/HelmetRushDefaultData");
     event->SeenState = IndicatorState::NotShown;
     joined.push_back(event);
+    beginnings.push_back(event->Data.Text().value_or("").substr(0, 10) + "...");
   }
   events.Write([&] {
     events.DropAndCreateTable();
     for (const auto& event : joined) events.InsertEntity(event);
   });
-  CrashReporter::Instance().SetKey("HelmetRushMigrationState", fmt::format("{} events kept", joined.size()));
+  const std::string state =
+      reached.empty()
+          ? "No meta entries found."
+          : fmt::format("Meta count: {}, Meta ids: {}, Migrated event entry count: {}, Migrated event data: {}",
+                        reached.size(), fmt::join(ids, ", "), joined.size(), fmt::join(beginnings, ", "));
+  CrashReporter::Instance().SetKey("HelmetRushMigrationState", state);
 }
 
 void MoveDailyBonus() {

@@ -9,6 +9,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "database/dao/events/EventDaos.h"
 #include "database/dao/events/HelmetRushMetaDao.h"
+#include "engine/device/CrashReporter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "levels/data/FileService.h"
@@ -76,6 +77,8 @@ TEST(VersionUpgradeServiceTest, OldDataFindsItsNewPlace) {
   const auto kept = events.GetAllEntries();
   ASSERT_EQ(kept.size(), 1u) << "only the one that the player had joined";
   EXPECT_NE(kept[0]->Data.Text()->find("rank_rewards"), std::string::npos);
+  EXPECT_TRUE(CrashReporter::Instance().Keys()["HelmetRushMigrationState"].starts_with(
+      "Meta count: 1, Meta ids: 2, Migrated event entry count: 1, Migrated event data: "));
   EXPECT_FALSE(std::filesystem::exists(*level));
   EXPECT_EQ(ProfileDao::Instance().ProfileAvatarId(), ProfileRandomUtil::GetRandomAvatarIdForUser())
       << "the picture that others have seen so far";
