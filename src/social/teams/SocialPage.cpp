@@ -75,6 +75,9 @@ static void FillPools() {
   fill("TeamBroadcastMessageEntry", 2);
   fill("TeamLifeRequestEntry", 2);
   fill("TeamLifeRequestEntryPlayer", 1);
+  fill("TeamLifeRequestEntry_Premium", 2);
+  fill("TeamLifeRequestEntryPlayer_Premium", 1);
+  fill("TeamRivetGiftEntry", 2);
   fill("CardRequestEntry", 2);
   fill("CardRequestEntryPlayer", 1);
   fill("TeamCollectionGiftEntry", 2);
