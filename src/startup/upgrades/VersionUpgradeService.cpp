@@ -122,6 +122,8 @@ void DeleteRescueLevels() {
 
 // Earlier versions noted less of a level, so what analytics hears of one that goes on is not the whole of it.
 void MarkSavedLevelAsCorrupted() {
+  auto& saved = GameplayLoadService::Instance();
+  if (!saved.GameplaySaveData()) return;  // what is stored is a level that the player has left himself
   const auto& stored = UserPropertiesDao::Instance().LastSessionGameplayStateSave;
   const auto json = SecureJsonUtils::Unprotect(stored());
   GameplaySaveData save;
@@ -131,7 +133,7 @@ void MarkSavedLevelAsCorrupted() {
   session.IsCorrupted = true;
   save.GameplayAnalyticsSessionData = session.Serialize();
   stored.Set(SecureJsonUtils::Protect(JsonFields::Write(save.Fields())).value_or(""));
-  GameplayLoadService::Instance().LoadLastGameplaySaveData();
+  saved.LoadLastGameplaySaveData();
 }
 
 constexpr Version AnyChange{};

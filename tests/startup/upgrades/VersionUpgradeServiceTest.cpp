@@ -12,7 +12,12 @@
 #include "engine/device/CrashReporter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "gameplay/analytics/LevelSessionData.h"
 #include "levels/data/FileService.h"
+#include "levels/saves/GameplayLoadService.h"
+#include "levels/saves/GameplaySaveData.h"
+#include "levels/saves/SecureJsonUtils.h"
+#include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "social/profile/ProfileRandomUtil.h"
 #include "startup/upgrades/UnlimitedInventoryLimitUtil.h"
@@ -82,6 +87,26 @@ TEST(VersionUpgradeServiceTest, OldDataFindsItsNewPlace) {
   EXPECT_FALSE(std::filesystem::exists(*level));
   EXPECT_EQ(ProfileDao::Instance().ProfileAvatarId(), ProfileRandomUtil::GetRandomAvatarIdForUser())
       << "the picture that others have seen so far";
+}
+
+TEST(VersionUpgradeServiceTest, OnlyALevelThatWaitsGoesOnAfterAnUpdate) {
+  ServiceWorld world;
+  GameplaySaveData level;
+  level.GameplayAnalyticsSessionData = LevelSessionData().Serialize();
+  level.GameplayCache = GameplayCacheService::Instance().Serialize();
+  const auto stored = SecureJsonUtils::Protect(JsonFields::Write(level.Fields()));
+  ASSERT_TRUE(stored);
+  UserPropertiesDao::Instance().LastSessionGameplayStateSave.Set(*stored);
+  auto& saved = GameplayLoadService::Instance();
+  Update("1.59.0", "1.60.0");
+  EXPECT_EQ(saved.GameplaySaveData(), nullptr) << "the player has left it himself";
+
+  saved.LoadLastGameplaySaveData();  // as after a kill
+  Update("1.59.0", "1.60.0");
+  ASSERT_NE(saved.GameplaySaveData(), nullptr);
+  LevelSessionData session;
+  ASSERT_TRUE(session.Deserialize(saved.GameplaySaveData()->GameplayAnalyticsSessionData));
+  EXPECT_TRUE(session.IsCorrupted);
 }
 
 TEST(UnlimitedInventoryLimitUtilTest, FreeTimesOfOldVersionsEndWithTodaysLimit) {
