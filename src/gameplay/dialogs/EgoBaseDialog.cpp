@@ -59,11 +59,12 @@ void EgoBaseDialog::Initialize(Callback<> onSuccess, Callback<> onFailure) {
 void EgoBaseDialog::ShowOffers() {
   const auto& offers = EgoService::Instance();
   const bool isTime = Type() == EgoType::Time;
+  const int bought = isTime ? offers.TimeOfferPurchaseCount() : offers.SpaceOfferPurchaseCount();
   if (ShopService* shop = ShopService::Find())
     shop->FillBannerRow({*_offers,
                          ShopType::ShopEgoBanner,
                          GetShopTrigger(),
-                         isTime ? "TimeEGO" : "SpaceEGO",
+                         fmt::format("{}{}", isTime ? "TimeEGO" : "SpaceEGO", bought + 1),
                          isTime ? offers.GetTimeOfferCost() : offers.GetSpaceOfferCost(),
                          {this, [this](const PurchaseResult& result) {
                             if (result.IsPurchaseSuccessful()) OnShopPurchase(result);

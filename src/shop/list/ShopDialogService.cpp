@@ -23,12 +23,15 @@ void ShopDialogService::TriggerShopDialog(ShopTrigger trigger, PurchaseCallback 
 }
 
 void ShopDialogService::FillBannerRow(const BannerRow& row) {
-  const ShopPlace place{row.Place, row.Trigger, row.From, row.Price};
+  // Only the season pass tells the statistics which dialog it was; the others say that it was a banner.
+  const ShopPlace place{.Type = row.Place, .Trigger = row.Trigger, .Price = row.Price};
+  const ShopPlace placeOfPass{row.Place, row.Trigger, row.From, row.Price};
   auto* content = row.Area.Object().GetInTree<HorizontalDefaultScrollContent>();
   bool hasFlashOffer = false;
   for (const ShopEntry& entry : ShopDataService::LoadSales(place)) {
     auto& banner = Instantiate(ShopEntryBase::Original(entry), &content->Object());
-    banner.Initialize(std::make_shared<ShopEntryData>(entry.Package, place, row.OnCompleted, 0));
+    const bool isPass = entry.Package->Type == ShopPackageType::RivetPass;
+    banner.Initialize(std::make_shared<ShopEntryData>(entry.Package, isPass ? placeOfPass : place, row.OnCompleted, 0));
     // One at a time fills the screen.
     content->SetSpaceAround((CameraService::Instance().ScreenWidth() - banner.Frame().Size().x) / 2 + 0.2f);
     content->AddChild(banner.Frame());
