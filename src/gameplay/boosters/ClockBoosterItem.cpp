@@ -35,7 +35,7 @@ void ClockBoosterItem::PlayBoosterEffect() {
         .SqueezeEase = Ease::InQuad,
         .Speed = speed},
        {this, [this, speed] {
-          TimeTrails::Fly(TimeTrails::Size::Small, Object().Position(), ExtraTime, speed);
+          TimeTrails::Fly(TimeTrails::Source::Board, Object().Position(), ExtraTime, speed);
           Remove();
         }});
 }

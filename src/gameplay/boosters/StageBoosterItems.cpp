@@ -45,7 +45,7 @@ void MegaLightningBoosterItem::PlayBoosterEffect() {
 }
 
 void MegaClockBoosterItem::PlayBoosterEffect() {
-  TimeTrails::Fly(TimeTrails::Size::Large, Burst(Object()), ExtraTime, 1);
+  TimeTrails::Fly(TimeTrails::Source::Stage, Burst(Object()), ExtraTime, 1);
 }
 
 void EGOClockBoosterItem::PlayAnimation(float speedMultiplier) {
@@ -55,6 +55,6 @@ void EGOClockBoosterItem::PlayAnimation(float speedMultiplier) {
 }
 void EGOClockBoosterItem::PlayBoosterEffect(int extraTime, float speedMultiplier) {
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
-  TimeTrails::Fly(TimeTrails::Size::Large, Burst(Object()), extraTime, speedMultiplier);
+  TimeTrails::Fly(TimeTrails::Source::Offer, Burst(Object()), extraTime, speedMultiplier);
 }
 }  // namespace game

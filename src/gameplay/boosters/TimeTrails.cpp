@@ -39,21 +39,22 @@ Tween PlayTrail(const Trail& trail, Vec3 from, Vec3 timer, float speed) {
       .OnComplete({&sparks, [&sparks] { sparks.StopEmitting(); }});
 }
 
-Routine Carry(TimeTrails::Size size, Vec3 from, int seconds, float speed) {
-  const bool isLarge = size == TimeTrails::Size::Large;
+Routine Carry(TimeTrails::Source source, Vec3 from, int seconds, float speed) {
+  const bool isLarge = source != TimeTrails::Source::Board;
   const LockHold timeOffer = GameplaySceneStateService::Instance().TimeEgoPreventionLock.Hold();
   const Vec3 timer = GameplayUIService::Instance().TopPanel().GetTimerPosition();
   Sequence flight = Sequence::Create(&ScopeManager::Instance().GetServiceScope(LevelSessionScope)->ScopeObject());
   for (const Trail& trail : isLarge ? std::span<const Trail>(LargeTrails) : SmallTrails)
     flight.Insert(0, PlayTrail(trail, from, timer, speed));
   co_await flight.SetTimeScale(speed);
-  PrelevelBoosterService::Instance().UseInGameTimeBooster(float(seconds), isLarge ? 0.45f : 0.25f);
+  PrelevelBoosterService::Instance().UseInGameTimeBooster(float(seconds), isLarge ? 0.45f : 0.25f,
+                                                          source != TimeTrails::Source::Offer);
   AudioService::Instance().Play(isLarge ? AudioTag::Gameplay_Timer_Increase_Long
                                         : AudioTag::Gameplay_Timer_Increase_Short);
 }
 }  // namespace
 
-void TimeTrails::Fly(Size size, Vec3 from, int seconds, float speed) {
-  ScopeManager::Instance().CreateTask(LevelSessionScope, Carry(size, from, seconds, speed));
+void TimeTrails::Fly(Source source, Vec3 from, int seconds, float speed) {
+  ScopeManager::Instance().CreateTask(LevelSessionScope, Carry(source, from, seconds, speed));
 }
 }  // namespace game

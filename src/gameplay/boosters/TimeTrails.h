@@ -7,7 +7,8 @@ namespace game {
 // is offered to buy time. A try at the level that ends takes them with it.
 class TimeTrails {
  public:
-  enum class Size { Small, Large };  // from a clock on the board, and from one of the stage
-  static void Fly(Size size, Vec3 from, int seconds, float speed);
+  // From a clock on the board, from one that was brought along, and from one that was bought in an offer to go on.
+  enum class Source { Board, Stage, Offer };
+  static void Fly(Source source, Vec3 from, int seconds, float speed);
 };
 }  // namespace game

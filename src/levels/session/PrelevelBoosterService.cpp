@@ -76,8 +76,8 @@ void PrelevelBoosterService::TryCreateWinStreakBoosters() {
     _winStreakBoosters = ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope,
                                                              CreateBoosters(_winStreakBoosterCount));
 }
-void PrelevelBoosterService::UseInGameTimeBooster(float seconds, float duration) {
-  if (TimerFloatingTextAbService::Instance().IsTimerFloatingTextActive())
+void PrelevelBoosterService::UseInGameTimeBooster(float seconds, float duration, bool mayBeWritten) {
+  if (mayBeWritten && TimerFloatingTextAbService::Instance().IsTimerFloatingTextActive())
     GameplayUIService::Instance().TopPanel().Timer().ShowAddedTime(int(seconds));
   ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, AddTime(seconds, duration));
 }

@@ -21,8 +21,9 @@ class PrelevelBoosterService final : public Service<PrelevelBoosterService, Serv
   void TryCreateWinStreakBoosters();
   // How many of each kind have yet to fall.
   int ComingWinStreakBoosters() const { return _winStreakBoosters.IsRunning() ? _winStreakBoosterCount : 0; }
-  // The level's timer runs up by that many seconds.
-  void UseInGameTimeBooster(float seconds, float duration);
+  // The level's timer runs up by that many seconds. A test of the server may have them written below it as well, where
+  // the player has not just read them.
+  void UseInGameTimeBooster(float seconds, float duration, bool mayBeWritten);
 
  private:
   static bool TryUseBooster(InventoryType boosterType, bool isChosen);
