@@ -58,7 +58,7 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
                          "RefillLifePanel",
                          Prices::AllLives,
                          {this, [this](const PurchaseResult& result) {
-                            if (result.IsPurchaseSuccessful()) OnShopPurchase();
+                            if (result.IsPurchaseSuccessful()) Close(false);
                           }}});
 }
 
