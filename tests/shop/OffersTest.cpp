@@ -2,6 +2,8 @@
 #include <SpecialOffer/getSpecialOfferInfoResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
+#include "backend/GameBackendService.h"
+#include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Store.h"
 #include "foundation/scopes/Scenes.h"
@@ -10,6 +12,7 @@
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/flash/FlashOfferService.h"
+#include "shop/offers/OfferCommands.h"
 #include "shop/offers/SingleOfferDialog.h"
 #include "shop/offers/SingleOfferService.h"
 #include "tests/support/HeadlessGame.h"
@@ -64,6 +67,15 @@ TEST(Offers, WhatAnotherDeviceHasBoughtCostsNothing) {
   EXPECT_EQ(told, BillingResult::Canceled);
   EXPECT_EQ(Coins(), before);
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
+
+TEST(Offers, OnlyTheLastStateOfTheStarterOfferWaitsForTheServer) {
+  ServiceWorld world;
+  for (const bool isPurchased : {false, true})
+    GameBackendService::Instance().Send(std::make_shared<SetStarterOfferStateCommand>(500, isPurchased));
+  const auto waiting = PriorityCommandMetaDao::Instance().GetAllEntries();
+  ASSERT_EQ(waiting.size(), 1u);
+  EXPECT_EQ(waiting.front()->Data, R"({"finish_time":500,"is_purchased":true})");
 }
 
 struct Need {

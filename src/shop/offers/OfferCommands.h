@@ -46,6 +46,8 @@ class SetStarterOfferStateCommand final
  public:
   SetStarterOfferStateCommand() = default;
   SetStarterOfferStateCommand(int64_t finishTime, bool isPurchased);
+  // There is one such offer. Sent after a newer one, an older one would take back that it is bought.
+  bool CanOverride(const PriorityCommand&) const override { return true; }
 
  private:
   std::span<const StoredField> Fields() const override;
