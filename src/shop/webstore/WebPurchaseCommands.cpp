@@ -4,6 +4,7 @@
 
 #include "analytics/AnalyticsAPIService.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/scopes/GameScene.h"
 #include "foundation/texts/TextForm.h"
 #include "shop/catalogue/ShopDataService.h"
 #include "system/DeviceUtils.h"
@@ -17,6 +18,16 @@ static bool HasDone(const char* command, int status) {
 
 void GetXsollaLoginTokenCommand::OnReply(const Answer& answer) {
   _onEnd(HasDone("The login", answer.status()) ? &answer : nullptr);
+}
+
+static CommandRules ForThisScene() {
+  const GameScene* scene = GameScene::Open();
+  return {.UserIdBound = true, .ScopeIdBound = scene ? scene->Scope : ServiceScopeType::None};
+}
+CreateXsollaPurchaseOrderCommand::CreateXsollaPurchaseOrderCommand(const std::string& productId,
+                                                                   Callback<const std::string&> onEnd)
+    : CommandOf(ForThisScene()), _onEnd(std::move(onEnd)) {
+  _request.set_productid(productId);
 }
 void CreateXsollaPurchaseOrderCommand::OnReply(const Answer& answer) {
   _onEnd(HasDone("An order", answer.status()) ? answer.transactionid() : "");

@@ -28,15 +28,13 @@ class GetXsollaLoginTokenCommand final
   const Callback<const Answer*> _onEnd;
 };
 
-// Tells the number of a new order; an empty one where there is none.
+// Tells the number of a new order; an empty one where there is none, or where the scene has changed meanwhile: nobody is
+// asked to pay in another one.
 class CreateXsollaPurchaseOrderCommand final
     : public CommandOf<pb::CREATE_XSOLLA_PURCHASE_ORDER_MSG, pb::CreateXsollaPurchaseOrderMessage,
                        pb::CreateXsollaPurchaseOrderResponseMessage> {
  public:
-  CreateXsollaPurchaseOrderCommand(const std::string& productId, Callback<const std::string&> onEnd)
-      : CommandOf(ForThisPlayer), _onEnd(std::move(onEnd)) {
-    _request.set_productid(productId);
-  }
+  CreateXsollaPurchaseOrderCommand(const std::string& productId, Callback<const std::string&> onEnd);
 
  private:
   void OnReply(const Answer& answer) override;
