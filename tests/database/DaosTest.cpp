@@ -249,6 +249,9 @@ TEST_F(DaosTest, ProgressFromBeforeAnEventIsAddedOrReplaced) {
   EXPECT_EQ(before.GetTotalProgress(MissionType::CollectStars, 150), 9);
   EXPECT_EQ(before.GetTotalProgress(MissionType::ReachSpaceTripStage, 150), 5);
   EXPECT_EQ(before.GetTotalProgress(MissionType::ReachSpaceTripStage, 301), 0);
+  before.ResetMissionProgress(MissionType::CollectStars);
+  EXPECT_EQ(before.GetTotalProgress(MissionType::CollectStars, 0), 0);
+  EXPECT_EQ(before.GetTotalProgress(MissionType::ReachSpaceTripStage, 0), 5);
 }
 
 TEST_F(DaosTest, PassRewardsHaveBitsOfTheirOwn) {
