@@ -17,20 +17,25 @@ static bool HasDone(const char* command, int status) {
 }
 
 void GetXsollaLoginTokenCommand::OnReply(const Answer& answer) {
-  _onEnd(HasDone("The login", answer.status()) ? &answer : nullptr);
+  const int status = answer.status();
+  if (HasDone("The login", status)) return _onEnd(&answer, "");
+  _onEnd(nullptr, status == 2   ? "Xsolla provider has unavailable"
+                  : status == 3 ? "Xsolla get login request rejected"
+                                : fmt::format("GetXsolla login token reply failed. Status: {}", status));
 }
 
 static CommandRules ForThisScene() {
   const GameScene* scene = GameScene::Open();
   return {.UserIdBound = true, .ScopeIdBound = scene ? scene->Scope : ServiceScopeType::None};
 }
-CreateXsollaPurchaseOrderCommand::CreateXsollaPurchaseOrderCommand(const std::string& productId,
-                                                                   Callback<const std::string&> onEnd)
+CreateXsollaPurchaseOrderCommand::CreateXsollaPurchaseOrderCommand(const std::string& productId, End onEnd)
     : CommandOf(ForThisScene()), _onEnd(std::move(onEnd)) {
   _request.set_productid(productId);
 }
 void CreateXsollaPurchaseOrderCommand::OnReply(const Answer& answer) {
-  _onEnd(HasDone("An order", answer.status()) ? answer.transactionid() : "");
+  const int status = answer.status();
+  if (HasDone("An order", status)) return _onEnd(answer.transactionid(), "");
+  _onEnd("", status == 2 ? "Invalid product" : status == 3 ? "Create order failed" : "Xsolla create order failed");
 }
 void GetNonConsumedXsollaProductsCommand::OnReply(const Answer& answer) {
   std::vector<WebOrder> orders;

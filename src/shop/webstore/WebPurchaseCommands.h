@@ -15,31 +15,32 @@ namespace game {
 // All of these end in one call, also where nobody has answered, and each only for the player who has sent it.
 constexpr CommandRules ForThisPlayer{.UserIdBound = true};
 
-// Lets the player into the payment service. Nothing where it is closed to him.
+// Lets the player into the payment service. Nothing where it is closed to him, and the statistics' word for the reason.
 class GetXsollaLoginTokenCommand final
     : public CommandOf<pb::GET_XSOLLA_LOGIN_TOKEN_MSG, NoBody, pb::GetXsollaLoginTokenResponseMessage> {
  public:
-  explicit GetXsollaLoginTokenCommand(Callback<const Answer*> onEnd)
-      : CommandOf(ForThisPlayer), _onEnd(std::move(onEnd)) {}
+  using End = Callback<const Answer*, const std::string&>;
+  explicit GetXsollaLoginTokenCommand(End onEnd) : CommandOf(ForThisPlayer), _onEnd(std::move(onEnd)) {}
 
  private:
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override { _onEnd(nullptr); }
-  const Callback<const Answer*> _onEnd;
+  void OnFailure(ReplyReason) override { _onEnd(nullptr, "Command failed"); }
+  const End _onEnd;
 };
 
 // Tells the number of a new order; an empty one where there is none, or where the scene has changed meanwhile: nobody is
-// asked to pay in another one.
+// asked to pay in another one. The second text is the statistics' word for the reason.
 class CreateXsollaPurchaseOrderCommand final
     : public CommandOf<pb::CREATE_XSOLLA_PURCHASE_ORDER_MSG, pb::CreateXsollaPurchaseOrderMessage,
                        pb::CreateXsollaPurchaseOrderResponseMessage> {
  public:
-  CreateXsollaPurchaseOrderCommand(const std::string& productId, Callback<const std::string&> onEnd);
+  using End = Callback<const std::string&, const std::string&>;
+  CreateXsollaPurchaseOrderCommand(const std::string& productId, End onEnd);
 
  private:
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override { _onEnd(""); }
-  const Callback<const std::string&> _onEnd;
+  void OnFailure(ReplyReason) override { _onEnd("", "Create xsolla order command failed."); }
+  const End _onEnd;
 };
 
 // Nobody pays that order any more.

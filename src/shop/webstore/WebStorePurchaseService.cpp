@@ -86,12 +86,14 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
     if (!isOpen.Result()) co_return Tell(BillingResult::TechnicalProblem, "Access token could not be refreshed");
   }
   const StepwiseResult<std::string> transaction;
+  const auto onCreated = [transaction](const std::string& id, const std::string& error) {
+    id.empty() ? transaction.StepwiseKilled(error) : transaction.SetResult(id);
+  };
   GameBackendService::Instance().Send(std::make_shared<CreateXsollaPurchaseOrderCommand>(
-      order.ProductId,
-      Callback<const std::string&>{this, [transaction](const std::string& id) { transaction.SetResult(id); }}));
+      order.ProductId, CreateXsollaPurchaseOrderCommand::End{this, onCreated}));
   co_await Until([transaction] { return transaction.IsCompleted(); });
   order.TransactionId = transaction.Result();
-  if (order.TransactionId.empty()) co_return Tell(BillingResult::TechnicalProblem, "Create order failed");
+  if (order.TransactionId.empty()) co_return Tell(BillingResult::TechnicalProblem, transaction.Error());
   if (_session) _session->Order = order;
 
   // Where the disk refuses the note, nobody pays.

@@ -27,9 +27,10 @@ bool XsollaWebStoreProvider::NeedsTokenRefresh() const {
 }
 void XsollaWebStoreProvider::Initialize(std::vector<std::string> productIds, Callback<bool> onEnd) {
   if (!NeedsTokenRefresh()) return FetchProducts(productIds, std::move(onEnd));
-  const auto enter = [this, productIds, onEnd](const pb::GetXsollaLoginTokenResponseMessage* login) {
+  const auto enter = [this, productIds, onEnd](const pb::GetXsollaLoginTokenResponseMessage* login,
+                                               const std::string& error) {
     if (!login) {
-      GameAnalytics::SendXsollaActionEvent("XsollaLoginError", "", "Refused", "No access token received");
+      GameAnalytics::SendXsollaActionEvent("XsollaLoginError", "", error, "No access token received");
       return onEnd(false);
     }
     _loginToken = login->token();
@@ -37,8 +38,8 @@ void XsollaWebStoreProvider::Initialize(std::vector<std::string> productIds, Cal
     PaymentWindow::Instance().SignIn({WebStore().Address, _loginToken, login->issandbox()});
     FetchProducts(productIds, onEnd);
   };
-  GameBackendService::Instance().Send(std::make_shared<GetXsollaLoginTokenCommand>(
-      Callback<const pb::GetXsollaLoginTokenResponseMessage*>{this, enter}));
+  GameBackendService::Instance().Send(
+      std::make_shared<GetXsollaLoginTokenCommand>(GetXsollaLoginTokenCommand::End{this, enter}));
 }
 void XsollaWebStoreProvider::FetchProducts(const std::vector<std::string>& productIds, Callback<bool> onEnd) {
   PaymentWindow::Instance().FetchProducts(
