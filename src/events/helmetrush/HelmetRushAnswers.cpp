@@ -87,7 +87,7 @@ pb::SetHelmetRushStateMessage HelmetRushEventService::CurrentState() const {
   state.set_levelwinstreak(meta->WinStreak);
   state.set_isrankrewardclaimed(meta->IsRankRewardClaimed);
   state.set_lastclaimedmarathonstep(meta->LastClaimedMarathonStep);
-  state.set_iswaitingforfingertutorial(meta->IsWaitingFingerTutorial);
+  state.set_iswaitingforfingertutorial(IsLessonWaiting(*meta));
   state.set_iswaitingformarathontutorial(meta->IsWaitingMarathonTutorial);
   return state;
 }

@@ -235,7 +235,7 @@ void HelmetRushEventService::OnLevelEnd() {
     HelmetRushFlow::TryRegisterJoin();
 }
 
-static bool IsLessonWaiting(const HelmetRushMetaEntity& meta) {
+bool HelmetRushEventService::IsLessonWaiting(const HelmetRushMetaEntity& meta) {
   return meta.IsWaitingFingerTutorial && !GeneralDao::Instance().DidShowEventTutorialBefore(EventType::HelmetRush);
 }
 bool HelmetRushEventService::ShouldShowTutorial() {

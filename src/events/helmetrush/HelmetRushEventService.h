@@ -136,6 +136,8 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
   void ChooseEvent();
   bool IsOverForPlayer() override;
   void Store(const Meta& meta);
+  // Whoever has had the lesson in an earlier event needs none in this one.
+  static bool IsLessonWaiting(const HelmetRushMetaEntity& meta);
 
   void Join();
   void AskForInfo();

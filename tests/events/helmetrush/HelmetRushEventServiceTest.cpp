@@ -9,6 +9,7 @@
 
 #include <random>
 
+#include "database/dao/GeneralDao.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
 #include "events/helmetrush/HelmetRushInfoDialog.h"
 #include "events/helmetrush/HelmetRushResultDialog.h"
@@ -185,6 +186,16 @@ TEST(HelmetRushEventService, TheFirstWonLevelBringsThePlayerIntoTheRace) {
   EXPECT_EQ(Rush().CurrentProgress(), 3);
   game.Run(1);
   EXPECT_EQ(Rush().CurrentRank(), 14);
+}
+
+TEST(HelmetRushEventService, WhoHadTheLessonInAnEarlierRaceNeedsNoneOnHisNextPhone) {
+  RaceGame race({.HelmetProgress = 9, .IsWaitingFingerTutorial = true});
+  GeneralDao::Instance().SetEventTutorialAsShown(EventType::HelmetRush);
+  Win();
+  race.Game.Run(0.5);
+  const auto said = race.Server.Said<pb::SetHelmetRushStateMessage>(pb::SET_HELMET_RUSH_STATE_MSG);
+  EXPECT_EQ(said.eventid(), Id);
+  EXPECT_FALSE(said.iswaitingforfingertutorial());
 }
 
 TEST(HelmetRushEventService, ANewPhoneTakesUpARaceThatItHasNotIntroduced) {
