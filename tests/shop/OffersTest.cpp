@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/GameBackendService.h"
+#include "database/dao/NoAdsOfferDao.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Store.h"
@@ -12,6 +13,7 @@
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/flash/FlashOfferService.h"
+#include "shop/offers/NoAdsOfferService.h"
 #include "shop/offers/OfferCommands.h"
 #include "shop/offers/SingleOfferDialog.h"
 #include "shop/offers/SingleOfferService.h"
@@ -76,6 +78,16 @@ TEST(Offers, OnlyTheLastStateOfTheStarterOfferWaitsForTheServer) {
   const auto waiting = PriorityCommandMetaDao::Instance().GetAllEntries();
   ASSERT_EQ(waiting.size(), 1u);
   EXPECT_EQ(waiting.front()->Data, R"({"finish_time":500,"is_purchased":true})");
+}
+
+TEST(Offers, TheServerCanTakeTheOneWithoutAdsBack) {
+  const HeadlessGame game({.Level = 30});
+  auto& offer = NoAdsOfferService::Instance();
+  offer.OnNoAdsInfoReceived(R"({"segment_data": {"product_id": "net.tarvogames.morvik.noads_5"}})", 3);
+  EXPECT_TRUE(offer.Package());
+  offer.OnNoAdsInfoReceived("", 4);
+  EXPECT_FALSE(offer.Package());
+  EXPECT_EQ(NoAdsOfferDao::Instance().Version(), 4) << "which need not be said again";
 }
 
 struct Need {

@@ -89,13 +89,13 @@ void NoAdsOfferService::Initialize() {
   _subscriptions.push_back(InventoryUserTypeHelper::Instance().OnNoAdsChanged.Subscribe({this, changed}));
 }
 void NoAdsOfferService::OnNoAdsInfoReceived(const std::string& json, int version) {
-  if (json.empty()) return;
   auto& stored = NoAdsOfferDao::Instance();
   stored.Write([&] {
     stored.SetData(json);
     stored.Version.Set(version);
   });
   TryInitializeOffer();
+  if (!_package) OfferChanged();
 }
 
 void NoAdsOfferService::TryInitializeOffer() {

@@ -10,7 +10,7 @@ class NoAdsOfferService final
  public:
   void Initialize() override;
   void OnMainSceneInitialize() override { TryInitializeOffer(); }
-  // An empty text changes nothing.
+  // An empty text takes the offer back.
   void OnNoAdsInfoReceived(const std::string& json, int version);
 
   bool IsOpenAndAvailable() const;
