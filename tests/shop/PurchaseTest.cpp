@@ -1,5 +1,7 @@
 // Buying with money: who pays gets his things, once, whatever happens.
 #include <gmock/gmock.h>
+#include <messageTypes.pb.h>
+#include <validatePaymentResponseMessage.pb.h>
 
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Store.h"
@@ -116,6 +118,21 @@ TEST(Purchase, ALostAnswerOfTheServerCostsNothing) {
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
   EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), "It has arrived!");
   EXPECT_EQ(Coins(), before + 500);
+  EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
+
+// Nobody could buy it again while the store holds it.
+TEST(Purchase, TheStoreGivesUpWhatTheServerRefusesForGood) {
+  GameServer server;
+  HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  game.Run(2);
+  const int before = Coins();
+  pb::ValidatePaymentResponseMessage refused;  // with neither a result nor an advice
+  refused.set_transactions("none");
+  server.Reply(pb::VALIDATE_PAYMENT_MSG, refused);
+  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  CloseDialogs(game);
+  EXPECT_EQ(Coins(), before);
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
 }
 

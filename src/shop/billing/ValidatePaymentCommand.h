@@ -19,8 +19,8 @@ class ValidatePaymentCommand final
   ValidatePaymentCommand(const BillingPurchase& purchase, const BillingProduct& product, Callback<Verdict> onJudged);
 
  private:
-  // An empty answer would say that it is refused for good.
-  bool IsWhole(const Answer& answer) const override { return answer.result() != 0 || answer.adviceconsume() != 0; }
+  // One without a word would say that it is refused for good.
+  bool IsWhole(const Answer& answer) const override { return answer.ByteSizeLong() > 0; }
   void OnReply(const Answer& answer) override;
   void OnFailure(ReplyReason) override { _onJudged(Verdict::Unknown); }
   const Callback<Verdict> _onJudged;
