@@ -11,7 +11,6 @@
 #include "backend/WebRequestService.h"
 #include "database/StoredMessage.h"
 #include "database/dao/AbTestDaos.h"
-#include "engine/Failure.h"
 #include "engine/core/Base64.h"
 #include "engine/device/CrashReporter.h"
 #include "engine/web/WebClient.h"

@@ -5,7 +5,6 @@
 #include "ads/InterstitialAdController.h"
 #include "analytics/attribution/CampaignTag.h"
 #include "database/dao/UserPropertiesDao.h"
-#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/helpers/EnumName.h"
 #include "player/InventoryUserTypeHelper.h"
 

@@ -6,7 +6,6 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/Device.h"
-#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "publisher/EventStore.h"

@@ -1,7 +1,6 @@
 #include "abtest/services/LightningTargetLogicAbService.h"
 
 #include "abtest/services/AbData.h"
-#include "foundation/logging/LogManager.h"
 #include "foundation/texts/TextForm.h"
 #include "foundation/texts/TextParts.h"
 

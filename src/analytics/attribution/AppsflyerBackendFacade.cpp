@@ -7,7 +7,6 @@
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/AttributionKit.h"
 #include "foundation/app/Constants.h"
-#include "foundation/logging/LogManager.h"
 #include "player/UserService.h"
 #include "system/DeviceUtils.h"
 

@@ -2,7 +2,6 @@
 #include "analytics/attribution/AppsFlyerService.h"
 #include "collection/cards/CardLooks.h"
 #include "collection/cards/CollectionCardService.h"
-#include "collection/ducks/DuckChestService.h"
 #include "collection/season/CollectionAnalytics.h"
 #include "collection/season/CollectionService.h"
 #include "player/ClaimService.h"

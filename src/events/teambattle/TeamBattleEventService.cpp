@@ -16,7 +16,6 @@
 #include "mainscene/tutorials/DisplayLesson.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
-#include "player/RewardUtils.h"
 #include "social/teams/SocialService.h"
 #include "system/DeviceUtils.h"
 

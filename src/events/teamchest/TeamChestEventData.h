@@ -22,7 +22,6 @@ class TeamChestEventData {
     const std::vector<RewardData>& ChestRewards(int chest) const { return _chests.CurrentRewards().at(size_t(chest)); }
     // From 1 on; other ranks get nothing.
     std::vector<RewardData> RankRewards(int rank) const;
-    int RankCount() const { return int(_ranks.CurrentRewards().size()); }
     void UpdateRewards(RewardConditionType condition);
 
    private:

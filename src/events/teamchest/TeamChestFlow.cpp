@@ -4,7 +4,6 @@
 #include "events/teamchest/TeamChestEventService.h"
 #include "events/teamchest/TeamChestInfoDialog.h"
 #include "events/teamchest/TeamChestJoinDialog.h"
-#include "foundation/logging/LogManager.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneStateService.h"

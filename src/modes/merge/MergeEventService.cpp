@@ -15,7 +15,6 @@
 #include "modes/merge/MergeFlow.h"
 #include "player/InventoryService.h"
 #include "player/PaidClaims.h"
-#include "player/RewardUtils.h"
 
 namespace game {
 using enum MergeState;

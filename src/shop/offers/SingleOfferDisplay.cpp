@@ -1,5 +1,4 @@
 // The tile of an offer on the home screen.
-#include "analytics/GameAnalytics.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
 #include "foundation/scopes/Scenes.h"

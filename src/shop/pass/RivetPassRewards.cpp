@@ -3,7 +3,6 @@
 
 #include "analytics/attribution/AppsFlyerService.h"
 #include "collection/packs/PackShow.h"
-#include "foundation/logging/LogManager.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"

@@ -4,7 +4,6 @@
 
 #include "database/dao/UserPropertiesDao.h"
 #include "events/teamchest/TeamChestBallPit.h"
-#include "events/teams/TeamItems.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"

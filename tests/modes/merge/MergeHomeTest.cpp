@@ -4,7 +4,6 @@
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/displays/TileView.h"
-#include "modes/merge/MergeFlow.h"
 #include "modes/merge/dialogs/MergeBookendDialog.h"
 #include "modes/merge/dialogs/MergeDialogs.h"
 #include "modes/merge/dialogs/MergeInfoDialog.h"

@@ -7,7 +7,6 @@
 #include "modes/rescue/layout/CatmullRom.h"
 #include "modes/rescue/layout/DangerChain.h"
 #include "modes/rescue/layout/FillSolver.h"
-#include "modes/rescue/layout/PolygonRaster.h"
 #include "modes/rescue/layout/RescuePathArea.h"
 #include "modes/rescue/scenery/RescueDanger.h"
 #include "modes/rescue/scenery/RescueGameplayWallRockBreaker.h"

@@ -13,7 +13,6 @@
 #include "modes/merge/board/MergeGameBoard.h"
 #include "modes/merge/board/MergeItem.h"
 #include "modes/merge/board/MergePools.h"
-#include "player/RewardUtils.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
 

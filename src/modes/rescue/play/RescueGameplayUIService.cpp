@@ -73,7 +73,4 @@ void RescueGameplayUIService::ShowFloatingMessage(const std::string& message) {
   _floatingText->SetText(message);
   _floatingText->DoAnimation(true);
 }
-Vec3 RescueGameplayUIService::PauseButtonPosition() const {
-  return _pauseButton->Object().Position();
-}
 }  // namespace game

@@ -32,8 +32,6 @@ class RescueGameplayUIService final
   // False where the level cannot be paused now.
   bool TryShowPauseDialog();
   void ShowFloatingMessage(const std::string& message);
-  // Where dialogs put their close button.
-  Vec3 PauseButtonPosition() const;
 
  private:
   void FitScreen();

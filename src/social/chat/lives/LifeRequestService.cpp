@@ -4,7 +4,6 @@
 #include <Socket/helpLifeRequestNotification.pb.h>
 #include <Socket/helpLifeRequestResponse.pb.h>
 
-#include "foundation/data/ServerJson.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/ForeignText.h"
 #include "mainscene/MainSceneUI.h"
