@@ -6,6 +6,7 @@
 
 #include "analytics/FeatureVariantData.h"
 #include "collection/cards/CardCatalogue.h"
+#include "levels/session/LevelDependencies.h"
 #include "player/RewardData.h"
 
 namespace game {
@@ -39,7 +40,7 @@ class CollectionFeatureData {
   };
 
   static constexpr int StageCount = 2;
-  static constexpr int DefaultStartLevel = 35, DefaultDailyCardSendLimit = 3;
+  static constexpr int DefaultStartLevel = LevelDependencies::CollectionFallback, DefaultDailyCardSendLimit = 3;
 
   const Stage& StageAt(int stage) const { return _stages.at(size_t(stage)); }
   // What may lie in each place of a pack, in the order in which they are drawn. A pack that the stage does not have is

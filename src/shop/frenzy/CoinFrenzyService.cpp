@@ -8,6 +8,7 @@
 #include "abtest/services/OfferAbServices.h"
 #include "backend/GameBackendService.h"
 #include "foundation/logging/LogManager.h"
+#include "levels/session/LevelDependencies.h"
 #include "player/InventoryService.h"
 #include "player/InventorySync.h"
 #include "player/PaidClaims.h"
@@ -46,12 +47,11 @@ int64_t CoinFrenzyService::RemainingTime() const {
 }
 
 CoinFrenzyOfferState CoinFrenzyService::GetState() const {
-  constexpr int firstLevel = 23;
   const auto* data = CurrentOfferData();
   if (!data) return NotAvailable;
   const Meta meta = CurrentMeta();
   if (!meta) return WaitingForJoin;
-  if (InventoryService::Instance().CurrentLevel() < firstLevel) return WaitingForLevelRequirement;
+  if (InventoryService::Instance().CurrentLevel() < LevelDependencies::CoinFrenzy) return WaitingForLevelRequirement;
   const bool isOver = RemainingTime() <= 0;
   if (meta->IsWaitingForTutorial && !isOver) return WaitingForTutorial;
   if (meta->IsOfferFinished) return Finished;

@@ -13,6 +13,7 @@
 #include "levels/NextLevel.h"
 #include "levels/data/LevelDataService.h"
 #include "levels/packs/PackJourneyService.h"
+#include "levels/session/LevelDependencies.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
@@ -26,8 +27,6 @@
 
 namespace game {
 namespace {
-// Up to here a new player sees no home screen.
-constexpr int LastLevelWithoutHome = 2;
 constexpr auto ClaimName = "RescueLevelClaim";
 
 int CurrentLevel() {
@@ -186,7 +185,7 @@ void RescueFeatureService::TryRegisterMainSceneFlowTasks() {
 }
 
 void RescueFeatureService::OpenNextSceneAfterRescueLevel() {
-  if (CurrentLevel() <= LastLevelWithoutHome) {
+  if (CurrentLevel() <= LevelDependencies::FtueSkipMainSceneMaxLevel) {
     FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).Clear();
     if (LevelDataService::Instance().LoadCurrentLevel()) return Scenes::Instance().OpenGameplayScene();
   }
