@@ -1,11 +1,10 @@
 #include "publisher/AutoEventCollector.h"
 
-#include <algorithm>
-
 #include "analytics/AnalyticsCommonDataService.h"
 #include "engine/core/Routines.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/Constants.h"
+#include "foundation/texts/TextParts.h"
 #include "publisher/AppLoadIds.h"
 #include "publisher/HelvixIdentity.h"
 #include "publisher/HelvixPublishing.h"
@@ -13,11 +12,6 @@
 #include "publisher/PublisherDevice.h"
 
 namespace game {
-static std::string ToLower(std::string text) {
-  std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-  return text;
-}
-
 AutoEventCollector::AutoEventCollector(AppLoadIds& loads, HelvixIdentityStore& identities,
                                        const PublisherSettings& settings, const PublisherClient& client)
     : _loads(loads), _identities(identities), _settings(settings), _client(client) {}
@@ -52,10 +46,10 @@ void AutoEventCollector::CollectLaunch() {
   Collect(TrackEvents::PlayerDemographics(_client.GameId(), "appLoadId-metadata", true));
   Collect(TrackEvents::DeviceLocale(PublisherDevice::PreferredLanguage()));
   Collect(TrackEvents::ClientBuildVersion(Constants::GameVersion().ToString()));
-  Collect(TrackEvents::ClientMake(ToLower(PublisherDevice::Manufacturer())));
+  Collect(TrackEvents::ClientMake(ToLowerCase(PublisherDevice::Manufacturer())));
   Collect(TrackEvents::ClientModel(PublisherDevice::DeviceModel()));
   Collect(TrackEvents::ClientOsVersion(PublisherDevice::OperatingSystem(), PublisherDevice::OperatingSystemVersion()));
-  Collect(TrackEvents::ClientPlatform(ToLower(PublisherDevice::Platform())));
+  Collect(TrackEvents::ClientPlatform(ToLowerCase(PublisherDevice::Platform())));
   CollectNetwork();
   Collect(TrackEvents::PackageVersion(HelvixPublishing::PackageName, HelvixPublishing::Version,
                                       TrackEvents::SdkType::HelvixSdk, _client.Flavour()));

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
+#include "foundation/texts/TextParts.h"
+
 namespace game {
 namespace {
-std::string ToLower(std::string text) {
-  std::ranges::transform(text, text.begin(), [](unsigned char c) { return char(std::tolower(c)); });
-  return text;
-}
 // A setting that is a JSON text of its own.
 ServerJson Inside(const ServerJson& variables, const char* key) {
   const std::string text = variables[key].Text();
@@ -17,7 +15,7 @@ ServerJson Inside(const ServerJson& variables, const char* key) {
 
 std::optional<PublisherLogLevel> ParsePublisherLogLevel(const std::string& name) {
   constexpr const char* names[] = {"trace", "debug", "info", "warning", "error"};
-  const auto found = std::ranges::find(names, ToLower(name));
+  const auto found = std::ranges::find(names, ToLowerCase(name));
   return found == std::end(names) ? std::nullopt : std::optional(PublisherLogLevel(found - std::begin(names)));
 }
 
@@ -43,7 +41,7 @@ PublisherSettings::PublisherSettings(const ServerJson& variables) {
   read("trackMaxFlushingRetries", MaxFlushingRetries, 1);
   read("trackServiceTimeoutSecs", ServiceTimeout, 1);
 
-  _eventConfigs = ServerJson::Parse(ToLower(Inside(variables, "trackEventConfigs").ToJson()));
+  _eventConfigs = ServerJson::Parse(ToLowerCase(Inside(variables, "trackEventConfigs").ToJson()));
 
   const ServerJson logs = Inside(variables, "helvixLogServiceConfig");
   Logs.IsEnabled = logs["isEnabled"].Flag();
@@ -62,6 +60,6 @@ PublisherSettings::PublisherSettings(const ServerJson& variables) {
 double PublisherSettings::SamplingRateOf(const std::string& eventName) const {
   const size_t name = eventName.find('.');
   const size_t version = name == eventName.npos ? name : eventName.find('.', name + 1);
-  return _eventConfigs[ToLower(eventName.substr(0, version))]["samplingrate"].Number(1);
+  return _eventConfigs[ToLowerCase(eventName.substr(0, version))]["samplingrate"].Number(1);
 }
 }  // namespace game
