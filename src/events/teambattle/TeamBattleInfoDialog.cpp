@@ -10,7 +10,6 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/FillBar.h"
-#include "mainscene/tutorials/StepTutorialUtils.h"
 #include "protocol/Messages.h"
 #include "social/teams/SocialService.h"
 #include "social/teams/TeamBadgeView.h"
@@ -53,7 +52,6 @@ TeamBattleInfoDialog::~TeamBattleInfoDialog() = default;
 void TeamBattleInfoDialog::Initialize(bool isFromChat) {
   _isFromChat = isFromChat;
   _closeButton->AssignAction({this, [this] { Close(); }});
-  _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::TeamBattle); }});
   RoadButton().AssignAction({this, [this] {
                                TeamBattleFlow::OpenRoad(_lesson && !_isRoadOpened);
                                _isRoadOpened = true;

@@ -21,10 +21,10 @@ class TeamBattleInfoDialog final : public TeamBattleStandingsDialog {
   void OnStandingsReceived() override;
   Routine Teach();
 
-  Ref<ActionButton> _closeButton, _infoButton;
+  Ref<ActionButton> _closeButton;
   Ref<TeamBadgeView> _badge;
   std::unique_ptr<TutorialBase> _lesson;  // the first time that he sees it
   bool _isRoadOpened = false, _isFirstTime = false, _isFromChat = false;
-  FIELDS(TeamBattleStandingsDialog, _closeButton, _infoButton, _badge)
+  FIELDS(TeamBattleStandingsDialog, _closeButton, _badge)
 };
 }  // namespace game
