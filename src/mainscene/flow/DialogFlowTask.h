@@ -13,7 +13,7 @@ struct DialogFlowRules {
 };
 
 // A popup of the home screen. No later task runs before all dialogs are closed.
-//   DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamChestInfo, [] { TeamChestInfoDialog::Open(); },
+//   DialogFlowTask::Register(MainSceneFlowTaskOrder::SpaceTripJoin, [] { SpaceTripJoinDialog::Open(); },
 //                            {.Turn = {.DelayBeforeRunSeconds = 1}, .ShouldLockButtons = false});
 class DialogFlowTask final : public BaseMainSceneFlowTask {
  public:
