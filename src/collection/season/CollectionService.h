@@ -34,7 +34,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   // ---- What can be seen and done
   bool IsPlaying() const { return State() == CollectionState::Playing; }
   bool CanOpenPack() const;  // also while the start of the season waits to be shown
-  bool CanSendCard() const;  // also CanOpenCardReceivedDialog
+  bool CanSendCard() const;  // and whether one that has come is shown
   bool CanRequestCards() const;
   bool CanAskForReceivedCards() const;
   // Where cards that others ask for can be drawn.

@@ -20,7 +20,7 @@ class PoolableScrollEntryData {
 class PoolableScrollEntryViewBase : public PoolableObject {
  public:
   RectFrame& Frame() const { return *_rectFrame; }
-  // For rows that come or go before the player's eyes. `anchorDirection` is the side from or to which they move.
+  // For rows that come or go before the player's eyes. The direction is the side from or to which they move.
   virtual void PlayAppearAnimation(Direction) {}
   virtual void PlayDisappearAnimation(Direction, Callback<> onComplete) { onComplete(); }
 

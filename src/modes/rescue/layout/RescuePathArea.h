@@ -9,7 +9,7 @@ namespace game {
 // points are those of the world.
 class RescuePathArea {
  public:
-  // What the solver has measured, for a path in the world. `worldToLocal` leads to the grid.
+  // What the solver has measured, for a path in the world. `WorldToLocal` leads to the grid.
   struct Data {
     std::vector<Vec2> WorldKnots;
     std::vector<float> CumulativeArea;
