@@ -13,6 +13,7 @@
 #include "levels/data/LevelLoader.h"
 #include "levels/data/LevelModifierService.h"
 #include "levels/data/LevelSeedRuleResolver.h"
+#include "levels/dynamic/LevelBundle.h"
 #include "tests/levels/LevelWorld.h"
 
 namespace game {
@@ -97,7 +98,7 @@ INSTANTIATE_TEST_SUITE_P(
                                 [](Files& files) { files[BaseFile].clear(); },
                                 {"Can't load base level in level 7!", "Failed to load level 7"}},
                     BrokenLevel{"Oversized",
-                                [](Files& files) { files[BaseFile].append(2'000'000, '\x08'); },
+                                [](Files& files) { files[BaseFile].append(LevelBundleContent::MostBytes, '\x08'); },
                                 {"is no level", "Can't load base level in level 7!", "Failed to load level 7"}},
                     BrokenLevel{"OtherSizes",
                                 [](Files& files) { files[BaseFile] = LevelFiles(Shipped, 7, {0}, {})[BaseFile]; },
