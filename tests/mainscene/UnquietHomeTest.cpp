@@ -23,6 +23,7 @@
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/Child.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/Lesson.h"
 #include "tests/support/LiveServer.h"
 #include "tests/support/LongRuns.h"
 #include "ui/flow/FlowTaskService.h"
@@ -122,6 +123,10 @@ bool UnquietHome::FindsIntoTheNextLevel() {
   auto& home = MainSceneUI::Instance();
   for (int second = 0; second < 120; ++second) {
     if (HeadlessGame::TopDialog<PrelevelDialog>()) return true;
+    if (TryFollowLesson(Game, It)) {
+      Game.Run(1);
+      continue;
+    }
     if (auto* const name = HeadlessGame::TopDialog<SetNicknameDialog>()) {  // which stays until it has one
       name->Object().GetInTree<InputField>()->SetText("Pia");
       Game.Tap(name->Object().GetInTree<ButtonWithLoadingView>()->Object());

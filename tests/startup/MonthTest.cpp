@@ -8,7 +8,6 @@
 #include "abtest/AbAndSegmentRelatedDataMediator.h"
 #include "database/DatabaseHelperService.h"
 #include "engine/device/AnalyticsLibrary.h"
-#include "engine/drawing/SpriteRenderer.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/home/HomePage.h"
@@ -27,13 +26,13 @@
 #include "tests/gameplay/LevelGame.h"
 #include "tests/support/Child.h"
 #include "tests/support/FreshFolder.h"
+#include "tests/support/Lesson.h"
 #include "tests/support/LiveServer.h"
 #include "tests/support/LongRuns.h"
 #include "tests/support/TeamMember.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
 #include "ui/interactables/InputField.h"
-#include "ui/tutorials/TutorialTargetObject.h"
 
 namespace game {
 namespace {
@@ -53,7 +52,6 @@ class AMonth : public testing::Test {
   void PlayLevel();
   void AnswerDialog();
   void TapAny(SceneObject& place);
-  void FollowHand(const SceneObject& hand);
   void CheckBooks();
   static bool IsAtHome() {
     const auto& scenes = SceneManager::Instance();
@@ -165,8 +163,7 @@ void AMonth::AnswerDialog() {
     _game->PressBack();
 }
 void AMonth::TapAny(SceneObject& place) {
-  if (const auto* const hand = _game->Root().GetInTree<TutorialTargetObject>(false))
-    return FollowHand(hand->Object().GetInTree<SpriteRenderer>()->Object());
+  if (TryFollowLesson(*_game, _chance)) return;
   auto buttons = place.GetAllInTree<ActionButton>(false);
   std::erase_if(buttons, [](const ActionButton* button) {
     const Vec2 pixel = Camera::Main()->WorldToScreen(button->Object().Position());
@@ -175,36 +172,6 @@ void AMonth::TapAny(SceneObject& place) {
   });
   if (!buttons.empty()) _game->Tap(buttons[size_t(_chance.Number(int(buttons.size())))]->Object());
 }
-// He taps what a lesson's hand points to, or does the same as the hand, from the moment when it begins anew.
-void AMonth::FollowHand(const SceneObject& hand) {
-  if (_chance.Number(2)) {
-    const auto* const dialog = DialogService::Instance().CurrentDialog();
-    auto buttons = (dialog ? dialog->Object() : _game->Root()).GetAllInTree<ActionButton>(false);
-    std::ranges::sort(buttons, {}, [&hand](const ActionButton* button) {
-      return glm::distance(Vec2(button->Object().Position()), Vec2(hand.Position()));
-    });
-    return _game->Tap(buttons.at(size_t(_chance.Number(3)))->Object());
-  }
-  const Ref<const SceneObject> shown = &hand;
-  Vec3 tip = hand.Position();
-  const auto goesOn = [&] {
-    constexpr float jump = 0.7f;
-    const bool isNear = shown && glm::distance(shown->Position(), tip) < jump;
-    if (isNear) tip = shown->Position();
-    return isNear;
-  };
-  const auto touch = [&](TouchPhase phase) {
-    Input::Instance().Feed(1, phase, Camera::Main()->WorldToScreen(tip));
-    _game->Frame();
-  };
-  for (int frame = 0; frame < 120 && goesOn(); ++frame) _game->Frame();
-  if (!shown) return;
-  tip = shown->Position();
-  touch(TouchPhase::Began);
-  for (int frame = 0; frame < 120 && goesOn(); ++frame) touch(TouchPhase::Moved);
-  touch(TouchPhase::Ended);
-}
-
 // Each coin that came or went was told, with its reason, and the server knows all that he has.
 void AMonth::CheckBooks() {
   const auto events = AnalyticsLibrary::Instance().Events();
