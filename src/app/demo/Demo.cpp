@@ -41,7 +41,7 @@ void Demo::Run(double seconds) {
 }
 
 void Demo::Picture(const std::string& what) {
-  Save(fmt::format("{:02}-{}", ++_saved, what));
+  Save(fmt::format("{:03}-{}", ++_saved, what));
 }
 
 void Demo::Film(const std::string& what, double seconds, double every) {

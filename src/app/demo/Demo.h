@@ -24,7 +24,7 @@ class Demo {
   static void JoinSuperBall(int progress, bool isLessonDue);
 
   void Save(const std::string& name) const;
-  // Pictures are numbered, and their names begin with the feature that they show: "12-shop".
+  // Pictures are numbered, and their names begin with the feature that they show: "012-shop".
   void Picture(const std::string& what);
   void Film(const std::string& what, double seconds, double every = 0.3);
 
