@@ -28,7 +28,17 @@ struct HomeCommands {
   void (*Add)(CommandList& commands);  // only what is due
 };
 
-// The same for the moment in which the player comes back to a game that was asleep.
+// What must never be told without the inventory, nor the inventory without it: prizes, and the steps that they were paid
+// for. It travels in the same request.
+struct InventoryCommands {
+  enum class Place {
+    KeyChallenge,
+  };
+  Place At;
+  void (*Add)(CommandList& commands);  // only what is untold
+};
+
+// The same as HomeCommands for the moment in which the player comes back to a game that was asleep.
 struct FocusInCommands {
   enum class Place {
     Events,

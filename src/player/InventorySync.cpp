@@ -1,6 +1,7 @@
 #include "player/InventorySync.h"
 
 #include "backend/GameBackendService.h"
+#include "backend/HomeCommands.h"
 #include "database/UserProperty.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/InventoryFields.h"
@@ -18,8 +19,13 @@ std::string InventorySync::Snapshot() {
     text += fmt::format("{}:{} ", int(type), amount);
   return text;
 }
+CommandList InventorySync::UntoldByOthers() {
+  CommandList commands;
+  for (const auto& other : Listed<InventoryCommands>::All()) other.Add(commands);
+  return commands;
+}
 bool InventorySync::IsAnythingUntold() {
-  return Told() != Snapshot();
+  return Told() != Snapshot() || !UntoldByOthers().empty();
 }
 void InventorySync::OnTold(const std::string& snapshot) {
   Told.Set(snapshot);

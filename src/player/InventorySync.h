@@ -3,6 +3,7 @@
 #include <set>
 #include <string>
 
+#include "backend/CommandGroup.h"
 #include "foundation/scopes/Service.h"
 #include "player/InventoryType.h"
 
@@ -17,6 +18,8 @@ class InventorySync final : public Service<InventorySync, ServiceScopeType::User
  public:
   // All that the player has, as a text to compare with. OnTold hears what stood in a request that was answered.
   static std::string Snapshot();
+  // What others have to tell together with it.
+  static CommandList UntoldByOthers();
   static bool IsAnythingUntold();
   static void OnTold(const std::string& snapshot);
   // It could not be told, and is told again after a while.

@@ -88,10 +88,6 @@ class Story {
   void Kill() {
     const auto data = _folder / std::string(1, _phone), kept = _folder / "kept";
     CopyData(data, kept);
-    if (_disk) {  // what had no room is forgotten, and the server believes the phone
-      _knownLevel = 0;
-      _hasForgotten = true;
-    }
     _disk.reset();
     _game.reset();
     std::filesystem::remove_all(data);
@@ -177,8 +173,7 @@ class Story {
     if (phone != known) return fmt::format("the phone has {}, and the server {}", phone.Text(), known.Text());
     const int prizes = InventoryService::Instance().GetItemAmount(InventoryType::LightningBooster) - 3;
     const int steps = MarathonEventService::Instance().CurrentStep();
-    if (!_hasForgotten && prizes != (1 << steps) - 1)
-      return fmt::format("{} steps of keys, and prizes of {:b}", steps, prizes);
+    if (prizes != (1 << steps) - 1) return fmt::format("{} steps of keys, and prizes of {:b}", steps, prizes);
     return {};
   }
 
@@ -188,7 +183,6 @@ class Story {
   std::optional<FullDisk> _disk;
   char _phone = '1';
   int _knownLevel = 0;
-  bool _hasForgotten = false;
   pb::MarathonInfoResponseMessage _keys;  // as the server knows them
 };
 
@@ -206,11 +200,13 @@ std::string Shortened(std::string words) {
 struct TwoPhones : testing::TestWithParam<const char*> {};
 INSTANTIATE_TEST_SUITE_P(, TwoPhones,
                          testing::Values("WBS2SWS1S",    // each goes on where the other was
+                                         "-W12S",        // the server hears of a prize, and he changes at once
                                          "S-W2WS1+S",    // what one has won alone gives way, with its prize
                                          "SP-W+S2S",     // he wins before the ping is answered
                                          "SLWS2S",       // the answer is lost
                                          "SRWS2SRBS1S",  // the server wants to know all
-                                         "SFWBWES1S"));  // the disk is full, and he wins
+                                         "SFWBWES1S",    // the disk is full, and he wins
+                                         "W2+FW12"));    // what has found no room is forgotten
 TEST_P(TwoPhones, BelongToOnePlayer) {
   EXPECT_EQ(Story::FindFault(GetParam()), "");
 }

@@ -274,7 +274,9 @@ std::string GameServer::AnswerItself(const pb::GenericMessage& message, Player& 
     case pb::SYNC_FULL_MSG: {
       const auto said = player.LastSaid<pb::SyncFullMessage>(message.type());
       if (!player.State.has_inventory()) player.Device = device;
-      if (player.Device == device) *player.State.mutable_inventory() = said.inventory();
+      // A phone that has forgotten a level, because its disk was full, gets it back.
+      if (player.Device == device && said.inventory().level() >= player.State.inventory().level())
+        *player.State.mutable_inventory() = said.inventory();
       NoteDeletion(player);
       const std::string reply = player.State.SerializeAsString();
       player.State.clear_deltainventory();  // granted once

@@ -27,13 +27,13 @@ class GetMarathonInfoCommand final
   const Callback<> _onFail;
 };
 
-// Tells it.
+// Tells it, together with the inventory.
 class SyncMarathonProgressCommand final
     : public CommandOf<pb::SYNC_MARATHON_PROGRESS_MSG, pb::SyncMarathonProgressMessage,
                        pb::SyncMarathonProgressResponseMessage> {
  public:
-  SyncMarathonProgressCommand(int eventId, int step, int progress, int64_t multiplierTime, Callback<> onFail)
-      : _onFail(std::move(onFail)) {
+  SyncMarathonProgressCommand(int eventId, int step, int progress, int64_t multiplierTime, Callback<> onTold)
+      : _onTold(std::move(onTold)) {
     _request.set_eventid(eventId);
     _request.set_step(step);
     _request.set_progress(progress);
@@ -41,9 +41,9 @@ class SyncMarathonProgressCommand final
   }
 
  private:
-  void OnReply(const Answer&) override {}
-  void OnFailure(ReplyReason) override { _onFail(); }
+  void OnReply(const Answer&) override { _onTold(); }
+  void OnFailure(ReplyReason) override {}  // the inventory is told again, too
 
-  const Callback<> _onFail;
+  const Callback<> _onTold;
 };
 }  // namespace game

@@ -25,6 +25,8 @@ class CollectionSetSelectedCardDialog final : public DialogBase {
 
  protected:
   void PlayShowAnimation() override;
+  // The page that it comes from may be gone by then.
+  bool PlayShowAnimationOnReturnFromDialogStack() const override { return false; }
   void PlayCloseAnimation() override;
 
  private:

@@ -2,7 +2,9 @@
 
 #include "analytics/attribution/AppsFlyerService.h"
 #include "backend/GameBackendService.h"
+#include "backend/HomeCommands.h"
 #include "backend/commands/MarathonCommands.h"
+#include "database/UserProperty.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
 #include "events/marathon/MarathonAnalytics.h"
@@ -15,6 +17,7 @@
 #include "mainscene/tutorials/DisplayLesson.h"
 #include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
+#include "player/InventoryService.h"
 #include "player/InventorySync.h"
 #include "player/LevelWonClaimSortService.h"
 #include "system/ApplicationActionService.h"
@@ -31,8 +34,14 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::KeyChallenge,
 const Listed<DisplayLesson> Lesson{
     {DisplayLesson::Place::Marathon, EventType::Marathon, DisplayType::KeyChallenge, "KeyChallengeTutorialDialog"}};
 
-constexpr double PauseInSeconds = 30;  // before the server is told again
-constexpr int Playing = 1;             // as the save of a level calls it
+// The server has not heard of the last steps. Another phone would win their prizes again.
+constexpr UserProperty<bool> IsUntold{"key_challenge_untold"};
+const Listed<InventoryCommands> Untold{{InventoryCommands::Place::KeyChallenge, [](CommandList& commands) {
+                                          if (auto* event = MarathonEventService::Find())
+                                            event->AddInventoryCommands(commands);
+                                        }}};
+
+constexpr int Playing = 1;  // as the save of a level calls it
 
 // One for each colour, of which only one kind lies in levels at a time.
 template <int ItemType>
@@ -102,6 +111,7 @@ void MarathonEventService::ChooseEvent() {
     const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
     MarathonMetaDao::Instance().InsertOrUpdateEntity(
         std::make_shared<MarathonMetaEntity>(MarathonMetaEntity{.Id = eventId, .StartTime = now}));
+    IsUntold.Set(false);
     _isWaitingForInfo = true;
     AskForInfo();
   }
@@ -141,6 +151,7 @@ void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) 
     meta->Progress = info.progress();
     meta->MultiplierTime = info.multipliertime();
     MarathonMetaDao::Instance().UpdateEntity(meta);
+    IsUntold.Set(false);
   }
   LogManager::LogInfo(LogTag::Marathon, "Marathon info meta received: {0} | {1} | {2} | {3}", meta->Id, meta->Step,
                       meta->Progress, meta->MultiplierTime);
@@ -258,20 +269,20 @@ void MarathonEventService::AddScoreMultiplierTime(int seconds) {
   SendSyncProgressCommand();
 }
 void MarathonEventService::SendSyncProgressCommand() {
-  const auto meta = CurrentMeta();
-  if (!meta) return;
-  const Callback<> onFail{this, [this] {
-                            if (!_tellingLater.IsRunning())
-                              _tellingLater =
-                                  ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, TellLater());
-                          }};
-  GameBackendService::Instance().Send(std::make_shared<SyncMarathonProgressCommand>(
-      meta->Id, meta->Step, meta->Progress, meta->MultiplierTime, onFail));
+  IsUntold.Set(true);
+  InventoryService::Instance().SendInventoryToBackend();
 }
-// Another phone would win the same prizes again.
-Routine MarathonEventService::TellLater() {
-  do co_await RealSeconds(PauseInSeconds);
-  while (!GameBackendService::IsThereServer());
-  SendSyncProgressCommand();
+void MarathonEventService::AddInventoryCommands(CommandList& commands) {
+  const auto meta = CurrentMeta();
+  if (!meta || !IsUntold()) return;
+  const auto onTold = [this, told = *meta] {
+    const auto now = CurrentMeta();
+    const auto progress = [](const MarathonMetaEntity& of) {
+      return std::tuple(of.Id, of.Step, of.Progress, of.MultiplierTime);
+    };
+    if (now && progress(*now) == progress(told)) IsUntold.Set(false);
+  };
+  commands.push_back(std::make_shared<SyncMarathonProgressCommand>(meta->Id, meta->Step, meta->Progress,
+                                                                   meta->MultiplierTime, Callback<>{this, onTold}));
 }
 }  // namespace game

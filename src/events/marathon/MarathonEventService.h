@@ -60,6 +60,7 @@ class MarathonEventService final
   void OnLevelWon(int starCount) override;
   void OnFullSync() override;
   void OnTimeHack() override;
+  void AddInventoryCommands(CommandList& commands);
 
  private:
   void OnCatalogueStored(bool) override { ChooseEvent(); }
@@ -72,10 +73,8 @@ class MarathonEventService final
   void ClaimRewards(const std::vector<RewardData>& rewards, int lastStep);
   void AddScoreMultiplierTime(int seconds);
   void SendSyncProgressCommand();
-  Routine TellLater();
 
-  bool _isWaitingForInfo = false;  // for what the server knows of a new event: until then, keys count nothing
-  Task _tellingLater;
+  bool _isWaitingForInfo = false;    // for what the server knows of a new event: until then, keys count nothing
   bool _hadScoreMultiplier = false;  // when the last level began
   int _keysInLevel = 0;
   LevelResult _lastLevel;
