@@ -277,12 +277,14 @@ const Target Targets[] = {
      [](const Bytes& bytes) {
        Game();
        static_cast<void>(DecodePicture(bytes));
-       static_cast<void>(PackedPicture::Read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}));
+       PackedPicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
      },
      [] {
        constexpr auto point =
            "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
-       return Seeds{FromBase64(point).value()};
+       Seeds seeds = FilesBelow(CONTENT_MADE, ".page", 20'000);
+       seeds.push_back(FromBase64(point).value());
+       return seeds;
      }},
     {"meshes", [](const Bytes& bytes) { static_cast<void>(Mesh::Load(bytes)); },
      [] { return FilesBelow(CONTENT_MADE, ".mesh", 20'000); }},

@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 namespace {
-constexpr const char* Version = "3";  // raise it when pages come out differently from the same pictures
+constexpr const char* Version = "4";  // raise it when pages come out differently from the same pictures
 
 struct Folder {
   std::vector<Picture> Pictures;
@@ -116,7 +116,7 @@ void Write(const std::string& name, const Folder& folder, const std::string& mar
       throw std::runtime_error(folder.Pictures[i].Name + ": a hole in a solid frame needs Cuts");
   }
   for (size_t i = 0; i < pages.size(); ++i) {
-    WritePage(*pages[i], out / fmt::format("{}-{}.astc", name, i + 1));
+    WritePage(*pages[i], out / fmt::format("{}-{}.page", name, i + 1));
   }
   std::ofstream(out / (name + ".json")) << index.dump() << '\n';
 }

@@ -2,6 +2,7 @@
 
 #define ASTCENC_DYNAMIC_LIBRARY  // as Debian has it
 #include <astcenc.h>
+#include <zstd.h>
 
 #include <algorithm>
 #include <fstream>
@@ -59,8 +60,7 @@ std::vector<uint8_t> Pack(Pixels& pixels) {
   astcenc_context* context = nullptr;
   if (const auto error = astcenc_context_alloc(&config, threads, &context))
     throw std::runtime_error(astcenc_get_error_string(error));
-  std::vector<uint8_t> blocks(size_t(PackedPicture::BlocksFor(pixels.Width)) *
-                              size_t(PackedPicture::BlocksFor(pixels.Height)) * PackedPicture::BlockBytes);
+  std::vector<uint8_t> blocks(PackedPicture::BlocksLength(pixels.Width, pixels.Height));
   void* layers[] = {pixels.Bytes.data()};
   astcenc_image image{unsigned(pixels.Width), unsigned(pixels.Height), 1, ASTCENC_TYPE_U8, layers};
   constexpr astcenc_swizzle asItIs{ASTCENC_SWZ_R, ASTCENC_SWZ_G, ASTCENC_SWZ_B, ASTCENC_SWZ_A};
@@ -76,16 +76,19 @@ std::vector<uint8_t> Pack(Pixels& pixels) {
 }  // namespace
 
 void WritePage(const SDL_Surface& page, const std::filesystem::path& file) {
-  std::ofstream out(file, std::ios::binary);
   Pixels pixels = Multiply(page);
-  constexpr int sizes = 3;
-  for (int i = 0; i < sizes; ++i) {
-    if (i > 0) pixels = Halve(pixels);
-    std::vector<uint8_t> head(std::begin(PackedPicture::Mark), std::end(PackedPicture::Mark));
-    for (const int side : {pixels.Width, pixels.Height, 1})
-      for (const int bits : {0, 8, 16}) head.push_back(uint8_t(side >> bits));
-    for (const auto& part : {head, Pack(pixels)})
-      out.write(reinterpret_cast<const char*>(part.data()), std::streamsize(part.size()));
+  std::vector<uint8_t> blocks = Pack(pixels);
+  constexpr int halvings = 2;
+  for (int i = 0; i < halvings; ++i) {
+    pixels = Halve(pixels);
+    const std::vector<uint8_t> smaller = Pack(pixels);
+    blocks.insert(blocks.end(), smaller.begin(), smaller.end());
   }
+  constexpr int effort = 12;
+  std::vector<uint8_t> packed(ZSTD_compressBound(blocks.size()));
+  packed.resize(ZSTD_compress(packed.data(), packed.size(), blocks.data(), blocks.size(), effort));
+  std::ofstream out(file, std::ios::binary);
+  for (const auto& part : {PackedPicture::Head(page.w, page.h), packed})
+    out.write(reinterpret_cast<const char*>(part.data()), std::streamsize(part.size()));
   if (!out.flush()) throw std::runtime_error(file.string() + ": cannot be written");
 }

@@ -72,7 +72,8 @@ int64_t CardTextures::UploadFile(const Texture& texture) {
   constexpr unsigned blocksOfSix = 0x93B4;  // GL_COMPRESSED_RGBA_ASTC_6x6_KHR
   static const bool knowsBlocks = KnowsBlocks();
   const std::string bytes = ReadFile(texture._file).value_or("");
-  const auto sizes = PackedPicture::Read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+  const PackedPicture picture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+  const auto& sizes = picture.Sizes();
   if (sizes.empty() || sizes[0].Width != texture.Width() || sizes[0].Height != texture.Height()) {
     Log::Error("cannot read {}", texture._file);
     constexpr uint8_t loud[] = {255, 0, 255, 255};
@@ -84,8 +85,10 @@ int64_t CardTextures::UploadFile(const Texture& texture) {
   // Says at once how many sizes there will be, or the driver would make room for all, and once more for the right ones.
   glTexStorage2D(GL_TEXTURE_2D, int(sizes.size()), knowsBlocks ? blocksOfSix : GL_RGBA8, texture.Width(),
                  texture.Height());
+  int64_t held = 0;
   for (int i = 0; i < int(sizes.size()); ++i) {
     const auto& size = sizes[size_t(i)];
+    held += int64_t(size.Blocks.size());
     if (knowsBlocks)
       glCompressedTexSubImage2D(GL_TEXTURE_2D, i, 0, 0, size.Width, size.Height, blocksOfSix, int(size.Blocks.size()),
                                 size.Blocks.data());
@@ -93,7 +96,7 @@ int64_t CardTextures::UploadFile(const Texture& texture) {
       glTexSubImage2D(GL_TEXTURE_2D, i, 0, 0, size.Width, size.Height, GL_RGBA, GL_UNSIGNED_BYTE,
                       PackedPicture::Unpack(size).data());
   }
-  return int64_t(bytes.size());
+  return held;
 }
 
 void CardTextures::UploadChanges(Texture& texture) {

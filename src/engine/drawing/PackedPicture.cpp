@@ -2,6 +2,7 @@
 
 #define ASTCENC_DYNAMIC_LIBRARY  // as Debian has it
 #include <astcenc.h>
+#include <zstd.h>
 
 #include <algorithm>
 #include <thread>
@@ -10,29 +11,32 @@
 
 namespace engine {
 bool PackedPicture::ReadSize(std::span<const uint8_t> head, int& width, int& height) {
-  if (head.size() < HeaderBytes || !std::ranges::equal(head.first(std::size(Mark)), Mark)) return false;
-  const auto number = [&head](size_t at) { return head[at] | head[at + 1] << 8 | head[at + 2] << 16; };
-  width = number(7);
-  height = number(10);
+  if (head.size() < HeaderBytes) return false;
+  width = head[4] | head[5] << 8;
+  height = head[6] | head[7] << 8;
+  if (!std::ranges::equal(head.first(HeaderBytes), Head(width, height))) return false;
   constexpr int most = 16384;  // no graphics card takes more
   return std::clamp(width, 1, most) == width && std::clamp(height, 1, most) == height;
 }
-
-std::vector<PackedPicture::Size> PackedPicture::Read(std::span<const uint8_t> bytes) {
-  std::vector<Size> sizes;
-  while (!bytes.empty()) {
-    Size size{};
-    if (!ReadSize(bytes, size.Width, size.Height)) return {};
-    const size_t length = size_t(BlocksFor(size.Width)) * size_t(BlocksFor(size.Height)) * BlockBytes;
-    if (bytes.size() - HeaderBytes < length) return {};
-    size.Blocks = bytes.subspan(HeaderBytes, length);
-    bytes = bytes.subspan(HeaderBytes + length);
-    if (!sizes.empty() &&
-        (size.Width != std::max(sizes.back().Width / 2, 1) || size.Height != std::max(sizes.back().Height / 2, 1)))
-      return {};
-    sizes.push_back(size);
+PackedPicture::PackedPicture(std::span<const uint8_t> file) {
+  int width = 0, height = 0;
+  if (!ReadSize(file, width, height)) return;
+  const auto packed = file.subspan(HeaderBytes);
+  const uint64_t length = ZSTD_getFrameContentSize(packed.data(), packed.size());
+  if (length < BlocksLength(width, height) || length > 2 * BlocksLength(width, height)) return;
+  _blocks.resize(length);
+  if (ZSTD_decompress(_blocks.data(), length, packed.data(), packed.size()) != length) return;
+  for (std::span<const uint8_t> rest = _blocks; !rest.empty();) {
+    const size_t next = BlocksLength(width, height);
+    if (next > rest.size()) {
+      _sizes.clear();
+      return;
+    }
+    _sizes.push_back({width, height, rest.first(next)});
+    rest = rest.subspan(next);
+    width = std::max(width / 2, 1);
+    height = std::max(height / 2, 1);
   }
-  return sizes;
 }
 
 std::vector<uint8_t> PackedPicture::Unpack(const Size& size) {

@@ -14,7 +14,7 @@ static int BytesPerPixel(Texture::Format format) {
 }
 
 std::shared_ptr<Texture> Texture::Read(const std::string& path) {
-  const auto file = Resources::Instance().FindFile(path, {".astc"});
+  const auto file = Resources::Instance().FindFile(path, {".page"});
   if (!file) return nullptr;
   // Its size stands in the first bytes.
   std::vector<uint8_t> start(PackedPicture::HeaderBytes);

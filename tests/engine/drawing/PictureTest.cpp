@@ -50,7 +50,7 @@ class APicture : public testing::Test {
   }
 
   World _world{{{"Atlases/Broken.json", R"({"Pictures": {"Broken/Sign": {"Page": "Broken-1"}}})"},
-                {"Atlases/Broken-1.astc", "no picture"}},
+                {"Atlases/Broken-1.page", "no picture"}},
                {.Width = 80, .Height = 80, .Data = {}, .Content = {CONTENT_MADE}}};
   std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> _picture{nullptr, SDL_FreeSurface};
 };
@@ -100,7 +100,7 @@ TEST_F(APicture, CutsWhatHeedsMasks) {
 }
 
 TEST_F(APicture, ShowsThatOneIsBroken) {
-  _world.ExpectError("Broken-1.astc is no picture");
+  _world.ExpectError("Broken-1.page is no picture");
   Square({0, 0, 0}, {4, 4}, {}).SetSprite(Resources::Instance().Load<Sprite>("Broken/Sign"));
   Draw();
   EXPECT_EQ(ColourAt(-1.5f, 1.5f), "red blue");
