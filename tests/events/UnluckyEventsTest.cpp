@@ -157,16 +157,19 @@ void AnUnluckyPlayer::Play(int levels) {
 // Of what was written since the last look, the last writes may be missing.
 void AnUnluckyPlayer::Kill() {
   const std::string rivals = Event.Rivals();
-  World.KillAndStart([this](const std::filesystem::path& data) {
+  bool isWhole = true;
+  World.KillAndStart([&](const std::filesystem::path& data) {
     constexpr uintmax_t wholeLog = 3'900'000;  // beyond that, parts of it are in the database already
     const auto log = Log(data);
     const uintmax_t size = std::filesystem::exists(log) ? std::filesystem::file_size(log) : 0;
-    if (size > _written && size < wholeLog)
-      std::filesystem::resize_file(log, size - uintmax_t(Number(int(size - _written + 1))));
+    if (size <= _written || size >= wholeLog) return;
+    const uintmax_t lost = uintmax_t(Number(int(size - _written + 1)));
+    std::filesystem::resize_file(log, size - lost);
+    isWhole = lost == 0;
   });
   Begin();
   const std::string now = Event.Rivals();
-  if (!rivals.empty() && !now.empty()) EXPECT_EQ(now, rivals);
+  if (isWhole && !rivals.empty() && !now.empty()) EXPECT_EQ(now, rivals);
 }
 
 void AnUnluckyPlayer::Spoil(Json& value) {
@@ -323,6 +326,7 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
       }
       LookAtPrizes();
       Event.Tap(Random);
+      LookAtPrizes();
       if (i % 5 == 4) GoHome();
     }
   }

@@ -100,7 +100,7 @@ void DuckRaceEventService::Store(const std::shared_ptr<DuckRaceMetaEntity>& meta
     DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::DuckRaceResult, &DuckRaceDialogs::ShowPrize,
                                  [] { return DuckRaceEventService::Instance().HasPrize(); });
   } else {
-    store();
+    DuckRaceMetaDao::Instance().Write(store);
   }
 
   TryGrantStartGift();

@@ -223,7 +223,7 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   const bool isPaid =
       isWon && ChestOf(eventId, known->WinCount + 1)
                    .TryGrant(rewards, store, {.Reason = ClaimReason{"RiriDudaStageWin", race.Stage + 1}});
-  if (!isPaid) store();
+  if (!isPaid) metas.Write(store);  // without its opponents, the race would be won
   if (isPaid)
     OnChestClaimed(race, rewards);
   else if (hasEnded && reply.To == RiriDudaReply::Result)

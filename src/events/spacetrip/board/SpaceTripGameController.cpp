@@ -56,6 +56,9 @@ void SpaceTripGameController::Initialize(SpaceTripSimulationDataManager& data) {
   UpdateBallMultiplier();
   SetBumpers(Bumper::State::Active);
 }
+void SpaceTripGameController::Enabled() {
+  if (_isPlaying) _input = MenuInputService::Instance().HoldInput();
+}
 void SpaceTripGameController::Destroyed() {
   _startShoot.Kill();
   _endShoot.Kill();

@@ -39,6 +39,9 @@ class SpaceTripGameController final : public Component {
   SceneObject& BallCounter() const;
 
   void SetBallBaseSortingOrder(int order);
+  // The ball stands still while another dialog hides the board, and the player must find out of that one.
+  void Enabled() override;
+  void Disabled() override { _input.Release(); }
   void Destroyed() override;
 
  private:
