@@ -53,7 +53,7 @@ void HelmetRushInfoDialog::OnStandingsReceived(const Participants&, const EventS
   if (_isFirstTime && !_lesson) Standings().ExplainRewards();
 }
 Routine HelmetRushInfoDialog::Teach() {
-  co_await _lesson->Start();
+  co_await _lesson->StartInDialog();
   _lesson.reset();
 }
 

@@ -79,7 +79,7 @@ void ItemHuntInfoDialog::Initialize(bool isActivation, bool isLesson) {
   }
 }
 Routine ItemHuntInfoDialog::Teach() {
-  co_await _lesson->Start();
+  co_await _lesson->StartInDialog();
   _lesson.reset();
 }
 // Also when it comes back from below another dialog.

@@ -71,7 +71,7 @@ void TeamBattleInfoDialog::OnStandingsReceived() {
   if (_isFirstTime && !_lesson) Teams().ExplainRewards();
 }
 Routine TeamBattleInfoDialog::Teach() {
-  co_await _lesson->Start();
+  co_await _lesson->StartInDialog();
   _lesson.reset();
   Teams().ExplainRewards();
 }

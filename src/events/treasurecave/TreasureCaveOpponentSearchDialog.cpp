@@ -91,7 +91,7 @@ void TreasureCaveOpponentSearchDialog::OnEntered() {
 // Goes on where another dialog covers this one.
 Routine TreasureCaveOpponentSearchDialog::Explain() {
   _tutorial = std::make_unique<TreasureCaveInfoViewTutorial>(*_view);
-  co_await _tutorial->Start();
+  co_await _tutorial->StartInDialog();
   _view->OpenTapToContinue();
 }
 void TreasureCaveOpponentSearchDialog::Destroyed() {

@@ -81,7 +81,7 @@ void RivetPassInfoDialog::Play(Routine flow) {
   _flow = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, std::move(flow));
 }
 Routine RivetPassInfoDialog::Explain() {
-  co_await _tutorial->Start();
+  co_await _tutorial->StartInDialog();
   _tutorial.reset();
 }
 void RivetPassInfoDialog::Close(bool animate) {

@@ -45,12 +45,11 @@ void SuperBallInfoDialog::Initialize(bool isSuperBallActive, int progress, Callb
   if (!shouldShowTutorial) return;
   SuperBallService::Instance().SetFingerTutorialAsShown();
   _tutorial = std::make_unique<InfoButtonTutorial>(_infoButton->Object(), [this] { return _isInfoButtonClicked; });
-  Start(_tutorial->Start());
+  Start(_tutorial->StartInDialog());
 }
 
 void SuperBallInfoDialog::ShowExplanation() {
   _isInfoButtonClicked = true;
-  if (_tutorial) _tutorial->Destroy();  // below another dialog it would stand still
   DialogService::Instance().OpenDialog<GenericStepTutorialDialog>("Dialogs/Tutorial/SuperBallTutorialDialog");
 }
 

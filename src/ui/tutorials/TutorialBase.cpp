@@ -3,6 +3,15 @@
 #include "ui/input/InputListener.h"
 
 namespace game {
+Routine TutorialBase::StartInDialog() {
+  struct Hidden {
+    const Ref<TutorialBase> Lesson;
+    ~Hidden() {
+      if (Lesson) Lesson->Destroy();
+    }
+  } const hidden{this};
+  co_await Start();
+}
 void TutorialBase::SetTouchesOff(bool off) {
   if (off == std::exchange(_areTouchesOff, off)) return;
   if (auto* listener = InputListener::Find()) listener->Lock(off);

@@ -23,6 +23,8 @@ class TutorialBase : public RoutineOwner {
 
   ~TutorialBase() override { CleanUp(); }
   virtual Routine Start() = 0;
+  // The same for dialogs: when another dialog hides the one that runs it, the dark and the hand must not stay alone.
+  Routine StartInDialog();
   // Takes everything away. Who overrides it calls this one, too.
   virtual void Destroy() { CleanUp(); }
 

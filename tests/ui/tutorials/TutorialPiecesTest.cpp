@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "mainscene/settings/SettingsDialog.h"
+#include "superball/home/SuperBallInfoDialog.h"
 #include "system/CameraService.h"
+#include "tests/superball/WakeSuperBall.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/tooltips/GenericTooltipDisplay.h"
+#include "ui/tutorials/TutorialBackground.h"
 #include "ui/tutorials/TutorialUtils.h"
 
 namespace game {
@@ -26,6 +30,18 @@ TEST(TutorialPieces, ABubbleComesBackToTheScreenAndItsArrowStays) {
   const float left = CameraService::Instance().GetScreenRect(false).X;
   EXPECT_NEAR(bubble.Object().Find("Container")->Position().x, left + 3.8f, 0.01f);
   EXPECT_NEAR(bubble.Object().Find("Container/Arrow")->Position().x, -3, 0.01f);
+}
+
+TEST(TutorialPieces, GoWithTheDialogThatAnotherOneHides) {
+  HeadlessGame game({.Level = 24});
+  const auto isDark = [&] { return game.Root().GetInTree<TutorialBackground>() != nullptr; };
+  JoinSuperBall(0);
+  SuperBallInfoDialog::Open(false, 0, {}, true);
+  game.Run(1);
+  EXPECT_TRUE(isDark());
+  SettingsDialog::Open();
+  game.Frame();
+  EXPECT_FALSE(isDark());
 }
 
 TEST(TutorialPieces, ATooltipReplacesTheOneBefore) {
