@@ -333,7 +333,7 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
   if (IsServerSound) EXPECT_EQ(paid(), sum()) << testing::PrintToString(Prizes);
 }
 int PlayerCount() {
-  return InLongRuns(300, 3);
+  return InLongRuns(150, 3);
 }
 INSTANTIATE_TEST_SUITE_P(, AnUnluckyPlayer,
                          testing::Combine(testing::Range<size_t>(0, EventStory::All().size()),

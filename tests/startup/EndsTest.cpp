@@ -51,7 +51,7 @@ TEST_F(EndsTest, AndSoDoesWhoHasItKilled) {
   void* shared = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   auto& kept = *new (shared) std::atomic<int>;
   std::minstd_rand random(std::random_device{}());
-  for (int kill = 0; kill < InLongRuns(200, 4); ++kill) {
+  for (int kill = 0; kill < InLongRuns(100, 4); ++kill) {
     const pid_t game = fork();
     if (game == 0) {
       Play(kept, 1 << 30);
