@@ -38,8 +38,9 @@ class SetTeamBattleClaimCommand final
     : public TeamBattleQuestion<pb::SET_TEAM_BATTLE_CLAIM_MSG, pb::SetTeamBattleClaimMessage,
                                 pb::SetTeamBattleClaimResponseMessage> {
  public:
-  SetTeamBattleClaimCommand(int eventId, const TeamBattleClaim& claim, Reply onReply, Callback<> onFail)
-      : EventQuestion(eventId, std::move(onReply), std::move(onFail)) {
+  SetTeamBattleClaimCommand(int eventId, const TeamBattleClaim& claim, std::vector<ServerClaim> prizes, Reply onReply,
+                            Callback<> onFail)
+      : EventQuestion(eventId, std::move(onReply), std::move(onFail), std::move(prizes)) {
     _request.set_isrankrewardclaimed(claim.AreRankRewardsClaimed);
     _request.set_ismarathoncompleted(claim.IsRoadCompleted);
     _request.set_lastclaimedmarathonstep(claim.ClaimedSteps);

@@ -1,6 +1,5 @@
 #pragma once
 #include <algorithm>
-#include <limits>
 #include <optional>
 
 #include "database/dao/events/EventDaos.h"
@@ -183,7 +182,7 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
   static ServerClaim StepClaim(int eventId, int step) { return {"team_battle_step", eventId, step}; }
   static ServerClaim RankClaim(int eventId, RankPrize prize) { return {"team_battle_rank", eventId, prize}; }
   void SendClaim(const TeamBattleClaim& claim, Callback<> onSuccess, Callback<> onFail);
-  void NoteClaim(const TeamBattleClaim& claim);
+  std::vector<ServerClaim> PrizesOf(const TeamBattleClaim& claim);
   std::vector<RewardData> RewardsOfSteps(int from, int to) const;
   void PaySteps(const Meta& meta, int upToStep);
   void PayRanks(const Meta& meta);
@@ -191,12 +190,6 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
 
   TeamBattleState _state{};  // as it was last told
   std::optional<Standings> _standings;
-  // What is asked for the first time by a claim that has no answer yet. Where a record shows it as claimed already,
-  // another device was faster.
-  struct Asked {
-    int FirstStep = std::numeric_limits<int>::max();
-    bool AreRanks = false;
-  } _asked;
   int _gainedInLevel = 0;
   std::string _matchId;                      // of the last claim, for statistics
   std::vector<RewardData> _paidStepRewards;  // that the player has yet to see

@@ -53,8 +53,9 @@ void TeamBattleEventService::ClaimRanks(Callback<> onSuccess, Callback<> onFail)
   SendClaim({true, isRoadCompleted, std::max(CompletedSteps(), ClaimedSteps())}, {this, end}, std::move(onFail));
 }
 void TeamBattleEventService::SendClaim(const TeamBattleClaim& claim, Callback<> onSuccess, Callback<> onFail) {
-  if (GameBackendService::IsThereServer()) NoteClaim(claim);  // otherwise it never leaves the phone
-  const auto take = [this, claim, eventId = CurrentEventId(), onSuccess,
+  const std::vector<ServerClaim> prizes = PrizesOf(claim);
+  for (const ServerClaim& prize : prizes) prize.Ask();
+  const auto take = [this, claim, prizes, eventId = CurrentEventId(), onSuccess,
                      onFail](const pb::SetTeamBattleClaimResponseMessage& answer) {
     _matchId = answer.matchid();
     const auto status = ReadStatus<TeamBattleStatus>(
@@ -63,37 +64,29 @@ void TeamBattleEventService::SendClaim(const TeamBattleClaim& claim, Callback<> 
          TeamBattleStatus::NeedEventFullSync, TeamBattleStatus::Refused});
     const Info& record = answer.infometa();
     const bool isKnown = status != TeamBattleStatus::Refused && record.eventid() == eventId;
-    if (status == TeamBattleStatus::Success) _asked = {};  // the record shows what it has made of this claim
+    // Its record shows what it has made of this claim. Without one the prizes wait for the next.
+    if (status == TeamBattleStatus::Success || !isKnown)
+      for (const ServerClaim& prize : prizes) prize.OnEnded(true);
     const bool isTaken = Take(status, answer.has_infometa() ? &record : nullptr, answer.syncid());
-    _asked = {};
     // Where it asks for a sync, an earlier try may have got through, or another device was faster: there is nothing
     // more to claim.
     const bool isDone = isKnown && record.lastclaimedmarathonstep() >= claim.ClaimedSteps &&
                         (record.isrankrewardclaimed() || !claim.AreRankRewardsClaimed);
     if (isTaken || isDone) return onSuccess();
-    // Without a record the claims wait for the next.
     if (isKnown) ForgetClaims(record);
     onFail();
   };
-  const auto fail = [this, onFail] {
-    _asked = {};  // nobody knows whether it has arrived
-    onFail();
-  };
   GameBackendService::Instance().Send(std::make_shared<SetTeamBattleClaimCommand>(
-      CurrentEventId(), claim, SetTeamBattleClaimCommand::Reply(this, take), Callback<>(this, fail)));
+      CurrentEventId(), claim, prizes, SetTeamBattleClaimCommand::Reply(this, take), onFail));
 }
-void TeamBattleEventService::NoteClaim(const TeamBattleClaim& claim) {
+// Those that it asks for.
+std::vector<ServerClaim> TeamBattleEventService::PrizesOf(const TeamBattleClaim& claim) {
   const int eventId = CurrentEventId();
-  const auto note = [](const ServerClaim& each) {
-    const bool isNew = !each.IsNoted();
-    each.Note();
-    return isNew;
-  };
-  for (int step = claim.ClaimedSteps - 1; step >= ClaimedSteps(); --step)
-    if (note(StepClaim(eventId, step))) _asked.FirstStep = std::min(_asked.FirstStep, step);
-  if (!claim.AreRankRewardsClaimed || !HasRightToRankRewards()) return;
-  _asked.AreRanks |= note(RankClaim(eventId, ForTeam));
-  note(RankClaim(eventId, ForPlayer));
+  std::vector<ServerClaim> prizes;
+  for (int step = ClaimedSteps(); step < claim.ClaimedSteps; ++step) prizes.push_back(StepClaim(eventId, step));
+  if (claim.AreRankRewardsClaimed && HasRightToRankRewards())
+    for (const RankPrize prize : {ForTeam, ForPlayer}) prizes.push_back(RankClaim(eventId, prize));
+  return prizes;
 }
 // What the server has not marked was never claimed.
 void TeamBattleEventService::ForgetClaims(const Info& record) {
@@ -118,9 +111,7 @@ void TeamBattleEventService::PaySteps(const Meta& meta, int upToStep) {
   std::vector<RewardData> paid;
   for (int i = first; i < std::min(upToStep, int(steps.size())); ++i) {
     const auto& rewards = steps[size_t(i)].Rewards;
-    const ServerClaim claim = StepClaim(meta->Id, i);
-    if (i >= _asked.FirstStep) claim.Forget();
-    if (claim.TryGrant(rewards, [] {}, rules)) paid.insert(paid.end(), rewards.begin(), rewards.end());
+    if (StepClaim(meta->Id, i).TryGrant(rewards, [] {}, rules)) paid.insert(paid.end(), rewards.begin(), rewards.end());
   }
   if (paid.empty()) return;
   if (isSeen) {
@@ -145,10 +136,8 @@ TeamBattleEventService::RankPrizes TeamBattleEventService::DuePrizes() const {
 // The ranks must be known. Until they are, the claim stays noted and the record open.
 void TeamBattleEventService::PayRanks(const Meta& meta) {
   const ServerClaim forTeam = RankClaim(meta->Id, ForTeam), forPlayer = RankClaim(meta->Id, ForPlayer);
-  if (_asked.AreRanks) {
-    forTeam.Forget();
-    forPlayer.Forget();
-  }
+  for (const ServerClaim& claim : {forTeam, forPlayer})
+    if (claim.IsFirstTry()) claim.Forget();  // another device was faster
   const bool isDue = forTeam.IsNoted() || forPlayer.IsNoted();
   if (isDue && (CurrentEventId() != meta->Id || !OwnStandings())) return;
   meta->AreRankRewardsClaimed = true;

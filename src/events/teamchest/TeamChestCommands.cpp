@@ -1,5 +1,6 @@
 #include "events/teamchest/TeamChestCommands.h"
 
+#include "events/EventQuestion.h"
 #include "foundation/logging/LogManager.h"
 
 namespace game {
@@ -47,8 +48,8 @@ void SyncTeamChestClaimCommand::OnReply(const Answer& answer) {
   if (status != TeamChestCommandStatus::Success) LogFailure(_request.eventid());
   _onResult(status);
 }
-void SyncTeamChestClaimCommand::OnFailure(ReplyReason) {
+void SyncTeamChestClaimCommand::OnFailure(ReplyReason reason) {
   LogFailure(_request.eventid());
-  _onResult(std::nullopt);
+  _onResult(MayHaveArrived(*this, reason) ? std::nullopt : std::optional(TeamChestCommandStatus::Error));
 }
 }  // namespace game

@@ -130,9 +130,6 @@ class TeamChestEventService final
   int64_t _membersTime = 0;
   int _playerRank = 0;
   std::vector<RewardData> _unseenRewards;
-  // Claims that were noted for the first time and have no answer yet, a bit for each. Where the server's record shows
-  // one as claimed already, another device was faster.
-  int _asked = 0;
   Subscription _teamChanged;
 };
 }  // namespace game

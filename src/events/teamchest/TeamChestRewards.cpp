@@ -66,8 +66,8 @@ void TeamChestEventService::OnInfoReceived(int eventId, const Answer& answer) {
   for (int claim = 0; claim <= RankPrize; ++claim) {
     const ServerClaim note = ClaimOf(eventId, claim);
     if (!IsClaimed(claim) || !note.IsNoted()) continue;
-    if (BitwiseUtils::IsBitSet(_asked, claim))
-      note.Forget();
+    if (note.IsFirstTry())
+      note.Forget();                                 // another device was faster
     else if (claim != RankPrize || _playerRank > 0)  // until the rank is known, its prize waits
       Pay(meta, claim, _playerRank, true);           // the claim's own answer got lost
   }
@@ -121,16 +121,12 @@ void TeamChestEventService::Claim(int claim, bool isForced, Callback<> onSuccess
   const Meta meta = CurrentMeta();
   if (!meta) return onFail();
   const ServerClaim note = ClaimOf(meta->Id, claim);
-  const bool isRetry = note.IsNoted();  // the server may have marked it, and its answer got lost
-  if (GameBackendService::IsThereServer()) note.Note();
-  if (!isRetry) BitwiseUtils::ChangeBit(_asked, claim, true);
+  note.Ask();
   const auto take = [=, this, rank = _playerRank](std::optional<TeamChestCommandStatus> status) {
     using enum TeamChestCommandStatus;
-    BitwiseUtils::ChangeBit(_asked, claim, false);
-    const bool isClaimed = status == Success || status == AlreadyClaimed;
     // Another device has it, or nobody. After any other answer, the next record of the server tells.
-    if (!isRetry && (status == AlreadyClaimed || status == Throttle || status == Error)) note.Forget();
-    if (!isClaimed) return onFail();
+    note.OnEnded(status != AlreadyClaimed && status != Throttle && status != Error);
+    if (status != Success && status != AlreadyClaimed) return onFail();
     Pay(meta, claim, rank, isForced);
     onSuccess();
   };

@@ -101,6 +101,15 @@ TEST_F(TeamBattleOnTwoDevices, ARecordThatIsOlderThanTheClaimTellsOfTheOtherDevi
   TellOfClaim(Done, 3);
   EXPECT_EQ(Won(), 40);
 }
+TEST_F(TeamBattleOnTwoDevices, AClaimThatNeverLeftThePhoneBringsNothing) {
+  Battle().OnTimeHack();
+  Battle().TryClaimSteps({}, {});  // waits for its turn
+  GameBackendService::Instance().ClearActiveCommands();
+  Battle().OnTimeHack();
+  Tell<pb::GetTeamBattleInfoResponseMessage>(pb::GET_TEAM_BATTLE_INFO_MSG, Done, 3);
+  EXPECT_EQ(Won(), 0);
+  EXPECT_EQ(Battle().ClaimedSteps(), 3);
+}
 TEST_F(TeamBattleOnTwoDevices, AnEarlierTryWhoseAnswerGotLostIsPaidOnce) {
   Battle().TryClaimSteps({}, {});
   LoseAnswer(pb::SET_TEAM_BATTLE_CLAIM_MSG);
