@@ -92,16 +92,23 @@ pb::SetHelmetRushStateMessage HelmetRushEventService::CurrentState() const {
   return state;
 }
 void HelmetRushEventService::SendState(const StateMessage& state, Callback<> onSuccess, Callback<> onFail,
-                                       std::optional<ServerClaim> claim) {
-  const auto take = [this, onSuccess, onFail, claim,
+                                       const std::vector<ServerClaim>& claims) {
+  for (const ServerClaim& claim : claims) claim.Ask();
+  const auto take = [this, onSuccess, onFail, claims,
                      eventId = state.eventid()](const pb::SetHelmetRushStateResponseMessage& answer) {
-    if (Take(answer)) return onSuccess();
-    // The record has told whether an earlier try has reached the server. Without one, a later answer will.
-    if (claim && answer.infometa().eventid() == eventId) claim->Forget();
+    const HelmetRushStatus status = StatusOf(answer);
+    // The record tells whether an earlier try has reached the server, or another device was faster. Without one, a
+    // later answer will.
+    const bool isKnown = answer.infometa().eventid() == eventId;
+    if (status == Success || status == JoinChallenge || !isKnown)
+      for (const ServerClaim& claim : claims) claim.OnEnded(true);
+    if (Take(status, answer.has_infometa() ? &answer.infometa() : nullptr, answer.syncid())) return onSuccess();
+    if (isKnown)
+      for (const ServerClaim& claim : claims) claim.Forget();
     onFail();
   };
   GameBackendService::Instance().Send(
-      std::make_shared<SetHelmetRushStateCommand>(state, SetHelmetRushStateCommand::Reply(this, take), onFail));
+      std::make_shared<SetHelmetRushStateCommand>(state, SetHelmetRushStateCommand::Reply(this, take), onFail, claims));
 }
 
 template <class Answer>

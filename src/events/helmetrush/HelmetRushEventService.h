@@ -1,5 +1,5 @@
 #pragma once
-#include <optional>
+#include <vector>
 
 #include "database/dao/events/EventDaos.h"
 #include "database/dao/events/HelmetRushMetaDao.h"
@@ -145,7 +145,7 @@ class HelmetRushEventService final : public CatalogueEventServiceBase<HelmetRush
                                        Callback<> onFail);
   StateMessage CurrentState() const;
   void SendState(const StateMessage& state, Callback<> onSuccess = {}, Callback<> onFail = {},
-                 std::optional<ServerClaim> claim = {});
+                 const std::vector<ServerClaim>& claims = {});
   // Whether the server has done what it was asked for.
   template <class Answer>
   bool Take(const Answer& answer);

@@ -6,7 +6,6 @@
 
 #include "analytics/attribution/AppsFlyerService.h"
 #include "analytics/events/HelmetRushRecords.h"
-#include "backend/GameBackendService.h"
 #include "events/helmetrush/HelmetRushEventService.h"
 #include "events/helmetrush/HelmetRushFlowTasks.h"
 #include "mainscene/displays/MenuDisplayService.h"
@@ -63,8 +62,6 @@ bool HelmetRushEventService::TryClaimSteps(Callback<> onSuccess, Callback<> onFa
   const int reached = marathon ? marathon->CompletedSteps(CurrentProgress()) : 0;
   if (reached <= ClaimedSteps()) return false;
   const int eventId = CurrentEventId();
-  const ServerClaim claim = StepClaim(eventId, reached);
-  if (GameBackendService::IsThereServer()) claim.Note();  // otherwise it never leaves the phone
   StateMessage state = CurrentState();
   state.set_lastclaimedmarathonstep(reached);
   const auto pay = [this, eventId, reached, onSuccess] {
@@ -72,7 +69,7 @@ bool HelmetRushEventService::TryClaimSteps(Callback<> onSuccess, Callback<> onFa
     Refresh();
     onSuccess();
   };
-  SendState(state, {this, pay}, std::move(onFail), claim);
+  SendState(state, {this, pay}, std::move(onFail), {StepClaim(eventId, reached)});
   return true;
 }
 // Whatever an earlier answer has paid already is left out.
@@ -94,8 +91,6 @@ void HelmetRushEventService::ClaimRank(const Participants& participants,
                                        Callback<int, const std::vector<RewardData>&> onSuccess, Callback<> onFail) {
   const int eventId = CurrentEventId();
   if (State() != WaitingForClaim) return onFail();
-  const ServerClaim claim = RankClaim(eventId);
-  if (GameBackendService::IsThereServer()) claim.Note();
   StateMessage state = CurrentState();
   state.set_isrankrewardclaimed(true);
   const auto pay = [this, eventId, participants, onSuccess, onFail] {
@@ -111,7 +106,7 @@ void HelmetRushEventService::ClaimRank(const Participants& participants,
     Refresh();
     onSuccess(rank, rewards);
   };
-  SendState(state, {this, pay}, std::move(onFail), claim);
+  SendState(state, {this, pay}, std::move(onFail), {RankClaim(eventId)});
 }
 // Returns what has been granted, which is nothing the second time.
 std::vector<RewardData> HelmetRushEventService::PayRank(const Meta& meta, bool isSeen) {

@@ -104,16 +104,17 @@ void ItemHuntEventService::OnClaimed(const pb::ClaimItemHuntResponseMessage& ans
   const Meta meta = CurrentMeta();
   const bool isOwn = meta && meta->Id == eventId && answer.has_infometa() && answer.infometa().eventid() == eventId;
   const bool isKnown = isOwn && status != Refused;
-  // Where it asks for a sync, an earlier try may have arrived whose answer got lost.
+  const ServerClaim claim = RankClaim(eventId);
+  // Where it asks for a sync, an earlier try may have arrived whose answer got lost, or another device was faster.
   if (!isKnown || (status != Success && !answer.infometa().isfinished())) {
     Take(status, answer);
     // Only its record tells. Without one the claim waits for the next.
-    if (isKnown) RankClaim(eventId).Forget();
+    isKnown ? claim.Forget() : claim.OnEnded(true);
     return onFail();
   }
   const int rank = FindRank();
   // The answer to another try may have let the claim go.
-  if (status == Success && rank > 0) RankClaim(eventId).Note();
+  if (status == Success) rank > 0 ? claim.Note() : claim.OnEnded(true);
   const ItemHuntInfo summary = Summary();
   const auto rewards = PayRank(meta);
   if (meta->IsJoinedToChallenge)

@@ -68,12 +68,13 @@ void ItemHuntEventService::ClaimRank(Callback<int, const std::vector<RewardData>
   if (State() != WaitingForClaim) return onFail();
   const int eventId = CurrentEventId();
   // Whoever stands in no list has no rank, and what was noted is all that will be paid.
-  if (FindRank() > 0 && GameBackendService::IsThereServer()) RankClaim(eventId).Note();
+  const std::vector<ServerClaim> prizes{RankClaim(eventId)};
+  if (FindRank() > 0) prizes[0].Ask();
   const auto take = [this, eventId, onSuccess, onFail](const pb::ClaimItemHuntResponseMessage& answer) {
     OnClaimed(answer, eventId, onSuccess, onFail);
   };
   GameBackendService::Instance().Send(
-      std::make_shared<ClaimItemHuntCommand>(eventId, ClaimItemHuntCommand::Reply(this, take), onFail));
+      std::make_shared<ClaimItemHuntCommand>(eventId, ClaimItemHuntCommand::Reply(this, take), onFail, prizes));
 }
 // Returns what has been granted, which is nothing the second time.
 std::vector<RewardData> ItemHuntEventService::PayRank(const Meta& meta) {

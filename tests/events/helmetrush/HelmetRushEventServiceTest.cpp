@@ -231,7 +231,7 @@ TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
       {"granted", {StateAnswer(0, Record(9))}, 500},
       {"granted to both of two taps", {StateAnswer(0, Record(9)), StateAnswer(0, Record(9))}, 500},
       {"refused, then granted", {StateAnswer(4, Record(9)), StateAnswer(0, Record(9))}, 500},
-      {"the server has it from a lost answer", {StateAnswer(4, claimed)}, 500},
+      {"claimed on another device", {StateAnswer(4, claimed)}, 0},
       {"claimed on another device, and refused", {StateAnswer(2, claimed)}, 0},
       {"paid, and then the server has forgotten it", {StateAnswer(0, Record(9)), StateAnswer(4, Record(9))}, 500},
       {"empty", {{}}, 0},
@@ -254,6 +254,41 @@ TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
     }
     EXPECT_EQ(Coins() - before, coins) << name;
   }
+}
+
+TEST(HelmetRushEventService, PaysARankWhoseFirstAnswerGotLost) {
+  RaceGame race({.HelmetProgress = 9, .Rank = 1, .LastClaimedMarathonStep = 2}, 0);
+  race.Game.IgnoreErrors();
+  const int before = Coins();
+  auto claimed = Record(9);
+  claimed.set_isrankrewardclaimed(true);
+  race.Server.Reply(pb::SET_HELMET_RUSH_STATE_MSG, StateAnswer(4, claimed));
+  race.Server.Next({.Status = 0}, 99, pb::SET_HELMET_RUSH_STATE_MSG);
+  Rush().ClaimRank({}, {}, {});
+  race.Game.Run(0.5);
+  EXPECT_EQ(Coins(), before);
+  race.Server.Next({}, 0);
+  Rush().ClaimRank({}, {}, {});
+  race.Game.Run(0.5);
+  EXPECT_EQ(Coins() - before, 500);
+}
+
+// The phone learns of them while it asks for the same.
+TEST(HelmetRushEventService, PaysNoStepsThatAnotherDeviceHasClaimed) {
+  RaceGame race({.HelmetProgress = 6});
+  auto claimed = Record(6);
+  claimed.set_lastclaimedmarathonstep(2);
+  auto standings = Standings(claimed, 14);
+  constexpr int needSync = 3;
+  standings.set_status(needSync);
+  race.Server.Reply(pb::GET_HELMET_RUSH_INFO_MSG, standings);
+  race.Server.Reply(pb::SET_HELMET_RUSH_STATE_MSG, StateAnswer(0, claimed));
+  const int before = Coins();
+  Rush().OnFullSync();
+  Rush().TryClaimSteps({}, {});
+  race.Game.Run(1);
+  EXPECT_EQ(Coins(), before);
+  EXPECT_EQ(Rush().ClaimedSteps(), 2);
 }
 
 TEST(HelmetRushEventService, PaysTheStepsOfHelmetsOfWhichTheRanksAnswerTellsFirst) {

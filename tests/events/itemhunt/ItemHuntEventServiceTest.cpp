@@ -13,12 +13,12 @@
 #include "events/itemhunt/ItemHuntFlowTasks.h"
 #include "events/itemhunt/ItemHuntInfoDialog.h"
 #include "events/itemhunt/ItemHuntResultDialog.h"
-#include "mainscene/rewards/GenericRewardDialog.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
+#include "mainscene/rewards/GenericRewardDialog.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/ServerClaim.h"
@@ -222,7 +222,7 @@ TEST(ItemHuntEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
       {"granted", 2, {AnswerOf<Claimed>(0, Record(true))}, 200},
       {"granted, and still not finished", 2, {AnswerOf<Claimed>(0, Record()), AnswerOf<Claimed>(0, Record())}, 200},
       {"refused, then granted", 2, {AnswerOf<Claimed>(3, Record()), AnswerOf<Claimed>(0, Record(true))}, 200},
-      {"the server has it from a lost answer", 2, {AnswerOf<Claimed>(3, Record(true))}, 200},
+      {"claimed on another device", 2, {AnswerOf<Claimed>(3, Record(true))}, 0},
       {"a rank without a prize", 4, {AnswerOf<Claimed>(0, Record(true))}, 0},
       {"the player stands in no list", 9, {AnswerOf<Claimed>(0, Record(true))}, 0},
       {"empty", 1, {{}}, 0},
@@ -266,6 +266,23 @@ TEST(ItemHuntEventService, PaysALostClaimWithTheNextRecordAlthoughAnotherTryWasR
   }
   EXPECT_EQ(Coins() - before, 200);
   hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<GenericRewardDialog>(); }, 5);
+}
+
+TEST(ItemHuntEventService, PaysARankWhoseFirstAnswerGotLost) {
+  HuntGame hunt({.IsJoinedToChallenge = true}, 0, 2);
+  hunt.Game.IgnoreErrors();
+  Hunt().GetParticipants({}, {});
+  hunt.Game.Run(0.5);
+  const int before = Coins();
+  hunt.Server.Reply(pb::CLAIM_ITEM_HUNT_MSG, AnswerOf<pb::ClaimItemHuntResponseMessage>(3, Record(true)));
+  hunt.Server.Next({.Status = 0}, 99, pb::CLAIM_ITEM_HUNT_MSG);
+  Hunt().ClaimRank({}, {});
+  hunt.Game.Run(0.5);
+  EXPECT_EQ(Coins(), before);
+  hunt.Server.Next({}, 0);
+  Hunt().ClaimRank({}, {});
+  hunt.Game.Run(0.5);
+  EXPECT_EQ(Coins() - before, 200);
 }
 
 TEST(ItemHuntEventService, PaysAGrantedClaimAlthoughAnotherTryWasRefusedMeanwhile) {
