@@ -1,5 +1,6 @@
 #include "events/ririduda/RiriDudaCommands.h"
 
+#include "events/EventQuestion.h"
 #include "events/ririduda/RiriDudaEventService.h"
 #include "foundation/logging/LogManager.h"
 #include "player/TimeService.h"
@@ -131,6 +132,11 @@ void SetRiriDudaStateCommand::OnReply(const Answer& answer) {
   const bool isPlaying = _request.racestatus() == int(RaceStatus::Playing);
   Take(SetState, answer.status(), InfoOf(answer),
        {.To = isPlaying ? RiriDudaReply::Info : RiriDudaReply::Result, .SyncId = answer.syncid()});
+  RiriDudaEventService::OnClaimEnded(_request.eventid(), _request.wincount());
   if (answer.status() == notJoined) RiriDudaEventService::Instance().OnNotJoined(_request.eventid());
+}
+// It goes out again.
+void SetRiriDudaStateCommand::OnFailure(ReplyReason reason) {
+  if (MayHaveArrived(*this, reason)) RiriDudaEventService::OnClaimEnded(_request.eventid(), _request.wincount());
 }
 }  // namespace game

@@ -68,6 +68,6 @@ class SetRiriDudaStateCommand final
   std::span<const StoredField> Fields() const override;
   void FillLate(Request& request) const override;
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}
+  void OnFailure(ReplyReason reason) override;
 };
 }  // namespace game

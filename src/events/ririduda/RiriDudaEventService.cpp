@@ -40,7 +40,7 @@ int64_t Now() {
   return TimeService::Instance().CurrentTimeInSeconds();
 }
 // The claims that the server has to confirm: the chest of that won stage, and the gift for the first race.
-ServerClaim ChestOf(int eventId, int win) {
+ServerClaim ChestOf(int64_t eventId, int win) {
   return {"star_race", eventId, win};
 }
 ServerClaim GiftOf(int eventId) {
@@ -220,6 +220,8 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   const bool isWon = known && meta->WinCount > known->WinCount;
   const bool hasEnded = known && meta->IsStageFinished && !known->IsStageFinished;
   const std::vector<RewardData> rewards = data.Rewards(race.Stage);
+  // Where the server corrects the game before it has answered the claim, another device was faster.
+  if (isWon && reply.Is == RiriDudaReply::Usual) OnClaimEnded(eventId, known->WinCount + 1);
   const bool isPaid =
       isWon && ChestOf(eventId, known->WinCount + 1)
                    .TryGrant(rewards, store, {.Reason = ClaimReason{"RiriDudaStageWin", race.Stage + 1}});
@@ -244,6 +246,9 @@ void RiriDudaEventService::OnChestClaimed(const RaceInfo& race, const std::vecto
   DialogFlowTask::RegisterLate(
       MainSceneFlowTaskOrder::RiriDudaResult, [] { RiriDudaDialogs::ShowClaimedChest(Vec3(0)); },
       [] { return !RiriDudaEventService::Instance()._chest.Rewards.empty(); });
+}
+void RiriDudaEventService::OnClaimEnded(int64_t eventId, int win) {
+  ChestOf(eventId, win).OnEnded(true);
 }
 // A race that is over, and that the server has forgotten, must not stand in the way of the next one.
 void RiriDudaEventService::OnNotJoined(int64_t eventId) {
@@ -289,7 +294,7 @@ void RiriDudaEventService::TryFinishStage(bool isWon) {
   RiriDudaMetaEntity result = *CurrentMeta();
   result.IsStageFinished = true;
   if (isWon) {
-    ChestOf(result.Id, ++result.WinCount).Note();
+    ChestOf(result.Id, ++result.WinCount).Ask();
     result.Stage = std::min(CurrentStage() + 1, CurrentEventData()->LastStage());
   }
   Send(result, isWon ? RaceStatus::Win : RaceStatus::Lose);

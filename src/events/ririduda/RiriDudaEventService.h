@@ -91,6 +91,8 @@ class RiriDudaEventService final
 
   void OnMetaReceived(const card::protobuf::messages::RiriDudaInfoMeta& info, const RiriDudaReply& reply);
   void OnNotJoined(int64_t eventId);
+  // The server may have given him the chest of that won stage, also where its answer got lost.
+  static void OnClaimEnded(int64_t eventId, int win);
 
   void Initialize() override;
   void OnMainSceneInitialize() override { ChooseEvent(); }

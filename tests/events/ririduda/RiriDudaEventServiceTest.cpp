@@ -116,10 +116,21 @@ TEST_F(AStarRace, PaysEachChestOnceWhateverBecomesOfTheAnswer) {
   Race().OnMetaReceived(other, result);
   EXPECT_EQ(Gained(), 0);
   // The answer got lost, and the server says later that it knows better.
+  Race().OnClaimEnded(41, 1);
   Race().OnMetaReceived(Finished(2, 1), {.Is = RiriDudaReply::SyncAll});
   EXPECT_EQ(Gained(), 10);
   Race().OnMetaReceived(Finished(2, 1), result);
   EXPECT_EQ(Gained(), 10);
+}
+
+TEST_F(AStarRace, LeavesTheChestToTheDeviceThatWasFaster) {
+  Race().OnMetaReceived(Running(), {.To = RiriDudaReply::StageJoin});
+  Win(3);
+  Win(3);
+  World.Pass(600);
+  Race().TryFinishStage(true);
+  Race().OnMetaReceived(Finished(1, 1), {.To = RiriDudaReply::Result, .Is = RiriDudaReply::SyncAll});
+  EXPECT_EQ(Gained(), 0);
 }
 
 TEST_F(AStarRace, GivesFreeLivesForTheFirstRaceAlsoWhenTheAnswerComesLate) {
