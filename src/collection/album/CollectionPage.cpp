@@ -132,7 +132,9 @@ void CollectionPage::OnNewCards(const std::vector<int>& cards) {
   for (const int card : cards) _setGridPanel->EntryOf(SetId::OfCard(card)).OnNewCardAdded();
 }
 
+// Where the home screen closes meanwhile, the page never comes into sight.
 void CollectionPage::OnPageChange(int page) {
+  if (page == Pages::CollectionPageIndex && !MainSceneUI::Find()) return;
   const bool wasSelected = std::exchange(_isPageSelected, page == Pages::CollectionPageIndex);
   auto& season = CollectionService::Instance();
   if (_isPageSelected) {
