@@ -10,6 +10,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/ForeignText.h"
+#include "levels/session/LevelDependencies.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/leaderboard/LeaderboardDataService.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
@@ -86,7 +87,7 @@ void SocialService::Initialize() {
 }
 
 bool SocialService::IsOpen() const {
-  return InventoryService::Instance().CurrentLevel() >= FirstLevel;
+  return InventoryService::Instance().CurrentLevel() >= LevelDependencies::SocialUnlock;
 }
 bool SocialService::HasTeam() const {
   return UserPropertiesDao::Instance().SocialInfoReceivedBefore() && TeamId() != 0;

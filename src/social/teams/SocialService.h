@@ -18,7 +18,7 @@ namespace game {
 // teams.
 class SocialService final : public Service<SocialService, ServiceScopeType::ApplicationScope> {
  public:
-  static constexpr int FirstLevel = 20, MaxTeamMembersCount = 50, LastBadgeId = 15;
+  static constexpr int MaxTeamMembersCount = 50, LastBadgeId = 15;
   // What answers say: 0, why the server has refused, or that none has come.
   static constexpr int ResultSuccess = 0, ResultConnectionFailure = -1;
   enum class LeaveReason { SocialPage, Kick };

@@ -10,6 +10,7 @@
 #include "foundation/texts/EmojiUtils.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
+#include "levels/session/LevelDependencies.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "player/InventoryService.h"
@@ -157,7 +158,7 @@ void TeamInfoMainSceneView::Close() {
 std::string TeamInfoMainSceneView::GetObstacle() const {
   const auto& social = SocialService::Instance();
   const pb::TeamMetaData& team = _teamData.teammetadata();
-  if (!social.IsOpen()) return FastLocalize::Get("message_pass_level", SocialService::FirstLevel - 1);
+  if (!social.IsOpen()) return FastLocalize::Get("message_pass_level", LevelDependencies::SocialUnlock - 1);
   if (social.TeamId() != 0) return FastLocalize::Get("message_leave_team");
   if (team.count() >= SocialService::MaxTeamMembersCount) return FastLocalize::Get("message_team_full");
   if (InventoryService::Instance().CurrentLevel() < team.level()) return FastLocalize::Get("message_not_enough_levels");
