@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include "collection/cards/CardLooks.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
@@ -107,6 +108,8 @@ Routine CollectionStageCompletedDialog::OpenChest() {
   _chest->Open({this, [this] { _isChestOpen = true; }});
   co_await Until([this] { return _isChestOpen; });
   AudioService::Instance().Play(_isGolden ? AudioTag::Collection_Complete_2 : AudioTag::Collection_Complete_1);
+  // What has come out of the chest is heard until the dialog goes.
+  AudioService::Instance().PlayExternal(Object().Add<AudioSource>(), AudioTag::Collection_Card_Rotation_Loop, true);
   if (_badge) {
     const Vec3 place = _badgePlace->LocalPosition();
     _badgePlace->SetPosition(_chest->Object().Position());
