@@ -302,12 +302,16 @@ void TreasureCaveEventService::FinishChallenge(bool isWon) {
     meta->ChallengeEndTime = Now();  // the cooldown begins
     TreasureCaveMetaDao::Instance().UpdateEntity(meta);
   };
-  if (isWon)
-    ClaimService::Instance().ClaimReward({InventoryType::Coin, prize}, finish,
-                                         {.Reason = ClaimReason{"TreasureCaveClaim"}});
-  else
-    finish();
-  StoreAndSend(meta);
+  // A server that heard of the prize alone would let another device win it again.
+  TreasureCaveMetaDao::Instance().Write([&] {
+    if (isWon)
+      ClaimService::Instance().ClaimReward({InventoryType::Coin, prize}, finish,
+                                           {.Reason = ClaimReason{"TreasureCaveClaim"}});
+    else
+      finish();
+    GameBackendService::Instance().Send(std::make_shared<SetTreasureCaveCommand>(*meta));
+  });
+  UpdateState();
 }
 
 void TreasureCaveEventService::JoinChallenge(Callback<> onSuccess, Callback<> onFail) {

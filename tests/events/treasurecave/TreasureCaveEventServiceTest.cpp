@@ -6,6 +6,8 @@
 #include <TreasureCave/setTreasureCaveResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
+#include "database/dao/InventoryDao.h"
+#include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "events/treasurecave/TreasureCaveCommands.h"
 #include "events/treasurecave/TreasureCaveUtils.h"
@@ -13,6 +15,7 @@
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/Kills.h"
 #include "tests/support/LiveEvent.h"
 
 namespace game {
@@ -122,6 +125,29 @@ TEST(TreasureCaveEventService, WonLevelsLeadToTheTreasureWhichIsPaidOnce) {
   EXPECT_EQ(Cave().GetState(), Finished);
   Cave().TryFinishChallenge();
   EXPECT_EQ(InventoryService::Instance().Coins(), coins + 1430);
+}
+
+// At any write: whoever has the prize has told the server so.
+TEST(TreasureCaveEventService, AKilledGameTellsOfThePrizeThatItHasPaid) {
+  HeadlessGame game({.Level = 45});
+  Enter();
+  for (int i = 0; i < 3; ++i) Win();
+  const int before = InventoryService::Instance().Coins();
+  const Kills kills(game.Engine().Options().Data, [] { Cave().TryFinishChallenge(); });
+  std::set<bool> seen;
+  kills.ForEach("ud.lvl0", [&](DatabaseService& database) {
+    InventoryDao inventory;
+    PriorityCommandMetaDao commands;
+    inventory.Open(database);
+    commands.Open(database);
+    const bool isPaid = inventory.GetInventoryLongAmount(InventoryType::Coin) > before;
+    const bool isTold = std::ranges::any_of(commands.GetAllEntries(), [](const auto& command) {
+      return command->Data.find(R"("is_event_won":true)") != std::string::npos;
+    });
+    EXPECT_EQ(isTold, isPaid);
+    seen.insert(isPaid);
+  });
+  EXPECT_EQ(seen.size(), 2u);
 }
 
 TEST(TreasureCaveEventService, ALostLevelEndsTheTryAndCostsAPause) {
