@@ -278,13 +278,13 @@ void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
         },
         false);
     if (IsAllStepsCompleted()) ConvertBalls();
+    SendState();  // a server that heard of the rewards alone would let another device win them again
   });
   for (int step = before; step < reached; ++step) {
     const RewardData& reward = rewards[size_t(step - before)];
     GameAnalytics::SendSpaceTripClaimData(Info(), step + 1, segment->Target(step), reward);
     if (reward.RewardType == InventoryType::SpaceTripBall) OnBallStepRewardClaimed(reward.Amount);
   }
-  SendState();
   OnBallCountSet();
   if (reached > before)
     ApplicationActionService::Instance().OnEventStageCompleted(
@@ -312,8 +312,10 @@ void SpaceTripEventService::ConvertBalls() {
                       _cachedBallCount, reward.ToString());
 }
 void SpaceTripEventService::ClaimExtraBallReward() {
-  ConvertBalls();
-  SendState();
+  SpaceTripMetaDao::Instance().Write([this] {
+    ConvertBalls();
+    SendState();
+  });
   OnBallCountSet();
 }
 

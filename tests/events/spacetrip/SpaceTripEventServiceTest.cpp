@@ -5,9 +5,12 @@
 #include <joinSpaceTripResponseMessage.pb.h>
 #include <setSpaceTripStateResponseMessage.pb.h>
 
+#include "database/dao/InventoryDao.h"
+#include "database/dao/PriorityCommandMetaDao.h"
 #include "events/spacetrip/SpaceTripCommands.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "tests/support/Kills.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
 
@@ -98,6 +101,27 @@ TEST(SpaceTrip, PointsPayForEachStepOnce) {
     Trip().SetTotalProgressAndClaimSteps(after);
     Trip().SetTotalProgressAndClaimSteps(0);
     EXPECT_EQ(Coins(), owned + coins) << "again, after " << after;
+  }
+}
+
+// At any write: whoever has the coins has told the server so.
+TEST(SpaceTrip, AKilledGameTellsOfWhatItHasPaid) {
+  for (const auto claim :
+       {+[] { Trip().SetTotalProgressAndClaimSteps(150); }, +[] { Trip().ClaimExtraBallReward(); }}) {
+    TripWorld world({.BallCount = 9});
+    const int before = Coins();
+    const Kills kills(world.Folder(), claim);
+    std::set<bool> seen;
+    kills.ForEach("ud.lvl0", [&](DatabaseService& database) {
+      InventoryDao inventory;
+      PriorityCommandMetaDao commands;
+      inventory.Open(database);
+      commands.Open(database);
+      const bool isPaid = inventory.GetInventoryLongAmount(Coin) > before;
+      EXPECT_EQ(!commands.GetAllEntries().empty(), isPaid);
+      seen.insert(isPaid);
+    });
+    EXPECT_EQ(seen.size(), 2u);
   }
 }
 
