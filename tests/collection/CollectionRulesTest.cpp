@@ -178,5 +178,18 @@ TEST(Collection, AKillLeavesRewardAndMarkTogether) {
     EXPECT_EQ(number("SELECT COUNT(*) FROM collection_card"), isOver ? 4 : 135);
   });
 }
+
+// It would where the game has the card, and the album that the server is known to have does not.
+TEST(Collection, ASentCardDoesNotComeBackAfterAKill) {
+  CollectionWorld world({.Cards = {{101, 2}}, .HasSeenStartDialog = true});
+  const Kills kills(world.Folder(), [] { Season().OnCardSent(CollectionWorld::Id, 101, 5); });
+  std::set<std::pair<int64_t, std::string>> seen;  // how many cards, and the album that the server has
+  kills.ForEach("ud.lvl0", [&](DatabaseService& database) {
+    seen.emplace(
+        SqlInteger(database.ExecuteObjectQuery("SELECT SUM(amount) FROM collection_card")),
+        SqlText(database.ExecuteObjectQuery("SELECT value FROM user_properties WHERE key='collection_accepted'")));
+  });
+  EXPECT_THAT(seen, SizeIs(2));
+}
 }  // namespace
 }  // namespace game

@@ -121,15 +121,17 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
 
 void CollectionService::OnCardSent(int collectionId, int cardId, int syncId) {
   if (collectionId != CurrentCollectionId() || !_meta) return;
-  _meta->SyncId = syncId;
-  // Both sides have done it, so it is no difference between them.
-  if (auto accepted = AlbumMemory::GetAccepted(collectionId)) {
-    if (const auto card = accepted->Cards.find(cardId); card != accepted->Cards.end() && --card->second == 0)
-      accepted->Cards.erase(card);
-    AlbumMemory::SetAccepted(collectionId, *accepted);
-  }
   const bool wasDouble = CollectionCardService::Instance().GetCardAmount(cardId) > 1;
-  Change([&](auto&) { CollectionCardService::Instance().RemoveCard(cardId); });
+  Change([&](CollectionMetaEntity& meta) {
+    meta.SyncId = syncId;
+    // Both sides have done it, so it is no difference between them.
+    if (auto accepted = AlbumMemory::GetAccepted(collectionId)) {
+      if (const auto card = accepted->Cards.find(cardId); card != accepted->Cards.end() && --card->second == 0)
+        accepted->Cards.erase(card);
+      AlbumMemory::SetAccepted(collectionId, *accepted);
+    }
+    CollectionCardService::Instance().RemoveCard(cardId);
+  });
   if (wasDouble) CollectionCardService::Instance().OnCardRemoved();
 }
 }  // namespace game
