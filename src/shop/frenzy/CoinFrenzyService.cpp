@@ -181,7 +181,6 @@ void CoinFrenzyService::Store(const Meta& meta) {
 }
 void CoinFrenzyService::StoreAndSend(const Meta& meta) {
   meta->IsUntold = true;
-  Store(meta);
   pb::SetCoinFrenzyInfoMessage state;
   state.set_offerid(meta->Id);
   state.set_ispurchased(meta->IsPurchased);
@@ -189,7 +188,10 @@ void CoinFrenzyService::StoreAndSend(const Meta& meta) {
   state.set_claimstate(meta->ClaimState);
   state.set_iswaitingfortutorial(meta->IsWaitingForTutorial);
   state.set_isfinished(meta->IsOfferFinished);
-  GameBackendService::Instance().Send(std::make_shared<SetCoinFrenzyInfoCommand>(state));
+  CoinFrenzyMetaDao::Instance().Write([&] {
+    Store(meta);
+    GameBackendService::Instance().Send(std::make_shared<SetCoinFrenzyInfoCommand>(state));
+  });
 }
 static bool AreSame(const CoinFrenzyMetaEntity& meta, const pb::CoinFrenzyInfoMeta& record) {
   return meta.IsPurchased == record.ispurchased() && meta.Progress == record.progress() &&
@@ -235,9 +237,9 @@ void CoinFrenzyService::OnRecordReceived(const pb::CoinFrenzyInfoMeta& record, i
     meta->IsWaitingForTutorial &= old->IsWaitingForTutorial;
     meta->Progress = std::max(meta->Progress, old->Progress);
   }
-  Store(meta);
-  // Once for each state of the server.
-  if (!AreSame(*meta, record) && !(old && old->SyncId == syncId)) StoreAndSend(meta);
+  meta->IsUntold = !AreSame(*meta, record);
+  const bool isAnswered = old && old->SyncId == syncId;  // once for each state of the server
+  meta->IsUntold && !isAnswered ? StoreAndSend(meta) : Store(meta);
   // He may be in another one on his other device; or an answer comes late, and this one is over.
   if (id != _offerId) {
     TakeJoinedOffer();
