@@ -46,4 +46,13 @@ bool FeatureDataDao::TrySetRemoteData(const std::string& json, int version) {
   _remote.emplace(json);
   return true;
 }
+bool FeatureDataDao::TryTakeOver(const std::string& json, int version) {
+  bool isTaken = false;
+  // The server does not send again what the game says that it has.
+  Write([&] {
+    isTaken = TrySetRemoteData(json, version);
+    if (isTaken) SyncData();
+  });
+  return isTaken;
+}
 }  // namespace game

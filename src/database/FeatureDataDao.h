@@ -17,6 +17,8 @@ class FeatureDataDao : public KeyValueDao {
   bool TrySetRemoteData(const std::string& json, int version);
   // The feature works with the server's document from now on.
   void SyncData();
+  // Both at once, for a feature that need not wait.
+  bool TryTakeOver(const std::string& json, int version);
 
  protected:
   // Keys begin with the prefix. `shipped` is the path of the game's own document.

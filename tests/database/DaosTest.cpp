@@ -320,6 +320,15 @@ TEST_F(DaosTest, BrokenDocumentsOfTheServerAreNotTakenOver) {
   EXPECT_EQ(read.LocalData().Text(), "{\"a\":1}");
   EXPECT_EQ(read.RemoteData().Text(), "{\"a\":2}");
 }
+TEST_F(DaosTest, AKillLeavesNoDocumentHalfTakenOver) {
+  auto& bonus = DailyBonusFeatureDao::Instance();
+  const Kills kills(World.Folder(), [&] { bonus.TryTakeOver("{\"a\":1}", 3); });
+  std::set<int64_t> seen;
+  kills.ForEach("ud.lvl0", [&](DatabaseService& database) {
+    seen.insert(SqlInteger(database.ExecuteObjectQuery("SELECT COUNT(*) FROM daily_bonus")));
+  });
+  EXPECT_THAT(seen, ElementsAre(0, 3)) << "it, its version, and what the feature works with";
+}
 
 TEST_F(DaosTest, CardsComeAndGo) {
   auto& cards = CollectionCardDao::Instance();

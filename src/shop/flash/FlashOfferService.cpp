@@ -59,7 +59,7 @@ void FlashOfferService::Count(int time, int space) {
   properties.CooldownSpaceFailCount.Set(std::max(properties.CooldownSpaceFailCount() + space, 0));
 }
 void FlashOfferService::OnFlashOfferDataReceived(const std::string& json, int version) {
-  if (!json.empty() && FlashOfferDao::Instance().TrySetRemoteData(json, version)) FlashOfferDao::Instance().SyncData();
+  if (!json.empty()) FlashOfferDao::Instance().TryTakeOver(json, version);
 }
 ShopPackage FlashOfferService::GetActivePackage(const std::string& productId) const {
   return _active && _active->ProductId == productId ? _active : nullptr;

@@ -37,9 +37,8 @@ void WebStoreDataService::AddGetWebStoreDataCommand(CommandList& commands) {
   commands.push_back(std::make_shared<GetWebStoreDataCommand>());
 }
 void WebStoreDataService::OnWebStoreDataReceived(const std::string& json, int version) {
-  if (json.empty() || !WebStoreDataDao::Instance().TrySetRemoteData(json, version)) return;
-  WebStoreDataDao::Instance().SyncData();
-  SegmentVariantRelatedDataResolverService::Instance().Refresh(*this);
+  if (!json.empty() && WebStoreDataDao::Instance().TryTakeOver(json, version))
+    SegmentVariantRelatedDataResolverService::Instance().Refresh(*this);
 }
 
 std::string WebStoreDataService::FeatureData() const {

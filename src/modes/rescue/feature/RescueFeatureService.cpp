@@ -67,9 +67,7 @@ RescueFeatureData& RescueFeatureService::Data() const {
   return (tried ? *tried : RescueLevelFeatureDao::Instance().LocalData()).As<RescueFeatureData>();
 }
 void RescueFeatureService::OnRescueFeatureDataReceived(const std::string& json, int version) {
-  if (json.empty()) return;
-  auto& stored = RescueLevelFeatureDao::Instance();
-  if (stored.TrySetRemoteData(json, version)) stored.SyncData();
+  if (!json.empty()) RescueLevelFeatureDao::Instance().TryTakeOver(json, version);
 }
 int RescueFeatureService::DownloadThreshold() const {
   return Data().DownloadThreshold();
