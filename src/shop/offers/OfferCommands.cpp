@@ -71,8 +71,11 @@ void GetStarterOfferInfoCommand::OnReply(const Answer& answer) {
   auto& properties = UserPropertiesDao::Instance();
   if (answer.ispurchased()) properties.IsStarterOfferPurchased.Set(true);
   if (answer.finishtime() == 0) return;
-  properties.StarterOfferFinishTime.Set(answer.finishtime());
-  SingleOfferService::Instance().TrySetupStarterOffer(answer.finishtime());
+  // Nothing else sets it up, while its time keeps other offers away.
+  properties.Write([&] {
+    properties.StarterOfferFinishTime.Set(answer.finishtime());
+    SingleOfferService::Instance().TrySetupStarterOffer(answer.finishtime());
+  });
 }
 
 SetStarterOfferStateCommand::SetStarterOfferStateCommand(int64_t finishTime, bool isPurchased) {
