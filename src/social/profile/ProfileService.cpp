@@ -104,15 +104,15 @@ void ProfileService::RepairLook() {
 void ProfileService::SetAvatar(int avatarId, bool syncWithBackEnd) {
   if (avatarId == 0) return LogManager::ReportError(LogTag::Profile, "AvatarId cannot be 0.");
   _look.AvatarId = avatarId;
+  SyncOrMark(syncWithBackEnd);
   ProfileDao::Instance().ProfileAvatarId.Set(avatarId);
   Notify();
-  SyncOrMark(syncWithBackEnd);
 }
 void ProfileService::SetBadge(int badgeId, bool syncWithBackEnd, bool newlyAcquiredAndEquipped) {
   _look.BadgeId = badgeId;
+  SyncOrMark(syncWithBackEnd);
   ProfileDao::Instance().ProfileBadgeId.Set(badgeId);
   Notify();
-  SyncOrMark(syncWithBackEnd);
   if (!newlyAcquiredAndEquipped) return;
   Add(Equipped, ProfileTabType::Badge);
   BadgeDataService::Instance().SetBadgeShown(badgeId);
@@ -122,8 +122,8 @@ void ProfileService::SetFrame(int frameId, bool syncWithBackEnd, std::function<b
                               bool newlyAcquiredAndEquipped) {
   if (frameId == 0) return LogManager::ReportError(LogTag::Profile, "FrameId cannot be 0.");
   _look.FrameId = frameId;
-  ProfileDao::Instance().ProfileFrameId.Set(frameId);
   SyncOrMark(syncWithBackEnd);
+  ProfileDao::Instance().ProfileFrameId.Set(frameId);
   if (newlyAcquiredAndEquipped) {
     Add(Equipped, ProfileTabType::Frame);
     if (_hasDelayedFrameClaim) {
@@ -137,6 +137,7 @@ void ProfileService::SetFrame(int frameId, bool syncWithBackEnd, std::function<b
     Notify();
 }
 
+// Comes before the change is stored: after a kill in between, the server would never hear of it.
 void ProfileService::SyncOrMark(bool syncWithBackEnd) {
   // Until the server has answered, because the game may end before it does.
   ProfileDao::Instance().ProfileDataSyncNeeded.Set(true);
