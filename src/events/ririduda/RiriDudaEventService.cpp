@@ -207,8 +207,10 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   const auto known = metas.FindByPrimaryKey(eventId);
   const auto meta = Merge(known.get(), info, reply);
   const auto store = [&] {
-    metas.UpdateEntity(meta);
-    if (info.has_opponents()) StoreOpponents(eventId, info.opponents());  // otherwise the known ones stay
+    metas.Write([&] {  // without its opponents, the race would be won
+      metas.UpdateEntity(meta);
+      if (info.has_opponents()) StoreOpponents(eventId, info.opponents());  // otherwise the known ones stay
+    });
   };
   const Row event = RiriDudaEventDao::Instance().FindByPrimaryKey(eventId);
   if (!event || !event->Data.As<RiriDudaData>().IsUsable()) return store();
@@ -225,7 +227,7 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   const bool isPaid =
       isWon && ChestOf(eventId, known->WinCount + 1)
                    .TryGrant(rewards, store, {.Reason = ClaimReason{"RiriDudaStageWin", race.Stage + 1}});
-  if (!isPaid) metas.Write(store);  // without its opponents, the race would be won
+  if (!isPaid) store();
   if (isPaid)
     OnChestClaimed(race, rewards);
   else if (hasEnded && reply.To == RiriDudaReply::Result)
