@@ -61,9 +61,12 @@ void MergeEventService::OnAnswer(MergeResponseStatus status, const pb::MergeInfo
   const bool isFirstEver = status == Joined && !MergeEventMetaDao::Instance().GetLatestJoinedEntry();
   record->SyncId = syncId;
   if (known && (!isSync || !IsAhead(*info, *known))) {
-    Store(record);
-    // It has missed what the player has done since, or its answer to that got lost.
-    if (isSync && eventId == CurrentEventId()) SendState();
+    // It has missed what the player has done since, or its answer to that got lost. With this number stored, it would
+    // not ask again.
+    MergeEventMetaDao::Instance().Write([&] {
+      Store(record);
+      if (isSync && eventId == CurrentEventId()) SendState();
+    });
     return;
   }
   TakeOver(record, *info);
