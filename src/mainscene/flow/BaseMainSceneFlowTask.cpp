@@ -55,13 +55,22 @@ const BaseMainSceneFlowTask::Obstacle BaseMainSceneFlowTask::Obstacles[] = {
      },
      "The lane lock is locked, waiting until unlock.", "The lane lock is unlocked, resuming wait check."}};
 
+// A dialog may lead the player to another page meanwhile. He must find back from there, so the buttons are free then.
 Routine BaseMainSceneFlowTask::WaitUntilEpisodePageIsAvailable() {
+  const bool holdsButtons = !_buttonHolds.empty();
   for (;;) {
     const auto obstacle =
         std::ranges::find_if(Obstacles, [this](const Obstacle& each) { return each.IsThere(_rules); });
     if (obstacle == std::end(Obstacles)) co_return;
     LogManager::LogInfo(LogTag::FlowTask, "{}", obstacle->Waiting);
-    while (obstacle->IsThere(_rules)) co_await NextFrame();
+    while (obstacle->IsThere(_rules)) {
+      co_await NextFrame();
+      if (!holdsButtons) continue;
+      if (_rules.WaitPageIndex && MainSceneUI::Instance().Pages().CurrentPageIndex() != *_rules.WaitPageIndex)
+        _buttonHolds.clear();
+      else if (_buttonHolds.empty())
+        _buttonHolds = MainSceneStateService::Instance().HoldAllButtons();
+    }
     LogManager::LogInfo(LogTag::FlowTask, "{}", obstacle->Resuming);
   }
 }

@@ -7,6 +7,9 @@
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/home/HomePage.h"
 #include "mainscene/home/PlayButtonContainer.h"
+#include "mainscene/pages/BottomPanelButton.h"
+#include "mainscene/pages/MainSceneBottomPanel.h"
+#include "mainscene/pages/Pages.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Story.h"
@@ -77,6 +80,19 @@ TEST_F(MainSceneFlowTest, TasksWaitForWhatTheyName) {
   EXPECT_THAT(Told(), ElementsAre());
   lane.Release();
   Game.Run(0.1);
+  EXPECT_THAT(Told(), ElementsAre("SoftUpdate locked"));
+}
+
+TEST_F(MainSceneFlowTest, WhomADialogLeadsToAnotherPageFindsBackToTheTaskThatWaits) {
+  auto& home = MainSceneUI::Instance();
+  Game.PressBack();  // opens the question whether to leave
+  Add(SoftUpdate, true);
+  Game.Run(0.5);
+  DialogService::Instance().CloseAllDialogsSilent();
+  home.ChangePage(Pages::LeaderboardPageIndex, true);
+  Game.Run(1);
+  Game.Tap(home.BottomPanel().GetButton(Pages::HomePageIndex)->Object());
+  Game.Run(1);
   EXPECT_THAT(Told(), ElementsAre("SoftUpdate locked"));
 }
 
