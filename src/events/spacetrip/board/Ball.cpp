@@ -26,7 +26,15 @@ void Ball::Update() {
 void Ball::Shoot(float force) {
   _initialSequence.Complete();
   Body().AddForce({0, force});
+  _isFlying = true;
   _stuckCheck = Start(CheckStuck());
+}
+void Ball::Enabled() {
+  if (_isFlying) _stuckCheck = Start(CheckStuck());
+}
+void Ball::EndFlight() {
+  _isFlying = false;
+  _stuckCheck.Stop();
 }
 // Whoever hardly moves for a while is pushed up and towards the middle.
 Routine Ball::CheckStuck() {
@@ -47,12 +55,12 @@ Routine Ball::CheckStuck() {
 }
 void Ball::SlowDown() {
   constexpr float share = 1 / 3.25f;
-  _stuckCheck.Stop();
+  EndFlight();
   Body().SetVelocity(Body().Velocity() * share);
 }
 
 void Ball::DisappearAndStopBall() {
-  _stuckCheck.Stop();
+  EndFlight();
   _trailParticle->Stop();
   Body().SetKinematic(true);
   Object().SetLocalPosition(_initialPosition - Vec3(0, 0.525f, 0));

@@ -22,12 +22,15 @@ class Ball final : public Component {
   void SetPull(float way) { _picture->SetLocalPosition({0, -way, 0}); }
   void SetBaseSortingOrder(int order) { _baseSortingOrder = order; }
 
+  // Another dialog has hidden the board, and the ball flies on.
+  void Enabled() override;
   void Update() override;
   void Destroyed() override { _initialSequence.Kill(); }
 
  private:
   RigidBody2D& Body() const;
   void DisappearAndStopBall();
+  void EndFlight();
   Routine CheckStuck();
 
   Ref<SceneObject> _picture;
@@ -36,6 +39,7 @@ class Ball final : public Component {
   Vec3 _initialPosition{0};
   int _baseSortingOrder = 0;
   Sequence _initialSequence;
+  bool _isFlying = false;
   RoutineHandle _stuckCheck;
   FIELDS(Component, _picture, _ballSprite, _trailParticle)
 };

@@ -15,10 +15,15 @@ void PlayAreaChecker::Created() {
 }
 void PlayAreaChecker::StartCheck() {
   StopCheck();
+  _isChecking = true;
   _check = Start(Check());
+}
+void PlayAreaChecker::Enabled() {
+  if (_isChecking) _check = Start(Check());
 }
 void PlayAreaChecker::StopCheck() {
   _ballState = BallState::Unknown;
+  _isChecking = false;
   _check.Stop();
 }
 

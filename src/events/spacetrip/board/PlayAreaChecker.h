@@ -11,12 +11,15 @@ class PlayAreaChecker final : public Component {
   void Initialize(Callback<> onLost) { _onLost = std::move(onLost); }
   void StartCheck();
   void StopCheck();
+  // Another dialog has hidden the board, and the ball flies on.
+  void Enabled() override;
 
  private:
   enum class BallState { Unknown, Inside, Outside };
   Routine Check();
 
   BallState _ballState = BallState::Unknown;
+  bool _isChecking = false;
   Callback<> _onLost;
   RoutineHandle _check;
   Subscription _entered, _left;
