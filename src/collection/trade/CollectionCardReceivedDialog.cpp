@@ -59,7 +59,9 @@ void CollectionCardReceivedDialog::Initialize(const Claimed& claimed) {
   }
   _otherDucks = DelayedRewardService::Instance().TakeOver(InventoryType::Duck, others);
   Arrange();
-  _touchButton->AssignAction({this, [this] { Start(Collect()); }});
+  // Also below another dialog: nothing else closes this one.
+  _touchButton->AssignAction(
+      {this, [this] { ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, Collect()); }});
   AudioService::Instance().Play(AudioTag::Congratulations_Open);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
 }

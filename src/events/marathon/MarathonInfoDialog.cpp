@@ -9,6 +9,7 @@
 #include "engine/text/TextRenderer.h"
 #include "events/marathon/MarathonEventService.h"
 #include "events/marathon/MarathonKeyIcon.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/TimeUtils.h"
 #include "mainscene/rewards/RewardRoad.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
@@ -34,7 +35,8 @@ void MarathonInfoDialog::Initialize(bool isAfterTutorial) {
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::Marathon); }});
   ShowProgress();
   ShowRewards();
-  if (isAfterTutorial) Start(ShowWholeRoad());
+  // Also below another dialog, since its buttons wait for the end.
+  if (isAfterTutorial) ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShowWholeRoad());
   _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateRemainingTime(); }});
   UpdateRemainingTime();
   AudioService::Instance().Play(AudioTag::Key_Challenge_Open);

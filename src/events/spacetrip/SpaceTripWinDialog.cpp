@@ -29,7 +29,8 @@ void SpaceTripWinDialog::Initialize() {
   OnModalBackdropClickAction = {this, [this] {
                                   if (_tapToClaim->IsActive()) Close(false);
                                 }};
-  Start(PlayFireworks());
+  // Also below another dialog: they end with the call for a tap, and only that leads on.
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, PlayFireworks());
   AppsFlyerService::Instance().SendEvent({.Name = "space_trip_complete"});
 }
 Routine SpaceTripWinDialog::PlayFireworks() {

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "mainscene/rewards/GenericChestRewardDialog.h"
+#include "mainscene/settings/SettingsDialog.h"
 #include "modes/merge/MergeLook.h"
 #include "modes/merge/board/MergeGameBoard.h"
 #include "modes/merge/board/MergeItem.h"
@@ -217,6 +218,16 @@ TEST(MergeInfoDialog, MovesOnAnotherDeviceEndALesson) {
   world.PressBack();
   world.Run(1);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
+TEST(MergeWinDialog, AsksForItsTapAlsoWhenAnotherOneHasHiddenIt) {
+  HeadlessGame game({.Level = 30});
+  MergeWinDialog::Open();
+  SettingsDialog::Open();
+  game.Run(1);
+  game.PressBack();
+  game.TapInDialog("Touch");
+  EXPECT_FALSE(HeadlessGame::TopDialog<MergeWinDialog>());
 }
 }  // namespace
 }  // namespace game

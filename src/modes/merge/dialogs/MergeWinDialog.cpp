@@ -4,6 +4,7 @@
 
 #include "engine/core/Random.h"
 #include "engine/scene/ComponentClass.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "system/AudioService.h"
 #include "system/HapticFeedbackService.h"
 #include "ui/dialogs/DialogService.h"
@@ -22,7 +23,8 @@ void MergeWinDialog::Initialize() {
   _tapToContinueButton->AssignAction({this, [this] { Close(true); }});
   _tapToContinueButton->SetEnabled(false);
   _tapToContinueText->SetActive(false);
-  Start(AskForTap());
+  // Also below another dialog: only a tap leads on.
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, AskForTap());
   Start(PlayFireworks());
 }
 Routine MergeWinDialog::AskForTap() {
