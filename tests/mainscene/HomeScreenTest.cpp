@@ -204,12 +204,14 @@ TEST_F(HomeScreen, HeartsCountWhenTheyLandAndWhatDoesNotFitGoesToTheInbox) {
 TEST_F(HomeScreen, RewardsCountAlsoWhenTheirFlightIsCutShort) {
   SettingsDialog::Open();
   InventoryService::Instance().SetItemAmount(InventoryType::Coin, 1100);
-  DialogService::Instance().ShowCoinPanel(Vec3(0), 3, 100, 5, 1.5f, {});
+  bool isOver = false;
+  DialogService::Instance().ShowCoinPanel(Vec3(0), 3, 100, 5, 1.5f, {&Game.Root(), [&] { isOver = true; }});
   Game.Run(1);
   EXPECT_EQ(Coins(), "1000");
   Game.PressBack();
   Game.Frame();
   EXPECT_EQ(Coins(), "1100");
+  EXPECT_TRUE(isOver) << "a dialog may wait for it";
 
   LifeService::Instance().TryUseLife();
   InventoryService::Instance().AddItemAmount(InventoryType::Life, 1);

@@ -57,9 +57,7 @@ void DialogCoinPanel::PlayCoinCollectSequence(Vec3 startPosition, int claimCoinA
   PlayCoinCollectAnimation(startPosition, claimCoinAmount, coinAssetCount, spread, *Object().Parent(),
                            SortingLayer::Dialog)
       .Interval(waitAfterFinish)
-      .Call({this, [this, onComplete = std::move(onComplete)] {
-               HideCoinPanel();
-               onComplete();
-             }});
+      .Call({this, [this] { HideCoinPanel(); }})
+      .OnKill(std::move(onComplete));
 }
 }  // namespace game

@@ -14,7 +14,8 @@ class DialogCoinPanel final : public CoinPanel {
   void HideCoinPanelInstant();
   // The player wants to buy more than he can pay.
   void ShowLack();
-  // The panel slides out that many seconds after the last coin, and `onComplete` follows.
+  // The panel slides out that many seconds after the last coin, and `onComplete` follows. It is called, too, when the
+  // flight is cut short: dialogs wait for it.
   void PlayCoinCollectSequence(Vec3 startPosition, int claimCoinAmount, int coinAssetCount, Callback<> onComplete,
                                float waitAfterFinish);
 

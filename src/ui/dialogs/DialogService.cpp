@@ -53,13 +53,12 @@ void DialogService::ShowDialog(DialogBase& dialog, bool animated, const DialogBa
 }
 
 void DialogService::CloseDialog(DialogBase& dialog, bool animated, const DialogBase::Backdrop& backdrop) {
-  const auto place = std::ranges::find(_dialogs, &dialog);
-  if (place == _dialogs.end())
+  if (std::ranges::find(_dialogs, &dialog) == _dialogs.end())
     return LogManager::LogWarning(LogTag::Dialog, "There is no such dialog named {}.", dialog.Object().Name());
   HideCoinPanelInstant();
   LogManager::LogInfo(LogTag::Dialog, "Closing dialog: {}", dialog.Object().Name());
   const bool hadBackground = dialog.HasBackground();
-  _dialogs.erase(place);
+  std::erase(_dialogs, &dialog);
   dialog.CloseInternal(animated);
   OnDialogClosed();
   for (size_t i = 0; i < _dialogs.size(); ++i)
