@@ -61,6 +61,8 @@ int UserService::GetNicknameChangeCost() const {
 
 void UserService::SetNickname(const std::string& nickname, const std::string& triggerReason,
                               const Callback<>& onSuccess, const Callback<>& onFail, int price) {
+  // Before the server knows him, his commands wait for as long as it takes, and the dialogs would wait with them.
+  if (UserId() == 0) return onFail();
   const auto store = [nickname, triggerReason, onSuccess, price] {
     auto& player = UserPropertiesDao::Instance();
     const std::string before = player.Nickname();

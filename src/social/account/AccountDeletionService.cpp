@@ -4,6 +4,7 @@
 #include "backend/HomeCommands.h"
 #include "database/UserProperty.h"
 #include "player/InventoryService.h"
+#include "player/UserService.h"
 
 namespace game {
 static constexpr UserProperty<bool> IsNotSent{"account_deletion_not_sent"};
@@ -29,6 +30,8 @@ void AccountDeletionService::TrySendAgain() {
 // After a sleep the server first wants a ping.
 Routine AccountDeletionService::Send(Callback<> onSuccess, Callback<> onFailure) {
   constexpr float longestPing = 13;
+  // He may wait for long until the server knows him, and must not stand before a dialog meanwhile.
+  if (UserService::Instance().UserId() == 0) co_return onFailure();
   auto& backend = GameBackendService::Instance();
   if (backend.IsPingNeeded && GameBackendService::IsThereServer()) {
     backend.Ping();

@@ -92,6 +92,16 @@ TEST_F(NicknameTest, ANewcomerIsAskedOnce) {
   EXPECT_THAT(Told(), ElementsAre("set", "has one"));
 }
 
+TEST(Nickname, NobodyWaitsForAServerThatHasNeverAnswered) {
+  const GameServer server(false);
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  game.Run(1);
+  SetNicknameDialog::Open("Settings");
+  HeadlessGame::TopDialog<SetNicknameDialog>()->Object().GetInTree<InputField>()->SetText("Ada");
+  game.TapInDialog("Content/Continue");
+  EXPECT_FALSE(HeadlessGame::TopDialog<SetNicknameDialog>());
+}
+
 TEST_F(NicknameTest, AnotherNameCostsCoinsAndARefusalGivesThemBack) {
   Have("Ada", "2", 250);
   const auto change = [&](const char* name) {
