@@ -12,6 +12,7 @@
 #include "player/InventoryService.h"
 #include "player/InventoryUserTypeHelper.h"
 #include "protocol/Messages.h"
+#include "shop/billing/BillingAPIService.h"
 #include "shop/catalogue/LocalSaleData.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
@@ -154,6 +155,10 @@ TEST(Purchase, TheStoreKeepsWhatADiskWithoutRoomCannotTake) {
     EXPECT_EQ(Coins(), before + 500);
     EXPECT_THAT(Store::Instance().Held(), ElementsAre(CoinBag()->ProductId));
   }
+  // Nobody sells it again before that one is given up.
+  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  BillingAPIService::Instance().RetryPurchases();
+  CloseDialogs(game);
   goHome();
   EXPECT_EQ(Coins(), before + 500);
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());

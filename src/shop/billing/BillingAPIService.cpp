@@ -4,6 +4,7 @@
 
 #include "analytics/AnalyticsCommonDataService.h"
 #include "backend/GameBackendService.h"
+#include "engine/core/Clock.h"
 #include "engine/device/Store.h"
 #include "foundation/app/Settings.h"
 #include "foundation/logging/LogManager.h"
@@ -67,10 +68,13 @@ void BillingAPIService::QueryInventory() {
   ++_queries;  // the answer may come at once
   _proxy.QueryInventory(ShopDataService::GetQueryInventoryProductIDs());
 }
+// A phone without a working store may never answer, and whoever buys can touch nothing until he hears.
 Routine BillingAPIService::WaitUntilReady() {
   if (_isReady) co_return;
   Initialize();
-  co_await Until([this] { return !_isInitializing; });
+  constexpr double patience = 30;
+  const double end = Clock::Instance().RealTime() + patience;
+  co_await Until([this, end] { return !_isInitializing || Clock::Instance().RealTime() >= end; });
 }
 void BillingAPIService::PerformQueryInventoryForOnDemandProductIds(Callback<> onDone) {
   Routines::Instance().Start(QueryAgain(std::move(onDone)), {this, {}});
@@ -169,8 +173,9 @@ void BillingAPIService::Receive(const BillingPurchase& purchase) {
   if (!ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope) || _judged.contains(id)) return;
   using enum PurchaseClaimOperationsService::Standing;
   const auto standing = PurchaseClaimOperationsService::Instance().Receive(id);
-  if (standing == Granted) return Consume(purchase);
-  if (standing == NotNow) return Tell(product, BillingResult::TechnicalProblem);
+  if (standing == Granted) Consume(purchase);
+  // Who buys it again, and gets the old one, must not wait for another.
+  if (standing != Open) return Tell(product, BillingResult::TechnicalProblem);
 
   LogManager::LogInfo(LogTag::Purchase, "The store has delivered {} as {}", product, id);
   _judged.insert(id);
