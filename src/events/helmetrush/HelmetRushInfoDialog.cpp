@@ -44,6 +44,7 @@ void HelmetRushInfoDialog::Initialize() {
 }
 // Also when it comes back from below another dialog.
 void HelmetRushInfoDialog::Enabled() {
+  _lesson.reset();  // it has gone with the dialog
   if (_engines) AudioService::Instance().PlayExternal(*_engines, AudioTag::Helmet_Rush_Dialog_Idle, true);
 }
 void HelmetRushInfoDialog::OnOpened() {

@@ -84,6 +84,7 @@ Routine ItemHuntInfoDialog::Teach() {
 }
 // Also when it comes back from below another dialog.
 void ItemHuntInfoDialog::Enabled() {
+  _lesson.reset();  // it has gone with the dialog
   const bool isActive = ItemHuntEventService::Instance().IsBoostModeActive();
   if (_machine)
     AudioService::Instance().PlayExternal(

@@ -70,6 +70,10 @@ void TeamBattleInfoDialog::Initialize(bool isFromChat) {
 void TeamBattleInfoDialog::OnStandingsReceived() {
   if (_isFirstTime && !_lesson) Teams().ExplainRewards();
 }
+// Another dialog has hidden this one, and its lesson.
+void TeamBattleInfoDialog::Enabled() {
+  _lesson.reset();
+}
 Routine TeamBattleInfoDialog::Teach() {
   co_await _lesson->StartInDialog();
   _lesson.reset();

@@ -14,6 +14,7 @@ class TeamBattleInfoDialog final : public TeamBattleStandingsDialog {
   TeamBattleInfoDialog();
   ~TeamBattleInfoDialog() override;
   void Initialize(bool isFromChat);
+  void Enabled() override;
   void Close(bool animate = true) override;
   bool CloseByBackButton() override { return !_lesson && DialogBase::CloseByBackButton(); }
 
