@@ -99,10 +99,13 @@ bool SpaceTripGameDialog::TryClose() {
 bool SpaceTripGameDialog::CloseByBackButton() {
   return !_tutorialTask.IsRunning() && TryClose();
 }
-void SpaceTripGameDialog::Close(bool animate) {
-  if (std::exchange(_isClosed, true)) return;
+void SpaceTripGameDialog::EndLesson() {
   _tutorialTask.Destroy();
   _tutorial.reset();
+}
+void SpaceTripGameDialog::Close(bool animate) {
+  if (std::exchange(_isClosed, true)) return;
+  EndLesson();
   _gameController->Progress().Dispose();
   DialogWithFpsMeter::Close(animate);
   SpaceTripRewards::ShowSince(_cachedStep);

@@ -28,6 +28,8 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
   void Close(bool animate = true) override;
   bool CloseByBackButton() override;
   void SetSortingOrder(int dialogOrder) override;
+  // Its lesson holds all touches until the ball has landed, which stands still while another dialog hides the board.
+  void Disabled() override { EndLesson(); }
 
  protected:
   game::FpsRecordSource FpsRecordSource() const override { return FpsRecordSource::SpaceTrip; }
@@ -38,6 +40,7 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
  private:
   void PlaceButtons();
   void UpdateTimerText();
+  void EndLesson();
   // Asks first where balls would be lost. Returns whether the dialog has closed.
   bool TryClose();
 

@@ -14,6 +14,7 @@
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/ConversionDialogBase.h"
 #include "mainscene/rewards/RewardDialogBase.h"
+#include "mainscene/settings/SettingsDialog.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "tests/support/Finger.h"
@@ -130,6 +131,25 @@ TEST(SpaceTripBoard, ExplainsItselfOnTheFirstTrip) {
   game.PressBack();
   game.Run(0.1);
   EXPECT_FALSE(game.TopDialog<SpaceTripGameDialog>()) << "the lesson is over";
+}
+
+// The lesson lets nobody touch anything until the ball has landed, which stands still meanwhile.
+TEST(SpaceTripBoard, LetsGoOfWhomAnotherDialogCallsAway) {
+  HeadlessGame game({.Level = 30});
+  Join({.BallCount = 9, .IsFirstEventInLifetime = true});
+  SpaceTripGameDialog::Open();
+  game.Run(2);
+  auto& board = Board();
+  board.ShootBall(1);
+  game.Run(1);
+  EXPECT_TRUE(InputListener::Instance().IsLocked());
+  SettingsDialog::Open();
+  game.Run(1);
+  game.PressBack();
+  game.Frame();
+  ASSERT_TRUE(game.TopDialog<SpaceTripGameDialog>());
+  game.RunUntil([&] { return !board.IsPlaying(); }, 35);
+  EXPECT_FALSE(board.IsPlaying());
 }
 
 TEST(SpaceTripBoard, EndsWithFireworksAndAllRewards) {

@@ -19,6 +19,7 @@
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
+#include "ui/tutorials/TutorialBackground.h"
 #include "ui/tutorials/TutorialBubble.h"
 
 namespace game {
@@ -215,6 +216,23 @@ TEST(MergeInfoDialog, MovesOnAnotherDeviceEndALesson) {
   world.Run(1);
   world.Drag({1, 6}, {2, 6});
   EXPECT_EQ(world.IdAt({2, 6}), 102);
+  world.PressBack();
+  world.Run(1);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
+TEST(MergeInfoDialog, ALessonGoesWithTheBoardThatAnotherDialogHides) {
+  MergeDialogWorld world(EventWithGifts());
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Drag(First, Second);
+  world.Run(5);
+  EXPECT_TRUE(world.Root().GetInTree<TutorialBackground>());
+  SettingsDialog::Open();
+  world.Run(0.5);
+  EXPECT_FALSE(world.Root().GetInTree<TutorialBackground>());
+  world.PressBack();
+  world.Run(1);
   world.PressBack();
   world.Run(1);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());

@@ -240,6 +240,10 @@ void MergeInfoDialog::Teach(std::unique_ptr<TutorialBase> lesson) {
                                                                 }}});
 }
 
+void MergeInfoDialog::Disabled() {
+  if (!Object().IsActive()) _lessonTask.Destroy();
+}
+
 // ---- The way out
 
 bool MergeInfoDialog::TryClose() {

@@ -34,6 +34,8 @@ class MergeInfoDialog final : public DialogWithFpsMeter {
   void Close(bool animate = true) override;
   bool CloseByBackButton() override { return TryClose(); }
   void SetSortingOrder(int dialogOrder) override;
+  // What belongs to a lesson opens above the board. Whatever hides it takes the lesson along, which would cover it.
+  void Disabled() override;
 
   // ---- For the lessons
   MergeGameBoard& Board() const;
