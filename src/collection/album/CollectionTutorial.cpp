@@ -83,7 +83,8 @@ Routine CollectionTutorial::ShowPage() {
   SetTouchesOff(true);
   sets->ScrollToBottom();
   ui.ChangePage(Pages::CollectionPageIndex, true);
-  while (!ui.Pages().IsPageActive(Pages::CollectionPageIndex)) co_await NextFrame();
+  while (ui.Pages().IsInTransition()) co_await NextFrame();
+  if (!ui.Pages().IsPageActive(Pages::CollectionPageIndex)) co_return;  // something else has led elsewhere
   constexpr float scrollSeconds = 1, pause = 0.5f;
   sets->ScrollToTop(scrollSeconds);
   co_await Seconds(scrollSeconds + pause);
