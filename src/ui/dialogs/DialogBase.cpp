@@ -13,9 +13,10 @@ void DialogBase::Show(bool animate, bool overlay, const Backdrop& backdrop) {
   _shownAsOverlay = overlay;
   DialogService::Instance().ShowDialog(*this, animate, backdrop);
 }
+// Whatever is missing for its show, the player can use and close it: until the end of the show its buttons are off.
 void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {
   SetSortingOrder(dialogSortingOrder);
-  animate ? PlayShowAnimation() : OnShowAnimationCompleted();
+  if (!animate || !Guarded(Name(), [this] { PlayShowAnimation(); })) OnShowAnimationCompleted();
 }
 int DialogBase::GetDialogSortingOrderOffset() const {
   return _dialogSortingOrder * DialogService::DialogMaxRendererCount;
@@ -59,10 +60,11 @@ void DialogBase::SetActiveState(bool state) {
   const bool returns = state && !Object().IsActive();
   Object().SetActive(state);
   if (!returns) return;
-  if (PlayShowAnimationOnReturnFromDialogStack())
-    PlayShowAnimation();
-  else if (!_showAnimation.IsActive())
-    SetInteractionsActive(true);
+  if (!PlayShowAnimationOnReturnFromDialogStack()) {
+    if (!_showAnimation.IsActive()) SetInteractionsActive(true);
+  } else if (!Guarded(Name(), [this] { PlayShowAnimation(); })) {
+    OnShowAnimationCompleted();
+  }
 }
 
 void DialogBase::Close(bool animate) {
@@ -76,7 +78,9 @@ bool DialogBase::CloseByBackButton() {
 void DialogBase::CloseInternal(bool animate) {
   _showAnimation.Kill();         // its end would make the buttons work again
   SetInteractionsActive(false);  // a second finger buys nothing on a dialog that is going away
-  animate ? PlayCloseAnimation() : OnCloseAnimationCompleted();
+  if (!animate) return OnCloseAnimationCompleted();
+  // Or it would stay, and the one below it hidden.
+  if (!Guarded(Name(), [this] { PlayCloseAnimation(); })) DialogBase::OnCloseAnimationCompleted();
 }
 void DialogBase::PlayCloseAnimation() {
   OnCloseAnimationCompleted();

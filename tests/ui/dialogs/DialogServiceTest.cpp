@@ -25,6 +25,12 @@ struct Window : DialogBase {
   void Close(bool animate = true) override {
     if (CanClose) DialogBase::Close(animate);
   }
+  void PlayShowAnimation() override {
+    DialogBase::PlayShowAnimation();
+    if (!IsShowBroken) return;
+    _showAnimation.Kill();
+    Assert(false, "a picture of the window is gone");
+  }
   void PlayCloseAnimation() override {
     SetInteractionsActive(false);
     _closeAnimation =
@@ -32,7 +38,7 @@ struct Window : DialogBase {
   }
   int Order() const { return Object().Get<SpriteRenderer>()->Order(); }
   bool IsSeen() const { return Object().IsActive(); }
-  bool WantsBackground = true, CanClose = true;
+  bool WantsBackground = true, CanClose = true, IsShowBroken = false;
   float CloseTime = 0.2f;
 };
 COMPONENT(Window);
@@ -99,6 +105,18 @@ TEST_F(DialogServiceTest, ADialogThatReturnsInTheMiddleOfItsPopKeepsItsSize) {
   Game.Run(1);
   EXPECT_TRUE(window.IsSeen());
   EXPECT_EQ(window.Object().Find("Panel")->LocalScale(), Vec3(1));
+}
+
+TEST_F(DialogServiceTest, ADialogWhoseShowFailsWhenItReturnsCanStillBeUsed) {
+  auto& window = Open();
+  Game.Run(0.5);
+  auto& other = Open();
+  other.CloseTime = 0;
+  window.IsShowBroken = true;
+  Game.ExpectError("a picture of the window is gone");
+  other.Close();
+  Game.Run(0.5);
+  EXPECT_TRUE(window.Object().GetInTree<ActionButton>()->CanBeTouched());
 }
 
 TEST_F(DialogServiceTest, TheDarkMovesWithItsDialogWhenOneWithoutDarkCloses) {
