@@ -122,6 +122,21 @@ TEST(Purchase, ALostAnswerOfTheServerCostsNothing) {
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
 }
 
+TEST(Purchase, WhoPaysBeforeTheServerKnowsHimGetsItLater) {
+  GameServer server(false);
+  HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
+  game.Run(2);
+  const int before = Coins();
+  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  CloseDialogs(game);
+  EXPECT_EQ(Coins(), before);
+  server.Start();
+  game.Run(61);  // until the next login
+  Scenes::Instance().OpenMainScene();
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  EXPECT_EQ(Coins(), before + 500);
+}
+
 // Nobody could buy it again while the store holds it.
 TEST(Purchase, TheStoreGivesUpWhatTheServerRefusesForGood) {
   GameServer server;

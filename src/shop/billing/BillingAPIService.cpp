@@ -8,6 +8,7 @@
 #include "engine/device/Store.h"
 #include "foundation/app/Settings.h"
 #include "foundation/logging/LogManager.h"
+#include "player/UserService.h"
 #include "shop/billing/PurchaseRecords.h"
 #include "shop/billing/ValidatePaymentCommand.h"
 #include "shop/catalogue/ShopDataService.h"
@@ -176,6 +177,8 @@ void BillingAPIService::Receive(const BillingPurchase& purchase) {
   if (standing == Granted) Consume(purchase);
   // Who buys it again, and gets the old one, must not wait for another.
   if (standing != Open) return Tell(product, BillingResult::TechnicalProblem);
+  // The server judges for nobody whom it does not know yet, and nobody says when it will. The store keeps it meanwhile.
+  if (!_key.empty() && UserService::Instance().UserId() == 0) return Tell(product, BillingResult::TechnicalProblem);
 
   LogManager::LogInfo(LogTag::Purchase, "The store has delivered {} as {}", product, id);
   _judged.insert(id);
