@@ -73,6 +73,8 @@ bool LegalOperationsService::IsCcpaEnabled() {
 }
 void LegalOperationsService::SyncCcpaEnable(int64_t changeTime, bool isEnabled, const Callback<>& onSuccess,
                                             const Callback<>& onFailure) {
+  // Before the server knows him, his commands wait for as long as it takes, and the dialog would wait with them.
+  if (GeneralDao::Instance().CurrentUserId() == 0) return onFailure();
   ++_ccpaChanges;
   const auto agreed = [isEnabled, onSuccess] {
     UserPropertiesDao::Instance().IsCcpaEnabled.Set(isEnabled);
