@@ -48,6 +48,23 @@ TEST(CollectionFlow, ASeasonBeginsWithAPresentAndEndsWithAGoodbye) {
   EXPECT_THAT(Cards().GetAllOwnedCards(), SizeIs(0));
 }
 
+TEST(CollectionFlow, ASeasonThatBeganWhileTheGameSleptIsJoined) {
+  HeadlessGame game({.Level = 40});
+  const int64_t now = TimeService::Instance().CurrentTimeInSeconds();
+  CollectionFeatureDao::Instance().InsertOrUpdateEntities(
+      {std::make_shared<CollectionFeatureEntity>(CollectionFeatureEntity{.Id = CollectionWorld::Id,
+                                                                         .StartTime = now - 1,
+                                                                         .FinishTime = now + 10000,
+                                                                         .Data = StoredJson(CollectionWorld::Data()),
+                                                                         .DlcKey = "Collection3"})});
+  for (const bool sleeps : {true, false}) {
+    ASSERT_NE(Season().CurrentCollectionId(), CollectionWorld::Id);
+    game.Engine().NotifyPause(sleeps);
+    game.Frame();
+  }
+  EXPECT_EQ(Season().CurrentCollectionId(), CollectionWorld::Id);
+}
+
 TEST(CollectionFlow, AChestIsPaidOnce) {
   CollectionGame game({.Ducks = 600, .HasSeenStartDialog = true});
   DuckChestDialog::TryOpen();

@@ -60,6 +60,10 @@ Routine ShowEnd() {
 void CollectionFlow::Initialize() {
   ControllerInjectorBase::Initialize();
   _stateChanged = Season().StateChanged.Subscribe({this, [] { RegisterPopups(); }});
+  // A season may have begun or ended meanwhile.
+  _focusChanged = FocusService::Instance().Subscribe({this, [](bool focused) {
+                                                        if (focused) Season().OnGameStateLoaded();
+                                                      }});
 }
 void CollectionFlow::OnMainSceneInitialize() {
   RegisterPopups();

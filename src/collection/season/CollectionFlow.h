@@ -2,6 +2,7 @@
 #include "collection/album/CollectionTutorial.h"
 #include "player/ControllerInjectorBase.h"
 #include "player/InventoryType.h"
+#include "system/FocusService.h"
 
 namespace game {
 // By what the home screen leads through a season of the card collection: the lesson of the first one, its start and its
@@ -21,5 +22,6 @@ class CollectionFlow final
  private:
   static void RegisterPopups();
   Subscription _stateChanged;
+  FocusService::FocusSubscription _focusChanged;
 };
 }  // namespace game
