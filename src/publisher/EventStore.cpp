@@ -125,9 +125,8 @@ void EventStore::Add(TrackEvent event) {
 
 EventStore::Batch EventStore::NextBatch(size_t most, const std::function<bool(const TrackEvent&)>& isWanted) {
   Batch batch;
-  const auto begun = std::ranges::find_if(_events, [](const Entry& event) { return !event->BatchId.empty(); });
-  if (begun != _events.end()) {
-    batch.Id = (*begun)->BatchId;
+  if (!_events.empty() && !_events.front()->BatchId.empty()) {
+    batch.Id = _events.front()->BatchId;
     for (const Entry& event : _events)
       if (event->BatchId == batch.Id) batch.Events.push_back(event);
     return batch;
@@ -137,6 +136,7 @@ EventStore::Batch EventStore::NextBatch(size_t most, const std::function<bool(co
   Batch unwanted;
   for (Entry& event : _events) {
     if (batch.Events.size() >= most) break;
+    if (!event->BatchId.empty()) continue;
     if (!isWanted(*event)) {
       unwanted.Events.push_back(event);
       continue;
@@ -149,6 +149,10 @@ EventStore::Batch EventStore::NextBatch(size_t most, const std::function<bool(co
   if (!unwanted.Events.empty()) Remove(unwanted);
   if (!batch.Events.empty()) Note(Payload().Add("batch", batch.Id).Add("events", IdsOf(batch.Events)).Text());
   return batch;
+}
+
+void EventStore::PutLast(const Batch& batch) {
+  std::ranges::stable_partition(_events, [&](const Entry& event) { return event->BatchId != batch.Id; });
 }
 
 void EventStore::Remove(const Batch& batch) {

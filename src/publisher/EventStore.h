@@ -30,8 +30,10 @@ class EventStore : public RoutineOwner {
   Event<> Added;
   // 0 while those of earlier runs are still read.
   size_t Count() const { return _isLoaded ? _events.size() : 0; }
-  // The one that has not arrived yet, or else a new one of the oldest events. Those that are not wanted go.
+  // That of the oldest event, or a new one of the oldest that have none. Those that are not wanted go.
   Batch NextBatch(size_t most, const std::function<bool(const TrackEvent&)>& isWanted);
+  // The service has trouble, perhaps with this one alone: all others go first.
+  void PutLast(const Batch& batch);
   // It has arrived, or nobody takes it.
   void Remove(const Batch& batch);
   void Clear();

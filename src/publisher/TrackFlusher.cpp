@@ -77,8 +77,11 @@ void TrackFlusher::OnFailure(const EventStore::Batch& batch, int status) {
   _nextTry = Now() +
              std::min(double(_settings.MaxFlushingInterval) * (1 << std::min(_failures++, mostDoublings)), longestWait);
   if (status == tokenIsRefused) _calls.RenewToken();
-  _refusals = OutcomeOf(status) == Outcome::Refused ? _refusals + 1 : 0;
-  if (_refusals < _settings.MaxFlushingRetries) return;
+  if (OutcomeOf(status) == Outcome::Failed) {
+    _refusals = 0;
+    return _store.PutLast(batch);
+  }
+  if (++_refusals < _settings.MaxFlushingRetries) return;
   PublisherLog::Write(PublisherLogLevel::Warning,
                       fmt::format("Dropping {} events as they couldn't be flushed after {} retries.",
                                   batch.Events.size(), _settings.MaxFlushingRetries));

@@ -194,6 +194,22 @@ TEST(Publisher, TakesEachAnswerForWhatItIs) {
   EXPECT_THAT(run.Line().Requests, Contains(testing::Field(&WebRequest::Url, testing::HasSubstr("token/refresh/v2"))));
 }
 
+TEST(Publisher, HearsOthersWhereItsServiceFailsAtSome) {
+  LiveWorld server;
+  KitWorld run(server);
+  Bridge().SetRemoteConfigData(On);
+  run.Pass(30);
+  auto& heard = run.Line().Heard().All;
+  heard.clear();
+  run.Line().Mishaps = {{.Part = "track/events", .Status = 500, .Times = 4}};
+  Earn(1);
+  run.Pass(10);
+  Earn(2);
+  run.Pass(60);
+  ASSERT_EQ(heard.size(), 2u);
+  EXPECT_THAT(heard[0].Data, testing::HasSubstr(R"("amount1":2)"));
+}
+
 TEST(Publisher, KnowsWhoPlays) {
   constexpr int64_t guest = 700'000, ada = 9'000'001, bob = 9'000'002;
   LiveWorld server;
