@@ -112,13 +112,11 @@ void EventStore::Note(const std::string& line) {
 }
 
 void EventStore::Add(TrackEvent event) {
-  const int64_t size = SizeOf(event);
-  const bool wasFull = std::exchange(_isFull, _bytes + size > _mostBytes);
+  _bytes += SizeOf(event);
+  const bool wasFull = std::exchange(_isFull, _bytes > _mostBytes);
   if (_isFull && !wasFull)
-    PublisherLog::Write(PublisherLogLevel::Error, "Too many events are waiting. New ones are lost.");
-  if (_isFull) return;
-  _bytes += size;
-  Note(event.Serialize());
+    PublisherLog::Write(PublisherLogLevel::Error, "Too many events are waiting. New ones are lost when the game ends.");
+  if (!_isFull) Note(event.Serialize());
   _events.push_back(std::make_shared<const TrackEvent>(std::move(event)));
   if (_isLoaded) Added();
 }
@@ -182,17 +180,20 @@ void EventStore::Clear() {
 void EventStore::Save() {
   if (!_isLoaded || !_isChanged || _isSaving->exchange(true)) return;
   _isChanged = false;
+  std::vector<Entry> kept;
+  int64_t bytes = 0;
+  for (const Entry& event : _events)
+    if ((bytes += SizeOf(*event)) <= _mostBytes) kept.push_back(event);
   _log.reset();
   std::error_code ignored;
   if (!std::filesystem::exists(_folder / OldLogFile, ignored))
     std::filesystem::rename(_folder / LogFile, _folder / OldLogFile, ignored);
-  Workers::Instance().Run(
-      [folder = _folder, events = std::vector<Entry>(_events.begin(), _events.end()), isSaving = _isSaving] {
-        std::string list = "[";
-        for (const Entry& event : events) (list += list.size() > 1 ? "," : "") += event->Serialize();
-        std::error_code unknown;
-        if (WriteFile(folder / ListFile, list + "]")) std::filesystem::remove(folder / OldLogFile, unknown);
-        *isSaving = false;
-      });
+  Workers::Instance().Run([folder = _folder, events = std::move(kept), isSaving = _isSaving] {
+    std::string list = "[";
+    for (const Entry& event : events) (list += list.size() > 1 ? "," : "") += event->Serialize();
+    std::error_code unknown;
+    if (WriteFile(folder / ListFile, list + "]")) std::filesystem::remove(folder / OldLogFile, unknown);
+    *isSaving = false;
+  });
 }
 }  // namespace game

@@ -37,7 +37,7 @@ class EventStore : public RoutineOwner {
   // It has arrived, or nobody takes it.
   void Remove(const Batch& batch);
   void Clear();
-  // Beyond that, new events are lost.
+  // Of the disk. Beyond that, new events are only in memory.
   void SetMostBytes(int64_t bytes) { _mostBytes = bytes; }
 
   // Begins to write the list, unless nothing has changed. The log alone would do as well, but grows.

@@ -160,6 +160,23 @@ TEST(Publisher, MayBeSwitchedOffWhileEventsAreUnderWay) {
   EXPECT_EQ(store.Count(), 1u);
 }
 
+TEST(Publisher, KeepsInMemoryWhatTheDiskMayNotHave) {
+  LiveWorld server;
+  KitWorld run(server);
+  const FreshFolder folder;
+  for (const int64_t room : {0, 25 << 20}) {
+    EventStore store(folder);
+    store.SetMostBytes(room);
+    run.Pass(1);
+    EXPECT_EQ(store.Count(), 0u) << "of the run before";
+    store.Add(TrackEvents::PlayerActive());
+    EXPECT_EQ(store.Count(), 1u);
+  }
+  EventStore store(folder);
+  run.Pass(1);
+  EXPECT_EQ(store.Count(), 1u);
+}
+
 TEST(Publisher, TakesEachAnswerForWhatItIs) {
   using enum TrackFlusher::Outcome;
   for (const auto& [status, outcome] : {std::pair{200, Delivered},
