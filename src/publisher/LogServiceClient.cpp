@@ -97,7 +97,10 @@ Routine LogServiceClient::SendBatches() {
       co_await _client.Send("POST", "log/v1/app/" + _client.GameId() + "/levels", Payload().Add("data", entries).Text(),
                             0, ignored);
     }
-    while (Clock::Instance().RealTime() < start + double(rules.MaxBatchInterval)) co_await NextFrame();
+    // A full batch does not wait.
+    do co_await NextFrame();
+    while (Clock::Instance().RealTime() < start + double(rules.MaxBatchInterval) &&
+           int64_t(_waiting.size()) < rules.MaxBatchSize);
   }
 }
 }  // namespace game
