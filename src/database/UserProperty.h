@@ -3,8 +3,8 @@
 
 namespace game {
 // A value of the player that one feature alone knows, declared in that feature's source:
-//   constexpr UserProperty<int> LastSeenRank{"mine_dash_last_rank"};
-// LastSeenRank() reads it and LastSeenRank.Set(3) stores it. Players' files hold the keys, so a key never changes.
+//   constexpr UserProperty<bool> IsUntold{"key_challenge_untold"};
+// IsUntold() reads it and IsUntold.Set(true) stores it. Players' files hold the keys, so a key never changes.
 template <class T>
 struct UserProperty {
   const char* Key;

@@ -19,7 +19,8 @@ class TeamSocket;
 //   GameServer server;
 //   HeadlessGame game({.Files = server.Settings()});
 //   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(500); });
-// Each device that logs in has a player of its own, the first one the first. Accounts.cpp tells who signs in. A headless engine waits for its requests, so what one frame has sent is answered in the next one. "./play --live"
+// Each device that logs in has a player of its own, the first one FirstPlayer. Accounts.cpp tells who signs in. A
+// headless engine waits for its requests, so what one frame has sent is answered in the next one. "./play --live"
 // starts it beside the game.
 class GameServer {
  public:

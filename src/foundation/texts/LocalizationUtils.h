@@ -23,7 +23,7 @@ class LocalizationUtils {
   static std::string GetLocalizedPercentageText(int percentage);
   // 999, 1.0K, 1.3M.
   static std::string ToCompactString(int number);
-  // 999, 1,000, 1,300,000.
+  // "1,300,000", in German "1.300.000".
   static std::string ToGroupedString(int number);
 };
 

@@ -25,7 +25,7 @@ constexpr MainSceneFlowRules RunsAnywhere{.WaitPageIndex = std::nullopt, .Should
 
 // What the home screen shows by itself when the player comes home, and whenever a feature asks for it later: a popup,
 // an animation, a lesson, a claim. Tasks follow one another by their order.
-//   std::make_shared<SpaceTripProgressFlowTask>(progress)->Register();
+//   std::make_shared<ItemHuntProgressFlowTask>(items)->Register();
 // They are often made in a level, so constructors must not ask for services of the home screen.
 class BaseMainSceneFlowTask : public FlowTask, public std::enable_shared_from_this<BaseMainSceneFlowTask> {
  public:
