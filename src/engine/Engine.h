@@ -47,7 +47,7 @@ class Engine : public Single<Engine> {
 
   // Called when the device pauses (true) or resumes the game. `Paused` is raised at the start of the next frame.
   void NotifyPause(bool sleeps);
-  // The device has paused (true) or resumed (false) the game.
+  // The game sleeps (true) or wakes (false): the device has paused it, or an ad lies over it.
   Event<bool> Paused;
   // The game ends. Nothing runs after this.
   Event<> Quitting;

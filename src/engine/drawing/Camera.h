@@ -4,7 +4,7 @@
 
 namespace engine {
 // Looks along its object's forward direction, without perspective. One main camera shows the world; overlay cameras
-// draw over its picture, in the order in which they were made.
+// draw over its picture, in the order in which they were switched on.
 class Camera : public Component {
  public:
   // Null while there is none.

@@ -41,9 +41,9 @@ class ScopeManager : public Single<ScopeManager>, public Life {
     return manager && manager->IsScopeActive(home) ? manager->Slot(home)->template GetService<T>() : nullptr;
   }
 
-  // Begins the game anew, as after a change of the player; refused while the scene changes.
+  // Begins the game anew; refused while the scene changes.
   void Restart();
-  // Restarts the game when the running change of scenes is over.
+  // The same when the running change of scenes is over, as after a change of the player.
   void WaitAndRestart();
   // The second half of a restart: closes all scopes except the general application scope and starts the game again.
   void ResetAllScopes();

@@ -66,7 +66,7 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   SceneObject& DialogContainer() const;
 
   void CloseCurrentDialog(bool animated);
-  // Calls Close on every dialog.
+  // Calls Close on every dialog, and removes those that stay open all the same.
   void CloseAllDialogs();
   // Removes every dialog without calling its Close.
   void CloseAllDialogsSilent(bool animated = false);
