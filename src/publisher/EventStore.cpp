@@ -150,7 +150,11 @@ EventStore::Batch EventStore::NextBatch(size_t most, const std::function<bool(co
 }
 
 void EventStore::PutLast(const Batch& batch) {
-  std::ranges::stable_partition(_events, [&](const Entry& event) { return event->BatchId != batch.Id; });
+  std::vector<Entry> late;
+  for (const Entry& event : _events)
+    if (event->BatchId == batch.Id) late.push_back(event);
+  std::erase_if(_events, [&](const Entry& event) { return event->BatchId == batch.Id; });
+  _events.insert(_events.end(), late.begin(), late.end());
 }
 
 void EventStore::Remove(const Batch& batch) {

@@ -21,7 +21,10 @@ class TutorialBase : public RoutineOwner {
  public:
   static constexpr float DefaultZ = 90;
 
-  ~TutorialBase() override { CleanUp(); }
+  ~TutorialBase() override {
+    EndRoutines();
+    CleanUp();
+  }
   virtual Routine Start() = 0;
   // The same for dialogs: when another dialog hides the one that runs it, the dark and the hand must not stay alone.
   Routine StartInDialog();
