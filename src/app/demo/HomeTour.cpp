@@ -105,9 +105,11 @@ void HomeTour::Visit() {
   ShowMerge();
   ShowTeamEvents();
   ShowSettings();
+  ShowMessages();
   ShowProfile();
   game::DialogService::Instance().CloseCurrentDialog(false);
   if (_options.Home >= SuperBallLevel) ShowSuperBall();
+  LoseLevel();
 }
 
 void HomeTour::ShowPages() {
@@ -256,21 +258,23 @@ void HomeTour::OpenInbox() {
   game::DialogService::Instance().CloseAllDialogsSilent();
 }
 
-void HomeTour::ShowSettings() {
-  constexpr std::pair<const char*, void (*)()> dialogs[] = {
-      {"settings", game::SettingsDialog::Open},
-      {"account-sign-in", game::SignInDialog::Open},
-      {"account-sign-out", game::SignOutConfirmDialog::Open},
-      {"account-delete", game::AccountDeletionInfoDialog::Open},
-      {"account-delete-surely", game::AccountDeletionConfirmDialog::Open},
-      {"account-deletion", game::AccountDeletionInProgressDialog::Open},
-      {"account-privacy", game::CcpaDialog::Open}};
+void HomeTour::ShowEach(const std::vector<std::pair<const char*, std::function<void()>>>& dialogs) {
   for (const auto& [name, open] : dialogs) {
     open();
     Run(1);
     Picture(name);
     game::DialogService::Instance().CloseAllDialogsSilent();
   }
+}
+
+void HomeTour::ShowSettings() {
+  ShowEach({{"settings", game::SettingsDialog::Open},
+            {"account-sign-in", game::SignInDialog::Open},
+            {"account-sign-out", game::SignOutConfirmDialog::Open},
+            {"account-delete", game::AccountDeletionInfoDialog::Open},
+            {"account-delete-surely", game::AccountDeletionConfirmDialog::Open},
+            {"account-deletion", game::AccountDeletionInProgressDialog::Open},
+            {"account-privacy", game::CcpaDialog::Open}});
 }
 
 void HomeTour::ShowProfile() {

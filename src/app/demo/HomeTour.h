@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "app/demo/Demo.h"
@@ -21,6 +22,8 @@ class HomeTour : public Demo {
   void OpenGifts();
   void LookAtCrown();
   void OpenTiles();
+  // Opens each of these dialogs for a picture of that name.
+  void ShowEach(const std::vector<std::pair<const char*, std::function<void()>>>& dialogs);
   void ShowSettings();
   void ShowProfile();
 
@@ -43,4 +46,8 @@ class HomeTour : public Demo {
   void ShowSuperBall();
   void ShowSpaceTrip();
   void ShowMerge();
+
+  // MessageTour.cpp
+  void ShowMessages();
+  void LoseLevel();
 };

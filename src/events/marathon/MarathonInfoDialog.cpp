@@ -10,6 +10,7 @@
 #include "events/marathon/MarathonEventService.h"
 #include "events/marathon/MarathonKeyIcon.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TimeUtils.h"
 #include "mainscene/rewards/RewardRoad.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
@@ -60,7 +61,7 @@ void MarathonInfoDialog::ShowRewards() {
   const RewardData &reward = data->Reward(current), &grandPrize = data->Reward(last);
   const bool isGrand = current == last && reward.RewardType == InventoryType::Coin;
   _currentReward->SetRewardData(isGrand ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
-  _grandPrizeCoinAmount->SetText(fmt::format("<sprite name=\"coin\"> {}", grandPrize.Amount));
+  _grandPrizeCoinAmount->SetText("<sprite name=\"coin\"> " + LocalizationUtils::ToGroupedString(grandPrize.Amount));
   GoldenTextHelper::HandleShiny(*_grandPrizeCoinAmount, true);
   _grandPrizeCoinAmount->Object().SetActive(grandPrize.RewardType == InventoryType::Coin);
   std::vector<RewardData> rewards;

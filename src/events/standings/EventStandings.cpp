@@ -92,7 +92,7 @@ void StandingsRow::LayOutRewards() {
     _coins->SetActive(coins != rewards.end());
     if (coins != rewards.end()) {
       const float height = _coins->Get<RectFrame>()->Size().y;
-      _coinsText->SetText(std::to_string(coins->Amount));
+      _coinsText->SetText(LocalizationUtils::ToGroupedString(coins->Amount));
       rewards.erase(coins);
       _coins->SetLocalPosition({0, rewards.empty() ? 0 : top - height / 2, 0});
       room.y -= height;

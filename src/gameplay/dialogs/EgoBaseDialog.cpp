@@ -9,6 +9,7 @@
 #include "engine/scene/Operations.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/LevelService.h"
 #include "gameplay/dialogs/WarningFlow.h"
@@ -94,8 +95,9 @@ void EgoBaseDialog::SetBuyText(std::string_view term, int cost, size_t maxLength
   const bool isLong = ToCharacters(text).size() > maxLength;
   _doubleLineObject->SetActive(isLong);
   _costText->Object().SetActive(!isLong);
-  _costText->SetText(fmt::format("{}  <sprite name=\"coin\"><size=95%> {}", text, cost));
-  _doubleLineText->SetText(fmt::format("<sprite name=\"coin\"><size=95%> {}", cost));
+  const std::string price = "<sprite name=\"coin\"><size=95%> " + LocalizationUtils::ToGroupedString(cost);
+  _costText->SetText(text + "  " + price);
+  _doubleLineText->SetText(price);
 }
 std::string EgoBaseDialog::GetTimeText(int seconds, int signSize, int unitSize) {
   return fmt::format("<size={}%>+</size>{}<size={}%>{}</size>", signSize, seconds, unitSize,

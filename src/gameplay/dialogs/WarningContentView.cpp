@@ -21,15 +21,15 @@ static constexpr size_t MaxActiveContainerAmount = 4;
 
 static const Listed<LevelWarning> Summary{{LevelWarning::Place::Initial, "Initial", [] { return true; }}};
 
-static SceneObject& AddLoss(const std::string& picture, int count, SceneObject& page) {
-  SceneObject& loss = Instantiate("Dialogs/Warnings/EventItemLoss", &page);
+static SceneObject& AddLoss(const std::string& picture, int count, SceneObject& things) {
+  SceneObject& loss = Instantiate("Dialogs/Warnings/EventItemLoss", &things);
   loss.Find("Icon")->Get<SpriteRenderer>()->SetSprite(Resources::Instance().Load<Sprite>(picture));
   loss.Find("Count")->Get<TextRenderer>()->SetText(LocalizationUtils::GetLocalizedAmountText(count));
   return loss;
 }
 // What an event has gained in this level.
-static SceneObject& AddGainOf(const EventItem& item, SceneObject& page) {
-  return AddLoss("Icons/" + ItemTypeService::Instance().GetItemType(item.ItemType, true), item.Gained(), page);
+static SceneObject& AddGainOf(const EventItem& item, SceneObject& things) {
+  return AddLoss("Icons/" + ItemTypeService::Instance().GetItemType(item.ItemType, true), item.Gained(), things);
 }
 
 void WarningContentInitialView::Initialize() {
@@ -38,10 +38,11 @@ void WarningContentInitialView::Initialize() {
   const bool hasUnlimitedLives = LifeService::Instance().UnlimitedLivesRemainingTimeInSeconds() > 0;
   _lifeContainer->SetActive(!hasUnlimitedLives);
   if (!hasUnlimitedLives) containers.push_back(_lifeContainer);
+  SceneObject& things = *_lifeContainer->Parent();
   for (const LevelLoss& loss : Listed<LevelLoss>::All())
-    if (const int count = loss.Count(); count > 0) containers.push_back(&AddLoss(loss.Picture, count, Object()));
+    if (const int count = loss.Count(); count > 0) containers.push_back(&AddLoss(loss.Picture, count, things));
   for (const EventItem& item : Listed<EventItem>::All())
-    if (item.Gained() > 0 && item.Count() > 0) containers.push_back(&AddGainOf(item, Object()));
+    if (item.Gained() > 0 && item.Count() > 0) containers.push_back(&AddGainOf(item, things));
   containers.push_back(_starContainer);
   while (containers.size() > MaxActiveContainerAmount) {
     containers.back()->SetActive(false);
@@ -64,5 +65,8 @@ void EgoWarningContentInitial::UpdatePositions(const std::vector<Ref<SceneObject
     const bool isLeft = i % 2 == 0, isAlone = isLeft && i + 1 == containers.size();
     containers[i]->SetLocalPosition({isAlone ? 0 : isLeft ? -1.5f : 1.5f, 1.25f - 2.5f * float(i / 2), 0});
   }
+  SceneObject& things = *containers.front()->Parent();
+  if (containers.size() <= 2)  // a single row stands in the middle
+    things.SetLocalPosition(things.LocalPosition() - Vec3(0, 1.25f * things.LocalScale().y, 0));
 }
 }  // namespace game

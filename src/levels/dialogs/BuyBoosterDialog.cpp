@@ -3,6 +3,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "player/InventoryService.h"
@@ -29,7 +30,7 @@ void BuyBoosterDialog::Initialize(InventoryType boosterType, Callback<> onClose)
   _iconSpriteRenderer->SetSprite(_boosterSprites.at(size_t(boosterType) - size_t(InventoryType::TimeBooster)));
   _titleText->SetText(InventoryTypeUtil::GetBoosterName(boosterType));
   _amountText->SetText(std::to_string(Amount));
-  _costText->SetText(fmt::format("<sprite name=\"coin\"> {}", Prices::Boosters(boosterType)));
+  _costText->SetText("<sprite name=\"coin\"> " + LocalizationUtils::ToGroupedString(Prices::Boosters(boosterType)));
 }
 
 static ShopTrigger GetShopTrigger(InventoryType boosterType) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/scene/ComponentClass.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "mainscene/leaderboard/ViewTeamButton.h"
 #include "player/GoldenTextHelper.h"
@@ -108,7 +109,7 @@ void TeamLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   _picture->ShowTeamBadge(team.badgeid());
   _teamNameText->SetText(team.name());
   _membersText->SetText(SocialService::MemberCount(team.count()));
-  _scoreText->SetText(std::to_string(team.score()));
+  _scoreText->SetText(LocalizationUtils::ToGroupedString(team.score()));
   LeadToTeam(*_button, team.teamid());
 }
 
@@ -128,7 +129,7 @@ void SeasonWinner::Show(const pb::TeamMetaData& team) {
   _picture->ShowTeamBadge(team.badgeid());
   _nameText->SetText(team.name());
   _teamNameText->SetText("");
-  _scoreText->SetText(std::to_string(team.score()));
+  _scoreText->SetText(LocalizationUtils::ToGroupedString(team.score()));
   LeadToTeam(*_teamButton, team.teamid());
 }
 void SeasonWinner::StopReports() {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
@@ -41,7 +42,8 @@ void PurchaseResultDialog::Initialize(State state, int bonusCoins, Callback<> on
   _continueButton->AssignAction({this, [this] { Close(); }});
   if (_bonusBanner) {
     _bonusBanner->SetActive(bonusCoins > 0);
-    if (_bonusText) _bonusText->SetText(FastLocalize::Get("web_store_coin_bonus", bonusCoins));
+    if (_bonusText)
+      _bonusText->SetText(FastLocalize::Get("web_store_coin_bonus", LocalizationUtils::ToGroupedString(bonusCoins)));
   }
   _onClose = std::move(onClose);
 }

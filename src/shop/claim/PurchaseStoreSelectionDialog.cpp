@@ -4,6 +4,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
@@ -27,11 +28,11 @@ void PurchaseStoreSelectionDialog::Initialize(const Choice& choice, Callback<Sto
   _titleText->SetText(choice.Title);
   _purchasePriceText->SetText(choice.PriceText);
   _bonus->SetActive(choice.BonusCoins > 0);
-  _bonusText->SetText(fmt::format("+{}", choice.BonusCoins));
+  _bonusText->SetText("+" + LocalizationUtils::ToGroupedString(choice.BonusCoins));
   // What it usually is stands beside the greater present of the first time.
   _regularBonus->SetActive(choice.IsFirstPurchase && choice.RegularBonusCoins > 0 &&
                            choice.RegularBonusCoins < choice.BonusCoins);
-  _regularBonusText->SetText(fmt::format("+{}", choice.RegularBonusCoins));
+  _regularBonusText->SetText("+" + LocalizationUtils::ToGroupedString(choice.RegularBonusCoins));
   _infoButton->Object().SetActive(choice.IsFirstPurchase && choice.BonusCoins > 0);
   _infoButton->AssignAction({this, [this] { ShowTooltip(); }});
   _webOptionButton->AssignAction({this, [this] { Select(StoreType::Web); }});

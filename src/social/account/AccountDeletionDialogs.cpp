@@ -5,6 +5,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "engine/texts/Texts.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/flow/DialogFlowTask.h"
@@ -33,7 +34,7 @@ void AccountDeletionInfoDialog::Open() {
 void AccountDeletionInfoDialog::Initialize() {
   const auto& inventory = InventoryService::Instance();
   _level->SetText(FastLocalize::Get("level") + " " + std::to_string(inventory.CurrentLevel()));
-  _coins->SetText(std::to_string(inventory.Coins()));
+  _coins->SetText(LocalizationUtils::ToGroupedString(inventory.Coins()));
   if (!InventoryUserTypeHelper::Instance().UserTypePaid()) {
     _paidRow->SetActive(false);
     for (const auto& row : {_levelRow, _coinsRow})  // in the middle of the room

@@ -9,6 +9,7 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/texts/EmojiUtils.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "levels/session/LevelDependencies.h"
 #include "mainscene/MainSceneUI.h"
@@ -114,7 +115,7 @@ void TeamInfoMainSceneView::ShowTexts() {
   _teamType->SetText(FastLocalize::Get(team.closed() == 1 ? "team_closed" : "team_open"));
   _teamBadge->SetBadge(team.badgeid());
   _weeklyHelps->SetText(std::to_string(team.helpcount()));
-  _teamScore->SetText(std::to_string(team.score()));
+  _teamScore->SetText(LocalizationUtils::ToGroupedString(team.score()));
   _memberCount->SetText(SocialService::MemberCount(team.count()));
 }
 void TeamInfoMainSceneView::ShowMembers() {

@@ -8,6 +8,7 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/helpers/Frames.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
@@ -55,10 +56,10 @@ void CoinPanel::Disabled() {
 
 void CoinPanel::RefreshView() {
   const int flying = DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin);
-  _coinAmountText->SetText(std::to_string(InventoryService::Instance().Coins() - flying));
+  _coinAmountText->SetText(LocalizationUtils::ToGroupedString(InventoryService::Instance().Coins() - flying));
 }
 void CoinPanel::RefreshViewWithoutDelayedCoins() {
-  _coinAmountText->SetText(std::to_string(InventoryService::Instance().Coins()));
+  _coinAmountText->SetText(LocalizationUtils::ToGroupedString(InventoryService::Instance().Coins()));
 }
 void CoinPanel::SetSorting(SortingLayer layer, int order) {
   SortingExtensions::SetSortingLayer(Object(), layer);
@@ -72,7 +73,7 @@ Sequence CoinPanel::PlayCoinCollectAnimation(Vec3 startPosition, int claimCoinAm
   SceneObject& label = gain.Object();
   label.SetPosition(startPosition + Vec3(0, -1.2f, 0));
   gain.SetLayer(layer);
-  gain.SetText("+" + std::to_string(claimCoinAmount));
+  gain.SetText("+" + LocalizationUtils::ToGroupedString(claimCoinAmount));
   gain.SetAlpha(0);
 
   const Sequence sequence = Sequence::Create(this)
