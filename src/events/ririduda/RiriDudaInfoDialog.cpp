@@ -100,7 +100,8 @@ void RiriDudaInfoDialog::ShowMembers() {
   const auto& race = RiriDudaEventService::Instance();
   const auto members = race.Standings();
   const auto meta = race.CurrentMeta();
-  const bool isExplained = !meta || meta->HasSeenInfoDialogForStage || meta->TryCountForStage > 1;
+  const bool isOver = race.StageRemainingTime() <= 0;
+  const bool isExplained = isOver || !meta || meta->HasSeenInfoDialogForStage || meta->TryCountForStage > 1;
   const float count = float(members.size());
   constexpr float height = 7.1f, mostBetween = 1.75f;
   const float between = std::min(height / count, mostBetween);
