@@ -151,7 +151,7 @@ TEST_F(HomeScreen, CountsCoinsAsTheyLand) {
     Game.Frame();
     if (Coins() != shown.back()) shown.push_back(Coins());
   }
-  EXPECT_THAT(shown, ElementsAre("1000", "1033", "1066", "1100"));
+  EXPECT_THAT(shown, ElementsAre("1,000", "1,033", "1,066", "1,100"));
 }
 
 TEST_F(HomeScreen, ADialogShowsCoinsThatItGrants) {
@@ -164,9 +164,9 @@ TEST_F(HomeScreen, ADialogShowsCoinsThatItGrants) {
   const auto text = [&] { return panel.Find("Text")->Get<TextRenderer>()->Text(); };
   const float rest = panel.LocalPosition().y;
   Game.Run(0.5);
-  EXPECT_EQ(text(), "1000");
+  EXPECT_EQ(text(), "1,000");
   EXPECT_FLOAT_EQ(panel.LocalPosition().y, rest - 3);
-  Game.RunUntil([&] { return text() == "1100"; }, 3);
+  Game.RunUntil([&] { return text() == "1,100"; }, 3);
   Game.Run(1.4);
   EXPECT_FALSE(isOver);
   Game.Run(0.6);
@@ -207,10 +207,10 @@ TEST_F(HomeScreen, RewardsCountAlsoWhenTheirFlightIsCutShort) {
   bool isOver = false;
   DialogService::Instance().ShowCoinPanel(Vec3(0), 3, 100, 5, 1.5f, {&Game.Root(), [&] { isOver = true; }});
   Game.Run(1);
-  EXPECT_EQ(Coins(), "1000");
+  EXPECT_EQ(Coins(), "1,000");
   Game.PressBack();
   Game.Frame();
-  EXPECT_EQ(Coins(), "1100");
+  EXPECT_EQ(Coins(), "1,100");
   EXPECT_TRUE(isOver) << "a dialog may wait for it";
 
   LifeService::Instance().TryUseLife();

@@ -1,4 +1,5 @@
 #include "app/demo/HomeTour.h"
+#include "database/dao/GeneralDao.h"
 #include "gameplay/dialogs/LevelLostDialog.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "levels/data/LevelDataService.h"
@@ -61,7 +62,8 @@ void HomeTour::LoseLevel() {
   if (!game::LevelDataService::Instance().LoadCurrentLevel()) return;
   game::SceneManager::Instance().OpenGameplayScene();
   FinishSceneChange();
-  Run(1);
+  Run(5);                                               // the boosters that he has brought add some time
+  game::GeneralDao::Instance().SetFreeEgoAsClaimed(0);  // nobody can decline a present
   game::GameTimerService::Instance().OverrideTimerData(100, 1);
   Run(3);
   const auto& dialogs = DialogService::Instance();

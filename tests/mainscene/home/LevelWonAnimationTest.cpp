@@ -45,7 +45,7 @@ TEST_F(LevelWonAnimationTest, ThingsFallIntoTheCrateCoinsFlyAndTheNextLevelComes
   Win({{3, 9}, {4, 6}}, 25);
   EXPECT_THAT(Crate(), StartsWith("25<br>")) << "the things fall into the crate of the won level";
   EXPECT_TRUE(At("Crate/Box/Body/Hard").IsActive());
-  EXPECT_EQ(Coins(), "1000");
+  EXPECT_EQ(Coins(), "1,000");
   EXPECT_EQ(Things(true), 15);
 
   Game.Tap(At("PlayButton"));
@@ -53,7 +53,7 @@ TEST_F(LevelWonAnimationTest, ThingsFallIntoTheCrateCoinsFlyAndTheNextLevelComes
   Game.RunUntil([] { return Things(false) > 0; }, 1);
   Game.RunUntil([] { return Things(true) == 0; }, 2);
   Game.RunUntil([] { return Crate().starts_with("26<br>"); }, 2);
-  Game.RunUntil([] { return Coins() == "1025"; }, 3);
+  Game.RunUntil([] { return Coins() == "1,025"; }, 3);
   EXPECT_FALSE(At("Crate/Box/Body/Hard").IsActive());
   EXPECT_THAT(Game.Sounds(), Contains("homepage_crate_land"));
   Game.Tap(At("PlayButton"));
@@ -81,7 +81,7 @@ TEST_F(LevelWonAnimationTest, CoinsThatNobodySawFlyCountAllTheSame) {
   Win({{3, 9}}, 25);
   SceneManager::Instance().OpenMainScene();
   Game.RunUntilSceneIsOpen();
-  EXPECT_EQ(Coins(), "1025");
+  EXPECT_EQ(Coins(), "1,025");
   EXPECT_THAT(Crate(), StartsWith("26<br>"));
 }
 }  // namespace
