@@ -1,5 +1,6 @@
 #include "events/helmetrush/HelmetRushResultDialog.h"
 
+#include <AudioTags.h>
 #include <HelmetRush/helmetRushParticipantMeta.pb.h>
 
 #include "engine/drawing/SpriteRenderer.h"
@@ -11,6 +12,7 @@
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/rewards/FillBar.h"
 #include "mainscene/rewards/RewardTooltip.h"
+#include "system/AudioService.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
 
@@ -48,6 +50,7 @@ void HelmetRushResultDialog::OnStandingsReceived(const Participants& participant
   _continueButton->AssignAction({this, [this, participants] { Claim(participants); }});
 }
 void HelmetRushResultDialog::ShowGift(int rank) {
+  AudioService::Instance().Play(AudioTag::Congratulations_Open);
   SceneObject& gift = Instantiate("Dialogs/HelmetRush/Giftbox/GiftboxRank" + HelmetRushFlow::RankName(rank) + "Claim",
                                   _giftPlace.Get());
   SortingExtensions::AddSortingOffset(gift, GetDialogSortingOrderOffset());

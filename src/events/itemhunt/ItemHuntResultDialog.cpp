@@ -1,5 +1,7 @@
 #include "events/itemhunt/ItemHuntResultDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
@@ -8,6 +10,7 @@
 #include "events/itemhunt/ItemHuntFlowTasks.h"
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/rewards/MultipleRewardView.h"
+#include "system/AudioService.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
 
 namespace game {
@@ -31,9 +34,11 @@ void ItemHuntResultDialog::OnStandingsReceived(const EventStandings::Players& pl
     _rank->SetSprite(_rankSprites.at(std::min(size_t(own->Rank), _rankSprites.size()) - 1));
   }
   _comfort->SetActive(!isPaid);
-  if (isPaid)
+  if (isPaid) {
+    AudioService::Instance().Play(AudioTag::Congratulations_Open);
     Instantiate<MultipleRewardView>("UI/Shared/MultipleRewardView", _rewards.Get())
         .Fill({5.8f, 2}, own->Rewards, GetDialogSortingOrderOffset() + 30);
+  }
   _claimButton->SetText(FastLocalize::Get(isPaid ? "claim" : "continue"));
   _claimButton->ShowLoading(false);
   _claimButton->AssignAction({this, [this] { Claim(); }});

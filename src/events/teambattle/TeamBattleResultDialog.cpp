@@ -1,5 +1,7 @@
 #include "events/teambattle/TeamBattleResultDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
@@ -11,6 +13,7 @@
 #include "mainscene/rewards/FillBar.h"
 #include "mainscene/rewards/MultipleRewardView.h"
 #include "mainscene/rewards/RewardTooltip.h"
+#include "system/AudioService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
 #include "ui/interactables/TabButton.h"
@@ -46,6 +49,7 @@ void TeamBattleResultDialog::OnStandingsReceived() {
   _continueButton->AssignAction({this, [this] { Claim(); }});
 }
 void TeamBattleResultDialog::ShowPrize() {
+  AudioService::Instance().Play(AudioTag::Congratulations_Open);
   const auto prizes = Battle().DuePrizes();
   const bool isChest = prizes.Chest >= 0;
   _chest->Object().SetActive(isChest);
