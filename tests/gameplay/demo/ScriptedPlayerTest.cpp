@@ -50,9 +50,11 @@ TEST_P(WholeLevel, BearsBoostersAtAnyTime) {
   LevelGame game(GetParam());
   auto& inventory = InventoryService::Instance();
   PlayToTheEnd(game, [&] {
-    if (const auto* offer = DialogService::Instance().CurrentDialog()) {
+    if (auto* const dialog = DialogService::Instance().CurrentDialog()) {
       inventory.SetItemAmount(InventoryType::Coin, 1000);
-      return game.Tap(*offer->Object().Find("Content/Buy/Button"));
+      // The other one explains again how things match.
+      if (auto* const buy = dialog->Object().Find("Content/Buy/Button")) return game.Tap(*buy);
+      return void(dialog->CloseByBackButton());
     }
     static constexpr std::pair<const char*, InventoryType> boosters[] = {{"Magnet", InventoryType::MagnetBooster},
                                                                          {"Undo", InventoryType::UndoBooster},
