@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/Engine.h"
+#include "events/crownrush/CrownRushEventService.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "gameplay/board/GameplayBoardService.h"
@@ -84,6 +85,7 @@ void RealGame::Open(const LevelPair& level, const ItemTags& tags, double duratio
   // No level of the player's own, so that nothing is taught and no booster is a present.
   constexpr int nobodysLevel = 0, beginner = 4, advanced = 60;
   InventoryService::Instance().SetCurrentLevel(level.Base.no() < 15 ? beginner : advanced);
+  CrownRushEventService::Instance().ForceSetStage(0);  // nor for levels won in a row
   auto& levels = LevelDataService::Instance();
   levels.OnSeedChanged(layout);
   auto resolved = tags.ResolveItemTags(level.Base, level.Variant, LevelGenerationRandomService::Instance().Generator());
