@@ -202,6 +202,7 @@ INSTANTIATE_TEST_SUITE_P(, TwoPhones,
                          testing::Values("WBS2SWS1S",    // each goes on where the other was
                                          "-W12S",        // the server hears of a prize, and he changes at once
                                          "S-W2WS1+S",    // what one has won alone gives way, with its prize
+                                         "S-WW2WS1S2S",  // and is not told to the server any more
                                          "SP-W+S2S",     // he wins before the ping is answered
                                          "SLWS2S",       // the answer is lost
                                          "SRWS2SRBS1S",  // the server wants to know all

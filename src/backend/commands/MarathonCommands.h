@@ -5,6 +5,7 @@
 #include <syncMarathonProgressResponseMessage.pb.h>
 
 #include "backend/CommandOf.h"
+#include "database/dao/events/MarathonMetaDao.h"
 
 namespace game {
 // How far the player has come in a key challenge, on any device.
@@ -32,18 +33,23 @@ class SyncMarathonProgressCommand final
     : public CommandOf<pb::SYNC_MARATHON_PROGRESS_MSG, pb::SyncMarathonProgressMessage,
                        pb::SyncMarathonProgressResponseMessage> {
  public:
-  SyncMarathonProgressCommand(int eventId, int step, int progress, int64_t multiplierTime, Callback<> onTold)
-      : _onTold(std::move(onTold)) {
-    _request.set_eventid(eventId);
-    _request.set_step(step);
-    _request.set_progress(progress);
-    _request.set_multipliertime(int(multiplierTime));
-  }
+  SyncMarathonProgressCommand(MarathonMetaDao::Row meta, Callback<const MarathonMetaEntity&> onTold)
+      : _meta(std::move(meta)), _onTold(std::move(onTold)) {}
 
  private:
-  void OnReply(const Answer&) override { _onTold(); }
+  // As new as the inventory: more may have been won while this has waited, or another phone was found to be ahead.
+  void FillLate(Request& request) const override {
+    _told = *_meta;
+    request.set_eventid(_told.Id);
+    request.set_step(_told.Step);
+    request.set_progress(_told.Progress);
+    request.set_multipliertime(int(_told.MultiplierTime));
+  }
+  void OnReply(const Answer&) override { _onTold(_told); }
   void OnFailure(ReplyReason) override {}  // the inventory is told again, too
 
-  const Callback<> _onTold;
+  const MarathonMetaDao::Row _meta;
+  const Callback<const MarathonMetaEntity&> _onTold;
+  mutable MarathonMetaEntity _told;
 };
 }  // namespace game

@@ -275,14 +275,14 @@ void MarathonEventService::SendSyncProgressCommand() {
 void MarathonEventService::AddInventoryCommands(CommandList& commands) {
   const auto meta = CurrentMeta();
   if (!meta || !IsUntold()) return;
-  const auto onTold = [this, told = *meta] {
+  const auto onTold = [this](const MarathonMetaEntity& told) {
     const auto now = CurrentMeta();
     const auto progress = [](const MarathonMetaEntity& of) {
       return std::tuple(of.Id, of.Step, of.Progress, of.MultiplierTime);
     };
     if (now && progress(*now) == progress(told)) IsUntold.Set(false);
   };
-  commands.push_back(std::make_shared<SyncMarathonProgressCommand>(meta->Id, meta->Step, meta->Progress,
-                                                                   meta->MultiplierTime, Callback<>{this, onTold}));
+  commands.push_back(
+      std::make_shared<SyncMarathonProgressCommand>(meta, Callback<const MarathonMetaEntity&>{this, onTold}));
 }
 }  // namespace game
