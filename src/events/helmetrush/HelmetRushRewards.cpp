@@ -65,7 +65,11 @@ bool HelmetRushEventService::TryClaimSteps(Callback<> onSuccess, Callback<> onFa
   StateMessage state = CurrentState();
   state.set_lastclaimedmarathonstep(reached);
   const auto pay = [this, eventId, reached, onSuccess] {
-    if (CurrentEventId() == eventId) PaySteps(CurrentMeta(), reached, true);
+    if (CurrentEventId() == eventId) {
+      // The answer to another try may have let the claim go.
+      if (reached > ClaimedSteps()) StepClaim(eventId, reached).Note();
+      PaySteps(CurrentMeta(), reached, true);
+    }
     Refresh();
     onSuccess();
   };
@@ -97,6 +101,7 @@ void HelmetRushEventService::ClaimRank(const Participants& participants,
     const Meta meta = CurrentMeta();
     if (!meta || meta->Id != eventId) return onFail();
     const int rank = meta->Rank;
+    if (!meta->IsRankRewardClaimed) RankClaim(eventId).Note();  // as for the steps
     const auto rewards = PayRank(meta, true);
     GameAnalytics::SendHelmetRushClaimData(eventId, CurrentEventData()->Variant(), meta->GroupId, rank,
                                            meta->HelmetProgress, rewards, participants);

@@ -67,6 +67,9 @@ void TeamBattleEventService::SendClaim(const TeamBattleClaim& claim, Callback<> 
     // Its record shows what it has made of this claim. Without one the prizes wait for the next.
     if (status == TeamBattleStatus::Success || !isKnown)
       for (const ServerClaim& prize : prizes) prize.OnEnded(true);
+    // The answer to another try may have let them go.
+    if (status == TeamBattleStatus::Success && isKnown && CurrentEventId() == eventId)
+      for (const ServerClaim& prize : PrizesOf(claim)) prize.Note();
     const bool isTaken = Take(status, answer.has_infometa() ? &record : nullptr, answer.syncid());
     // Where it asks for a sync, an earlier try may have got through, or another device was faster: there is nothing
     // more to claim.

@@ -15,6 +15,7 @@
 #include "events/helmetrush/HelmetRushResultDialog.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
+#include "player/ServerClaim.h"
 #include "player/UserService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
@@ -269,6 +270,16 @@ TEST(HelmetRushEventService, PaysARankWhoseFirstAnswerGotLost) {
   EXPECT_EQ(Coins(), before);
   race.Server.Next({}, 0);
   Rush().ClaimRank({}, {}, {});
+  race.Game.Run(0.5);
+  EXPECT_EQ(Coins() - before, 500);
+}
+
+TEST(HelmetRushEventService, PaysAGrantedRankAlthoughAnotherTryWasRefusedMeanwhile) {
+  RaceGame race({.HelmetProgress = 9, .Rank = 1, .LastClaimedMarathonStep = 2}, 0);
+  race.Server.Reply(pb::SET_HELMET_RUSH_STATE_MSG, StateAnswer(0, Record(9)));
+  const int before = Coins();
+  Rush().ClaimRank({}, {}, {});
+  ServerClaim("helmet_rush_rank", Id, 0).Forget();
   race.Game.Run(0.5);
   EXPECT_EQ(Coins() - before, 500);
 }

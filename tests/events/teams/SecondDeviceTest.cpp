@@ -117,6 +117,13 @@ TEST_F(TeamBattleOnTwoDevices, AnEarlierTryWhoseAnswerGotLostIsPaidOnce) {
   TellOfClaim(NeedSync, 3);
   EXPECT_EQ(Won(), 70);
 }
+TEST_F(TeamBattleOnTwoDevices, AClaimIsPaidAlthoughAnotherTryWasRefusedMeanwhile) {
+  Battle().TryClaimSteps({}, {});
+  Battle().TryClaimSteps({}, {});  // the dialog was opened again
+  TellOfClaim(NeedSync, 0);
+  TellOfClaim(Done, 3);
+  EXPECT_EQ(Won(), 70);
+}
 
 // A chest of 50 coins, and another one of 60.
 struct TeamChestOnTwoDevices : OneOfTwoDevices {
