@@ -238,6 +238,21 @@ TEST(MergeInfoDialog, ALessonGoesWithTheBoardThatAnotherDialogHides) {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 
+TEST(MergeInfoDialog, CountsEnergyAlsoAfterAnotherDialogHasHiddenIt) {
+  MergeDialogWorld world;
+  Merge().OnEnergyChanged();  // it begins to count
+  SettingsDialog::Open();
+  world.Run(0.5);
+  world.PressBack();
+  world.Run(1);
+  const int before = Merge().EnergyCount();
+  world.Tap(Vec3(world.PlaceOf(Energy), 0));
+  world.Tap(Vec3(world.PlaceOf(Energy), 0));
+  world.Run(3);
+  ASSERT_EQ(Merge().EnergyCount(), before + 3);
+  EXPECT_EQ(world.TextInDialog("Content/Bottom/Energy/Plate/Text"), std::to_string(before + 3));
+}
+
 TEST(MergeWinDialog, AsksForItsTapAlsoWhenAnotherOneHasHiddenIt) {
   HeadlessGame game({.Level = 30});
   MergeWinDialog::Open();

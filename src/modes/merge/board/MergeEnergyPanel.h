@@ -25,6 +25,10 @@ class MergeEnergyPanel final : public Component {
   // here all the same.
   void ShowLast(int energy);
 
+  // Another dialog has hidden the board while it counted.
+  void Enabled() override {
+    if (_isCounting) Start(CountUp());
+  }
   void Destroyed() override;
 
  private:
