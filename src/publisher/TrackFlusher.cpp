@@ -61,7 +61,7 @@ Routine TrackFlusher::Flush() {
   if (OutcomeOf(status) != Outcome::Delivered) co_return OnFailure(batch, status);
   _store.Remove(batch);
   _failures = 0;
-  _refusals = 0;
+  _refusals.erase(batch.Id);
   _isAskedFor &= _store.Count() > 0;
 }
 
@@ -77,16 +77,17 @@ void TrackFlusher::OnFailure(const EventStore::Batch& batch, int status) {
   _nextTry = Now() +
              std::min(double(_settings.MaxFlushingInterval) * (1 << std::min(_failures++, mostDoublings)), longestWait);
   if (status == tokenIsRefused) _calls.RenewToken();
+  _store.PutLast(batch);
   if (OutcomeOf(status) == Outcome::Failed) {
-    _refusals = 0;
-    return _store.PutLast(batch);
+    _refusals.erase(batch.Id);
+    return;
   }
-  if (++_refusals < _settings.MaxFlushingRetries) return;
+  if (++_refusals[batch.Id] < _settings.MaxFlushingRetries) return;
   PublisherLog::Write(PublisherLogLevel::Warning,
                       fmt::format("Dropping {} events as they couldn't be flushed after {} retries.",
                                   batch.Events.size(), _settings.MaxFlushingRetries));
   _store.Remove(batch);
-  _refusals = 0;
+  _refusals.erase(batch.Id);
 }
 
 // What is the same for the whole request is not said again in its records.

@@ -1,5 +1,6 @@
 #pragma once
 #include <limits>
+#include <map>
 
 #include "publisher/EventStore.h"
 #include "publisher/PublisherClient.h"
@@ -38,8 +39,8 @@ class TrackFlusher : public RoutineOwner {
   const AppLoadIds& _loads;
 
   bool _isDebugMode = false, _isAskedFor = false;
-  int64_t _refusals = 0;  // of the batch that comes next
-  int _failures = 0;      // in a row
+  std::map<std::string, int64_t> _refusals;  // in a row, of each batch
+  int _failures = 0;                         // in a row, of all
   static constexpr double Never = -std::numeric_limits<double>::infinity();
   double _windowStart = Never;  // since when events are collected, in real seconds
   double _nextTry = Never;

@@ -225,6 +225,14 @@ TEST(Publisher, HearsOthersWhereItsServiceFailsAtSome) {
   run.Pass(60);
   ASSERT_EQ(heard.size(), 2u);
   EXPECT_THAT(heard[0].Data, testing::HasSubstr(R"("amount1":2)"));
+
+  // Ten go together.
+  heard.clear();
+  run.Line().Mishaps = {{.Part = "track/events", .Status = 400}};
+  for (int i = 1; i <= 11; ++i) Earn(i);
+  run.Pass(60);
+  ASSERT_EQ(heard.size(), 11u);
+  EXPECT_THAT(heard[0].Data, testing::HasSubstr(R"("amount1":11)"));
 }
 
 TEST(Publisher, KnowsWhoPlays) {
