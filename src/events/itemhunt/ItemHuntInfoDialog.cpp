@@ -84,7 +84,8 @@ Routine ItemHuntInfoDialog::Teach() {
 }
 // Also when it comes back from below another dialog.
 void ItemHuntInfoDialog::Enabled() {
-  _lesson.reset();  // it has gone with the dialog
+  // The lesson has gone with the dialog, and may not have come to the boost that runs.
+  if (std::exchange(_lesson, nullptr)) BoostBar().Initialize(false);
   const bool isActive = ItemHuntEventService::Instance().IsBoostModeActive();
   if (_machine)
     AudioService::Instance().PlayExternal(
