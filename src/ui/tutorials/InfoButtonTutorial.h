@@ -5,7 +5,7 @@ namespace game {
 // Darkens a dialog except for its info button, and points at that until the player has tapped it. The dialog keeps it
 // and starts it:
 //   _tutorial = std::make_unique<InfoButtonTutorial>(_infoButton->Object(), [this] { return _isInfoShown; });
-//   Component::Start(_tutorial->Start());
+//   Start(_tutorial->StartInDialog());
 class InfoButtonTutorial final : public TutorialBase {
  public:
   InfoButtonTutorial(SceneObject& infoButton, std::function<bool()> isInfoButtonClicked)
