@@ -5,6 +5,7 @@
 #include "engine/core/Routines.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "foundation/scopes/Scenes.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "system/CameraService.h"
 
@@ -12,7 +13,8 @@ namespace game {
 void StandingsDialog::ShowStandings() {
   FitToScreen();
   _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { FitToScreen(); }});
-  Start(WaitForPlayers());
+  // Also below another dialog: until they are here, or did not come, some of these dialogs cannot be left.
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitForPlayers());
 }
 Routine StandingsDialog::WaitForPlayers() {
   co_await NextFrame();  // without a network it closes at once, which it must be open for
@@ -43,8 +45,7 @@ void StandingsDialog::FitToScreen() {
   const auto& camera = CameraService::Instance();
   const float top = camera.GetTopPosition(true);
   const Vec2 picture = _background->Size();
-  _background->Object().SetLocalScale(
-      std::max(camera.ScreenWidth() / picture.x, camera.ScreenHeight() / picture.y));
+  _background->Object().SetLocalScale(std::max(camera.ScreenWidth() / picture.x, camera.ScreenHeight() / picture.y));
   _top->SetLocalPosition({0, top, 0});
   float y = camera.GetBottomPosition(true);
   const auto stack = [&y](SceneObject& part, float height) {

@@ -13,6 +13,7 @@
 #include "events/helmetrush/HelmetRushFlowTasks.h"
 #include "events/helmetrush/HelmetRushInfoDialog.h"
 #include "events/helmetrush/HelmetRushResultDialog.h"
+#include "mainscene/settings/SettingsDialog.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/ServerClaim.h"
@@ -376,6 +377,19 @@ TEST(HelmetRushResultDialog, ShowsAndPaysTheRankThatTheServerHasGiven) {
   EXPECT_EQ(Coins() - before, 230) << "with the last step of the road";
   race.Game.Run(1);
   EXPECT_FALSE(HeadlessGame::TopDialog<HelmetRushResultDialog>()) << "the gift is open";
+}
+
+TEST(HelmetRushResultDialog, AsksForTheRanksAlsoBelowAnotherDialog) {
+  RaceGame race({.HelmetProgress = 9, .LastClaimedMarathonStep = 2, .IsClaimabilityConfirmed = true}, 0);
+  race.Server.Reply(pb::GET_HELMET_RUSH_INFO_MSG, Standings(Record(10, 2), 15));
+  HelmetRushFlow::OpenDialog();
+  race.Game.RunUntil([] { return HeadlessGame::TopDialog<HelmetRushResultDialog>(); }, 1);
+  SettingsDialog::Open();
+  race.Game.Run(1);
+  race.Game.PressBack();
+  race.Game.Run(0.5);
+  ASSERT_TRUE(HeadlessGame::TopDialog<HelmetRushResultDialog>());
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Artwork/Result/Rank/Text"), "2");
 }
 
 TEST(HelmetRushInfoDialog, OpensByItselfWhenTheFirstHelmetHasArrived) {
