@@ -23,7 +23,7 @@ PackedPicture::PackedPicture(std::span<const uint8_t> file) {
   if (!ReadSize(file, width, height)) return;
   const auto packed = file.subspan(HeaderBytes);
   const uint64_t length = ZSTD_getFrameContentSize(packed.data(), packed.size());
-  if (length < BlocksLength(width, height) || length > 2 * BlocksLength(width, height)) return;
+  if (length < BlocksLength(width, height) || length > 3 * BlocksLength(width, height)) return;
   _blocks.resize(length);
   if (ZSTD_decompress(_blocks.data(), length, packed.data(), packed.size()) != length) return;
   for (std::span<const uint8_t> rest = _blocks; !rest.empty();) {
