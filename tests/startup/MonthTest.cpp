@@ -123,10 +123,10 @@ void AMonth::OpenLevel() {
       _game->TapInDialog("Content/Play");
     } else if (DialogService::Instance().CurrentDialog()) {
       AnswerDialog();
-    } else if (!home.Pages().IsPageActive(Pages::HomePageIndex)) {
-      _game->Tap(home.BottomPanel().GetButton(Pages::HomePageIndex)->Object());
     } else if (second % 5 == 4 || !play.IsActiveInTree()) {  // a lesson is due, or somebody waits for help
       TapAny(_game->Root());
+    } else if (!home.Pages().IsPageActive(Pages::HomePageIndex)) {
+      _game->Tap(home.BottomPanel().GetButton(Pages::HomePageIndex)->Object());
     } else {
       _game->Tap(home.HomePage().PlayButton().Object());
     }
