@@ -60,6 +60,17 @@ void LevelDemo::OpenLoadedLevel() {
   WaitForLevel();
 }
 
+void LevelDemo::PlayOn(const std::function<void()>& step, const std::function<bool()>& isPlaying, const char* picture,
+                       double nextPicture, double seldomer) {
+  for (double time = 0; isPlaying() && time < 600; time += FrameTime) {
+    step();
+    Frame();
+    if (time < nextPicture) continue;
+    Picture(picture);
+    nextPicture *= seldomer;
+  }
+}
+
 bool LevelDemo::Play() {
   OpenFirstLevel();
   _frames = 0;
@@ -69,14 +80,7 @@ bool LevelDemo::Play() {
   Picture("level-begin");
 
   game::ScriptedPlayer player;
-  double time = 0, nextPicture = 5;
-  for (; State() == game::GameState::Playing && time < 600; time += FrameTime) {
-    player.Step();
-    Frame();
-    if (time < nextPicture) continue;
-    Picture("level-play");
-    nextPicture *= 2;
-  }
+  PlayOn([&] { player.Step(); }, [] { return State() == game::GameState::Playing; }, "level-play", 5, 2);
   const bool isWon = State() == game::GameState::Won;
   std::printf("level %d: %s after %.1f s\n", _options.Demo, isWon ? "won" : "not won", _frames * FrameTime);
   for (const double pause : {2, 3, 3}) {
@@ -104,14 +108,7 @@ bool LevelDemo::PlayRescue() {
   Run(2);
   Picture("rescue-begin");
   game::RescuePlayer player;
-  double time = 0, nextPicture = 4;
-  for (; state() == game::RescueGameState::Playing && time < 600; time += FrameTime) {
-    player.Step();
-    Frame();
-    if (time < nextPicture) continue;
-    Picture("rescue-play");
-    nextPicture *= 1.6;
-  }
+  PlayOn([&] { player.Step(); }, [&] { return state() == game::RescueGameState::Playing; }, "rescue-play", 4, 1.6);
   const bool isWon = state() == game::RescueGameState::Winning;
   std::printf("%s: %s after %.1f s\n", _options.Rescue.c_str(), isWon ? "won" : "not won", _frames * FrameTime);
   Film("rescue-end", 6, 0.4);

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "app/demo/Demo.h"
 
 // The game plays levels by itself.
@@ -16,6 +18,9 @@ class LevelDemo : public Demo {
   bool VisitLevelFiles();
 
  private:
+  // Until the level is over, with pictures on the way, each after a longer while than the one before.
+  void PlayOn(const std::function<void()>& step, const std::function<bool()>& isPlaying, const char* picture,
+              double nextPicture, double seldomer);
   void WaitForLevel();
   void OpenFirstLevel();
   void OpenLevel(int level);
