@@ -17,7 +17,7 @@ using Json = nlohmann::ordered_json;
 namespace {
 // On a screen 1080 wide the chords of a curve stay within a point of it. On the board half a point more is not seen,
 // but on stickers, and cheap phones have fewer triangles to draw.
-constexpr float PictureTolerance = 0.008f, BoardTolerance = 0.012f;
+constexpr float PictureTolerance = 0.008f, BoardTolerance = 0.012f, BoardLeeway = 0.01f;
 
 Json ReadJson(const std::filesystem::path& file) {
   std::ifstream stream(file);
@@ -48,10 +48,10 @@ class Builder {
     for (const auto& [name, other] : repaint.items()) _palette[name] = ColourOf(palette, other);
   }
 
-  Mesh Build(const Json& parts, const Mat4& whole) {
+  Mesh Build(const Json& parts, const Mat4& whole, float leeway = 0) {
     _surface = {};
     AddAll(parts, {whole, &Colour("white")});
-    return _surface.Finish();
+    return _surface.Finish(leeway);
   }
 
  private:
@@ -203,8 +203,8 @@ Item ReadItem(const std::filesystem::path& file, const Palette& palette) {
   const Mat4 whole = glm::translate(Mat4(1), -centre) * scaled;
   item.Mesh = builder.Build(source["parts"], whole);
   item.Volume = FitHull(item.Mesh);
+  item.OnBoard = Builder(palette, repaint, BoardTolerance).Build(source["parts"], whole, BoardLeeway);
   // It falls and lies as the finer one does.
-  item.OnBoard = Builder(palette, repaint, BoardTolerance).Build(source["parts"], whole);
   item.OnBoard.Hull = item.Mesh.Hull;
   item.OnBoard.Box = item.Mesh.Box;
   return item;

@@ -1,5 +1,7 @@
 #include "Surface.h"
 
+#include <meshoptimizer.h>
+
 #include <algorithm>
 #include <cmath>
 #include <glm/geometric.hpp>
@@ -14,6 +16,18 @@ using namespace engine;
 namespace {
 uint8_t ToByte(float value) {
   return uint8_t(std::lround(Clamp01(value) * 255));
+}
+
+// Corners with the same key are one.
+using Key = std::array<int, 10>;
+Key KeyOf(const Mesh::Vertex& corner, bool heedsColours = true) {
+  Key key{};
+  for (int i = 0; i < 3; ++i) {
+    key[i] = int(std::lround(corner.Position[i] * 4096));
+    key[3 + i] = int(std::lround(corner.Normal[i] * 64));
+  }
+  if (heedsColours) std::ranges::copy(corner.Colour, key.begin() + 6);
+  return key;
 }
 }  // namespace
 
@@ -80,26 +94,52 @@ bool Surface::Solid::Hides(const Triangle& triangle) const {
          isIn((c + a) / 2.f) && isIn((a + b + c) / 3.f);
 }
 
-Mesh Surface::Finish() const {
-  std::map<std::array<int, 10>, uint16_t> known;
-  Mesh mesh;
-  const auto add = [&](const Mesh::Vertex& corner) {
-    std::array<int, 10> key;
-    for (int i = 0; i < 3; ++i) {
-      key[i] = int(std::lround(corner.Position[i] * 4096));
-      key[3 + i] = int(std::lround(corner.Normal[i] * 64));
+// The same solid with fewer triangles. What is small or thin keeps more of its shape.
+std::vector<Surface::Triangle> Surface::Solid::Spared(float leeway, bool heedsColours) const {
+  constexpr float mostOfThickness = 0.1f;
+  const Vec3 size = Box.Size();
+  leeway = std::min(leeway, mostOfThickness * std::min({size.x, size.y, size.z}));
+  if (leeway <= 0 || Triangles.empty()) return Triangles;
+  std::map<Key, unsigned> known;
+  std::vector<Mesh::Vertex> corners;
+  std::vector<unsigned> all;
+  for (const Triangle& triangle : Triangles)
+    for (const Mesh::Vertex& corner : triangle) {
+      const auto [place, isNew] = known.try_emplace(KeyOf(corner, heedsColours), unsigned(corners.size()));
+      if (isNew) corners.push_back(corner);
+      all.push_back(place->second);
     }
-    std::copy(corner.Colour.begin(), corner.Colour.end(), key.begin() + 6);
-    const auto [place, isNew] = known.try_emplace(key, uint16_t(mesh.Vertices.size()));
-    if (isNew) mesh.Vertices.push_back(corner);
-    if (mesh.Vertices.size() > 0xFFFF) throw std::runtime_error("too many corners");
-    mesh.Indices.push_back(place->second);
-    mesh.Box.Add(corner.Position);
+  const float* const places = &corners[0].Position.x;
+  constexpr size_t stride = sizeof(Mesh::Vertex);
+  const float unit = meshopt_simplifyScale(places, corners.size(), stride);
+  std::vector<unsigned> left(all.size());
+  left.resize(meshopt_simplify(left.data(), all.data(), all.size(), places, corners.size(), stride, 0, leeway / unit));
+  std::vector<Triangle> spared;
+  for (size_t i = 0; i < left.size(); i += 3)
+    spared.push_back({corners[left[i]], corners[left[i + 1]], corners[left[i + 2]]});
+  return spared;
+}
+
+Mesh Surface::Finish(float leeway) const {
+  constexpr float rimLeeway = 3.5f;
+  std::map<Key, uint16_t> known;
+  Mesh mesh;
+  const auto add = [&](const Solid& solid, const std::vector<Triangle>& triangles, std::vector<uint16_t>& indices) {
+    for (const Triangle& triangle : triangles) {
+      if (std::ranges::any_of(_solids, [&](const Solid& other) { return &other != &solid && other.Hides(triangle); }))
+        continue;
+      for (const Mesh::Vertex& corner : triangle) {
+        const auto [place, isNew] = known.try_emplace(KeyOf(corner), uint16_t(mesh.Vertices.size()));
+        if (isNew) mesh.Vertices.push_back(corner);
+        if (mesh.Vertices.size() > 0xFFFF) throw std::runtime_error("too many corners");
+        indices.push_back(place->second);
+        mesh.Box.Add(corner.Position);
+      }
+    }
   };
-  for (const Solid& solid : _solids)
-    for (const Triangle& triangle : solid.Triangles)
-      if (std::none_of(_solids.begin(), _solids.end(),
-                       [&](const Solid& other) { return &other != &solid && other.Hides(triangle); }))
-        std::for_each(triangle.begin(), triangle.end(), add);
+  for (const Solid& solid : _solids) {
+    add(solid, solid.Spared(leeway, true), mesh.Indices);
+    if (leeway > 0 && solid.IsClosed) add(solid, solid.Spared(rimLeeway * leeway, false), mesh.Rim);
+  }
   return mesh;
 }

@@ -22,8 +22,9 @@ class Surface {
   // The band between two rows of as many corners.
   void AddBand(const Row& from, const Row& to, bool isClosed);
 
-  // The mesh without its hull. Equal corners are shared, and what lies inside of other solids is left out.
-  engine::Mesh Finish() const;
+  // The mesh without its hull. Equal corners are shared, and what lies inside of other solids is left out. With a
+  // leeway, corners are spared as long as no place moves farther than that, and many more in the rim.
+  engine::Mesh Finish(float leeway = 0) const;
 
  private:
   using Triangle = std::array<engine::Mesh::Vertex, 3>;
@@ -34,6 +35,7 @@ class Surface {
 
     bool Contains(engine::Vec3 point) const;
     bool Hides(const Triangle& triangle) const;
+    std::vector<Triangle> Spared(float leeway, bool heedsColours) const;
   };
   engine::Mat4 _place{1};
   glm::mat3 _normals{1};

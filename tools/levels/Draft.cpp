@@ -401,9 +401,10 @@ void Drafter::Ease(Design& design, double secondsPerTap) const {
 // The same things lie well or badly. Each layout of a hill is as hard as its label says, and all else has the mildest.
 void Drafter::ChooseLayouts(Design& design, double wins) const {
   constexpr int candidates = 20, chosen = 6, attempts = 40, seedStep = 963;
+  constexpr double kindness = 0.15;  // in the game a hill is lost so much more often than by the rules alone
   for (size_t i = 0; i < design.Variants.size(); ++i) {
     Variant& variant = design.Variants[i];
-    const double aim = i == 0 && design.Difficulty > 0 ? wins : 1;
+    const double aim = i == 0 && design.Difficulty > 0 ? std::min(1., wins + kindness) : 1;
     std::vector<std::array<double, 3>> ranked;
     for (int layout = seedStep; layout <= candidates * seedStep; layout += seedStep) {
       variant.Layouts = {layout};

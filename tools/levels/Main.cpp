@@ -151,7 +151,7 @@ int main(int count, char** values) try {
   if (mode == "--play") return Report(*sheet, items) > 0;
   if (mode == "--curve") return PrintCurve(*sheet, items), 0;
   if (isReal) return PrintRealCurve(*sheet, items, {std::stoi(words[1]), std::stoi(words[2]), std::stoi(words[3])}), 0;
-  const auto broken = FindBrokenRules(*sheet, items);
+  const auto broken = FindBrokenRules(*sheet, items, fs::path(mode) / "Meshes");
   if (broken.empty())
     MakeRescueLevels(
         Read(Sources / "Rescue.csv"),

@@ -2,6 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <map>
+
+#include "engine/drawing/Mesh.h"
+#include "engine/files/Files.h"
 #include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "levels/data/ItemTags.h"
 #include "levels/data/LevelDataUtils.h"
@@ -35,6 +39,36 @@ std::string FindStandInFault(const LevelData& variant, const ItemTypeTable& item
   return "";
 }
 
+// All things of a level are drawn in every frame.
+class Weights {
+ public:
+  Weights(const ItemTypeTable& items, const std::filesystem::path& meshes) {
+    for (const auto& [id, item] : items) {
+      const auto file = engine::ReadFile(meshes / (item.ItemName + ".mesh"));
+      const auto mesh = file ? engine::Mesh::Load(*file) : std::nullopt;
+      if (!mesh) throw std::runtime_error(item.ItemName + " has no mesh");
+      _triangles[id] = int(mesh->Indices.size() + mesh->Rim.size()) / 3;
+      _mean += double(_triangles[id]) / double(items.Count());
+    }
+  }
+  std::string FindFault(const LevelData& variant) const {
+    constexpr int most = 210'000;  // for a cheap phone
+    double triangles = 0;
+    for (const auto* entries : {&variant.goals(), &variant.board()})
+      for (const auto& entry : *entries) {
+        const auto known = _triangles.find(entry.itemtype());
+        triangles += entry.count() * (known == _triangles.end() ? _mean : known->second);
+      }
+    return triangles > most
+               ? fmt::format("{:.0f} triangles are too much for a cheap phone; simpler things have less", triangles)
+               : "";
+  }
+
+ private:
+  std::map<int, int> _triangles;
+  double _mean = 0;  // for things that are drawn on each try
+};
+
 std::string FindFirstLessonFault(const LevelPair& level) {
   int items = 0;
   for (const int size : level.Base.goalmaxsizes()) items += size;
@@ -46,8 +80,10 @@ std::string FindFirstLessonFault(const LevelPair& level) {
 }
 }  // namespace
 
-std::vector<std::string> FindBrokenRules(const LevelSheet& sheet, const ItemTypeTable& items) {
+std::vector<std::string> FindBrokenRules(const LevelSheet& sheet, const ItemTypeTable& items,
+                                         const std::filesystem::path& meshes) {
   const ItemTags tags(items, [](auto&) { return true; });
+  const Weights weights(items, meshes);
   std::vector<std::string> broken;
   int level = 0, variant = 0;
   bool isComplete = true;
@@ -69,6 +105,7 @@ std::vector<std::string> FindBrokenRules(const LevelSheet& sheet, const ItemType
     isComplete = row.Data.ease() == 0;
     pair.Variant = row.Data;
     complain(FindFault(pair, tags));
+    complain(weights.FindFault(pair.Variant));
     if (level == 1) complain(FindFirstLessonFault(pair));
     if (level <= LastStandIn) complain(FindStandInFault(pair.Variant, items));
   }

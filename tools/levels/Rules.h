@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -11,5 +12,6 @@ constexpr int FirstStandIn = 61, LastStandIn = 200;
 
 // What the rest of the game expects of the levels that we ship, beyond what the file format asks for. Answers with a
 // line for each thing that is wrong.
-std::vector<std::string> FindBrokenRules(const LevelSheet& sheet, const ItemTypeTable& items);
+std::vector<std::string> FindBrokenRules(const LevelSheet& sheet, const ItemTypeTable& items,
+                                         const std::filesystem::path& meshes);
 }  // namespace game

@@ -46,8 +46,10 @@ void CardMeshes::Upload(const Mesh& mesh, Entry& entry) {
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.Vertices.size() * sizeof(Mesh::Vertex)), mesh.Vertices.data(),
                GL_STATIC_DRAW);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, entry.Indices);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.Indices.size() * sizeof(mesh.Indices[0])), mesh.Indices.data(),
-               GL_STATIC_DRAW);
+  const auto sizeOf = [](const auto& corners) { return GLsizeiptr(corners.size() * sizeof(corners[0])); };
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, sizeOf(mesh.Indices) + sizeOf(mesh.Rim), nullptr, GL_STATIC_DRAW);
+  glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, 0, sizeOf(mesh.Indices), mesh.Indices.data());
+  glBufferSubData(GL_ELEMENT_ARRAY_BUFFER, sizeOf(mesh.Indices), sizeOf(mesh.Rim), mesh.Rim.data());
   constexpr auto stride = sizeof(Mesh::Vertex);
   glVertexAttribPointer(0, 3, GL_FLOAT, false, stride, At(offsetof(Mesh::Vertex, Position)));
   glVertexAttribPointer(1, 3, GL_FLOAT, false, stride, At(offsetof(Mesh::Vertex, Normal)));
@@ -56,21 +58,24 @@ void CardMeshes::Upload(const Mesh& mesh, Entry& entry) {
   for (unsigned row = 3; row < 6; ++row) glVertexAttribDivisor(row, 1);
 }
 
-void CardMeshes::Draw(const std::shared_ptr<Mesh>& mesh, size_t firstPlace, size_t count) {
+void CardMeshes::Draw(const std::shared_ptr<Mesh>& mesh, Part part, size_t firstPlace, size_t count) {
   Entry& entry = _all[mesh.get()];
   if (entry.Source.lock() != mesh) {  // new, or another one has died at this address
     Delete(entry);
     entry.Source = mesh;
     Upload(*mesh, entry);
   }
+  const bool isRim = part == Part::Rim && !mesh->Rim.empty();
+  const size_t corners = (isRim ? mesh->Rim : mesh->Indices).size();
   auto& costs = Drawing::Instance().Costs;
   ++costs.Draws;
-  costs.Triangles += int64_t(mesh->Indices.size() / 3 * count);
+  costs.Triangles += int64_t(corners / 3 * count);
   glBindVertexArray(entry.Layout);
   glBindBuffer(GL_ARRAY_BUFFER, _places);
   for (unsigned row = 0; row < 3; ++row)
     glVertexAttribPointer(3 + row, 4, GL_FLOAT, false, sizeof(Place),
                           At(firstPlace * sizeof(Place) + row * sizeof(Vec4)));
-  glDrawElementsInstanced(GL_TRIANGLES, GLsizei(mesh->Indices.size()), GL_UNSIGNED_SHORT, nullptr, GLsizei(count));
+  glDrawElementsInstanced(GL_TRIANGLES, GLsizei(corners), GL_UNSIGNED_SHORT,
+                          At(isRim ? mesh->Indices.size() * sizeof(mesh->Indices[0]) : 0), GLsizei(count));
 }
 }  // namespace engine

@@ -19,8 +19,9 @@ class CardMeshes {
   CardMeshes(const CardMeshes&) = delete;
 
   void SetPlaces(const Place* places, size_t count);
+  enum class Part { All, Rim };
   // At so many of the places. Corner programs find Position, Normal, Colour and the three rows at locations 0 to 5.
-  void Draw(const std::shared_ptr<Mesh>& mesh, size_t firstPlace, size_t count);
+  void Draw(const std::shared_ptr<Mesh>& mesh, Part part, size_t firstPlace, size_t count);
   void ForgetUnused();
 
  private:

@@ -17,8 +17,8 @@ static_assert(sizeof(Mesh::Vertex) == 28 && sizeof(Vec3) == 12);
 
 struct Header {
   char Mark[4] = {'M', 'E', 'S', 'H'};
-  uint32_t Version = 1;
-  uint32_t Vertices = 0, Indices = 0, HullPoints = 0;
+  uint32_t Version = 2;
+  uint32_t Vertices = 0, Indices = 0, Rim = 0, HullPoints = 0;
   bool operator==(const Header&) const = default;
 };
 
@@ -49,10 +49,12 @@ std::string Mesh::Save() const {
   Header header;
   header.Vertices = uint32_t(Vertices.size());
   header.Indices = uint32_t(Indices.size());
+  header.Rim = uint32_t(Rim.size());
   header.HullPoints = uint32_t(Hull.size());
   std::string content(reinterpret_cast<const char*>(&header), sizeof header);
   Append(content, Vertices);
   Append(content, Indices);
+  Append(content, Rim);
   Append(content, Hull);
   return content;
 }
@@ -65,19 +67,24 @@ std::optional<Mesh> Mesh::Load(std::string_view content) {
   Header known;
   known.Vertices = header.Vertices;
   known.Indices = header.Indices;
+  known.Rim = header.Rim;
   known.HullPoints = header.HullPoints;
   if (header != known) return Refuse("not a mesh of this version");
-  const uint64_t size =
-      header.Vertices * uint64_t(sizeof(Vertex)) + header.Indices * uint64_t(2) + header.HullPoints * uint64_t(12);
+  const uint64_t size = header.Vertices * uint64_t(sizeof(Vertex)) + (uint64_t(header.Indices) + header.Rim) * 2 +
+                        header.HullPoints * uint64_t(sizeof(Vec3));
   if (content.size() != size) return Refuse("its length does not match its counts");
 
   Mesh mesh;
   Take(content, mesh.Vertices, header.Vertices);
   Take(content, mesh.Indices, header.Indices);
+  Take(content, mesh.Rim, header.Rim);
   Take(content, mesh.Hull, header.HullPoints);
-  if (mesh.Indices.empty() || mesh.Indices.size() % 3 != 0) return Refuse("no whole triangles");
-  if (*std::max_element(mesh.Indices.begin(), mesh.Indices.end()) >= mesh.Vertices.size())
-    return Refuse("a triangle without its corner");
+  if (mesh.Indices.empty()) return Refuse("no triangles");
+  for (const auto* corners : {&mesh.Indices, &mesh.Rim}) {
+    if (corners->size() % 3 != 0) return Refuse("no whole triangles");
+    if (std::ranges::any_of(*corners, [&](size_t corner) { return corner >= mesh.Vertices.size(); }))
+      return Refuse("a triangle without its corner");
+  }
   for (const Vertex& vertex : mesh.Vertices) {
     if (!IsSane(vertex.Position) || !IsSane(vertex.Normal)) return Refuse("a corner out of bounds");
     mesh.Box.Add(vertex.Position);

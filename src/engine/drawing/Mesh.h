@@ -24,6 +24,8 @@ struct Mesh {
   std::vector<Vertex> Vertices;
   // Three for each triangle, counter-clockwise as seen from outside.
   std::vector<uint16_t> Indices;
+  // The same for the line around it and for its shadow, which need far fewer triangles. Without them both take all.
+  std::vector<uint16_t> Rim;
   std::vector<Vec3> Hull;
   Bounds Box;
 

@@ -148,7 +148,7 @@ void SolidPass::DrawHeights(const View& view, int width, int height) {
   glDisable(GL_BLEND);
   _own->Heights.Begin(view, width, height);
   for (size_t at = 0; at < _kindCount; ++at)
-    if (_kinds[at].CastsShadow) Draw(_kinds[at]);
+    if (_kinds[at].CastsShadow) Draw(_kinds[at], CardMeshes::Part::Rim);
 }
 
 Program& SolidPass::ProgramFor(const Shader& shader) {
@@ -184,15 +184,15 @@ void SolidPass::Draw(const View& view, int width, int height, CardTextures& text
   bool highlights = false;
   for (size_t at = 0; at < _kindCount; ++at) {
     highlights |= _kinds[at].IsHighlit;
-    Draw(_kinds[at]);
+    Draw(_kinds[at], CardMeshes::Part::Rim);
   }
   glCullFace(GL_BACK);
   glDisable(GL_CULL_FACE);
   if (highlights) DrawHighlights(view);
 }
 
-void SolidPass::Draw(const Kind& kind) {
-  _meshes.Draw(kind.Shape, kind.FirstPlace, kind.Places.size());
+void SolidPass::Draw(const Kind& kind, CardMeshes::Part part) {
+  _meshes.Draw(kind.Shape, part, kind.FirstPlace, kind.Places.size());
 }
 
 // The thing once more, pushed a little to all sides: slower than the outline of all others, but as even around sharp

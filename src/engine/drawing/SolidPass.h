@@ -33,7 +33,7 @@ class SolidPass {
     size_t FirstPlace;
   };
   void Sort(const View& view);
-  void Draw(const Kind& kind);
+  void Draw(const Kind& kind, CardMeshes::Part part = CardMeshes::Part::All);
   void DrawHighlights(const View& view);
   void DrawHeights(const View& view, int width, int height);
   Program& ProgramFor(const Shader& shader);

@@ -7,7 +7,7 @@
 // light, a white spot where they shine. Written once: C++ compiles it for the icons, and a shader begins with
 // `ToonLookSource`, so that a thing looks the same on the board and in the goals.
 //
-// Around it lies an even outline in ink: the same mesh drawn once more, back faces only, each corner moved by
+// Around it lies an even outline in ink: the mesh's rim is drawn once more, back faces only, each corner moved by
 // `OutlineWidth` along its normal as seen on the screen, and `OutlineDepth` away from the viewer, so that parts which
 // merge softly get no line between them.
 #define TOON_LOOK(...)                                   \

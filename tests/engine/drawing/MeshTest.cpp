@@ -15,6 +15,7 @@ Mesh Wedge() {
   for (const Vec3 at : {Vec3(0), Vec3(1, 0, 0), Vec3(0, 2, 0), Vec3(0, 0, 3)})
     mesh.Vertices.push_back({at, {0, 0, -1}, {255, 128, 0, 64}});
   mesh.Indices = {0, 1, 2, 0, 2, 3};
+  mesh.Rim = {1, 2, 3};
   for (const Mesh::Vertex& vertex : mesh.Vertices) mesh.Hull.push_back(vertex.Position);
   return mesh;
 }
@@ -43,12 +44,15 @@ TEST(Mesh, RefusesBrokenFiles) {
   refuses("too long", whole + "\n");
   refuses("another kind of file", "PNG!" + whole.substr(4));
   std::string counts = whole;
-  std::memset(counts.data() + 8, 0xFF, 12);
+  std::memset(counts.data() + 8, 0xFF, 16);
   refuses("counts beyond all memory", counts);
 
   Mesh mesh = Wedge();
   mesh.Indices[4] = 4;
   refuses("a corner that is not there", mesh.Save());
+  mesh = Wedge();
+  mesh.Rim[2] = 4;
+  refuses("a corner that is not there, in the rim", mesh.Save());
   mesh = Wedge();
   mesh.Indices.pop_back();
   refuses("two thirds of a triangle", mesh.Save());
