@@ -5,6 +5,7 @@
 #include "engine/drawing/ParticleSystem.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "player/DelayedRewardService.h"
 #include "system/CameraService.h"
 #include "system/HapticFeedbackService.h"
@@ -26,7 +27,8 @@ void CollectionDuckPanel::Created() {
 }
 void CollectionDuckPanel::RefreshView() {
   const int onTheirWay = DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Duck);
-  _duckAmountText->SetText(std::to_string(std::max(DuckChestService::Instance().GetTotalDuckCount() - onTheirWay, 0)));
+  _duckAmountText->SetText(
+      LocalizationUtils::ToGroupedString(std::max(DuckChestService::Instance().GetTotalDuckCount() - onTheirWay, 0)));
 }
 
 Tween CollectionDuckPanel::Show() {

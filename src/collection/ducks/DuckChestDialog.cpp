@@ -5,6 +5,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "foundation/visuals/RecolorController.h"
 #include "mainscene/MainSceneUI.h"
@@ -27,7 +28,7 @@ static DuckChestService& Ducks() {
 void DuckChestView::Initialize(Callback<> onOpen) {
   const auto rewards = Ducks().GetDuckChestRewards(_chestType);
   _rewards->Fill({4.8f, 1.6f}, rewards, 6);
-  _cost->SetText(std::to_string(Ducks().GetDuckCost(_chestType)));
+  _cost->SetText(LocalizationUtils::ToGroupedString(Ducks().GetDuckCost(_chestType)));
   _chest->AssignAction({this, [this] { ShowTooltip(); }});
   _openButton->AssignAction(std::move(onOpen));
   UpdateCost();
@@ -69,7 +70,7 @@ void DuckChestDialog::OnShowAnimationCompleted() {
   Sequence::Create(this).Interval(0.25f).Call({this, [this] { _chests.back()->ShowTooltip(); }});
 }
 void DuckChestDialog::ShowDucks() {
-  _duckCount->SetText(std::to_string(Ducks().GetTotalDuckCount()));
+  _duckCount->SetText(LocalizationUtils::ToGroupedString(Ducks().GetTotalDuckCount()));
   for (const auto& chest : _chests) chest->UpdateCost();
   CollectionService::Instance().OnDuckChestDuckCountSeen();
 }
