@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/scene/ComponentClass.h"
+#include "engine/text/TextRenderer.h"
 #include "events/helmetrush/HelmetRushEventService.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "gameplay/dialogs/LevelWarning.h"
 #include "gameplay/dialogs/WarningContentView.h"
 #include "levels/dialogs/DialogSlots.h"
@@ -36,8 +38,12 @@ void HelmetRushMultiplierBar::Show(int winStreak, bool showHelmet, bool isAnimat
 }
 void HelmetRushMultiplierBar::SetMultiplier(int slot) {
   for (int i = 0; i < int(_places.size()); ++i) {
-    _places[size_t(i)].Active->SetActive(i == slot);
-    _places[size_t(i)].Passive->SetActive(i != slot);
+    const Place& place = _places[size_t(i)];
+    const int multiplier = HelmetRushEventService::GetProgressMultiplier(i);
+    for (const auto& number : {place.Active, place.Passive})
+      number->GetInTree<TextRenderer>()->SetText(LocalizationUtils::GetLocalizedAmountText(multiplier));
+    place.Active->SetActive(i == slot);
+    place.Passive->SetActive(i != slot);
   }
 }
 

@@ -4,8 +4,10 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
+#include "engine/text/TextRenderer.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/LocalizationUtils.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "gameplay/dialogs/LevelWarning.h"
 #include "gameplay/dialogs/WarningContentView.h"
@@ -40,6 +42,9 @@ void SpaceTripMultiplierBar::Initialize(int winStreak, bool animated) {
 }
 void SpaceTripMultiplierBar::SetMultiplier(int index) {
   for (size_t i = 0; i < _activeMultipliers.size(); ++i) {
+    const int multiplier = SpaceTripEventService::GetProgressMultiplier(int(i));
+    for (const auto& number : {_activeMultipliers[i], _passiveMultipliers[i]})
+      number->GetInTree<TextRenderer>()->SetText(LocalizationUtils::GetLocalizedAmountText(multiplier));
     _activeMultipliers[i]->SetActive(int(i) == index);
     _passiveMultipliers[i]->SetActive(int(i) != index);
   }
