@@ -13,10 +13,15 @@ void DialogBase::Show(bool animate, bool overlay, const Backdrop& backdrop) {
   _shownAsOverlay = overlay;
   DialogService::Instance().ShowDialog(*this, animate, backdrop);
 }
-// Whatever is missing for its show, the player can use and close it: until the end of the show its buttons are off.
 void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {
   SetSortingOrder(dialogSortingOrder);
-  if (!animate || !Guarded(Name(), [this] { PlayShowAnimation(); })) OnShowAnimationCompleted();
+  animate ? TryPlayShowAnimation() : OnShowAnimationCompleted();
+}
+// Whatever is missing for its show, the player can use and close it: until the end of the show its buttons are off.
+void DialogBase::TryPlayShowAnimation() {
+  if (Guarded(Name(), [this] { PlayShowAnimation(); })) return;
+  _showAnimation.Kill();  // what has begun would end a second time
+  OnShowAnimationCompleted();
 }
 int DialogBase::GetDialogSortingOrderOffset() const {
   return _dialogSortingOrder * DialogService::DialogMaxRendererCount;
@@ -60,11 +65,10 @@ void DialogBase::SetActiveState(bool state) {
   const bool returns = state && !Object().IsActive();
   Object().SetActive(state);
   if (!returns) return;
-  if (!PlayShowAnimationOnReturnFromDialogStack()) {
-    if (!_showAnimation.IsActive()) SetInteractionsActive(true);
-  } else if (!Guarded(Name(), [this] { PlayShowAnimation(); })) {
-    OnShowAnimationCompleted();
-  }
+  if (PlayShowAnimationOnReturnFromDialogStack())
+    TryPlayShowAnimation();
+  else if (!_showAnimation.IsActive())
+    SetInteractionsActive(true);
 }
 
 void DialogBase::Close(bool animate) {

@@ -55,6 +55,8 @@ class DialogBase : public Component {
   Sequence _showAnimation, _closeAnimation;
 
  private:
+  void TryPlayShowAnimation();
+
   Ref<SceneObject> _relativeContainer;
   int _dialogSortingOrder = 0;
   bool _shownAsOverlay = false;

@@ -27,9 +27,11 @@ struct Window : DialogBase {
   }
   void PlayShowAnimation() override {
     DialogBase::PlayShowAnimation();
-    if (!IsShowBroken) return;
-    _showAnimation.Kill();
-    Assert(false, "a picture of the window is gone");
+    Assert(!IsShowBroken, "a picture of the window is gone");
+  }
+  void OnShowAnimationCompleted() override {
+    DialogBase::OnShowAnimationCompleted();
+    ++ShowsEnded;
   }
   void PlayCloseAnimation() override {
     SetInteractionsActive(false);
@@ -40,6 +42,7 @@ struct Window : DialogBase {
   bool IsSeen() const { return Object().IsActive(); }
   bool WantsBackground = true, CanClose = true, IsShowBroken = false;
   float CloseTime = 0.2f;
+  int ShowsEnded = 0;
 };
 COMPONENT(Window);
 
@@ -117,6 +120,7 @@ TEST_F(DialogServiceTest, ADialogWhoseShowFailsWhenItReturnsCanStillBeUsed) {
   other.Close();
   Game.Run(0.5);
   EXPECT_TRUE(window.Object().GetInTree<ActionButton>()->CanBeTouched());
+  EXPECT_EQ(window.ShowsEnded, 2) << "once each time";
 }
 
 TEST_F(DialogServiceTest, TheDarkMovesWithItsDialogWhenOneWithoutDarkCloses) {
