@@ -71,9 +71,10 @@ void DialogService::CloseDialog(DialogBase& dialog, bool animated, const DialogB
   }
 }
 
-// A close has ended: whoever is on top now is seen again.
+// A close has ended: whoever is on top now is seen again. A dialog below an overlay was seen all the time, but its coin
+// counter has gone with the overlay.
 void DialogService::UpdateCurrentDialog() {
-  if (DialogBase* top = CurrentDialog(); top && !top->Object().IsActive()) top->SetActiveState(true);
+  if (DialogBase* top = CurrentDialog()) top->SetActiveState(true);
 }
 
 void DialogService::CloseCurrentDialog(bool animated) {

@@ -6,6 +6,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/drawing/View.h"
 #include "engine/scene/ComponentClass.h"
+#include "levels/dialogs/BuyBoosterDialog.h"
 #include "system/CameraService.h"
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
@@ -121,6 +122,15 @@ TEST_F(DialogServiceTest, ADialogWhoseShowFailsWhenItReturnsCanStillBeUsed) {
   Game.Run(0.5);
   EXPECT_TRUE(window.Object().GetInTree<ActionButton>()->CanBeTouched());
   EXPECT_EQ(window.ShowsEnded, 2) << "once each time";
+}
+
+TEST_F(DialogServiceTest, ADialogWithAPriceKeepsItsCoinCounterWhenOneAboveItCloses) {
+  BuyBoosterDialog::Open(InventoryType::TimeBooster);
+  SceneObject& coins = *Dialogs.DialogContainer().Find("Top/Coins");
+  const Vec3 shown = coins.LocalPosition();
+  Open(true).Close();
+  Game.Run(0.5);
+  EXPECT_EQ(coins.LocalPosition(), shown);
 }
 
 TEST_F(DialogServiceTest, TheDarkMovesWithItsDialogWhenOneWithoutDarkCloses) {
