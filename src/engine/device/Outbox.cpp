@@ -16,8 +16,7 @@ void Outbox::Add(std::string json) {
   {
     const std::lock_guard lock(_mutex);
     if (_url.empty()) return;
-    if (_waiting.size() == MostWaiting) return;  // nobody has answered for long
-    _waiting.push_back(std::move(json));
+    if (_waiting.size() < MostWaiting) _waiting.push_back(std::move(json));  // else nobody has answered for long
     if (std::exchange(_isSending, true)) return;
   }
   Engine::Instance().PostToMain([this] { Send(); });
