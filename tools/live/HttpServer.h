@@ -11,7 +11,7 @@
 #include <thread>
 #include <vector>
 
-// Real HTTP on this machine, as little as tests need: one request for each connection.
+// Real HTTP on this machine, as little as tests need.
 class HttpServer {
  public:
   // From the whole text of the request to that of the answer, on the server's own thread. An empty one closes the
@@ -40,6 +40,7 @@ class HttpServer {
   }
   std::string Url;
   std::atomic<int> BytesPerSecond = 0;  // as over a slow line; 0 sends all at once
+  std::atomic<int> RequestsPerConnection = 1;
 
  private:
   void Serve() {
@@ -50,7 +51,11 @@ class HttpServer {
       // Browsers also open lines over which they say nothing.
       constexpr timeval patience{.tv_sec = 1, .tv_usec = 0};
       ::setsockopt(guest, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-      if (const std::string request = Read(guest); !request.empty()) Send(guest, _answers(request));
+      for (int left = RequestsPerConnection; left > 0; --left) {
+        const std::string request = Read(guest), answer = request.empty() ? "" : _answers(request);
+        if (answer.empty()) break;
+        Send(guest, answer);
+      }
       ::close(guest);
     }
   }

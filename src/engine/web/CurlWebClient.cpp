@@ -42,6 +42,7 @@ struct CurlWebClient::Transfer {
   CURL* Easy = nullptr;
   curl_slist* Headers = nullptr;
   std::FILE* File = nullptr;
+  bool IsAsked = false;
   char Error[CURL_ERROR_SIZE] = "";
 };
 
@@ -163,6 +164,16 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
   set(CURLOPT_MAXREDIRS, 5L);
   // Only this machine itself, which is asked without https, may lead to such addresses.
   set(CURLOPT_REDIR_PROTOCOLS_STR, asked.Url.starts_with("https") ? "https" : "http,https");
+  // Where a kept connection turns out to be dead, the library asks again by itself. The server may have done what the
+  // first request asks for, and its refusal of the second would pass for the answer.
+  if (asked.Method == "POST" && !asked.FollowsRedirects) {
+    set(CURLOPT_PREREQDATA, transfer.get());
+    set(
+        CURLOPT_PREREQFUNCTION, +[](void* of, char*, char*, int, int) -> int {
+          const bool isRepeated = std::exchange(static_cast<Transfer*>(of)->IsAsked, true);
+          return isRepeated ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+        });
+  }
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_CERTINFO, 1L);
   set(CURLOPT_ERRORBUFFER, transfer->Error);

@@ -72,6 +72,20 @@ TEST(WebClient, FailuresAreToldApart) {
             WebState::Error);
 }
 
+TEST(WebClient, APostThatMayHaveArrivedIsNotRepeated) {
+  World world;
+  std::atomic<int> asked = 0;
+  HttpServer server(
+      [&](const std::string&) { return ++asked == 2 ? "" : "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"; });
+  server.RequestsPerConnection = 2;
+  server.Start();
+  const WebRequest post{.Method = "POST", .Url = server.Url, .Body = "claim", .Headers = {}, .SaveTo = {}};
+  EXPECT_TRUE(Ask(world, post).IsGood());
+  EXPECT_EQ(Ask(world, post).State, WebState::Error) << "the server hangs up in place of an answer";
+  EXPECT_TRUE(Ask(world, post).IsGood());
+  EXPECT_EQ(asked, 3);
+}
+
 TEST(WebClient, AFileAppearsOnlyWhole) {
   World world;
   const auto target = world.Folder() / "downloads" / "level";
