@@ -50,11 +50,8 @@ TEST(Offers, TheStarterOfferOpensByItselfAndIsSoldOnce) {
   EXPECT_FALSE(StarterOffer()) << "never again";
 }
 
-TEST(Offers, WhatAnotherDeviceHasBoughtCostsNothing) {
-  GameServer server;
-  pb::GetSpecialOfferInfoResponseMessage bought;
-  bought.add_purchasedofferids(0);
-  server.Reply(pb::GET_SPECIAL_OFFER_INFO_MSG, bought);
+// Tries to buy the starter offer, which is not sold to him.
+void ExpectRefusal(const GameServer& server) {
   HeadlessGame game({.Level = 6, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
   SingleOfferService::Instance().TrySetupStarterOffer();
   game.Run(2);
@@ -69,6 +66,16 @@ TEST(Offers, WhatAnotherDeviceHasBoughtCostsNothing) {
   EXPECT_EQ(told, BillingResult::Canceled);
   EXPECT_EQ(Coins(), before);
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
+TEST(Offers, WhatAnotherDeviceHasBoughtCostsNothing) {
+  GameServer server;
+  pb::GetSpecialOfferInfoResponseMessage bought;
+  bought.add_purchasedofferids(0);
+  server.Reply(pb::GET_SPECIAL_OFFER_INFO_MSG, bought);
+  ExpectRefusal(server);
+}
+TEST(Offers, NobodyWaitsForAServerThatDoesNotKnowHimYet) {
+  ExpectRefusal(GameServer(false));
 }
 
 TEST(Offers, OnlyTheLastStateOfTheStarterOfferWaitsForTheServer) {

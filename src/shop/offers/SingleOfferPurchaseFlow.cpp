@@ -3,6 +3,7 @@
 
 #include "backend/GameBackendService.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "player/UserService.h"
 #include "shop/billing/BillingAPIService.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/offers/OfferCommands.h"
@@ -14,6 +15,8 @@ class SingleOfferPurchaseFlowController final : public BasePurchaseFlowControlle
   Routine AskServer(StepwiseResult<bool> maySell) override {
     if (Offer().RemainingTime() < 0) co_return;
     if (!BillingAPIService::Instance().HasServer()) co_return maySell.SetResult(true);
+    // Before the server knows him, his question waits for as long as it takes, and every other purchase with it.
+    if (UserService::Instance().UserId() == 0) co_return;
     const StepwiseResult<bool> answer;
     GameBackendService::Instance().Send(std::make_shared<GetSpecialOfferInfoCommand>(
         Callback<bool>{this, [answer](bool isKnown) { answer.SetResult(isKnown); }}));
