@@ -1,6 +1,7 @@
 #include "social/support/SupportGiftCommands.h"
 
 #include "backend/GameBackendService.h"
+#include "events/EventQuestion.h"
 #include "foundation/logging/LogManager.h"
 #include "social/support/SupportGiftService.h"
 
@@ -24,5 +25,8 @@ void ConsumeSupportGiftCommand::OnReply(const Answer& answer) {
   _onEnded(answer.status() == granted ? Result::Granted : Result::Refused);
   if (answer.status() == isAnother) SupportGiftService::Instance().GetSupportGift();
   if (answer.status() == wantsPing) GameBackendService::Instance().Ping();
+}
+void ConsumeSupportGiftCommand::OnFailure(ReplyReason reason) {
+  _onEnded(MayHaveArrived(*this, reason) ? Result::NoAnswer : Result::NotAsked);
 }
 }  // namespace game

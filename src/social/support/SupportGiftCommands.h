@@ -26,12 +26,12 @@ class GetSupportGiftCommand final
 class ConsumeSupportGiftCommand final : public CommandOf<pb::CONSUME_SUPPORT_GIFT_MSG, pb::ConsumeSupportGiftMessage,
                                                          pb::ConsumeSupportGiftResponseMessage> {
  public:
-  enum class Result { Granted, Refused, NoAnswer };
+  enum class Result { Granted, Refused, NoAnswer, NotAsked };
   ConsumeSupportGiftCommand(const pb::SupportGiftsMeta& gift, Callback<Result> onEnded);
 
  private:
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override { _onEnded(Result::NoAnswer); }
+  void OnFailure(ReplyReason reason) override;
 
   const Callback<Result> _onEnded;
 };

@@ -31,8 +31,7 @@ constexpr auto Claim = "SupportGiftClaim";
 // Those of another season are worth nothing any more.
 std::vector<ReceivedCard> GetCards(const pb::SupportGiftsMeta& gift) {
   std::vector<ReceivedCard> cards;
-  if (gift.cardscollectionid() != 0 &&
-      gift.cardscollectionid() == CollectionService::Instance().CurrentCollectionId())
+  if (gift.cardscollectionid() != 0 && gift.cardscollectionid() == CollectionService::Instance().CurrentCollectionId())
     for (const auto& card : gift.cards())
       cards.insert(cards.end(), size_t(std::clamp(card.quantity(), 0, 100)), {.CardId = card.itemid()});
   return cards;
@@ -112,10 +111,13 @@ void SupportGiftService::OnSupportGiftReceived(const pb::SupportGiftsMeta& gift)
 void SupportGiftService::ClaimSupportGift(const pb::SupportGiftsMeta& gift, const Callback<bool>& onEnded) {
   using Result = ConsumeSupportGiftCommand::Result;
   _isClaiming = true;
-  Accepted.Set(ToStoredText(gift));
-  const auto ended = [this, onEnded](Result result) {
+  const std::string asked = ToStoredText(gift);
+  const bool isAskedAgain = Accepted() == asked;
+  Accepted.Set(asked);
+  const auto ended = [this, isAskedAgain, onEnded](Result result) {
     _isClaiming = false;
-    if (result == Result::Refused) Accepted.Set("");
+    // What the server has never heard of may go to another device.
+    if (result == Result::Refused || (result == Result::NotAsked && !isAskedAgain)) Accepted.Set("");
     onEnded(result == Result::Granted);
     if (result == Result::Granted) GrantAccepted();
   };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/device/Device.h"
 #include "player/InventoryService.h"
 #include "social/support/SupportGiftDialog.h"
 #include "tests/support/HeadlessGame.h"
@@ -9,6 +10,19 @@
 
 namespace game {
 namespace {
+// The server has a gift for each log that it has got, until it was taken.
+void Count(GameServer& server, pb::MessageTypes type) {
+  server.Visit([type](LiveWorld& world) { ++world.Player(1001).Said[type].Times; });
+}
+void OpenGift(HeadlessGame& game) {
+  SupportGiftService::Instance().GetSupportGift();
+  game.RunUntil([] { return HeadlessGame::TopDialog<SupportGiftDialog>(); });
+}
+void ClaimGift(HeadlessGame& game) {
+  game.TapInDialog("Content/Claim");
+  game.RunUntil([] { return !HeadlessGame::TopDialog<SupportGiftDialog>(); });
+}
+
 TEST(SupportGiftServiceTest, AGiftArrivesOnceAlsoWhenItsAnswerIsLost) {
   GameServer server;
   HeadlessGame game({.Level = 12, .Files = server.Settings()});
@@ -18,18 +32,10 @@ TEST(SupportGiftServiceTest, AGiftArrivesOnceAlsoWhenItsAnswerIsLost) {
   };
   InventoryService::Instance().SetItemAmount(InventoryType::MagnetBooster, 998);
   const auto [coins, magnets] = have();
-  const auto write = [&] {
-    server.Visit([](LiveWorld& world) { ++world.Player(1001).Said[pb::SEND_LOGS_MSG].Times; });
-  };
-  const auto open = [&] {
-    SupportGiftService::Instance().GetSupportGift();
-    game.RunUntil([] { return HeadlessGame::TopDialog<SupportGiftDialog>(); });
-  };
-  write();
-  open();
+  Count(server, pb::SEND_LOGS_MSG);
+  OpenGift(game);
   server.Next({.Status = 0}, 1, pb::CONSUME_SUPPORT_GIFT_MSG);
-  game.TapInDialog("Content/Claim");
-  game.RunUntil([] { return !HeadlessGame::TopDialog<SupportGiftDialog>(); });
+  ClaimGift(game);
   EXPECT_EQ(have(), std::pair(coins, magnets));
 
   for (int i = 0; i < 2; ++i) {
@@ -37,6 +43,21 @@ TEST(SupportGiftServiceTest, AGiftArrivesOnceAlsoWhenItsAnswerIsLost) {
     game.Run(0.2);
     EXPECT_EQ(have(), std::pair(coins + 200, magnets + 2)) << "also above the usual limit";
   }
+}
+
+TEST(SupportGiftServiceTest, WhatAnotherPhoneHasTakenIsNotPaidHere) {
+  GameServer server;
+  HeadlessGame game({.Level = 12, .Files = server.Settings()});
+  Count(server, pb::SEND_LOGS_MSG);
+  OpenGift(game);
+  const int coins = InventoryService::Instance().Coins();
+  Device::Instance().SetNetwork(Reachability::None);
+  ClaimGift(game);
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  Count(server, pb::CONSUME_SUPPORT_GIFT_MSG);
+  SupportGiftService::Instance().GetSupportGift();
+  game.Run(0.2);
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins);
 }
 }  // namespace
 }  // namespace game
