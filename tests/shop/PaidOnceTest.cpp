@@ -1,4 +1,5 @@
 // Whatever is sold, and whatever goes wrong meanwhile: who pays gets his things, and gets them once.
+#include <WebPurchase/validateXsollaPurchaseResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
 #include "database/DatabaseHelperService.h"
@@ -155,6 +156,17 @@ TEST(PaidTo, WhoHasPaidAndNobodyElse) {
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
 }
 
+BillingResult BuyInWebStore(HeadlessGame& game, const ShopPackage& package, int answerOfPaymentWindow) {
+  SystemSheet::Instance().Next(answerOfPaymentWindow);
+  BillingResult told = BillingResult::None;
+  BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop},
+                                    {&game.Root(), [&](const PurchaseResult& result) { told = result.BillingResult; }});
+  game.Run(1);
+  game.TapInDialog("Content/Buy");
+  EndPurchase(game);
+  return told;
+}
+
 // The same in the web store, which asks the game server twice, and gives a present.
 struct WebEnding {
   const char* Name;
@@ -172,14 +184,7 @@ TEST_P(WebPurchase, BringsTheGoodsAndThePresentOnce) {
   game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(bag->ProductId); });
   const int before = Coins();
   if (ending.LostAnswers) server.Next({.Status = 0}, ending.LostAnswers, pb::VALIDATE_XSOLLA_PURCHASE_MSG);
-  SystemSheet::Instance().Next(ending.Answer);
-  BillingResult told = BillingResult::None;
-  BasePurchaseFlowController::Start({bag, ShopType::ShopPage, ShopTrigger::Shop},
-                                    {&game.Root(), [&](const PurchaseResult& result) { told = result.BillingResult; }});
-  game.Run(1);
-  game.TapInDialog("Content/Buy");
-  EndPurchase(game);
-  EXPECT_EQ(told, ending.Result);
+  EXPECT_EQ(BuyInWebStore(game, bag, ending.Answer), ending.Result);
   GoHomeTwice(game);
   constexpr int present = 130;  // a quarter of 500 for the first time, in full tens
   EXPECT_EQ(Coins(), before + (ending.IsPaid ? bag->Coins + present : 0));
@@ -191,5 +196,25 @@ INSTANTIATE_TEST_SUITE_P(Shop, WebPurchase,
                                          WebEnding{"Refused", 1, BillingResult::MoneyNotTaken, false},
                                          WebEnding{"Cancelled", 3, BillingResult::Canceled, false}),
                          [](const auto& info) { return info.param.Name; });
+
+// The payment takes its time, and he goes on with his other phone, which gets his things.
+TEST(PaidTo, WhoeverAsksFirstAfterASlowPayment) {
+  LiveServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  const ShopPackage bag = LocalSaleData::CoinPackages()[1];
+  game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(bag->ProductId); });
+  const int before = Coins();
+  const auto judge = [&](int status) {
+    pb::ValidateXsollaPurchaseResponseMessage verdict;
+    verdict.set_status(status);
+    server.Reply(pb::VALIDATE_XSOLLA_PURCHASE_MSG, verdict);
+  };
+  constexpr int pending = 2, alreadyConsumed = 3;
+  judge(pending);
+  EXPECT_EQ(BuyInWebStore(game, bag, 0), BillingResult::PurchaseInProgress);
+  judge(alreadyConsumed);
+  GoHomeTwice(game);
+  EXPECT_EQ(Coins(), before);
+}
 }  // namespace
 }  // namespace game

@@ -162,6 +162,11 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
         Callback<const Verdict&>{this, [answer](const Verdict& said) { answer.SetResult(said); }}));
     co_await Until([answer] { return answer.IsCompleted(); });
     const Verdict& said = answer.Result();
+    // It is still there for whoever asks first, and that may be another device.
+    if (said.Status == Pending) {
+      order.IsAsked = false;
+      WebOrders::Keep(order);
+    }
     // Who was asked before has counted it as granted, and the answer got lost.
     if (said.Status == Success || (said.Status == AlreadyConsumed && !isFirstQuestion))
       co_return result.SetResult(Grant(order, said.Currency, said.Price));
