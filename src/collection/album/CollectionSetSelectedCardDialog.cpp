@@ -64,9 +64,12 @@ void CollectionSetSelectedCardDialog::Initialize(const Card& card, SetCardView& 
   _tradeButton->AssignAction({this, [this] { Trade(); }});
   _heard.push_back(TimeService::Instance().OnSecondPass.Subscribe({this, [this] { ShowTrade(); }}));
   using Answer = ::card::protobuf::socket::messages::RequestCardResponse;
-  _heard.push_back(CardRequestService::Instance().OnCardRequestAnswered.Subscribe({this, [](const Answer* answer) {
-                                                                                     if (answer) LeadToTeam();
-                                                                                   }}));
+  _heard.push_back(
+      CardRequestService::Instance().OnCardRequestAnswered.Subscribe({this, [this](const Answer* answer) {
+                                                                        if (answer) return LeadToTeam();
+                                                                        if (std::exchange(_isAsked, false))
+                                                                          ShowMessage("internet_connection_required");
+                                                                      }}));
   ShowTrade();
 }
 

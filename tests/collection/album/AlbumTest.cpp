@@ -6,12 +6,14 @@
 #include "collection/album/CollectionSetGridPanel.h"
 #include "collection/album/CollectionSetSelectedCardDialog.h"
 #include "collection/album/SetCardView.h"
+#include "database/dao/UserPropertiesDao.h"
 #include "engine/text/TextRenderer.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/BottomPanelButton.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/pages/Pages.h"
+#include "social/chat/cards/CardRequestService.h"
 #include "tests/collection/CollectionGame.h"
 #include "ui/CardViewBase.h"
 
@@ -73,6 +75,24 @@ TEST(Album, ACardComesBackToItsPlace) {
     game.Run(1);
     game.TopDialog<CollectionSetSelectedCardDialog>()->Close(isAnimated);
     game.RunUntil(isThere, 2);
+  }
+}
+
+TEST(Album, ACardCanBeAskedForAgainWhereNobodyHasAnswered) {
+  CollectionGame game;
+  UserPropertiesDao::Instance().SocialInfoReceivedBefore.Set(true);
+  UserPropertiesDao::Instance().TeamId.Set(7);
+  auto& requests = CardRequestService::Instance();
+  requests.UpdateNextRequestData(0);
+  int unanswered = 0;
+  const auto heard =
+      requests.OnCardRequestAnswered.Subscribe({&game.Root(), [&](const auto* answer) { unanswered += !answer; }});
+  CollectionSetDialog::Open(SetId(1));
+  game.Run(1);
+  game.Tap(game.TopDialog<CollectionSetDialog>()->Object().GetInTree<SetCardView>()->Object());
+  for (const int times : {1, 2}) {
+    game.TapInDialog("Content/Trade");
+    game.RunUntil([&] { return unanswered == times; });
   }
 }
 
