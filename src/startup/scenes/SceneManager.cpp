@@ -171,7 +171,8 @@ void SceneManager::InitializeNextScene() {
       first.Target = SceneEnum::RescueGameplayScene;
     else if (LevelDataService::Instance().LoadCurrentLevel())
       first.Target = SceneEnum::GameplayScene;
-  } else if (isFirstStart && saved.GameplaySaveData() && saved.TryLoadLastLevelData()) {
+  } else if (isFirstStart && saved.IsSaveDataValid() && saved.TryLoadLastLevelData()) {
+    // Still valid: since it was read, the server may have told what another phone has won.
     GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnGameStateLoaded);
     first.Target = SceneEnum::GameplayScene;
   } else {

@@ -165,6 +165,16 @@ TEST_F(AKilledLevel, CostsNoStreakBeforeItWasSeen) {
   EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
 }
 
+TEST_F(AKilledLevel, IsOverWhereAnotherPhoneHasPassedIt) {
+  {
+    const LevelGame game({.Level = 31, .Data = Folder / "first"}, {.Goals = {{'a', 3}}, .Others = {{'b', 3}}});
+    Kill();
+  }
+  // The level comes when the save has been read, as from the server.
+  const HeadlessGame game({.Level = 40, .Data = Data(), .ExpectedError = "a different level"});
+  EXPECT_FALSE(IsInLevel());
+}
+
 TEST_F(AKilledLevel, StillGetsTheBoostersThatWereToCome) {
   const auto count = [](int type) {
     return std::ranges::count(GameplayBoardService::Instance().GetAllItems(), type, &BaseItem::ItemType);
