@@ -38,7 +38,9 @@ bool GameplayLoadService::IsSaveDataValid() const {
 bool GameplayLoadService::TryLoadLastLevelData() const {
   LogManager::LogInfo(LogTag::Gameplay, "Loading a level data from save data: {0} / game state: {1}",
                       _saveData->LevelDataNo, _saveData->GameState);
-  return _saveData->TryLoadLevelData();
+  if (_saveData->TryLoadLevelData()) return true;
+  RescueContinuousEventStates();
+  return false;
 }
 
 void GameplayLoadService::RescueContinuousEventStates() const {

@@ -17,6 +17,7 @@ class GameplayLoadService final : public Service<GameplayLoadService, ServiceSco
   // nothing.
   void LoadLastGameplaySaveData();
   bool IsSaveDataValid() const;
+  // A level that cannot go on gives back what it had put at risk.
   bool TryLoadLastLevelData() const;
   // For a level that will not go on: gives back what it had put at risk.
   void RescueContinuousEventStates() const;

@@ -165,6 +165,23 @@ TEST_F(AKilledLevel, CostsNoStreakBeforeItWasSeen) {
   EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
 }
 
+TEST_F(AKilledLevel, GivesTheCrownsBackWhereItCannotGoOn) {
+  {
+    HeadlessGame game({.Level = 47, .Data = Folder / "first"});
+    CrownRushEventService::Instance().ForceSetStage(3);
+    Begin();
+    game.RunUntilSceneIsOpen();
+    Engine::Instance().Paused(true);
+    std::string save = *SecureJsonUtils::Unprotect(UserPropertiesDao::Instance().LastSessionGameplayStateSave());
+    constexpr std::string_view level = "\"currentLevelData\":\"";
+    save.insert(save.find(level) + level.size(), "****");
+    Kill(*SecureJsonUtils::Protect(save));
+  }
+  const HeadlessGame game({.Data = Data(), .ExpectedError = "no level"});
+  EXPECT_FALSE(IsInLevel());
+  EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
+}
+
 TEST_F(AKilledLevel, IsOverWhereAnotherPhoneHasPassedIt) {
   {
     const LevelGame game({.Level = 31, .Data = Folder / "first"}, {.Goals = {{'a', 3}}, .Others = {{'b', 3}}});
