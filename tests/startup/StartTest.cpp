@@ -1,13 +1,17 @@
 #include <gmock/gmock.h>
 
 #include "database/DatabaseService.h"
+#include "database/dao/GeneralDao.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "levels/session/LevelStartUtils.h"
+#include "player/InventoryService.h"
 #include "player/LifeService.h"
 #include "player/TimeService.h"
 #include "startup/scenes/SceneManager.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
+#include "tools/live/GameServer.h"
 #include "ui/dialogs/system/AcceptDialog.h"
 
 using namespace game;
@@ -24,6 +28,21 @@ TEST(StartTest, NewPlayersBeginInALevelAndOthersAtHome) {
     HeadlessGame game({.Level = level});
     EXPECT_EQ(OpenScene(), scene) << "at level " << level;
   }
+}
+
+// The start waits for what awaits him. Meanwhile the server tells what he has won on another phone.
+TEST(StartTest, HomeOpensForWhoWasLongAway) {
+  const FreshFolder data;
+  GameServer server;
+  {
+    HeadlessGame game({.Level = 12, .Data = data, .Files = server.Settings()});
+    game.Run(2);
+    GeneralDao::Instance().SetLastLaunchDate({});
+  }
+  server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_level(20); });
+  const HeadlessGame game({.Data = data, .Files = server.Settings(), .ExpectedError = "timeout after 3 s"});
+  EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
+  EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 20);
 }
 
 // A file that is merely damaged begins anew; but here nothing could be kept.

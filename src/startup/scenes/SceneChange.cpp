@@ -30,7 +30,8 @@ void SceneManager::OpenMainSceneAfterProgressRefresh(Callback<> onScopeCreated) 
 void SceneManager::ChangeScene(Change change) {
   LogManager::LogInfo(LogTag::Scene, "Changing scene from {} to {}.", EnumText(_activeSceneEnum),
                       EnumText(change.Target));
-  if (SceneChangeInProgress()) {
+  const bool isStarting = _activeSceneEnum == SceneEnum::None;  // the first scene is chosen when all is set up
+  if (SceneChangeInProgress() || isStarting) {
     LogManager::LogWarning(LogTag::Scene, "There is another scene change in progress, adding scene change to queue!");
     _nextChange = std::make_unique<Change>(std::move(change));
     return;
