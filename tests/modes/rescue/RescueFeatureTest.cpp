@@ -65,20 +65,18 @@ TEST_F(ARescueAtHome, IsPlayedAndPaidOnce) {
   ASSERT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::RescueGameplayScene);
   RescuePlayer player(0.1f, 0);
   const auto state = [] { return RescueGameManager::Instance().State(); };
-  RunUntil(
-      [&] {
-        player.Step();
-        return state() == RescueGameState::Winning;
-      },
-      120);
-  const Kills kills(Engine().Options().Data, [&] { RunUntil([&] { return state() == RescueGameState::Won; }); });
+  const auto isWon = [&] {
+    player.Step();
+    return state() == RescueGameState::Winning;
+  };
+  const Kills kills(Engine().Options().Data, [&] { RunUntil(isWon, 120); });
   kills.ForEach(fmt::format("ud.lvl{}", GeneralDao::Instance().CurrentUserId()).c_str(), [&](DatabaseService& left) {
     InventoryDao inventory;
     inventory.Open(left);
     EXPECT_EQ(inventory.GetInventoryAmount(InventoryType::LastCompletedRescueLevel), Level) << "it would come again";
     EXPECT_THAT(inventory.GetInventoryAmount(InventoryType::Coin) - coins, testing::AnyOf(0, 50));
   });
-  EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Coin), coins + 50);
+  EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Coin), coins + 50) << "before the door opens";
   RunUntil([] { return Scenes::Instance().SceneChangeInProgress(); });
   RunUntilSceneIsOpen();
   Run(4);

@@ -102,16 +102,16 @@ void RescueGameManager::BeginWinSequence() {
   RescueHintService::Instance().StopHints();
   RescueMovementAudioService::Instance().Stop();
   AudioService::Instance().IncreaseStingerStop(StingerFade);
+  GameAnalytics::SendRescueLevelEndEvt(true);
+  RescueFeatureService::Instance().OnRescueWon();  // the game may end before the animation does
   RescueGameplayAnimatedObjectsService::Instance().PlayWinAnimation({this, [this] { WinLevel(); }});
 }
 void RescueGameManager::WinLevel() {
   if (!_isEnabled) return;
   _isEnabled = false;
   _state = RescueGameState::Won;
-  GameAnalytics::SendRescueLevelEndEvt(true);
   RescueGameplayAnalyticsService::Instance().SendFpsData();
   AppsFlyerService::Instance().SendEvent({.Name = "RescueLevelCompleted", .IsS2S = true});
-  RescueFeatureService::Instance().OnRescueWon();
   RescueLevelWonDialog::Open();
 }
 
