@@ -133,7 +133,11 @@ bool UnquietHome::FindsIntoTheNextLevel() {
     } else if (auto* const dialog = DialogService::Instance().CurrentDialog()) {
       // Some ask whether he is sure, or explain something first.
       const auto buttons = dialog->Object().GetAllInTree<ActionButton>(false);
-      if (second % 3 == 2 && !buttons.empty())
+      const auto close =
+          std::ranges::find(buttons, "Close", [](const auto& button) { return button->Object().Name(); });
+      if (second % 3 == 1 && close != buttons.end())  // while a lesson waits the back key does nothing
+        Game.Tap((*close)->Object());
+      else if (second % 3 == 2 && !buttons.empty())
         Game.Tap(buttons[size_t(It.Number(int(buttons.size())))]->Object());
       else
         Game.PressBack();
