@@ -7,6 +7,7 @@
 
 #include "abtest/SegmentVariantRelatedDataResolver.h"
 #include "assets/content/ContentCatalogue.h"
+#include "engine/core/Base64.h"
 #include "engine/drawing/PictureFile.h"
 #include "engine/drawing/Texture.h"
 #include "engine/files/Files.h"
@@ -80,6 +81,9 @@ TEST(HostileInput, HurtsNobody) {
       {"a bundle", [] { return IsCatalogue("5"); }, "taken"},
       {"a bundle without an end", [] { return IsCatalogue("-1"); }, "refused"},
       {"a bundle as large as the world", [] { return IsCatalogue("1e79"); }, "refused"},
+      {"a picture without a width",
+       [] { return DecodePicture(*FromBase64Url("Z2ltcCB4Y2YgiQofiQAAAAAANwAANwA3N4I3Ng")) ? "drawn" : "refused"; },
+       "refused"},
       {"a picture that goes on behind its end", [&] { return ReadEndlessPicture(world.Folder() / "picture.png"); },
        "true false"},
       {"a name like a book",

@@ -50,7 +50,7 @@ void Multiply(uint8_t* pixels, size_t size) {
 std::shared_ptr<Texture> DecodePicture(const std::string& bytes) {
   if (bytes.empty() || !IsWhole(std::istringstream(bytes))) return nullptr;
   const Surface surface = ToBytes(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
-  if (!surface) return nullptr;
+  if (!surface || surface->w <= 0 || surface->h <= 0) return nullptr;
   const std::span pixels(static_cast<uint8_t*>(surface->pixels), size_t(surface->w) * size_t(surface->h) * 4);
   Multiply(pixels.data(), pixels.size());
   const auto texture = std::make_shared<Texture>(surface->w, surface->h, Texture::Format::Colours);
