@@ -6,11 +6,14 @@
 
 namespace game {
 namespace {
-// Claims of which no try has ended yet, or only such as have changed nothing: how many are still open, by their keys.
-// After a restart nobody knows whether they have arrived.
-class FirstTries final : public Service<FirstTries, ServiceScopeType::UserDataScope> {
+// What became of each claim's tries, by its key. After a restart nobody knows whether they have arrived.
+class ClaimTries final : public Service<ClaimTries, ServiceScopeType::UserDataScope> {
  public:
-  std::map<std::string, int> Open;
+  struct Tries {
+    int Open = 0;               // on their way
+    bool MayBeGranted = false;  // one of the others
+  };
+  std::map<std::string, Tries> Of;
 };
 }  // namespace
 
@@ -20,25 +23,31 @@ ServerClaim::ServerClaim(std::string_view event, int64_t eventId, int step)
 static const std::string Paid = "paid";  // stands in the place of the note, for many months (UserPropertiesDao)
 
 void ServerClaim::Note() const {
-  OnEnded(true);
+  ClaimTries::Instance().Of[_key].MayBeGranted = true;
   if (!IsPaid()) UserPropertiesDao::Instance().SetValue(_key, true);
 }
 void ServerClaim::Ask() const {
-  if (IsPaid() || (IsNoted() && !IsFirstTry())) return;
-  if (!IsNoted()) Note();
-  ++FirstTries::Instance().Open[_key];
+  if (IsPaid()) return;
+  auto& tries = ClaimTries::Instance().Of[_key];
+  if (tries.Open == 0) tries.MayBeGranted = IsNoted();
+  ++tries.Open;
+  if (!IsNoted()) UserPropertiesDao::Instance().SetValue(_key, true);
 }
 bool ServerClaim::IsFirstTry() const {
-  const auto* tries = FirstTries::Find();
-  return tries && tries->Open.contains(_key);
+  const auto& tries = ClaimTries::Instance().Of[_key];
+  return tries.Open > 0 && !tries.MayBeGranted;
 }
 void ServerClaim::OnEnded(bool mayBeGranted) const {
-  if (!IsFirstTry()) return;
-  auto& open = FirstTries::Instance().Open;
-  if (mayBeGranted)
-    open.erase(_key);
-  else if (--open[_key] == 0)
-    Forget();
+  auto& tries = ClaimTries::Instance().Of[_key];
+  if (tries.Open == 0) return;
+  --tries.Open;
+  tries.MayBeGranted |= mayBeGranted;
+  if (tries.Open == 0 && !tries.MayBeGranted) Forget();
+}
+void ServerClaim::OnUnclaimed() const {
+  auto& tries = ClaimTries::Instance().Of[_key];
+  tries.MayBeGranted = false;
+  if (tries.Open == 0) Forget();
 }
 bool ServerClaim::IsNoted() const {
   return UserPropertiesDao::Instance().HasKey(_key) && !IsPaid();
@@ -47,7 +56,7 @@ bool ServerClaim::IsPaid() const {
   return UserPropertiesDao::Instance().GetValue<std::string>(_key) == Paid;
 }
 void ServerClaim::Forget() const {
-  OnEnded(true);
+  ClaimTries::Instance().Of.erase(_key);
   if (IsNoted()) UserPropertiesDao::Instance().DeleteValue(_key);
 }
 bool ServerClaim::TryGrant(std::span<const RewardData> rewards, const std::function<void()>& mark,

@@ -23,6 +23,8 @@ class ServerClaim {
   bool IsFirstTry() const;
   // Its command was answered, or has failed. `mayBeGranted`: as far as anybody knows, the server has agreed.
   void OnEnded(bool mayBeGranted) const;
+  // The server's record shows that nobody has claimed it yet. Only a try that is on its way may still get through.
+  void OnUnclaimed() const;
   // Grants what has been noted, once. False where nothing was: another device has claimed it, or this one has it
   // already.
   bool TryGrant(std::span<const RewardData> rewards, const std::function<void()>& mark, const ClaimRules& rules) const;

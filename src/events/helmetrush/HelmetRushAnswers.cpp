@@ -104,7 +104,10 @@ void HelmetRushEventService::SendState(const StateMessage& state, Callback<> onS
       for (const ServerClaim& claim : claims) claim.OnEnded(true);
     if (Take(status, answer.has_infometa() ? &answer.infometa() : nullptr, answer.syncid())) return onSuccess();
     if (isKnown)
-      for (const ServerClaim& claim : claims) claim.Forget();
+      for (const ServerClaim& claim : claims) {
+        claim.OnEnded(false);
+        claim.OnUnclaimed();
+      }
     onFail();
   };
   GameBackendService::Instance().Send(

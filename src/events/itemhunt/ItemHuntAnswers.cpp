@@ -109,7 +109,8 @@ void ItemHuntEventService::OnClaimed(const pb::ClaimItemHuntResponseMessage& ans
   if (!isKnown || (status != Success && !answer.infometa().isfinished())) {
     Take(status, answer);
     // Only its record tells. Without one the claim waits for the next.
-    isKnown ? claim.Forget() : claim.OnEnded(true);
+    claim.OnEnded(!isKnown);
+    if (isKnown) claim.OnUnclaimed();
     return onFail();
   }
   const int rank = FindRank();

@@ -76,7 +76,10 @@ void TeamBattleEventService::SendClaim(const TeamBattleClaim& claim, Callback<> 
     const bool isDone = isKnown && record.lastclaimedmarathonstep() >= claim.ClaimedSteps &&
                         (record.isrankrewardclaimed() || !claim.AreRankRewardsClaimed);
     if (isTaken || isDone) return onSuccess();
-    if (isKnown) ForgetClaims(record);
+    if (isKnown) {
+      for (const ServerClaim& prize : prizes) prize.OnEnded(false);
+      ForgetClaims(record);
+    }
     onFail();
   };
   GameBackendService::Instance().Send(std::make_shared<SetTeamBattleClaimCommand>(
@@ -95,10 +98,11 @@ std::vector<ServerClaim> TeamBattleEventService::PrizesOf(const TeamBattleClaim&
 void TeamBattleEventService::ForgetClaims(const Info& record) {
   const int eventId = int(record.eventid());
   const int steps = Road() ? Road()->StepCount() : 0;
-  for (int step = SaneCount(record.lastclaimedmarathonstep()); step < steps; ++step) StepClaim(eventId, step).Forget();
+  for (int step = SaneCount(record.lastclaimedmarathonstep()); step < steps; ++step)
+    StepClaim(eventId, step).OnUnclaimed();
   if (record.isrankrewardclaimed()) return;
-  RankClaim(eventId, ForTeam).Forget();
-  RankClaim(eventId, ForPlayer).Forget();
+  RankClaim(eventId, ForTeam).OnUnclaimed();
+  RankClaim(eventId, ForPlayer).OnUnclaimed();
 }
 
 // Grants each step that was noted and that the server shows as claimed. Another device may have claimed the others.

@@ -124,6 +124,15 @@ TEST_F(TeamBattleOnTwoDevices, AClaimIsPaidAlthoughAnotherTryWasRefusedMeanwhile
   TellOfClaim(Done, 3);
   EXPECT_EQ(Won(), 70);
 }
+TEST_F(TeamBattleOnTwoDevices, ATryWhoseAnswerGotLostIsPaidAlthoughTheOneBeforeWasRefused) {
+  Battle().TryClaimSteps({}, {});
+  Battle().TryClaimSteps({}, {});
+  TellOfClaim(NeedSync, 0);
+  LoseAnswer(pb::SET_TEAM_BATTLE_CLAIM_MSG);
+  Battle().OnTimeHack();
+  Tell<pb::GetTeamBattleInfoResponseMessage>(pb::GET_TEAM_BATTLE_INFO_MSG, Done, 3);
+  EXPECT_EQ(Won(), 70);
+}
 
 // A chest of 50 coins, and another one of 60.
 struct TeamChestOnTwoDevices : OneOfTwoDevices {
