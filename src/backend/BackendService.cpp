@@ -8,6 +8,7 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/app/Settings.h"
 #include "foundation/logging/LogManager.h"
+#include "player/InventorySync.h"
 
 namespace game {
 namespace {
@@ -46,8 +47,10 @@ void BackendService::Update() {
 void BackendService::PerformSend(CommandGroup group) {
   if (group.Commands.empty()) return LogManager::LogWarning(LogTag::Backend, "Empty request arrived and stopped.");
   // Only a player whom the server knows can tell it something.
-  if (GeneralDao::Instance().CurrentUserId() != 0)
+  if (GeneralDao::Instance().CurrentUserId() != 0) {
+    InventorySync::AddOthers(group.Commands);
     PriorityCommandService::Instance().InsertPriorityCommands(group.Commands);
+  }
   _currentRequestHandler = std::make_shared<BackendCommandHandler>(std::move(group), ++_requestNo);
   const auto handler = _currentRequestHandler;  // may end inside the call
   handler->SendRequest();

@@ -121,10 +121,9 @@ void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> o
     backend.Ping();
     return onFailed();
   }
-  CommandList commands = InventorySync::UntoldByOthers();
   // One that still waits for its turn will tell this change, too.
   const auto waiting = _syncCommand.lock();
-  if (waiting && waiting->Id == 0 && !onSuccess && !onFailure && commands.empty()) return;
+  if (waiting && waiting->Id == 0 && !onSuccess && !onFailure) return;
   const auto onSynced = [onSuccess] {
     onSuccess();
     if (auto* inventory = Find()) inventory->OnInventorySynced();
@@ -132,8 +131,7 @@ void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> o
   const auto command =
       std::make_shared<SyncInventoryCommand>(Callback<>{&backend, onSynced}, Callback<>{&backend, onFailed});
   _syncCommand = command;
-  commands.push_back(command);
-  backend.Send(std::move(commands));
+  backend.Send(command);
 }
 pb::InventoryMetaData InventoryService::GetInventoryMetaData() const {
   pb::InventoryMetaData data;

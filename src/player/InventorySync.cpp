@@ -1,5 +1,8 @@
 #include "player/InventorySync.h"
 
+#include <messageTypes.pb.h>
+
+#include "backend/Command.h"
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
 #include "database/UserProperty.h"
@@ -19,10 +22,16 @@ std::string InventorySync::Snapshot() {
     text += fmt::format("{}:{} ", int(type), amount);
   return text;
 }
-CommandList InventorySync::UntoldByOthers() {
+static CommandList UntoldByOthers() {
   CommandList commands;
   for (const auto& other : Listed<InventoryCommands>::All()) other.Add(commands);
   return commands;
+}
+void InventorySync::AddOthers(CommandList& commands) {
+  const auto tellsInventory = [](const auto& command) { return command->MessageType() == pb::SYNC_INVENTORY_MSG; };
+  if (std::ranges::none_of(commands, tellsInventory)) return;
+  const CommandList others = UntoldByOthers();
+  commands.insert(commands.begin(), others.begin(), others.end());
 }
 bool InventorySync::IsAnythingUntold() {
   return Told() != Snapshot() || !UntoldByOthers().empty();

@@ -18,8 +18,8 @@ class InventorySync final : public Service<InventorySync, ServiceScopeType::User
  public:
   // All that the player has, as a text to compare with. OnTold hears what stood in a request that was answered.
   static std::string Snapshot();
-  // What others have to tell together with it.
-  static CommandList UntoldByOthers();
+  // Puts what others have to tell in front of a request that tells the inventory.
+  static void AddOthers(CommandList& commands);
   static bool IsAnythingUntold();
   static void OnTold(const std::string& snapshot);
   // It could not be told, and is told again after a while.
