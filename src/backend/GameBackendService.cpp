@@ -4,6 +4,7 @@
 #include "backend/BackendService.h"
 #include "backend/Command.h"
 #include "backend/HomeCommands.h"
+#include "backend/PriorityCommandService.h"
 #include "backend/commands/LoginCommand.h"
 #include "backend/commands/PingCommand.h"
 #include "backend/commands/SyncFullCommand.h"
@@ -47,6 +48,10 @@ void GameBackendService::Send(CommandList commands, std::vector<float> delays) {
     for (const auto& command : commands) command->Fail(ReplyReason::NoConnection);
     return;
   }
+  const auto waits = [](const auto& command) {
+    return command->UniqueId && PriorityCommandService::Instance().IsPaying(*command);
+  };
+  if (std::erase_if(commands, waits) && commands.empty()) return;
   CommandGroup group{std::move(commands), std::move(delays)};
   if (IsUserKnown()) return BackendService::Instance().AddToSendQueue(std::move(group));
   _waitingCommandGroups.push_back(std::move(group));

@@ -29,7 +29,7 @@ struct HomeCommands {
 };
 
 // What must never be told without the inventory, nor the inventory without it: prizes, and the steps that they were paid
-// for. It travels in the same request.
+// for. It travels in the same request. Stored commands only say PriorityCommand::PayingEvent.
 struct InventoryCommands {
   enum class Place {
     KeyChallenge,

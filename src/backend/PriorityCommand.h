@@ -41,6 +41,10 @@ class PriorityCommand : public Command, public std::enable_shared_from_this<Prio
   [[nodiscard]] virtual bool Deserialize(const std::string& json) = 0;
   // Whether this command replaces an older stored command of the same type.
   virtual bool CanOverride(const PriorityCommand& older) const = 0;
+  // The live event that pays prizes for what this tells; 0 where nobody is paid. Such a command waits for the end of the
+  // frame. While the server has not heard of the whole inventory, it travels only in requests that tell it: neither the
+  // prizes nor their claims reach the server alone.
+  virtual int64_t PayingEvent() const { return 0; }
 
   void OnBeforeSend() override;
   void OnAccepted() override;

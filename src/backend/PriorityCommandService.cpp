@@ -1,10 +1,13 @@
 #include "backend/PriorityCommandService.h"
 
 #include "backend/BackendService.h"
+#include "backend/GameBackendService.h"
 #include "backend/PriorityCommand.h"
 #include "backend/StoredCommands.h"
 #include "database/dao/PriorityCommandMetaDao.h"
+#include "engine/core/Clock.h"
 #include "foundation/logging/LogManager.h"
+#include "player/InventorySync.h"
 
 namespace game {
 namespace {
@@ -29,7 +32,7 @@ PriorityCommandService::PriorityCommandService() {
       continue;
     }
     command->UniqueId = row->Id;
-    _priorityCommands.push_back({command});
+    _priorityCommands.push_back({.Command = command, .IsOvertaken = row->IsOvertaken});
   }
 }
 
@@ -41,6 +44,17 @@ auto PriorityCommandService::FindStored(const PriorityCommand& command) -> std::
            entry.Command->Serialize() == command.Serialize();
   });
 }
+auto PriorityCommandService::FindStored(const Command& command) const -> const Entry* {
+  const auto found =
+      std::ranges::find_if(_priorityCommands, [&](const Entry& entry) { return entry.Command->Equals(command); });
+  return found == _priorityCommands.end() ? nullptr : &*found;
+}
+auto PriorityCommandService::FindStored(PriorityCommandType type, int64_t event) const -> const Entry* {
+  const auto found = std::ranges::find_if(_priorityCommands, [&](const Entry& entry) {
+    return entry.Command->Type() == type && entry.Command->PayingEvent() == event;
+  });
+  return found == _priorityCommands.end() ? nullptr : &*found;
+}
 
 void PriorityCommandService::Register(const std::shared_ptr<PriorityCommand>& command) {
   if (FindStored(*command) != _priorityCommands.end()) return;
@@ -51,15 +65,21 @@ void PriorityCommandService::Register(const std::shared_ptr<PriorityCommand>& co
   const auto row = std::make_shared<PriorityCommandMetaEntity>();
   row->Type = command->Type();
   row->Data = command->Serialize();
+  Entry entry{.Command = command, .StoredAt = Clock::Instance().GameTime()};
   rows.Write([&] {
-    for (const Entry& older : _priorityCommands)
-      if (isNeedless(older)) rows.DeleteByPrimaryKey(older.Command->UniqueId);
+    for (const Entry& older : _priorityCommands) {
+      if (!isNeedless(older)) continue;
+      entry.IsInFullSync |= older.IsInFullSync;
+      entry.IsOvertaken |= older.IsOvertaken;
+      rows.DeleteByPrimaryKey(older.Command->UniqueId);
+    }
+    row->IsOvertaken = entry.IsOvertaken;
     rows.InsertEntity(row);
   });
   if (!row->Id) return;  // the file is damaged: this one is sent like any other command
   command->UniqueId = row->Id;
   std::erase_if(_priorityCommands, isNeedless);
-  _priorityCommands.push_back({command});
+  _priorityCommands.push_back(std::move(entry));
 }
 
 void PriorityCommandService::Deregister(const PriorityCommand& command) {
@@ -71,20 +91,67 @@ void PriorityCommandService::Deregister(const PriorityCommand& command) {
 
 void PriorityCommandService::InsertPriorityCommands(CommandList& commands) const {
   if (_sendsApart) return;
+  const auto isPaying = [](const Entry& entry) { return entry.Command->PayingEvent() != 0; };
+  const bool arePrizesTold = std::ranges::any_of(_priorityCommands, isPaying) && !InventorySync::IsAnythingUntold();
+  const double now = Clock::Instance().GameTime();
+  const auto mayGo = [&](const Entry& entry) {
+    return !isPaying(entry) || (arePrizesTold && !entry.IsOvertaken && entry.StoredAt < now);
+  };
   CommandList first;
   for (const Entry& entry : _priorityCommands)
-    if (!Contains(commands, *entry.Command) && !IsOnItsWay(*entry.Command)) first.push_back(entry.Command);
+    if (mayGo(entry) && !Contains(commands, *entry.Command) && !IsOnItsWay(*entry.Command))
+      first.push_back(entry.Command);
   commands.insert(commands.begin(), first.begin(), first.end());
 }
+CommandList PriorityCommandService::PayingCommands() const {
+  CommandList commands;
+  if (_sendsApart) return commands;
+  for (const Entry& entry : _priorityCommands)
+    if (entry.Command->PayingEvent() && !entry.IsOvertaken && !IsOnItsWay(*entry.Command))
+      commands.push_back(entry.Command);
+  return commands;
+}
+void PriorityCommandService::SendPayingCommands() const {
+  if (!GameBackendService::IsThereServer() || !BackendService::IsInitialized()) return;
+  if (CommandList commands = PayingCommands(); !commands.empty())
+    BackendService::Instance().AddToSendQueue({std::move(commands), {}});
+}
+bool PriorityCommandService::IsPaying(const Command& command) const {
+  const Entry* entry = FindStored(command);
+  return entry && entry->Command->PayingEvent();
+}
 
-bool PriorityCommandService::IsStored(const Command& command) const {
-  return std::ranges::any_of(_priorityCommands, [&](const Entry& entry) { return entry.Command->Equals(command); });
+void PriorityCommandService::OnFullSyncSent() {
+  for (Entry& entry : _priorityCommands) entry.IsInFullSync = true;
+}
+void PriorityCommandService::OnOvertaken() {
+  auto& rows = PriorityCommandMetaDao::Instance();
+  for (Entry& entry : _priorityCommands) {
+    if (!entry.IsInFullSync || !entry.Command->PayingEvent()) continue;
+    entry.IsOvertaken = true;
+    const auto row = rows.FindByPrimaryKey(entry.Command->UniqueId);
+    if (!row) continue;
+    row->IsOvertaken = true;
+    rows.UpdateEntity(row);
+  }
+}
+bool PriorityCommandService::IsOvertaken(PriorityCommandType type, int64_t event) const {
+  const Entry* entry = FindStored(type, event);
+  return entry && entry->IsOvertaken;
+}
+void PriorityCommandService::SettleOvertaking(PriorityCommandType type, int64_t event) {
+  if (IsOvertaken(type, event)) Deregister(*FindStored(type, event)->Command);
+}
+bool PriorityCommandService::IsUntold(PriorityCommandType type, int64_t event) const {
+  return FindStored(type, event);
 }
 
 void PriorityCommandService::OnRequestAccepted(const CommandList& commands) {
-  if (!_sendsApart || std::ranges::any_of(commands, [this](const auto& command) { return IsStored(*command); })) return;
-  const auto next = std::ranges::min_element(_priorityCommands, {}, &Entry::Refusals);
-  _sendsApart = next != _priorityCommands.end();
+  if (!_sendsApart || std::ranges::any_of(commands, [this](const auto& command) { return FindStored(*command); }))
+    return;
+  auto sendable = _priorityCommands | std::views::filter([](const Entry& entry) { return !entry.IsOvertaken; });
+  const auto next = std::ranges::min_element(sendable, {}, &Entry::Refusals);
+  _sendsApart = next != sendable.end();
   if (_sendsApart && next->Refusals < MostRefusals && !IsOnItsWay(*next->Command))
     BackendService::Instance().AddToSendQueue({{next->Command}, {}});
 }

@@ -4,6 +4,7 @@
 
 namespace game {
 class PriorityCommand;
+enum class PriorityCommandType;
 
 // Keeps the stored commands of the player who is signed in. It is made anew with his data, and then takes up what an
 // earlier run of the game has left.
@@ -16,8 +17,21 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
   void Register(const std::shared_ptr<PriorityCommand>& command);
   // Deletes the stored command, because the server has answered it.
   void Deregister(const PriorityCommand& command);
-  // Puts all stored commands that are not being sent yet in front of the commands of a request.
+  // Puts all stored commands that are not being sent yet in front of the commands of a request. Those of paying events
+  // (PriorityCommand::PayingEvent) only when the server knows the whole inventory; until then they travel with it.
   void InsertPriorityCommands(CommandList& commands) const;
+  CommandList PayingCommands() const;
+  void SendPayingCommands() const;
+  bool IsPaying(const Command& command) const;
+
+  // A full sync tells the inventory alone. When another phone's takes its place, the prizes that it held are gone, and
+  // their claims are never told. From then on the server's record of those events counts in place of ours, and until it
+  // is stored, nothing is told of them. StoredCommandOf says for each command what is known of its event.
+  void OnFullSyncSent();
+  void OnOvertaken();
+  bool IsOvertaken(PriorityCommandType type, int64_t event) const;
+  void SettleOvertaking(PriorityCommandType type, int64_t event);
+  bool IsUntold(PriorityCommandType type, int64_t event) const;
 
   // Because stored commands lead every request, a single bad one could make the server refuse all requests for ever.
   // After a refused request, therefore, each stored command is sent in a request of its own, and each only after
@@ -27,13 +41,16 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
   void OnRequestRefused(const CommandList& commands);
 
  private:
-  bool IsStored(const Command& command) const;
-
   struct Entry {
     std::shared_ptr<PriorityCommand> Command;
     int Refusals = 0;
+    bool IsInFullSync = false;  // what it tells was reached before the last one
+    bool IsOvertaken = false;
+    double StoredAt = -1;  // game time: by the end of that frame, its prizes are paid
   };
   std::vector<Entry>::iterator FindStored(const PriorityCommand& command);
+  const Entry* FindStored(const Command& command) const;
+  const Entry* FindStored(PriorityCommandType type, int64_t event) const;
 
   std::vector<Entry> _priorityCommands;  // in the order in which they were stored
   bool _sendsApart = false;

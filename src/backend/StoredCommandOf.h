@@ -1,6 +1,7 @@
 #pragma once
 #include "backend/CommandOf.h"
 #include "backend/PriorityCommand.h"
+#include "backend/PriorityCommandService.h"
 #include "backend/StoredCommands.h"
 #include "backend/StoredForm.h"
 
@@ -26,6 +27,13 @@ class StoredCommandOf : public CommandOf<Message, RequestMessage, AnswerMessage,
   bool CanOverride(const PriorityCommand& older) const override {
     return StoredForm::HaveSameIdentity(this->_request, static_cast<const StoredCommandOf&>(older)._request, Fields());
   }
+
+  // For commands that name a PayingEvent. Another phone was faster, and what this one has reached since the server has
+  // heard of it is gone with its prizes: the server's record takes the place of ours, and settles it when it is stored.
+  static bool IsOvertaken(int64_t event) { return PriorityCommandService::Instance().IsOvertaken(Stored, event); }
+  static void SettleOvertaking(int64_t event) { PriorityCommandService::Instance().SettleOvertaking(Stored, event); }
+  // The server has yet to hear of something that was reached in that event.
+  static bool IsUntold(int64_t event) { return PriorityCommandService::Instance().IsUntold(Stored, event); }
 
  protected:
   using CommandOf<Message, RequestMessage, AnswerMessage, PriorityCommand>::CommandOf;

@@ -6,6 +6,7 @@
 #include "analytics/InventoryRecords.h"
 #include "backend/BackendService.h"
 #include "backend/GameBackendService.h"
+#include "backend/PriorityCommandService.h"
 #include "backend/commands/SyncInventoryCommand.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/InventoryFields.h"
@@ -106,7 +107,10 @@ void InventoryService::SendInventoryToBackend() {
 }
 Routine InventoryService::SendAfterFrame() {
   co_await EndOfFrame();
-  if (InventorySync::IsAnythingUntold()) SendInventoryToBackend({}, {});
+  if (InventorySync::IsAnythingUntold())
+    SendInventoryToBackend({}, {});
+  else
+    PriorityCommandService::Instance().SendPayingCommands();
 }
 
 void InventoryService::SendInventoryToBackend(Callback<> onSuccess, Callback<> onFailure) {

@@ -5,6 +5,7 @@
 #include "backend/Command.h"
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
+#include "backend/PriorityCommandService.h"
 #include "database/UserProperty.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/InventoryFields.h"
@@ -30,8 +31,8 @@ static CommandList UntoldByOthers() {
 void InventorySync::AddOthers(CommandList& commands) {
   const auto tellsInventory = [](const auto& command) { return command->MessageType() == pb::SYNC_INVENTORY_MSG; };
   if (std::ranges::none_of(commands, tellsInventory)) return;
-  const CommandList others = UntoldByOthers();
-  commands.insert(commands.begin(), others.begin(), others.end());
+  for (const CommandList& others : {UntoldByOthers(), PriorityCommandService::Instance().PayingCommands()})
+    commands.insert(commands.begin(), others.begin(), others.end());
 }
 bool InventorySync::IsAnythingUntold() {
   return Told() != Snapshot() || !UntoldByOthers().empty();
@@ -56,13 +57,8 @@ void InventorySync::OnFullSync(const pb::InventoryMetaData& inventory, const std
     return (inventory.*field.Get)() == (before == told.end() ? 0 : std::min<int64_t>(before->second, INT_MAX));
   };
   // Free times run on meanwhile.
-  if (std::ranges::all_of(CountedFields, isTold) && std::ranges::all_of(ProgressFields, isTold) &&
-      std::ranges::all_of(MemoryFields, isTold))
-    return;
-  _isOvertaken = true;
-  _informed.clear();
-}
-bool InventorySync::TakeOvertaking(const void* who) {
-  return _isOvertaken && _informed.insert(who).second;
+  _isOvertaken = !std::ranges::all_of(CountedFields, isTold) || !std::ranges::all_of(ProgressFields, isTold) ||
+                 !std::ranges::all_of(MemoryFields, isTold);
+  if (_isOvertaken) PriorityCommandService::Instance().OnOvertaken();
 }
 }  // namespace game

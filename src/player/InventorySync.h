@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <set>
 #include <string>
 
 #include "backend/CommandGroup.h"
@@ -28,15 +27,14 @@ class InventorySync final : public Service<InventorySync, ServiceScopeType::User
   // The server's whole inventory is about to take the place of the one that it was `told`.
   void OnFullSync(const card::protobuf::messages::InventoryMetaData& inventory,
                   const std::map<InventoryType, int64_t>& told);
-  // Whether another phone had changed it since `who` has last asked. Prizes that only this phone knew of are gone then,
-  // and what the server says of an event counts in place of our own record.
-  bool TakeOvertaking(const void* who);
+  // For IGameLogicListener::OnFullSync: another phone has changed it. Prizes that only this phone knew of are gone then,
+  // and what the server says of an event counts in place of our own record (StoredCommandOf::IsOvertaken).
+  bool IsOvertaken() const { return _isOvertaken; }
 
  private:
   Routine SendLater();
 
   Task _sending;
   bool _isOvertaken = false;
-  std::set<const void*> _informed;  // of the last time
 };
 }  // namespace game

@@ -56,7 +56,7 @@ void LifeService::OnMainSceneInitialize() {
 }
 void LifeService::OnFullSync() {
   // From what another phone has told, this level has taken no life.
-  if (InventorySync::Instance().TakeOvertaking(this)) IsLevelPaid.Set(false);
+  if (InventorySync::Instance().IsOvertaken()) IsLevelPaid.Set(false);
   ResetLivesFromInventory();
 }
 void LifeService::ResetLivesFromInventory() {

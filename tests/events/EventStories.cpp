@@ -130,8 +130,10 @@ EventStory TreasureCave() {
           },
       .AddPrizes =
           [](auto& prizes, bool) {
-            if (Cave().IsChallengeWon()) prizes.insert(0);
+            const auto meta = TreasureCaveMetaDao::Instance().GetMetaEntity(41);
+            if (Cave().IsChallengeWon() || (meta && meta->IsEventWon)) prizes.insert(0);
           },
+      .PaysAtOnce = true,
       .Rivals =
           [] {
             std::string all;
@@ -345,7 +347,8 @@ EventStory JetpackRide() {
           .AddPrizes =
               [](auto& prizes, bool) {
                 for (int i = 0; i <= std::min(Ride().GetClosestPassedCheckpoint(), 8); ++i) prizes.insert(i);
-              }};
+              },
+          .PaysAtOnce = true};
 }
 
 EventStory MissionCenter() {
@@ -372,7 +375,8 @@ EventStory MissionCenter() {
           .AddPrizes =
               [](auto& prizes, bool) {
                 for (int i = 0; i < Center().Stages().CapableStage(); ++i) prizes.insert(i);
-              }};
+              },
+          .PaysAtOnce = true};
 }
 
 // The last prize is for the balls that are left: he always keeps one.
@@ -403,7 +407,8 @@ EventStory SpaceTrip() {
             if (Trip().GetState() == SpaceTripEventState::FinishedWithExtraBall ||
                 (meta && meta->IsExtraBallRewardClaimed))
               prizes.insert(RoadSteps);
-          }};
+          },
+      .PaysAtOnce = true};
 }
 // The steps of the main tree pay, and so does the last item. The gifts hold lives.
 EventStory MergeEvent() {
@@ -447,6 +452,7 @@ EventStory MergeEvent() {
                 for (int step = 0; step < stage; ++step) prizes.insert(step);
                 if (stage == RoadSteps) prizes.insert(RoadSteps);
               },
+          .PaysAtOnce = true,
           .CanLookBack = true};
 }
 // Rewards of the free path, and behind them those of the premium one, which he buys now and then. Its first place holds
@@ -483,6 +489,7 @@ EventStory SeasonPass() {
                   if (record->IsPremium && i > 0) prizes.insert(steps - 1 + i);
                 }
               },
+          .PaysAtOnce = true,
           .CanLookBack = true};
 }
 

@@ -27,6 +27,7 @@ struct EventStory {
   std::vector<Command> Server;
   std::function<void(std::minstd_rand&)> Tap;
   std::function<void(std::set<int>&, bool isServerSound)> AddPrizes;  // by number
+  bool PaysAtOnce = false;                                            // without a word from the server
   bool CanLookBack = false;  // what it has paid is known also when the next event has taken its place
   std::function<std::string()> Rivals = [] { return ""; };  // who they are, and what they look like
 

@@ -5,6 +5,7 @@
 #include <stdlib.h>
 #include <syncFullMessage.pb.h>
 #include <syncFullResponseMessage.pb.h>
+#include <syncInventoryMessage.pb.h>
 
 #include "assets/content/AssetCatalogService.h"
 #include "backend/HomeCommands.h"
@@ -67,8 +68,11 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
   void Arrive();
   void GoHome();
   void Play(int levels);
-  void Kill();
+  void Win();
+  void Kill(bool mayLoseWrites = true);
   void Answer(bool isSound);
+  void LoseAnswer();
+  void UseOtherPhone();
   void SomethingHappens();
   void LookAtPrizes();
   std::string Response(const pb::Request& request, bool isSound);
@@ -88,7 +92,7 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
 
   const EventStory& Event = EventStory::All()[std::get<0>(GetParam())];
   // Some servers only lose answers, others also say what is not true.
-  const bool IsServerSound = std::get<1>(GetParam()) % 3 != 2;
+  bool IsServerSound = std::get<1>(GetParam()) % 3 != 2;
   BackendWorld World{57, {CONTENT_MADE, CONTENT_SOURCES}};
   std::set<int> Prizes;  // that the player has seen as his
   std::minstd_rand Random;
@@ -99,6 +103,8 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
   Json _player = Json::object(), _earlier = _player;  // what the server knows of him, and has known
   int _syncId = 0;                                    // of the event
   int _changes = 0;                                   // of what he owns
+  pb::InventoryMetaData _inventory;                   // that the server knows
+  bool _isOvertaken = false;                          // another phone has changed it
   uintmax_t _written = 0;                             // of the database's log, at the last look
 };
 
@@ -148,21 +154,24 @@ void AnUnluckyPlayer::Play(int levels) {
     }
     if (Number(3) == 0) Answer(true);
     if (Number(8) == 0) return UserService::Instance().OnLevelLost();
-    UserService::Instance().OnLevelWon(3, 0);
-    MissionCenterEventService::Instance().AddProgress(MissionType::WinLevels, 1, Time());
-    MissionCenterEventService::Instance().AddProgress(MissionType::CollectStars, 3, Time());
+    Win();
   }
+}
+void AnUnluckyPlayer::Win() {
+  UserService::Instance().OnLevelWon(3, 0);
+  MissionCenterEventService::Instance().AddProgress(MissionType::WinLevels, 1, Time());
+  MissionCenterEventService::Instance().AddProgress(MissionType::CollectStars, 3, Time());
 }
 
 // Of what was written since the last look, the last writes may be missing.
-void AnUnluckyPlayer::Kill() {
+void AnUnluckyPlayer::Kill(bool mayLoseWrites) {
   const std::string rivals = Event.Rivals();
   bool isWhole = true;
   World.KillAndStart([&](const std::filesystem::path& data) {
     constexpr uintmax_t wholeLog = 3'900'000;  // beyond that, parts of it are in the database already
     const auto log = Log(data);
     const uintmax_t size = std::filesystem::exists(log) ? std::filesystem::file_size(log) : 0;
-    if (size <= _written || size >= wholeLog) return;
+    if (!mayLoseWrites || size <= _written || size >= wholeLog) return;
     const uintmax_t lost = uintmax_t(Number(int(size - _written + 1)));
     std::filesystem::resize_file(log, size - lost);
     isWhole = lost == 0;
@@ -182,24 +191,31 @@ void AnUnluckyPlayer::Spoil(Json& value) {
   }
   value = value.is_array() ? Json::array() : others[Number(int(std::size(others)))];
 }
-// Nobody else plays as he, so what he says counts. False where he has missed an answer, and must say all anew.
+void AnUnluckyPlayer::UseOtherPhone() {
+  _inventory.set_booster1(_inventory.booster1() + 1);
+  ++_changes;
+  _isOvertaken = true;
+}
+// What this phone says counts, unless another one was faster. False where it must fetch the state first.
 bool AnUnluckyPlayer::TakeInventory(const pb::Request& request, pb::Response& response) {
-  bool isInStep = request.syncid() == _changes;
+  const auto holds = [&](int type) { return std::ranges::count(request.messages(), type, &pb::GenericMessage::type); };
+  const bool isInStep = request.syncid() == _changes, fetchesState = holds(pb::SYNC_FULL_MSG);
+  if (!isInStep && !fetchesState && !holds(pb::PING_MSG)) return false;
   for (int i = 0; i < request.messages_size(); ++i) {
     const auto& message = request.messages(i);
-    if (message.type() == pb::PING_MSG) isInStep = true;
+    if (message.type() == pb::SYNC_INVENTORY_MSG) {
+      _inventory = ParseMessage<pb::SyncInventoryMessage>(message.data())->inventory();
+      ++_changes;
+    }
     if (message.type() != pb::SYNC_FULL_MSG) continue;
-    pb::SyncFullMessage said;
-    said.ParseFromString(message.data());
+    if (!std::exchange(_isOvertaken, false))
+      _inventory = ParseMessage<pb::SyncFullMessage>(message.data())->inventory();
     pb::SyncFullResponseMessage reply;
-    *reply.mutable_inventory() = said.inventory();
+    *reply.mutable_inventory() = _inventory;
     response.mutable_messages(i)->set_data(reply.SerializeAsString());
-    isInStep = true;
   }
-  if (isInStep)
-    _changes += int(std::ranges::count(request.messages(), pb::SYNC_INVENTORY_MSG, &pb::GenericMessage::type));
-  response.set_syncid(_changes);
-  return isInStep;
+  response.set_syncid(isInStep || fetchesState ? _changes : request.syncid());
+  return true;
 }
 std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) {
   pb::Response response = FakeServer::ReplyTo(request);
@@ -261,6 +277,16 @@ void AnUnluckyPlayer::Answer(bool isSound) {
   }
   World.Frame();
   if (opensHome) GoHome();
+}
+
+void AnUnluckyPlayer::LoseAnswer() {
+  auto& server = World.Server();
+  if (server.Waiting.empty()) return;
+  Response(server.Waiting.front().Request, true);
+  engine::WebResult lost;
+  lost.State = engine::WebState::TimedOut;
+  server.End(lost);
+  World.Frame();
 }
 
 void AnUnluckyPlayer::SomethingHappens() {
@@ -332,15 +358,111 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
   }
   if (IsServerSound) EXPECT_EQ(paid(), sum()) << testing::PrintToString(Prizes);
 }
+
+// He has two phones. Stories are lines of words:
+//   W T   he wins a level; he taps on all that the event lets him do
+//   - +   there is no network; there is one again, and the game pings
+//   a A   one answer comes; all of them come
+//   L     the server has done what it was asked for, but its answer gets lost
+//   K O   his phone is killed, and goes on; he plays on the other one
+//   E     the event is over
+// In the end he has each prize that the event calls his, once.
+constexpr const char* Stories[] = {
+    "-WWWTO+AWWW",       // what this phone has won alone gives way, with its prizes
+    "-WWWTKO+AWWW",      // also after a kill
+    "-WWWTO+aaKAWWW",    // or with a kill before he is told how far he is
+    "-WWWTO+aaaLKAWWW",  // or when that gets lost
+    "WWWA-ETKO+AW",      // or after the event's end
+    "-WWTWTK+AWWW",      // nobody was faster
+    "WWWTLOAWWW",        // the server knows of the prizes, and so does the other phone
+    "WWWTLTAWWW",        // the answer to a claim is lost, and he claims again
+    "WWWTaOKWTAWWW",     // he claims while the other phone plays
+    "WWWAOKaTAWWW"       // or while the server's state is on its way
+};
+class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
+ protected:
+  AnOwnerOfTwoPhones() { IsServerSound = true; }
+  void Do(char word) {
+    auto& waiting = World.Server().Waiting;
+    switch (word) {
+      case 'W':
+        UserService::Instance().OnLevelStart();
+        Win();
+        GoHome();
+        break;
+      case 'T':
+        for (int i = 0; i < 20; ++i) Event.Tap(Random);
+        break;
+      case '-':
+      case '+':
+        Device::Instance().SetNetwork(word == '-' ? Reachability::None : Reachability::LocalNetwork);
+        if (word == '+') GameBackendService::Instance().Ping();
+        break;
+      case 'a':
+        Answer(true);
+        break;
+      case 'A':
+        for (int answers = 0; !waiting.empty(); ++answers) {
+          ASSERT_LT(answers, 100) << "it asks without end";
+          Answer(true);
+        }
+        break;
+      case 'L':
+        LoseAnswer();
+        break;
+      case 'K':
+        Kill(false);
+        Arrive();
+        GoHome();
+        break;
+      case 'E':
+        Pass(Start + Length - Time() + 1);
+        Arrive();
+        GoHome();
+        break;
+      case 'O':
+        UseOtherPhone();
+        break;
+    }
+    World.Frame();
+    World.Frame();
+  }
+};
+TEST_P(AnOwnerOfTwoPhones, HasEachPrizeOnce) {
+  for (const char word : std::string("AKATAWTA") + Stories[std::get<1>(GetParam())] + "ATATA") Do(word);
+  const auto owed = [&] {
+    Prizes.clear();
+    Event.AddPrizes(Prizes, true);
+    int coins = Coins - InventoryService::Instance().Coins();
+    for (const int prize : Prizes) coins += EventStory::Coins(prize);
+    return coins;
+  };
+  for (int i = 0; i < 20 && owed() > 0; ++i) Do('T');  // some of his taps hit nothing
+  EXPECT_EQ(owed(), 0) << testing::PrintToString(Prizes);
+  EXPECT_FALSE(Prizes.empty());
+}
+
+std::string NameOf(const testing::TestParamInfo<std::tuple<size_t, int>>& info) {
+  return fmt::format("{}{}", EventStory::All()[std::get<0>(info.param)].Name, std::get<1>(info.param));
+}
+// Those that pay as soon as the player taps.
+std::vector<size_t> EventsThatPayAtOnce() {
+  std::vector<size_t> events;
+  for (size_t i = 0; i < EventStory::All().size(); ++i)
+    if (EventStory::All()[i].PaysAtOnce) events.push_back(i);
+  return events;
+}
+INSTANTIATE_TEST_SUITE_P(, AnOwnerOfTwoPhones,
+                         testing::Combine(testing::ValuesIn(EventsThatPayAtOnce()),
+                                          testing::Range(0, int(std::size(Stories)))),
+                         NameOf);
+
 int PlayerCount() {
   return InLongRuns(150, 3);
 }
 INSTANTIATE_TEST_SUITE_P(, AnUnluckyPlayer,
                          testing::Combine(testing::Range<size_t>(0, EventStory::All().size()),
                                           testing::Range(0, PlayerCount())),
-                         [](const auto& info) {
-                           return fmt::format("{}{}", EventStory::All()[std::get<0>(info.param)].Name,
-                                              std::get<1>(info.param));
-                         });
+                         NameOf);
 }  // namespace
 }  // namespace game

@@ -1,6 +1,8 @@
 // The coin machine: stars fill it, who buys it gets the coins of all full steps, and nothing is lost at its end.
 #include <gmock/gmock.h>
 
+#include "backend/GameBackendService.h"
+#include "engine/device/Device.h"
 #include "foundation/scopes/Scenes.h"
 #include "mainscene/rewards/RewardDialogBase.h"
 #include "player/GameLogicCallbackService.h"
@@ -117,6 +119,28 @@ TEST(CoinFrenzy, BothSidesAgreeInTheEnd) {
   EXPECT_TRUE(Frenzy().IsStepClaimed(0));
   EXPECT_EQ(Frenzy().Progress(), 9);
   EXPECT_THAT(Frenzy().ClaimStep(0), testing::IsEmpty());
+  EXPECT_EQ(Coins(), before + 50);
+}
+
+// He claims a step without a network, and plays on with another phone: the coins are gone, and wait for him again.
+TEST(CoinFrenzy, APrizeThatAnotherPhoneHasTakenBackCanBeClaimedAgain) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  Frenzy().CurrentMeta()->Progress = 9;
+  Frenzy().OnPurchaseCompleted(Frenzy().CurrentOfferId());
+  game.RunUntil([] { return !Frenzy().CurrentMeta()->IsUntold; });
+  const int before = Coins();
+  Device::Instance().SetNetwork(Reachability::None);
+  Frenzy().ClaimStep(0);
+  EXPECT_EQ(Coins(), before + 50);
+  server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_booster1(7); });
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  GameBackendService::Instance().Ping();
+  game.RunUntil([] { return !Frenzy().IsStepClaimed(0); });
+  EXPECT_EQ(Coins(), before);
+  EXPECT_TRUE(Frenzy().IsPurchased());
+  Frenzy().ClaimStep(0);
   EXPECT_EQ(Coins(), before + 50);
 }
 

@@ -318,13 +318,17 @@ TEST(SeasonPass, IsJoinedClaimedAndBoughtAtHome) {
   PassEvent().Arrive();
   game.RunUntil([] { return Season().GetState() == WaitingForTutorial; });
   const int before = Coins();
-  server.Next({.Status = 0}, 1, pb::SET_PASS_STATE_MSG);  // the game misses which state the server has now
+  server.Next({.Status = 0}, 1,
+              pb::SET_PASS_STATE_MSG);  // the game misses which state the server has of his first claim
   Season().ShowJoinDialog();
   game.TapInDialog("Content/Join");
   game.RunUntil([] { return HeadlessGame::TopDialog<RivetPassInfoDialog>(); });
   game.Run(2);  // the lesson begins
   game.TapInDialog("Content/List/Rows/RivetPassRewardEntry/Free/Claim");
   EXPECT_EQ(Coins(), before + 1);
+  game.Run(35);  // so it fetches that, and the home screen opens anew
+  game.RunUntilSceneIsOpen();
+  Season().ShowInfoDialog(RivetPassInfoDialogOpenReason::Normal);
   game.Run(2);
   game.TapInDialog("Content/Top/Bar");
   game.Run(6);  // three steps explain the way

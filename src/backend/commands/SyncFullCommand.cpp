@@ -1,5 +1,6 @@
 #include "backend/commands/SyncFullCommand.h"
 
+#include "backend/PriorityCommandService.h"
 #include "backend/ServerNews.h"
 #include "database/DatabaseHelperService.h"
 #include "database/dao/InventoryDao.h"
@@ -24,6 +25,7 @@ bool SyncFullCommand::IsIn(const CommandGroup& group) {
 void SyncFullCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
   _told = InventoryDao::Instance().GetAllAmounts();
+  PriorityCommandService::Instance().OnFullSyncSent();
   _isNewPhone = UserPropertiesDao::Instance().SyncId() <= 0;
 }
 

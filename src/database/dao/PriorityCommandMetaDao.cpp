@@ -3,5 +3,8 @@
 namespace game {
 using E = PriorityCommandMetaEntity;
 const TableOf<E> E::Table{"priority_command_meta",
-                          {{"id", &E::Id, CountedKey}, {"type", &E::Type}, {"data", &E::Data, "TEXT"}}};
+                          {{"id", &E::Id, CountedKey},
+                           {"type", &E::Type},
+                           {"data", &E::Data, "TEXT"},
+                           {"is_overtaken", &E::IsOvertaken, AddedLater}}};
 }  // namespace game

@@ -31,6 +31,7 @@ class SetJetpackRideStateCommand final
  public:
   SetJetpackRideStateCommand() = default;
   SetJetpackRideStateCommand(int eventId, int progress, int claimState);
+  int64_t PayingEvent() const override { return _request.eventid(); }
 
  private:
   std::span<const StoredField> Fields() const override;

@@ -21,7 +21,6 @@
 #include "mainscene/tutorials/DisplayLesson.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
-#include "player/InventorySync.h"
 #include "player/PaidClaims.h"
 #include "player/RewardUtils.h"
 #include "social/notifications/NotificationService.h"
@@ -161,7 +160,7 @@ JetpackRideEventService::Row JetpackRideEventService::FindClaimableEvent() const
   const auto& data = event->Data.As<JetpackRideEventData>();
   const bool isOwed =
       data.IsUsable() && Utils::GetRewardCountWaitingForClaim(*meta, data.Checkpoints(meta->Segment)) > 0;
-  return isOwed ? event : nullptr;
+  return isOwed || SetJetpackRideStateCommand::IsOvertaken(event->Id) ? event : nullptr;
 }
 
 // Rewards of an event that is over come before a new event, and so does its end while the player has yet to see it.
@@ -177,8 +176,10 @@ void JetpackRideEventService::ChooseEvent() {
   }
   _isResultDue |= bool(claimable);
   const Row event = CurrentEvent();
-  if (event && !CurrentMeta() && IsLevelRequirementHasPassed() && event->SeenState != IndicatorState::NotShown)
-    AskForInfo();
+  const auto isNew = [&] {
+    return !CurrentMeta() && IsLevelRequirementHasPassed() && event->SeenState != IndicatorState::NotShown;
+  };
+  if (event && (isNew() || SetJetpackRideStateCommand::IsOvertaken(event->Id))) AskForInfo();
   GetState();
   OnCurrentEventChanged();
 }
@@ -200,7 +201,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
 
   auto meta = CurrentMeta();
   const bool isNew = !meta;
-  if (InventorySync::Instance().TakeOvertaking(this) && meta) {
+  if (SetJetpackRideStateCommand::IsOvertaken(event->Id) && meta) {
     meta->ClaimStates = 0;
     meta->SyncState = SyncState::Synced;
   }
@@ -221,6 +222,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   if (isNewer) meta->Progress = info.progress();
   meta->ClaimStates = claimed;
   JetpackRideMetaDao::Instance().InsertOrUpdateEntity(meta);
+  SetJetpackRideStateCommand::SettleOvertaking(event->Id);
   if (isNewer && _lastLevel.IsCounted && !_lastLevel.IsWon && !_lastLevel.IsLost) RiskProgress(meta);
   GetState();
   OnCurrentEventChanged();

@@ -36,6 +36,8 @@ const Listed<DisplayLesson> Lesson{
 
 // The server has not heard of the last steps. Another phone would win their prizes again.
 constexpr UserProperty<bool> IsUntold{"key_challenge_untold"};
+// Another phone was faster, and the prizes of those steps are gone: how far the player is, the server has yet to say.
+constexpr UserProperty<bool> IsOvertaken{"key_challenge_overtaken"};
 const Listed<InventoryCommands> Untold{{InventoryCommands::Place::KeyChallenge, [](CommandList& commands) {
                                           if (auto* event = MarathonEventService::Find())
                                             event->AddInventoryCommands(commands);
@@ -112,7 +114,10 @@ void MarathonEventService::ChooseEvent() {
     MarathonMetaDao::Instance().InsertOrUpdateEntity(
         std::make_shared<MarathonMetaEntity>(MarathonMetaEntity{.Id = eventId, .StartTime = now}));
     IsUntold.Set(false);
+    IsOvertaken.Set(false);
     _isWaitingForInfo = true;
+    AskForInfo();
+  } else if (eventId != 0 && IsOvertaken()) {
     AskForInfo();
   }
   if (eventId == before) return;
@@ -139,8 +144,7 @@ void MarathonEventService::StopWaitingForInfo() {
 void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) {
   const auto meta = CurrentMeta();
   if (!meta || info.eventid() != meta->Id) return StopWaitingForInfo();
-  if (!InventorySync::Instance().TakeOvertaking(this) &&
-      std::pair(info.step(), info.progress()) < std::pair(meta->Step, meta->Progress)) {
+  if (!IsOvertaken() && std::pair(info.step(), info.progress()) < std::pair(meta->Step, meta->Progress)) {
     // It has not heard of levels that were won without a network, or since it was asked. Its time counts where a moved
     // clock has taken ours.
     meta->MultiplierTime = std::max<int64_t>(meta->MultiplierTime, info.multipliertime());
@@ -150,8 +154,11 @@ void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) 
     meta->Step = info.step();
     meta->Progress = info.progress();
     meta->MultiplierTime = info.multipliertime();
-    MarathonMetaDao::Instance().UpdateEntity(meta);
-    IsUntold.Set(false);
+    MarathonMetaDao::Instance().Write([&] {
+      MarathonMetaDao::Instance().UpdateEntity(meta);
+      IsUntold.Set(false);
+      IsOvertaken.Set(false);
+    });
   }
   LogManager::LogInfo(LogTag::Marathon, "Marathon info meta received: {0} | {1} | {2} | {3}", meta->Id, meta->Step,
                       meta->Progress, meta->MultiplierTime);
@@ -159,7 +166,8 @@ void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) 
   OnCurrentEventChanged();
 }
 void MarathonEventService::OnFullSync() {
-  if (IsPlaying()) AskForInfo();
+  if (CurrentMeta() && InventorySync::Instance().IsOvertaken()) IsOvertaken.Set(true);
+  if (IsPlaying() || IsOvertaken()) AskForInfo();
 }
 // Times that were reached with a moved clock do not count: the server tells the true ones.
 void MarathonEventService::OnTimeHack() {
@@ -274,7 +282,7 @@ void MarathonEventService::SendSyncProgressCommand() {
 }
 void MarathonEventService::AddInventoryCommands(CommandList& commands) {
   const auto meta = CurrentMeta();
-  if (!meta || !IsUntold()) return;
+  if (!meta || !IsUntold() || IsOvertaken()) return;
   const auto onTold = [this](const MarathonMetaEntity& told) {
     const auto now = CurrentMeta();
     const auto progress = [](const MarathonMetaEntity& of) {

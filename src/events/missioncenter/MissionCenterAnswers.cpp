@@ -8,7 +8,6 @@
 #include "events/missioncenter/MissionCenterEventService.h"
 #include "events/missioncenter/MissionTypes.h"
 #include "foundation/logging/LogManager.h"
-#include "player/InventorySync.h"
 
 namespace game {
 using enum MissionCenterEventState;
@@ -74,7 +73,7 @@ void MissionCenterEventService::Store(const InfoMeta& info, int syncId) {
   constexpr int allChests = (1 << MissionStageCount) - 1;
   metas.Write([&] {
     const auto old = metas.GetMetaEntity(eventId);
-    if (InventorySync::Instance().TakeOvertaking(&Instance())) {
+    if (SetMissionCenterStateCommand::IsOvertaken(eventId)) {
       if (old) old->ChestClaimState = 0;
       auto& missions = MissionCenterMissionMetaDao::Instance();
       for (const Mission& each : missions.GetEventsMissions(eventId)) {
@@ -94,6 +93,7 @@ void MissionCenterEventService::Store(const InfoMeta& info, int syncId) {
         .IsFingerTutorialShown = old && old->IsFingerTutorialShown,
         .IsDependenciesSatisfied = info.isdependenciessatisfied()}));
     StoreMissions(info, true);
+    SetMissionCenterStateCommand::SettleOvertaking(eventId);
   });
 }
 // Without `isSync` only what this device knows nothing of.
@@ -158,6 +158,7 @@ void MissionCenterEventService::OnInfoReceived(const InfoMeta* info, int syncId)
   if (!IsCurrent(info)) return;
   const auto meta = CurrentMeta();
   if (!meta) return;  // he has yet to join
+  if (SetMissionCenterStateCommand::IsOvertaken(meta->Id)) return OnSyncNeeded(info, syncId, false);
   MissionCenterMetaDao::Instance().Write([&] {
     meta->SyncId = syncId;
     meta->Segment = info->segment();

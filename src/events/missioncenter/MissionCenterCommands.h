@@ -40,6 +40,7 @@ class SetMissionCenterStateCommand final
  public:
   SetMissionCenterStateCommand() = default;
   explicit SetMissionCenterStateCommand(const Request& state) { _request = state; }
+  int64_t PayingEvent() const override { return _request.eventid(); }
 
  private:
   std::span<const StoredField> Fields() const override;

@@ -9,6 +9,7 @@
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
 #include "events/missioncenter/MissionBanners.h"
+#include "events/missioncenter/MissionCenterCommands.h"
 #include "events/missioncenter/MissionCenterFlowTasks.h"
 #include "events/missioncenter/MissionCenterInfoDialog.h"
 #include "events/missioncenter/MissionTrackers.h"
@@ -137,7 +138,8 @@ void MissionCenterEventService::OnMainSceneInitialize() {
        }});
   if (GetState() == WaitingForJoin)
     Join();
-  else if (_state >= WaitingForMissionDependencies && _state <= WaitingForClaim)
+  else if ((_state >= WaitingForMissionDependencies && _state <= WaitingForClaim) ||
+           SetMissionCenterStateCommand::IsOvertaken(CurrentEventId()))
     AskForInfo();
   TryFinish();
 }
@@ -167,7 +169,7 @@ void MissionCenterEventService::ChooseEventAnew() {
   ChooseEvent();
 }
 bool MissionCenterEventService::IsOverForPlayer() {
-  return GetState() == Finished;
+  return GetState() == Finished && !SetMissionCenterStateCommand::IsOvertaken(CurrentEventId());
 }
 void MissionCenterEventService::ChooseEvent() {
   if (TryChooseEvent(LogTag::MissionCenter, "Mission center event entry for latest joined meta entry is null!") &&

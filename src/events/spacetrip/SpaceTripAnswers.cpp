@@ -6,7 +6,6 @@
 #include "events/spacetrip/SpaceTripCommands.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "foundation/logging/LogManager.h"
-#include "player/InventorySync.h"
 #include "player/PaidClaims.h"
 
 namespace game {
@@ -71,25 +70,28 @@ void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bo
   // The player has played on since the server was asked, and its answer would take that back.
   if (changeCount != _changeCount) return GetEventInfo();
   const bool wasRefused = std::exchange(_syncNeeded, false);
-  if (isFullSync) Forget();
+  const bool isOvertaken = SetSpaceTripStateCommand::IsOvertaken(info.eventid());
+  if (isFullSync || isOvertaken) Forget();
   _didReceiveAnyGetInfoReply = true;
   const auto meta = CurrentMeta();
-  if (InventorySync::Instance().TakeOvertaking(this) && meta)
-    *meta = {.Id = meta->Id, .IsFirstEventInLifetime = meta->IsFirstEventInLifetime};
+  if (isOvertaken && meta) *meta = {.Id = meta->Id, .IsFirstEventInLifetime = meta->IsFirstEventInLifetime};
   bool isServerAhead = true;
   if (!meta || isFullSync) {
     CreateMeta(info);
   } else {
     SpaceTripMetaEntity known = *meta;
     TakeOver(known, info);
-    // A server that has missed something takes nothing back, or the same reward could be won again.
-    isServerAhead = Reached(known) >= Reached(*meta);
+    // A server that has missed something takes nothing back, or the same reward could be won again. What it is about to
+    // hear may be only balls.
+    const bool isUntold = SetSpaceTripStateCommand::IsUntold(meta->Id) && !isOvertaken;
+    isServerAhead = isUntold ? Reached(known) > Reached(*meta) : Reached(known) >= Reached(*meta);
     if (isServerAhead)
       *meta = known;
     else
       meta->SyncId = info.syncid();
     SpaceTripMetaDao::Instance().UpdateEntity(meta);
   }
+  SetSpaceTripStateCommand::SettleOvertaking(info.eventid());
   GetState();
   OnBallCountSet();
   OnCurrentEventChanged();

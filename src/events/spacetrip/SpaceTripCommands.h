@@ -48,6 +48,7 @@ class SetSpaceTripStateCommand final
  public:
   SetSpaceTripStateCommand() = default;
   explicit SetSpaceTripStateCommand(const Request& state) { _request = state; }
+  int64_t PayingEvent() const override { return _request.eventid(); }
 
  private:
   std::span<const StoredField> Fields() const override;

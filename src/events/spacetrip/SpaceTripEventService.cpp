@@ -6,6 +6,7 @@
 #include "events/AnswerStatus.h"
 #include "events/DefaultEventDisplayService.h"
 #include "events/SetupEvents.h"
+#include "events/spacetrip/SpaceTripCommands.h"
 #include "events/spacetrip/SpaceTripFlow.h"
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
@@ -157,7 +158,8 @@ SpaceTripEventService::Row SpaceTripEventService::FindLastChance() {
       JoinedEvent(LogTag::SpaceTrip, "Space Trip entry for latest expired meta entry is null! Can not claim event.");
   if (!event || TimeService::Instance().CurrentTimeInSeconds() < event->FinishTime) return nullptr;
   const auto meta = SpaceTripMetaDao::Instance().GetMetaEntity(event->Id);
-  return meta->BallCount > 0 && !meta->IsExtraBallRewardClaimed ? event : nullptr;
+  const bool isLeft = meta->BallCount > 0 && !meta->IsExtraBallRewardClaimed;
+  return isLeft || SetSpaceTripStateCommand::IsOvertaken(event->Id) ? event : nullptr;
 }
 void SpaceTripEventService::ChooseEvent() {
   const int before = CurrentEventId();
@@ -166,7 +168,7 @@ void SpaceTripEventService::ChooseEvent() {
     SetCurrentEvent(lastChance ? lastChance : ActiveEvent());
   }
   if (CurrentEventId() != before) Forget();
-  if (CurrentEvent() && !CurrentMeta()) GetEventInfo();
+  if (CurrentEvent() && (!CurrentMeta() || SetSpaceTripStateCommand::IsOvertaken(CurrentEventId()))) GetEventInfo();
   GetState();
   OnCurrentEventChanged();
 }

@@ -62,6 +62,10 @@ void TreasureCaveEventService::TakeServerRecord(const Info& info, int syncId, bo
     syncAll = true;
   }
   meta->SyncId = syncId;
+  if (SetTreasureCaveCommand::IsOvertaken(meta->Id)) {
+    meta->IsEventWon = false;
+    syncAll = true;
+  }
   if (syncAll) {
     TreasureCaveRecord::TakeOver(*meta, info, event);
     _lastSeenStep = meta->CurrentStep;
@@ -72,7 +76,9 @@ void TreasureCaveEventService::TakeServerRecord(const Info& info, int syncId, bo
     _lastSeenStep = 0;
   }
   TreasureCaveRecord::BlockWhenChanged(*meta, event);
-  isNew ? StoreAndSend(meta) : Store(meta);
+  Store(meta);
+  SetTreasureCaveCommand::SettleOvertaking(meta->Id);
+  if (isNew) StoreAndSend(meta);
 }
 
 void TreasureCaveEventService::Store(const Meta& meta) {

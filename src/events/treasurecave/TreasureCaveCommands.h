@@ -64,6 +64,7 @@ class SetTreasureCaveCommand final
  public:
   SetTreasureCaveCommand() = default;
   explicit SetTreasureCaveCommand(const TreasureCaveMetaEntity& state);
+  int64_t PayingEvent() const override { return _request.eventid(); }
 
  private:
   std::span<const StoredField> Fields() const override;

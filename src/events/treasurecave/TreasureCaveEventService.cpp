@@ -177,7 +177,7 @@ void TreasureCaveEventService::Initialize() {
 }
 bool TreasureCaveEventService::IsOverForPlayer() {
   const auto state = GetState();
-  return state == NotAvailable || state == Finished;
+  return state == NotAvailable || (state == Finished && !SetTreasureCaveCommand::IsOvertaken(CurrentEventId()));
 }
 void TreasureCaveEventService::ChooseEvent() {
   const int before = CurrentEventId();
@@ -211,6 +211,7 @@ void TreasureCaveEventService::OnMainSceneInitialize() {
   if (std::exchange(_isLevelRunning, false)) TakeStreakBack();
   ChooseEvent();
   TryJoin();
+  if (SetTreasureCaveCommand::IsOvertaken(CurrentEventId())) OnFullSync();
   TryFinishChallengeIfLost();
   if (IsOnChallenge()) TreasureCaveTokenView::FillPools(MainScenePoolingService::Instance());
 }

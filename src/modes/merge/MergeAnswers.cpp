@@ -60,7 +60,8 @@ void MergeEventService::OnAnswer(MergeResponseStatus status, const pb::MergeInfo
   const Record record = known ? known : std::make_shared<MergeEventMetaEntity>(MergeEventMetaEntity{.Id = eventId});
   const bool isFirstEver = status == Joined && !MergeEventMetaDao::Instance().GetLatestJoinedEntry();
   record->SyncId = syncId;
-  if (known && (!isSync || !IsAhead(*info, *known))) {
+  const bool isOvertaken = SetMergeStateCommand::IsOvertaken(eventId);
+  if (known && !isOvertaken && (!isSync || !IsAhead(*info, *known))) {
     // It has missed what the player has done since, or its answer to that got lost. With this number stored, it would
     // not ask again.
     MergeEventMetaDao::Instance().Write([&] {
@@ -69,10 +70,14 @@ void MergeEventService::OnAnswer(MergeResponseStatus status, const pb::MergeInfo
     });
     return;
   }
-  TakeOver(record, *info);
-  if (isFirstEver)
-    record->IsWaitingForTutorial = record->IsWaitingForGameplayTutorial = record->IsWaitingForRewardTutorial = true;
-  Store(record);
+  MergeEventMetaDao::Instance().Write([&] {
+    if (isOvertaken) PaidClaims("merge", eventId).Keep(0);
+    TakeOver(record, *info);
+    if (isFirstEver)
+      record->IsWaitingForTutorial = record->IsWaitingForGameplayTutorial = record->IsWaitingForRewardTutorial = true;
+    Store(record);
+    SetMergeStateCommand::SettleOvertaking(eventId);
+  });
   ChooseEvent();
   OnCurrentEventChanged();
   if (known) OnEventSyncNeeded();

@@ -39,6 +39,7 @@ class SetMergeStateCommand final
  public:
   SetMergeStateCommand() = default;
   explicit SetMergeStateCommand(const Request& state) { _request = state; }
+  int64_t PayingEvent() const override { return _request.eventid(); }
 
  private:
   std::span<const StoredField> Fields() const override;

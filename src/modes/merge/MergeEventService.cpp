@@ -11,6 +11,7 @@
 #include "gameplay/dialogs/LevelWarning.h"
 #include "modes/merge/DelimitedIntPairStore.h"
 #include "modes/merge/MergeAnalytics.h"
+#include "modes/merge/MergeCommands.h"
 #include "modes/merge/MergeContent.h"
 #include "modes/merge/MergeFlow.h"
 #include "player/InventoryService.h"
@@ -102,6 +103,9 @@ bool MergeEventService::IsLastChance() {
   return EnergyCount() > 0 || board.HasClaimable() || board.HasPair();
 }
 
+bool MergeEventService::IsOverForPlayer() {
+  return GetState() == Finished && !SetMergeStateCommand::IsOvertaken(CurrentEventId());
+}
 void MergeEventService::Initialize() {
   EventServiceBase::Initialize();
   ClaimService::Instance().SetEnergyTaker(
@@ -137,7 +141,7 @@ void MergeEventService::OnCatalogueStored(bool) {
 void MergeEventService::OnMainSceneInitialize() {
   SettleLostEvent();
   ChooseEvent();
-  if (CurrentMeta() && GetState() != Finished) GetInfo();
+  if (CurrentMeta() && !IsOverForPlayer()) GetInfo();
   if (const Row next = MergeEventDao::Instance().GetNextEntry(CurrentEventId()))
     AssetBundleMapperService::Instance().TryRegisterAssetBundleHelperForPreDownload(next->DlcKey,
                                                                                     DLCCatalogType::Feature);

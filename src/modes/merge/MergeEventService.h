@@ -143,7 +143,7 @@ class MergeEventService final
   MergeState FindState() const;
   void OnCatalogueStored(bool isCurrentEventChanged) override;
   void OnCurrentEventShown() override { TryJoin(); }
-  bool IsOverForPlayer() override { return GetState() == MergeState::Finished; }
+  bool IsOverForPlayer() override;
   void ChooseEvent();
   // An event whose content is gone can only be settled.
   void SettleLostEvent();

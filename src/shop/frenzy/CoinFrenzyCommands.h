@@ -45,6 +45,7 @@ class SetCoinFrenzyInfoCommand final
  public:
   SetCoinFrenzyInfoCommand() = default;
   explicit SetCoinFrenzyInfoCommand(const Request& state) { _request = state; }
+  int64_t PayingEvent() const override { return _request.offerid(); }
 
  private:
   std::span<const StoredField> Fields() const override;

@@ -10,7 +10,6 @@
 #include "foundation/logging/LogManager.h"
 #include "levels/session/LevelDependencies.h"
 #include "player/InventoryService.h"
-#include "player/InventorySync.h"
 #include "player/PaidClaims.h"
 #include "shop/SetupOffers.h"
 #include "shop/catalogue/OnDemandOfferSaleData.h"
@@ -119,7 +118,7 @@ void CoinFrenzyService::OnMainSceneInitialize() {
   const auto state = GetState();
   if (state == WaitingForFinish)
     FinishOffer();
-  else if (IsClaimable(state))
+  else if (IsClaimable(state) || SetCoinFrenzyInfoCommand::IsOvertaken(_offerId))
     AskForInfo();
 }
 void CoinFrenzyService::OnOffersReceived() {
@@ -139,7 +138,8 @@ void CoinFrenzyService::SetOffer(const Offer& offer) {
 void CoinFrenzyService::ChooseOffer() {
   const auto mayChoose = [this] {
     const auto state = GetState();
-    return state == NotAvailable || state == WaitingForJoin || state == Finished;
+    return state == NotAvailable || state == WaitingForJoin ||
+           (state == Finished && !SetCoinFrenzyInfoCommand::IsOvertaken(_offerId));
   };
   if (!mayChoose()) return;
   TakeJoinedOffer();
@@ -209,7 +209,7 @@ void CoinFrenzyService::AskForInfo(Callback<> onEnd) const {
 // The server and the game know the same state.
 void CoinFrenzyService::OnConfirmed(const pb::CoinFrenzyInfoMeta& record, int syncId) {
   const Meta meta = CoinFrenzyMetaDao::Instance().GetMetaEntity(int(record.offerid()));
-  if (!meta) return OnRecordReceived(record, syncId);
+  if (!meta || SetCoinFrenzyInfoCommand::IsOvertaken(meta->Id)) return OnRecordReceived(record, syncId);
   meta->SyncId = syncId;
   if (AreSame(*meta, record)) meta->IsUntold = false;
   Store(meta);
@@ -218,7 +218,7 @@ void CoinFrenzyService::OnConfirmed(const pb::CoinFrenzyInfoMeta& record, int sy
 void CoinFrenzyService::OnRecordReceived(const pb::CoinFrenzyInfoMeta& record, int syncId) {
   const int id = int(record.offerid());
   const Meta old = CoinFrenzyMetaDao::Instance().GetMetaEntity(id);
-  const bool isOvertaken = InventorySync::Instance().TakeOvertaking(this);
+  const bool isOvertaken = SetCoinFrenzyInfoCommand::IsOvertaken(id);
   const Meta meta =
       std::make_shared<CoinFrenzyMetaEntity>(CoinFrenzyMetaEntity{.Id = id,
                                                                   .Progress = record.progress(),
@@ -233,13 +233,17 @@ void CoinFrenzyService::OnRecordReceived(const pb::CoinFrenzyInfoMeta& record, i
   // Nor does what it has not heard yet get lost: the player may have bought the offer a moment ago.
   if (old && old->IsUntold) {
     meta->IsPurchased |= old->IsPurchased;
-    meta->IsOfferFinished |= old->IsOfferFinished;
+    meta->IsOfferFinished |= old->IsOfferFinished && !isOvertaken;
     meta->IsWaitingForTutorial &= old->IsWaitingForTutorial;
     meta->Progress = std::max(meta->Progress, old->Progress);
   }
   meta->IsUntold = !AreSame(*meta, record);
   const bool isAnswered = old && old->SyncId == syncId;  // once for each state of the server
-  meta->IsUntold && !isAnswered ? StoreAndSend(meta) : Store(meta);
+  CoinFrenzyMetaDao::Instance().Write([&] {
+    if (isOvertaken) Paid(id).Keep(meta->ClaimState);
+    SetCoinFrenzyInfoCommand::SettleOvertaking(id);
+    meta->IsUntold && (!isAnswered || isOvertaken) ? StoreAndSend(meta) : Store(meta);
+  });
   // He may be in another one on his other device; or an answer comes late, and this one is over.
   if (id != _offerId) {
     TakeJoinedOffer();

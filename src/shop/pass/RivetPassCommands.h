@@ -44,6 +44,7 @@ class SetPassStateCommand final
  public:
   SetPassStateCommand() = default;
   explicit SetPassStateCommand(const struct RivetPassMetaEntity& record);
+  int64_t PayingEvent() const override { return _request.passid(); }
 
  private:
   std::span<const StoredField> Fields() const override;

@@ -20,7 +20,6 @@
 #include "mainscene/tutorials/DisplayLesson.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
-#include "player/InventorySync.h"
 #include "player/PremiumPass.h"
 #include "shop/pass/RivetPassCommands.h"
 #include "shop/pass/RivetPassFlowTasks.h"
@@ -199,6 +198,8 @@ void RivetPassEventService::ChoosePass() {
   }
   std::set<int> unsure = _refused;
   if (next && !CurrentMeta()) unsure.insert(id);
+  for (const Pass& pass : RivetPassEventDao::Instance().GetAllEntries())
+    if (SetPassStateCommand::IsOvertaken(pass->Id)) unsure.insert(pass->Id);
   for (const int passId : unsure) AskForState(passId);
   GetState();
   OnCurrentEventChanged();
@@ -250,7 +251,7 @@ void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& 
   auto told = RivetPassMetaEntity::GetMetaEntity(passId, state, isFirstJoin, PassActivationAnimationState::NotRequired,
                                                  InventoryService::Instance().CurrentLevel());
   told.TotalProgress = told.LastSeenProgress = SaneCount(told.TotalProgress);
-  const bool isOvertaken = isCurrent && InventorySync::Instance().TakeOvertaking(this);
+  const bool isOvertaken = SetPassStateCommand::IsOvertaken(passId);
   const bool wasPremium = record && record->IsPremium;
   const auto before = StateOf(record ? *record : told);
   if (!record) {
@@ -268,6 +269,7 @@ void RivetPassEventService::TakeRecord(int passId, const pb::PassStateMetaData& 
   }
   if (record->IsPremium) record->SetClaimState(PassPathType::Premium, 0, true);
   RivetPassMetaDao::Instance().InsertOrUpdateEntity(record);
+  SetPassStateCommand::SettleOvertaking(passId);
   record->SyncState == SyncState::NeedSync ? StoreAndSend(record) : void(_refused.erase(passId));
   if (!isCurrent) return;
   _hasServerAnswered = true;

@@ -91,12 +91,16 @@ TEST(MarathonEventService, AServerThatKnowsLessTakesNothingBack) {
   game.Run(1);
   EXPECT_EQ(event.CurrentProgress(), 7);
 
-  // Another phone's inventory takes the place of this one's, and of the prize that it had won without a network.
+  // Another phone's inventory takes the place of this one's, and of the prize that it had won without a network. How far
+  // the player is now, the game asks until it hears it.
   Win(30);
   game.Run(1);
   know(1, 0);
+  server.Next({.Status = 0}, 2, pb::MARATHON_INFO_MSG);
   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(5); });
   InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+  game.Run(3);
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene});
   game.Run(3);
   EXPECT_EQ(event.CurrentStep(), 1) << "so it can be won again";
 }
