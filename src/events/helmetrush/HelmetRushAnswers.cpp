@@ -100,10 +100,11 @@ void HelmetRushEventService::SendState(const StateMessage& state, Callback<> onS
     // The record tells whether an earlier try has reached the server, or another device was faster. Without one, a
     // later answer will.
     const bool isKnown = answer.infometa().eventid() == eventId;
-    if (status == Success || status == JoinChallenge || !isKnown)
+    const bool mayBePaid = status == Success || status == JoinChallenge || !isKnown;
+    if (mayBePaid)
       for (const ServerClaim& claim : claims) claim.OnEnded(true);
     if (Take(status, answer.has_infometa() ? &answer.infometa() : nullptr, answer.syncid())) return onSuccess();
-    if (isKnown)
+    if (!mayBePaid)
       for (const ServerClaim& claim : claims) {
         claim.OnEnded(false);
         claim.OnUnclaimed();

@@ -285,6 +285,15 @@ TEST(HelmetRushEventService, PaysAGrantedRankAlthoughAnotherTryWasRefusedMeanwhi
   EXPECT_EQ(Coins() - before, 500);
 }
 
+TEST(HelmetRushEventService, StillOwesAGrantedRankWhoseAnswerFoundNoRecord) {
+  RaceGame race({.HelmetProgress = 9, .Rank = 1, .LastClaimedMarathonStep = 2}, 0);
+  race.Server.Reply(pb::SET_HELMET_RUSH_STATE_MSG, StateAnswer(0, Record(9)));
+  Rush().ClaimRank({}, {}, {});
+  HelmetRushMetaDao::Instance().RemoveEntry(Id);
+  race.Game.Run(0.5);
+  EXPECT_TRUE(ServerClaim("helmet_rush_rank", Id, 0).IsNoted());
+}
+
 // The phone learns of them while it asks for the same.
 TEST(HelmetRushEventService, PaysNoStepsThatAnotherDeviceHasClaimed) {
   RaceGame race({.HelmetProgress = 6});
