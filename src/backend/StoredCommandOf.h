@@ -30,6 +30,7 @@ class StoredCommandOf : public CommandOf<Message, RequestMessage, AnswerMessage,
 
   // For commands that name a PayingEvent. Another phone was faster, and what this one has reached since the server has
   // heard of it is gone with its prizes: the server's record takes the place of ours, and settles it when it is stored.
+  // So does any other answer to the question for it, or an event that the server has forgotten would never end.
   static bool IsOvertaken(int64_t event) { return PriorityCommandService::Instance().IsOvertaken(Stored, event); }
   static void SettleOvertaking(int64_t event) { PriorityCommandService::Instance().SettleOvertaking(Stored, event); }
   // The server has yet to hear of something that was reached in that event.

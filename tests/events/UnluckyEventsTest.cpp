@@ -93,6 +93,7 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
   const EventStory& Event = EventStory::All()[std::get<0>(GetParam())];
   // Some servers only lose answers, others also say what is not true.
   bool IsServerSound = std::get<1>(GetParam()) % 3 != 2;
+  bool IsForgotten = false;  // the server knows nothing of him in this event any more
   BackendWorld World{57, {CONTENT_MADE, CONTENT_SOURCES}};
   std::set<int> Prizes;  // that the player has seen as his
   std::minstd_rand Random;
@@ -229,6 +230,7 @@ std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) 
     const auto command = std::ranges::find(Event.Server, int(message.type()), &EventStory::Command::Type);
     if (command == Event.Server.end()) continue;
     const std::string name = command->Name;
+    if (IsForgotten) _player = Json::object();
     const int status = command->Answer(_player, Read(name + "Message", message.data()));
     if (Number(4) == 0) _earlier = _player;
     const bool isHonest = isSound || IsServerSound;
@@ -365,8 +367,8 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
 //   a A   one answer comes; all of them come
 //   L     the server has done what it was asked for, but its answer gets lost
 //   K O   his phone is killed, and goes on; he plays on the other one
-//   E     the event is over
-// In the end he has each prize that the event calls his, once.
+//   E F   the event is over; the server has forgotten it
+// In the end he has each prize that the event calls his, once. One that is forgotten makes room for the next.
 constexpr const char* Stories[] = {
     "-WWWTO+AWWW",       // what this phone has won alone gives way, with its prizes
     "-WWWTKO+AWWW",      // also after a kill
@@ -377,7 +379,8 @@ constexpr const char* Stories[] = {
     "WWWTLOAWWW",        // the server knows of the prizes, and so does the other phone
     "WWWTLTAWWW",        // the answer to a claim is lost, and he claims again
     "WWWTaOKWTAWWW",     // he claims while the other phone plays
-    "WWWAOKaTAWWW"       // or while the server's state is on its way
+    "WWWAOKaTAWWW",      // or while the server's state is on its way
+    "WWWA-ETKOF+AW"      // nobody can tell him
 };
 class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
  protected:
@@ -420,6 +423,9 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
         Arrive();
         GoHome();
         break;
+      case 'F':
+        IsForgotten = true;
+        break;
       case 'O':
         UseOtherPhone();
         break;
@@ -430,6 +436,10 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
 };
 TEST_P(AnOwnerOfTwoPhones, HasEachPrizeOnce) {
   for (const char word : std::string("AKATAWTA") + Stories[std::get<1>(GetParam())] + "ATATA") Do(word);
+  if (IsForgotten) {
+    EXPECT_EQ(GameEventCallbackService::Instance().FindEvent(Event.Type)->CurrentEventId(), Id + 1);
+    return;
+  }
   const auto owed = [&] {
     Prizes.clear();
     Event.AddPrizes(Prizes, true);

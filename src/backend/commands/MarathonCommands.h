@@ -20,7 +20,6 @@ class GetMarathonInfoCommand final
   }
 
  private:
-  bool IsWhole(const Answer& answer) const override { return answer.has_info(); }
   void OnReply(const Answer& answer) override { _onSuccess(answer.info()); }
   void OnFailure(ReplyReason) override { _onFail(); }
 

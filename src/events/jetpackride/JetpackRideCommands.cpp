@@ -12,6 +12,7 @@ std::span<const StoredField> GetJetpackRideInfoCommand::Fields() const {
 }
 void GetJetpackRideInfoCommand::OnReply(const Answer& answer) {
   JetpackRideEventService::Instance().OnInfoReceived(answer);
+  SetJetpackRideStateCommand::SettleOvertaking(_request.eventid());
 }
 
 SetJetpackRideStateCommand::SetJetpackRideStateCommand(int eventId, int progress, int claimState) {

@@ -143,7 +143,11 @@ void MarathonEventService::StopWaitingForInfo() {
 }
 void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) {
   const auto meta = CurrentMeta();
-  if (!meta || info.eventid() != meta->Id) return StopWaitingForInfo();
+  if (!meta || info.eventid() != meta->Id) {  // the server has forgotten it
+    IsOvertaken.Set(false);
+    StopWaitingForInfo();
+    return OnCurrentEventChanged();
+  }
   if (!IsOvertaken() && std::pair(info.step(), info.progress()) < std::pair(meta->Step, meta->Progress)) {
     // It has not heard of levels that were won without a network, or since it was asked. Its time counts where a moved
     // clock has taken ours.

@@ -44,6 +44,7 @@ void GetMissionCenterInfoCommand::OnReply(const Answer& answer) {
     Center().OnInfoReceived(info, answer.syncid());
   else if (!TrySync(answer.status(), info, answer.syncid()))
     LogUnexpected("get info", answer.status());
+  SetMissionCenterStateCommand::SettleOvertaking(_request.eventid());
 }
 
 std::span<const StoredField> SetMissionCenterStateCommand::Fields() const {

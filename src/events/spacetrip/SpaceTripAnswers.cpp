@@ -67,10 +67,10 @@ void SpaceTripEventService::CreateMeta(const pb::SpaceTripMetaData& info) {
 }
 void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bool isFullSync, int changeCount) {
   if (!IsSound(info, CurrentEventId(), CurrentEventData())) return;
-  // The player has played on since the server was asked, and its answer would take that back.
-  if (changeCount != _changeCount) return GetEventInfo();
-  const bool wasRefused = std::exchange(_syncNeeded, false);
   const bool isOvertaken = SetSpaceTripStateCommand::IsOvertaken(info.eventid());
+  // The player has played on since the server was asked, and its answer would take that back.
+  if (changeCount != _changeCount && !isOvertaken) return GetEventInfo();
+  const bool wasRefused = std::exchange(_syncNeeded, false);
   if (isFullSync || isOvertaken) Forget();
   _didReceiveAnyGetInfoReply = true;
   const auto meta = CurrentMeta();

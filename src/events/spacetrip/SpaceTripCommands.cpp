@@ -27,6 +27,7 @@ void GetSpaceTripInfoCommand::OnReply(const Answer& answer) {
     event.OnInfoReceived(answer.metadata(), answer.status() == Info::FullSync, _changeCount);
   else if (answer.status() == Info::NotJoined && event.CurrentEventId() == _request.eventid())
     event.OnNotJoined();
+  SetSpaceTripStateCommand::SettleOvertaking(_request.eventid());
 }
 
 std::span<const StoredField> JoinSpaceTripCommand::Fields() const {

@@ -43,7 +43,9 @@ void GetTreasureCaveInfoCommand::FillLate(Request& request) const {
   request.set_syncid(SyncIdOf(request.eventid()));
 }
 void GetTreasureCaveInfoCommand::OnReply(const Answer& answer) {
-  if (TakeState(answer)) return;
+  const bool isTaken = TakeState(answer);
+  SetTreasureCaveCommand::SettleOvertaking(_request.eventid());
+  if (isTaken) return;
   if (answer.status() == NotJoined)
     LogManager::LogInfo(LogTag::TreasureCave, "User tried to get treasure info without joining treasure cave.");
   else

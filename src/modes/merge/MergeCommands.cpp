@@ -21,6 +21,7 @@ void GetMergeInfoCommand::FillLate(Request& request) const {
 void GetMergeInfoCommand::OnReply(const Answer& answer) {
   Tell(ReadStatus(LogTag::Merge, "merge get info", answer.status(), {Success, NotJoined, NeedEventFullSync, NeedSync}),
        answer);
+  SetMergeStateCommand::SettleOvertaking(_request.eventid());
 }
 
 std::span<const StoredField> SetMergeStateCommand::Fields() const {

@@ -27,6 +27,7 @@ void GetCoinFrenzyInfoCommand::FillLate(Request& request) const {
 }
 void GetCoinFrenzyInfoCommand::OnReply(const Answer& answer) {
   HandOver("Get", answer);
+  SetCoinFrenzyInfoCommand::SettleOvertaking(_request.offerid());
   _onEnd();
 }
 

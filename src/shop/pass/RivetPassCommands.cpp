@@ -14,6 +14,7 @@ bool GetPassStateCommand::IsWhole(const Answer& answer) const {
 }
 void GetPassStateCommand::OnReply(const Answer& answer) {
   RivetPassEventService::Instance().OnStateReceived(_request.passid(), answer);
+  SetPassStateCommand::SettleOvertaking(_request.passid());
   _onEnd(answer.status() == 0);
 }
 

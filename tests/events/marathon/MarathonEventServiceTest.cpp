@@ -112,7 +112,6 @@ TEST(MarathonEventService, KeysCountInALevelThatBeganBeforeTheServerRefused) {
   LiveEvent{.Type = EventType::Marathon, .Data = Event({10})}.Arrive();
   UserService::Instance().OnLevelStart();
   EXPECT_EQ(event.LastLevel().Multiplier, 0) << "still waits";
-  game.ExpectError("Command failed: MarathonInfoMsg");
   game.Run(1);
   event.IncreaseCollectCount();
   UserService::Instance().OnLevelWon(3, 0);
