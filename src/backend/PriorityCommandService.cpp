@@ -124,10 +124,10 @@ bool PriorityCommandService::IsPaying(const Command& command) const {
 void PriorityCommandService::OnFullSyncSent() {
   for (Entry& entry : _priorityCommands) entry.IsInFullSync = true;
 }
-void PriorityCommandService::OnOvertaken() {
+void PriorityCommandService::OnFullSyncEnded(bool isOvertaken) {
   auto& rows = PriorityCommandMetaDao::Instance();
   for (Entry& entry : _priorityCommands) {
-    if (!entry.IsInFullSync || !entry.Command->PayingEvent()) continue;
+    if (!std::exchange(entry.IsInFullSync, false) || !isOvertaken || !entry.Command->PayingEvent()) continue;
     entry.IsOvertaken = true;
     const auto row = rows.FindByPrimaryKey(entry.Command->UniqueId);
     if (!row) continue;
@@ -138,6 +138,10 @@ void PriorityCommandService::OnOvertaken() {
 bool PriorityCommandService::IsOvertaken(PriorityCommandType type, int64_t event) const {
   const Entry* entry = FindStored(type, event);
   return entry && entry->IsOvertaken;
+}
+bool PriorityCommandService::IsInDoubt(PriorityCommandType type, int64_t event) const {
+  const Entry* entry = FindStored(type, event);
+  return entry && (entry->IsInFullSync || entry->IsOvertaken);
 }
 void PriorityCommandService::SettleOvertaking(PriorityCommandType type, int64_t event) {
   if (IsOvertaken(type, event)) Deregister(*FindStored(type, event)->Command);

@@ -28,8 +28,9 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
   // their claims are never told. From then on the server's record of those events counts in place of ours, and until it
   // is stored, nothing is told of them. StoredCommandOf says for each command what is known of its event.
   void OnFullSyncSent();
-  void OnOvertaken();
+  void OnFullSyncEnded(bool isOvertaken);
   bool IsOvertaken(PriorityCommandType type, int64_t event) const;
+  bool IsInDoubt(PriorityCommandType type, int64_t event) const;
   void SettleOvertaking(PriorityCommandType type, int64_t event);
   bool IsUntold(PriorityCommandType type, int64_t event) const;
 
@@ -44,7 +45,7 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
   struct Entry {
     std::shared_ptr<PriorityCommand> Command;
     int Refusals = 0;
-    bool IsInFullSync = false;  // what it tells was reached before the last one
+    bool IsInFullSync = false;  // what it tells was reached before the one that is on its way
     bool IsOvertaken = false;
     double StoredAt = -1;  // game time: by the end of that frame, its prizes are paid
   };

@@ -33,6 +33,8 @@ class StoredCommandOf : public CommandOf<Message, RequestMessage, AnswerMessage,
   // So does any other answer to the question for it, or an event that the server has forgotten would never end.
   static bool IsOvertaken(int64_t event) { return PriorityCommandService::Instance().IsOvertaken(Stored, event); }
   static void SettleOvertaking(int64_t event) { PriorityCommandService::Instance().SettleOvertaking(Stored, event); }
+  // It may be so, or it is: until the server has said which prizes hold, that event pays no others.
+  static bool IsInDoubt(int64_t event) { return PriorityCommandService::Instance().IsInDoubt(Stored, event); }
   // The server has yet to hear of something that was reached in that event.
   static bool IsUntold(int64_t event) { return PriorityCommandService::Instance().IsUntold(Stored, event); }
 

@@ -59,6 +59,6 @@ void InventorySync::OnFullSync(const pb::InventoryMetaData& inventory, const std
   // Free times run on meanwhile.
   _isOvertaken = !std::ranges::all_of(CountedFields, isTold) || !std::ranges::all_of(ProgressFields, isTold) ||
                  !std::ranges::all_of(MemoryFields, isTold);
-  if (_isOvertaken) PriorityCommandService::Instance().OnOvertaken();
+  PriorityCommandService::Instance().OnFullSyncEnded(_isOvertaken);
 }
 }  // namespace game

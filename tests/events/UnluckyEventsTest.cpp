@@ -363,6 +363,7 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
 
 // He has two phones. Stories are lines of words:
 //   W T   he wins a level; he taps on all that the event lets him do
+//   t     he taps until he is paid
 //   - +   there is no network; there is one again, and the game pings
 //   a A   one answer comes; all of them come
 //   L     the server has done what it was asked for, but its answer gets lost
@@ -380,6 +381,8 @@ constexpr const char* Stories[] = {
     "WWWTLTAWWW",        // the answer to a claim is lost, and he claims again
     "WWWTaOKWTAWWW",     // he claims while the other phone plays
     "WWWAOKaTAWWW",      // or while the server's state is on its way
+    "WWWWA-tO+aatAWW",   // also when some prizes give way to that state
+    "WWWWA-tO+aaaLtAW",  // or before he is told which ones do
     "WWWA-ETKOF+AW"      // nobody can tell him
 };
 class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
@@ -387,6 +390,7 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
   AnOwnerOfTwoPhones() { IsServerSound = true; }
   void Do(char word) {
     auto& waiting = World.Server().Waiting;
+    const auto coins = [] { return InventoryService::Instance().Coins(); };
     switch (word) {
       case 'W':
         UserService::Instance().OnLevelStart();
@@ -395,6 +399,9 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
         break;
       case 'T':
         for (int i = 0; i < 20; ++i) Event.Tap(Random);
+        break;
+      case 't':
+        for (int i = 0, before = coins(); i < 20 && coins() == before; ++i) Event.Tap(Random);
         break;
       case '-':
       case '+':

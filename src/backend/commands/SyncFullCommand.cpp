@@ -54,5 +54,6 @@ void SyncFullCommand::OnReply(const Answer& answer) {
 }
 void SyncFullCommand::OnFailure(ReplyReason) {
   LogManager::LogError(LogTag::Backend, "Sync full message didn't get a reply!");
+  if (auto* stored = PriorityCommandService::Find()) stored->OnFullSyncEnded(false);
 }
 }  // namespace game

@@ -9,7 +9,7 @@ struct PriorityCommandMetaEntity {
   std::optional<int> Id{};  // the command's number, too
   PriorityCommandType Type{};
   std::string Data{};  // the command's own JSON
-  bool IsOvertaken{};  // and never told: PriorityCommandService::OnOvertaken
+  bool IsOvertaken{};  // and never told: PriorityCommandService::OnFullSyncEnded
   static const TableOf<PriorityCommandMetaEntity> Table;
 };
 

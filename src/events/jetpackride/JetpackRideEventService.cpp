@@ -372,7 +372,7 @@ std::vector<RewardData> JetpackRideEventService::ClaimAllRewards() {
 }
 std::vector<RewardData> JetpackRideEventService::Claim(std::vector<int> checkpoints, bool isAll) {
   std::erase_if(checkpoints, [this](int i) { return i > GetClosestPassedCheckpoint() || IsCheckpointClaimed(i); });
-  if (checkpoints.empty()) return {};
+  if (checkpoints.empty() || SetJetpackRideStateCommand::IsInDoubt(CurrentEventId())) return {};
   std::vector<RewardData> rewards;
   for (const int i : checkpoints)
     std::ranges::remove_copy_if(CurrentCheckpoints()[size_t(i)].Rewards, std::back_inserter(rewards),

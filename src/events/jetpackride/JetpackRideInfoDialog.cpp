@@ -180,6 +180,7 @@ void JetpackRideInfoDialog::Claim(size_t index) {
   JetpackRidePlatform& platform = *_platforms[index];
   if (platform.State() != Platform::WaitingForClaim) return;  // a second tap
   const std::vector<RewardData> claimed = Ride().ClaimCheckpoint(int(index));
+  if (!Ride().IsCheckpointClaimed(int(index))) return;
   platform.SetClaimState(Platform::Claimed, true);
   platform.Start(platform.PlayClaimAnimation(claimed));
   _characterController->TryPlayCelebration();

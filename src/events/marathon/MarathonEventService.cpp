@@ -67,7 +67,8 @@ int MarathonEventService::UnlockLevel() const {
   return LevelDependencies::KeyChallenge;
 }
 bool MarathonEventService::IsEligible() {
-  return CurrentMeta() && RemainingTime() >= 0 && (CurrentStep() < GetStepCount() || _lastLevel.IsEventCompleted);
+  return CurrentMeta() && !IsOvertaken() && RemainingTime() >= 0 &&
+         (CurrentStep() < GetStepCount() || _lastLevel.IsEventCompleted);
 }
 MarathonEventType MarathonEventService::GetCurrentEventType() const {
   const auto* event = CurrentEventData();

@@ -283,7 +283,7 @@ bool MissionCenterEventService::IsJoinNews() {
 }
 bool MissionCenterEventService::ShouldForceClaim() {
   if (GetState() != WaitingForClaim || RemainingTime() > 0) return false;
-  return !Stages().IsNothingLeft();
+  return !Stages().IsNothingLeft() && !SetMissionCenterStateCommand::IsInDoubt(CurrentEventId());
 }
 bool MissionCenterEventService::AreThereNewChests() {
   const auto state = GetState();
@@ -329,6 +329,7 @@ bool MissionCenterEventService::ClaimMission(MissionType type, int stage, bool i
 std::vector<RewardData> MissionCenterEventService::ClaimChest(int chest, bool isForceClaim) {
   const auto stages = Stages();
   if (isForceClaim ? !stages.IsChestClaimCapable(chest) : !stages.IsChestClaimable(chest)) return {};
+  if (SetMissionCenterStateCommand::IsInDoubt(CurrentEventId())) return {};
   const std::vector<RewardData> rewards = ChestRewards(chest);
   const auto meta = CurrentMeta();
   const auto mark = [&] {

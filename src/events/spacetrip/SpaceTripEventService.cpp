@@ -264,7 +264,8 @@ void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
   const auto* segment = CurrentSegmentData();
   if (!meta || !segment) return;
   const int before = meta->LastClaimedStep, total = std::clamp(totalProgress, 0, segment->TotalPossibleProgress());
-  const int reached = std::max(before, StepAndProgress(total).first);
+  const bool canPay = !SetSpaceTripStateCommand::IsInDoubt(meta->Id);  // if not, the next ball brings it
+  const int reached = canPay ? std::max(before, StepAndProgress(total).first) : before;
   std::vector<RewardData> rewards;
   for (int step = before; step < reached; ++step) rewards.push_back(segment->Reward(step));
   LogManager::LogInfo(LogTag::SpaceTrip,
@@ -299,7 +300,7 @@ RewardData SpaceTripEventService::GetExtraBallReward(int ballCount) const {
 }
 void SpaceTripEventService::ConvertBalls() {
   const auto meta = CurrentMeta();
-  if (!meta || meta->IsExtraBallRewardClaimed) return;
+  if (!meta || meta->IsExtraBallRewardClaimed || SetSpaceTripStateCommand::IsInDoubt(meta->Id)) return;
   _cachedBallCount = meta->BallCount;
   const RewardData reward = GetExtraBallReward(_cachedBallCount);
   Claim(

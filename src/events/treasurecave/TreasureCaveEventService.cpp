@@ -283,6 +283,9 @@ void TreasureCaveEventService::OnLevelEnd() {
 
 // The end of a challenge.
 
+bool TreasureCaveEventService::IsChallengeWon() const {
+  return GetState() == ChallengeWon && !SetTreasureCaveCommand::IsInDoubt(CurrentMeta()->Id);
+}
 void TreasureCaveEventService::TryFinishChallenge() {
   if (IsChallengeWon()) return FinishChallenge(true);
   TryFinishChallengeIfLost();

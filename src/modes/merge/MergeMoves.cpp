@@ -6,6 +6,7 @@
 #include "engine/core/Random.h"
 #include "modes/merge/DelimitedIntPairStore.h"
 #include "modes/merge/MergeAnalytics.h"
+#include "modes/merge/MergeCommands.h"
 #include "modes/merge/MergeEventService.h"
 #include "player/PaidClaims.h"
 #include "player/RewardUtils.h"
@@ -21,7 +22,7 @@ MergeBoard MergeEventService::Board() const {
 // A completed board refuses every move: all that lay on it has been paid.
 bool MergeEventService::CanPlay() const {
   const Record record = CurrentMeta();
-  return record && record->HasSeenJoinDialog && !record->IsCompleted;
+  return record && record->HasSeenJoinDialog && !record->IsCompleted && !SetMergeStateCommand::IsInDoubt(record->Id);
 }
 
 std::vector<int> MergeEventService::NoteSeen(MergeEventMetaEntity& record, const MergeBoard& board) {

@@ -7,6 +7,7 @@
 #include "player/PaidClaims.h"
 #include "shop/claim/PurchaseClaimOperationsService.h"
 #include "shop/frenzy/CoinFrenzyAnalytics.h"
+#include "shop/frenzy/CoinFrenzyCommands.h"
 #include "shop/frenzy/CoinFrenzyService.h"
 
 namespace game {
@@ -70,7 +71,7 @@ std::vector<RewardData> CoinFrenzyService::ClaimAllSteps() {
   return Claim(ReachedSteps(), {"CoinFrenzyForceClaim", 0});
 }
 std::vector<RewardData> CoinFrenzyService::Claim(const std::vector<int>& steps, const ClaimReason& reason) {
-  if (steps.empty() || !IsPurchased()) return {};
+  if (steps.empty() || !IsPurchased() || SetCoinFrenzyInfoCommand::IsInDoubt(_offerId)) return {};
   std::vector<RewardData> rewards;
   for (const int step : steps)
     std::ranges::remove_copy_if(CurrentOfferData()->Steps[size_t(step)].Rewards, std::back_inserter(rewards),
@@ -115,7 +116,7 @@ void CoinFrenzyService::OnInfoDialogClosed() {
 }
 void CoinFrenzyService::FinishOffer() {
   const Meta meta = CurrentMeta();
-  if (!meta) return;
+  if (!meta || SetCoinFrenzyInfoCommand::IsInDoubt(_offerId)) return;
   meta->IsOfferFinished = true;
   StoreAndSend(meta);
   OnChanged();

@@ -11,6 +11,7 @@
 #include "player/RewardUtils.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/pass/RivetPassAnalytics.h"
+#include "shop/pass/RivetPassCommands.h"
 #include "shop/pass/RivetPassEventService.h"
 #include "shop/pass/RivetPassFinishedDialog.h"
 #include "shop/pass/RivetPassFlowTasks.h"
@@ -52,7 +53,7 @@ int RivetPassEventService::GetUnclaimedRewardCount(int progress) const {
 
 std::vector<RewardData> RivetPassEventService::ClaimReward(PassPathType path, int index) {
   const Record record = CurrentMeta();
-  if (!record) return {};
+  if (!record || SetPassStateCommand::IsInDoubt(record->Id)) return {};
   const RivetPassData::RewardPlace place{path, index};
   if (!std::ranges::count(Data().Unclaimed(*record, record->TotalProgress, record->IsPremium), place)) return {};
   std::vector<RewardData> rewards = Data().Reward(path, index).Rewards;
@@ -86,7 +87,7 @@ void RivetPassEventService::Claim(const RivetPassData::RewardPlace& place) {
     AppsFlyerService::Instance().SendEvent({.Name = "rivet_pass_stage_30_complete"});
 }
 void RivetPassEventService::FinishPass() {
-  if (GetState() != WaitingForFinishedDialog) return;
+  if (GetState() != WaitingForFinishedDialog || SetPassStateCommand::IsInDoubt(_passId)) return;
   const Record record = CurrentMeta();
   RivetPassMetaDao::Instance().Write([&] {
     for (const auto& place : Data().Unclaimed(*record, record->TotalProgress, record->IsPremium)) Claim(place);

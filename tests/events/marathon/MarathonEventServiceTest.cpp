@@ -100,9 +100,18 @@ TEST(MarathonEventService, AServerThatKnowsLessTakesNothingBack) {
   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(5); });
   InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
   game.Run(3);
+  const int coins = InventoryService::Instance().Coins();
+  Win(30);
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins) << "until then it would be paid twice";
   SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene});
   game.Run(3);
   EXPECT_EQ(event.CurrentStep(), 1) << "so it can be won again";
+
+  server.Reply(pb::MARATHON_INFO_MSG, pb::MarathonInfoResponseMessage());
+  server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_coins(6); });
+  InventoryService::Instance().AddItemAmount(InventoryType::Coin, 1);
+  game.Run(3);
+  EXPECT_TRUE(event.IsPlaying()) << "although the server has forgotten it";
 }
 
 TEST(MarathonEventService, KeysCountInALevelThatBeganBeforeTheServerRefused) {
