@@ -72,10 +72,11 @@ struct Slope {
   double FewestThings, Things;  // against a plain level of full size
   double Kinds;                 // against a plain level
   double Wins;                  // the share of attempts in which an ordinary player wins
+  double Kindness = 0;          // by the rules alone he wins so much more often than in the game
 };
 constexpr Slope Valley{0, 2.6, 0.6, 0.65, 0.75, 0.98}, Plain{0, 2, 0.75, 1, 1, 0.95},
-    Sprint{0, 2, 0.4, 0.5, 0.85, 0.95}, Hill{1, 1.7, 1, 1.1, 1.1, 0.8}, Mountain{2, 1.5, 1.1, 1.2, 1.2, 0.7},
-    Summit{3, 1.3, 1.2, 1.35, 1.3, 0.55};
+    Sprint{0, 2, 0.4, 0.5, 0.85, 0.95}, Hill{1, 1.7, 1, 1.1, 1.1, 0.8, 0.2}, Mountain{2, 1.5, 1.1, 1.2, 1.2, 0.7, 0.15},
+    Summit{3, 1.3, 1.2, 1.35, 1.3, 0.55, 0.05};
 constexpr int FirstSprint = 23;
 const Slope& SlopeOf(int level) {
   if (level % 20 == 0) return Summit;
@@ -401,10 +402,9 @@ void Drafter::Ease(Design& design, double secondsPerTap) const {
 // The same things lie well or badly. Each layout of a hill is as hard as its label says, and all else has the mildest.
 void Drafter::ChooseLayouts(Design& design, double wins) const {
   constexpr int candidates = 20, chosen = 6, attempts = 40, seedStep = 963;
-  constexpr double kindness = 0.15;  // in the game a hill is lost so much more often than by the rules alone
   for (size_t i = 0; i < design.Variants.size(); ++i) {
     Variant& variant = design.Variants[i];
-    const double aim = i == 0 && design.Difficulty > 0 ? std::min(1., wins + kindness) : 1;
+    const double aim = i == 0 && design.Difficulty > 0 ? wins : 1;
     std::vector<std::array<double, 3>> ranked;
     for (int layout = seedStep; layout <= candidates * seedStep; layout += seedStep) {
       variant.Layouts = {layout};
@@ -439,7 +439,8 @@ Design Drafter::Draft(int level) {
   const double growth = std::min(level, LastGrown) / 200. + std::max(0, level - LastGrown) / 4000.;
   const double kinds = (8 + 12 * std::pow(growth, 0.6)) * theme.KindsFactor * slope.Kinds;
   const double items = 54 + 150 * std::pow(growth, 0.65);
-  const double wins = slope.Wins + (beginnersWins - slope.Wins) * std::max(0., 1 - level / 60.);
+  const double wins =
+      std::min(Valley.Wins, slope.Wins + slope.Kindness + (beginnersWins - slope.Wins) * std::max(0., 1 - level / 60.));
   std::optional<Design> best;
   double bestFault = 0;
   for (int sketch = 0; sketch < sketches && (!best || bestFault > goodEnough); ++sketch) {
