@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/GameBackendService.h"
+#include "backend/PriorityCommandService.h"
 #include "engine/device/Device.h"
 #include "foundation/scopes/Scenes.h"
 #include "mainscene/rewards/RewardDialogBase.h"
@@ -9,6 +10,7 @@
 #include "player/InventoryService.h"
 #include "protocol/Messages.h"
 #include "shop/claim/PurchaseResultDialog.h"
+#include "shop/frenzy/CoinFrenzyCommands.h"
 #include "shop/frenzy/CoinFrenzyInfoDialog.h"
 #include "tests/shop/CoinMachine.h"
 #include "tests/support/ServiceWorld.h"
@@ -142,6 +144,23 @@ TEST(CoinFrenzy, APrizeThatAnotherPhoneHasTakenBackCanBeClaimedAgain) {
   EXPECT_TRUE(Frenzy().IsPurchased());
   Frenzy().ClaimStep(0);
   EXPECT_EQ(Coins(), before + 50);
+}
+
+// Its time is over, and it holds too little to be sold. Before the server has said how far he is, it cannot end.
+TEST(CoinFrenzy, TheServerIsAskedForItsLastWord) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  game.Run(2);
+  Device::Instance().SetNetwork(Reachability::None);
+  Frenzy().OnLevelWon(1);
+  PriorityCommandService::Instance().OnFullSyncSent();
+  PriorityCommandService::Instance().OnFullSyncEnded(true);
+  CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId())->FinishTime = 1;
+  ASSERT_EQ(Frenzy().GetState(), WaitingForFinish);
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  Frenzy().OnMainSceneInitialize();
+  game.RunUntil([] { return !SetCoinFrenzyInfoCommand::IsInDoubt(Frenzy().CurrentOfferId()); });
 }
 
 // He has bought it, and goes on with a new phone when its time is over.

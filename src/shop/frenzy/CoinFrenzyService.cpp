@@ -116,10 +116,10 @@ void CoinFrenzyService::OnMainSceneInitialize() {
   _isInfoDialogSeen = false;
   ChooseOffer();
   const auto state = GetState();
-  if (state == WaitingForFinish)
-    FinishOffer();
-  else if (IsClaimable(state) || SetCoinFrenzyInfoCommand::IsOvertaken(_offerId))
+  if (IsClaimable(state) || SetCoinFrenzyInfoCommand::IsOvertaken(_offerId))
     AskForInfo();
+  else if (state == WaitingForFinish)
+    FinishOffer();
 }
 void CoinFrenzyService::OnOffersReceived() {
   ChooseOffer();
