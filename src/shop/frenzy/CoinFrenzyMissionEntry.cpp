@@ -104,10 +104,11 @@ void CoinFrenzyMissionEntry::OnClicked() {
 }
 void CoinFrenzyMissionEntry::ShowTooltip() {
   if (!IsCompleted() && CoinFrenzyService::Instance().RemainingTime() <= 0) return;
-  const char* term = IsCompleted()
-                         ? _isLocked ? "coin_frenzy_tooltip_activate_to_claim" : "coin_frenzy_tooltip_already_claim"
-                     : _isLocked ? "coin_frenzy_tooltip_activate_collect"
-                                 : "coin_frenzy_tooltip_collect";
+  const bool isClaimed = CoinFrenzyService::Instance().IsStepClaimed(_index);
+  const char* term = !IsCompleted() ? _isLocked ? "coin_frenzy_tooltip_activate_collect" : "coin_frenzy_tooltip_collect"
+                     : _isLocked    ? "coin_frenzy_tooltip_activate_to_claim"
+                     : isClaimed    ? "coin_frenzy_tooltip_already_claim"
+                                    : "try_again_message";
   auto& tooltip = TooltipUtils::InitializeAutoSizableTextTooltip(
       {.SourceInteractable = _button.Get(),
        .Parent = &Object(),
