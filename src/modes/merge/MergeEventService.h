@@ -59,6 +59,8 @@ class MergeEventService final
 
   // ---- The board. Only with a current event that the player has joined.
   MergeBoard Board() const;
+  // Another device may have played on: until the server has said how far the player is, the board takes no moves.
+  bool IsInDoubt() const;
   const std::string& BoardText() const { return CurrentMeta()->BoardData; }
 
   struct Move {

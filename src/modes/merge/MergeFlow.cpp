@@ -1,7 +1,9 @@
 #include "modes/merge/MergeFlow.h"
 
 #include "collection/packs/PackShow.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "foundation/texts/FastLocalize.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/flow/EventProgressFlowTask.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
@@ -78,6 +80,7 @@ void MergeFlow::RegisterSettled(const Finale& finale) {
 }
 
 void MergeFlow::OpenFromTile() {
+  if (Merge().IsInDoubt()) return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("try_again_message"));
   const MergeState state = Merge().GetState();
   if (state == WaitingForTutorial || state == WaitingForStart) return OpenJoin("event_display");
   if (!IsWaitingForFinish()) return OpenInfo("event_display");

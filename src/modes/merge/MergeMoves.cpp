@@ -19,10 +19,14 @@ MergeBoard MergeEventService::Board() const {
   board.ThrowsNextChestTwice = CurrentMeta()->IsWaitingForRewardTutorial;
   return board;
 }
+bool MergeEventService::IsInDoubt() const {
+  const Record record = CurrentMeta();
+  return record && SetMergeStateCommand::IsInDoubt(record->Id);
+}
 // A completed board refuses every move: all that lay on it has been paid.
 bool MergeEventService::CanPlay() const {
   const Record record = CurrentMeta();
-  return record && record->HasSeenJoinDialog && !record->IsCompleted && !SetMergeStateCommand::IsInDoubt(record->Id);
+  return record && record->HasSeenJoinDialog && !record->IsCompleted && !IsInDoubt();
 }
 
 std::vector<int> MergeEventService::NoteSeen(MergeEventMetaEntity& record, const MergeBoard& board) {

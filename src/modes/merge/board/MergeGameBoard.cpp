@@ -89,6 +89,7 @@ void MergeGameBoard::SetBaseOrder(int order) {
 MergeGameBoard::Answer MergeGameBoard::Generate(bool isForLesson) {
   if (_lifted || _boxed) return Answer::Busy;
   StartHints();
+  if (Game().IsInDoubt()) return Answer::TryLater;
   if (Game().Board().IsFull(FreeCells())) return Answer::BoardIsFull;
   const auto move = Game().Generate(FreeCells(), isForLesson);
   if (move.Story.empty()) return Answer::NoEnergy;

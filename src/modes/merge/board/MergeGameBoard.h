@@ -29,7 +29,7 @@ class MergeGameBoard final : public Component {
   // The first order of the dialog in which it lies.
   void SetBaseOrder(int order);
 
-  enum class Answer { Thrown, BoardIsFull, NoEnergy, Busy };
+  enum class Answer { Thrown, BoardIsFull, NoEnergy, TryLater, Busy };
   // The button was pressed. For a lesson it throws what the lesson explains.
   Answer Generate(bool isForLesson = false);
   // The time is up, and these have left the board: shows them one after the other.

@@ -160,6 +160,8 @@ void MergeInfoDialog::PressGenerator() {
   switch (Board().Generate()) {
     case MergeGameBoard::Answer::BoardIsFull:
       return Say("merge_board_full_warning");
+    case MergeGameBoard::Answer::TryLater:
+      return Say("try_again_message");
     case MergeGameBoard::Answer::NoEnergy:
       if (_pressesWithoutEnergy++ < patience || !MergeFlow::TryShowNoEnergyDialog())
         return Say("merge_board_no_energy_warning");
