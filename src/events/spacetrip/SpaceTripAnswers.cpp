@@ -6,6 +6,7 @@
 #include "events/spacetrip/SpaceTripCommands.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "foundation/logging/LogManager.h"
+#include "player/InventorySync.h"
 #include "player/PaidClaims.h"
 
 namespace game {
@@ -135,6 +136,10 @@ void SpaceTripEventService::OnStateRefused() {
   GetEventInfo();
 }
 void SpaceTripEventService::OnFullSync() {
+  // The ball that has landed meanwhile may have been the last one.
+  const int total = CurrentTotalProgress();
+  const bool isOwed = StepAndProgress(total).first > LastClaimedStep();
+  if (isOwed && !IsInDoubt() && !InventorySync::Instance().IsOvertaken()) SetTotalProgressAndClaimSteps(total);
   const auto state = GetState();
   if (state == SpaceTripEventState::Playing || state == SpaceTripEventState::FinishedWithExtraBall) GetEventInfo();
 }

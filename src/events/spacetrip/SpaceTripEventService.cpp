@@ -235,6 +235,10 @@ void SpaceTripEventService::OnLevelEnd() {
   SpaceTripFlow::RegisterDialogs();
 }
 
+bool SpaceTripEventService::IsInDoubt() const {
+  const auto meta = CurrentMeta();
+  return meta && SetSpaceTripStateCommand::IsInDoubt(meta->Id);
+}
 void SpaceTripEventService::SetBallCount(int count) {
   const auto meta = CurrentMeta();
   if (!meta) return;
@@ -264,8 +268,7 @@ void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
   const auto* segment = CurrentSegmentData();
   if (!meta || !segment) return;
   const int before = meta->LastClaimedStep, total = std::clamp(totalProgress, 0, segment->TotalPossibleProgress());
-  const bool canPay = !SetSpaceTripStateCommand::IsInDoubt(meta->Id);  // if not, the next ball brings it
-  const int reached = canPay ? std::max(before, StepAndProgress(total).first) : before;
+  const int reached = IsInDoubt() ? before : std::max(before, StepAndProgress(total).first);  // OnFullSync pays it
   std::vector<RewardData> rewards;
   for (int step = before; step < reached; ++step) rewards.push_back(segment->Reward(step));
   LogManager::LogInfo(LogTag::SpaceTrip,
@@ -300,7 +303,7 @@ RewardData SpaceTripEventService::GetExtraBallReward(int ballCount) const {
 }
 void SpaceTripEventService::ConvertBalls() {
   const auto meta = CurrentMeta();
-  if (!meta || meta->IsExtraBallRewardClaimed || SetSpaceTripStateCommand::IsInDoubt(meta->Id)) return;
+  if (!meta || meta->IsExtraBallRewardClaimed || IsInDoubt()) return;
   _cachedBallCount = meta->BallCount;
   const RewardData reward = GetExtraBallReward(_cachedBallCount);
   Claim(
@@ -325,7 +328,7 @@ void SpaceTripEventService::ClaimExtraBallReward() {
 bool SpaceTripEventService::IsInfoDue() {
   static constexpr std::array levelsBetween = {20, 50, 100};
   const auto meta = Meta();
-  return IsPlaying() && size_t(meta.AutoShownDialogCount) < levelsBetween.size() &&
+  return IsPlaying() && !IsInDoubt() && size_t(meta.AutoShownDialogCount) < levelsBetween.size() &&
          InventoryService::Instance().CurrentLevel() >=
              meta.LastDialogSeenLevel + levelsBetween[size_t(meta.AutoShownDialogCount)];
 }

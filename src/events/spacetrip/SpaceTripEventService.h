@@ -72,6 +72,9 @@ class SpaceTripEventService final
   RewardData GetGrandPrizeReward() const { return GetStepReward(TotalStepCount() - 1); }
   bool IsAllStepsCompleted() const;
 
+  // Another device may have played on: until the server has said how far the player is, nothing is paid, and the board
+  // stays closed.
+  bool IsInDoubt() const;
   // On the board.
   void SetBallCount(int count);
   // Pays for the steps that this reaches, and behind the last one for the balls that are left.

@@ -25,7 +25,7 @@ void SpaceTripFlow::RegisterDialogs() {
   };
   const auto isEnding = [] {
     const auto state = Trip().GetState();
-    return state == FinishedWithExtraBall || state == ShowingFinished;
+    return (state == FinishedWithExtraBall || state == ShowingFinished) && !Trip().IsInDoubt();
   };
   const auto open = [] { SpaceTripGameDialog::Open(); };
   if (NetworkUtils::IsThereConnection() && canJoin() && !Trip().IsJoinDialogShown())

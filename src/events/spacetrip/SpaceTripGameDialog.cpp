@@ -8,6 +8,7 @@
 #include "events/spacetrip/board/SpaceTripGameController.h"
 #include "events/spacetrip/board/SpaceTripGameTutorial.h"
 #include "events/spacetrip/board/SpaceTripProgressContainer.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TimeUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
@@ -26,6 +27,7 @@ SpaceTripGameDialog::SpaceTripGameDialog() = default;
 SpaceTripGameDialog::~SpaceTripGameDialog() = default;
 
 void SpaceTripGameDialog::Open() {
+  if (Trip().IsInDoubt()) return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("try_again_message"));
   if (Trip().RemainingTime() < 1) Trip().DidSawDialogAfterEventEnd = true;
   DialogService::Instance().OpenDialog<SpaceTripGameDialog>("SpaceTrip/SpaceTripGameDialog");
 }

@@ -5,6 +5,7 @@
 #include <joinSpaceTripResponseMessage.pb.h>
 #include <setSpaceTripStateResponseMessage.pb.h>
 
+#include "backend/PriorityCommandService.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "events/spacetrip/SpaceTripCommands.h"
@@ -175,6 +176,20 @@ TEST(SpaceTrip, NoAnswerTakesBackOrPaysTwice) {
   EXPECT_EQ(Trip().CurrentBallCount(), 9);
   Trip().SetTotalProgressAndClaimSteps(160);
   EXPECT_EQ(Coins(), owned);
+}
+
+// Until the server has answered, another phone may have been faster.
+TEST(SpaceTrip, TheLastBallAlsoPaysWhenItLandsDuringAFullSync) {
+  TripWorld world({.BallCount = 1});
+  Trip().SetBallCount(0);
+  auto& stored = PriorityCommandService::Instance();
+  stored.OnFullSyncSent();
+  const int owned = Coins();
+  Trip().SetTotalProgressAndClaimSteps(100);
+  EXPECT_EQ(Coins(), owned);
+  stored.OnFullSyncEnded(false);
+  Trip().OnFullSync();
+  EXPECT_EQ(Coins(), owned + 10);
 }
 
 // Steps count as paid for ever, so a damaged number would end the trip.
