@@ -53,7 +53,7 @@ void TreasureCaveDialogs::OnEventDisplayClick() {
     case TreasureCaveEventState::Playing:
       return ShowInfoDialog(true);
     case TreasureCaveEventState::ChallengeWon:
-      return ShowResultDialog(true);
+      return Cave().IsChallengeWon() ? ShowResultDialog(true) : ShowMessage("try_again_message");
     case TreasureCaveEventState::WaitingForTutorial:
     case TreasureCaveEventState::WaitingForStart:
       return ShowJoinDialog(true);

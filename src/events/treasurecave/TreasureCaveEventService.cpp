@@ -138,7 +138,7 @@ int TreasureCaveEventService::CurrentSegmentIndex() const {
 }
 bool TreasureCaveEventService::ShouldShowInfoDialogAfterProgress() const {
   const auto state = GetState();
-  return ((state == Playing || state == ChallengeWon) && _lastSeenStep < CurrentStep()) || state == ChallengeLost;
+  return ((state == Playing || IsChallengeWon()) && _lastSeenStep < CurrentStep()) || state == ChallengeLost;
 }
 int TreasureCaveEventService::GetPlayerCount(int step) const {
   const Meta meta = CurrentMeta();

@@ -40,7 +40,7 @@ class TreasureCaveEventService final : public CatalogueEventServiceBase<Treasure
 
   TreasureCaveEventState GetState() const;
   bool IsPlaying() const { return GetState() == TreasureCaveEventState::Playing; }
-  bool IsChallengeWon() const;
+  bool IsChallengeWon() const;  // and the prize can be paid now
   bool IsChallengeLost() const { return GetState() == TreasureCaveEventState::ChallengeLost; }
   bool IsOnChallenge() const { return GetState() >= TreasureCaveEventState::Playing; }
   // Asks for nothing that is closed while scenes change.
