@@ -1,5 +1,6 @@
 #include "events/jetpackride/JetpackRideFlowTasks.h"
 
+#include "events/jetpackride/JetpackRideCommands.h"
 #include "events/jetpackride/JetpackRideEventService.h"
 #include "mainscene/displays/EventDisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
@@ -43,8 +44,10 @@ void JetpackRideFlowTasks::RegisterResult() {
     Ride().ShowInfoDialog();
     Ride().OnResultShown();
   };
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::JetpackRideResult, show,
-                           {.IsAvailable = [] { return Ride().GetState() >= JetpackRideEventState::WaitingForClaim; }});
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::JetpackRideResult, show, {.IsAvailable = [] {
+                             return Ride().GetState() >= JetpackRideEventState::WaitingForClaim &&
+                                    !SetJetpackRideStateCommand::IsInDoubt(Ride().CurrentEventId());
+                           }});
 }
 void JetpackRideFlowTasks::RegisterInfo(bool isFirst) {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::JetpackRideInfo, [] { Ride().ShowInfoDialog(); },

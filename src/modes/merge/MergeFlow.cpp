@@ -40,9 +40,10 @@ MergeFlow::~MergeFlow() = default;
 
 void MergeFlow::RegisterDialogs() {
   const auto add = [](MainSceneFlowTaskOrder order, bool (*isDue)(), void (*open)()) {
-    if (isDue())
+    const auto canOpen = [isDue] { return isDue() && !Merge().IsInDoubt(); };
+    if (canOpen())
       DialogFlowTask::Register(order, open,
-                               {.IsAvailable = isDue, .IsStillBusy = [] { return Instance().IsLoading(); }});
+                               {.IsAvailable = canOpen, .IsStillBusy = [] { return Instance().IsLoading(); }});
   };
   const auto showBoard = [] { Instance().OpenInfo("force_open"); };
   add(

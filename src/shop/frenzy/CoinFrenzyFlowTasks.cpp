@@ -2,6 +2,7 @@
 
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/flow/EventProgressFlowTask.h"
+#include "shop/frenzy/CoinFrenzyCommands.h"
 #include "shop/frenzy/CoinFrenzyInfoDialog.h"
 
 namespace game {
@@ -23,6 +24,10 @@ class CoinFrenzyProgressFlowTask final : public EventProgressFlowTask {
     if (auto* frenzy = CoinFrenzyService::Find()) frenzy->OnStarsArrived();
   }
 };
+
+bool IsClaimDue(const CoinFrenzyService& frenzy) {
+  return frenzy.GetState() == WaitingForClaim && !SetCoinFrenzyInfoCommand::IsInDoubt(frenzy.CurrentOfferId());
+}
 
 struct Popup {
   MainSceneFlowTaskOrder Order;
@@ -47,8 +52,7 @@ constexpr Popup Popups[] = {{MainSceneFlowTaskOrder::CoinFrenzyInfo, true,
                              [](const CoinFrenzyService& frenzy) {
                                return frenzy.GetState() == Completed && !frenzy.CurrentMeta()->HasSeenResultDialog;
                              }},
-                            {MainSceneFlowTaskOrder::CoinFrenzyResult, true,
-                             [](const CoinFrenzyService& frenzy) { return frenzy.GetState() == WaitingForClaim; }}};
+                            {MainSceneFlowTaskOrder::CoinFrenzyResult, true, IsClaimDue}};
 }  // namespace
 
 void CoinFrenzyFlowTasks::RegisterProgress(int starCount) {

@@ -2,6 +2,7 @@
 
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/flow/EventProgressFlowTask.h"
+#include "shop/pass/RivetPassCommands.h"
 #include "shop/pass/RivetPassEventService.h"
 #include "shop/pass/RivetPassInitialRewardsDialog.h"
 #include "ui/dialogs/DialogService.h"
@@ -47,7 +48,8 @@ void RivetPassFlowTasks::RegisterActivation() {
 void RivetPassFlowTasks::RegisterFinished() {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::RivetPassResult, [] { Pass().ShowFinishedDialog(); },
                            {.Turn = {.DelayBeforeRunSeconds = 0.5f}, .IsAvailable = [] {
-                              return Pass().GetState() == RivetPassEventState::WaitingForFinishedDialog;
+                              return Pass().GetState() == RivetPassEventState::WaitingForFinishedDialog &&
+                                     !SetPassStateCommand::IsInDoubt(Pass().CurrentEventId());
                             }});
 }
 void RivetPassFlowTasks::RegisterJoin() {

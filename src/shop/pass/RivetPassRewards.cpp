@@ -3,6 +3,8 @@
 
 #include "analytics/attribution/AppsFlyerService.h"
 #include "collection/packs/PackShow.h"
+#include "foundation/scopes/Scenes.h"
+#include "foundation/texts/FastLocalize.h"
 #include "mainscene/rewards/GenericRewardFlowController.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
@@ -105,8 +107,10 @@ void RivetPassEventService::ShowClaimedRewards(const std::string& dialog) {
       {.Rewards = std::exchange(_claimed, {}), .Claim = std::exchange(_claimReason, {}), .OnClaimed = openOthers});
 }
 void RivetPassEventService::ShowFinishedDialog() {
-  if (GetState() == WaitingForFinishedDialog)
-    DialogService::Instance().OpenDialog<RivetPassFinishedDialog>(Protoforms().FinishedDialog);
+  if (GetState() != WaitingForFinishedDialog) return;
+  if (SetPassStateCommand::IsInDoubt(_passId))
+    return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("try_again_message"));
+  DialogService::Instance().OpenDialog<RivetPassFinishedDialog>(Protoforms().FinishedDialog);
 }
 
 bool RivetPassEventService::ShouldShowPurchaseEntry() {
