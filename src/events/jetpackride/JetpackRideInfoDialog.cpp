@@ -7,6 +7,7 @@
 #include "events/jetpackride/JetpackRidePipe.h"
 #include "events/jetpackride/JetpackRidePlatform.h"
 #include "foundation/helpers/MathUtils.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TimeUtils.h"
 #include "foundation/visuals/ParallaxController.h"
@@ -23,6 +24,9 @@ using Platform = JetpackRidePlatform::ClaimState;
 namespace {
 JetpackRideEventService& Ride() {
   return JetpackRideEventService::Instance();
+}
+void AskForPatience() {
+  Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("try_again_message"));
 }
 }  // namespace
 
@@ -180,7 +184,7 @@ void JetpackRideInfoDialog::Claim(size_t index) {
   JetpackRidePlatform& platform = *_platforms[index];
   if (platform.State() != Platform::WaitingForClaim) return;  // a second tap
   const std::vector<RewardData> claimed = Ride().ClaimCheckpoint(int(index));
-  if (!Ride().IsCheckpointClaimed(int(index))) return;
+  if (!Ride().IsCheckpointClaimed(int(index))) return AskForPatience();
   platform.SetClaimState(Platform::Claimed, true);
   platform.Start(platform.PlayClaimAnimation(claimed));
   _characterController->TryPlayCelebration();
@@ -193,5 +197,6 @@ void JetpackRideInfoDialog::Claim(size_t index) {
 void JetpackRideInfoDialog::ClaimAll() {
   std::ranges::copy(Ride().ClaimAllRewards(), std::back_inserter(_claimed));
   Close();
+  if (Ride().GetRewardCountWaitingForClaim() > 0) AskForPatience();
 }
 }  // namespace game

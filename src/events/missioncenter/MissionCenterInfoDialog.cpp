@@ -9,6 +9,7 @@
 #include "events/missioncenter/MissionStageView.h"
 #include "events/rewards/RewardBurst.h"
 #include "foundation/helpers/BezierUtils.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "foundation/visuals/RecolorController.h"
@@ -161,6 +162,7 @@ void MissionCenterInfoDialog::OnStageClicked(int stage) {
   const std::vector<RewardData> claimed = Center().ClaimChest(stage);
   _stages = Center().Stages();
   if (!claimed.empty()) OpenChest(stage);
+  if (_stages.IsChestClaimable(stage)) Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("try_again_message"));
   std::ranges::copy(claimed, std::back_inserter(_claimed));
   UpdateFinishButton();
   if (_isInputLocked) return;

@@ -121,6 +121,7 @@ void RivetPassRewardDisplay::OnTouch() {
 void RivetPassRewardDisplay::Claim() {
   const auto rewards = Pass().ClaimReward(_path, _index);
   Refresh();
+  if (IsClaimable()) return RivetPassTooltip::ShowText(*_button, Object(), "try_again_message");
   if (rewards.empty()) return;
   FloatRewards(Object(), rewards, AboveList);
   OnClaimed();
