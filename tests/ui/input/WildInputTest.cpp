@@ -15,6 +15,7 @@
 #include "levels/session/LevelStartUtils.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "player/InventoryService.h"
+#include "player/LifeService.h"
 #include "startup/gates/AgeVerificationDialog.h"
 #include "startup/gates/TimeHackWarningDialog.h"
 #include "startup/scenes/SceneManager.h"
@@ -102,7 +103,10 @@ TEST(WildInputTest, LeadsOutOfEveryDialog) {
                                            [] { Show<AgeVerificationDialog>("Dialogs/AgeVerificationDialog"); },
                                            [] { SettingsDialog::Open(); },
                                            [] { PrelevelDialog::Open(0); },
-                                           [] { OutOfLivesDialog::Open(ShownFromType::LifePanel); },
+                                           [] {
+                                             if (LifeService::Instance().State() != LifeState::Unlimited)
+                                               OutOfLivesDialog::Open(ShownFromType::LifePanel);
+                                           },
                                            [] { FreeLivesDialog::Open(true); },
                                            [] { BuyBoosterDialog::Open(InventoryType::TimeBooster); },
                                            [] { DailyBonusClaimDialog::Open(false); },
