@@ -46,6 +46,9 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
   _refillCostText->SetText(
       fmt::format("{}  <sprite name=\"coin\"><size=95%> {}", FastLocalize::Get("refill_prompt"), Prices::AllLives));
   UpdateFreeLivesText();
+  // Later they may come from an offer that is bought here.
+  if (LifeService::Instance().State() == LifeState::Unlimited)
+    LogManager::LogError(LogTag::Life, "Out of lives dialog triggered while unlimited lives is active!");
   UpdateLives();
   _remainingTimeChanged = LifeService::Instance().OnRemainingTimeChanged.Subscribe({this, [this] { UpdateLives(); }});
   _freeLivesButton->AssignAction({this, [this] { OnFreeLivesClicked(); }});
@@ -70,8 +73,6 @@ void OutOfLivesDialog::UpdateFreeLivesText() {
 }
 void OutOfLivesDialog::UpdateLives() {
   auto& lives = LifeService::Instance();
-  if (lives.State() == LifeState::Unlimited && Object().IsActive())
-    LogManager::LogError(LogTag::Life, "Out of lives dialog triggered while unlimited lives is active!");
   _lifeAmountText->SetText(std::to_string(lives.CurrentLifeAmount()));
   _nextLifeTimeText->SetText(lives.RemainingTimeText());
 }
