@@ -81,7 +81,7 @@ TEST(HostileInput, HurtsNobody) {
       {"a bundle", [] { return IsCatalogue("5"); }, "taken"},
       {"a bundle without an end", [] { return IsCatalogue("-1"); }, "refused"},
       {"a bundle as large as the world", [] { return IsCatalogue("1e79"); }, "refused"},
-      {"a picture without a width",
+      {"a picture of a kind that nobody sends",
        [] { return DecodePicture(*FromBase64Url("Z2ltcCB4Y2YgiQofiQAAAAAANwAANwA3N4I3Ng")) ? "drawn" : "refused"; },
        "refused"},
       {"a picture that goes on behind its end", [&] { return ReadEndlessPicture(world.Folder() / "picture.png"); },

@@ -12,15 +12,18 @@ namespace engine {
 namespace {
 using Surface = std::shared_ptr<SDL_Surface>;
 
-// Where a part of a PNG claims to be longer than the file, the library goes on behind its end for minutes.
-bool IsWhole(std::istream&& picture) {
+// A photo, or a PNG of which no part claims to be longer than the file: the library would go on behind its end for
+// minutes. Other kinds are read by code that believes any size.
+bool IsSane(std::istream&& picture) {
   const std::streamoff size = picture.seekg(0, std::ios::end).tellg();
   uint8_t head[8]{};
   const auto readAt = [&](std::streamoff at) {
     return bool(picture.seekg(at).read(reinterpret_cast<char*>(head), sizeof head));
   };
-  if (!readAt(0) || std::memcmp(head, "\x89PNG", 4) != 0) return true;  // of another kind
-  constexpr int frame = 12;                                             // length, name and sum
+  if (!readAt(0)) return false;
+  if (std::memcmp(head, "\xFF\xD8", 2) == 0) return true;
+  if (std::memcmp(head, "\x89PNG", 4) != 0) return false;
+  constexpr int frame = 12;  // length, name and sum
   for (std::streamoff at = sizeof head; at < size;) {
     if (!readAt(at)) return false;
     at += frame + (std::streamoff(head[0]) << 24 | head[1] << 16 | head[2] << 8 | head[3]);
@@ -48,9 +51,9 @@ void Multiply(uint8_t* pixels, size_t size) {
 }  // namespace
 
 std::shared_ptr<Texture> DecodePicture(const std::string& bytes) {
-  if (bytes.empty() || !IsWhole(std::istringstream(bytes))) return nullptr;
+  if (bytes.empty() || !IsSane(std::istringstream(bytes))) return nullptr;
   const Surface surface = ToBytes(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
-  if (!surface || surface->w <= 0 || surface->h <= 0) return nullptr;
+  if (!surface) return nullptr;
   const std::span pixels(static_cast<uint8_t*>(surface->pixels), size_t(surface->w) * size_t(surface->h) * 4);
   Multiply(pixels.data(), pixels.size());
   const auto texture = std::make_shared<Texture>(surface->w, surface->h, Texture::Format::Colours);

@@ -4,6 +4,7 @@
 
 #include "database/DatabaseHelperService.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "engine/core/Base64.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Texture.h"
 #include "engine/web/WebClient.h"
@@ -230,7 +231,8 @@ TEST(UserLoginServiceTest, ThePictureOfThePlayerIsHadWhereThereIsOne) {
   EXPECT_EQ(width(), 0) << "no such page";
   server.ShowPage("/v18.0/ada/picture", {.Body = "no picture"});
   EXPECT_EQ(width(), 0);
-  server.ShowPage("/v18.0/ada/picture", {.Body = std::string("P6 3 1 255\n") + "abcabcabc"});
+  constexpr auto three = "iVBORw0KGgoAAAANSUhEUgAAAAMAAAABCAAAAAA+i0toAAAADElEQVR4nGNITEoGAAJOASfAYZ4ZAAAAAElFTkSuQmCC";
+  server.ShowPage("/v18.0/ada/picture", {.Body = *engine::FromBase64(three)});
   EXPECT_EQ(width(), 3);
 }
 }  // namespace
