@@ -2,8 +2,10 @@
 
 #include <random>
 
+#include "backend/PriorityCommandService.h"
 #include "collection/season/AlbumMemory.h"
 #include "database/dao/PriorityCommandMetaDao.h"
+#include "player/CardPacks.h"
 #include "player/ClaimService.h"
 #include "tests/collection/CollectionWorld.h"
 
@@ -69,6 +71,30 @@ TEST(Collection, TwoDevicesOnBadLinesLoseAndDoubleNoCard) {
     EXPECT_EQ(CardsIn(Cards().GetAllOwnedCards()), won) << "with seed " << seed;
     EXPECT_EQ(CardsIn(server.Album.Cards), won) << "with seed " << seed;
   }
+}
+
+// Its inventory holds then, without the prizes that this phone has won alone.
+TEST(Collection, CardsGiveWayWithTheirPrizesWhereAnotherPhoneWasFaster) {
+  const CollectionAlbum known{.Cards = CollectionWorld::Sets(1, {109}), .HasSeenStartDialog = true};
+  CollectionWorld world(known);
+  const auto completeSet = [] {
+    Season().Change([](auto&) { Cards().AddCards({109}); });
+    return Season().OnSetCompletedAnimationStarted(SetId(1));
+  };
+  EXPECT_TRUE(completeSet());
+
+  auto& stored = PriorityCommandService::Instance();
+  stored.OnFullSyncSent();
+  ClaimService::Instance().ClaimReward({InventoryType::Pack3, 1}, [] {}, {.Reason = ClaimReason{"Test"}});
+  stored.OnFullSyncEnded(true);
+  EXPECT_EQ(Season().State(), CollectionState::WaitingForJoin);
+  EXPECT_EQ(Season().GetMostRecentSyncId(CollectionWorld::Id), -1) << "the server shall tell all";
+  CollectionWorld::Answer(CollectionResponseStatus::NeedSync, known, 1);
+  EXPECT_EQ(Cards().GetAllOwnedCards(), known.Cards);
+
+  CardPacks::Instance().OpenOwed();
+  EXPECT_EQ(CardsIn(Cards().GetAllOwnedCards()), CardsIn(known.Cards) + 3) << "what came meanwhile is still his";
+  EXPECT_TRUE(completeSet()) << "it can be won again";
 }
 }  // namespace
 }  // namespace game

@@ -75,6 +75,9 @@ const Listed<LiveAnswer> State{
        constexpr int taken = 0, needSync = 3;
        auto& album = asker.Records.Of<Album>();
        const auto said = asker.LastSaid<pb::SetCollectionInfoMessage>(pb::SET_COLLECTION_INFO_MSG);
+       // The last news of a season may come after the next one was joined.
+       if (said.collectionid() < album.Info.collectionid())
+         return Reply<pb::SetCollectionInfoResponseMessage>(album, taken);
        const bool isNew = album.Info.collectionid() != said.collectionid();  // this server has begun after him
        if (!isNew && said.syncid() != album.SyncId) return Reply<pb::SetCollectionInfoResponseMessage>(album, needSync);
        if (isNew) album.JoinedAt = LiveClock::Now();

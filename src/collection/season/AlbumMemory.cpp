@@ -38,8 +38,12 @@ void AlbumMemory::AddSent(const pb::SetCollectionInfoMessage& state) {
   Sent.Set(all);
 }
 void AlbumMemory::SetAccepted(const pb::SetCollectionInfoMessage& state) {
-  Accepted.Set(SetCollectionInfoCommand(state).Serialize());
-  Sent.Set("");
+  // The last news of a season may come after the next one was joined.
+  SetCollectionInfoCommand known;
+  if (!known.Deserialize(Accepted()) || known.State().collectionid() <= state.collectionid()) {
+    Accepted.Set(SetCollectionInfoCommand(state).Serialize());
+    Sent.Set("");
+  }
   auto trades = ClaimedTrades();
   std::erase_if(trades, [&](int64_t trade) { return std::ranges::count(state.tradeidstoconsume(), trade) > 0; });
   KeepTrades(trades);
@@ -74,5 +78,8 @@ void AlbumMemory::AddClaimedTrades(const std::vector<int64_t>& trades) {
   for (const int64_t trade : trades)
     if (std::ranges::count(all, trade) == 0) all.push_back(trade);
   KeepTrades(all);
+}
+void AlbumMemory::ForgetClaimedTrades() {
+  KeepTrades({});
 }
 }  // namespace game

@@ -28,5 +28,6 @@ std::optional<CollectionAlbum> FindAccepted(int collectionId, const CollectionAl
 // delivers them again.
 std::vector<int64_t> ClaimedTrades();
 void AddClaimedTrades(const std::vector<int64_t>& trades);
+void ForgetClaimedTrades();
 }  // namespace AlbumMemory
 }  // namespace game

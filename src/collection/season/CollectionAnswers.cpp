@@ -7,6 +7,7 @@
 #include "collection/season/AlbumMemory.h"
 #include "collection/season/CollectionService.h"
 #include "foundation/logging/LogManager.h"
+#include "player/PaidClaims.h"
 
 namespace game {
 using enum CollectionResponseStatus;
@@ -67,7 +68,7 @@ void CollectionService::SendState() {
 }
 int CollectionService::GetMostRecentSyncId(int64_t collectionId) {
   const Meta meta = CollectionMetaDao::Instance().GetMetaEntity(int(collectionId));
-  return meta ? meta->SyncId : -1;
+  return meta && !SetCollectionInfoCommand::IsOvertaken(collectionId) ? meta->SyncId : -1;
 }
 
 void CollectionService::OnAnswer(CollectionResponseStatus status, const pb::CollectionInfoMeta* info, int syncId) {
@@ -95,6 +96,8 @@ void CollectionService::OnAnswer(CollectionResponseStatus status, const pb::Coll
 
 void CollectionService::TakeOver(int id, const CollectionAlbum& server, int syncId) {
   auto& metas = CollectionMetaDao::Instance();
+  // Another phone was faster: what this one has won alone gives way, cards as well as prizes.
+  const bool isOvertaken = SetCollectionInfoCommand::IsOvertaken(id);
   // Another season or stage knows nothing of them.
   if (id != CurrentCollectionId() || server.Stage > CurrentPrestige()) GrantWaitingSets();
   const Meta known = metas.GetMetaEntity(id);
@@ -102,8 +105,14 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
   const CollectionAlbum ours = known ? AlbumOf(*known) : server;
   // Who has lost all that he knew of us gets the most of both.
   const auto accepted = AlbumMemory::FindAccepted(id, server).value_or(CollectionAlbum::LeastOf(ours, server));
-  const CollectionAlbum joined = CollectionAlbum::Join(accepted, ours, server);
+  const CollectionAlbum joined = isOvertaken ? server : CollectionAlbum::Join(accepted, ours, server);
   metas.Write([&] {
+    if (isOvertaken) {
+      SetCollectionInfoCommand::SettleOvertaking(id);
+      AlbumMemory::ForgetClaimedTrades();
+      PaidClaims("collection", id).Keep(0);
+      meta->CompletedButNotSeenAnimationSetIds = 0;
+    }
     _season = CollectionFeatureDao::Instance().FindByPrimaryKey(id);
     _meta = meta;
     meta->SyncId = syncId;

@@ -24,6 +24,7 @@ void GetCollectionInfoCommand::OnReply(const Answer& answer) {
   Tell(ReadStatus(LogTag::Collection, "collection get info", answer.status(),
                   {Success, NotJoined, NeedFeatureFullSync, NeedSync}),
        answer);
+  SetCollectionInfoCommand::SettleOvertaking(_request.collectionid());
 }
 
 std::span<const StoredField> SetCollectionInfoCommand::Fields() const {

@@ -41,6 +41,7 @@ class SetCollectionInfoCommand final
   SetCollectionInfoCommand() = default;
   explicit SetCollectionInfoCommand(const Request& state) { _request = state; }
   const Request& State() const { return _request; }
+  int64_t PayingEvent() const override { return _request.collectionid(); }
 
  private:
   std::span<const StoredField> Fields() const override;

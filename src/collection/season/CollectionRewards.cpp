@@ -44,7 +44,8 @@ bool CollectionService::OnSetCompleted(SetId set) {
   return true;
 }
 bool CollectionService::IsSetWaiting(SetId set) const {
-  return _meta && set.IsSound() && (_meta->CompletedButNotSeenAnimationSetIds & set.Bit()) != 0;
+  return _meta && set.IsSound() && !IsInDoubt(_meta->Id) &&
+         (_meta->CompletedButNotSeenAnimationSetIds & set.Bit()) != 0;
 }
 bool CollectionService::OnSetCompletedAnimationStarted(SetId set) {
   if (!IsSetWaiting(set)) return false;

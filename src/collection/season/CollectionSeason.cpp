@@ -51,7 +51,7 @@ void CollectionService::ChooseSeason() {
                              joined->Id);
       metas.RemoveEntry(joined->Id);
     } else if (IsUsable(season)) {
-      const bool isOver = IsOverForPlayer(*season, *joined);
+      const bool isOver = !IsInDoubt(season->Id) && IsOverForPlayer(*season, *joined);
       if (!isOver || joined->CompletedButNotSeenAnimationSetIds != 0) Take(season, joined);
       if (!isOver) return;
       GrantWaitingSets();
@@ -99,7 +99,7 @@ void CollectionService::Refresh() {
   if (_meta && state != Finished)
     for (const InventoryType pack : CollectionPackOpeningService::Packs)
       packs.CardsIn[pack] = CurrentCollectionData()->CardsIn(pack, CurrentPrestige());
-  CardPacks::Instance().SetSeason(std::move(packs));
+  if (!_meta || !IsInDoubt(_meta->Id)) CardPacks::Instance().SetSeason(std::move(packs));
   if (state == before) return;
   LogManager::LogInfo(LogTag::Collection, "Collection state changed from {0} to {1}!", EnumName(before),
                       EnumName(state));

@@ -4,7 +4,9 @@
 
 #include "collection/cards/CollectionCardService.h"
 #include "collection/ducks/DuckChestService.h"
+#include "collection/season/CollectionCommands.h"
 #include "foundation/texts/TextForm.h"
+#include "player/CardPacks.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
 
@@ -16,9 +18,12 @@ bool CollectionService::IsOverForPlayer(const CollectionFeatureEntity& season, c
   return meta.IsFinished || (season.FinishTime < TimeService::Instance().CurrentTimeInSeconds() &&
                              (meta.IsCollectionCompleted || meta.IsWaitingForTutorial || !meta.HasSeenStartDialog));
 }
+bool CollectionService::IsInDoubt(int collectionId) {
+  return SetCollectionInfoCommand::IsInDoubt(collectionId);
+}
 CollectionState CollectionService::State() const {
   if (!_season) return NotAvailable;
-  if (!_meta) return WaitingForJoin;
+  if (!_meta || IsInDoubt(_meta->Id)) return WaitingForJoin;
   if (IsOverForPlayer(*_season, *_meta)) return Finished;
   const bool isOver = RemainingTime() < 0;
   if (!IsLevelRequirementHasPassed()) return WaitingForLevelRequirement;
@@ -106,7 +111,8 @@ int CollectionService::GetCurrentPrestigeCoinReward() const {
   return coins;
 }
 RewardData CollectionService::TryGetCrateReward(int difficulty) const {
-  return IsPlaying() ? CurrentCollectionData()->CrateReward(difficulty) : RewardData();
+  const auto* data = CurrentCollectionData();
+  return data && CardPacks::Instance().CanBeWon() ? data->CrateReward(difficulty) : RewardData();
 }
 
 void CollectionService::RemoveSeenNewlyAcquiredCards(const std::set<int>& cardIds) {

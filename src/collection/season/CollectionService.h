@@ -130,7 +130,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void OnAnswer(CollectionResponseStatus status, const card::protobuf::messages::CollectionInfoMeta* info, int syncId);
   // A copy was given to another player, and the server has taken it out of the album.
   void OnCardSent(int collectionId, int cardId, int syncId);
-  // -1 where nothing is known of the season.
+  // -1 where nothing is known of the season, or nothing that counts.
   static int GetMostRecentSyncId(int64_t collectionId);
 
  private:
@@ -142,6 +142,8 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void ChooseSeason();
   void Take(Season season, Meta meta);
   static bool IsUsable(const Season& season);
+  // Another phone may have been faster, and which cards and prizes hold is up to the server.
+  static bool IsInDoubt(int collectionId);
   static bool IsOverForPlayer(const CollectionFeatureEntity& season, const CollectionMetaEntity& meta);
   void SettleLostSeason();
   void GrantSet(SetId set, bool isSeenArriving);

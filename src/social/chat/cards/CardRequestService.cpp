@@ -6,11 +6,13 @@
 #include "backend/GameBackendService.h"
 #include "collection/cards/CollectionCardService.h"
 #include "collection/season/CollectionAnalytics.h"
+#include "collection/season/CollectionCommands.h"
 #include "collection/season/CollectionService.h"
 #include "collection/trade/CardTradeCommands.h"
 #include "collection/trade/CollectionCardReceiveService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
+#include "player/InventoryService.h"
 #include "player/TimeService.h"
 #include "player/UserService.h"
 #include "social/chat/cards/CardRequestRow.h"
@@ -110,6 +112,9 @@ void CardRequestService::HelpCardRequest(const CardSendDatum& card, From from, C
     GameAnalytics::SendCollectionCardSend(int(from), card.CardId, card.ReceiverUserId,
                                           SocialService::Instance().TeamId());
   };
+  // The server must have heard of the card.
+  if (SetCollectionInfoCommand::IsUntold(card.CollectionId))
+    InventoryService::Instance().SendInventoryToBackend({}, {});
   GameBackendService::Instance().Send(
       std::make_shared<SendCardCommand>(card, Callback<>{this, finish}, std::move(onFailure)));
 }
