@@ -89,6 +89,7 @@ struct DatabaseService::Connection {
   }
   // The whole copy goes to the disk in one write: a kill leaves the file as it was before, or as it is now.
   bool TryReturnToDisk() {
+    if (Now == Disk) return false;  // there is none
     try {
       SetRules();  // a new file has none yet
       if (SQLite::Backup(Disk->File, Now->File).executeStep() != SQLITE_DONE) return false;
@@ -144,6 +145,7 @@ DatabaseService::DatabaseService(const std::filesystem::path& file) : _name(file
 }
 void DatabaseService::OpenInMemory(const std::filesystem::path& file, std::string_view reason) {
   _connection.reset(new Connection{Connection::Open(":memory:")});
+  _hasRefused = true;  // until the end: whoever relies on the disk, as the shop, must know
   if (std::filesystem::exists(file)) try {
       // "immutable": nothing is written beside the file, not even to read it.
       SQLite::Database known("file:" + file.string() + "?immutable=1", SQLite::OPEN_READONLY | SQLite::OPEN_URI);

@@ -110,6 +110,7 @@ TEST_F(DatabaseServiceTest, WhereNothingCanBeWrittenTheGameGoesOnInMemory) {
   DatabaseService memory(Game.Folder() / "disk" / "test.lvl");
   memory.ExecuteUpdate("CREATE TABLE t (a)");
   EXPECT_TRUE(memory.TableExists("t"));
+  EXPECT_FALSE(memory.Write([] {})) << "nobody may be sold what is forgotten";
 }
 
 TEST_F(DatabaseServiceTest, TheChecksumSeesTheFirst25Rows) {
