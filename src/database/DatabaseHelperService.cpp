@@ -116,9 +116,10 @@ std::string DatabaseHelperService::GetUserDatabaseName(int64_t userId) {
 
 void DatabaseHelperService::ChangeUserDatabaseId(int64_t from, int64_t to) {
   const fs::path source = GetDatabasePath(GetUserDatabaseName(from)), target = GetDatabasePath(GetUserDatabaseName(to));
-  // The latest changes may lie beside the file. Opening brings them into it, so that one renaming moves all.
+  // The latest changes may lie beside the file. Opening brings them into it, so that one renaming moves all. A full disk
+  // has no room for that: there they stay beside it, and go along.
   DatabaseService::OpenChecked(source).reset();
-  fs::rename(source, target);
+  MoveDatabase(source, target);
   LogManager::LogInfo(LogTag::Database, "DB renamed {} -> {}", source.string(), target.string());
 }
 

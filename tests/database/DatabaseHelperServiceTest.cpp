@@ -7,6 +7,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/files/Files.h"
 #include "foundation/scopes/ScopeManager.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/World.h"
 
 using namespace game;
@@ -50,6 +51,17 @@ TEST_F(DatabaseHelperServiceTest, WhoSignsInKeepsWhatHeDidAsAGuest) {
   Player().WinStreak.Set(1);
   Helper().OpenUserDatabase(id);
   EXPECT_EQ(Player().WinStreak(), 7) << "an old player has his own file";
+}
+
+TEST_F(DatabaseHelperServiceTest, AFullDiskKeepsWhatTheGuestDid) {
+  Start();
+  Player().WinStreak.Set(7);
+  {
+    const FullDisk full;
+    Game.ExpectError("gd.lvl was not written");
+    Helper().OpenUserDatabase(57);
+  }
+  EXPECT_EQ(Player().WinStreak(), 7);
 }
 
 TEST_F(DatabaseHelperServiceTest, TheOpenDatabaseStaysOpen) {
