@@ -142,6 +142,12 @@ TEST(PaidTo, WhoHasPaidAndNobodyElse) {
   server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
   Buy(game, bag);
   EndPurchase(game);
+  // At home the server is asked again, and has not answered when the game begins anew.
+  const auto timesAsked = [&] { return server.Known().Said[pb::VALIDATE_PAYMENT_MSG].Times; };
+  const int askedBefore = timesAsked();
+  server.Next({.Seconds = 60}, 1, pb::VALIDATE_PAYMENT_MSG);
+  Scenes::Instance().OpenMainScene();
+  game.RunUntil([&] { return timesAsked() > askedBefore; });
 
   DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(
       GameServer::SecondPlayer, server.Known(GameServer::SecondPlayer).Token, "ben");

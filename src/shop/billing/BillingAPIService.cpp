@@ -51,7 +51,10 @@ BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>
                                             for (const auto& purchase : purchases) Receive(purchase);
                                           }}));
   // A scene or the player has changed under the store's sheet.
-  add(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType) {
+  add(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType scope) {
+                                                             // The game server's answers do not outlive a restart.
+                                                             if (scope == ServiceScopeType::ApplicationScope)
+                                                               _judged.clear();
                                                              for (const auto& [product, started] :
                                                                   std::exchange(_started, {}))
                                                                started.OnCompleted(BillingResult::None);
