@@ -162,6 +162,27 @@ TEST(PaidTo, WhoHasPaidAndNobodyElse) {
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
 }
 
+// The payment window closes without a word, and the home screen opens anew before he can give up.
+TEST(PaidTo, WhoeverPaysAgainAfterASilentPayment) {
+  LiveServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  auto& store = WebStorePurchaseService::Instance();
+  const std::string bag = LocalSaleData::CoinPackages()[1]->ProductId;
+  game.RunUntil([&] { return store.IsAvailableForWebStore(bag); });
+  BillingResult told = BillingResult::None;
+  const auto pay = [&](int answerOfPaymentWindow) {
+    SystemSheet::Instance().Next(answerOfPaymentWindow);
+    store.StartPurchase(bag, 0, "Shop", "ShopPage", {&game.Root(), [&](BillingResult result) { told = result; }});
+  };
+  constexpr int pays = 0, silence = 2;
+  pay(silence);
+  game.Run(2);
+  Scenes::Instance().OpenMainScene();
+  game.Run(32);
+  pay(pays);
+  game.RunUntil([&] { return told == BillingResult::Success; });
+}
+
 BillingResult BuyInWebStore(HeadlessGame& game, const ShopPackage& package, int answerOfPaymentWindow) {
   SystemSheet::Instance().Next(answerOfPaymentWindow);
   BillingResult told = BillingResult::None;

@@ -139,8 +139,10 @@ Routine WebStorePurchaseService::WaitForPayment(std::string productId, StepwiseR
     GameAnalytics::SendXsollaActionEvent("StuckPurchaseDismissed", productId);
     if (!payment.IsCompleted()) payment.StepwiseKilled("The player has given up");
   });
-  co_await Until([payment] { return payment.IsCompleted(); });
+  co_await Until([this, payment] { return payment.IsCompleted() || !_session; });
   ShopLoadingView::HideCloseButton();
+  // Another home screen has opened meanwhile, and nobody is left to give it up.
+  if (!payment.IsCompleted()) payment.StepwiseKilled("Nobody waits for it");
 }
 
 Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, StepwiseResult<BillingResult> result) {

@@ -30,8 +30,8 @@ class WebStorePurchaseService final
   void OnUserChanged();
 
   Routine Buy(WebOrder order);
-  // Ends when the payment service has said how it went, or the player has given up.
-  static Routine WaitForPayment(std::string productId, StepwiseResult<PaymentWindow::Payment> payment);
+  // Ends when the payment service has said how it went, the player has given up, or nobody waits for it any more.
+  Routine WaitForPayment(std::string productId, StepwiseResult<PaymentWindow::Payment> payment);
   // Takes the goods of a paid order: at once, or with patience until the server has made up its mind.
   Routine Validate(WebOrder order, bool isPatient, StepwiseResult<BillingResult> result);
   BillingResult Grant(const WebOrder& order, const std::string& currency, const std::string& price);
