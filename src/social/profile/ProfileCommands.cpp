@@ -20,9 +20,6 @@ void SetProfileInfoCommand::OnReply(const Answer&) {
       profile.ProfileBadgeId() == _request.badgeid())
     profile.ProfileDataSyncNeeded.Set(false);
 }
-void SetProfileInfoCommand::OnFailure(ReplyReason) {
-  ProfileDao::Instance().ProfileDataSyncNeeded.Set(true);
-}
 
 ClaimProfileItemCommand::ClaimProfileItemCommand(int itemId, pb::ProfileItemType type) {
   _request.set_itemid(itemId);

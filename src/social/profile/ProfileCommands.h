@@ -8,14 +8,14 @@
 namespace game {
 struct ProfileViewModel;
 
-// Tells the server how the player looks. Until it knows, ProfileDao::ProfileDataSyncNeeded stays set.
+// Tells the server how the player looks. Until it knows of a change, ProfileDao::ProfileDataSyncNeeded stays set.
 class SetProfileInfoCommand final : public CommandOf<pb::SET_PROFILE_INFO_MSG, pb::SetProfileInfoMessage, NoBody> {
  public:
   explicit SetProfileInfoCommand(const ProfileViewModel& look);
 
  private:
   void OnReply(const Answer&) override;
-  void OnFailure(ReplyReason) override;
+  void OnFailure(ReplyReason) override {}  // a change is marked already, and nothing else is news
 };
 
 // Tells the server of an avatar or badge that the player has won.

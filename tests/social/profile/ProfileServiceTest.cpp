@@ -70,13 +70,18 @@ TEST_F(ProfileServiceTest, TheServerHearsOfAChangeUntilItHasIt) {
   EXPECT_FALSE(ProfileDao::Instance().ProfileDataSyncNeeded());
 }
 
-// The server's state comes because he has played on his tablet.
-TEST_F(ProfileServiceTest, APictureThatWasChosenOfflineOutlastsAFullSync) {
-  for (const bool isNewPhone : {false, true}) {
+// The server's state comes because he has played on his tablet, and has chosen picture 4 there.
+TEST_F(ProfileServiceTest, OnlyAPictureThatWasChosenOfflineOutlastsAFullSync) {
+  const struct {
+    bool IsNewPhone, IsChosen;
+    int Avatar;
+  } cases[] = {{false, true, 7}, {true, true, 4}, {false, false, 4}};
+  for (const auto& [isNewPhone, isChosen, avatar] : cases) {
     Begin(57);
     UserPropertiesDao::Instance().SyncId.Set(isNewPhone ? 0 : 7);
     Device::Instance().SetNetwork(Reachability::None);
-    Profile().SetAvatar(7, false);
+    if (isChosen) Profile().SetAvatar(7, false);
+    Profile().SendSetProfileDataCommand(Profile().PlayerProfileViewModel());  // as when he closes his profile
     Device::Instance().SetNetwork(Reachability::LocalNetwork);
     GameBackendService::Instance().RequestFullSync();
     pb::SyncFullResponseMessage state;
@@ -86,8 +91,8 @@ TEST_F(ProfileServiceTest, APictureThatWasChosenOfflineOutlastsAFullSync) {
     auto response = FakeServer::ReplyTo(World->Server().Waiting.front().Request);
     response.mutable_messages(0)->set_data(state.SerializeAsString());
     World->Server().Answer(response);
-    EXPECT_EQ(ProfileDao::Instance().ProfileAvatarId(), isNewPhone ? 4 : 7);
-    EXPECT_EQ(ProfileDao::Instance().ProfileDataSyncNeeded(), !isNewPhone) << "the home screen tells it";
+    EXPECT_EQ(ProfileDao::Instance().ProfileAvatarId(), avatar);
+    EXPECT_EQ(ProfileDao::Instance().ProfileDataSyncNeeded(), avatar == 7) << "the home screen tells it";
   }
 }
 
