@@ -249,13 +249,18 @@ void TeamChatView::HideKeyboard() {
   _bottomBar->ShowButtons(_teamInfoButton->Object().IsActive());
 }
 void TeamChatView::SendChatMessage() {
+  const auto refuse = [](const char* term) {
+    MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get(term),
+                                                          {CameraService::Instance().CameraX(), 0, 0});
+  };
   const std::string message = _inputField->Text();
+  if (InvisibleCharacterUtils::GetVisibleLength(message) == 0) return _inputField->SetText("");
+  // While the chat begins anew nobody would read it: it stays in the field.
+  if (!_teamInfoButton->Object().IsActive()) return refuse("no_connection_alert");
   _inputField->SetText("");
-  if (InvisibleCharacterUtils::GetVisibleLength(message) == 0) return;
   if (!BadWordFilterService::Instance().IsMessageValid(message, true)) {
     LogManager::LogInfo(LogTag::Social, "Inappropriate word exist in chat message!");
-    return MainSceneUI::Instance().ShowFloatingMessageAtPosition(FastLocalize::Get("inappropriate_chat"),
-                                                                 {CameraService::Instance().CameraX(), 0, 0});
+    return refuse("inappropriate_chat");
   }
   GameSocketService::Instance().RequestSendChatMessage(message);
   _verticalScrollableArea->ScrollContentToBottom();

@@ -12,6 +12,7 @@
 #include "player/TimeService.h"
 #include "social/chat/lives/LifeRequestRow.h"
 #include "social/chat/messages/MessageRows.h"
+#include "social/chat/socket/SocketService.h"
 #include "social/teams/SocialPage.h"
 #include "social/teams/SocialService.h"
 #include "startup/scenes/SceneManager.h"
@@ -127,6 +128,16 @@ TEST_F(TeamChatTest, ThreeLostLinesAreEnough) {
   EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::TeamPage);
   Write("!drop");
   EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::NoConnection);
+}
+
+TEST_F(TeamChatTest, WhatIsWrittenWhileTheLineIsAwayCanBeSentLater) {
+  Game.Tap(*Chat().Find("Bottom/Buttons/Chat"));
+  Keyboard::Instance().Type("Hello!");
+  SocketService::Instance().Disconnect();
+  Keyboard::Instance().Press(Keyboard::EditKey::Enter);
+  Game.Run(1);
+  Write("");
+  EXPECT_THAT(Last(1), ElementsAre("You: Hello!"));
 }
 
 TEST_F(TeamChatTest, LivesArriveWhereverThePlayerIs) {
