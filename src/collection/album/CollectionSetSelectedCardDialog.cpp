@@ -17,6 +17,7 @@
 #include "mainscene/pages/Pages.h"
 #include "player/TimeService.h"
 #include "social/chat/cards/CardRequestService.h"
+#include "social/chat/socket/SocketService.h"
 #include "social/teams/SocialService.h"
 #include "system/AudioService.h"
 #include "system/CameraService.h"
@@ -64,12 +65,10 @@ void CollectionSetSelectedCardDialog::Initialize(const Card& card, SetCardView& 
   _tradeButton->AssignAction({this, [this] { Trade(); }});
   _heard.push_back(TimeService::Instance().OnSecondPass.Subscribe({this, [this] { ShowTrade(); }}));
   using Answer = ::card::protobuf::socket::messages::RequestCardResponse;
-  _heard.push_back(
-      CardRequestService::Instance().OnCardRequestAnswered.Subscribe({this, [this](const Answer* answer) {
-                                                                        if (answer) return LeadToTeam();
-                                                                        if (std::exchange(_isAsked, false))
-                                                                          ShowMessage("internet_connection_required");
-                                                                      }}));
+  _heard.push_back(CardRequestService::Instance().OnCardRequestAnswered.Subscribe(
+      {this, [this](const Answer* answer) { answer ? LeadToTeam() : OnNoAnswer(); }}));
+  // Where the team's line ends, none comes any more.
+  _heard.push_back(SocketService::Instance().OnTeamDisconnect.Subscribe({this, [this] { OnNoAnswer(); }}));
   ShowTrade();
 }
 
@@ -104,6 +103,9 @@ void CollectionSetSelectedCardDialog::Trade() {
     return CollectionSendCardDialog::Open(_cardId, {this, [this] { OnCardSent(); }});
   if (std::exchange(_isAsked, true)) return;
   CardRequestService::Instance().SendCardRequest(_cardId, CardRequestService::From::Collection);
+}
+void CollectionSetSelectedCardDialog::OnNoAnswer() {
+  if (std::exchange(_isAsked, false)) ShowMessage("internet_connection_required");
 }
 void CollectionSetSelectedCardDialog::OnCardSent() {
   if (const Card* card = CollectionCardService::GetCardDatumById(_cardId); card && _place) _place->Show(*card);

@@ -35,6 +35,7 @@ class CollectionSetSelectedCardDialog final : public DialogBase {
   void Trade();
   // Why that is not possible now: a term, or empty.
   std::string_view GetTradeObstacle() const;
+  void OnNoAnswer();
   void OnCardSent();
   void ShowMessage(std::string_view term) const;
 

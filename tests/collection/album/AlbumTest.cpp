@@ -14,6 +14,7 @@
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "mainscene/pages/Pages.h"
 #include "social/chat/cards/CardRequestService.h"
+#include "social/chat/socket/SocketService.h"
 #include "tests/collection/CollectionGame.h"
 #include "ui/CardViewBase.h"
 
@@ -94,6 +95,10 @@ TEST(Album, ACardCanBeAskedForAgainWhereNobodyHasAnswered) {
     game.TapInDialog("Content/Trade");
     game.RunUntil([&] { return unanswered == times; });
   }
+  game.TapInDialog("Content/Trade");
+  SocketService::Instance().OnTeamDisconnect();
+  game.TapInDialog("Content/Trade");
+  game.RunUntil([&] { return unanswered == 4; });
 }
 
 // From the button to the first set, with taps alone, and nothing stays locked.
