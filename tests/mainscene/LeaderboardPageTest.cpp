@@ -122,6 +122,20 @@ TEST_F(LeaderboardPageTest, ATeamIsListedInItsCountryUntilThePlayerLeavesIt) {
   }
 }
 
+// Only the games of others have looked at it.
+TEST_F(LeaderboardPageTest, ANameLikeABookStaysInItsRow) {
+  pb::SeasonalLeaderboardData data;
+  auto& user = *data.mutable_userglobal()->add_users();
+  user.set_userid(5000);
+  user.set_nickname("I\n" + std::string(5000, 'm'));
+  user.set_teamname(std::string(5000, 'w'));
+  Receive(data);
+  const auto& rows = *At("Content/UsersGlobalLeaderboardView/List/Rows").Get<PoolableScrollContent>();
+  SceneObject& row = rows.GetEntry(0).View()->Object();
+  EXPECT_EQ(row.Find("Names/Nickname")->Get<TextRenderer>()->Text(), "I " + std::string(13, 'm'));
+  EXPECT_EQ(row.Find("Names/Team")->Get<TextRenderer>()->Text(), std::string(15, 'w'));
+}
+
 TEST_F(LeaderboardPageTest, SeasonsAreMonths) {
   using Service = LeaderboardService;
   EXPECT_EQ(Service::GetSeasonDate(1), "December 2023");

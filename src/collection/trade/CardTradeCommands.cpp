@@ -2,6 +2,7 @@
 
 #include "collection/season/CollectionService.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/texts/ForeignText.h"
 
 namespace game {
 void GetReceivedCardsCommand::OnReply(const Answer& answer) {
@@ -10,7 +11,7 @@ void GetReceivedCardsCommand::OnReply(const Answer& answer) {
     cards.push_back({.SenderId = card.senderid(),
                      .TradeId = card.tradeid(),
                      .CardId = card.cardid(),
-                     .SenderNickname = card.sendernickname(),
+                     .SenderNickname = ForeignText::Shown(card.sendernickname(), ForeignText::Name),
                      .SenderProfile = {card.senderavatarid(), card.senderframeid(), card.senderbadgeid()}});
   _onSuccess(cards);
 }

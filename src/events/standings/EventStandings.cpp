@@ -7,6 +7,7 @@
 #include "engine/scene/Template.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/ForeignText.h"
 #include "foundation/texts/LocalizationUtils.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/leaderboard/LeaderboardEntryViews.h"
@@ -47,7 +48,7 @@ void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
   if (_ownMark) _ownMark->SetActive(player->IsPlayer());
   _rank->Show(player->Rank, false);
   ShowWho();
-  _teamNameText->SetText(player->TeamName);
+  _teamNameText->SetText(ForeignText::Shown(player->TeamName, ForeignText::Name));
   _names->SetLocalPosition(Vec3(_names->LocalPosition().x, player->TeamName.empty() ? 0 : 0.26f, 0));
   _scoreText->SetText(_isScoreShort ? LocalizationUtils::ToCompactString(player->Score)
                                     : LocalizationUtils::ToGroupedString(player->Score));
@@ -62,20 +63,22 @@ void StandingsRow::Initialize(const std::shared_ptr<StandingsPlayer>& player) {
 }
 void StandingsRow::ShowWho() {
   const auto& player = _player;
+  // Only the games of others have looked at what they have written.
+  const std::string nickname = ForeignText::Shown(player->Nickname, ForeignText::Name);
   const auto reportTeam = [teamId = player->TeamId](TextRenderer& name) {
     ReportableText::Make(name, {.ReportType = UserGeneratedContentReportType::TeamName,
                                 .GetIdentifier = [teamId] { return ReportableContentIdentifier::OfTeam(teamId); }});
   };
   if (_badge) {
     _badge->SetBadge(player->TeamBadgeId);
-    _nicknameText->SetText(player->Nickname);
+    _nicknameText->SetText(nickname);
     return reportTeam(*_nicknameText);
   }
   const auto& look = player->IsPlayer() ? ProfileService::Instance().PlayerProfileViewModel() : player->Look;
   auto& picture = ProfileAssetProvider::Instance().GetProfileViewWithBadge(look, *_picture);
   picture.SetSortingData({_gift->Layer(), _gift->Order() + 1});
   picture.SetMaskInteraction(_gift->MaskInteraction());
-  _nicknameText->SetText(player->Nickname.empty() ? fmt::format("Player{}", player->UserId) : player->Nickname);
+  _nicknameText->SetText(nickname.empty() ? fmt::format("Player{}", player->UserId) : nickname);
   GoldenTextHelper::HandleShiny(*_nicknameText, PremiumPass::HasGoldenName(player->UserId, player->ActivePassId));
   if (player->IsPlayer()) return;
   ReportableText::Make(*_nicknameText,

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/scene/ComponentClass.h"
+#include "foundation/texts/ForeignText.h"
 #include "foundation/texts/LocalizationUtils.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "mainscene/leaderboard/ViewTeamButton.h"
@@ -72,8 +73,12 @@ static void LeadToTeam(ActionButton& row, int64_t teamId) {
                       ViewTeamButton::Toggle(row, teamId);
                     }});
 }
+// Only the games of others have looked at what they have written.
+static std::string Shown(const std::string& name) {
+  return ForeignText::Shown(name, ForeignText::Name);
+}
 static std::string NicknameOf(const pb::UserDetailMetaData& user) {
-  return user.nickname().empty() ? fmt::format("Player{}", user.userid()) : user.nickname();
+  return user.nickname().empty() ? fmt::format("Player{}", user.userid()) : Shown(user.nickname());
 }
 
 // The names of those who have bought the season pass.
@@ -90,7 +95,7 @@ void UserLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   // The player may have changed his team since.
   const auto& social = SocialService::Instance();
   const bool isOldTeam = data->IsPlayer && user.teamid() != social.TeamId();
-  _teamNameText->SetText(isOldTeam ? social.TeamName() : user.teamname());
+  _teamNameText->SetText(isOldTeam ? social.TeamName() : Shown(user.teamname()));
   _nicknameText->Object().SetLocalPosition({0, _teamNameText->Text().empty() ? -0.26f : 0, 0});
   _levelText->SetText(std::to_string(user.levelscore()));
   LeadToTeam(*_button, data->IsPlayer ? social.TeamId() : user.teamid());
@@ -107,7 +112,7 @@ void TeamLeaderboardEntryView::Initialize(const std::shared_ptr<LeaderboardEntry
   const pb::TeamMetaData& team = data->Record;
   _rank->Show(data->Rank, data->IsPlus);
   _picture->ShowTeamBadge(team.badgeid());
-  _teamNameText->SetText(team.name());
+  _teamNameText->SetText(Shown(team.name()));
   _membersText->SetText(SocialService::MemberCount(team.count()));
   _scoreText->SetText(LocalizationUtils::ToGroupedString(team.score()));
   LeadToTeam(*_button, team.teamid());
@@ -118,7 +123,7 @@ void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
   _picture->Show(user);
   _nameText->SetText(isPlayer ? UserService::Instance().Nickname() : NicknameOf(user));
   MakeGolden(*_nameText, user);
-  _teamNameText->SetText(user.teamid() ? user.teamname() : "");
+  _teamNameText->SetText(user.teamid() ? Shown(user.teamname()) : "");
   _scoreText->SetText(std::to_string(user.levelscore()));
   MakeReportable(*_nameText, UserGeneratedContentReportType::Nick, ReportableContentIdentifier::OfUser(user.userid()));
   MakeReportable(*_teamNameText, UserGeneratedContentReportType::TeamName,
@@ -127,7 +132,7 @@ void SeasonWinner::Show(const pb::UserDetailMetaData& user) {
 }
 void SeasonWinner::Show(const pb::TeamMetaData& team) {
   _picture->ShowTeamBadge(team.badgeid());
-  _nameText->SetText(team.name());
+  _nameText->SetText(Shown(team.name()));
   _teamNameText->SetText("");
   _scoreText->SetText(LocalizationUtils::ToGroupedString(team.score()));
   LeadToTeam(*_teamButton, team.teamid());
