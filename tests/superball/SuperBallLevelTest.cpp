@@ -111,6 +111,20 @@ TEST(SuperBallLevel, ComesBackWholeAfterAKill) {
   EXPECT_TRUE(SuperBallService::Instance().IsSuperBallActive());
 }
 
+// The lesson waits for the charger, and the level for the lesson.
+TEST(SuperBallLevel, BringsTheChargerOfABallThatCameDuringTheLastTry) {
+  HeadlessGame game({.Level = 120});
+  JoinSuperBall(4, true);
+  OpenLevel(game);
+  SuperBallService::Instance().ForceActivate();
+  GameManager::Instance().Quit();
+  game.TapInDialog("Content/TryAgain");
+  game.RunUntilSceneIsOpen();
+  game.Run(1);
+  EXPECT_TRUE(SuperBallService::Instance().IsOnGameplayTutorial());
+  EXPECT_TRUE(GameplayUIService::Instance().BottomPanel().SuperBallGenerator());
+}
+
 TEST(SuperBallLevel, TeachesAlsoWhoFirstDoesEverythingWrong) {
   HeadlessGame game({.Level = 120});
   JoinSuperBall(10, true);

@@ -7,6 +7,7 @@
 #include "mainscene/toparea/LifePanel.h"
 #include "mainscene/toparea/MainSceneTopPanel.h"
 #include "player/LifeService.h"
+#include "superball/SuperBallService.h"
 #include "system/AudioService.h"
 #include "ui/flow/FlowTaskService.h"
 
@@ -34,6 +35,8 @@ bool LevelStartUtils::TryPlayLevel(ShownFromType shownFrom) {
   return true;
 }
 void LevelStartUtils::RetryLevel() {
+  // A lost level costs the super ball. Who has one now got it meanwhile, and this scene has no charger for it.
+  if (SuperBallService::Instance().IsSuperBallActive()) return Scenes::Instance().OpenGameplayScene();
   ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, LevelSessionService::Instance().Retry());
 }
 }  // namespace game
