@@ -24,7 +24,8 @@ void CrownRushEventService::ForceSetStage(int stage) {
 
 // The server has called him home from a level: he has not lost.
 void CrownRushEventService::OnMainSceneInitialize() {
-  if (const int stage = std::exchange(_stageInLevel, 0); stage > 0) ForceSetStage(stage);
+  if (_stageInLevel > 0) ForceSetStage(CurrentStage());
+  _stageInLevel = 0;
 }
 void CrownRushEventService::OnLevelStart() {
   if (!IsLevelRequirementHasPassed()) return;
@@ -35,10 +36,10 @@ void CrownRushEventService::OnLevelStart() {
 void CrownRushEventService::OnLevelResume() {
   if (IsLevelRequirementHasPassed()) _stageInLevel = GameplayCacheService::Instance().ChiefsToolStage;
 }
-// The first crown comes with the win that opens the event.
+// The first crown comes with the win that opens the event. Presents that came during the level stay.
 void CrownRushEventService::OnLevelWon(int) {
   if (!IsLevelRequirementHasPassed()) return;
-  ForceSetStage(std::min(_stageInLevel + 1, MaxStage));
+  ForceSetStage(std::min(CurrentStage() + 1, MaxStage));
   _stageInLevel = 0;
 }
 void CrownRushEventService::OnTimeHack() {

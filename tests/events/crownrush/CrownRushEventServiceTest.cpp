@@ -41,6 +41,11 @@ TEST(CrownRushEventService, WinsInARowAddJewelsAndALossTakesThem) {
   EXPECT_EQ(crown.CurrentStage(), 5);
   crown.OnTimeHack();
   EXPECT_EQ(crown.CurrentStage(), 0);
+
+  user.OnLevelStart();
+  crown.ForceSetStage(CrownRushEventService::MaxStage);
+  user.OnLevelWon(3, 1);
+  EXPECT_EQ(crown.CurrentStage(), 5) << "a present came during the level";
 }
 }  // namespace
 }  // namespace game
