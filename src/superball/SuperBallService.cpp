@@ -217,7 +217,8 @@ void SuperBallService::OnGameStateLoaded() {
   LoadState();
   if (!_meta) return;
   const auto& cache = GameplayCacheService::Instance();
-  const int progress = Steps(cache.SuperBallProgress);
+  // The row has more where a ball came as a present since the level began.
+  const int progress = std::max(Steps(cache.SuperBallProgress), _run.Progress);
   _run = {.Progress = progress,
           .ActiveStreak = Counted(cache.SuperBallActiveStreak),
           .DynamicStreak = Counted(cache.SuperBallDynamicStreak),

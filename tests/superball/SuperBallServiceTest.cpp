@@ -139,6 +139,8 @@ TEST_F(ASuperBall, StaysWhenItCameAsAPresentDuringALostLevel) {
   EXPECT_TRUE(Ball().IsSuperBallActive());
   Restart();
   EXPECT_TRUE(Ball().IsSuperBallActive());
+  Ball().OnGameStateLoaded();
+  EXPECT_TRUE(Ball().IsSuperBallActive()) << "also where a killed level goes on";
 }
 
 TEST_F(ASuperBall, TellsItsWholeStateAlsoAfterARestart) {
