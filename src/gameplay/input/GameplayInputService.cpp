@@ -34,7 +34,10 @@ bool GameplayInputService::TouchMoved(Vec3 position) {
 }
 bool GameplayInputService::TouchEnded(Vec3 position) {
   GameplayPhysicsService::Instance().StopPhysicsAfterWait();
-  if (SceneInputService::TouchEnded(position)) return false;
+  if (SceneInputService::TouchEnded(position)) {
+    TryClearCurrentHighlightedItem();  // a quick finger has left it for a button
+    return false;
+  }
   CheckForItemSelect();
   return true;
 }

@@ -5,6 +5,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "tests/gameplay/LevelGame.h"
 
@@ -40,6 +41,10 @@ TEST_F(FingerOnTheBoard, IsAnsweredInTheSameFrame) {
   Touch(TouchPhase::Ended, b);
   EXPECT_EQ(Game.Tray(), "b");
   EXPECT_THAT(Game.Sounds(), Contains(StartsWith("gameplay_item_select")));
+
+  Touch(TouchPhase::Began, a);
+  Touch(TouchPhase::Ended, GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
+  EXPECT_FALSE(IsLit(a)) << "the finger has left it for a button";
 
   Touch(TouchPhase::Began, a);
   GameplayUIService::Instance().TryShowPauseDialog();

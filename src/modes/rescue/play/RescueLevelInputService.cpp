@@ -44,7 +44,10 @@ bool RescueLevelInputService::TouchMoved(Vec3 position) {
 }
 bool RescueLevelInputService::TouchEnded(Vec3 position) {
   RescueGameplayPhysicsService::Instance().StopPhysicsAfterWait();
-  if (SceneInputService::TouchEnded(position)) return false;
+  if (SceneInputService::TouchEnded(position)) {
+    ReleaseTouchTarget();
+    return false;
+  }
   CheckForItemSelect(Vec2(position));
   return true;
 }
