@@ -59,7 +59,8 @@ void ItemHuntFlow::RegisterResult() {
 }
 
 void ItemHuntFlow::RegisterPaid(int rank, const std::vector<RewardData>& rewards) {
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::ItemHuntResult, [rank, rewards] { ShowPaid(rank, rewards); });
+  DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::ItemHuntResult, [rank, rewards] { ShowPaid(rank, rewards); },
+                               {});
 }
 
 void ItemHuntFlow::OpenFromTile(bool isAfterTutorial) {

@@ -252,6 +252,9 @@ TEST(ItemHuntEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
 TEST(ItemHuntEventService, PaysALostClaimWithTheNextRecordAlthoughAnotherTryWasRefused) {
   HuntGame hunt({.IsJoinedToChallenge = true}, 0, 2);
   hunt.Game.IgnoreErrors();
+  ItemHuntFlow::RegisterResult();  // has its turn before
+  hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntResultDialog>(); }, 10);
+  DialogService::Instance().CloseAllDialogs();
   Hunt().GetParticipants({}, {});
   hunt.Game.Run(0.5);
   const int before = Coins();
