@@ -15,7 +15,11 @@ HelmetRushStatus Read(const char* command, int status, std::initializer_list<Hel
   return ReadStatus(LogTag::HelmetRush, command, status, meanings);
 }
 HelmetRushStatus StatusOf(const pb::GetHelmetRushInfoResponseMessage& answer) {
-  return Read("helmet rush get info", answer.status(), {Success, Refused, NeedEventFullSync, NeedSync});
+  // One that is over, and that the server has forgotten, must not stand in the way of the next one.
+  const auto& event = HelmetRushEventService::Instance();
+  const bool isOver = event.CurrentMeta() && event.RemainingTime() <= 0;
+  return Read("helmet rush get info", answer.status(),
+              {Success, isOver ? NotJoined : Refused, NeedEventFullSync, NeedSync});
 }
 HelmetRushStatus StatusOf(const pb::JoinHelmetRushResponseMessage& answer) {
   return Read("helmet rush join", answer.status(), {Joined, Refused});

@@ -76,11 +76,16 @@ bool ItemHuntEventService::Take(ItemHuntStatus status, const Answer& answer) {
 }
 bool ItemHuntEventService::Take(ItemHuntStatus status, const Info* info, int syncId) {
   if (status == Refused) return false;
+  const Meta meta = CurrentMeta();
   if (status == NotJoined) {
+    // One that is over, and that the server has forgotten, must not stand in the way of the next one.
+    if (meta && RemainingTime() <= 0) {
+      ItemHuntMetaDao::Instance().RemoveEntry(meta->Id);
+      ChooseEvent();
+    }
     TryJoin();
     return false;
   }
-  const Meta meta = CurrentMeta();
   if (!info || !CanTakeRecordOf(info->eventid(), status == NeedEventFullSync) || (status == Success && !meta) ||
       (status == Joined && meta)) {
     LogManager::LogWarning(LogTag::ItemHunt, "Cannot process the server's record of event {0}, current event: {1}",

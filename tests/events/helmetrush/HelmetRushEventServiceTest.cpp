@@ -294,6 +294,22 @@ TEST(HelmetRushEventService, StillOwesAGrantedRankWhoseAnswerFoundNoRecord) {
   EXPECT_TRUE(ServerClaim("helmet_rush_rank", Id, 0).IsNoted());
 }
 
+TEST(HelmetRushEventService, ARaceThatTheServerHasForgottenMakesRoomForTheNext) {
+  RaceGame race({.HelmetProgress = 9, .Rank = 1}, 0);
+  LiveEvent next = Event();
+  next.Id = Id + 1;
+  next.IsShown = false;
+  next.Arrive();
+  EXPECT_EQ(Rush().CurrentEventId(), Id) << "its rank is still to be paid";
+  pb::GetHelmetRushInfoResponseMessage forgotten;
+  constexpr int notJoined = 1;
+  forgotten.set_status(notJoined);
+  race.Server.Reply(pb::GET_HELMET_RUSH_INFO_MSG, forgotten);
+  Rush().OnFullSync();
+  race.Game.Run(0.5);
+  EXPECT_EQ(Rush().CurrentEventId(), next.Id);
+}
+
 // The phone learns of them while it asks for the same.
 TEST(HelmetRushEventService, PaysNoStepsThatAnotherDeviceHasClaimed) {
   RaceGame race({.HelmetProgress = 6});

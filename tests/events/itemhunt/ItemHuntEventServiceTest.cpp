@@ -336,6 +336,20 @@ TEST(ItemHuntEventService, AnEventThatThePlayerHasMissedMakesRoomForTheNext) {
   EXPECT_EQ(Hunt().CurrentEventId(), next.Id);
 }
 
+TEST(ItemHuntEventService, AnEventThatTheServerHasForgottenMakesRoomForTheNext) {
+  HuntGame hunt({.IsJoinedToChallenge = true}, 0);
+  LiveEvent next = Event();
+  next.Id = Id + 1;
+  next.IsShown = false;
+  next.Arrive();
+  EXPECT_EQ(Hunt().CurrentEventId(), Id) << "its rank is still to be paid";
+  constexpr int notJoined = 1;
+  hunt.Server.Reply(pb::GET_ITEM_HUNT_INFO_MSG, AnswerOf<pb::GetItemHuntInfoResponseMessage>(notJoined, {}));
+  Hunt().OnFullSync();
+  hunt.Game.Run(0.5);
+  EXPECT_EQ(Hunt().CurrentEventId(), next.Id);
+}
+
 TEST(ItemHuntEventService, AsksForNewStandingsWhenTheClockWasMoved) {
   HuntGame hunt({.IsJoinedToChallenge = true}, 0);
   hunt.Server.Reply(pb::GET_ITEM_HUNT_INFO_MSG, Standings(5, 2));
