@@ -160,9 +160,9 @@ void RiriDudaEventService::OnCatalogueStored(bool isCurrentEventChanged) {
   if (isCurrentEventChanged) SetCurrentEvent(nullptr);
   ChooseEvent();
 }
-// There is nothing more to race for.
+// There is nothing more to race for, also where he has never seen it: it was joined all the same.
 bool RiriDudaEventService::IsOverForPlayer() {
-  return GetState() == Finished;
+  return CurrentMeta()->IsStageFinished && !HasTimeForStage();
 }
 void RiriDudaEventService::ChooseEvent() {
   if (TryChooseEvent(LogTag::RiriDuda, "Star race event entry for latest joined meta entry is null!") &&

@@ -227,5 +227,13 @@ TEST_F(AStarRace, MakesRoomForTheNextEvent) {
   Race().OnNotJoined(41);
   EXPECT_EQ(Race().CurrentEventId(), 43) << "the server has forgotten it";
 }
+
+TEST_F(AStarRace, MakesRoomForTheNextEventAlsoWhereNobodyHasSeenIt) {
+  Race().OnMetaReceived(Finished(), {.To = RiriDudaReply::Join});
+  Race().SetEventIndicatorState(IndicatorState::NotShown);
+  World.Pass(7200);
+  LiveEvent{.Type = EventType::RiriDuda, .Data = Data, .Id = 42, .IsShown = false}.Arrive();
+  EXPECT_EQ(Race().CurrentEventId(), 42);
+}
 }  // namespace
 }  // namespace game
