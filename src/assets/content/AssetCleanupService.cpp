@@ -10,7 +10,7 @@ namespace game {
 namespace fs = std::filesystem;
 static constexpr LogTag Tag = LogTag::AssetManagement;
 
-// Whole folders only: a bundle that is still in use keeps its older versions.
+// Whole folders only: a bundle that is still in use keeps its older version until the new one has come.
 static std::vector<fs::path> UnknownFolders() {
   std::set<std::string> known;
   for (const BundleLocation& bundle : AssetManagementService::Instance().GetAllBundles())

@@ -72,7 +72,11 @@ TEST(Catalogues, BundlesThatNoneNamesAreDeleted) {
   for (const char* bundle : {"oldhunt", "itempack00"}) WriteFile(cache / bundle / "1f" / "__data", "x");
   world.Run(1);
   EXPECT_FALSE(fs::exists(cache / "oldhunt"));
-  EXPECT_TRUE(fs::exists(cache / "itempack00"));
+  EXPECT_TRUE(fs::exists(cache / "itempack00" / "1f"));
+  const auto& answers = world.Download("ItemPack00");
+  world.RunUntil([&] { return !answers.empty(); });
+  EXPECT_THAT(answers, testing::ElementsAre(true));
+  EXPECT_FALSE(fs::exists(cache / "itempack00" / "1f")) << "a newer version has taken its place";
 }
 
 // Whoever controls a catalogue or a bundle must not write anywhere else.
