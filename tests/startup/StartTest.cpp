@@ -40,9 +40,19 @@ TEST(StartTest, HomeOpensForWhoWasLongAway) {
     GeneralDao::Instance().SetLastLaunchDate({});
   }
   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_level(20); });
-  const HeadlessGame game({.Data = data, .Files = server.Settings(), .ExpectedError = "timeout after 3 s"});
+  HeadlessGame game({.Data = data, .Files = server.Settings(), .ExpectedError = "timeout after 3 s"});
   EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 20);
+
+  // The same for who signs in where the game has stood open for weeks.
+  GeneralDao::Instance().SetLastLaunchDate({});
+  game.ExpectError("timeout after 3 s");
+  ScopeManager::Instance().WaitAndRestart();
+  game.RunUntil([] { return !SceneManager::Instance().ActiveScene(); });
+  server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_level(30); });
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
+  EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 30);
 }
 
 // A file that is merely damaged begins anew; but here nothing could be kept.

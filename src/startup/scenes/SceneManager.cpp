@@ -67,7 +67,8 @@ Routine SceneManager::StartGame() {
 // The device and the language are set up already, and the general services have stayed.
 void SceneManager::Restart() {
   _isFirstLaunchSinceInstall = false;
-  _start.Stop();  // it may still wait for an answer of the player
+  _activeSceneEnum = SceneEnum::None;  // other changes wait for the first scene again
+  _start.Stop();                       // it may still wait for an answer of the player
   _start = Start(StartAgain());
 }
 Routine SceneManager::StartAgain() {
