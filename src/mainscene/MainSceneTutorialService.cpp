@@ -32,9 +32,9 @@ void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
 }
 
 static void Register(const DisplayLesson& lesson) {
-  std::make_shared<MainSceneTutorialFlowTask>(std::make_unique<TutorialDisplay>(lesson),
-                                              MainSceneFlowTaskOrder::DisplayTutorial,
-                                              [lesson] { return lesson.IsDue(); })
+  std::make_shared<MainSceneTutorialFlowTask>(
+      std::make_unique<TutorialDisplay>(lesson), MainSceneFlowTaskOrder::DisplayTutorial,
+      [lesson] { return NextLevel::Ready() == LevelKind::Match && lesson.IsDue(); })
       ->Register({.CheckRunning = true});
 }
 void MainSceneTutorialService::RegisterEventTutorial(int eventType) {

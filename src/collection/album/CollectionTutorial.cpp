@@ -23,6 +23,7 @@ namespace game {
 static bool IsDue() {
   return CollectionService::Instance().State() == CollectionState::WaitingForTutorial;
 }
+// Other lessons wait where a rescue level comes next. This one does not: its first pack may be there to be shown.
 static void Register(std::function<bool()> isAvailable) {
   std::make_shared<MainSceneTutorialFlowTask>(std::make_unique<CollectionTutorial>(),
                                               MainSceneFlowTaskOrder::CollectionTutorial, std::move(isAvailable))

@@ -1,6 +1,5 @@
 #include "mainscene/flow/MainSceneTutorialFlowTask.h"
 
-#include "levels/NextLevel.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "ui/tutorials/TutorialBase.h"
@@ -17,8 +16,7 @@ MainSceneTutorialFlowTask::MainSceneTutorialFlowTask(std::unique_ptr<TutorialBas
 MainSceneTutorialFlowTask::~MainSceneTutorialFlowTask() = default;
 
 bool MainSceneTutorialFlowTask::IsAvailablePreCheck() {
-  return BaseMainSceneFlowTask::IsAvailablePreCheck() && NextLevel::Ready() == LevelKind::Match &&
-         (!_isAvailable || _isAvailable());
+  return BaseMainSceneFlowTask::IsAvailablePreCheck() && (!_isAvailable || _isAvailable());
 }
 Routine MainSceneTutorialFlowTask::Run() {
   const LockHold page = MainSceneStateService::Instance().PageSwipeLock.Hold();

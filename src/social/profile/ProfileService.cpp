@@ -10,6 +10,7 @@
 #include "database/dao/ProfileDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
+#include "levels/NextLevel.h"
 #include "mainscene/flow/MainSceneTutorialFlowTask.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
@@ -277,7 +278,9 @@ void ProfileService::OnLevelEnd() {
       profile.ProfileTutorialDataSyncNeeded())
     return;
   auto lesson = std::make_unique<TutorialProfile>(Callback<>(this, [this] { OnTutorialShown(); }));
-  std::make_shared<MainSceneTutorialFlowTask>(std::move(lesson), MainSceneFlowTaskOrder::ProfileTutorial)->Register();
+  std::make_shared<MainSceneTutorialFlowTask>(std::move(lesson), MainSceneFlowTaskOrder::ProfileTutorial, [] {
+    return NextLevel::Ready() == LevelKind::Match;
+  })->Register();
 }
 void ProfileService::OnMainSceneInitialize() {
   if (ProfileDao::Instance().ProfileDataSyncNeeded()) SendSetProfileDataCommand(_look);

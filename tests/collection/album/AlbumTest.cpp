@@ -8,6 +8,7 @@
 #include "collection/album/SetCardView.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/text/TextRenderer.h"
+#include "levels/NextLevel.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/BottomPanelButton.h"
@@ -102,8 +103,13 @@ TEST(Album, ACardCanBeAskedForAgainWhereNobodyHasAnswered) {
 }
 
 // From the button to the first set, with taps alone, and nothing stays locked.
-TEST(Album, TheLessonLeadsThere) {
-  HeadlessGame game({.Level = 40});
+class AlbumLesson : public testing::TestWithParam<std::pair<int, LevelKind>> {};
+INSTANTIATE_TEST_SUITE_P(, AlbumLesson,
+                         testing::Values(std::pair(40, LevelKind::Match), std::pair(36, LevelKind::Rescue)));
+TEST_P(AlbumLesson, LeadsThereWhateverLevelComesNext) {
+  const auto [level, next] = GetParam();
+  HeadlessGame game({.Level = level});
+  ASSERT_EQ(NextLevel::Ready(), next);
   CollectionWorld::Arrive();
   CollectionWorld::Answer(CollectionResponseStatus::Joined, {.IsWaitingForTutorial = true}, 1);
   game.RunUntil([] { return Season().State() == CollectionState::WaitingForTutorial; });
