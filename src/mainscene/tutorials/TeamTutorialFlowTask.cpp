@@ -9,10 +9,11 @@
 
 namespace game {
 Routine TeamTutorialFlowTask::Run() {
-  const LockHold isRunning = MainSceneTutorialService::Instance().OnTutorialStarted();
+  LockHold isRunning = MainSceneTutorialService::Instance().OnTutorialStarted();
   LockHold page = MainSceneStateService::Instance().PageSwipeLock.Hold();
   DialogService::Instance().OpenDialog<TeamTutorialDialog>("Dialogs/Tutorial/TeamTutorialDialog");
   while (DialogService::Instance().IsAnyActiveDialog()) co_await NextFrame();
+  isRunning.Release();  // among the teams the back key works again
   const Ref<Pages> pages = &MainSceneUI::Instance().Pages();
   while (pages->IsInTransition()) co_await NextFrame();
   page.Release();

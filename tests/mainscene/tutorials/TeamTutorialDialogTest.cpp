@@ -4,7 +4,12 @@
 
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Device.h"
+#include "mainscene/MainSceneUI.h"
+#include "mainscene/pages/Pages.h"
+#include "mainscene/tutorials/TeamTutorialFlowTask.h"
+#include "tests/support/HeadlessGame.h"
 #include "tests/support/ServiceWorld.h"
+#include "ui/dialogs/system/QuitGameDialog.h"
 
 namespace game {
 namespace {
@@ -17,6 +22,17 @@ TEST(TeamTutorialDialog, ComesAfterAFewLevelsToPlayersWithoutATeam) {
   UserPropertiesDao::Instance().TeamId.Set(0);
   Device::Instance().SetNetwork(Reachability::None);
   EXPECT_FALSE(TeamTutorialDialog::ShouldShow(19));
+}
+
+TEST(TeamTutorialDialog, LeadsToTheTeamsWhereTheBackKeyWorks) {
+  HeadlessGame game({.Level = 24});
+  std::make_shared<TeamTutorialFlowTask>()->Register();
+  game.RunUntil([] { return HeadlessGame::TopDialog<TeamTutorialDialog>(); }, 10);
+  game.TapInDialog("Content/Join");
+  game.RunUntil([] { return MainSceneUI::Instance().Pages().IsPageActive(Pages::SocialPageIndex); }, 10);
+  game.Run(1);
+  game.PressBack();
+  EXPECT_TRUE(HeadlessGame::TopDialog<QuitGameDialog>());
 }
 }  // namespace
 }  // namespace game
