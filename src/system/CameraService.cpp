@@ -32,6 +32,7 @@ void CameraService::CalculateCameraSize() {
   const Vec4 before = all();
   _ratio = CameraUtils::CalculateRatio();
   _camera->SetSize(CameraUtils::CalculateOrthographicSize(*_camera, _ratio));
+  if (_tutorialCamera) _tutorialCamera->SetSize(_camera->Size());  // it draws over the same things
   _screenWidth = _camera->VisibleSize().x;
   _screenHeight = _camera->VisibleSize().y;
   const float unit = _screenHeight / float(screen.Height());

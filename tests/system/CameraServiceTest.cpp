@@ -12,6 +12,8 @@ namespace {
 TEST(CameraServiceTest, EveryScreenShowsEnough) {
   HeadlessGame game({.Level = 2});
   auto& camera = CameraService::Instance();
+  camera.AddTutorialCamera();
+  const auto& lesson = *camera.CameraPivot().Find("TutorialCamera")->Get<engine::Camera>();
   int changes = 0;
   const auto counting = camera.OnCameraSizeChanged.Subscribe({&game.Root(), [&] { ++changes; }});
   struct Case {
@@ -25,6 +27,7 @@ TEST(CameraServiceTest, EveryScreenShowsEnough) {
     Screen::Instance().SetSize(width, height);
     EXPECT_NEAR(camera.ScreenWidth(), seen.x, 1e-3) << width << " x " << height;
     EXPECT_NEAR(camera.ScreenHeight(), seen.y, 1e-3) << width << " x " << height;
+    EXPECT_EQ(lesson.Size(), camera.Camera().Size()) << "what a lesson points at stays where it is touched";
   }
   EXPECT_EQ(changes, 3) << "the first one has the shape that the game began with";
 
