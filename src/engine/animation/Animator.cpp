@@ -123,9 +123,9 @@ Animators::Animators()
           [] { Animators::Instance().Step(AnimatorMode::PhysicsStep, Physics::StepTime); })) {}
 
 void Animators::Step(AnimatorMode mode, float seconds) {
-  const auto& all = _all.Tidy();
-  for (size_t i = 0, count = all.size(); i < count; ++i)  // events may wake others
-    if (Animator* animator = all[i].Get(); animator && animator->IsAwake() && animator->Mode() == mode)
+  _moving = _all.Tidy();  // a copy, since the list is tidied anew when an event wakes somebody
+  for (const Ref<Animator>& moving : _moving)
+    if (Animator* animator = moving.Get(); animator && animator->IsAwake() && animator->Mode() == mode)
       Guarded([&] { return animator->Name(); }, [&] { animator->Advance(seconds); });
 }
 }  // namespace engine

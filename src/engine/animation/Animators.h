@@ -20,6 +20,7 @@ class Animators : public Single<Animators> {
 
  private:
   AwakeList<Animator> _all;
+  std::vector<Ref<Animator>> _moving;  // kept for its memory
   Subscription _physics;
 };
 }  // namespace engine

@@ -149,6 +149,24 @@ TEST_F(AnAnimator, LayersModesAndMistakes) {
   EXPECT_FALSE(self) << "an event may destroy the animator";
 }
 
+TEST(Animators, MoveOnOnceInEachFrameWhomeverTheySwitch) {
+  World world({{"Animations/Curtain.json", R"({"Start": "Rise", "States": {"Rise": {"Clip": {"Length": 1, "Tracks": {
+                  "Left.active": [[0, false]], "Right.active": [[0, false]], "Stage.active": [[0, true]]}}}}})"},
+               {"Animations/Band.json", R"({"Start": "Play", "States": {"Play": {"Clip": {"Length": 1}}}})"}});
+  SceneObject& curtain = SceneObject::Create("Curtain");
+  auto& rising = curtain.Add<Animator>();
+  for (const char* side : {"Left", "Right"}) SceneObject::Create(side, &curtain).Add<Animator>();
+  SceneObject& stage = SceneObject::Create("Stage", &curtain);
+  stage.SetActive(false);
+  stage.Add<Animator>();
+  auto& band = SceneObject::Create("Band").Add<Animator>();
+  rising.SetController(Resources::Instance().Load<AnimatorController>("Animations/Curtain"));
+  band.SetController(Resources::Instance().Load<AnimatorController>("Animations/Band"));
+  world.Frame(0.1);
+  EXPECT_TRUE(stage.IsActive());
+  EXPECT_NEAR(band.Current().At, 0.1, 1e-4);
+}
+
 TEST(AnimationFile, NamesWhatIsWrongWithIt) {
   World world({{"Animations/Odd.json",
                 R"({"Tracks": {"Lid": [[0, 1]], "Lid.size": [[0, 1]], "Lid.at.w": [[0, 1]], "Lid.at.x": [[0, 1]]}})"}});
