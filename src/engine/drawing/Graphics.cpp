@@ -130,6 +130,7 @@ void Graphics::Parts::DrawFlat(const View& view) {
 }
 
 void Graphics::Parts::DrawTriangles(const View::Batch& batch) {
+  if (!batch.IndexCount) return;  // a mask without a size, which has no picture either
   auto& costs = Drawing::Instance().Costs;
   ++costs.Draws;
   costs.Triangles += int64_t(batch.IndexCount / 3);

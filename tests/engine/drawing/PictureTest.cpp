@@ -90,6 +90,7 @@ TEST_F(APicture, CutsWhatHeedsMasks) {
   auto& mask = SceneObject::Create("Mask").Add<SpriteMask>();
   mask.SetSprite(Resources::Instance().Load<Sprite>("PrimitiveShapes/Square"));
   mask.Object().SetLocalScale({2 / mask.Sprite()->Size.x, 2 / mask.Sprite()->Size.y, 1});
+  SceneObject::Create("Closed").Add<SpriteMask>();  // as a list that has no height
   Square({0, 2, 0}, {8, 4}, {1, 0, 0, 1}).SetMaskInteraction(MaskInteraction::VisibleInsideMask);
   Square({0, -2, 0}, {8, 4}, {0, 0, 1, 1}).SetMaskInteraction(MaskInteraction::VisibleOutsideMask);
   Draw();
