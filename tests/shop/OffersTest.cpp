@@ -4,6 +4,7 @@
 
 #include "backend/GameBackendService.h"
 #include "database/dao/NoAdsOfferDao.h"
+#include "database/dao/OfferDaos.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/Store.h"
@@ -76,6 +77,35 @@ TEST(Offers, WhatAnotherDeviceHasBoughtCostsNothing) {
 }
 TEST(Offers, NobodyWaitsForAServerThatDoesNotKnowHimYet) {
   ExpectRefusal(GameServer(false));
+}
+
+// The server may send an offer at each home screen, after the game has chosen what it shows there.
+TEST(Offers, WhatTheServerChangesOutlastsTheNextLevel) {
+  GameServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  const auto offer = [] { return SpecialOfferDao::Instance().FindByPrimaryKey(7); };
+  const auto levelsWithoutIt = [&](int version) {
+    pb::GetOffersInfoResponseMessage answer;
+    auto& sent = *answer.add_offers();
+    sent.set_id(7);
+    sent.set_version(version);
+    sent.set_offertype(1);
+    sent.set_dlckey("StarterOffer");
+    sent.set_startdate(10'000);
+    sent.set_enddate(2'000'000'000);
+    sent.set_data(R"({"force_open_try": -1, "segment_data": {"product_id": "net.tarvogames.morvik.offer_10",
+                      "offer_content": [{"inventory_type": 2, "amount": 900}]}})");
+    server.Reply(pb::GET_OFFERS_INFO_MSG, answer);
+    Scenes::Instance().OpenMainScene();
+    game.RunUntilSceneIsOpen();
+    game.Run(2);
+    SingleOfferService::Instance().OnLevelEnd();
+    return offer()->TryCountWithoutShown;
+  };
+  EXPECT_EQ(levelsWithoutIt(1), 1);
+  EXPECT_EQ(levelsWithoutIt(1), 2);
+  EXPECT_EQ(levelsWithoutIt(2), 1) << "another one";
+  EXPECT_EQ(offer()->Version, 2);
 }
 
 TEST(Offers, OnlyTheLastStateOfTheStarterOfferWaitsForTheServer) {

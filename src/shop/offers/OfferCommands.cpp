@@ -51,8 +51,16 @@ void GetOffersInfoCommand::OnReply(const Answer& answer) {
   const auto hasSteps = [](const CoinFrenzyOfferEntity& offer) {
     return !offer.Data.As<CoinFrenzyOfferData>().Steps.empty();
   };
-  if (store(Special, SpecialOfferDao::Instance(), [](const OfferEntity&) { return true; }))
-    SingleOfferService::Instance().ProcessOffers();
+  // What he has seen of an offer counts until another version comes.
+  const auto keepSeen = [](OfferEntity& offer) {
+    const auto known = SpecialOfferDao::Instance().FindByPrimaryKey(offer.Id);
+    if (known && known->Version == offer.Version) {
+      offer.TryCountWithoutShown = known->TryCountWithoutShown;
+      offer.HasSeenDialog = known->HasSeenDialog;
+    }
+    return true;
+  };
+  if (store(Special, SpecialOfferDao::Instance(), keepSeen)) SingleOfferService::Instance().ProcessOffers();
   if (store(Progressive, CoinFrenzyOfferDao::Instance(), hasSteps)) CoinFrenzyService::Instance().OnOffersReceived();
   if (answer.has_noads())
     NoAdsOfferService::Instance().OnNoAdsInfoReceived(answer.noads().data(), answer.noads().version());

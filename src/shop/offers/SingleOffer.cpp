@@ -78,21 +78,30 @@ OfferState SingleOffer::GetState() const {
   return _views.AreReady() ? OfferState::Available : OfferState::WaitingForDlcDownload;
 }
 
+// The server may have sent another version since this one was chosen, which stays as it is and counts from now on.
+std::shared_ptr<OfferEntity> SingleOffer::Row() const {
+  const auto row = _kind == Kind::Starter ? StarterOfferDao::Instance().FindByPrimaryKey(OfferId())
+                                          : SpecialOfferDao::Instance().FindByPrimaryKey(OfferId());
+  return row ? row : _entity;
+}
 bool SingleOffer::ShouldOpenByItself() const {
-  return _forceOpenTryCount >= 0 && !_entity->HasSeenDialog && _entity->TryCountWithoutShown >= _forceOpenTryCount &&
+  const auto row = Row();
+  return _forceOpenTryCount >= 0 && !row->HasSeenDialog && row->TryCountWithoutShown >= _forceOpenTryCount &&
          IsAvailable();
 }
 void SingleOffer::IncreaseTryCountWithoutShown() {
-  ++_entity->TryCountWithoutShown;
-  Store();
+  const auto row = Row();
+  ++row->TryCountWithoutShown;
+  Store(row);
 }
 void SingleOffer::OnInfoDialogShown() {
-  _entity->HasSeenDialog = true;
-  _entity->TryCountWithoutShown = 0;
-  Store();
+  const auto row = Row();
+  row->HasSeenDialog = true;
+  row->TryCountWithoutShown = 0;
+  Store(row);
 }
-void SingleOffer::Store() {
-  _kind == Kind::Starter ? StarterOfferDao::Instance().UpdateEntity(_entity)
-                         : SpecialOfferDao::Instance().UpdateEntity(_entity);
+void SingleOffer::Store(const std::shared_ptr<OfferEntity>& row) {
+  _kind == Kind::Starter ? StarterOfferDao::Instance().UpdateEntity(row)
+                         : SpecialOfferDao::Instance().UpdateEntity(row);
 }
 }  // namespace game

@@ -41,7 +41,8 @@ class SingleOffer final : public RoutineOwner {
 
  private:
   void ReadData();
-  void Store();
+  std::shared_ptr<OfferEntity> Row() const;
+  void Store(const std::shared_ptr<OfferEntity>& row);
 
   const Kind _kind;
   const std::shared_ptr<OfferEntity> _entity;
