@@ -9,6 +9,7 @@
 #include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
 #include "protocol/Messages.h"
+#include "shop/catalogue/OnDemandOfferSaleData.h"
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/frenzy/CoinFrenzyCommands.h"
 #include "shop/frenzy/CoinFrenzyInfoDialog.h"
@@ -64,6 +65,24 @@ INSTANTIATE_TEST_SUITE_P(Shop, CoinFrenzyMoment,
                                          Moment{"HeHasBoughtIt", WaitingForClaim, 0, 0, true},
                                          Moment{"ItsLessonIsTooLate", WaitingForFinish, 0, 0, false, true}),
                          [](const auto& info) { return info.param.Name; });
+
+// Its button waits for the price of what the server sells now.
+TEST(CoinFrenzy, CanBeBoughtWhenItsPriceChangesWhileItRuns) {
+  ServiceWorld world;
+  const auto arrive = [](const std::string& data) {
+    CoinFrenzyOfferDao::Instance().UpdateEntity(std::make_shared<CoinFrenzyOfferEntity>(CoinFrenzyOfferEntity{
+        .Id = 21, .StartTime = 1, .FinishTime = ServiceWorld::Start + 100, .Data = StoredJson(data)}));
+  };
+  InventoryService::Instance().SetCurrentLevel(23);
+  CoinFrenzyMetaDao::Instance().InsertEntity(std::make_shared<CoinFrenzyMetaEntity>(CoinFrenzyMetaEntity{.Id = 21}));
+  arrive(Offer);
+  Frenzy().Initialize();
+  std::string changed = Offer;
+  changed.replace(changed.find("_10"), 3, "_20");
+  arrive(changed);
+  Frenzy().OnOffersReceived();
+  EXPECT_THAT(OnDemandOfferSaleData::Instance().QueriedProductsIds(), testing::Contains(testing::HasSubstr("_20")));
+}
 
 void WinLevel(int stars) {
   auto& levels = GameLogicCallbackService::Instance();

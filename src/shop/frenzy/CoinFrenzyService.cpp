@@ -121,8 +121,10 @@ void CoinFrenzyService::OnMainSceneInitialize() {
   else if (state == WaitingForFinish)
     FinishOffer();
 }
+// The one that runs may have another price from now on.
 void CoinFrenzyService::OnOffersReceived() {
   ChooseOffer();
+  if (const auto* data = CurrentOfferData()) OnDemandOfferSaleData::Instance().PerformQuery(data->ProductId);
 }
 
 void CoinFrenzyService::SetOffer(const Offer& offer) {
