@@ -20,6 +20,8 @@
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
 #include "tools/live/GameServer.h"
+#include "ui/flow/FlowTaskService.h"
+#include "ui/flow/MainSceneFlowTaskOrder.h"
 
 namespace game {
 namespace {
@@ -285,6 +287,20 @@ TEST(SeasonPass, AnInvitationIsAnsweredOnceAndAgainAfterARefusal) {
   game.RunUntil([] { return Season().GetState() == WaitingForTutorial; });
   game.Run(1);
   EXPECT_EQ(joins(), 1);
+}
+
+TEST(SeasonPass, WhoHasLeftTheGameDuringTheLessonIsInvited) {
+  PassWorld world;
+  PassEvent().Arrive();
+  Join()->IsWaitingForTutorial = true;
+  const auto isInvited = [] {
+    Season().OnMainSceneInitialize();
+    const auto& home = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+    return bool(home.Find(int(MainSceneFlowTaskOrder::RivetPassJoin), {.Upcoming = true}));
+  };
+  EXPECT_FALSE(isInvited()) << "the lesson leads him there";
+  Season().SetTutorialAsShown();
+  EXPECT_TRUE(isInvited());
 }
 
 // The answer to the payment is lost, and the store delivers again at the next home screen.

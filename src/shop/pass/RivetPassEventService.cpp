@@ -147,7 +147,9 @@ void RivetPassEventService::OnMainSceneInitialize() {
   ChoosePass();
   if (_state == WaitingForFinishedDialog) return RivetPassFlowTasks::RegisterFinished();
   if (ShouldShowActivation()) return RivetPassFlowTasks::RegisterActivation();
-  if (_state == Playing && !IsKnown()) RivetPassFlowTasks::RegisterJoin();
+  // It comes once. Whoever has left the game meanwhile is invited, or his stars would never count.
+  const bool isLessonLost = _state == WaitingForTutorial && !ShouldShowTutorial();
+  if ((_state == Playing || isLessonLost) && !IsKnown()) RivetPassFlowTasks::RegisterJoin();
 }
 
 // What the game cannot play never takes the place of what it has.
