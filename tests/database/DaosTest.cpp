@@ -229,6 +229,15 @@ TEST_F(DaosTest, OffersRunBetweenTheirTimes) {
   EXPECT_THAT(Ids(Reopened<SpecialOfferDao>().GetAllEntries()), ElementsAre(6, 7, 8, 9, 10, 11, 12, 13, 14, 15));
 }
 
+TEST_F(DaosTest, AttributionEventsThatNobodyTakesDoNotPileUp) {
+  auto& events = AppsFlyerEventDao::Instance();
+  events.Write([&] {
+    for (int i = 0; i < 1001; ++i) events.InsertEntity(std::make_shared<AppsFlyerEventEntity>());
+  });
+  World.Scopes.GetServiceScope(GeneralDataScope)->DeregisterService<AppsFlyerEventDao>();
+  EXPECT_EQ(AppsFlyerEventDao::Instance().GetAllEntries().size(), 1000u);
+}
+
 TEST_F(DaosTest, PurchasesAreForgottenTenAtATime) {
   auto& history = PurchaseHistoryDao::Instance();
   EXPECT_EQ(history.GetTotalBundleValue(), 0);

@@ -17,5 +17,9 @@ struct AppsFlyerEventEntity {
 class AppsFlyerEventDao final : public InGeneralData<AppsFlyerEventDao, AutoIncrementDao<AppsFlyerEventEntity>> {
  public:
   void TryDeleteByIds(const std::vector<int>& ids);
+
+ private:
+  // Those for our server never go on a device that has no advertising id.
+  void Opened() override { DeleteAllButNewest(1000); }
 };
 }  // namespace game
