@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "foundation/containers/Listed.h"
 #include "shop/catalogue/ShopPackages.h"
 
@@ -24,6 +25,7 @@ struct ShopEntry {
   int Priority = 0;       // higher ones come first
   // In place of the path, for a view that was downloaded.
   std::shared_ptr<Template> Downloaded = {};
+  Callback<> OnShown = {};  // called by whoever shows it, since a short list leaves some out
 };
 
 // What is sold for a while only, or not to everybody: the season pass, offers. Each lists itself, so that the shop, the

@@ -92,9 +92,11 @@ void ShopDialog::LoadEntries() {
   _rows->RemoveAllChildren();
   const int offset = GetDialogSortingOrderOffset();
   const PurchaseCallback onPurchased{this, [this](const PurchaseResult& result) { OnPurchased(result); }};
-  for (const ShopEntry& entry : ShopDataService::LoadShopPackageList(_place))
+  for (const ShopEntry& entry : ShopDataService::LoadShopPackageList(_place)) {
     _rows->AddChild(ShopEntryBase::Original(entry),
                     std::make_shared<ShopEntryData>(entry.Package, _place, onPurchased, offset));
+    entry.OnShown();
+  }
   if (_place.Type == ShopType::ShopDialogShort) {
     const auto more = std::make_shared<MoreOffersData>();
     more->SortingOffset = offset;

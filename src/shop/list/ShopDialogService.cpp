@@ -36,6 +36,7 @@ void ShopDialogService::FillBannerRow(const BannerRow& row) {
     content->SetSpaceAround((CameraService::Instance().ScreenWidth() - banner.Frame().Size().x) / 2 + 0.2f);
     content->AddChild(banner.Frame());
     hasFlashOffer |= entry.Package->Type == ShopPackageType::FlashOffer;
+    entry.OnShown();
   }
   row.Area.ScrollContentToStart();
   // What is offered just now stays in sight.

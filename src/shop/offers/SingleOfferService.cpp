@@ -36,17 +36,18 @@ const Listed<ShopSale> Sale{
        return {};
      },
      [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
-       for (const SingleOffer* offer : SingleOfferService::Instance().ActiveOffers()) {
+       for (SingleOffer* offer : SingleOfferService::Instance().ActiveOffers()) {
          if (!offer->IsAvailable() || !IsShownAt(*offer, place)) continue;
          const auto& package = offer->Package();
          if (!ShopDataService::DoesContentSufficient(*package, place)) continue;
          const bool isBanner = place.IsBannerRow();
+         const auto shownAt = isBanner ? BannerPlace(place.Trigger) : OfferShownPlace::ShopDialog;
+         Callback<> onShown;
          if (place.Type != ShopType::ShopPage)
-           GameAnalytics::SendSingleOfferShownData(*offer,
-                                                   isBanner ? BannerPlace(place.Trigger) : OfferShownPlace::ShopDialog);
+           onShown = {offer, [offer, shownAt] { GameAnalytics::SendSingleOfferShownData(*offer, shownAt); }};
          entries.push_back({package, "",
                             isBanner ? package->Priorities.Banner(place.Trigger) : package->Priorities.ShopEntry,
-                            offer->Views().At(isBanner ? SingleOffer::BannerKey : SingleOffer::ShopKey)});
+                            offer->Views().At(isBanner ? SingleOffer::BannerKey : SingleOffer::ShopKey), onShown});
        }
      }}};
 }  // namespace
