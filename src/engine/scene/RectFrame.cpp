@@ -22,19 +22,4 @@ Rect RectFrame::LocalRect() const {
   const Vec2 size = Size();
   return {-size.x * _pivot.x, -size.y * _pivot.y, size.x, size.y};
 }
-void RectFrame::SetAnchors(Vec2 min, Vec2 max) {
-  _anchorMin = min;
-  _anchorMax = max;
-}
-Vec2 RectFrame::AnchorPoint() const {
-  const Rect parent = ParentRect();
-  const Vec2 anchor = _anchorMin + (_anchorMax - _anchorMin) * _pivot;
-  return Vec2(parent.X, parent.Y) + anchor * Vec2(parent.Width, parent.Height);
-}
-Vec2 RectFrame::AnchoredPosition() const {
-  return Vec2(Object().LocalPosition()) - AnchorPoint();
-}
-void RectFrame::SetAnchoredPosition(Vec2 position) {
-  Object().SetLocalPosition(Vec3(position + AnchorPoint(), Object().LocalPosition().z));
-}
 }  // namespace engine

@@ -10,23 +10,13 @@ class RectFrame : public Component {
   Rect LocalRect() const;
   Vec2 Size() const;
   void SetSize(Vec2 size);
-  Vec2 Pivot() const { return _pivot; }
-  void SetPivot(Vec2 pivot) { _pivot = pivot; }
-  // The points of the parent's rectangle that the edges follow, from 0 to 1. When both are equal, the size is fixed.
-  Vec2 AnchorMin() const { return _anchorMin; }
-  Vec2 AnchorMax() const { return _anchorMax; }
-  void SetAnchors(Vec2 min, Vec2 max);
-  Vec2 SizeDelta() const { return _sizeDelta; }
-  void SetSizeDelta(Vec2 delta) { _sizeDelta = delta; }
-  // The way from the anchors to the object. It is the local position, seen from another point.
-  Vec2 AnchoredPosition() const;
-  void SetAnchoredPosition(Vec2 position);
 
  private:
-  Vec2 AnchorPoint() const;
   Rect ParentRect() const;
 
-  Vec2 _anchorMin{0.5f}, _anchorMax{0.5f}, _pivot{0.5f}, _sizeDelta{1};
+  // The points of the parent's rectangle that the edges follow, from 0 to 1. When both are equal, the size is fixed.
+  Vec2 _anchorMin{0.5f}, _anchorMax{0.5f};
+  Vec2 _pivot{0.5f}, _sizeDelta{1};
   FIELDS(Component, _anchorMin, _anchorMax, _pivot, _sizeDelta)
 };
 }  // namespace engine
