@@ -17,7 +17,7 @@ const std::vector<std::set<std::string>> Below{
     {"ui"}};
 const std::vector<std::set<std::string>> Above{{"startup"}, {"app"}};
 
-// An event adds itself to the lists of other features, as EventItem and MenuDisplay show, and nobody asks for a single
+// An event adds itself to the lists of other features, as EventItem and HomeDisplay show, and nobody asks for a single
 // event. These do so still: whoever works in one of the files makes a list of it, and takes it off here.
 const std::set<std::string> AskForOneEvent{
     "abtest/GetAbAndSegmentRelatedDataCommand.cpp -> events/dailybonus/DailyBonusService.h",
