@@ -13,7 +13,7 @@
 #include "startup/gates/VersionUpdateUtils.h"
 #include "startup/scenes/SceneManager.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/dialogs/system/NoticeDialogs.h"
+#include "ui/dialogs/system/NoInternetConnectionDialog.h"
 #include "ui/dialogs/system/UpdateDialogs.h"
 
 using namespace engine;

@@ -15,7 +15,7 @@
 #include "shop/webstore/WebStorePurchaseService.h"
 #include "system/DeviceUtils.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/dialogs/system/NoticeDialogs.h"
+#include "ui/dialogs/system/NoInternetConnectionDialog.h"
 
 namespace game {
 // The one purchase that runs. It lives as long as the game does between two restarts, whatever scene is open.

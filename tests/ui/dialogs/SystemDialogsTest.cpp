@@ -14,7 +14,7 @@
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/dialogs/system/LoadingDialog.h"
-#include "ui/dialogs/system/NoticeDialogs.h"
+#include "ui/dialogs/system/NoInternetConnectionDialog.h"
 #include "ui/dialogs/system/PreReviewFeedbackDialog.h"
 #include "ui/dialogs/system/QuitGameDialog.h"
 #include "ui/dialogs/system/ReviewUtils.h"

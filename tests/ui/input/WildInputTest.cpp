@@ -22,7 +22,7 @@
 #include "tests/support/Child.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/dialogs/DialogService.h"
-#include "ui/dialogs/system/NoticeDialogs.h"
+#include "ui/dialogs/system/NoInternetConnectionDialog.h"
 #include "ui/dialogs/system/QuitGameDialog.h"
 #include "ui/dialogs/system/ReviewUtils.h"
 #include "ui/dialogs/system/UpdateDialogs.h"

@@ -1,4 +1,4 @@
-#include "ui/dialogs/system/NoticeDialogs.h"
+#include "ui/dialogs/system/NoInternetConnectionDialog.h"
 
 #include "engine/scene/ComponentClass.h"
 #include "ui/interactables/ActionButton.h"
