@@ -40,7 +40,7 @@ TEST(StartTest, HomeOpensForWhoWasLongAway) {
     GeneralDao::Instance().SetLastLaunchDate({});
   }
   server.Change([](GameServer::Player& player) { player.State.mutable_inventory()->set_level(20); });
-  HeadlessGame game({.Data = data, .Files = server.Settings(), .ExpectedError = "timeout after 3 s"});
+  HeadlessGame game({.Data = data, .Files = server.Settings(), .ExpectedErrors = {"timeout after 3 s"}});
   EXPECT_EQ(OpenScene(), SceneEnum::MainScene);
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 20);
 
@@ -68,7 +68,7 @@ TEST(StartTest, WithoutThePlayersDataThereIsNoGame) {
     const std::string reason = isInUse ? "the game runs already" : "the player's data cannot be read";
     place.ExpectError(reason);  // and nothing else
     try {
-      HeadlessGame game({.Data = data, .ExpectedError = reason});
+      HeadlessGame game({.Data = data, .ExpectedErrors = {reason}});
       ADD_FAILURE() << "the game has started without " << file;
     } catch (const std::runtime_error& error) {
       EXPECT_THAT(error.what(), HasSubstr(reason));

@@ -25,7 +25,7 @@ static EngineOptions Options(const GameStart& start) {
 HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Options(start)) {
   _listening = Audio::Instance().Heard.Subscribe(
       {&Root(), [this](const AudioClip& clip) { _sounds.push_back(clip.Path().substr(clip.Path().rfind('/') + 1)); }});
-  if (!start.ExpectedError.empty()) ExpectError(start.ExpectedError);
+  for (const std::string& error : start.ExpectedErrors) ExpectError(error);
   if (start.HasConsent) ConsentUtils::OnConsentAccepted();
   KeyPrefsUtils::DidAcceptVppa.Set(true);  // what is asked in the United States, where headless devices are
   Scene::Instance().Open("Scenes/Startup");

@@ -11,7 +11,7 @@ struct GameStart {
   bool HasConsent = true;        // without it the game waits for the player to accept, and has no scene yet
   int Width = 540, Height = 960;
   std::map<std::string, std::string> Files{};  // found before the shipped ones
-  std::string ExpectedError{};                 // which it logs before the test can say so
+  std::vector<std::string> ExpectedErrors{};   // which it logs before the test can say so
   bool HasDownloads = false;                   // ships only what a game does that asks a content server
 };
 

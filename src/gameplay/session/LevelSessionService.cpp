@@ -96,7 +96,7 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
   CreateGameManager();
   GameManager::Instance().Initialize();
   co_await BuildLevel(true, isBuilt);
-  if (!isBuilt.Result()) co_return;
+  if (!isBuilt.Result()) co_return GameplayLoadService::Instance().RescueContinuousEventStates();
   GameplayUIService::Instance().TopPanel().TryShowEventCounters();
   co_await GameplayLoadService::Instance().LoadGameState();
 }

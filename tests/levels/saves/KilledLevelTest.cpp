@@ -177,8 +177,24 @@ TEST_F(AKilledLevel, GivesTheCrownsBackWhereItCannotGoOn) {
     save.insert(save.find(level) + level.size(), "****");
     Kill(*SecureJsonUtils::Protect(save));
   }
-  const HeadlessGame game({.Data = Data(), .ExpectedError = "no level"});
+  const HeadlessGame game({.Data = Data(), .ExpectedErrors = {"no level"}});
   EXPECT_FALSE(IsInLevel());
+  EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
+}
+
+TEST_F(AKilledLevel, GivesTheCrownsBackWhereItsThingsAreDamaged) {
+  {
+    HeadlessGame game({.Level = 47, .Data = Folder / "first"});
+    CrownRushEventService::Instance().ForceSetStage(3);
+    Begin();
+    game.RunUntilSceneIsOpen();
+    Kill();
+  }
+  const std::string missing = "nothing at ItemData/Cup";
+  HeadlessGame game({.Data = Data(),
+                     .Files = {{"ItemData/Cup.json", "{"}},
+                     .ExpectedErrors = {"Cup", missing, missing, missing, "Can't create level"}});
+  game.RunUntil([] { return SceneManager::Instance().ActiveSceneEnum() == SceneEnum::MainScene; });
   EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
 }
 
@@ -188,7 +204,7 @@ TEST_F(AKilledLevel, IsOverWhereAnotherPhoneHasPassedIt) {
     Kill();
   }
   // The level comes when the save has been read, as from the server.
-  const HeadlessGame game({.Level = 40, .Data = Data(), .ExpectedError = "a different level"});
+  const HeadlessGame game({.Level = 40, .Data = Data(), .ExpectedErrors = {"a different level"}});
   EXPECT_FALSE(IsInLevel());
 }
 
@@ -276,7 +292,7 @@ TEST_F(AKilledLevel, IsDroppedWhereItsSaveIsNoGood) {
     EXPECT_TRUE(canGoOn(*SecureJsonUtils::Protect(good)));
     Kill("bm8gc2F2ZQ==");
   }
-  HeadlessGame game({.Data = Data(), .ExpectedError = "Failed to unprotect"});
+  HeadlessGame game({.Data = Data(), .ExpectedErrors = {"Failed to unprotect"}});
   EXPECT_FALSE(IsInLevel());
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), 30);
 }
