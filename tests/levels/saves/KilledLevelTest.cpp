@@ -50,8 +50,10 @@ struct Seen {
         --left;
         seen.Tray += letter;
       }
-    const auto toCollect = [&goals](int type) {  // the magnet has taken some for certain
-      return goals.GetGoalCount(type) - MatchItemTargetService::Instance().CountDoomedGoalItems(type);
+    const auto toCollect = [&](int type) {  // the magnet has taken some for certain
+      const int count = goals.GetGoalCount(type) - MatchItemTargetService::Instance().CountDoomedGoalItems(type);
+      const int inThrees = count + int(std::ranges::count(seen.Tray, char(type - 3 + 'a')));
+      return count + (3 - inThrees % 3) % 3;  // one is on its way back, and arrives
     };
     for (const auto& goal : goals.GetGoalData())
       if (const int count = toCollect(goal.itemtype()); count > 0) seen.Goals[goal.itemtype()] = count;
