@@ -78,7 +78,7 @@ TEST(Collection, CardsGiveWayWithTheirPrizesWhereAnotherPhoneWasFaster) {
   const CollectionAlbum known{.Cards = CollectionWorld::Sets(1, {109}), .HasSeenStartDialog = true};
   CollectionWorld world(known);
   const auto completeSet = [] {
-    Season().Change([](auto&) { Cards().AddCards({109}); });
+    Season().Change([](auto&) { Cards().AddCards(std::array{109}); });
     return Season().OnSetCompletedAnimationStarted(SetId(1));
   };
   EXPECT_TRUE(completeSet());
