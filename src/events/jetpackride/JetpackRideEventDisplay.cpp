@@ -28,7 +28,7 @@ float FillRatio(int progress) {
 
 void JetpackRideEventDisplay::Initialize(int order) {
   EventDisplayBase::Initialize(order);
-  _unseen = Ride().TakeLastLevel();
+  if (!Ride().IsLevelOpen()) _unseen = Ride().TakeLastLevel();
   _subscriptions.push_back(Ride().OnCurrentEventChanged.Subscribe({this, [this] { TryLoadEventData(); }}));
   _subscriptions.push_back(Ride().OnInfoDialogOpened.Subscribe({this, [this] { OnInfoDialogOpened(); }}));
   TryLoadEventData();

@@ -142,7 +142,7 @@ void JetpackRideEventService::Initialize() {
 }
 void JetpackRideEventService::OnMainSceneInitialize() {
   const auto meta = CurrentMeta();
-  if (meta && _lastLevel.IsCounted && !_lastLevel.IsWon && !_lastLevel.IsLost) {
+  if (meta && IsLevelOpen()) {
     meta->Progress = _lastLevel.ProgressBefore;  // the server has called him home from a level: he has not lost
     StoreAndSend(meta);
     _lastLevel = {};
@@ -223,7 +223,7 @@ void JetpackRideEventService::OnInfoReceived(const pb::GetJetpackRideInfoRespons
   meta->ClaimStates = claimed;
   JetpackRideMetaDao::Instance().InsertOrUpdateEntity(meta);
   SetJetpackRideStateCommand::SettleOvertaking(event->Id);
-  if (isNewer && _lastLevel.IsCounted && !_lastLevel.IsWon && !_lastLevel.IsLost) RiskProgress(meta);
+  if (isNewer && IsLevelOpen()) RiskProgress(meta);
   GetState();
   OnCurrentEventChanged();
   if (status != Joined || !isNew) return;  // a question that was sent twice joins once

@@ -56,6 +56,8 @@ class JetpackRideEventService final : public CatalogueEventServiceBase<JetpackRi
     int ProgressBefore = 0;
     bool IsWon = false, IsLost = false;
   };
+  // It has neither brought nor cost anything yet.
+  bool IsLevelOpen() const { return _lastLevel.IsCounted && !_lastLevel.IsWon && !_lastLevel.IsLost; }
   // For the tile, which shows once what has changed.
   LastLevel TakeLastLevel() { return std::exchange(_lastLevel, {}); }
   int ProgressBeforeLevelStart() const { return _lastLevel.ProgressBefore; }

@@ -275,6 +275,16 @@ struct RideGame {
   static DisplayBase* Tile() { return MenuDisplayService::Instance().FindDisplay(DisplayType::JetpackRide); }
 };
 
+// Its tile is there before the service hears that home has opened.
+TEST(JetpackRide, WhomTheServerCallsHomeFromALevelIsAsHighAsBefore) {
+  RideGame ride(30);
+  Join(5);
+  RideEvent().Arrive();
+  ride.GoHome([] { UserService::Instance().OnLevelStart(); });
+  ASSERT_TRUE(ride.Tile());
+  EXPECT_EQ(Ride().CurrentProgress(), 5);
+}
+
 TEST(JetpackRide, FingersWinALevelAndTheStepFliesIntoTheTile) {
   HeadlessGame game({.Level = 30});
   Join(4);
