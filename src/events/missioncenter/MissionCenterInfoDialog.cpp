@@ -15,6 +15,7 @@
 #include "foundation/visuals/RecolorController.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "mainscene/rewards/MultipleRewardView.h"
+#include "player/DelayedRewardService.h"
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
@@ -92,6 +93,8 @@ void MissionCenterInfoDialog::Destroyed() {
   _finish.Kill();
   _shake.Kill();
   for (const Sequence& each : _fireworks) each.Kill();
+  if (auto* delayed = DelayedRewardService::Find())  // nobody will see them arrive
+    for (const auto& [type, amount] : _claimed) delayed->TakeOver(type, amount).Release();
 }
 
 // The machine stands in the middle of what is left between the two edges.

@@ -8,6 +8,7 @@
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/rewards/RewardDialogBase.h"
+#include "player/DelayedRewardService.h"
 #include "tests/events/races/RaceAtHome.h"
 #include "tests/support/ServiceWorld.h"
 
@@ -135,6 +136,16 @@ TEST_F(MissionCenterDialogs, ClaimsWhatIsLeftWhenItOpensAtTheEnd) {
   DialogService::Instance().CurrentDialog()->Close();
   Game.Run(2);
   EXPECT_TRUE(HeadlessGame::TopDialog<RewardDialogBase>()) << "also when the player does not wait";
+}
+
+TEST_F(MissionCenterDialogs, NoCounterWaitsForWhatWasClaimedWhenHomeOpensAnew) {
+  CompleteFirstStage();
+  Center().OpenInfoDialog(true);
+  const auto delayed = [] { return DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin); };
+  EXPECT_GT(delayed(), 0);
+  SceneManager::Instance().OpenMainScene();
+  Game.RunUntilSceneIsOpen();
+  EXPECT_EQ(delayed(), 0);
 }
 
 // Coins are earned at home. A banner never covers a dialog that it has nothing to do with.
