@@ -11,6 +11,7 @@
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/session/LevelDependencies.h"
+#include "player/DelayedRewardService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "social/notifications/NotificationService.h"
@@ -190,6 +191,9 @@ void SpaceTripEventService::OnMainSceneInitialize() {
     meta->WinStreak = _cachedWinStreak;
     Store(meta);
   }
+  // Home has closed before he could see what his last balls have become: no counter waits for that any more.
+  const RewardData unseen = GetExtraBallReward(TakeCachedBallCount());
+  DelayedRewardService::Instance().TakeOver(unseen.RewardType, unseen.Amount).Release();
   ChooseEvent();
 }
 // Nobody keeps his streak by closing the game: a level takes it away, and a win gives it back.

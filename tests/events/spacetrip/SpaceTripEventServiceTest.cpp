@@ -9,6 +9,7 @@
 #include "database/dao/InventoryDao.h"
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "events/spacetrip/SpaceTripCommands.h"
+#include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "tests/support/Kills.h"
@@ -162,6 +163,16 @@ TEST(SpaceTrip, BallsThatAreLeftAreWorthSomething) {
     UserService::Instance().OnLevelLost();
     EXPECT_NE(int(Trip().GetState()), int(ShowingFinished)) << "only until the next level";
   }
+}
+
+// A full sync pays for the last ball, and then opens home anew.
+TEST(SpaceTrip, NoCounterWaitsForBallsThatHaveTurnedUnseen) {
+  TripWorld world({.BallCount = 5});
+  Trip().SetTotalProgressAndClaimSteps(600);
+  const auto delayed = [] { return DelayedRewardService::Instance().GetDelayedRewardAmount(Coin); };
+  EXPECT_EQ(delayed(), 1000);
+  Trip().OnMainSceneInitialize();
+  EXPECT_EQ(delayed(), 0);
 }
 
 TEST(SpaceTrip, NoAnswerTakesBackOrPaysTwice) {
