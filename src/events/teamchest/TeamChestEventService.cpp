@@ -177,8 +177,12 @@ void TeamChestEventService::OnTimeHack() {
   AskForInfo();
 }
 
+// For who has brought nothing in time, the state is still Playing when it is over.
+bool TeamChestEventService::TakesBalls() const {
+  return State() == Playing && RemainingTime() > 0;
+}
 int TeamChestEventService::ItemCount() const {
-  return State() == Playing ? TeamItemsInLevel() : 0;
+  return TakesBalls() ? TeamItemsInLevel() : 0;
 }
 void TeamChestEventService::Collect() {
   GameplayCacheService::Instance().TeamGoalProgress = ++_gainedInLevel;
@@ -193,7 +197,7 @@ void TeamChestEventService::OnLevelResume() {
     _gainedInLevel = saved.TeamGoalProgress;
 }
 void TeamChestEventService::OnLevelWon(int) {
-  if (State() == Playing && _gainedInLevel > 0) AddProgress(_gainedInLevel);
+  if (TakesBalls() && _gainedInLevel > 0) AddProgress(_gainedInLevel);
 }
 void TeamChestEventService::OnLevelEnd() {
   _hasAnyLevelEnded = true;

@@ -117,6 +117,7 @@ class TeamChestEventService final
   void AskForInfo(Callback<> onSuccess = {}, Callback<> onFail = {});
   void OnInfoReceived(int eventId, const Answer& answer);
   std::shared_ptr<Command> ProgressCommand();
+  bool TakesBalls() const;
   void AddProgress(int balls);
 
   static ServerClaim ClaimOf(int eventId, int claim) { return {"team_chest", eventId, claim}; }

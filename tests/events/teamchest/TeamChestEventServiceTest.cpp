@@ -98,6 +98,20 @@ TEST(TeamChestEventService, OnlyBallsOfWonLevelsCountAndAKilledLevelKeepsItsOwn)
   EXPECT_EQ(TeamChestMetaDao::Instance().GetMetaEntity(Id)->SyncState, SyncState::NeedSync) << "nobody has heard of it";
 }
 
+TEST(TeamChestEventService, TakesNoBallsAfterItsEnd) {
+  ServiceWorld world;
+  SetTeam(7);
+  InventoryService::Instance().SetCurrentLevel(40);
+  Chest().Initialize();
+  Event().Arrive();
+  UserService::Instance().OnLevelStart();
+  Chest().Collect();
+  world.Pass(7200);
+  UserService::Instance().OnLevelWon(3, 0);
+  EXPECT_EQ(Chest().PlayerProgress(), 0);
+  EXPECT_EQ(Chest().ItemCount(), 0) << "nor do levels hold any";
+}
+
 TEST(TeamChestEventService, AnEventThatCannotBePlayedNeverBecomesTheCurrentOne) {
   for (
       const char* chests :
