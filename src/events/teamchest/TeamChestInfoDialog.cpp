@@ -41,7 +41,6 @@ void TeamChestInfoDialog::Initialize() {
   _claimButton->ShowLoading(true);
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::TeamChest); }});
   _timer->Initialize([] { return Chest().RemainingTime(); }, {});
-  _progress->Initialize({this, [this](int chest) { Claim(chest); }});
   ShowStandings();
   ShowTeam(false);
   Chest().OnInfoDialogShown();
@@ -56,6 +55,7 @@ void TeamChestInfoDialog::Enabled() {
 void TeamChestInfoDialog::ShowTeam(bool isLoaded) {
   _isLoaded = isLoaded;
   _teamProgress->SetText(LocalizationUtils::ToGroupedString(Chest().TeamProgress()));
+  _progress->Initialize({this, [this](int chest) { Claim(chest); }});  // the answer may tell of other chests
   _progress->Refresh(isLoaded);
   if (const auto* segment = Chest().Segment()) {
     const int balls = TeamChestBallPit::BallsFor(Chest().TeamProgress(), segment->Goal());
@@ -71,12 +71,14 @@ void TeamChestInfoDialog::ShowTeam(bool isLoaded) {
 }
 void TeamChestInfoDialog::AskForPlayers() {
   const auto show = [this](const TeamMembers& members) {
-    ShowMembers(members.List([](int rank) { return Chest().Segment()->RankRewards(rank); }));
+    const auto* segment = Chest().Segment();
+    if (!segment) return CloseWithReason(OfflineTerm());
+    ShowMembers(members.List([segment](int rank) { return segment->RankRewards(rank); }));
   };
   Chest().GetMembers({this, show}, CloseOffline());
 }
 void TeamChestInfoDialog::ShowMembers(const EventStandings::Players& players) {
-  if (players.empty() || !Chest().Segment()) return CloseWithReason(OfflineTerm());
+  if (players.empty()) return CloseWithReason(OfflineTerm());
   Receive(players);
   ShowTeam(true);
   const auto own = EventStandings::FindPlayer(players);

@@ -1,0 +1,46 @@
+#include "events/teamchest/TeamChestInfoDialog.h"
+
+#include <TeamChest/getTeamChestInfoResponseMessage.pb.h>
+#include <gtest/gtest.h>
+#include <messageTypes.pb.h>
+
+#include "social/teams/SocialService.h"
+#include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveEvent.h"
+#include "tests/support/TeamMember.h"
+
+namespace game {
+namespace {
+// It opens with those of the first segment, since the phone has not heard yet to which one the player belongs.
+TEST(TeamChestInfoDialog, ShowsTheChestsOfWhichTheServerTellsWhileItIsOpen) {
+  GameServer server;
+  const TeamMember player(server);
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  game.RunUntil([] { return SocialService::Instance().HasTeam(); }, 10);
+  SocialService::Instance().GetTeamInfo(LiveTeam::Sprockets);
+  game.RunUntil([] { return SocialService::Instance().Team() != nullptr; }, 10);
+  const auto open = [&](int segment) {
+    pb::GetTeamChestInfoResponseMessage answer;
+    answer.mutable_infometa()->set_segment(segment);
+    auto& member = *answer.mutable_infometa()->add_chestmembers();
+    member.set_userid(5000);
+    member.set_progress(3);
+    server.Reply(pb::GET_TEAM_CHEST_INFO_MSG, answer);
+    DialogService::Instance().OpenDialog<TeamChestInfoDialog>("Dialogs/TeamChest/TeamChestInfoDialog");
+    game.Run(1);
+  };
+  LiveEvent{.Type = EventType::TeamChest, .Data = R"({"segments": [
+    {"chests": [{"target": 20, "rewards": [{"reward_type": 2, "amount": 50}]}]},
+    {"chests": [{"target": 30, "rewards": [{"reward_type": 2, "amount": 50}]}]}]})"}
+      .Arrive();
+  open(1);
+  ASSERT_TRUE(HeadlessGame::TopDialog<TeamChestInfoDialog>());
+  EXPECT_EQ(HeadlessGame::TextInDialog("Content/Road/Bar/Chest0/Target/Text"), "30");
+
+  DialogService::Instance().CloseAllDialogs();
+  game.Run(11);  // until it asks the server again
+  open(7);
+  EXPECT_FALSE(HeadlessGame::TopDialog<TeamChestInfoDialog>()) << "the event has no such segment";
+}
+}  // namespace
+}  // namespace game
