@@ -6,10 +6,15 @@
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/GameplaySceneStateService.h"
+#include "ui/dialogs/DialogService.h"
 
 namespace game {
 static bool IsOffered(const BaseItem* item) {
   return item && item->Model().IsHighlightedForTutorial();
+}
+static bool IsLevelPlayed() {
+  const auto* manager = GameManager::Find();
+  return manager && manager->IsPlaying();
 }
 
 void LevelTutorial::Destroy() {
@@ -30,6 +35,12 @@ void LevelTutorial::GiveBack() {
 void LevelTutorial::PauseLevel(bool pause) {
   if (std::exchange(_isLevelPaused, pause) == pause) return;
   if (auto* manager = GameManager::Find()) manager->Pause(pause);
+}
+Wait LevelTutorial::WaitForBoard() {
+  return Until([] {
+    return IsLevelPlayed() && !DialogService::Instance().IsAnyActiveDialog() &&
+           !GameplaySceneStateService::Instance().EgoSpaceLock.IsLocked();
+  });
 }
 void LevelTutorial::HoldBoard(bool hold) {
   if (std::exchange(_isBoardHeld, hold) == hold) return;
@@ -62,7 +73,7 @@ Routine LevelTutorial::OfferBooster(Ref<BaseItem> booster, std::string text) {
   bubble.SetArrowXOffset(place.x - x);
   auto& hand = InstantiateTutorialHand(z);
   hand.SetTarget(place - Vec3(0, 0, 0.3f), -35);  // it stays in sight
-  co_await Until([this] { return !NextOfferedItem(); });
+  co_await Until([this] { return !NextOfferedItem() || !IsLevelPlayed(); });
   HoldBoard(false);
   dark.FadeOut();
   bubble.Show(false);

@@ -27,6 +27,7 @@ Routine TutorialBoardBooster::Start() {
     const bool isClock = _kind == Kind::Clock;
     LevelService::Instance().CreateBoosters(isClock ? 0 : count, isClock ? count : 0);
     co_await Seconds(0.85);
+    co_await WaitForBoard();
   }
   HoldBoard(true);
   if (BaseItem* booster = FindBoosterInTheMiddle()) co_await OfferBooster(booster, _text);

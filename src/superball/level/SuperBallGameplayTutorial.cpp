@@ -67,6 +67,7 @@ Routine SuperBallGameplayTutorial::OfferBall() {
     co_await Seconds(fall);
     // Whatever arrives becomes a thing like any other, which a lesson does not let the player tap.
     co_await Until([this] { return !_ball || !_ball->IsFlying(); });
+    co_await WaitForBoard();
   }
   HoldBoard(true);
   const int count = MatchService::MatchSize * SuperBallService::Instance().SuperPowerRocket();

@@ -3,6 +3,8 @@
 #include "engine/drawing/Camera.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "gameplay/dialogs/PauseDialog.h"
+#include "gameplay/hud/GameplayTopPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
 #include "system/CameraService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "ui/input/InputListener.h"
@@ -52,6 +54,20 @@ TEST_P(Lesson, GoesWithTheLevel) {
   EXPECT_FALSE(CameraService::Instance().Container().GetInTree<TutorialObject>());
   EXPECT_FALSE(InputListener::Instance().IsLocked());
   EXPECT_FALSE(ApplicationStateService::Instance().DoubleInputLock.IsLocked());
+}
+
+// In the dark that it brings nobody could close the dialog.
+TEST(LessonOnTheBoard, WaitsForWhoHasPausedBefore) {
+  HeadlessGame game({.Level = 17});
+  SceneManager::Instance().OpenGameplayScene();
+  game.RunUntilSceneIsOpen();
+  game.Tap(GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
+  game.Run(6);
+  ASSERT_TRUE(game.TopDialog<PauseDialog>());
+  const auto isDark = [] { return bool(CameraService::Instance().Container().GetInTree<TutorialObject>()); };
+  EXPECT_FALSE(isDark());
+  game.TapInDialog("Content/Resume");
+  game.RunUntil(isDark, 1);
 }
 }  // namespace
 }  // namespace game
