@@ -134,6 +134,7 @@ void GameManager::OnItemRepositionSequenceCompleted() {
   if (!tray.DoesUsableCellExists()) {
     if (tray.DoesUpcomingMatchExist())
       return LogManager::LogError(LogTag::Level, "Tried to show space offer while there is an upcoming match!");
+    if (state.AreLastGoalsBeingDestroyed()) return;  // nobody pays for room that he does not need
     if (!state.EgoSpaceLock.IsLocked()) return ShowSpaceOffer();
     LogManager::LogWarning(LogTag::Level, "Tried to show space offer while ego space lock is active!");
     ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, CheckAgainAfterEgoLock());

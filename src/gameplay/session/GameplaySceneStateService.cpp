@@ -3,11 +3,13 @@
 #include "gameplay/goals/GoalService.h"
 
 namespace game {
-bool GameplaySceneStateService::IsTimeOfferBlocked() const {
-  if (TimeEgoPreventionLock.IsLocked()) return true;
+bool GameplaySceneStateService::AreLastGoalsBeingDestroyed() const {
   const bool isDestroying = LightningBoosterAnimationLock.IsLocked() || LightningBoosterItemLock.IsLocked() ||
                             SuperBallAnimationLock.IsLocked() || SuperBallLightningLock.IsLocked();
   return isDestroying && GoalService::Instance().DoesAllGoalsWillBeDestroyed();
+}
+bool GameplaySceneStateService::IsTimeOfferBlocked() const {
+  return TimeEgoPreventionLock.IsLocked() || AreLastGoalsBeingDestroyed();
 }
 bool GameplaySceneStateService::IsUiViewUpdateLocked() const {
   return ThrowingSuperBallToBoard.IsLocked() || GameTutorialActive.IsLocked() || EgoSpaceLock.IsLocked();

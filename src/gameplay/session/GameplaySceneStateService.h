@@ -24,7 +24,9 @@ class GameplaySceneStateService final : public Service<GameplaySceneStateService
   LockCounter ThrowingSuperBallToBoard{"Throwing Super Ball To Board Counter"};
   LockCounter GameTutorialActive{"Game Tutorial Active Counter"};
 
-  // Time is being added, or what destroys the last goal items is still at work.
+  // What destroys the last goal items is still at work. With them the level is won.
+  bool AreLastGoalsBeingDestroyed() const;
+  // Time is being added, or the level is about to be won.
   bool IsTimeOfferBlocked() const;
   bool IsUiViewUpdateLocked() const;
   bool IsSuperBallChargeReduceLocked() const { return MagnetAnimationLock.IsLocked(); }

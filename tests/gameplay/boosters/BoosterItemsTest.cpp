@@ -101,6 +101,22 @@ TEST(BoosterItems, HitWhatMovesAndMissWhatIsGone) {
   EXPECT_THAT(game.HeldLocks(), IsEmpty());
 }
 
+TEST(BoosterItems, WinAlsoWhereTheTrayIsFullBeforeTheyStrike) {
+  LevelGame game(
+      12, {.Goals = {{'a', 3}}, .Others = {{'b', 1}, {'c', 1}, {'d', 1}, {'e', 1}, {'f', 1}, {'g', 1}, {'h', 1}}});
+  LevelService::Instance().CreateBoosters(1, 0);
+  game.Run(2.5);
+  const auto take = [](char letter) {
+    GameplayBoardService::Instance().GetAllItemsOfType(LevelGame::TypeOf(letter)).at(0)->TrySelect();
+  };
+  for (const char letter : {'b', 'c', 'd', 'e', 'f', 'g'}) take(letter);
+  game.Run(1.5);
+  FindBooster(Lightning)->TrySelect();
+  take('h');
+  game.RunUntil([] { return GameManager::Instance().State() != GameState::Playing; }, 5);
+  EXPECT_EQ(GameManager::Instance().State(), GameState::Won);
+}
+
 // Whatever they are doing when the player begins again, the new try is like any other.
 TEST(BoosterItems, LeaveNothingBehind) {
   LevelGame game(12, {.Goals = {{'a', 6}}, .Others = {{'b', 6}}});
