@@ -119,11 +119,11 @@ void EgoBaseDialog::OnShopPurchase(const PurchaseResult& result) {
   if (result.IsEgoBoughtFree() || TryPurchase()) TakeEgoOffer(lightningBoosters);
 }
 void EgoBaseDialog::TakeEgoOffer(int lightningBoosters) {
-  const int extraTime = GetExtraTime();
   const auto left = GameplayAnalyticsService::CountItemsLeft();
   GrantReward();
   LevelService::Instance().CreateBoosters(lightningBoosters, 0);
-  GameplayAnalyticsService::Instance().RegisterEgoUse(Type(), true, extraTime, lightningBoosters, left);
+  // The time is that of the offer again: while it stood open it counted as declined, which brings more the next time.
+  GameplayAnalyticsService::Instance().RegisterEgoUse(Type(), true, GetExtraTime(), lightningBoosters, left);
   _onSuccess();
   Close();
 }

@@ -6,6 +6,7 @@
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/Engine.h"
+#include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
 #include "gameplay/dialogs/EgoTimeDialog.h"
@@ -155,6 +156,10 @@ TEST_F(DialogsOfALevel, OfferMoreTimeToWhoOftenDeclined) {
   }
   EgoCountService::Instance().TryIncreaseTimeEgoCount();
   EXPECT_EQ(EgoCountService::Instance().TimeEgoCount(), 3) << "one at the very start of a level does not count";
+  LetTimeRunOut();
+  Tap("Content/Buy/Button");
+  EXPECT_EQ(GameTimerService::Instance().GetExpectedTime(), 180);
+  EXPECT_THAT(GameplayAnalyticsService::Instance().GetEgoData().Text(), testing::HasSubstr(R"("duration":180)"));
 }
 
 TEST_F(DialogsOfALevel, SweepAFullTrayClean) {
