@@ -132,7 +132,7 @@ std::pair<int, MatchItem*> MatchService::GetLastMatchItemAndIndexToUndo() {
 }
 MatchItem* MatchService::RemoveMatchItem(int itemType) {
   for (int i = 0; i < _count; ++i)
-    if (_items[size_t(i)]->ItemType() == itemType) return TakeOut(i);
+    if (_items[size_t(i)]->CanUseItem() && _items[size_t(i)]->ItemType() == itemType) return TakeOut(i);
   return nullptr;
 }
 void MatchService::RemoveMatchItem(uint64_t instanceId) {

@@ -90,6 +90,17 @@ TEST(BoostersOfALevel, KeepWhatTheMagnetPullsFromFingers) {
   }
 }
 
+TEST(BoostersOfALevel, LeaveToTheLightningWhatItStrikes) {
+  LevelGame game(12, {.Goals = {{'a', 9}}, .Others = {}});
+  game.TapAll("aa");
+  game.Run(1);
+  for (MatchItem* thing : MatchService::Instance().GetMatchItems(GoalFilter::All)) thing->PrepareForDestroy();
+  game.TapAll("a");
+  const auto pulled = GameplayBoardService::Instance().GetMatchGroup(LevelGame::TypeOf('a'));
+  EXPECT_EQ(pulled.size(), 3u);
+  for (const MatchItem* thing : pulled) EXPECT_NE(thing->ItemState(), ItemState::WillBeDestroyed);
+}
+
 TEST(BoostersOfALevel, AreNotSpentForNothing) {
   LevelGame game(12, {.Goals = {{'a', 2}}, .Others = {{'b', 3}}});
   InventoryService::Instance().SetItemAmount(InventoryType::MagnetBooster, 1);
