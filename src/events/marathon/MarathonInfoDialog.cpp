@@ -48,6 +48,7 @@ void MarathonInfoDialog::ShowProgress() {
   const int progress = event.CurrentProgress(), target = event.GetStepTarget(event.CurrentStep());
   constexpr float barWidth = 6.144f;
   const float share = target > 0 ? std::clamp(float(progress) / float(target), 0.07f, 1.f) : 1;
+  _barFill->Object().SetActive(progress > 0);
   _barFill->SetSize({barWidth * share, _barFill->Size().y});
   _infoText->SetText(fmt::format("{}/{}", progress, target));
   _keyIcon->UpdateView();
