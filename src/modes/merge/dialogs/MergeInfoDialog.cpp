@@ -121,7 +121,7 @@ void MergeInfoDialog::RepositionDialog() {
   _infoButton->Object().SetLocalPosition({margin - width / 2, y, 0});
   _eventTimer->Object().SetLocalPosition({0, y, 0});
   // Between the timer and the toys of the picture.
-  constexpr float toys = 1.9f, titleHeight = 1.8f;
+  constexpr float toys = 2.1f, titleHeight = 1.8f;
   const float titleTop = y - margin, titleBottom = roadTop + toys * pictureScale;
   _title->Object().SetLocalPosition({0, (titleTop + titleBottom) / 2, 0});
   _title->Object().SetLocalScale(std::clamp((titleTop - titleBottom) / titleHeight, 0.6f, 1.f));
