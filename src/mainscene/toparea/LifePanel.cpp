@@ -26,7 +26,10 @@ void LifePanel::Initialize() {
     _subscriptions.push_back(changed->Subscribe({this, [this] { UpdateRemainingTime(); }}));
   _subscriptions.push_back(inbox.OnLifeCountUpdated.Subscribe({this, [this] { UpdateInboxLifeCount(); }}));
   _inboxButton->AssignAction({this, [this] { OnClick(); }});
-  _inboxButton->AssignLockCheck(MainSceneStateService::LockCheck(&MainSceneStateService::PageLock));
+  // Over the inbox, which lifts it into sight, it only counts.
+  _inboxButton->AssignLockCheck([isLocked = MainSceneStateService::LockCheck(&MainSceneStateService::PageLock)] {
+    return isLocked() || DialogService::Instance().IsAnyActiveDialog();
+  });
   RememberRestScale();
   UpdateInboxLifeCount();
 }

@@ -1,5 +1,6 @@
 #include "social/inbox/InboxDialog.h"
 
+#include "mainscene/MainSceneUI.h"
 #include "player/InboxService.h"
 #include "player/LifeService.h"
 #include "tests/support/HeadlessGame.h"
@@ -16,6 +17,8 @@ TEST(InboxDialogTest, ALifeFliesToTheOthersOnce) {
   game.Run(1);
   EXPECT_EQ(game.TextInDialog("Content/Count"), "12/10 free lives");
   EXPECT_EQ(game.TextInDialog("Content/List/Rows/InboxLifeEntry/Sender"), "Bolt <b>");
+  game.Tap(*MainSceneUI::Instance().Object().Find("Home/TopPanel/Lives/Button"));
+  EXPECT_EQ(DialogService::Instance().DialogCount(), 1) << "the counter in front of the dialog opens no other one";
 
   const auto take = [] { DialogService::Instance().CurrentDialog()->Object().GetInTree<InboxLifeEntry>()->Get(); };
   take();
