@@ -1,5 +1,7 @@
 #include "ui/scroll/PoolableScrollEntry.h"
 
+#include "engine/tweens/Tweens.h"
+
 namespace game {
 PoolableScrollEntry::PoolableScrollEntry(PoolableScrollEntryViewBase& protoform,
                                          std::shared_ptr<PoolableScrollEntryData> data)
@@ -8,7 +10,8 @@ PoolableScrollEntry::PoolableScrollEntry(PoolableScrollEntryViewBase& protoform,
 void PoolableScrollEntry::Spawn(SceneObject& parent) {
   if (_view) return;
   _view = &game::Spawn(*_protoform, &parent);
-  _view->Object().SetLocalScale(1);  // the list may be growing, with its dialog
+  Tweens::Instance().KillAll(_view->Object());  // it may still be on its way to the place of another row
+  _view->Object().SetLocalScale(1);             // the list may be growing, with its dialog
   UpdatePosition(_position);
   // A view may take its row out of the list, and this entry with it.
   const auto data = _data;

@@ -4,6 +4,7 @@
 
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/Template.h"
+#include "engine/tweens/Tween.h"
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/Story.h"
@@ -86,6 +87,19 @@ TEST_F(PooledListTest, OnlyRowsInSightHaveAView) {
   List.Object().DestroyNow();
   Game.Frame();
   for (auto* view : Game.Root().GetAllInTree<MemberRow>()) EXPECT_TRUE(view->IsInPool());
+}
+
+TEST_F(PooledListTest, AViewStandsWithItsRowThoughItWasOnItsWayToAnother) {
+  Fill(10);
+  for (int i = 0; i < 4; ++i) {
+    SceneObject& row = Content.GetEntry(i).View()->Object();
+    Tween::MoveLocalTo(row, row.LocalPosition(), 1);
+  }
+  Game.Run(0.2);
+  List.ScrollContentToBottom();
+  Game.Run(1);
+  for (int i = 6; i < 10; ++i)
+    EXPECT_FLOAT_EQ(Content.GetEntry(i).View()->Object().LocalPosition().y, Content.EntryPosition(i).y);
 }
 
 TEST_F(PooledListTest, ARowGoesWithItsDataAndTheOthersCloseUp) {
