@@ -173,6 +173,17 @@ TEST(MergeInfoDialog, WhoeverMakesTheLastThingSeesTheGrandPrize) {
   EXPECT_TRUE(tapUntil([] { return !DialogService::Instance().IsDialogWithTypeActive<MergeInfoDialog>(); }));
 }
 
+TEST(MergeInfoDialog, WhatIsPaidAtTheEndGoesAlsoWhereAFingerWantsToHoldIt) {
+  constexpr glm::ivec2 last{1, 6};
+  MergeDialogWorld world;
+  Merge().CurrentMeta()->BoardData = R"(["301;0;0;;","301;0;0;;"])";
+  world.Open();
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
+                                      world.Dialog().Board().ShowTaken(Merge().Board().TakeAll()));
+  Finger{world}.Fling(world.PlaceOf(last), {0.02f, 0}, 60);
+  EXPECT_FALSE(world.Dialog().Board().ItemAt(last));
+}
+
 TEST(MergeInfoDialog, TheLessonOfTheGiftsSaysWhatTheirTreeShowsUntilThePlayerMovesOn) {
   MergeDialogWorld world(EventWithGifts());
   world.Tap(world.Dialog().GeneratorButton());

@@ -190,6 +190,7 @@ void MergeGameBoard::ShowClaim(glm::ivec2 cell, const MergeBoard::Item& taken, c
 Routine MergeGameBoard::ShowTaken(MergeBoard::Story taken) {
   constexpr float betweenTwo = 0.4f, untilGiftsAreSeen = 1.2f, untilEnergyIsSeen = 1.6f;
   SetHasHints(false);
+  SetAllowed([](glm::ivec2) { return false; });  // nobody holds what is about to go
   TouchCancelled();
   Select(std::nullopt);
   const auto typeAt = [&taken](size_t at) { return Game().CurrentEventData()->ItemTypeOf(taken[at].Now.Id); };
