@@ -84,5 +84,22 @@ TEST(MergeHome, TheLastChanceOpensTheBoardAndGivingUpEndsTheEvent) {
   game.Run(1);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
+
+TEST(MergeHome, WhoGivesUpWhileANewThingIsCelebratedSeesWhatHisEnergyBecomes) {
+  MergeHome game(30, 20);
+  Merge().SetMainTutorialAsShown();
+  Merge().OnJoinDialogShown();
+  Merge().CurrentMeta()->BoardData = R"(["301;0;0;;","101;0;0;;"])";
+  game.Run(20);
+  game.Tap(MergeHome::Tile()->View().Button().Object());
+  game.WaitFor<MergeInfoDialog>();
+  game.Run(1);
+  game.Tap(HeadlessGame::TopDialog<MergeInfoDialog>()->GeneratorButton());
+  EXPECT_FALSE(HeadlessGame::TopDialog<MergeInfoDialog>()->IsNewItemFoundFlowFinished());
+  game.PressBack();
+  game.TapInDialog("Content/Quit");
+  game.Run(2);
+  game.WaitFor<MergeConversionDialog>();
+}
 }  // namespace
 }  // namespace game

@@ -37,7 +37,7 @@ Routine MergeInfoDialog::CelebrateSteps() {
     _newSteps.erase(_newSteps.begin());
     co_await CelebrateNow(step.Level, step.Cell);
   }
-  if (_isEnding) Finish();
+  if (_isEnding && !_end) Finish();  // who gives up has done so already
 }
 
 Routine MergeInfoDialog::CelebrateNow(int level, glm::ivec2 cell) {
@@ -84,6 +84,7 @@ Routine MergeInfoDialog::ShowLargeItem(int level, glm::ivec2 cell) {
 // All of it is the player's already.
 Routine MergeInfoDialog::ShowFinale() {
   const MergeEventService::Finale finale = *_end;
+  co_await Until([this] { return IsNewItemFoundFlowFinished(); });
   if (!finale.GrandPrize.empty()) {
     auto& dialog = DialogService::Instance().CreateDialog<RewardDialogBase>("Dialogs/Merge/MergeGrandPrizeDialog");
     dialog.Initialize();
