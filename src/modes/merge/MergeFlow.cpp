@@ -102,7 +102,13 @@ void MergeFlow::OpenJoin(const std::string& reason) {
   Open<MergeBookendDialog>("Dialogs/Merge/MergeBookendDialog_Join", true, {this, initialize});
 }
 void MergeFlow::OpenInfo(const std::string& reason) {
-  const auto initialize = [reason](MergeInfoDialog& dialog) { dialog.Initialize(reason); };
+  // Another phone may have ended the event since the player was asked to join.
+  if (const MergeState state = Merge().GetState(); state != Playing && state != WaitingForClaim) return;
+  _event = Merge().HoldEvent();
+  const auto initialize = [this, reason](MergeInfoDialog& dialog) {
+    dialog.Initialize(reason);
+    _event.Release();
+  };
   Open<MergeInfoDialog>("Dialogs/Merge/MergeInfoDialog", false, {this, initialize});
 }
 void MergeFlow::OpenFinish(Callback<> onClose) {

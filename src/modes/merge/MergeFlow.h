@@ -47,6 +47,7 @@ class MergeFlow final : public Service<MergeFlow, ServiceScopeType::MainSceneSco
   void Open(const char* dialog, bool isAnimated, Callback<T&> initialize);
 
   std::unique_ptr<DLCDialogLoaderBase> _loader;  // of the dialog that is open, or on its way
-  LockHold _event;                               // until the farewell is over, since the next event has another look
+  // Until the board has opened, or the farewell is over, since the next event has another look.
+  LockHold _event;
 };
 }  // namespace game

@@ -56,6 +56,21 @@ TEST(MergeHome, AFirstPlayerIsLedFromTheTileOntoTheBoard) {
   EXPECT_FALSE(Merge().ShouldShowTutorial());
 }
 
+TEST(MergeHome, NobodyIsLedOntoTheBoardOfAnEventThatAnotherPhoneHasEnded) {
+  MergeHome game;
+  Merge().CurrentMeta()->IsWaitingForTutorial = false;
+  game.Tap(MergeHome::Tile()->View().Button().Object());
+  game.WaitFor<MergeBookendDialog>();
+  pb::MergeInfoMeta info;
+  info.set_eventid(41);
+  info.set_hasseenjoindialog(true);
+  info.set_iscompleted(true);
+  Merge().OnAnswer(MergeResponseStatus::NeedSync, &info, 2);
+  game.TapInDialog("Content/Action");
+  game.Run(1);
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
 TEST(MergeHome, NobodySeesItBelowItsLevel) {
   MergeHome game(24);
   EXPECT_FALSE(MergeHome::Tile());
