@@ -83,6 +83,11 @@ TEST_F(ARescueAtHome, IsPlayedAndPaidOnce) {
   EXPECT_EQ(InventoryService::Instance().CurrentLevel(), Level);
   EXPECT_FALSE(MainSceneUI::Instance().HomePage().Object().GetInTree<RescueLevelPlayButtonContainer>(false));
   EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Coin), coins + 50);
+
+  // Another phone was faster, and all this is undone.
+  InventoryService::Instance().SetItemAmount(InventoryType::LastCompletedRescueLevel, 0);
+  EXPECT_TRUE(RescueFeatureService::Instance().TryLoadRescueLevel());
+  EXPECT_TRUE(RescueFeatureService::Instance().TryGetCurrentReward());
 }
 
 TEST_F(ARescueAtHome, IsSkippedForGood) {

@@ -113,7 +113,9 @@ bool RescueFeatureService::TryLoadRescueLevel() {
     if (auto data = TryGetLoadableRescueLevelData(*LevelNameAt(level))) {
       const auto layout = RescueLevelDataUtils::GetLayoutType(data->layouttype());
       const std::string name = data->name();
-      if (!_shown || _shown->Level != level) _shown = {level, name, Data().TryGetReward(layout, level)};
+      // One that was paid comes again only when another phone's inventory has taken the place of this one's.
+      if (!_shown || _shown->Level != level || !_shown->Reward)
+        _shown = {level, name, Data().TryGetReward(layout, level)};
       RescueLevelDataService::Instance().LoadRescueLevel(name, std::move(data));
       return true;
     }
