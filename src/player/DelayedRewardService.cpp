@@ -42,6 +42,11 @@ DelayedRewardHold DelayedRewardService::Hold(InventoryType type, int amount) {
   IncreaseDelayedReward(type, amount);
   return TakeOver(type, amount);
 }
+void DelayedRewardService::GiveBackAll() {
+  for (const auto& [type, amount] : _delayedRewards)
+    if (amount) ClearDelayedReward(type);
+  Reset();
+}
 void DelayedRewardService::Reset() {
   _delayedRewards.clear();
   _level.reset(this, [](auto*) {});

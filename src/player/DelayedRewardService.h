@@ -10,8 +10,8 @@ namespace game {
 class DelayedRewardService;
 
 // A share of the delayed rewards that somebody is showing to the player. Dropping it gives the share back to the
-// displays, whether the reward has arrived or its flight was cut short. After the start of a level, which gives back
-// everything, dropping it does nothing.
+// displays, whether the reward has arrived or its flight was cut short. After the start of a level or the end of a home
+// screen, which give back everything, dropping it does nothing.
 class [[nodiscard]] DelayedRewardHold {
  public:
   DelayedRewardHold() = default;
@@ -32,7 +32,7 @@ class [[nodiscard]] DelayedRewardHold {
 };
 
 // Rewards that the player owns already but has not seen arrive. Displays show what is owned less what is delayed, until
-// the flying coins land and take it back here. Lasts for one level.
+// the flying coins land and take it back here. Lasts for one level or home screen.
 class DelayedRewardService final
     : public ControllerInjectorBase<DelayedRewardService, ServiceScopeType::ApplicationScope> {
  public:
@@ -49,6 +49,9 @@ class DelayedRewardService final
   // The same for an amount that was delayed when it was granted.
   DelayedRewardHold TakeOver(InventoryType type, int amount) { return {_level, CountedAs(type), amount}; }
 
+  // The home screen closes, and nobody will see arrive what it had yet to show.
+  void GiveBackAll();
+
   void OnLevelStart() override { Reset(); }
   void Reset() override;
 
@@ -63,7 +66,7 @@ class DelayedRewardService final
   }
   void Change(InventoryType type, int by);
   std::map<InventoryType, int> _delayedRewards;
-  // Owns nothing: holds see by it that a new level has begun, or that the service is gone.
+  // Owns nothing: holds see by it that everything was given back, or that the service is gone.
   std::shared_ptr<DelayedRewardService> _level{this, [](auto*) {}};
 };
 }  // namespace game

@@ -64,6 +64,17 @@ TEST(Purchase, WhoHasNoCoinsBuysSomeAndSeesThemFly) {
   EXPECT_THAT(HeadlessGame::TextInDialog("Content/Text"), testing::HasSubstr("needs the internet"));
 }
 
+TEST(Purchase, CountsWhereHomeOpensAnewBeforeItFlies) {
+  HeadlessGame game({.Level = 24});
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 0);
+  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+  EXPECT_EQ(ShownCoins(), "0");
+  Scenes::Instance().OpenMainScene();
+  game.RunUntilSceneIsOpen();
+  EXPECT_EQ(ShownCoins(), "500");
+}
+
 // What the store may say, and what the player is told.
 struct Ending {
   const char* Name;

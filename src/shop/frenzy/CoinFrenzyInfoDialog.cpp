@@ -202,6 +202,6 @@ void CoinFrenzyInfoDialog::Destroyed() {
   _filling.Kill();
   auto* delayed = DelayedRewardService::Find();
   for (const RewardData& reward : _claimed)
-    if (delayed) delayed->DecreaseDelayedReward(reward.RewardType, reward.Amount);
+    if (delayed) delayed->TakeOver(reward.RewardType, reward.Amount).Release();
 }
 }  // namespace game

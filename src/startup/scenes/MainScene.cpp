@@ -28,6 +28,7 @@
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "modes/rescue/feature/RescueFeatureService.h"
 #include "modes/rescue/feature/RescueLevelUpdateService.h"
+#include "player/DelayedRewardService.h"
 #include "player/FailCounts.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/TimeService.h"
@@ -212,6 +213,7 @@ void MainScene::Destroy() {
   if (auto* banners = MissionBanners::Find()) banners->ClearStale();
   Guarded("end of home's music", [] { AudioService::Instance().StopSongFinal(); });
   Guarded("end of home's dialogs", [] { DialogService::Instance().CloseAllDialogsSilent(); });
+  Guarded("end of home's rewards", [] { DelayedRewardService::Instance().GiveBackAll(); });
   InputListener::Instance().ResetLock();
 }
 }  // namespace game
