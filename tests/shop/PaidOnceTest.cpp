@@ -1,11 +1,13 @@
 // Whatever is sold, and whatever goes wrong meanwhile: who pays gets his things, and gets them once.
 #include <WebPurchase/validateXsollaPurchaseResponseMessage.pb.h>
+#include <WebStore/getWebStoreDataResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
 #include "database/DatabaseHelperService.h"
 #include "engine/device/Store.h"
 #include "engine/device/SystemSheet.h"
 #include "foundation/scopes/Scenes.h"
+#include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "player/PlayerChange.h"
 #include "player/UserService.h"
@@ -188,6 +190,7 @@ BillingResult BuyInWebStore(HeadlessGame& game, const ShopPackage& package, int 
   BillingResult told = BillingResult::None;
   BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop},
                                     {&game.Root(), [&](const PurchaseResult& result) { told = result.BillingResult; }});
+  if (HeadlessGame::TopDialog<RivetPassPurchaseDialog>()) game.TapInDialog("Content/Buy");
   game.Run(1);
   game.TapInDialog("Content/Buy");
   EndPurchase(game);
@@ -223,6 +226,28 @@ INSTANTIATE_TEST_SUITE_P(Shop, WebPurchase,
                                          WebEnding{"Refused", 1, BillingResult::MoneyNotTaken, false},
                                          WebEnding{"Cancelled", 3, BillingResult::Canceled, false}),
                          [](const auto& info) { return info.param.Name; });
+
+TEST(WebPresent, CountsAtOnceWithTheSeasonPass) {
+  LiveServer server;
+  pb::GetWebStoreDataResponseMessage store;
+  store.set_version(1);
+  store.set_data(R"({"variants": [[]], "segments": [[]], "variant_data": [{"is_enabled": true, "rivet-pass": {
+      "web_store_enabled": true,
+      "products": [{"product_id": "net.tarvogames.morvik.rivetpass", "extra_coin_amount": 50}]}}]})");
+  server.Reply(pb::GET_WEB_STORE_DATA_MSG, store);
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  auto& pass = RivetPassEventService::Instance();
+  game.RunUntil([&] { return pass.GetState() == RivetPassEventState::WaitingForTutorial; });
+  pass.OnInfoDialogExplained();
+  GoHomeTwice(game);
+  const ShopPackage package = ShopDataService::GetShopPackageById(std::string(RivetPassPackage::Product));
+  game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(package->ProductId); });
+  const int before = Coins();
+  EXPECT_EQ(BuyInWebStore(game, package, 0), BillingResult::Success);
+  EXPECT_EQ(Coins(), before + 50);
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0);
+}
 
 // The payment takes its time, and he goes on with his other phone, which gets his things.
 TEST(PaidTo, WhoeverAsksFirstAfterASlowPayment) {

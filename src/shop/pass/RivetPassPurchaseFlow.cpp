@@ -5,6 +5,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
+#include "player/DelayedRewardService.h"
 #include "shop/billing/BillingAPIService.h"
 #include "shop/catalogue/ShopSale.h"
 #include "shop/claim/BasePurchaseFlowController.h"
@@ -47,9 +48,10 @@ class RivetPassPurchaseFlowController final : public BasePurchaseFlowController 
     const Ref dialog = &RivetPassPurchaseCompletedDialog::Open(bonusCoins);
     co_await Until([dialog] { return !dialog; });
   }
-  // What it brings is celebrated on the home page.
-  void PlayClaimAnimation(int) override {
+  // What it brings is celebrated on the home page. Coins that came as a present don't fly, and count at once.
+  void PlayClaimAnimation(int bonusCoins) override {
     if (!PurchaseClaimOperationsService::IsHomeOpen()) return;
+    DelayedRewardService::Instance().TakeOver(InventoryType::Coin, bonusCoins).Release();
     DialogService::Instance().CloseAllDialogsSilent();
     MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, true, PageTriggerSourceType::ShopPurchase);
   }
