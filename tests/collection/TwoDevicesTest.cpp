@@ -96,5 +96,18 @@ TEST(Collection, CardsGiveWayWithTheirPrizesWhereAnotherPhoneWasFaster) {
   EXPECT_EQ(CardsIn(Cards().GetAllOwnedCards()), CardsIn(known.Cards) + 3) << "what came meanwhile is still his";
   EXPECT_TRUE(completeSet()) << "it can be won again";
 }
+
+// The server has heard of the last card, and the player has not seen the set completed yet.
+TEST(Collection, APrizeStillComesWhereTheServerHasItsSet) {
+  CollectionWorld world({.Cards = CollectionWorld::Sets(1, {109}), .HasSeenStartDialog = true});
+  Season().Change([](auto&) { Cards().AddCards(std::array{109}); });
+  auto& stored = PriorityCommandService::Instance();
+  stored.OnFullSyncSent();
+  stored.OnFullSyncEnded(true);
+  EXPECT_FALSE(Season().OnSetCompletedAnimationStarted(SetId(1))) << "nobody knows yet what counts";
+  CollectionWorld::Answer(CollectionResponseStatus::NeedSync,
+                          {.Cards = CollectionWorld::Sets(1), .HasSeenStartDialog = true}, 1);
+  EXPECT_TRUE(Season().OnSetCompletedAnimationStarted(SetId(1)));
+}
 }  // namespace
 }  // namespace game

@@ -111,12 +111,16 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
       SetCollectionInfoCommand::SettleOvertaking(id);
       AlbumMemory::ForgetClaimedTrades();
       PaidClaims("collection", id).Keep(0);
-      meta->CompletedButNotSeenAnimationSetIds = 0;
     }
     _season = CollectionFeatureDao::Instance().FindByPrimaryKey(id);
     _meta = meta;
     meta->SyncId = syncId;
     Store(joined, *meta);
+    // A set that the server has whole still brings its prize: nobody could complete it again.
+    if (isOvertaken)
+      for (SetId set(1); set.IsSound(); ++set.Number)
+        if (server.Stage != ours.Stage || !CollectionCardService::Instance().CheckAllCardsInSetOwned(set))
+          meta->CompletedButNotSeenAnimationSetIds &= ~set.Bit();
     MarkSets(server.Stage == joined.Stage ? server.Cards : std::map<int, int>());
     metas.InsertOrUpdateEntity(meta);
     AlbumMemory::SetAccepted(id, server);
