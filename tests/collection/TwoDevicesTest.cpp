@@ -91,6 +91,7 @@ TEST(Collection, CardsGiveWayWithTheirPrizesWhereAnotherPhoneWasFaster) {
   EXPECT_EQ(Season().GetMostRecentSyncId(CollectionWorld::Id), -1) << "the server shall tell all";
   CollectionWorld::Answer(CollectionResponseStatus::NeedSync, known, 1);
   EXPECT_EQ(Cards().GetAllOwnedCards(), known.Cards);
+  EXPECT_FALSE(Season().IsCardNewlyAcquired(109)) << "the album tells of no card that has gone";
 
   CardPacks::Instance().OpenOwed();
   EXPECT_EQ(CardsIn(Cards().GetAllOwnedCards()), CardsIn(known.Cards) + 3) << "what came meanwhile is still his";

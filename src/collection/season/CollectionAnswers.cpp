@@ -111,6 +111,7 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
       SetCollectionInfoCommand::SettleOvertaking(id);
       AlbumMemory::ForgetClaimedTrades();
       PaidClaims("collection", id).Keep(0);
+      RemoveAllSeenNewlyAcquiredCards();
     }
     _season = CollectionFeatureDao::Instance().FindByPrimaryKey(id);
     _meta = meta;
