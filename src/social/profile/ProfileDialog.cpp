@@ -3,6 +3,7 @@
 #include <teamData.pb.h>
 
 #include "backend/GameBackendService.h"
+#include "database/dao/ProfileDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
@@ -99,7 +100,9 @@ void ProfileDialog::SetActiveTab(ProfileTabType type) {
 
 void ProfileDialog::Close(bool animate) {
   auto& profile = ProfileService::Instance();
-  profile.SendSetProfileDataCommand(profile.PlayerProfileViewModel());
+  // What he has only looked at may be older than what he has chosen on another phone.
+  if (ProfileDao::Instance().ProfileDataSyncNeeded())
+    profile.SendSetProfileDataCommand(profile.PlayerProfileViewModel());
   DialogBase::Close(animate);
   GameAnalytics::SendProfileCloseEvt(_lookBefore, profile.PlayerProfileViewModel());
 }

@@ -53,6 +53,19 @@ TEST(ProfileDialogTest, ThePlayerDressesAsHeLikes) {
   EXPECT_FALSE(game.TopDialog<ProfileDialog>());
 }
 
+// This one has not heard of it.
+TEST(ProfileDialogTest, WhoOnlyLooksKeepsThePictureFromAnotherPhone) {
+  GameServer server;
+  HeadlessGame game({.Level = 120, .Files = server.Settings()});
+  game.RunUntil([] { return !ProfileDao::Instance().ProfileDataSyncNeeded(); });
+  game.Run(2);  // his first picture was told more than once
+  server.Visit([](LiveWorld& world) { world.Player(GameServer::FirstPlayer).State.set_avatarid(99); });
+  DialogService::Instance().OpenDialog<ProfileDialog>("Dialogs/Profile/ProfileDialog", false);
+  game.TapInDialog("Content/Close");
+  game.Run(1);
+  EXPECT_EQ(server.Known().State.avatarid(), 99);
+}
+
 TEST(ProfileDialogTest, NobodyIsShownWithTheAvatarOfAnother) {
   HeadlessGame game({.Level = 20});
   auto& view = ProfileAssetProvider::Instance().GetProfileViewWithoutBadge({1, 1}, game.Root());
