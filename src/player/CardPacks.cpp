@@ -56,6 +56,12 @@ void CardPacks::Open(std::span<const RewardData> rewards, const std::optional<Cl
 CardPacks::Results CardPacks::TakeOpened(const std::string& claim) {
   return std::exchange(OpenedPacks::Instance().ByClaim[claim], {});
 }
+bool CardPacks::LeaveOpened(const std::string& claim) {
+  Results left = TakeOpened(claim);
+  Results& waiting = OpenedPacks::Instance().ByClaim[OwedPacks];
+  std::ranges::move(left, std::back_inserter(waiting));
+  return !left.empty();
+}
 
 void CardPacks::OpenOwed() {
   const std::vector<RewardData> owed = OwedRewards();

@@ -44,6 +44,8 @@ class CardPacks final : public Service<CardPacks, ServiceScopeType::ApplicationS
   // What came out of the packs of all claims with this ClaimReasonType, in the order in which it is shown. Each pack is
   // handed out once.
   Results TakeOpened(const std::string& claim);
+  // Whoever was to show them has gone: they wait with the owed ones. False where he has shown them.
+  bool LeaveOpened(const std::string& claim);
 
   // Opens what was won while no season could open it. It waits under the claim OwedPacks then.
   void OpenOwed();

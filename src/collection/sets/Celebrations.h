@@ -11,7 +11,8 @@ Routine Play(std::vector<SetId> sets, bool isStageDone);
 // What these packs have completed; nothing for most.
 Routine Play(CardPacks::Results packs);
 
-// Lines up for the home screen what nobody has celebrated yet, and card packs that had to wait for a season.
+// Lines up for the home screen what nobody has celebrated yet, and card packs that had to wait for a season or that
+// nobody has shown.
 void Register();
 }  // namespace Celebrations
 }  // namespace game

@@ -3,8 +3,10 @@
 #include <Socket/claimCollectionGiftResponse.pb.h>
 #include <Socket/claimGiftResponse.pb.h>
 
+#include "collection/sets/Celebrations.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
+#include "player/CardPacks.h"
 #include "player/UserService.h"
 #include "shop/pass/RivetPassAnalytics.h"
 #include "social/chat/gifts/TeamGift.h"
@@ -18,11 +20,15 @@ static void UpdateMark() {
 static bool Grant(const ServerClaim& claim, const RewardData& reward) {
   return claim.TryGrant({&reward, 1}, [] {}, {.Reason = ClaimReason{TeamGiftService::ClaimReasonType}});
 }
+// Where no row has shown what came out of a pack, the home screen does.
+static void ShowPacksAtHome() {
+  if (CardPacks::Instance().LeaveOpened(TeamGiftService::ClaimReasonType)) Celebrations::Register();
+}
 
 void TeamGiftService::RegisterGiftRequestEntryData(const std::shared_ptr<TeamGiftData>& gift) {
   auto& known = _gifts[gift->EntryKey()];
   if (const auto older = std::exchange(known, gift).lock()) older->DestroyData();
-  if (gift->IsClaimed()) Grant(gift->Claim(), gift->Reward());
+  if (gift->IsClaimed() && Grant(gift->Claim(), gift->Reward())) ShowPacksAtHome();
   UpdateMark();
 }
 int TeamGiftService::GetAvailableToClaimGiftCount() const {
@@ -50,6 +56,7 @@ void TeamGiftService::ClaimGift(const std::shared_ptr<TeamGiftData>& gift, Callb
     if (status == success || status == alreadyClaimed) gift->Claimants.push_back(UserService::Instance().UserId());
     UpdateMark();
     onAnswer(isGranted ? Outcome::Claimed : Outcome::Gone);
+    ShowPacksAtHome();
   };
   auto& socket = GameSocketService::Instance();
   if (gift->From == TeamGiftData::Source::RivetPass)

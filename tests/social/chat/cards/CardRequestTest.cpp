@@ -9,12 +9,16 @@
 #include "collection/trade/CollectionTradeService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
+#include "player/CardPacks.h"
 #include "social/chat/cards/CardRequestRow.h"
+#include "social/chat/gifts/TeamGiftRow.h"
 #include "social/teams/SocialPage.h"
 #include "tests/collection/CollectionWorld.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveServer.h"
 #include "tests/support/TeamMember.h"
+#include "ui/flow/FlowTaskService.h"
+#include "ui/flow/MainSceneFlowTaskOrder.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -114,6 +118,27 @@ TEST_F(CardRequestTest, WhoAsksForACardGetsIt) {
   MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, false);
   Game.RunUntil([this] { return bool(Game.TopDialog<CollectionCardReceivedDialog>()); });
   EXPECT_TRUE(CollectionCardService::Instance().IsCardOwned(card));
+}
+
+// The others write on while the server thinks.
+TEST_F(CardRequestTest, APackWhoseGiftHasScrolledAwayIsShownAtHome) {
+  Visit([season = CollectionService::Instance().CurrentCollectionId()](LiveTeam& teams) {
+    teams.Tell(*teams.TeamOf(2010),
+               fmt::format(R"({{"type":9,"uid":2010,"name":"A","timestamp":5,"data":{{"collectionId":{},)"
+                           R"("recipients":[{}],"claimants":[],"type":2002,"amount":1}}}})",
+                           season, GameServer::FirstPlayer));
+    teams.Line.NextIsLate = 2;
+  });
+  const auto gift = [] { return SocialPage::Find()->Object().GetInTree<TeamGiftEntryView>(); };
+  ASSERT_TRUE(gift());
+  gift()->Object().Find("Content/Take")->Get<ActionButton>()->Click();
+  Game.Run(0.2);
+  Visit([](LiveTeam& teams) { teams.Write(GameServer::FirstPlayer, "!flood 30"); });
+  ASSERT_FALSE(gift());
+  Visit([](LiveTeam& teams) { teams.Pass(3); });
+  const auto& home = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
+  EXPECT_TRUE(home.Find(int(MainSceneFlowTaskOrder::CollectionSetCompleted), {.Active = true, .Running = true}));
+  EXPECT_TRUE(CardPacks::Instance().TakeOpened(TeamGiftService::ClaimReasonType).empty()) << "the next gift is another";
 }
 }  // namespace
 }  // namespace game
