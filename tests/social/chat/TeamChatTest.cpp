@@ -217,6 +217,15 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   Visit([](LiveTeam& teams) { teams.TakeGift(GameServer::FirstPlayer, 2040, 0); });
   take();
   EXPECT_EQ(inventory.Coins(), coins + 150);
+
+  // The same after a wish for which there was no line.
+  give(2050);
+  SocketService::Instance().Disconnect();
+  take();
+  Visit([](LiveTeam& teams) { teams.TakeGift(GameServer::FirstPlayer, 2050, 0); });
+  SocketService::Instance().Disconnect();
+  Game.Run(1);
+  EXPECT_EQ(inventory.Coins(), coins + 150);
 }
 
 TEST_F(TeamChatTest, WhoHelpsGetsACoin) {

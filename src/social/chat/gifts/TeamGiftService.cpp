@@ -11,6 +11,7 @@
 #include "shop/pass/RivetPassAnalytics.h"
 #include "social/chat/gifts/TeamGift.h"
 #include "social/chat/socket/GameSocketService.h"
+#include "social/chat/socket/SocketService.h"
 #include "social/teams/SocialService.h"
 
 namespace game {
@@ -42,7 +43,8 @@ void TeamGiftService::ClaimGift(const std::shared_ptr<TeamGiftData>& gift, Callb
   const ServerClaim claim = gift->Claim();
   // An answer to an earlier wish may have got lost after the server had marked the gift as taken.
   const bool isAskedAgain = claim.IsNoted();
-  claim.Note();
+  // Without a line the server hears nothing of the wish, and another phone may take the gift.
+  if (SocketService::Instance().IsConnected()) claim.Note();
   const auto finish = [gift, claim, isAskedAgain, reward = gift->Reward(), onAnswer](const auto* answer) {
     constexpr int success = 0, alreadyClaimed = 1;
     if (!answer) return onAnswer(Outcome::NoAnswer);
