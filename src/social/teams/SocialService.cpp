@@ -232,6 +232,7 @@ void SocialService::JoinTeam(const pb::TeamMetaData& team, int triggerReason, Ca
     const int status = StatusOf(answer);
     if (status == ResultSuccess) {
       UserPropertiesDao::Instance().TeamId.Set(team.teamid());
+      TeamFee::Settle(false);  // he had none, so the one that he has paid for was never founded
       UpdateMark();
       TeamAnalytics::SendTeamJoinData(team.teamid(), triggerReason, team.count() + 1,
                                       team.score() + GetUserLevelScore());

@@ -11,6 +11,7 @@
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "social/teams/SocialService.h"
+#include "social/teams/TeamFee.h"
 #include "social/teams/TeamRows.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveServer.h"
@@ -159,6 +160,18 @@ TEST(SocialPageTest, CoinsAndTeamAgree) {
     }
     std::filesystem::remove_all(data);
   }
+}
+
+// The server has never heard of his own.
+TEST(SocialPageTest, WhoJoinsInPlaceOfFoundingGetsHisCoinsBack) {
+  LiveServer server;
+  TeamsGame game(server);
+  InventoryService::Instance().SetItemAmount(InventoryType::Coin, 150);
+  ASSERT_TRUE(TeamFee::TryPay());
+  EXPECT_EQ(InventoryService::Instance().Coins(), 50);
+  game.Join(LiveTeam::Sprockets);
+  EXPECT_EQ(SocialService::Instance().TeamId(), LiveTeam::Sprockets);
+  EXPECT_EQ(InventoryService::Instance().Coins(), 150);
 }
 
 // Its leader edits it, and sends away who does not fit.
