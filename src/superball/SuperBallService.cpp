@@ -297,7 +297,7 @@ void SuperBallService::ForceActivate() {
 void SuperBallService::RescueProgress(int progress) {
   const Row stored = FindMeta();
   if (!stored) return;
-  stored->Progress = Steps(progress);
+  stored->Progress = std::max(Steps(progress), stored->Progress);  // or a present, which came since
   SuperBallMetaDao::Instance().UpdateEntity(stored);
   LoadState();
 }

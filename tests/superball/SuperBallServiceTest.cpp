@@ -141,6 +141,8 @@ TEST_F(ASuperBall, StaysWhenItCameAsAPresentDuringALostLevel) {
   EXPECT_TRUE(Ball().IsSuperBallActive());
   Ball().OnGameStateLoaded();
   EXPECT_TRUE(Ball().IsSuperBallActive()) << "also where a killed level goes on";
+  Ball().RescueProgress(4);
+  EXPECT_TRUE(Ball().IsSuperBallActive()) << "or cannot";
 }
 
 TEST_F(ASuperBall, TellsItsWholeStateAlsoAfterARestart) {

@@ -45,7 +45,8 @@ bool GameplayLoadService::TryLoadLastLevelData() const {
 
 void GameplayLoadService::RescueContinuousEventStates() const {
   auto& cache = GameplayCacheService::Instance();
-  CrownRushEventService::Instance().ForceSetStage(cache.ChiefsToolStage);
+  auto& crown = CrownRushEventService::Instance();
+  crown.ForceSetStage(std::max(cache.ChiefsToolStage, crown.CurrentStage()));  // or a present, which came since
   SuperBallService::Instance().RescueProgress(cache.SuperBallProgress);
   cache.Reset();
 }

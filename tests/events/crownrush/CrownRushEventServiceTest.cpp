@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "levels/saves/GameplayLoadService.h"
 #include "player/InventoryService.h"
 #include "player/InventoryUserTypeHelper.h"
 #include "player/UserService.h"
@@ -46,6 +47,12 @@ TEST(CrownRushEventService, WinsInARowAddJewelsAndALossTakesThem) {
   crown.ForceSetStage(CrownRushEventService::MaxStage);
   user.OnLevelWon(3, 1);
   EXPECT_EQ(crown.CurrentStage(), 5) << "a present came during the level";
+
+  crown.ForceSetStage(2);
+  user.OnLevelStart();
+  crown.ForceSetStage(CrownRushEventService::MaxStage);
+  GameplayLoadService::Instance().RescueContinuousEventStates();
+  EXPECT_EQ(crown.CurrentStage(), 5) << "and stays where a killed level cannot go on";
 }
 }  // namespace
 }  // namespace game
