@@ -22,11 +22,14 @@ const unsigned char* Bytes(std::string_view text) {
 }
 }  // namespace
 
+// A full disk may take later what was sealed. It must have the key, too, or nobody can open that at the next start.
 const std::string& KeyStore::Key() {
-  if (!_key.empty()) return _key;
-  if (auto known = ReadFile(_keyFile); known && known->size() == KeySize) return _key = std::move(*known);
-  _key = RandomBytes(KeySize);
-  WriteFile(_keyFile, _key);  // new files are readable by their owner only
+  if (_key.empty()) {
+    _key = ReadFile(_keyFile).value_or("");
+    _isKept = _key.size() == KeySize;
+    if (!_isKept) _key = RandomBytes(KeySize);
+  }
+  if (!_isKept) _isKept = WriteFile(_keyFile, _key);  // new files are readable by their owner only
   return _key;
 }
 

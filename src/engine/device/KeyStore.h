@@ -21,5 +21,6 @@ class KeyStore : public Single<KeyStore> {
   const std::string& Key();
   const std::filesystem::path _keyFile;
   std::string _key;
+  bool _isKept = false;  // the file has it
 };
 }  // namespace engine

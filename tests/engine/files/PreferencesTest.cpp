@@ -73,4 +73,16 @@ TEST(KeyStore, OpensOnlyWhatItSealed) {
   }
   EXPECT_EQ(store.Open("not sealed at all"), std::nullopt);
 }
+
+TEST(KeyStore, KeepsItsKeyOnceTheDiskHasRoom) {
+  World world;
+  const auto folder = world.Folder() / "disk";
+  WriteFile(folder, "no folder yet");
+  KeyStore store(folder / "key");
+  world.ExpectError("cannot write");
+  const std::string sealed = store.Seal("token");
+  std::filesystem::remove(folder);
+  EXPECT_EQ(store.Open(sealed), "token");
+  EXPECT_EQ(KeyStore(folder / "key").Open(sealed), "token") << "at the next start, too";
+}
 }  // namespace
