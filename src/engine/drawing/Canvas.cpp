@@ -254,7 +254,7 @@ void Canvas::Read(const SDL_Event& event) {
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) sleep(false);
       break;
     case SDL_APP_LOWMEMORY:
-      Resources::Instance().ReleaseUnused();  // what closed dialogs have left
+      Resources::Instance().ReleaseSpare();  // what closed dialogs have left
       break;
     case SDL_QUIT:
       Engine::Instance().Quit();

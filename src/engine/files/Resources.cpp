@@ -23,6 +23,10 @@ std::shared_ptr<void> Resources::Load(const Key& key, const std::function<std::s
 }
 
 void Resources::ReleaseUnused() {
+  _lent.clear();
+  ReleaseSpare();
+}
+void Resources::ReleaseSpare() {
   // What goes may have held others.
   while (std::erase_if(_loaded, [](auto& entry) { return entry.second.use_count() == 1; })) {
   }

@@ -26,8 +26,13 @@ class Resources : public Single<Resources> {
   std::shared_ptr<T> Load(const std::string& path) {
     return std::static_pointer_cast<T>(Load({typeid(T), path}, [&path] { return T::Read(path); }));
   }
-  // Frees the assets that nobody holds. Until this call they stay loaded, so that they are not read again and again.
+  // Frees the assets that nobody holds, between two scenes. Until this call they stay loaded, so that they are not read
+  // again and again.
   void ReleaseUnused();
+  // The same while a scene goes on, which keeps what was lent to it.
+  void ReleaseSpare();
+  // For code that refers to the asset without holding it.
+  void Lend(std::shared_ptr<void> asset) { _lent.insert(std::move(asset)); }
 
   // The full path of the file that has one of these endings (".json").
   std::optional<std::filesystem::path> FindFile(std::string_view path,
@@ -45,5 +50,6 @@ class Resources : public Single<Resources> {
 
   std::vector<std::filesystem::path> _folders;
   std::map<Key, std::shared_ptr<void>> _loaded;
+  std::set<std::shared_ptr<void>> _lent;
 };
 }  // namespace engine

@@ -218,9 +218,14 @@ std::shared_ptr<Template> Template::Read(const std::string& path) {
   return made;
 }
 
-Template& Template::At(const std::string& path) {
-  const auto found = Resources::Instance().Load<Template>(path);
+std::shared_ptr<Template> Template::Load(const std::string& path) {
+  auto found = Resources::Instance().Load<Template>(path);
   if (!found) throw std::runtime_error("no template " + path);
+  return found;
+}
+Template& Template::At(const std::string& path) {
+  const auto found = Load(path);
+  Resources::Instance().Lend(found);
   return *found;
 }
 

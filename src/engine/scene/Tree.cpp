@@ -78,7 +78,7 @@ SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
   return Tree::Attach(Tree::Copy(original, copies), parent ? *parent : Scene::Instance().Root());
 }
 SceneObject& Instantiate(const std::string& path, SceneObject* parent) {
-  return Instantiate(*Template::At(path).Root, parent);
+  return Instantiate(*Template::Load(path)->Root, parent);
 }
 Component& InstantiateComponent(const Component& original, SceneObject* parent) {
   Copies copies;

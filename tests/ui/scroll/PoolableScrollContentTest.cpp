@@ -89,6 +89,13 @@ TEST_F(PooledListTest, OnlyRowsInSightHaveAView) {
   for (auto* view : Game.Root().GetAllInTree<MemberRow>()) EXPECT_TRUE(view->IsInPool());
 }
 
+TEST_F(PooledListTest, RowsComeIntoSightAlsoAfterThePhoneHasRunLowOnMemory) {
+  Fill(10);
+  Resources::Instance().ReleaseSpare();
+  List.ScrollContentToBottom();
+  EXPECT_EQ(Seen(), (Numbers{6, 7, 8, 9}));
+}
+
 TEST_F(PooledListTest, AViewStandsWithItsRowThoughItWasOnItsWayToAnother) {
   Fill(10);
   for (int i = 0; i < 4; ++i) {
