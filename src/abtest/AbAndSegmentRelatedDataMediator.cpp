@@ -8,8 +8,6 @@
 #include "engine/core/Clock.h"
 #include "events/EventsDataService.h"
 #include "foundation/app/Constants.h"
-#include "player/InventoryService.h"
-#include "player/UserService.h"
 
 namespace game {
 // After that many seconds the server looks for new tests again.
@@ -28,8 +26,7 @@ void AbAndSegmentRelatedDataMediator::Initialize() {
 std::shared_ptr<Command> AbAndSegmentRelatedDataMediator::MakeCommand() {
   const double age = Clock::Instance().RealTime() - _lastFetchTime;
   return std::make_shared<GetAbAndSegmentRelatedDataCommand>(
-      UserService::Instance().UserId(), std::string(Constants::CurrentPlatform),
-      InventoryService::Instance().CurrentLevel(), age >= FetchCooldownInSeconds,
+      std::string(Constants::CurrentPlatform), age >= FetchCooldownInSeconds,
       Callback<>{this,
                  [this] {
                    _isCommandInProgress = false;

@@ -9,30 +9,32 @@
 #include "events/EventsDataService.h"
 #include "events/GameEventCallbackService.h"
 #include "events/dailybonus/DailyBonusService.h"
+#include "player/InventoryService.h"
+#include "player/UserService.h"
 #include "shop/flash/FlashOfferService.h"
 
 namespace game {
-GetAbAndSegmentRelatedDataCommand::GetAbAndSegmentRelatedDataCommand(int64_t userId, const std::string& platform,
-                                                                     int level, bool force, Callback<> onSuccess,
-                                                                     Callback<> onFailure)
+GetAbAndSegmentRelatedDataCommand::GetAbAndSegmentRelatedDataCommand(const std::string& platform, bool force,
+                                                                     Callback<> onSuccess, Callback<> onFailure)
     : _onSuccess(std::move(onSuccess)), _onFailure(std::move(onFailure)) {
-  _request.set_userid(userId);
   _request.set_platform(platform);
-  _request.set_level(level);
   _request.set_shouldforceabtestandsegmentationfetch(force);
   for (const int type : EventType::AvailableEventTypes) _request.add_availableeventtypes(type);
+}
+
+// The first one is made before the events are set up, and a new player's waits until the server knows him.
+void GetAbAndSegmentRelatedDataCommand::FillLate(Request& request) const {
+  request.set_userid(UserService::Instance().UserId());
+  request.set_level(InventoryService::Instance().CurrentLevel());
   for (auto& known : GameEventCallbackService::Instance().GetLatestVersionData())
-    *_request.add_eventversiondata() = std::move(known);
-  for (auto& known : CollectionDataService::GetKnownVersions()) *_request.add_eventversiondata() = std::move(known);
+    *request.add_eventversiondata() = std::move(known);
+  for (auto& known : CollectionDataService::GetKnownVersions()) *request.add_eventversiondata() = std::move(known);
   if (const auto pass = RivetPassEventDao::Instance().GetActiveEntry()) {
-    auto& known = *_request.add_eventversiondata();
+    auto& known = *request.add_eventversiondata();
     known.set_id(pass->Id);
     known.set_version(pass->Version);
     known.set_type(EventType::RivetPass);
   }
-}
-
-void GetAbAndSegmentRelatedDataCommand::FillLate(Request& request) const {
   request.set_dailybonusversion(DailyBonusFeatureDao::Instance().RemoteDataVersion());
   request.set_flashofferversion(FlashOfferDao::Instance().RemoteDataVersion());
 }

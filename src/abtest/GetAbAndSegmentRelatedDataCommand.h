@@ -12,8 +12,8 @@ class GetAbAndSegmentRelatedDataCommand final
                        pb::GetAbAndSegmentRelatedDataResponseMessage> {
  public:
   // With `force` the server looks for new tests and segments; otherwise it may leave them out.
-  GetAbAndSegmentRelatedDataCommand(int64_t userId, const std::string& platform, int level, bool force,
-                                    Callback<> onSuccess, Callback<> onFailure);
+  GetAbAndSegmentRelatedDataCommand(const std::string& platform, bool force, Callback<> onSuccess,
+                                    Callback<> onFailure);
 
  private:
   void FillLate(Request& request) const override;

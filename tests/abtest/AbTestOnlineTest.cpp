@@ -35,8 +35,10 @@ TEST(AbTestOnline, TheServerChoosesTestsAndSegmentsWhileTheGameRuns) {
   WaitForTests(game);
   EXPECT_EQ(EgoAbService::Instance().EgoCosts(), std::vector{10});
   EXPECT_TRUE(SegmentationService::Instance().DoesSegmentationExist("payers"));
+  game.Run(2);  // the question of the start has waited for the login
   const auto asked = server.Said<pb::GetAbAndSegmentRelatedDataMessage>(pb::GET_AB_AND_SEGMENT_RELATED_DATA_MSG);
   EXPECT_EQ(asked.availableeventtypes_size(), 12);
+  EXPECT_EQ(asked.userid(), GameServer::FirstPlayer);
 }
 
 TEST(AbTestOnline, AWonLevelGivesTheCoinsOfItsTest) {
