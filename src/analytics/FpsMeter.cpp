@@ -1,7 +1,7 @@
 #include "analytics/FpsMeter.h"
 
 #include "analytics/GameAnalytics.h"
-#include "engine/core/Clock.h"
+#include "engine/Engine.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
@@ -61,10 +61,17 @@ void FpsMeter::ResumeMeter() {
   _isRecording = true;
   _lastFrame = Clock::Instance().RealTime();
 }
+void FpsMeter::Created() {
+  _paused = Engine::Instance().Paused.Subscribe({this, [this](bool sleeps) {
+                                                   _sleeps = sleeps;
+                                                   _wakes = !sleeps;
+                                                 }});
+}
 // Game time counts at most a tenth of a second a frame, and would hide how long a slow one was.
 void FpsMeter::Update() {
   if (!_isRecording) return;
   const double now = Clock::Instance().RealTime(), seconds = now - std::exchange(_lastFrame, now);
+  if (_sleeps || std::exchange(_wakes, false)) return;  // such a frame may be as long as the sleep
   Clock::Instance().TimeScale() == 0 ? _calculator.Reset() : _calculator.CalculateFps(float(seconds));
 }
 FpsStatistics FpsMeter::GetStatistics() const {

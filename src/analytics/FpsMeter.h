@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "foundation/Namespace.h"
 #include "foundation/scopes/ServiceScopeType.h"
@@ -43,11 +44,13 @@ class FpsMeter final : public Component {
   bool IsRecording() const { return _isRecording; }
   FpsStatistics GetStatistics() const;
 
+  void Created() override;
   void Update() override;
 
  private:
   FpsMeterCalculator _calculator;
-  bool _isRecording = false;
+  bool _isRecording = false, _sleeps = false, _wakes = false;
+  Subscription _paused;
   double _lastFrame = 0;
 };
 

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "tests/support/GameWorld.h"
+
 namespace game {
 TEST(FpsMeterCalculator, MakesOneValueOfEachSecond) {
   const struct {
@@ -23,5 +25,18 @@ TEST(FpsMeterCalculator, MakesOneValueOfEachSecond) {
     meter.Reset();
     EXPECT_EQ(meter.GetStatistics().Duration, 0);
   }
+}
+
+TEST(FpsMeter, LeavesOutTheTimeThatTheGameSleeps) {
+  GameWorld world({ServiceScopeType::ApplicationScope});
+  FpsMeter& meter = FpsMeter::Instantiate(ServiceScopeType::ApplicationScope);
+  meter.StartMeter();
+  world.Run(2.5);
+  for (const bool sleeps : {true, false}) {  // a window waits within a frame, and others between two
+    world.Engine().NotifyPause(sleeps);
+    world.Frame(3600);
+  }
+  world.Run(1.5);
+  EXPECT_NEAR(meter.GetStatistics().Duration, 4, 0.1);
 }
 }  // namespace game
