@@ -1,5 +1,4 @@
 // The premium pass in the shop's list, and on banners in dialogs that sell something themselves.
-#include "abtest/services/EgoTimeAbService.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "gameplay/offers/EgoService.h"
@@ -30,8 +29,8 @@ class RivetPassEgoBanner final : public RivetPassBanner {
   void CreateInnerViews(const ShopPackageBase& package) override {
     RivetPassBanner::CreateInnerViews(package);
     const bool isTime = Data().Place.Trigger == ShopTrigger::TimeEGO;
-    const bool bringsTime = isTime || EgoTimeAbService::Instance().GetSpaceEgoTime() > 0;
     const auto& offers = EgoService::Instance();
+    const bool bringsTime = isTime || offers.GetSpaceOfferExtraTime() > 0;
     const int boosters = isTime ? offers.GetTimeOfferLightningBoosters() : offers.GetSpaceOfferLightningBoosters();
     _time->SetActive(bringsTime);
     _space->SetActive(!isTime);
