@@ -7,7 +7,6 @@
 #include "collection/season/AlbumMemory.h"
 #include "collection/season/CollectionService.h"
 #include "foundation/logging/LogManager.h"
-#include "player/PaidClaims.h"
 
 namespace game {
 using enum CollectionResponseStatus;
@@ -107,21 +106,16 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
   const auto accepted = AlbumMemory::FindAccepted(id, server).value_or(CollectionAlbum::LeastOf(ours, server));
   const CollectionAlbum joined = isOvertaken ? server : CollectionAlbum::Join(accepted, ours, server);
   metas.Write([&] {
-    if (isOvertaken) {
-      SetCollectionInfoCommand::SettleOvertaking(id);
-      AlbumMemory::ForgetClaimedTrades();
-      PaidClaims("collection", id).Keep(0);
-      RemoveAllSeenNewlyAcquiredCards();
-    }
     _season = CollectionFeatureDao::Instance().FindByPrimaryKey(id);
     _meta = meta;
     meta->SyncId = syncId;
     Store(joined, *meta);
-    // A set that the server has whole still brings its prize: nobody could complete it again.
-    if (isOvertaken)
-      for (SetId set(1); set.IsSound(); ++set.Number)
-        if (server.Stage != ours.Stage || !CollectionCardService::Instance().CheckAllCardsInSetOwned(set))
-          meta->CompletedButNotSeenAnimationSetIds &= ~set.Bit();
+    if (isOvertaken) {
+      SetCollectionInfoCommand::SettleOvertaking(id);
+      AlbumMemory::ForgetClaimedTrades();
+      RemoveAllSeenNewlyAcquiredCards();
+      ForgetLostSets(server.Stage == ours.Stage);
+    }
     MarkSets(server.Stage == joined.Stage ? server.Cards : std::map<int, int>());
     metas.InsertOrUpdateEntity(meta);
     AlbumMemory::SetAccepted(id, server);

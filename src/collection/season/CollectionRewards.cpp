@@ -69,6 +69,14 @@ void CollectionService::GrantWaitingSets() {
   });
 }
 
+// After the server's album has taken the place of ours: sets that were completed here alone can be won again. One that
+// it has whole still brings its prize, since nobody could complete it again.
+void CollectionService::ForgetLostSets(bool isSameStage) {
+  Paid(_meta->Id).Claims.Keep(0);
+  for (SetId set(1); set.IsSound(); ++set.Number)
+    if (!isSameStage || !CollectionCardService::Instance().CheckAllCardsInSetOwned(set))
+      _meta->CompletedButNotSeenAnimationSetIds &= ~set.Bit();
+}
 // After the album was joined with that of the server, who has these cards.
 void CollectionService::MarkSets(const std::map<int, int>& serverCards) {
   for (SetId set(1); set.IsSound(); ++set.Number) {

@@ -156,6 +156,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void GetInfo();
   void SendState();
   void TakeOver(int id, const CollectionAlbum& server, int syncId);
+  void ForgetLostSets(bool isSameStage);
   void MarkSets(const std::map<int, int>& serverCards);
 
   Season _season;  // null without one
