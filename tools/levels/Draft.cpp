@@ -203,7 +203,7 @@ struct Pack {
   std::string_view Tag;
   int FirstLevel;  // as in content/PackData
 };
-constexpr std::array Packs = {Pack{"seaside", 201}, Pack{"garden", 465}, Pack{"adventure", 729}};
+constexpr std::array Packs = {Pack{"seaside", 201}, Pack{"garden", 461}, Pack{"adventure", 721}};
 constexpr int PackLevels = 11;  // in which all things of a pack are seen
 
 // Ten things for the first level, then a new one on each, later on every second, and at last on every sixth.
