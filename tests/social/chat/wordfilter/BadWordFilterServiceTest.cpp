@@ -18,7 +18,7 @@ TEST(BadWordFilter, KnowsInsultsFromEverydayWordsInAllLanguages) {
   } table[] = {
       {Language::English,
        {"It's hit after hit, and a classic cocktail.", "The pen is mine, but who really won?", "A bit chilly in Essex.",
-        "I pass the grapes, assess it and snigger.", "Vance likes litchi and shiitake.", "Nazim Gooch", "Anush Moroni"},
+        "I pass the grapes, assess it and snigger.", "Vance likes litchi and shiitake.", "Nazim Gooch", "Anush Moroni", "Arsen"},
        {"Shit!", "sh1t", "you b1tch", "F.u.c.k", "xXfuckerXx", "phuck off", "A55hole", "idiots"}},
       {Language::Turkish,
        {"Amcam çok nazik, ama eksiktir.", "Bunu götür, sıkı tut.", "Anlamına kolay bakma.", "Kısa bir pide."},
@@ -36,7 +36,7 @@ TEST(BadWordFilter, KnowsInsultsFromEverydayWordsInAllLanguages) {
        {"vaffanculo", "che stronzo", "cazzo", "figlio di puttana", "testa di cazzo"}},
       {Language::Spanish,
        {"El pollo está en su punto.", "Un coche negro y un cono.", "La disputa fue corta."},
-       {"hijo de puta", "mierda", "cabrón", "gilipollas", "coño"}},
+       {"hijo de puta", "mierda", "cabrón", "gilipollas", "coño", "dickhead"}},
       {Language::Portuguese,
        {"Ela gosta da roda.", "O cuidado é meu.", "Portanto, até amanhã."},
        {"filho da puta", "caralho", "vai tomar no cu", "porra"}},
