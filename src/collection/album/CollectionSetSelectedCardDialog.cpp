@@ -81,10 +81,10 @@ void CollectionSetSelectedCardDialog::ShowTrade() {
   const int64_t next = owned == 0      ? CardRequestService::Instance().GetNextRequestTimeInSeconds()
                        : sendable == 0 ? CollectionTradeService::GetTradeResetTime()
                                        : 0;
-  _limitText->SetText(next > now  ? FastLocalize::Get("send_cards_again_in", TimeUtils::ToShortTimeFormat(next - now))
-                      : owned > 0 ? fmt::format("{0}: {1}/{2}", FastLocalize::Get("daily_limit"), sendable,
-                                                CollectionService::Instance().DailyCardSendLimit())
-                                  : "");
+  _limitText->SetText(
+      next > now  ? FastLocalize::Get("send_cards_again_in", TimeUtils::ToShortTimeFormat(next - now))
+      : owned > 0 ? FastLocalize::Get("daily_limit", sendable, CollectionService::Instance().DailyCardSendLimit())
+                  : "");
 }
 std::string_view CollectionSetSelectedCardDialog::GetTradeObstacle() const {
   const auto& season = CollectionService::Instance();

@@ -77,7 +77,7 @@ void SettingsDialog::SetUpAccount() {
 }
 
 void SettingsDialog::SetUpLinks() {
-  constexpr float distance = 2.75f;
+  constexpr float distance = 2.65f;
   const auto& help = HelpshiftService::Instance();
   const std::pair<const Ref<ActionButton>&, bool> links[] = {
       {_helpButton, help.IsHelpshiftInstalled()},
@@ -131,7 +131,7 @@ void SettingsDialog::ShowId() {
   const std::string version = "v" + Constants::GameVersion().ToString();
   if (user.UserId() == 0) return _idText->SetText(version);  // the server has yet to give him one
   _idText->SetText(_isDebugIdShowing ? fmt::format("{} - {}", version, user.UserId())
-                                     : FastLocalize::Get("my_id") + ": " + user.GetLocalizedUserId());
+                                     : FastLocalize::Get("my_id", user.GetLocalizedUserId()));
 }
 
 // Three quick touches show the numbers that our developers ask for.

@@ -78,9 +78,9 @@ void TeamCardRequestEntryView::Refresh() {
   if (_data->Sender.IsPlayer) return;
   const int sendable = CollectionTradeService::GetRemainingTradeLimit();
   const int64_t pause = CollectionTradeService::GetTradeResetTime() - now;
-  _infoText->SetText(sendable > 0 ? fmt::format("{0}: {1}/{2}", FastLocalize::Get("daily_limit"), sendable,
-                                                CollectionService::Instance().DailyCardSendLimit())
-                                  : FastLocalize::Get("send_cards_again_in", TimeUtils::ToShortTimeFormat(pause)));
+  _infoText->SetText(
+      sendable > 0 ? FastLocalize::Get("daily_limit", sendable, CollectionService::Instance().DailyCardSendLimit())
+                   : FastLocalize::Get("send_cards_again_in", TimeUtils::ToShortTimeFormat(pause)));
   _sendButton->SetButtonActiveState(_data->CanSend());
 }
 
