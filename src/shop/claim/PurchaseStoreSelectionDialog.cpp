@@ -17,6 +17,10 @@ COMPONENT(PurchaseStoreSelectionDialog);
 static constexpr Vec2 SheetSize(9.52f, 7.9f);
 static constexpr float SlideDuration = 0.25f;
 
+static std::string BonusOf(int coins) {
+  return "<sprite name=\"coin\"> +" + LocalizationUtils::ToGroupedString(coins);
+}
+
 void PurchaseStoreSelectionDialog::Open(const Choice& choice, Callback<StoreType> onChosen) {
   auto& dialog =
       DialogService::Instance().CreateDialog<PurchaseStoreSelectionDialog>("Dialogs/PurchaseStoreSelectionDialog");
@@ -28,11 +32,11 @@ void PurchaseStoreSelectionDialog::Initialize(const Choice& choice, Callback<Sto
   _titleText->SetText(choice.Title);
   _purchasePriceText->SetText(choice.PriceText);
   _bonus->SetActive(choice.BonusCoins > 0);
-  _bonusText->SetText("+" + LocalizationUtils::ToGroupedString(choice.BonusCoins));
+  _bonusText->SetText(BonusOf(choice.BonusCoins));
   // What it usually is stands beside the greater present of the first time.
   _regularBonus->SetActive(choice.IsFirstPurchase && choice.RegularBonusCoins > 0 &&
                            choice.RegularBonusCoins < choice.BonusCoins);
-  _regularBonusText->SetText("+" + LocalizationUtils::ToGroupedString(choice.RegularBonusCoins));
+  _regularBonusText->SetText(BonusOf(choice.RegularBonusCoins));
   _infoButton->Object().SetActive(choice.IsFirstPurchase && choice.BonusCoins > 0);
   _infoButton->AssignAction({this, [this] { ShowTooltip(); }});
   _webOptionButton->AssignAction({this, [this] { Select(StoreType::Web); }});

@@ -82,7 +82,7 @@ void CoinFrenzyInfoDialog::ShowOffer() {
                                          : isBought                           ? "coin_frenzy_with_purchase_non_progress"
                                          : _progress > _seenProgress          ? "coin_frenzy_without_purchase_progress"
                                                                      : "coin_frenzy_without_purchase_non_progress"));
-  constexpr float aboveButton = -6.2f, inItsPlace = -7;
+  constexpr float aboveButton = -6.2f, inItsPlace = -6.65f;
   _statusText->Object().SetLocalPosition({0, isBought ? inItsPlace : aboveButton, 0});
   _purchaseButton->Object().SetActive(!isBought);
   _badge->SetActive(!isBought && !_package->BadgeText.empty());

@@ -16,7 +16,7 @@ class PackageItemsView final : public Component {
  private:
   std::vector<Ref<ShopBundleItem>> _items;
   int _mostInRow = 4;
-  Vec2 _step{1.15f, 1};
+  Vec2 _step{1.2f, 1.15f};
   FIELDS(Component, _items, _mostInRow, _step)
 };
 }  // namespace game
