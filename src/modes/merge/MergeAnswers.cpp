@@ -12,8 +12,7 @@
 namespace game {
 using enum MergeResponseStatus;
 
-// How far somebody is. What he has got and what he has used of it only ever grow, so that whoever is behind has missed
-// something.
+// How far somebody is, as far as energy and steps show it: gifts that were opened, and most merges, do not.
 static auto Reached(bool isCompleted, const std::string& energyClaims, int energy, int stage) {
   const int got = std::max(DelimitedIntPairStore::GetValue(energyClaims, int(EnergyClaimSource::Total)), energy);
   return std::tuple(isCompleted, got, got - energy, stage);
@@ -50,7 +49,7 @@ void MergeEventService::SendState() {
 void MergeEventService::OnAnswer(MergeResponseStatus status, const pb::MergeInfoMeta* info, int syncId) {
   if (status == Refused) return;
   if (status == NotJoined) return TryJoin();
-  const bool isSync = status == NeedSync || status == NeedEventFullSync;
+  const bool isSync = status == NeedSync || status == News;
   if (!info || !CanTakeRecordOf(info->eventid(), isSync))
     return LogManager::LogWarning(LogTag::Merge,
                                   "Cannot process meta data: received event id: {0}, current event id: {1}",
@@ -59,9 +58,11 @@ void MergeEventService::OnAnswer(MergeResponseStatus status, const pb::MergeInfo
   const Record known = MergeEventMetaDao::Instance().GetMetaEntity(eventId);
   const Record record = known ? known : std::make_shared<MergeEventMetaEntity>(MergeEventMetaEntity{.Id = eventId});
   const bool isFirstEver = status == Joined && !MergeEventMetaDao::Instance().GetLatestJoinedEntry();
+  // Another phone has played on with what this one has told.
+  const bool isBehind = status == News && syncId != record->SyncId && !SetMergeStateCommand::IsUntold(eventId);
   record->SyncId = syncId;
   const bool isOvertaken = SetMergeStateCommand::IsOvertaken(eventId);
-  if (known && !isOvertaken && (!isSync || !IsAhead(*info, *known))) {
+  if (known && !isOvertaken && !isBehind && (!isSync || !IsAhead(*info, *known))) {
     // It has missed what the player has done since, or its answer to that got lost. With this number stored, it would
     // not ask again.
     MergeEventMetaDao::Instance().Write([&] {

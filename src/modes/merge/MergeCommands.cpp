@@ -19,8 +19,7 @@ void GetMergeInfoCommand::FillLate(Request& request) const {
   request.set_syncid(MergeEventService::GetMostRecentSyncId(request.eventid()));
 }
 void GetMergeInfoCommand::OnReply(const Answer& answer) {
-  Tell(ReadStatus(LogTag::Merge, "merge get info", answer.status(), {Success, NotJoined, NeedEventFullSync, NeedSync}),
-       answer);
+  Tell(ReadStatus(LogTag::Merge, "merge get info", answer.status(), {Success, NotJoined, News, News}), answer);
   SetMergeStateCommand::SettleOvertaking(_request.eventid());
 }
 
@@ -42,7 +41,6 @@ void SetMergeStateCommand::FillLate(Request& request) const {
   request.set_syncid(MergeEventService::GetMostRecentSyncId(request.eventid()));
 }
 void SetMergeStateCommand::OnReply(const Answer& answer) {
-  Tell(ReadStatus(LogTag::Merge, "merge set state", answer.status(), {Success, Refused, NeedEventFullSync, NeedSync}),
-       answer);
+  Tell(ReadStatus(LogTag::Merge, "merge set state", answer.status(), {Success, Refused, NeedSync, NeedSync}), answer);
 }
 }  // namespace game

@@ -83,7 +83,8 @@ MergeEventData::MergeEventData(const std::string& json) {
 }
 
 void MergeEventData::ReadTree(const ServerJson& json, TreeType type) {
-  const int id = json["tree_id"].Integer();
+  constexpr int mostTrees = 1'000'000;  // so that the ids of their items stay numbers
+  const int id = std::clamp(json["tree_id"].Integer(), 0, mostTrees);
   const bool isRewarded = type == TreeType::Reward || type == TreeType::MultipleReward;
   Tree tree{.Type = type};
   ConditionalEventRewardData::Table rewards;

@@ -26,8 +26,9 @@ enum class MergeState {
   WaitingForClaim,  // the time is up, and he has not given it up yet
   Finished
 };
-// `Joined` is the answer to who was new.
-enum class MergeResponseStatus { Success, NeedSync, NeedEventFullSync, NotJoined, Joined, AlreadyJoined, Refused };
+// `Joined` is the answer to who was new. The server has `News` for whoever asks, and says `NeedSync` to who has told it
+// something that it cannot take.
+enum class MergeResponseStatus { Success, News, NeedSync, NotJoined, Joined, AlreadyJoined, Refused };
 
 // The merge event. Won levels bring energy, and each energy throws an item onto a board, where two that are alike become
 // the next one. Every new item of the main tree pays, and the last one ends the event.

@@ -15,9 +15,8 @@ namespace game {
 using Move = MergeEventService::Move;
 
 MergeBoard MergeEventService::Board() const {
-  MergeBoard board(CurrentMeta()->BoardData, *CurrentEventData());
-  board.ThrowsNextChestTwice = CurrentMeta()->IsWaitingForRewardTutorial;
-  return board;
+  const Record record = CurrentMeta();
+  return MergeBoard(record->BoardData, *CurrentEventData(), record->IsWaitingForRewardTutorial);
 }
 bool MergeEventService::IsInDoubt() const {
   const Record record = CurrentMeta();
@@ -52,7 +51,7 @@ Move MergeEventService::Play(const std::function<MergeBoard::Story(MergeBoard&)>
   MergeEventMetaDao::Instance().Write([&] {
     const Record record = CurrentMeta();
     record->BoardData = board.Text();
-    if (record->IsWaitingForRewardTutorial && !board.ThrowsNextChestTwice) {
+    if (std::ranges::count(move.Story, MergeBoard::Happening::TwinThrown, &MergeBoard::Happening::What)) {
       record->IsWaitingForRewardTutorial = false;
       _isRewardTutorialActive = true;
     }
@@ -161,7 +160,7 @@ void MergeEventService::End() {
   if (isWon || isGivenUp || !items.empty()) GameAnalytics::SendMergeForceClaimEvt(items);
   GameAnalytics::SendMergeResultEvt(isWon, RemainingTime() < 1);
 
-  finale.Energy = record->EnergyCount;
+  finale.Energy = EnergyCount();
   finale.ConvertedEnergy = event.ConvertedEnergy(finale.Energy);
   const auto close = [&] {
     record->EnergyCount = 0;

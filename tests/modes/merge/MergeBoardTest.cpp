@@ -122,10 +122,10 @@ TEST(MergeBoardTest, WhatDoesNotFitIsThrownWhenACellIsFree) {
 
 TEST(MergeBoardTest, TheLessonOfTheChestsGetsTwoThatCanBeMerged) {
   World world;
-  Drawn drawn("1 1");
-  drawn.Board.ThrowsNextChestTwice = true;
-  EXPECT_EQ(Tell(drawn.Board.Drop({0, 6}, {1, 6}, Everywhere)), "merged 06>16 102, thrown 16>15 401, twin 16>06 401");
-  EXPECT_FALSE(drawn.Board.ThrowsNextChestTwice);
+  const Drawn drawn("1 1 1 1");
+  MergeBoard board(drawn.Board.Text(), drawn.Data, true);
+  EXPECT_EQ(Tell(board.Drop({0, 6}, {1, 6}, Everywhere)), "merged 06>16 102, thrown 16>15 401, twin 16>06 401");
+  EXPECT_EQ(Tell(board.Drop({2, 6}, {3, 6}, Everywhere)), "merged 26>36 102, thrown 36>35 401");
 }
 
 TEST(MergeBoardTest, HintsBeginWithWhatOpensBoxes) {
@@ -190,6 +190,7 @@ TEST(MergeEventDataTest, OnlyEventsThatCanBePlayedToTheirEndAreUsable) {
       {"102;1;0;0;", "102;0;0;0;"},
       {"102;1;0;0;", "102;9;0;0;"},
       {"\"tree_id\": 4", "\"tree_id\": 3"},
+      {"\"tree_id\": 4", "\"tree_id\": 2147483647"},
       {"{\"reward_type\": 3000, \"amount\": 1}", ""},
       {"[], []]", "[]]"},
       {"unlock_level", "unlock"},

@@ -137,17 +137,34 @@ TEST(MergeEvent, AKilledGameHasTheWholeMoveOrNothingOfIt) {
     for (DaoBase* dao : {(DaoBase*)&inventory, (DaoBase*)&records, (DaoBase*)&properties, (DaoBase*)&commands})
       dao->Open(database);
     const auto record = records.GetMetaEntity(41);
-    const int stage = MergeBoard(record->BoardData, *Merge().CurrentEventData()).Stage();
+    const MergeBoard board(record->BoardData, *Merge().CurrentEventData());
+    const int stage = board.Stage();
     constexpr int paid[] = {0, 10, 210, 43212};
     EXPECT_EQ(properties.GetValue<int64_t>("paid_merge_41", 0), stage);
     EXPECT_EQ(inventory.GetInventoryLongAmount(InventoryType::Coin), world.CoinsBefore + paid[stage]);
     EXPECT_EQ(record->IsCompleted, stage == 3);
+    const auto isThrown = [&](glm::ivec2 cell) { return board.CanLift(cell) && board.At(cell)->Id == 101; };
+    const int thrown = stage > 1 ? 2 : int(std::ranges::count_if(MergeBoard::AllCells(), isThrown));
+    EXPECT_EQ(record->EnergyCount, 2 - thrown);
     if (stage > 1)
       for (const auto& command : commands.GetAllEntries())
         EXPECT_THAT(command->Data, testing::HasSubstr(fmt::format(R"("is_completed":{})", stage == 3)));
     if (seen.empty() || seen.back() != stage) seen.push_back(stage);
   });
   EXPECT_THAT(seen, ElementsAre(0, 1, 2, 3));
+}
+
+// The server's board would bring it back, for another phone to open.
+TEST(MergeEvent, TheServerHearsOfEachOpenedGift) {
+  MergeWorld world;
+  MakeSecondItem();
+  const auto told = [] { return PriorityCommandMetaDao::Instance().GetAllEntries().back()->Data; };
+  const std::string before = told();
+  const MergeBoard board = Merge().Board();
+  const auto gift = std::ranges::find_if(
+      MergeBoard::AllCells(), [&](glm::ivec2 cell) { return board.CanLift(cell) && board.At(cell)->Id == 401; });
+  EXPECT_FALSE(Merge().Claim(*gift).Rewards.empty());
+  EXPECT_NE(told(), before);
 }
 
 TEST(MergeEvent, AServerThatIsBehindTakesNothingBack) {
@@ -157,8 +174,7 @@ TEST(MergeEvent, AServerThatIsBehindTakesNothingBack) {
   int syncs = 0;
   const auto counting = Merge().OnEventSyncNeeded.Subscribe({&world.Root(), [&] { ++syncs; }});
   auto info = Record();
-  for (const Answer status : {Answer::Success, Answer::NeedSync, Answer::NeedEventFullSync})
-    Merge().OnAnswer(status, &info, 5);
+  for (const Answer status : {Answer::Success, Answer::NeedSync, Answer::News}) Merge().OnAnswer(status, &info, 5);
   Merge().OnFullSync();
   Merge().OnTimeHack();
   EXPECT_EQ(Merge().BoardText(), board);

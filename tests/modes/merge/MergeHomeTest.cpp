@@ -7,16 +7,29 @@
 #include "modes/merge/dialogs/MergeBookendDialog.h"
 #include "modes/merge/dialogs/MergeDialogs.h"
 #include "modes/merge/dialogs/MergeInfoDialog.h"
+#include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "protocol/Messages.h"
 #include "tests/modes/merge/MergeWorld.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
+#include "tools/live/GameServer.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/tutorials/GenericStepTutorialDialog.h"
 
 namespace game {
 namespace {
+// Its board begins with an open gift.
+const std::string EventWithGift = R"({"variant_data": {"unlock_level": 25, "initial_energy": 5,
+  "main_tree": {"tree_id": 1, "items": [{"item_id": 101}, {"item_id": 102}]},
+  "rewarded_item_trees": [
+    {"tree_id": 4, "tree_type": 4, "items": [{"item_id": 401, "rewards": [{"reward_type": 2, "amount": 1000}]}]}],
+  "marathon_rewards": [[], []], "grand_prize_rewards": [{"reward_type": 2, "amount": 500}],
+  "initial_board_data": ["401;0;0;0;"],
+  "generators": [{"generator_id": 1, "thresholds": [{"threshold": 2, "items": [{"item_id": 1010, "weight": 1}]}]}]},
+ "energy_conversions": []})";
+
 MergeEventService& Merge() {
   return MergeEventService::Instance();
 }
@@ -69,6 +82,34 @@ TEST(MergeHome, NobodyIsLedOntoTheBoardOfAnEventThatAnotherPhoneHasEnded) {
   game.TapInDialog("Content/Action");
   game.Run(1);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+}
+
+// His gift holds a thousand coins, and the other phone has opened it.
+TEST(MergeHome, WhatWasOpenedOnAnotherPhoneIsNotThereAgain) {
+  constexpr glm::ivec2 gift{0, 6};
+  const FreshFolder folder;
+  GameServer server;
+  std::optional<HeadlessGame> game;
+  const auto goOnWith = [&](const char* phone, int level = 0) {
+    game.reset();
+    // A phone that the server does not know yet gets the first player who has said nothing.
+    server.Visit([](LiveWorld& world) { world.Players[GameServer::FirstPlayer].Said.clear(); });
+    game.emplace(GameStart{.Level = level, .Data = folder / phone, .Files = server.Settings()});
+    game->Run(2);
+    LiveEvent{.Type = EventType::Merge, .Data = EventWithGift}.Arrive();
+    game->Run(1);
+    Merge().OnJoinDialogShown();
+  };
+  goOnWith("one", 30);
+  game->Run(1);
+  const int coins = InventoryService::Instance().Coins();
+  goOnWith("two");
+  EXPECT_FALSE(Merge().Claim(gift).Story.empty());
+  game->Run(1);
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins + 1000);
+  goOnWith("one");
+  EXPECT_TRUE(Merge().Claim(gift).Story.empty());
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins + 1000);
 }
 
 TEST(MergeHome, NobodySeesItBelowItsLevel) {

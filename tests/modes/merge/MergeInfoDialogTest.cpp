@@ -5,6 +5,7 @@
 
 #include <random>
 
+#include "collection/packs/CardRewardView.h"
 #include "mainscene/rewards/GenericChestRewardDialog.h"
 #include "mainscene/settings/SettingsDialog.h"
 #include "modes/merge/MergeLook.h"
@@ -15,6 +16,7 @@
 #include "player/InventoryService.h"
 #include "protocol/Messages.h"
 #include "system/CameraService.h"
+#include "tests/collection/CollectionWorld.h"
 #include "tests/modes/merge/MergeWorld.h"
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
@@ -149,6 +151,22 @@ TEST(MergeInfoDialog, AWildPlayerAlwaysSeesTheBoardThatIsStored) {
     EXPECT_LT(glm::distance(Vec2(seen->Object().Position()), world.PlaceOf(at)), 0.01f) << at.x << ", " << at.y;
     EXPECT_FLOAT_EQ(seen->Object().LocalScale().x, 1);
   }
+}
+
+TEST(MergeInfoDialog, CardsOfAThingThatNobodyHasCelebratedAreShownAtHome) {
+  std::string event = Event;
+  const std::string prize = R"("amount": 20}])";
+  event.replace(event.find(prize), prize.size(), R"("amount": 20}, {"reward_type": 2003, "amount": 1}])");
+  MergeDialogWorld world(event);
+  InventoryService::Instance().SetCurrentLevel(40);  // from which there are cards
+  CollectionWorld::Arrive();
+  CollectionWorld::Answer(CollectionResponseStatus::Joined, {.HasSeenStartDialog = true}, 1);
+  world.RunUntil([] { return Season().IsPlaying(); });
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Tap(world.Dialog().GeneratorButton());
+  world.Drag(First, Second);
+  world.PressBack();
+  world.RunUntil([&] { return !world.Root().GetAllInTree<CardRewardView>().empty(); });
 }
 
 TEST(MergeInfoDialog, WhoeverMakesTheLastThingSeesTheGrandPrize) {

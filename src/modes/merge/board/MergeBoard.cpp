@@ -59,8 +59,8 @@ std::optional<MergeBoard::Cells> MergeBoard::ReadCells(const std::string& text) 
   }
   return cells;
 }
-MergeBoard::MergeBoard(const std::string& text, const MergeEventData& data)
-    : _data(&data), _cells(ReadCells(text).value_or(Cells(size_t(GridSize.x * GridSize.y)))) {
+MergeBoard::MergeBoard(const std::string& text, const MergeEventData& data, bool isTwinDue)
+    : _data(&data), _cells(ReadCells(text).value_or(Cells(size_t(GridSize.x * GridSize.y)))), _isTwinDue(isTwinDue) {
   for (auto& cell : _cells) {
     if (!cell || (data.IsItem(cell->Id) && cell->Box >= BoxStage::Open && cell->Box <= BoxStage::Closed)) continue;
     LogManager::LogWarning(LogTag::Merge, "The board holds an unknown item: {}", Write(*cell));
@@ -224,13 +224,13 @@ bool MergeBoard::ThrowOne(glm::ivec2 source, const IsFree& isFree, Story& story)
   }
   const auto& next = _data->ThrownBy(left[0].ItemId)[size_t(left[0].Thrown)];
   const Item item{next.ItemId, next.Box};
-  const bool isTwice = ThrowsNextChestTwice && _data->ItemTypeOf(item.Id) == MergeItemType::Chest && CanGrow(item);
+  const bool isTwice = _isTwinDue && _data->ItemTypeOf(item.Id) == MergeItemType::Chest && CanGrow(item);
   if (isTwice && free.size() < 2) return false;
   ++left[0].Thrown;
   put(free[0], Happening::Thrown, item);
   if (isTwice) {
     put(free[1], Happening::TwinThrown, item);
-    ThrowsNextChestTwice = false;
+    _isTwinDue = false;
   }
   return true;
 }

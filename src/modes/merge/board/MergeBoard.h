@@ -52,8 +52,10 @@ class MergeBoard {
   using IsFree = std::function<bool(glm::ivec2)>;
   using Pair = std::pair<glm::ivec2, glm::ivec2>;  // the first can be dropped onto the second
 
-  // `text` as the event and the server write it; what the event does not know is left out.
-  MergeBoard(const std::string& text, const MergeEventData& data);
+  // `text` as the event and the server write it; what the event does not know is left out. `isTwinDue`: for the lesson
+  // of the chests the next one that is thrown comes twice. It waits for a chest that can be merged, and for two free
+  // cells.
+  MergeBoard(const std::string& text, const MergeEventData& data, bool isTwinDue = false);
   std::string Text() const;
   // All that such a text says, known or not, row by row from below; none where it is no board.
   using Cells = std::vector<std::optional<Item>>;
@@ -95,10 +97,6 @@ class MergeBoard {
   // Pairs that a hint may show, one after the other. First those that open boxes.
   std::vector<Pair> Hints() const;
 
-  // The next chest that is thrown comes twice, for the lesson of the chests, and this ends. It waits for a chest that
-  // can be merged, and for two free cells.
-  bool ThrowsNextChestTwice = false;
-
  private:
   std::optional<Item>& Cell(glm::ivec2 cell) { return _cells[size_t(cell.y * GridSize.x + cell.x)]; }
   // Those for which the condition holds, in the order of AllCells.
@@ -113,5 +111,6 @@ class MergeBoard {
 
   const MergeEventData* _data;
   Cells _cells;
+  bool _isTwinDue;
 };
 }  // namespace game

@@ -162,9 +162,9 @@ void MergeGameBoard::OnCellFree(glm::ivec2 cell) {
   Show(Game().ThrowWaiting(FreeCells()));
 }
 
-static Routine ShowPacks(Sequence stickers, CardPacks::Results packs, Vec3 from) {
+static Routine ShowPacks(Sequence stickers, Vec3 from) {
   co_await stickers;
-  co_await PackShow::PlayToTheEnd(std::move(packs), from);
+  co_await PackShow::PlayToTheEnd(CardPacks::Instance().TakeOpened(MergeEventService::ItemClaim), from);
 }
 void MergeGameBoard::ShowClaim(glm::ivec2 cell, const MergeBoard::Item& taken, const std::vector<RewardData>& rewards,
                                Callback<> onSeen) {
@@ -181,9 +181,7 @@ void MergeGameBoard::ShowClaim(glm::ivec2 cell, const MergeBoard::Item& taken, c
   PlaySound(AudioTag::Merge_Event_GiftBox_Activate);
   const Sequence stickers =
       FloatRewards(CellAt(cell), rewards, _baseOrder + MergeBoardOrders::Rewards).OnKill(std::move(onSeen));
-  if (auto packs = CardPacks::Instance().TakeOpened(MergeEventService::ItemClaim); !packs.empty())
-    ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
-                                        ShowPacks(stickers, std::move(packs), CellAt(cell).Position()));
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShowPacks(stickers, CellAt(cell).Position()));
   OnChestOpened();
 }
 

@@ -16,7 +16,6 @@ namespace game {
 COMPONENT(MergeItem);
 
 namespace {
-constexpr float PictureSize = 1.12f;  // of the longer side, in a cell of 1.3
 constexpr float LiftScale = 1.08f, HoverScale = 1.2f, BornScale = 0.14f;
 
 // The bow of a flight: how far it swings out to the side and upwards, and how long it takes at least and at most.
@@ -50,10 +49,13 @@ void MergeItem::OnRecycle() {
   PoolableObject::OnRecycle();
 }
 
+float MergeItem::PictureScale(const Sprite& picture) {
+  constexpr float longerSide = 1.12f;  // in a cell of 1.3
+  return longerSide / std::max(picture.Size.x, picture.Size.y);
+}
 void MergeItem::Initialize(const MergeBoard::Item& item, const MergeItemLook& look, bool isLargest) {
   _picture->SetSprite(look.Picture);
-  if (look.Picture)
-    _picture->SetSize(look.Picture->Size * (PictureSize / std::max(look.Picture->Size.x, look.Picture->Size.y)));
+  if (look.Picture) _picture->SetSize(look.Picture->Size * PictureScale(*look.Picture));
   _halfOpenScale = look.HalfOpenScale;
   _halfOpenOffset = look.HalfOpenOffset;
   _isLargest = isLargest;

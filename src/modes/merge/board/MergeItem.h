@@ -6,6 +6,7 @@
 namespace engine {
 class SortingGroup;
 class SpriteRenderer;
+struct Sprite;
 }  // namespace engine
 
 namespace game {
@@ -24,6 +25,8 @@ class MergeItem final : public PoolableObject {
  public:
   // `isLargest` marks a chest or energy that cannot grow any more.
   void Initialize(const MergeBoard::Item& item, const MergeItemLook& look, bool isLargest = false);
+  // That of a picture that fills its cell.
+  static float PictureScale(const Sprite& picture);
   BoxStage Box() const { return _box; }
   void SetBox(BoxStage box);
 

@@ -1,7 +1,9 @@
 #include "modes/merge/dialogs/MergeInfoDialog.h"
 
+#include "collection/sets/Celebrations.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/MainSceneUI.h"
@@ -175,7 +177,10 @@ void MergeInfoDialog::PressGenerator() {
 // The server knows of moves on another device. Whatever a lesson waits for may never come now.
 void MergeInfoDialog::ShowNewRecord() {
   if (_isEnding) return;
-  if (Game().GetState() == MergeState::Finished) return Close(true);
+  if (Game().GetState() == MergeState::Finished) {
+    Close(true);
+    return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("event_finished"));
+  }
   _lessonTask.Destroy();
   Board().Reload();
   Track().ShowProgress();
@@ -261,10 +266,18 @@ void MergeInfoDialog::Finish() {
   _isEnding = true;
   _finale = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShowFinale());
 }
+// Those of things that nobody has celebrated are shown at home.
+static void LeavePacks() {
+  bool isAnyLeft = false;
+  for (int step = 1; step <= Game().CurrentStage(); ++step)
+    isAnyLeft |= CardPacks::Instance().LeaveOpened(MergeEventService::StageClaim(step));
+  if (isAnyLeft) Celebrations::Register();
+}
 void MergeInfoDialog::Close(bool animate) {
   if (std::exchange(_isClosed, true)) return;
   for (Task* task : {&_steps, &_finale, &_lessonTask}) task->Destroy();
   _lesson.reset();
+  LeavePacks();
   if (auto* home = MainSceneUI::Find()) home->DisableFloatingMessage();
   DialogWithFpsMeter::Close(animate);
   Game().OnInfoDialogClosed();

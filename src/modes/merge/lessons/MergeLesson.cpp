@@ -6,6 +6,7 @@
 #include "modes/merge/MergeEventService.h"
 #include "modes/merge/MergeLook.h"
 #include "modes/merge/board/MergeGameBoard.h"
+#include "modes/merge/board/MergeItem.h"
 #include "modes/merge/dialogs/MergeInfoDialog.h"
 
 namespace game {
@@ -79,14 +80,17 @@ Routine MergeLesson::WaitForTap() {
   text.Destroy();
 }
 Routine MergeLesson::WaitForMerge(glm::ivec2 one, glm::ivec2 other, std::string term) {
-  constexpr float seconds = 1.2f, pictureScale = 0.52f;
+  constexpr float seconds = 1.2f, handScale = 0.52f;
   MergeGameBoard& board = _dialog->Board();
   Allow({one, other});
   Show(Around(one, other), term);
   const MergeBoard items = MergeEventService::Instance().Board();
   auto& hand = Keep(TutorialUtils::InstantiateTutorialTargetWithImage(DefaultZ));
-  if (const auto* item = items.At(one))
-    hand.SetData(MergeLookService::Instance().Look().Item(item->Id).Picture, 0.7f, pictureScale);
+  if (const auto* item = items.At(one)) {
+    const auto picture = MergeLookService::Instance().Look().Item(item->Id).Picture;
+    hand.SetData(picture, 0.7f, handScale);
+    if (picture) hand.SetImageLossyScale(Vec3(MergeItem::PictureScale(*picture) * board.Object().WorldScale().x));
+  }
   hand.SetFreeMoveBetween(board.CellAt(one).Position(), board.CellAt(other).Position(), seconds, 0);
   _hand = &hand;
   _isDone = false;
