@@ -12,11 +12,7 @@ namespace game {
 COMPONENT(CollectionPageBadgeDialog);
 
 void CollectionPageBadgeDialog::Open() {
-  auto& dialogs = DialogService::Instance();
-  const bool isOverlay = dialogs.IsAnyActiveDialog();
-  auto& dialog = dialogs.CreateDialog<CollectionPageBadgeDialog>("Dialogs/Collection/CollectionPageBadgeDialog");
-  dialog.Initialize();
-  dialog.Show(true, isOverlay);
+  DialogService::Instance().OpenDialogAbove<CollectionPageBadgeDialog>("Dialogs/Collection/CollectionPageBadgeDialog");
 }
 void CollectionPageBadgeDialog::Initialize() {
   using enum CollectionLocalizationKey;

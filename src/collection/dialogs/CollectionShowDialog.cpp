@@ -1,5 +1,11 @@
 #include "collection/dialogs/CollectionShowDialog.h"
 
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/text/TextRenderer.h"
 #include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/TypesetterTemplate.h"
@@ -16,6 +22,11 @@ void CollectionShowDialog::Show(bool animate, bool overlay) {
 }
 bool CollectionShowDialog::CloseByBackButton() {
   return _isTapped = true;
+}
+void CollectionShowDialog::ShowCount(SpriteRenderer& fill, TextRenderer& text, float cards, int allCards) {
+  constexpr float fullBar = 3.88f, emptyBar = 0.4f;
+  text.SetText(fmt::format("{} / {}", std::lround(cards), allCards));
+  fill.SetSize({emptyBar + (fullBar - emptyBar) * cards / float(allCards), fill.Size().y});
 }
 bool CollectionShowDialog::TakeTap() {
   return std::exchange(_isTapped, false);

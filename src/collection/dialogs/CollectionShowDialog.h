@@ -3,6 +3,11 @@
 
 #include "ui/dialogs/DialogBase.h"
 
+namespace engine {
+class SpriteRenderer;
+class TextRenderer;
+}  // namespace engine
+
 namespace game {
 class ActionButton;
 class TypesetterTemplate;
@@ -20,6 +25,8 @@ class CollectionShowDialog : public DialogBase {
   virtual Routine Play() = 0;
   // Shows that line, and hides it again.
   Routine AskForTap(std::string term = "tap_to_continue");
+  // So many of all cards, in the bar and as a number.
+  static void ShowCount(SpriteRenderer& fill, TextRenderer& text, float cards, int allCards);
   // Whether there was one since the last question.
   bool TakeTap();
 

@@ -33,11 +33,7 @@ std::string PageAddress() {
 }  // namespace
 
 void PackMoreInformationDialog::Open() {
-  auto& dialogs = DialogService::Instance();
-  const bool isOverlay = dialogs.IsAnyActiveDialog();
-  auto& dialog = dialogs.CreateDialog<PackMoreInformationDialog>("Dialogs/Collection/PackMoreInformationDialog");
-  dialog.Initialize();
-  dialog.Show(true, isOverlay);
+  DialogService::Instance().OpenDialogAbove<PackMoreInformationDialog>("Dialogs/Collection/PackMoreInformationDialog");
 }
 void PackMoreInformationDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Close(); }});

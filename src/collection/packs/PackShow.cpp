@@ -11,12 +11,8 @@ Routine PackShow::Play(CardPacks::Results packs, Vec3 from, float height) {
   if (packs.empty()) co_return;
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
   const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.Hold();
-  auto& dialogs = DialogService::Instance();
-  const bool isOverlay = dialogs.IsAnyActiveDialog();
-  auto& dialog = dialogs.CreateDialog<DirectPackClaimDialog>("Dialogs/Collection/DirectPackClaimDialog");
-  dialog.Initialize(std::move(packs), from, height);
-  dialog.Show(true, isOverlay);
-  const Ref shown = &dialog;
+  const Ref shown = &DialogService::Instance().OpenDialogAbove<DirectPackClaimDialog>(
+      "Dialogs/Collection/DirectPackClaimDialog", std::move(packs), from, height);
   co_await Until([shown] { return !shown; });
 }
 Routine PackShow::PlayToTheEnd(CardPacks::Results packs, Vec3 from, float height) {

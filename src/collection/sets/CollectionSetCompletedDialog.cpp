@@ -1,7 +1,6 @@
 #include "collection/sets/CollectionSetCompletedDialog.h"
 
 #include <AudioTags.h>
-#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -21,7 +20,6 @@ namespace game {
 COMPONENT(CollectionSetCompletedDialog);
 
 namespace {
-constexpr float FullBar = 3.88f, EmptyBar = 0.4f;
 constexpr int RewardOrder = 300;
 
 void Sound(AudioTag sound, HapticFeedbackType pulse = HapticFeedbackType::Selection) {
@@ -53,14 +51,10 @@ void CollectionSetCompletedDialog::Initialize(SetId set, int cardsBefore, Ref<Re
       const bool isMissing = std::ranges::binary_search(_missing, place);
       _cards.at(size_t(place - 1))->Initialize(isMissing ? CardLooks::Empty(*card) : CardLooks::Face(*card));
     }
-  ShowCount(SetId::Cards - int(_missing.size()));
+  ShowCount(*_fill, *_countText, float(SetId::Cards - _missing.size()), SetId::Cards);
   _title->Initialize();
   for (SceneObject* part : {_page.Get(), _bar.Get(), _seal.Get()}) part->SetLocalScale(0);
   _infoText->SetAlpha(0);
-}
-void CollectionSetCompletedDialog::ShowCount(int cards) {
-  _countText->SetText(fmt::format("{} / {}", cards, SetId::Cards));
-  _fill->SetSize({EmptyBar + (FullBar - EmptyBar) * float(cards) / SetId::Cards, _fill->Size().y});
 }
 
 Routine CollectionSetCompletedDialog::Play() {
@@ -104,7 +98,7 @@ Routine CollectionSetCompletedDialog::FillIn() {
     co_await Tween::ScaleTo(card->Object(), scale * 0.88f, fall).SetEase(Ease::InBack);
     Sound(AudioTag::Mission_Center_Machine_Progress_Bar_Tick, HapticFeedbackType::Medium);
     Tween::ScaleTo(card->Object(), scale, 0.2f).SetEase(Ease::OutBack, 4);
-    ShowCount(++count);
+    ShowCount(*_fill, *_countText, float(++count), SetId::Cards);
     co_await Seconds(0.12);
   }
 }

@@ -27,7 +27,6 @@ class CollectionSetCompletedDialog final : public CollectionShowDialog {
   Routine Play() override;
   void PlayCloseAnimation() override;
   Routine FillIn();
-  void ShowCount(int cards);
   void ShowReward();
 
   Ref<GenericModalDialogTitleController> _title;
@@ -39,7 +38,7 @@ class CollectionSetCompletedDialog final : public CollectionShowDialog {
   std::vector<Ref<CardViewBase>> _cards;
 
   SetId _set{1};
-  std::vector<int> _missing;  // their places, from 0
+  std::vector<int> _missing;  // their places, from 1
   Ref<RewardDisplay> _reward;
   FIELDS(CollectionShowDialog, _title, _page, _bar, _seal, _rewardPlace, _name, _countText, _infoText, _fill, _confetti,
          _cards)

@@ -1,8 +1,6 @@
 #include "collection/sets/CollectionStageCompletedDialog.h"
 
 #include <AudioTags.h>
-#include <fmt/format.h>
-
 #include "collection/cards/CardLooks.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/drawing/SpriteRenderer.h"
@@ -84,12 +82,8 @@ Routine CollectionStageCompletedDialog::Play() {
 }
 
 Routine CollectionStageCompletedDialog::CountCards() {
-  constexpr float fullBar = 3.88f, emptyBar = 0.4f;
   _title->PlayAppearAnimation();
-  const auto show = [this](float cards) {
-    _countText->SetText(fmt::format("{} / {}", int(std::lround(cards)), AllCards));
-    _fill->SetSize({emptyBar + (fullBar - emptyBar) * cards / AllCards, _fill->Size().y});
-  };
+  const auto show = [this](float cards) { ShowCount(*_fill, *_countText, cards, AllCards); };
   show(0);
   co_await Seconds(0.5);
   co_await Appear(*_bar);

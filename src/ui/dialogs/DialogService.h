@@ -38,14 +38,15 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   // destroyed again.
   template <class T, class... A>
   void OpenDialog(const std::string& dialogPath, A&&... arguments) {
-    T& dialog = CreateDialog<T>(dialogPath);
-    try {
-      dialog.Initialize(std::forward<A>(arguments)...);
-    } catch (...) {
-      Discard(dialog);
-      throw;
-    }
-    dialog.Show();
+    MakeDialog<T>(dialogPath, std::forward<A>(arguments)...).Show();
+  }
+  // The same over whatever is open, which stays in sight.
+  template <class T, class... A>
+  T& OpenDialogAbove(const std::string& dialogPath, A&&... arguments) {
+    const bool isOverlay = IsAnyActiveDialog();
+    T& dialog = MakeDialog<T>(dialogPath, std::forward<A>(arguments)...);
+    dialog.Show(true, isOverlay);
+    return dialog;
   }
   // The topmost one of that class, or null.
   template <class T>
@@ -92,6 +93,17 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   void UpdateCurrentDialog();
 
  private:
+  template <class T, class... A>
+  T& MakeDialog(const std::string& dialogPath, A&&... arguments) {
+    T& dialog = CreateDialog<T>(dialogPath);
+    try {
+      dialog.Initialize(std::forward<A>(arguments)...);
+    } catch (...) {
+      Discard(dialog);
+      throw;
+    }
+    return dialog;
+  }
   void Discard(DialogBase& dialog);
   void UpdateOverlays(const DialogBase::Backdrop& backdrop);
   void UpdateModalBackground(const DialogBase::Backdrop& backdrop);
