@@ -19,11 +19,11 @@ const JoinCase Joins[] = {
      {.Cards = {{101, 2}, {102, 1}}, .Ducks = 15},
      {.Cards = {{101, 3}, {103, 1}}, .Ducks = 11},
      {.Cards = {{101, 4}, {102, 1}, {103, 1}}, .Ducks = 16}},
-    {"both have spent the same cards, and more ducks than there were",
+    {"both have spent the same doubles, and more ducks than there were",
      {.Cards = {{101, 3}}, .Ducks = 10},
      {.Cards = {{101, 1}}, .Ducks = 2},
      {.Cards = {{101, 1}}, .Ducks = 1},
-     {.Cards = {}, .Ducks = 0}},
+     {.Cards = {{101, 1}}, .Ducks = 0}},
     {"we are a stage ahead",
      {.Cards = {{101, 1}}},
      {.Cards = {{205, 1}}, .Ducks = 30, .Stage = 1},
@@ -60,6 +60,7 @@ TEST(CollectionAlbum, ReadsOnlyCards) {
   EXPECT_EQ(CollectionAlbum{.Cards = CollectionAlbum::ReadCards("101:2,102:-1,103:1,1509:1")}.CardsText(),
             "101:2,103:1,1509:1");
   EXPECT_EQ(CollectionAlbum::ReadCards("").size(), 0u);
+  EXPECT_EQ(CollectionAlbum::ReadCards(std::string(300'000, ',')).size(), 0u) << "and soon";
 }
 }  // namespace
 }  // namespace game

@@ -89,7 +89,7 @@ TEST(Collection, ASetIsPaidOnceWhateverTheServerSays) {
   const int before = Coins();
   while (!Cards().CheckAllCardsInSetOwned(SetId(1))) Open(WildCard);
   EXPECT_TRUE(Season().IsSetWaiting(SetId(1)));
-  EXPECT_EQ(Coins(), before) << "until it is celebrated";
+  EXPECT_EQ(Coins(), before + 100) << "before anybody celebrates it";
   EXPECT_TRUE(Season().OnSetCompletedAnimationStarted(SetId(1)));
   EXPECT_FALSE(Season().OnSetCompletedAnimationStarted(SetId(1)));
   EXPECT_EQ(Coins(), before + 100);
@@ -149,14 +149,14 @@ TEST(Collection, DucksAreTakenFromGoldenDoublesFirstAndGiveChange) {
 
 TEST(Collection, EndsWithAllThatWasWonAndGoesOnWithTheNextSeason) {
   CollectionWorld world({.Cards = CollectionWorld::Sets(1, {109}), .HasSeenStartDialog = true});
-  while (!Season().IsSetWaiting(SetId(1))) Open(WildCard);
   const int before = Coins();
+  while (!Season().IsSetWaiting(SetId(1))) Open(WildCard);
+  EXPECT_EQ(Coins(), before + 100);
   world.Pass(10001);
   CollectionWorld::Arrive(42);
   EXPECT_EQ(int(Season().State()), int(WaitingForFinish));
   EXPECT_THAT(Open(Pack4).Cards, SizeIs(0)) << "it is owed";
   Season().FinishCurrentCollection();
-  EXPECT_EQ(Coins(), before + 100);
   EXPECT_EQ(Season().CurrentCollectionId(), 42);
   EXPECT_EQ(int(Season().State()), int(WaitingForJoin));
   CollectionWorld::Answer(CollectionResponseStatus::Joined, {}, 1, 42);

@@ -99,16 +99,18 @@ TEST(Collection, CardsGiveWayWithTheirPrizesWhereAnotherPhoneWasFaster) {
 }
 
 // The server has heard of the last card, and the player has not seen the set completed yet.
-TEST(Collection, APrizeStillComesWhereTheServerHasItsSet) {
+TEST(Collection, ASetIsStillCelebratedWhereTheServerHasIt) {
   CollectionWorld world({.Cards = CollectionWorld::Sets(1, {109}), .HasSeenStartDialog = true});
   Season().Change([](auto&) { Cards().AddCards(std::array{109}); });
   auto& stored = PriorityCommandService::Instance();
   stored.OnFullSyncSent();
   stored.OnFullSyncEnded(true);
   EXPECT_FALSE(Season().OnSetCompletedAnimationStarted(SetId(1))) << "nobody knows yet what counts";
+  const int coins = InventoryService::Instance().Coins();
   CollectionWorld::Answer(CollectionResponseStatus::NeedSync,
                           {.Cards = CollectionWorld::Sets(1), .HasSeenStartDialog = true}, 1);
   EXPECT_TRUE(Season().OnSetCompletedAnimationStarted(SetId(1)));
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins) << "the server had its prize, too";
 }
 }  // namespace
 }  // namespace game

@@ -89,7 +89,7 @@ void CollectionSetSelectedCardDialog::ShowTrade() {
 std::string_view CollectionSetSelectedCardDialog::GetTradeObstacle() const {
   const auto& season = CollectionService::Instance();
   const int owned = CollectionCardService::Instance().GetCardAmount(_cardId);
-  if (owned > 0 ? !season.CanSendCard() : !season.CanRequestCards()) return "collection_has_finished";
+  if (owned > 0 ? !season.CanSendCard() : !season.CanRequestCards()) return season.GetRefusal();
   if (owned == 1) return "collection_trade_no_duplicates";
   if (owned > 1) return CollectionTradeService::GetRemainingTradeLimit() < 1 ? "daily_trade_limit_reached" : "";
   const bool mustWait = SocialService::Instance().HasTeam() && !CardRequestService::Instance().IsCardRequestAvailable();

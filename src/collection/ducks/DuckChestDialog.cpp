@@ -4,6 +4,7 @@
 #include "collection/season/CollectionService.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/helpers/EnumName.h"
+#include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
@@ -52,7 +53,10 @@ void DuckChestView::ShowTooltip() {
 }
 
 bool DuckChestDialog::TryOpen(Callback<> onClose) {
-  if (!CollectionService::Instance().IsPlaying()) return false;
+  if (const auto& season = CollectionService::Instance(); !season.IsPlaying()) {
+    Scenes::Instance().ShowFloatingMessage(FastLocalize::Get(season.GetRefusal()));
+    return false;
+  }
   DialogService::Instance().OpenDialog<DuckChestDialog>("Dialogs/Collection/DuckChest/DuckChestDialog",
                                                         std::move(onClose));
   return true;
@@ -79,9 +83,10 @@ void DuckChestDialog::Say(const char* term) const {
 }
 
 void DuckChestDialog::Open(DuckChestView& chest) {
-  if (!CollectionService::Instance().IsPlaying()) {
-    Say("collection_has_finished");
-    return Close();
+  if (const auto& season = CollectionService::Instance(); !season.IsPlaying()) {
+    Say(season.GetRefusal());
+    if (!season.IsSettling()) Close();
+    return;
   }
   const DuckChestType type = chest.Type();
   if (!Ducks().TryOpen(type)) return Say("not_enough_ducks");

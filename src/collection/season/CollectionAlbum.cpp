@@ -20,7 +20,9 @@ std::string CollectionAlbum::CardsText() const {
 }
 std::map<int, int> CollectionAlbum::ReadCards(std::string_view text) {
   constexpr int most = 1'000'000;  // sums of ducks stay numbers
+  constexpr size_t lettersToLog = 60;
   std::map<int, int> cards;
+  bool isSound = true;
   if (text.empty()) return cards;
   for (const std::string_view piece : Split(text, ",")) {
     const auto parts = Split(piece, ":");
@@ -29,8 +31,9 @@ std::map<int, int> CollectionAlbum::ReadCards(std::string_view text) {
     if (SetId::OfCard(id).IsSound() && place >= 1 && place <= SetId::Cards) {
       const int amount = std::clamp(ParseSafe(parts[1], 0), 0, most);
       if (amount > 0) cards[id] = std::min(cards[id] + amount, most);
-    } else {
-      LogManager::LogWarning(LogTag::Collection, "Invalid card data: {} in backend data: {}", piece, text);
+    } else if (std::exchange(isSound, false)) {
+      LogManager::LogWarning(LogTag::Collection, "Invalid card data: {} in backend data: {}",
+                             piece.substr(0, lettersToLog), text.substr(0, lettersToLog));
     }
   }
   return cards;
@@ -49,7 +52,9 @@ CollectionAlbum CollectionAlbum::Join(const CollectionAlbum& accepted, const Col
     const CollectionAlbum base = accepted.Stage == ours.Stage ? accepted : CollectionAlbum();
     for (const auto* cards : {&ours.Cards, &base.Cards})
       for (const auto& [id, amount] : *cards) {
-        const int sum = AmountIn(server.Cards, id) + AmountIn(ours.Cards, id) - AmountIn(base.Cards, id);
+        const int theirs = AmountIn(server.Cards, id), own = AmountIn(ours.Cards, id);
+        // Both may have opened chests with the same doubles, but nobody ever gives his last copy away.
+        const int sum = std::max(theirs + own - AmountIn(base.Cards, id), std::min({theirs, own, 1}));
         if (sum > 0)
           joined.Cards[id] = sum;
         else

@@ -8,7 +8,7 @@ namespace game::GameAnalytics {
 // The player has seen what it is about.
 void SendCollectionStart();
 // 1 and 2: that stage is complete, and brings the badge, which the player does not have yet; -1 and -2: the season ends
-// in that stage. Tells what is in the album, so call it before that is emptied.
+// in that stage.
 void SendCollectionResult(int result, int newBadgeId);
 enum class CollectionPageStatus { Available = 1, Downloading, Other };
 void SendCollectionTabClick(CollectionPageStatus status);

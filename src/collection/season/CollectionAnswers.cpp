@@ -97,8 +97,6 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
   auto& metas = CollectionMetaDao::Instance();
   // Another phone was faster: what this one has won alone gives way, cards as well as prizes.
   const bool isOvertaken = SetCollectionInfoCommand::IsOvertaken(id);
-  // Another season or stage knows nothing of them.
-  if (id != CurrentCollectionId() || server.Stage > CurrentPrestige()) GrantWaitingSets();
   const Meta known = metas.GetMetaEntity(id);
   const Meta meta = known ? known : std::make_shared<CollectionMetaEntity>(CollectionMetaEntity{.Id = id});
   const CollectionAlbum ours = known ? AlbumOf(*known) : server;
@@ -114,9 +112,8 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
       SetCollectionInfoCommand::SettleOvertaking(id);
       AlbumMemory::ForgetClaimedTrades();
       RemoveAllSeenNewlyAcquiredCards();
-      ForgetLostSets(server.Stage == ours.Stage);
     }
-    MarkSets(server.Stage == joined.Stage ? server.Cards : std::map<int, int>());
+    MarkSets(server.Stage == joined.Stage ? server.Cards : std::map<int, int>(), isOvertaken);
     metas.InsertOrUpdateEntity(meta);
     AlbumMemory::SetAccepted(id, server);
     if (joined != server || !AlbumMemory::ClaimedTrades().empty()) SendState();

@@ -27,6 +27,6 @@ void CollectionDataService::OnCollectionInfoReceived(const std::vector<Catalogue
                                                                                         .Data = each.Data,
                                                                                         .DlcKey = each.DlcKey}));
   CollectionFeatureDao::Instance().InsertOrUpdateEntities(seasons);
-  CollectionService::Instance().OnCollectionListReceived();
+  CollectionService::Instance().ChooseSeason();
 }
 }  // namespace game

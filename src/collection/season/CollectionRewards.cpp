@@ -36,55 +36,47 @@ void CollectionService::SawStartDialog() {
   });
 }
 
+// With its last card, which the server hears of together with the prize: whoever has the one has the other, on any phone.
 bool CollectionService::OnSetCompleted(SetId set) {
-  const int64_t bit = Paid::BitOf(set, CurrentPrestige());
-  if (IsSetWaiting(set) || Paid(CurrentCollectionId()).Has(bit)) return false;
+  if (!TryPaySet(set)) return false;
   _meta->CompletedButNotSeenAnimationSetIds |= set.Bit();
   _news.Sets.push_back(set);
   return true;
 }
+bool CollectionService::TryPaySet(SetId set) {
+  const Paid paid(_meta->Id);
+  const int64_t bit = Paid::BitOf(set, CurrentPrestige());
+  if (paid.Has(bit)) return false;
+  ClaimService::Instance().ClaimReward(GetSetRewardData(set), [&] { paid.Add(bit); },
+                                       {.Reason = ClaimReason{SetClaim, set.Number}, .IsSeenArriving = true});
+  return true;
+}
 bool CollectionService::IsSetWaiting(SetId set) const {
-  return _meta && set.IsSound() && !IsInDoubt(_meta->Id) &&
-         (_meta->CompletedButNotSeenAnimationSetIds & set.Bit()) != 0;
+  return set.IsSound() && _meta && !IsSettling() && (_meta->CompletedButNotSeenAnimationSetIds & set.Bit()) != 0;
 }
 bool CollectionService::OnSetCompletedAnimationStarted(SetId set) {
   if (!IsSetWaiting(set)) return false;
-  Change([&](auto&) { GrantSet(set, true); });
+  Change([&](CollectionMetaEntity& meta) {
+    TryPaySet(set);  // an earlier version of the game paid only now
+    meta.CompletedButNotSeenAnimationSetIds &= ~set.Bit();
+  });
   return true;
 }
-void CollectionService::GrantSet(SetId set, bool isSeenArriving) {
-  const auto mark = [&] {
-    _meta->CompletedButNotSeenAnimationSetIds &= ~set.Bit();
-    Paid(CurrentCollectionId()).Add(Paid::BitOf(set, CurrentPrestige()));
-  };
-  ClaimService::Instance().ClaimReward(GetSetRewardData(set), mark,
-                                       {.Reason = ClaimReason{SetClaim, set.Number}, .IsSeenArriving = isSeenArriving});
-}
-// Before a stage or season ends that would forget them.
-void CollectionService::GrantWaitingSets() {
-  if (!_meta || _meta->CompletedButNotSeenAnimationSetIds == 0) return;
-  Change([&](auto&) {
-    for (SetId set(1); set.IsSound(); ++set.Number)
-      if (IsSetWaiting(set)) GrantSet(set, false);
-  });
-}
 
-// After the server's album has taken the place of ours: sets that were completed here alone can be won again. One that
-// it has whole still brings its prize, since nobody could complete it again.
-void CollectionService::ForgetLostSets(bool isSameStage) {
-  Paid(_meta->Id).Claims.Keep(0);
-  for (SetId set(1); set.IsSound(); ++set.Number)
-    if (!isSameStage || !CollectionCardService::Instance().CheckAllCardsInSetOwned(set))
-      _meta->CompletedButNotSeenAnimationSetIds &= ~set.Bit();
-}
-// After the album was joined with that of the server, who has these cards.
-void CollectionService::MarkSets(const std::map<int, int>& serverCards) {
+// After the album was joined with that of the server, who has these cards. Where that has taken the place of ours, sets
+// that were completed here alone can be won again.
+void CollectionService::MarkSets(const std::map<int, int>& serverCards, bool isOvertaken) {
+  const Paid paid(_meta->Id);
+  if (isOvertaken) paid.Claims.Keep(0);
   for (SetId set(1); set.IsSound(); ++set.Number) {
     int missing = 0;
     for (int place = 1; place <= SetId::Cards; ++place) missing += !serverCards.contains(set.CardId(place));
     // Whoever has completed it was paid, and is not again if it gets torn open.
-    if (missing == 0 && !IsSetWaiting(set)) Paid(_meta->Id).Add(Paid::BitOf(set, CurrentPrestige()));
-    if (missing > 0 && CollectionCardService::Instance().CheckAllCardsInSetOwned(set)) OnSetCompleted(set);
+    if (missing == 0) paid.Add(Paid::BitOf(set, CurrentPrestige()));
+    if (!CollectionCardService::Instance().CheckAllCardsInSetOwned(set))
+      _meta->CompletedButNotSeenAnimationSetIds &= ~set.Bit();
+    else if (missing > 0)
+      OnSetCompleted(set);
   }
 }
 
@@ -99,6 +91,7 @@ auto CollectionService::EndStage(bool isSeenArriving) -> std::optional<StageEnd>
   const bool isFirst = stage == 0;
   StageEnd end{.Stage = stage, .BadgeId = CardLooks::BadgeId(stage), .Rewards = GetPrestigeRewardData(stage)};
   const auto mark = [&] {
+    _meta->CompletedButNotSeenAnimationSetIds = 0;
     if (isFirst) {
       auto& cards = CollectionCardService::Instance();
       _meta->ZombieDuckCounter += cards.GetDuplicateCardDuckAmount();
@@ -112,7 +105,6 @@ auto CollectionService::EndStage(bool isSeenArriving) -> std::optional<StageEnd>
     if (end.BadgeId != 0) ProfileService::Instance().TryUnlockBadge(end.BadgeId);
   };
   Change([&](auto&) {
-    GrantWaitingSets();
     auto& claims = ClaimService::Instance();
     claims.ClaimRewards(end.Rewards, mark, {.Reason = ClaimReason{StageClaim}, .IsSeenArriving = isSeenArriving});
     end.HasFreePack = isFirst && IsPlaying();
@@ -134,7 +126,6 @@ void CollectionService::FinishCurrentCollection() {
   EndStage(false);
   if (!_meta->IsCollectionCompleted) GameAnalytics::SendCollectionResult(CurrentPrestige() == 0 ? -1 : -2, -1);
   Change([&](CollectionMetaEntity& meta) {
-    GrantWaitingSets();
     meta.IsFinished = true;
     CollectionCardService::Instance().RemoveAllCards();
   });

@@ -5,6 +5,7 @@
 #include "collection/cards/CollectionContent.h"
 #include "collection/ducks/DuckChestService.h"
 #include "collection/packs/CollectionPackOpeningService.h"
+#include "collection/season/CollectionCommands.h"
 #include "collection/season/CollectionService.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
@@ -51,10 +52,8 @@ void CollectionService::ChooseSeason() {
                              joined->Id);
       metas.RemoveEntry(joined->Id);
     } else if (IsUsable(season)) {
-      const bool isOver = !IsInDoubt(season->Id) && IsOverForPlayer(*season, *joined);
-      if (!isOver || joined->CompletedButNotSeenAnimationSetIds != 0) Take(season, joined);
-      if (!isOver) return;
-      GrantWaitingSets();
+      if (SetCollectionInfoCommand::IsInDoubt(season->Id) || !IsOverForPlayer(*season, *joined))
+        return Take(season, joined);
     }
   }
   const Season active = seasons.GetActiveEntry();
@@ -77,9 +76,6 @@ void CollectionService::Take(Season season, Meta meta) {
   Refresh();
   if (isChanged) OnCurrentFeatureChanged();
 }
-void CollectionService::OnCollectionListReceived() {
-  ChooseSeason();
-}
 
 // Nobody can say good-bye to a season whose pictures are gone, and no later one would ever begin.
 void CollectionService::SettleLostSeason() {
@@ -99,7 +95,7 @@ void CollectionService::Refresh() {
   if (_meta && state != Finished)
     for (const InventoryType pack : CollectionPackOpeningService::Packs)
       packs.CardsIn[pack] = CurrentCollectionData()->CardsIn(pack, CurrentPrestige());
-  if (!_meta || !IsInDoubt(_meta->Id)) CardPacks::Instance().SetSeason(std::move(packs));
+  if (!IsSettling()) CardPacks::Instance().SetSeason(std::move(packs));
   if (state == before) return;
   LogManager::LogInfo(LogTag::Collection, "Collection state changed from {0} to {1}!", EnumName(before),
                       EnumName(state));

@@ -18,12 +18,12 @@ bool CollectionService::IsOverForPlayer(const CollectionFeatureEntity& season, c
   return meta.IsFinished || (season.FinishTime < TimeService::Instance().CurrentTimeInSeconds() &&
                              (meta.IsCollectionCompleted || meta.IsWaitingForTutorial || !meta.HasSeenStartDialog));
 }
-bool CollectionService::IsInDoubt(int collectionId) {
-  return SetCollectionInfoCommand::IsInDoubt(collectionId);
+bool CollectionService::IsSettling() const {
+  return _season && _meta && SetCollectionInfoCommand::IsInDoubt(_meta->Id);
 }
-CollectionState CollectionService::State() const {
+CollectionState CollectionService::SeenState() const {
   if (!_season) return NotAvailable;
-  if (!_meta || IsInDoubt(_meta->Id)) return WaitingForJoin;
+  if (!_meta) return WaitingForJoin;
   if (IsOverForPlayer(*_season, *_meta)) return Finished;
   const bool isOver = RemainingTime() < 0;
   if (!IsLevelRequirementHasPassed()) return WaitingForLevelRequirement;
@@ -51,22 +51,22 @@ bool CollectionService::CanAskForReceivedCards() const {
   return state != NotAvailable && state != Completed && state != Finished;
 }
 bool CollectionService::ShouldShowDuckPanelInPage() const {
-  return CanRequestCards();
+  return SeenState() == Playing && CollectionCardService::Instance().AreThereAnyMissingCards();
 }
 bool CollectionService::ShouldShowComingSoonDialog() const {
-  const CollectionState state = State();
+  const CollectionState state = SeenState();
   return state == NotAvailable || state == Finished;
 }
 bool CollectionService::ShouldShowDownloadingCollectionPage() const {
-  const CollectionState state = State();
+  const CollectionState state = SeenState();
   return state == WaitingForJoin || state == WaitingForDLC || state == WaitingForStart;
 }
 bool CollectionService::ShouldMakeCollectionPageAvailable() const {
-  const CollectionState state = State();
+  const CollectionState state = SeenState();
   return state == Playing || state == Completed || state == WaitingForFinish;
 }
 bool CollectionService::ShouldShowLockedCollectionBadge() const {
-  const CollectionState state = State();
+  const CollectionState state = SeenState();
   return state == Playing || state == WaitingForFinish;
 }
 bool CollectionService::IsLevelRequirementHasPassed() const {
@@ -124,10 +124,10 @@ static bool IsNews(int lastSeenDucks) {
   return lastSeenDucks < cost && ducks.GetTotalDuckCount() >= cost;
 }
 bool CollectionService::ShouldShowDuckPanelIndicator() const {
-  return IsPlaying() && IsNews(_meta->LastSeenDuckChestDuckCount);
+  return SeenState() == Playing && IsNews(_meta->LastSeenDuckChestDuckCount);
 }
 bool CollectionService::ShouldShowCollectionPageIndicator() const {
-  return IsPlaying() && IsNews(_meta->LastSeenCollectionPageDuckCount);
+  return SeenState() == Playing && IsNews(_meta->LastSeenCollectionPageDuckCount);
 }
 void CollectionService::KeepSeen(int CollectionMetaEntity::* count) {
   const int ducks = DuckChestService::Instance().GetTotalDuckCount();

@@ -23,7 +23,12 @@ enum class CollectionResponseStatus { Success, NeedSync, NeedFeatureFullSync, No
 class CollectionService final : public ControllerInjectorBase<CollectionService, ServiceScopeType::ApplicationScope> {
  public:
   // Tells nobody; a change is told by StateChanged, a second later at most.
-  CollectionState State() const;
+  CollectionState State() const { return IsSettling() ? CollectionState::WaitingForJoin : SeenState(); }
+  // Another phone may have been faster, and which cards and prizes hold is up to the server. Until it has said so, the
+  // album can be looked at, and nothing be done with it.
+  bool IsSettling() const;
+  // What to tell whoever wants to do something that cannot be done now.
+  const char* GetRefusal() const { return IsSettling() ? "try_again_message" : "collection_has_finished"; }
   Event<> StateChanged;
   // Another season, or none; or another album in it, because the server knew better.
   Event<> OnCurrentFeatureChanged;
@@ -93,9 +98,9 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   // The dialog that tells of the season is on the screen, with a free pack: one of its own for the lesson. Only where
   // State() waits for one of them.
   void SawStartDialog();
-  // Completed, with its reward still to be had.
+  // Completed, with its reward, which is the player's already. Nobody has celebrated it yet.
   bool IsSetWaiting(SetId set) const;
-  // Grants the set's reward, once. Call it when the celebration begins. False where there is nothing to celebrate.
+  // The celebration begins. False where there is nothing to celebrate.
   bool OnSetCompletedAnimationStarted(SetId set);
   // Every card is there, and the stage's prizes still to be had.
   bool IsStageWaiting() const;
@@ -116,6 +121,8 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void OnFullSync() override { GetInfo(); }
   void OnTimeHack() override { GetInfo(); }
   void OnGameStateLoaded() override { ChooseSeason(); }
+  // Looks which season is played now, where the time or the catalogue may say another one.
+  void ChooseSeason();
 
   // ---- For the collection's own services
   // Everything that changes the album is done in here: it is kept in one write, with the report to the server. May be
@@ -123,9 +130,8 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void Change(const std::function<void(CollectionMetaEntity&)>& change);
   // Inside a change: what the player will be told when it is done.
   void OnNewCardAcquired(int cardId);
-  // The same for a set that has got its last card. False where it was paid before.
+  // A set has got its last card, and pays. False where it was paid before.
   bool OnSetCompleted(SetId set);
-  void OnCollectionListReceived();
   // For commands. `info` is null where the answer has none.
   void OnAnswer(CollectionResponseStatus status, const card::protobuf::messages::CollectionInfoMeta* info, int syncId);
   // A copy was given to another player, and the server has taken it out of the album.
@@ -139,15 +145,13 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
 
   void Refresh();
   void KeepSeen(int CollectionMetaEntity::* count);
-  void ChooseSeason();
+  // The season as the player sees it, whatever the server is about to say.
+  CollectionState SeenState() const;
   void Take(Season season, Meta meta);
   static bool IsUsable(const Season& season);
-  // Another phone may have been faster, and which cards and prizes hold is up to the server.
-  static bool IsInDoubt(int collectionId);
   static bool IsOverForPlayer(const CollectionFeatureEntity& season, const CollectionMetaEntity& meta);
   void SettleLostSeason();
-  void GrantSet(SetId set, bool isSeenArriving);
-  void GrantWaitingSets();
+  bool TryPaySet(SetId set);
   void GrantLateBadges();
   std::optional<StageEnd> EndStage(bool isSeenArriving);
   void TellNews();
@@ -156,8 +160,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void GetInfo();
   void SendState();
   void TakeOver(int id, const CollectionAlbum& server, int syncId);
-  void ForgetLostSets(bool isSameStage);
-  void MarkSets(const std::map<int, int>& serverCards);
+  void MarkSets(const std::map<int, int>& serverCards, bool isOvertaken);
 
   Season _season;  // null without one
   Meta _meta;      // null before the player has joined

@@ -27,15 +27,11 @@ CollectionService& Season() {
   return CollectionService::Instance();
 }
 
-// Over whatever is open, as the toyshop, which stays.
+// Over whatever is open, as the toyshop.
 template <class T, class... A>
-Ref<T> Open(const char* path, const A&... arguments) {
-  auto& dialogs = DialogService::Instance();
-  const bool isOverlay = dialogs.IsAnyActiveDialog();
-  T& dialog = dialogs.CreateDialog<T>(path);
-  dialog.Initialize(arguments...);
-  dialog.Show(true, isOverlay);
-  return &dialog;
+Routine Show(const char* path, A... arguments) {
+  const Ref dialog = &DialogService::Instance().OpenDialogAbove<T>(path, arguments...);
+  co_await Until([dialog] { return !dialog; });
 }
 
 Routine GoHome() {
@@ -61,9 +57,8 @@ Routine PlaySet(CompletedSet set) {
   if (!Season().OnSetCompletedAnimationStarted(SetId(set.Id))) co_return;
   const Ref flight = &RewardCollectAnimationController::Create();
   const Ref view = &flight->InstantiateRewardDisplay(reward, RewardDisplay::VisualStyle::DetailedSprite);
-  const auto dialog = Open<CollectionSetCompletedDialog>("Dialogs/Collection/CollectionSetCompletedDialog",
-                                                         SetId(set.Id), set.CardsBefore, view);
-  co_await Until([dialog] { return !dialog; });
+  co_await Show<CollectionSetCompletedDialog>("Dialogs/Collection/CollectionSetCompletedDialog", SetId(set.Id),
+                                              set.CardsBefore, view);
   co_await Collect(flight, CollectionService::SetClaim);
 }
 
@@ -76,16 +71,14 @@ Routine PlayStage() {
   for (const RewardData& reward : end->Rewards)
     if (!reward.IsNothing() && !InventoryTypeUtil::IsPackOrWildcard(reward.RewardType))
       flight->InstantiateRewardDisplay(reward, RewardDisplay::VisualStyle::DetailedSprite);
-  const auto dialog = Open<CollectionStageCompletedDialog>("Dialogs/Collection/CollectionStageCompletedDialog", *end,
-                                                           flight->Rewards());
-  co_await Until([dialog] { return !dialog; });
+  co_await Show<CollectionStageCompletedDialog>("Dialogs/Collection/CollectionStageCompletedDialog", *end,
+                                                flight->Rewards());
   co_await Collect(flight, CollectionService::StageClaim);
-  if (end->Stage == 0 && Season().IsPlaying()) {
-    const auto start = Open<CollectionBookendDialog>(CollectionBookendDialog::SecondStageStart);
-    co_await Until([start] { return !start; });
-  }
+  if (end->Stage == 0 && Season().IsPlaying())
+    co_await Show<CollectionBookendDialog>(CollectionBookendDialog::SecondStageStart);
   if (end->HasFreePack) co_await CollectionFlow::ShowFreePack(InventoryType::Pack4, CollectionService::StageStartClaim);
-  MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
+  // A season that is over says good-bye at home.
+  if (Season().RemainingTime() >= 0) MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
 }
 
 Routine PlayAll(std::vector<CompletedSet> sets, bool isStageDone) {

@@ -5,7 +5,7 @@
 
 namespace game {
 // Celebrates completed sets on the home screen, one after another, and then the stage that has ended with them. Nothing
-// else happens there meanwhile. Each reward is granted when its celebration begins.
+// else happens there meanwhile. The prizes of sets are the player's already, and that of the stage with its celebration.
 namespace Celebrations {
 Routine Play(std::vector<SetId> sets, bool isStageDone);
 // What these packs have completed; nothing for most.

@@ -82,11 +82,13 @@ void CollectionRequestCardDialog::SendRequest() {
                                                           {CameraService::Instance().CameraX(), height, 0});
   };
   if (_cardId == 0) return say("pick_card_first");
-  if (CollectionService::Instance().CanRequestCards()) {
+  const auto& season = CollectionService::Instance();
+  if (season.CanRequestCards()) {
     CardRequestService::Instance().SendCardRequest(_cardId, CardRequestService::From::Chat);
     return Close();
   }
-  say("collection_has_finished");
+  say(season.GetRefusal());
+  if (season.IsSettling()) return;
   SocialPage::Find()->ReloadTeamPage();
   Cancel();
 }

@@ -40,8 +40,8 @@ void SendCardAreYouSureDialog::Initialize(const CardSendDatum& card, const std::
 }
 
 void SendCardAreYouSureDialog::SendCard(const CardSendDatum& card, CardRequestService::From from) {
-  if (!CollectionService::Instance().CanSendCard())
-    return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("collection_has_finished"));
+  if (const auto& season = CollectionService::Instance(); !season.CanSendCard())
+    return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get(season.GetRefusal()));
   _sendButton->ShowLoading(true);
   CardRequestService::Instance().HelpCardRequest(card, from,
                                                  {this,

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "backend/PriorityCommandService.h"
 #include "collection/album/CollectionPage.h"
 #include "collection/album/CollectionSetDialog.h"
 #include "collection/album/CollectionSetEntryView.h"
 #include "collection/album/CollectionSetGridPanel.h"
 #include "collection/album/CollectionSetSelectedCardDialog.h"
 #include "collection/album/SetCardView.h"
+#include "collection/ducks/DuckChestDialog.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/text/TextRenderer.h"
 #include "levels/NextLevel.h"
@@ -61,6 +63,23 @@ TEST(Album, CountsNewCardsBeforeThePlayersEyesOnce) {
   EXPECT_EQ(newCards(), "none");
   GoTo(game, Pages::CollectionPageIndex);
   EXPECT_EQ(TotalText(), "5 / 135");
+}
+
+// A single lost answer is enough for that, and a slow one takes seconds.
+TEST(Album, StaysInSightWhileTheServerSaysWhichCardsHold) {
+  CollectionGame game({.Ducks = 600, .HasSeenStartDialog = true});
+  Season().Change([](auto&) { Cards().AddCards(std::vector{101}); });
+  GoTo(game, Pages::CollectionPageIndex);
+  DuckChestDialog::TryOpen();
+  PriorityCommandService::Instance().OnFullSyncSent();
+  game.Run(2);
+  EXPECT_TRUE(Page().Object().Find("Album")->IsActive());
+  game.TapInDialog("Content/Green/Open");
+  EXPECT_TRUE(game.TopDialog<DuckChestDialog>()) << "he shall try again";
+  EXPECT_EQ(Season().GetZombieDuckAmount(), 600);
+  PriorityCommandService::Instance().OnFullSyncEnded(false);
+  game.TapInDialog("Content/Green/Open");
+  EXPECT_EQ(Season().GetZombieDuckAmount(), 350);
 }
 
 // However the dialog ends in which it is shown large.

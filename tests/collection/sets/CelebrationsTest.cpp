@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "collection/cards/CardLooks.h"
+#include "collection/dialogs/CollectionBookendDialog.h"
 #include "collection/sets/CollectionSetCompletedDialog.h"
 #include "collection/sets/CollectionStageCompletedDialog.h"
 #include "player/ClaimService.h"
@@ -18,18 +19,27 @@ void ComeHome(HeadlessGame& game) {
 }
 
 // The pack was opened in a moment when nobody could celebrate.
-TEST(Celebrations, ACompletedSetIsPaidWhenTheHomeScreenShowsIt) {
+TEST(Celebrations, ACompletedSetIsPaidAtOnceAndShownByTheNextHomeScreen) {
   CollectionGame game({.Cards = CollectionWorld::Sets(1, {104}), .HasSeenStartDialog = true});
   const int coins = InventoryService::Instance().Coins();
   Season().Change([](auto&) { Cards().AddCards(std::vector{104}); });
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins + 100);
   ComeHome(game);
   game.RunUntil([&] { return game.TopDialog<CollectionSetCompletedDialog>(); });
-  EXPECT_EQ(InventoryService::Instance().Coins(), coins + 100);
   game.TapUntil([&] { return !DialogService::Instance().IsAnyActiveDialog(); });
   ComeHome(game);
   game.Run(5);
   EXPECT_FALSE(game.TopDialog<CollectionSetCompletedDialog>()) << "once";
   EXPECT_EQ(InventoryService::Instance().Coins(), coins + 100);
+}
+
+TEST(Celebrations, ASeasonThatIsOverSaysGoodbyeAfterItsLastStage) {
+  CollectionGame game({.Cards = CollectionWorld::Sets(15), .HasSeenStartDialog = true});
+  game.ExpectError("ClaimProfileItemCommand failed");  // there is no server
+  CollectionWorld::Arrive(CollectionWorld::Id, CollectionWorld::Data(), -5);
+  ComeHome(game);
+  game.RunUntil([&] { return game.TopDialog<CollectionStageCompletedDialog>(); });
+  game.TapUntil([&] { return game.TopDialog<CollectionBookendDialog>(); });
 }
 
 TEST(Celebrations, AFullAlbumGivesItsBadge) {
