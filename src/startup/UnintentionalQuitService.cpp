@@ -3,7 +3,6 @@
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/saves/GameplayLoadService.h"
-#include "levels/saves/GameplaySaveData.h"
 #include "player/GameplayCacheService.h"
 #include "player/TimeService.h"
 
@@ -16,23 +15,16 @@ void UnintentionalQuitService::Initialize() {
   TryLoadLastGameState();
 }
 
-// What waits afterwards in GameplayLoadService can go on.
+// What waits afterwards in GameplayLoadService is of the level that the player is in.
 void UnintentionalQuitService::TryLoadLastGameState() {
   auto& saved = GameplayLoadService::Instance();
   if (!saved.DoesPreviousSessionSaveStateExist())
     return LogManager::LogInfo(LogTag::Scene, "No gameplay save from previous session detected.");
   saved.LoadLastGameplaySaveData();
-  if (!saved.IsSaveDataValid()) {
-    LogManager::LogWarning(LogTag::Scene, "Gameplay save data is invalid. Clearing save data.");
-    GameplayCacheService::Instance().Reset();  // no event may take values from it
-  } else if (saved.GameplaySaveData()->DidStartAnyTutorialsInThisSession) {
-    LogManager::LogWarning(LogTag::Scene,
-                           "Gameplay save data is from a level with tutorial. Rescuing continuous event states and "
-                           "clearing save data.");
-    saved.RescueContinuousEventStates();
-  } else {
+  if (saved.IsSaveDataValid())
     return LogManager::LogInfo(LogTag::Scene, "A valid gameplay save from previous session detected!");
-  }
+  LogManager::LogWarning(LogTag::Scene, "Gameplay save data is invalid. Clearing save data.");
+  GameplayCacheService::Instance().Reset();  // no event may take values from it
   saved.ClearSaveData();
 }
 

@@ -229,7 +229,7 @@ void SuperBallService::OnLevelResume() {
   _isLevelRunning = true;
   CalculateLevelValues();
   const auto& cache = GameplayCacheService::Instance();
-  SuperBallGeneratorService::Instance().OverrideCurrentCharge(cache.SuperBallCharge);
+  if (auto* charger = SuperBallGeneratorService::Find()) charger->OverrideCurrentCharge(cache.SuperBallCharge);
   _didLoseInCurrentGameplayScope = cache.SuperBallDidLoseLevelOnLatestGameplayScope;
 }
 
@@ -293,13 +293,6 @@ void SuperBallService::ForceActivate() {
   StoreAndSend();
   ReloadLevelForLesson();
   OnCurrentDataChanged();
-}
-void SuperBallService::RescueProgress(int progress) {
-  const Row stored = FindMeta();
-  if (!stored) return;
-  stored->Progress = std::max(Steps(progress), stored->Progress);  // or a present, which came since
-  SuperBallMetaDao::Instance().UpdateEntity(stored);
-  LoadState();
 }
 
 // Dialogs.

@@ -73,8 +73,6 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
 
   // A present for a player who comes back.
   void ForceActivate();
-  // For a level that will not go on.
-  void RescueProgress(int progress);
 
   void OnAbTestReceived();
   void OnAbTestTerminated() { OnAbTestReceived(); }

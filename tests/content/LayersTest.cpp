@@ -37,7 +37,6 @@ const std::set<std::string> AskForOneEvent{
     "levels/WelcomeBackService.cpp -> events/crownrush/CrownRushEventService.h",
     "levels/dialogs/PrelevelDialog.cpp -> events/crownrush/CrownRushContainer.h",
     "levels/dynamic/GetDynamicLevelsConfigCommand.cpp -> events/crownrush/CrownRushEventService.h",
-    "levels/saves/GameplayLoadService.cpp -> events/crownrush/CrownRushEventService.h",
     "levels/session/PrelevelBoosterService.cpp -> events/crownrush/CrownRushEventService.h",
     "mainscene/MainSceneTutorialService.cpp -> events/crownrush/CrownRushContainer.h",
     "mainscene/MainSceneTutorialService.cpp -> events/crownrush/TutorialCrownRush.h",

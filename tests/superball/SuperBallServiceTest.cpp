@@ -31,6 +31,12 @@ struct ASuperBall : testing::Test {
     SuperBallMetaDao::Instance().ClearCache();
     Ball().OnTimeHack();
   }
+  // From one that cannot go on.
+  static void ComeHomeFromAKilledLevel() {
+    Ball().OnGameStateLoaded();
+    Ball().OnLevelResume();
+    Ball().OnMainSceneInitialize();
+  }
   static pb::SuperBallState StateOf(int progress, int streak = 0) {
     pb::SuperBallState state;
     state.set_progress(progress);
@@ -112,7 +118,7 @@ TEST_F(ASuperBall, IsGivenBackWhenNobodyHasEndedTheLevel) {
 
   UserService::Instance().OnLevelStart();
   Restart();
-  Ball().RescueProgress(GameplayCacheService::Instance().SuperBallProgress);  // a lesson is not gone on with
+  ComeHomeFromAKilledLevel();
   EXPECT_TRUE(Ball().IsSuperBallActive());
 }
 
@@ -141,7 +147,7 @@ TEST_F(ASuperBall, StaysWhenItCameAsAPresentDuringALostLevel) {
   EXPECT_TRUE(Ball().IsSuperBallActive());
   Ball().OnGameStateLoaded();
   EXPECT_TRUE(Ball().IsSuperBallActive()) << "also where a killed level goes on";
-  Ball().RescueProgress(4);
+  ComeHomeFromAKilledLevel();
   EXPECT_TRUE(Ball().IsSuperBallActive()) << "or cannot";
 }
 

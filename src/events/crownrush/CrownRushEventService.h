@@ -16,7 +16,7 @@ class CrownRushEventService final : public EventServiceBase<CrownRushEventServic
 
   // The jewels that count for the present level, or for the next one. None below the event's level.
   int CurrentStage();
-  // For presents, and for the streak of a level that cannot go on.
+  // For presents.
   void ForceSetStage(int stage);
 
   void OnMainSceneInitialize() override;

@@ -36,7 +36,9 @@ void FreezeBoosterButton::UseBooster() {
   _booster = state.FreezeBoosterLock.Hold();
   const float speed = GameplaySpeedService::Instance().FreezeBoosterSpeedMultiplier();
   PlayUseAnimation(speed);
-  const auto shot = std::make_shared<Shot>(GameTimerService::Instance().Pause(), state.TimeEgoPreventionLock.Hold());
+  auto& time = GameTimerService::Instance();
+  time.ExpectFreeze(FreezeDurationInSeconds);
+  const auto shot = std::make_shared<Shot>(time.Pause(), state.TimeEgoPreventionLock.Hold());
   After(0.8f / speed, {this, [this, speed, shot] { Shoot(speed, shot); }});
 }
 

@@ -52,7 +52,7 @@ Routine LevelSessionService::CreateSession(StepwiseResult<bool> isBuilt) {
   GameAnalytics::TrySendDLCFallbackLevelDecisionEvt();
   GameManager::Instance().Initialize();
 
-  if (!isLevelLoaded) co_return GiveUpLevel();
+  if (!isLevelLoaded) co_return GiveUpLevel(false);
   co_await BuildLevel(false, isBuilt);
   if (isBuilt.Result()) GameplayTutorialService::Instance().Initialize();
 }
@@ -64,18 +64,23 @@ Routine LevelSessionService::BuildLevel(bool isResumed, StepwiseResult<bool> isB
     LogManager::ReportError(LogTag::Gameplay, "{}", CaughtText());
     isBuilt.SetResult(false);
   }
-  if (!isBuilt.Result()) co_return GiveUpLevel();
+  if (!isBuilt.Result()) co_return GiveUpLevel(isResumed);
   GameplayUIService::Instance().TopPanel().Timer().Initialize();
   CameraService::Instance().UpdateCameraRotation(ServiceScopeType::GameplayScope, false,
                                                  GameplayBoardService::Instance().GetMaxY());
 }
 
-void LevelSessionService::GiveUpLevel() {
+void LevelSessionService::GiveUpLevel(bool isResumed) {
   LogManager::ReportError(LogTag::Gameplay, "Can't create level");
   GameAnalytics::SendLevelFailedToLoad();
+  const auto mark = [] { UserPropertiesDao::Instance().SetLastLevelLoadFailed(true); };
+  if (isResumed) {
+    mark();
+    GameplayLoadService::Instance().LeaveLevel();
+    return Scenes::Instance().OpenMainScene();
+  }
   const int spentLives = LifeService::Instance().State() == LifeState::Unlimited ? 0 : 1;
-  ClaimService::Instance().ClaimReward({InventoryType::Life, spentLives},
-                                       [] { UserPropertiesDao::Instance().SetLastLevelLoadFailed(true); });
+  ClaimService::Instance().ClaimReward({InventoryType::Life, spentLives}, mark);
   ScopeManager::Instance().WaitAndRestart();
 }
 
@@ -96,7 +101,7 @@ Routine LevelSessionService::ResumeSession(StepwiseResult<bool> isBuilt) {
   CreateGameManager();
   GameManager::Instance().Initialize();
   co_await BuildLevel(true, isBuilt);
-  if (!isBuilt.Result()) co_return GameplayLoadService::Instance().RescueContinuousEventStates();
+  if (!isBuilt.Result()) co_return;
   GameplayUIService::Instance().TopPanel().TryShowEventCounters();
   co_await GameplayLoadService::Instance().LoadGameState();
 }

@@ -17,7 +17,7 @@ class LevelSessionService final : public Service<LevelSessionService, ServiceSco
  private:
   void CreateGameManager();
   Routine BuildLevel(bool isResumed, StepwiseResult<bool> isBuilt);
-  void GiveUpLevel();
+  void GiveUpLevel(bool isResumed);
   Routine TryShowInterstitialAd();
 };
 }  // namespace game

@@ -79,6 +79,7 @@ void GameTimerService::Freeze(float seconds, Callback<> onComplete) {
   UpdateFrozenState(true);
   _onFreezeComplete = std::move(onComplete);
   _remainingFreezeTime += seconds;
+  _expectedFreezeTime = std::max(_expectedFreezeTime - seconds, 0.f);
   _initialFreezeTime = _remainingFreezeTime;
 }
 void GameTimerService::UpdateFrozenState(bool frozen) {

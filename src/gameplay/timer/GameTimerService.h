@@ -21,6 +21,10 @@ class GameTimerService final : public Service<GameTimerService, ServiceScopeType
   void ExpectTime(float seconds) { _expectedTime += seconds; }
   float GetExpectedTime() const { return _expectedTime; }
   void Freeze(float seconds, Callback<> onComplete);
+  // The same for a freeze whose shot has yet to hit.
+  void ExpectFreeze(float seconds) { _expectedFreezeTime += seconds; }
+  // For how long the time will stand.
+  float GetFreezeTime() const { return _remainingFreezeTime + _expectedFreezeTime; }
   bool IsFrozen() const { return _isFrozen; }
   void UpdateFrozenState(bool frozen);
   // Stops the timer alone while the hold lives, as when a booster begins.
@@ -40,7 +44,7 @@ class GameTimerService final : public Service<GameTimerService, ServiceScopeType
   LockCounter _pause{"GameTimerPause"};
   bool _isFrozen = false;
   float _elapsedTime = 0, _initialTime = 0, _remainingTime = 0, _expectedTime = 0;
-  float _initialFreezeTime = 0, _remainingFreezeTime = 0;
+  float _initialFreezeTime = 0, _remainingFreezeTime = 0, _expectedFreezeTime = 0;
   float _nextProgressReport = 0;  // to analytics, by the elapsed time
   // What must be left of the time for three stars and for two.
   float _star3Ratio = 0, _star2Ratio = 0;

@@ -87,11 +87,9 @@ void GameplayTutorialService::Initialize() {
 }
 void GameplayTutorialService::ResetService() {
   FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).Clear();
-  _didStartAnyTutorials = false;
 }
 
 LockHold GameplayTutorialService::OnTutorialStarted() {
-  _didStartAnyTutorials = true;
   GameplayInputService::Instance().TryClearCurrentHighlightedItem();
   return GameplaySceneStateService::Instance().GameTutorialActive.Hold();
 }

@@ -18,10 +18,8 @@ class GameplayTutorialService final : public Service<GameplayTutorialService, Se
 
   // The lesson runs until the hold is dropped.
   LockHold OnTutorialStarted();
-  // Whoever is killed in such a level begins it anew, because half a lesson helps nobody.
-  bool DidStartAnyTutorialsInThisSession() const { return _didStartAnyTutorials; }
-
- private:
-  bool _didStartAnyTutorials = false;
+  // Held by all that the level has yet to teach. Whoever is killed meanwhile begins it anew, because half a lesson helps
+  // nobody.
+  LockCounter LessonsToCome{"Lessons To Come Counter"};
 };
 }  // namespace game

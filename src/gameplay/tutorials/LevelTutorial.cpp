@@ -6,6 +6,7 @@
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameManager.h"
 #include "gameplay/session/GameplaySceneStateService.h"
+#include "gameplay/tutorials/GameplayTutorialService.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -16,6 +17,8 @@ static bool IsLevelPlayed() {
   const auto* manager = GameManager::Find();
   return manager && manager->IsPlaying();
 }
+
+LevelTutorial::LevelTutorial() : _isToCome(GameplayTutorialService::Instance().LessonsToCome.Hold()) {}
 
 void LevelTutorial::Destroy() {
   GiveBack();

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/containers/LockCounter.h"
 #include "ui/tutorials/TutorialBase.h"
 
 namespace game {
@@ -8,6 +9,7 @@ class BaseItem;
 // it ends, the level goes on as if it had not been there.
 class LevelTutorial : public TutorialBase {
  public:
+  LevelTutorial();
   ~LevelTutorial() override { GiveBack(); }
   void Destroy() override;
 
@@ -40,6 +42,7 @@ class LevelTutorial : public TutorialBase {
  private:
   void GiveBack();
 
+  const LockHold _isToCome;
   std::vector<Ref<BaseItem>> _offered;
   bool _isLevelPaused = false, _isBoardHeld = false, _isContinued = false;
 };

@@ -1,7 +1,6 @@
 #include "levels/saves/GameplayLoadService.h"
 
 #include "database/dao/UserPropertiesDao.h"
-#include "events/crownrush/CrownRushEventService.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/goals/GoalService.h"
 #include "gameplay/offers/EgoCountService.h"
@@ -13,7 +12,7 @@
 #include "levels/saves/GameplaySaveService.h"
 #include "levels/saves/SecureJsonUtils.h"
 #include "player/GameplayCacheService.h"
-#include "superball/SuperBallService.h"
+#include "player/UserService.h"
 
 namespace game {
 bool GameplayLoadService::DoesPreviousSessionSaveStateExist() const {
@@ -38,17 +37,13 @@ bool GameplayLoadService::IsSaveDataValid() const {
 bool GameplayLoadService::TryLoadLastLevelData() const {
   LogManager::LogInfo(LogTag::Gameplay, "Loading a level data from save data: {0} / game state: {1}",
                       _saveData->LevelDataNo, _saveData->GameState);
-  if (_saveData->TryLoadLevelData()) return true;
-  RescueContinuousEventStates();
-  return false;
+  return _saveData->TryLoadLevelData();
 }
 
-void GameplayLoadService::RescueContinuousEventStates() const {
-  auto& cache = GameplayCacheService::Instance();
-  auto& crown = CrownRushEventService::Instance();
-  crown.ForceSetStage(std::max(cache.ChiefsToolStage, crown.CurrentStage()));  // or a present, which came since
-  SuperBallService::Instance().RescueProgress(cache.SuperBallProgress);
-  cache.Reset();
+void GameplayLoadService::LeaveLevel() {
+  UserPropertiesDao::Instance().WinStreak.Set(GameplayCacheService::Instance().WinStreak);
+  UserService::Instance().OnLevelResume();
+  ClearSaveData();
 }
 
 void GameplayLoadService::ClearSaveData() {

@@ -17,10 +17,10 @@ class GameplayLoadService final : public Service<GameplayLoadService, ServiceSco
   // nothing.
   void LoadLastGameplaySaveData();
   bool IsSaveDataValid() const;
-  // A level that cannot go on gives back what it had put at risk.
   bool TryLoadLastLevelData() const;
-  // For a level that will not go on: gives back what it had put at risk.
-  void RescueContinuousEventStates() const;
+  // For a level that cannot go on: the next home screen takes the player as if the server had called him from it. He has
+  // not lost, and nothing that the level had put at risk is gone.
+  void LeaveLevel();
   void ClearSaveData();
 
   // The board stands; this brings back the tray, the time and the rest.

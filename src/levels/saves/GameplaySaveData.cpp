@@ -68,7 +68,7 @@ std::vector<JsonField> GameplaySaveData::Fields() {
           {"remainingTime", &RemainingTime},
           {"gameState", &GameState},
           {"gameplayAnalyticsSessionData", &GameplayAnalyticsSessionData},
-          {"didStartAnyTutorialsInThisSession", &DidStartAnyTutorialsInThisSession},
+          {"didStartAnyTutorialsInThisSession", &IsLessonToCome},
           {"collectedGoalTypes", &CollectedGoalTypes},
           {"collectedGoalCounts", &CollectedGoalCounts},
           {"gameplayCacheService", &GameplayCache},
@@ -96,14 +96,15 @@ void GameplaySaveData::CollectLevelData() {
   LevelDataNo = levels.LoadedLevelIndex();
   Seed = levels.Seed();
   const auto& timer = GameTimerService::Instance();
-  InitialTime = timer.GetInitialTime() + timer.GetExpectedTime();
-  RemainingTime = timer.GetRemainingTime() + timer.GetExpectedTime();
+  // A freeze becomes time. It makes the whole no longer, so that stars do not get harder, unless there is no room for it.
+  RemainingTime = timer.GetRemainingTime() + timer.GetExpectedTime() + timer.GetFreezeTime();
+  InitialTime = std::max(timer.GetInitialTime() + timer.GetExpectedTime(), RemainingTime);
   GameState = int(GameManager::Instance().State());
   const auto& offers = EgoService::Instance();
   TimeOfferPurchaseCount = offers.TimeOfferPurchaseCount();
   SpaceOfferPurchaseCount = offers.SpaceOfferPurchaseCount();
   IsLightningComing = GameplayPrelevelBoosterService::Instance().IsLightningComing();
-  DidStartAnyTutorialsInThisSession = GameplayTutorialService::Instance().DidStartAnyTutorialsInThisSession();
+  IsLessonToCome = GameplayTutorialService::Instance().LessonsToCome.IsLocked();
   for (const auto& [type, count] : GoalService::Instance().CollectedItems()) {
     CollectedGoalTypes.push_back(type);
     CollectedGoalCounts.push_back(count);
@@ -158,16 +159,6 @@ bool GameplaySaveData::CheckSaveDataValidity() const {
                          CurrentSaveDataVersion, SaveDataVersion);
     return false;
   }
-  const int64_t now = TimeUtils::CurrentUtcTimeInSeconds();
-  if (SavedAt == 0) {
-    LogManager::LogWarning(LogTag::Gameplay,
-                           "Save data saved at time doesn't exist, can't check if it is expired or not.");
-  } else if (SavedAt < now - SaveDataExpiryDurationInSeconds) {
-    LogManager::LogError(LogTag::Gameplay,
-                         "Loading an expired gameplay save data! Save data saved at: {} (UTC), Current time: {} (UTC)",
-                         SavedAt, now);
-    return false;
-  }
   const int currentLevel = InventoryService::Instance().CurrentLevel();
   if (currentLevel == LevelIndex) return true;
   LogManager::LogError(LogTag::Gameplay,
@@ -175,6 +166,18 @@ bool GameplaySaveData::CheckSaveDataValidity() const {
                        "index: {}",
                        currentLevel, LevelIndex);
   return false;
+}
+
+bool GameplaySaveData::IsExpired() const {
+  const int64_t now = TimeUtils::CurrentUtcTimeInSeconds();
+  if (SavedAt == 0)
+    LogManager::LogWarning(LogTag::Gameplay,
+                           "Save data saved at time doesn't exist, can't check if it is expired or not.");
+  if (SavedAt == 0 || SavedAt >= now - SaveDataExpiryDurationInSeconds) return false;
+  LogManager::LogError(LogTag::Gameplay,
+                       "Loading an expired gameplay save data! Save data saved at: {} (UTC), Current time: {} (UTC)",
+                       SavedAt, now);
+  return true;
 }
 
 std::string GameplaySaveData::FindFault(const LevelPair& level) const {
@@ -197,6 +200,8 @@ std::string GameplaySaveData::FindFault(const LevelPair& level) const {
 }
 
 bool GameplaySaveData::TryLoadLevelData() const {
+  if (IsLessonToCome) LogManager::LogWarning(LogTag::Level, "The level that was left begins anew with its lesson.");
+  if (IsLessonToCome || IsExpired()) return false;
   LevelPair level;
   const auto bytes = FromBase64(CurrentLevelData);
   const bool isLevel = bytes && level.Variant.ParseFromString(*bytes);

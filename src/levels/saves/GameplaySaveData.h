@@ -23,7 +23,7 @@ struct GameplaySaveData {
   float InitialTime = 0, RemainingTime = 0;
   int GameState = 0;
   std::string GameplayAnalyticsSessionData;
-  bool DidStartAnyTutorialsInThisSession = false;
+  bool IsLessonToCome = false;
   std::vector<int> CollectedGoalTypes, CollectedGoalCounts;  // in pairs
   std::string GameplayCache;
   int LastShownCrateDifficulty = 0;  // 0 for none
@@ -33,12 +33,13 @@ struct GameplaySaveData {
   static GameplaySaveData Collect();
   std::vector<JsonField> Fields();
 
-  // Whether it is for the player's current level and for this game; the log says why not.
+  // Whether it is of the player's current level and can be read; the log says why not.
   bool CheckSaveDataValidity() const;
-  // Makes it the loaded level. False, with an error in the log, where it cannot be played.
+  // Makes it the loaded level. False where it cannot go on; the log says why.
   bool TryLoadLevelData() const;
 
  private:
+  bool IsExpired() const;
   void CollectLevelData();
   void CollectItemData();
   // Why no player can have left a level like this, or nothing.

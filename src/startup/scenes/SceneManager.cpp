@@ -172,10 +172,13 @@ void SceneManager::InitializeNextScene() {
       first.Target = SceneEnum::RescueGameplayScene;
     else if (LevelDataService::Instance().LoadCurrentLevel())
       first.Target = SceneEnum::GameplayScene;
-  } else if (isFirstStart && saved.IsSaveDataValid() && saved.TryLoadLastLevelData()) {
+  } else if (isFirstStart && saved.IsSaveDataValid()) {
     // Still valid: since it was read, the server may have told what another phone has won.
     GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnGameStateLoaded);
-    first.Target = SceneEnum::GameplayScene;
+    if (saved.TryLoadLastLevelData())
+      first.Target = SceneEnum::GameplayScene;
+    else
+      saved.LeaveLevel();
   } else {
     saved.ClearSaveData();
   }

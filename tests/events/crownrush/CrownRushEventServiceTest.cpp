@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "levels/saves/GameplayLoadService.h"
 #include "player/InventoryService.h"
 #include "player/InventoryUserTypeHelper.h"
 #include "player/UserService.h"
@@ -51,7 +50,8 @@ TEST(CrownRushEventService, WinsInARowAddJewelsAndALossTakesThem) {
   crown.ForceSetStage(2);
   user.OnLevelStart();
   crown.ForceSetStage(CrownRushEventService::MaxStage);
-  GameplayLoadService::Instance().RescueContinuousEventStates();
+  crown.OnLevelResume();
+  crown.OnMainSceneInitialize();
   EXPECT_EQ(crown.CurrentStage(), 5) << "and stays where a killed level cannot go on";
 }
 }  // namespace

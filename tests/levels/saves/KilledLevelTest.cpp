@@ -11,8 +11,10 @@
 #include "events/crownrush/CrownRushEventService.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
+#include "gameplay/dialogs/EgoTimeDialog.h"
 #include "gameplay/goals/GoalService.h"
-#include "gameplay/items/MatchItemTargetService.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
+#include "gameplay/hud/GameplayUIService.h"
 #include "gameplay/offers/EgoService.h"
 #include "gameplay/timer/GameTimerService.h"
 #include "levels/data/ItemTypeService.h"
@@ -21,7 +23,10 @@
 #include "levels/session/LevelStartUtils.h"
 #include "levels/session/PrelevelBoosterService.h"
 #include "player/GameplayCacheService.h"
+#include "player/LifeService.h"
+#include "superball/SuperBallService.h"
 #include "tests/gameplay/LevelGame.h"
+#include "tests/superball/WakeSuperBall.h"
 #include "tests/support/FreshFolder.h"
 #include "tests/support/LongRuns.h"
 
@@ -34,7 +39,7 @@ int KillsOfEach() {
   return InLongRuns(2000 / Players, 4);
 }
 
-// What the player has before him, once the threes that lie in the tray have gone.
+// What the player has before him when nothing moves any more.
 struct Seen {
   std::string Tray;
   std::map<int, int> Goals, Things;  // by type; of those that no match needs any more there may be one or two less
@@ -50,10 +55,10 @@ struct Seen {
         --left;
         seen.Tray += letter;
       }
-    const auto toCollect = [&](int type) {  // the magnet has taken some for certain
-      const int count = goals.GetGoalCount(type) - MatchItemTargetService::Instance().CountDoomedGoalItems(type);
+    const auto toCollect = [&](int type) {
+      const int count = goals.GetGoalCount(type);
       const int inThrees = count + int(std::ranges::count(seen.Tray, char(type - 3 + 'a')));
-      return count + (3 - inThrees % 3) % 3;  // one is on its way back, and arrives
+      return count + (3 - inThrees % 3) % 3;
     };
     for (const auto& goal : goals.GetGoalData())
       if (const int count = toCollect(goal.itemtype()); count > 0) seen.Goals[goal.itemtype()] = count;
@@ -64,7 +69,7 @@ struct Seen {
       if (count > 0) seen.Things[type] = (count + 2) / 3 * 3;
     }
     const auto& timer = GameTimerService::Instance();
-    seen.Seconds = int(std::ceil(timer.GetRemainingTime() + timer.GetExpectedTime()));
+    seen.Seconds = int(std::ceil(timer.GetRemainingTime() + timer.GetFreezeTime()));
     return seen;
   }
   bool operator==(const Seen&) const = default;
@@ -90,6 +95,9 @@ struct AKilledLevel : testing::Test {
   }
   // What the last killed game has left.
   std::filesystem::path Data() const { return Folder / (_kills % 2 ? "odd" : "even"); }
+  static SceneObject& Booster(const std::string& button) {
+    return *GameplayUIService::Instance().BottomPanel().Object().Find("Boosters/InGameBoosters/" + button);
+  }
   static bool IsInLevel() { return SceneManager::Instance().ActiveSceneEnum() == SceneEnum::GameplayScene; }
 
   const FreshFolder Folder;
@@ -113,8 +121,8 @@ TEST_P(ALevelOfAnUnluckyPlayer, GoesOnWhereItWas) {
       game.Run(1);
       if (!left->Goals.empty()) ASSERT_EQ(Seen::Now(), *left);  // else he was about to win
     } else {
-      for (const auto booster :
-           {InventoryType::MagnetBooster, InventoryType::UndoBooster, InventoryType::ShuffleBooster})
+      for (const auto booster : {InventoryType::MagnetBooster, InventoryType::UndoBooster,
+                                 InventoryType::ShuffleBooster, InventoryType::FreezeBooster})
         InventoryService::Instance().SetItemAmount(booster, 99);
       Begin();
       game.RunUntilSceneIsOpen();
@@ -127,9 +135,12 @@ TEST_P(ALevelOfAnUnluckyPlayer, GoesOnWhereItWas) {
       game.Frame();
     }
     const GameState state = GameManager::Find() ? GameManager::Instance().State() : GameState::Undefined;
-    left.reset();
-    if (state >= GameState::Playing && state <= GameState::TimeOffer) left = Seen::Now();
     Kill();
+    left.reset();
+    if (state < GameState::Playing || state > GameState::TimeOffer) continue;
+    Engine::Instance().Paused(false);  // what he would see had the game lived on
+    game.Run(6);
+    left = Seen::Now();
   }
 }
 
@@ -139,6 +150,7 @@ TEST_F(AKilledLevel, KeepsTheStreakItsCrateAndTheOfferThatWasOpen) {
         {.Level = 31, .Data = Folder / "first"},
         {.Goals = {{'h', 3}}, .Others = {{'a', 3}, {'b', 3}, {'c', 3}, {'d', 3}, {'e', 3}, {'f', 3}, {'g', 3}}});
     GameplayCacheService::Instance().WinStreak = 4;
+    EgoService::Instance().OverrideOfferPurchaseCounts(2, 1);
     ApplicationStateService::Instance().LastShownCrateData->Difficulty = 2;
     game.TapAll("abcdefg");
     game.RunUntil([&] { return game.TopDialog<EgoSpaceDialog>(); }, 3);
@@ -149,6 +161,8 @@ TEST_F(AKilledLevel, KeepsTheStreakItsCrateAndTheOfferThatWasOpen) {
   EXPECT_TRUE(game.TopDialog<EgoSpaceDialog>());
   EXPECT_EQ(LevelGame::Tray(), "abcdefg");
   EXPECT_EQ(GameplayCacheService::Instance().WinStreak, 4);
+  EXPECT_EQ(EgoService::Instance().TimeOfferPurchaseCount(), 2);
+  EXPECT_EQ(EgoService::Instance().SpaceOfferPurchaseCount(), 1);
   EXPECT_EQ(ApplicationStateService::Instance().LastShownCrateData->Difficulty, 2);
   EXPECT_EQ(UserPropertiesDao::Instance().LastSessionGameplayStateSave(), "") << "nobody goes on with it twice";
 }
@@ -167,12 +181,61 @@ TEST_F(AKilledLevel, CostsNoStreakBeforeItWasSeen) {
   EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
 }
 
-TEST_F(AKilledLevel, GivesTheCrownsBackWhereItCannotGoOn) {
-  {
-    HeadlessGame game({.Level = 47, .Data = Folder / "first"});
+TEST_F(AKilledLevel, GoesOnAfterItsLessonAndAFreeOffer) {
+  const auto isInLevelAfter = [this](int level, const std::function<void(LevelGame&)>& play) {
+    {
+      const auto data = Folder / std::to_string(level);
+      LevelGame game({.Level = level, .Data = data}, {.Goals = {{'a', 6}}, .Others = {{'b', 6}}});
+      play(game);
+      game.Run(1);
+      Kill();
+    }
+    const HeadlessGame game({.Data = Data()});
+    return IsInLevel();
+  };
+  EXPECT_TRUE(isInLevelAfter(9, [](LevelGame& game) { game.Tap(Booster("Freeze")); }));
+  EXPECT_TRUE(isInLevelAfter(20, [](LevelGame& game) {
+    GameTimerService::Instance().OverrideTimerData(100, 0.5f);
+    game.RunUntil([&] { return game.TopDialog<EgoTimeDialog>(); }, 5);
+    game.Run(1.5);
+    game.TapInDialog("Content/Free/Button");
+  }));
+}
+
+// A player who has much to lose, in a level that has cost him a life.
+struct AKilledLevelThatCannotGoOn : AKilledLevel {
+  static void Risk(HeadlessGame& game, bool isBallNew = false) {
+    JoinSuperBall(10, isBallNew);
     CrownRushEventService::Instance().ForceSetStage(3);
-    Begin();
+    UserPropertiesDao::Instance().WinStreak.Set(7);
+    LevelStartUtils::TryPlayLevel(ShownFromType::Prelevel);
     game.RunUntilSceneIsOpen();
+    game.Run(2);
+  }
+  static void ExpectNothingIsLost() {
+    EXPECT_EQ(SceneManager::Instance().ActiveSceneEnum(), SceneEnum::MainScene);
+    EXPECT_EQ(SuperBallService::Instance().CurrentProgress(), 10);
+    EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
+    EXPECT_EQ(UserPropertiesDao::Instance().WinStreak(), 7);
+    EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
+  }
+};
+
+TEST_F(AKilledLevelThatCannotGoOn, TakesNothingInTheMiddleOfItsLesson) {
+  {
+    HeadlessGame game({.Level = 147, .Data = Folder / "first"});
+    Risk(game, true);
+    ASSERT_TRUE(GameplaySceneStateService::Instance().GameTutorialActive.IsLocked());
+    Kill();
+  }
+  const HeadlessGame game({.Data = Data()});
+  ExpectNothingIsLost();
+}
+
+TEST_F(AKilledLevelThatCannotGoOn, TakesNothingWhereItsSaveIsDamaged) {
+  {
+    HeadlessGame game({.Level = 147, .Data = Folder / "first"});
+    Risk(game);
     Engine::Instance().Paused(true);
     std::string save = *SecureJsonUtils::Unprotect(UserPropertiesDao::Instance().LastSessionGameplayStateSave());
     constexpr std::string_view level = "\"currentLevelData\":\"";
@@ -180,24 +243,22 @@ TEST_F(AKilledLevel, GivesTheCrownsBackWhereItCannotGoOn) {
     Kill(*SecureJsonUtils::Protect(save));
   }
   const HeadlessGame game({.Data = Data(), .ExpectedErrors = {"no level"}});
-  EXPECT_FALSE(IsInLevel());
-  EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
+  ExpectNothingIsLost();
 }
 
-TEST_F(AKilledLevel, GivesTheCrownsBackWhereItsThingsAreDamaged) {
+TEST_F(AKilledLevelThatCannotGoOn, TakesNothingWhereItsThingsAreDamaged) {
   {
-    HeadlessGame game({.Level = 47, .Data = Folder / "first"});
-    CrownRushEventService::Instance().ForceSetStage(3);
-    Begin();
-    game.RunUntilSceneIsOpen();
+    HeadlessGame game({.Level = 147, .Data = Folder / "first"});
+    Risk(game);
     Kill();
   }
-  const std::string missing = "nothing at ItemData/Cup";
+  const std::string missing = "nothing at ItemData/Hat";
   HeadlessGame game({.Data = Data(),
-                     .Files = {{"ItemData/Cup.json", "{"}},
-                     .ExpectedErrors = {"Cup", missing, missing, missing, "Can't create level"}});
+                     .Files = {{"ItemData/Hat.json", "{"}},
+                     .ExpectedErrors = {"Hat", missing, missing, missing, "Can't create level"}});
   game.RunUntil([] { return SceneManager::Instance().ActiveSceneEnum() == SceneEnum::MainScene; });
-  EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
+  game.RunUntilSceneIsOpen();
+  ExpectNothingIsLost();
 }
 
 TEST_F(AKilledLevel, IsOverWhereAnotherPhoneHasPassedIt) {
@@ -256,6 +317,34 @@ TEST_F(AKilledLevel, KeepsASecondChanceThatWasJustBought) {
   EXPECT_NEAR(GameTimerService::Instance().GetRemainingTime(), timeLeft + 20, 0.1f);
   EXPECT_EQ(LevelGame::Tray(), "");
   EXPECT_EQ(GameplayBoardService::Instance().GetMatchItemCount(), 24);
+}
+
+TEST_F(AKilledLevel, StillGetsWhatItsBoostersWereAboutToDo) {
+  struct {
+    const char* Booster;
+    InventoryType Type;
+    float KilledAfter;
+    int SecondsLeft, ToCollect;
+  } static constexpr cases[] = {{"Freeze", InventoryType::FreezeBooster, 0.3f, 30, 6},
+                                {"Freeze", InventoryType::FreezeBooster, 6, 25, 6},
+                                {"Magnet", InventoryType::MagnetBooster, 0.2f, 20, 3}};
+  for (const auto& [booster, type, killedAfter, secondsLeft, toCollect] : cases) {
+    SCOPED_TRACE(testing::Message() << booster << " after " << killedAfter);
+    {
+      LevelGame game({.Level = 31, .Data = Folder / fmt::format("{}{}", booster, killedAfter)},
+                     {.Goals = {{'a', 6}}, .Others = {{'b', 6}}});
+      InventoryService::Instance().SetItemAmount(type, 1);
+      GameTimerService::Instance().OverrideTimerData(100, 20);
+      game.Tap(Booster(booster));
+      game.Run(killedAfter);
+      Kill();
+    }
+    const HeadlessGame game({.Data = Data()});
+    ASSERT_TRUE(IsInLevel());
+    EXPECT_NEAR(GameTimerService::Instance().GetRemainingTime(), secondsLeft, 0.6f);
+    EXPECT_EQ(GameTimerService::Instance().GetInitialTime(), 100);
+    EXPECT_EQ(GoalService::Instance().GetGoalCount(LevelGame::TypeOf('a')), toCollect);
+  }
 }
 
 // Whatever is wrong with a save costs the level, and nothing else.
