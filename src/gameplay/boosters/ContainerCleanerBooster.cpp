@@ -30,7 +30,7 @@ void ContainerCleanerBooster::Play(float speedMultiplier) {
   _sequence.Complete();
   _time = GameTimerService::Instance().Pause();
   GameManager::Instance().Pause(true);
-  InputListener::Instance().Lock(true);
+  _touches = InputListener::Instance().Hold();
   _egoSpace = GameplaySceneStateService::Instance().EgoSpaceLock.Hold();
   GameplayPhysicsService::Instance().StartPhysics();
   GameplayPhysicsService::Instance().StopPhysicsAfterWait();
@@ -60,13 +60,14 @@ void ContainerCleanerBooster::OnSwept() {
   _smokeParticle2->Stop();
   ResetPosition();
   _egoSpace.Release();
-  InputListener::Instance().Lock(false);
+  _touches.Release();
   GameManager::Instance().Pause(false);
   _time.Release();
 }
 
 void ContainerCleanerBooster::Reset() {
   _sequence.Kill();
+  _touches.Release();
   _smokeParticle1->Stop();
   _smokeParticle2->Stop();
   ResetPosition();

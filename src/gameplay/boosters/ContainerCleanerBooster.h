@@ -32,7 +32,7 @@ class ContainerCleanerBooster : public Component {
   Sequence _sequence;
   Vec3 _initialPosition{0};
   std::vector<Ref<MatchItem>> _items;  // by their slot; null once they were thrown
-  LockHold _egoSpace, _time;
+  LockHold _egoSpace, _time, _touches;
   FIELDS(Component, _smokeParticle1, _smokeParticle2)
 };
 }  // namespace game

@@ -67,17 +67,17 @@ bool GameplayPrelevelBoosterService::IsPreLevelBoosterAnimationPlaying() const {
          GameplaySceneStateService::Instance().LightningBoosterRocketLock.IsLocked();
 }
 
-void GameplayPrelevelBoosterService::PlayEGOClockBooster(int extraTime, float speedMultiplier, bool isFromSpaceEgo) {
+void GameplayPrelevelBoosterService::PlayEGOClockBooster(int extraTime, float speedMultiplier) {
   GameTimerService::Instance().ExpectTime(float(extraTime));
   _boosterContainer->SetLocalPosition({0, BoosterOffsetY, 0});
-  _egoTimeBoosterTask = ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope,
-                                                            PlayClock(extraTime, speedMultiplier, isFromSpaceEgo));
+  _egoTimeBoosterTask =
+      ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, PlayClock(extraTime, speedMultiplier));
 }
 
-Routine GameplayPrelevelBoosterService::PlayClock(int extraTime, float speed, bool isFromSpaceEgo) {
+Routine GameplayPrelevelBoosterService::PlayClock(int extraTime, float speed) {
   LockHold timer = GameTimerService::Instance().Pause();
   GameManager::Instance().Pause(true);
-  InputListener::Instance().Lock(true);
+  LockHold touches = InputListener::Instance().Hold();
   _egoClockBoosterItem->Object().SetActive(true);
   _egoClockBoosterItem->PlayAnimation(speed);
   _fadeSequence.Kill();
@@ -89,7 +89,7 @@ Routine GameplayPrelevelBoosterService::PlayClock(int extraTime, float speed, bo
   co_await Seconds(0.25 / speed);
   _egoClockBoosterItem->PlayBoosterEffect(extraTime, speed);
   _egoClockBoosterItem->Object().SetActive(false);
-  if (!isFromSpaceEgo) InputListener::Instance().Lock(false);
+  touches.Release();
   co_await Seconds(1.05 / speed);
   timer.Release();
   GameManager::Instance().Pause(false);
@@ -115,6 +115,5 @@ void GameplayPrelevelBoosterService::ResetService() {
   for (const Component* shown : std::initializer_list<const Component*>{
            _fadeEffect.Get(), _megaLightningBoosterItem.Get(), _megaClockBoosterItem.Get(), _egoClockBoosterItem.Get()})
     shown->Object().SetActive(false);
-  InputListener::Instance().ResetLock();
 }
 }  // namespace game

@@ -24,8 +24,7 @@ class GameplayPrelevelBoosterService final
   bool IsPreLevelBoosterAnimationPlaying() const;
   // It was paid, and has yet to strike.
   bool IsLightningComing() const { return _isLightningComing && _prelevelBoosterTask.IsRunning(); }
-  // After the offer of a full tray the fingers stay locked, for the sweep that follows.
-  void PlayEGOClockBooster(int extraTime, float speedMultiplier, bool isFromSpaceEgo);
+  void PlayEGOClockBooster(int extraTime, float speedMultiplier);
 
   // How far behind a thing on the stage the top of the heap lies.
   float GetBoosterObjectSpawnOffsetY() const;
@@ -35,7 +34,7 @@ class GameplayPrelevelBoosterService final
 
  private:
   Routine PlayBoosters(bool lightning, bool time);
-  Routine PlayClock(int extraTime, float speed, bool isFromSpaceEgo);
+  Routine PlayClock(int extraTime, float speed);
   void PlayFadeSequence(float target);
 
   Ref<MegaLightningBoosterItem> _megaLightningBoosterItem;

@@ -14,6 +14,7 @@
 #include "gameplay/physics/PhysicsService.h"
 #include "gameplay/session/GameplaySceneStateService.h"
 #include "system/AudioService.h"
+#include "ui/input/InputListener.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/scroll/CenterAttractScrollableArea.h"
 
@@ -30,6 +31,7 @@ Routine PlayClockSound(float speed) {
 }
 Routine AddTimeThenClearTray(float speed) {
   const LockHold lock = GameplaySceneStateService::Instance().EgoSpaceLock.Hold();
+  const LockHold touches = InputListener::Instance().Hold();
   co_await Seconds(ClockTime);
   GameplayUIService::Instance().BottomPanel().ClearBottomPanel(speed);
   GameplayPhysicsService::Instance().StopPhysicsAfterWait();
@@ -70,7 +72,7 @@ void EgoSpaceDialog::GrantReward() {
   auto& scopes = ScopeManager::Instance();
   if (const int seconds = EgoService::Instance().GetSpaceOfferExtraTime(); seconds > 0) {
     const float clockSpeed = GameplaySpeedService::Instance().TimeEGOSpeedMultiplier();
-    GameplayPrelevelBoosterService::Instance().PlayEGOClockBooster(seconds, clockSpeed, true);
+    GameplayPrelevelBoosterService::Instance().PlayEGOClockBooster(seconds, clockSpeed);
     scopes.CreateTask(ServiceScopeType::LevelSessionScope, PlayClockSound(clockSpeed));
     scopes.CreateTask(ServiceScopeType::LevelSessionScope, AddTimeThenClearTray(speed));
     scopes.CreateTask(ServiceScopeType::LevelSessionScope,

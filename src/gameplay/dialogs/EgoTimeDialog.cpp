@@ -46,8 +46,7 @@ bool EgoTimeDialog::TryPurchase() const {
 void EgoTimeDialog::GrantReward() {
   EgoCountService::Instance().TryDecreaseTimeEgoCount();
   const float speed = GameplaySpeedService::Instance().TimeEGOSpeedMultiplier();
-  GameplayPrelevelBoosterService::Instance().PlayEGOClockBooster(EgoService::Instance().GetTimeOfferExtraTime(), speed,
-                                                                 false);
+  GameplayPrelevelBoosterService::Instance().PlayEGOClockBooster(EgoService::Instance().GetTimeOfferExtraTime(), speed);
   ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope,
                                       PlayBoughtSound(AudioTag::UI_Time_Ego_Bought, 0.4f / speed, 1.6f / speed));
 }

@@ -21,7 +21,6 @@
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "ui/flow/FlowTaskService.h"
-#include "ui/input/InputListener.h"
 
 namespace game {
 using enum ServiceScopeType;
@@ -110,6 +109,5 @@ void RescueGameplayScene::Destroy() {
   Guarded("end of a rescue level", [] {
     if (auto* sessions = RescueLevelSessionService::Find()) sessions->DestroySession();
   });
-  InputListener::Instance().ResetLock();
 }
 }  // namespace game

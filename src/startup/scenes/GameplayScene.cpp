@@ -20,7 +20,6 @@
 #include "system/AudioService.h"
 #include "system/CameraService.h"
 #include "ui/flow/FlowTaskService.h"
-#include "ui/input/InputListener.h"
 
 namespace game {
 using enum ServiceScopeType;
@@ -108,6 +107,5 @@ void GameplayScene::OnLoadingCompleted() {
 
 void GameplayScene::Destroy() {
   Guarded("end of a level", [] { LevelSessionService::Instance().DestroySession(); });
-  InputListener::Instance().ResetLock();
 }
 }  // namespace game

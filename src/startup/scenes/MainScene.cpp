@@ -47,7 +47,6 @@
 #include "system/CameraService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/flow/FlowTaskService.h"
-#include "ui/input/InputListener.h"
 
 namespace game {
 using enum ServiceScopeType;
@@ -214,6 +213,5 @@ void MainScene::Destroy() {
   Guarded("end of home's music", [] { AudioService::Instance().StopSongFinal(); });
   Guarded("end of home's dialogs", [] { DialogService::Instance().CloseAllDialogsSilent(); });
   Guarded("end of home's rewards", [] { DelayedRewardService::Instance().GiveBackAll(); });
-  InputListener::Instance().ResetLock();
 }
 }  // namespace game

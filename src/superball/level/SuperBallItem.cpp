@@ -89,14 +89,14 @@ void SuperBallItem::PlayBoosterEffect() {
   _rise.Kill();
   _rise = Sequence::Create(this)
               .Append(Tween::MoveTo(Object(), Object().Position() + towardsCamera * 5.f, 0.5f))
-              .Join(Tween::TurnTo(Object(), FromEuler({90, 0, 0}), 0.5f))
-              .OnKill({this, [this] { _rising.Release(); }});
+              .Join(Tween::TurnTo(Object(), FromEuler({90, 0, 0}), 0.5f));
   AudioService::Instance().Play(AudioTag::Super_Ball_Explosion_Animation);
   _animator->Play("Play");
 }
 
 void SuperBallItem::OnThundersActivated() {
   if (!_targets.empty()) SuperBallThunderGeneratorService::Instance().CreateThunders(_targets);
+  _rising.Release();  // the thunders hold a gate of their own
 }
 void SuperBallItem::OnSuperBoosterDestroyed() {
   constexpr float radius = 1.25f, strength = 1.75f;

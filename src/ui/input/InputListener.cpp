@@ -25,12 +25,12 @@ void InputListener::Update() {
       if (touches[1].Phase == TouchPhase::Ended) Report(TouchPhase::Ended, touches[1].Pixel);
     }
   }
-  if (_isListening && !BackButtonLock.IsLocked() && input.IsPressed(Key::Back)) BackButtonPressed();
+  if (!IsLocked() && !BackButtonLock.IsLocked() && input.IsPressed(Key::Back)) BackButtonPressed();
 }
 
 void InputListener::Report(TouchPhase phase, Vec2 pixel) {
   const Camera* camera = Camera::Main();
-  if (!_isListening || !camera) return;
+  if (IsLocked() || !camera) return;
   _isTouched = phase != TouchPhase::Ended && phase != TouchPhase::Cancelled;
   _lastPixel = pixel;
   const Vec3 point = camera->ScreenToWorld(pixel);
@@ -48,8 +48,8 @@ void InputListener::Report(TouchPhase phase, Vec2 pixel) {
   }
 }
 
-void InputListener::Lock(bool state) {
-  if (state && _isTouched) Report(TouchPhase::Cancelled, _lastPixel);
-  _isListening = !state;
+LockHold InputListener::Hold() {
+  if (_isTouched) Report(TouchPhase::Cancelled, _lastPixel);
+  return _lock.Hold();
 }
 }  // namespace game

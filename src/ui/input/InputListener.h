@@ -28,14 +28,14 @@ class InputListener final : public ComponentService<InputListener, ServiceScopeT
   LockCounter BackButtonLock{"BackButtonLock"};
   static Vec3 Direction();
 
-  // Locks are not counted: one unlock undoes any number of locks. A lock cancels the touch that is under way.
-  void Lock(bool state);
-  void ResetLock() { Lock(false); }
-  bool IsLocked() const { return !_isListening; }
+  // No touch reaches the game while somebody holds it, and the back key neither. A touch that is under way is cancelled.
+  LockHold Hold();
+  bool IsLocked() const { return _lock.IsLocked(); }
 
  private:
   void Report(TouchPhase phase, Vec2 pixel);
-  bool _isListening = true, _isTouched = false;
+  LockCounter _lock{"InputListenerLock"};
+  bool _isTouched = false;
   Vec2 _lastPixel{0};
 };
 }  // namespace game

@@ -13,8 +13,7 @@ Routine TutorialBase::StartInDialog() {
   co_await Start();
 }
 void TutorialBase::SetTouchesOff(bool off) {
-  if (off == std::exchange(_areTouchesOff, off)) return;
-  if (auto* listener = InputListener::Find()) listener->Lock(off);
+  _touches = off ? InputListener::Instance().Hold() : LockHold();
 }
 void TutorialBase::Lift(const SceneObject& object) {
   for (Renderer* renderer : object.GetAllInTree<Renderer>()) {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/drawing/Renderer.h"
+#include "foundation/containers/LockCounter.h"
 #include "ui/tutorials/TutorialUtils.h"
 
 namespace game {
@@ -71,6 +72,6 @@ class TutorialBase : public RoutineOwner {
 
   std::vector<Ref<SceneObject>> _pieces;
   std::vector<std::pair<Ref<Renderer>, SortingLayer>> _lifted;  // with the layer on which they were
-  bool _areTouchesOff = false;
+  LockHold _touches;
 };
 }  // namespace game

@@ -96,7 +96,7 @@ TEST_F(SceneInputServiceTest, AClickBeginsAndEndsOnTheSameButton) {
   }
   After({{Began, -2}});
   EXPECT_EQ(a.Object().LocalScale().x, 0.95f);
-  InputListener::Instance().Lock(true);
+  const LockHold lock = InputListener::Instance().Hold();
   EXPECT_EQ(a.Object().LocalScale().x, 1) << "a lock ends the touch";
   EXPECT_THAT(After({{Ended, -2}, {Began, -2}, {Ended, -2}}), IsEmpty());
 }
