@@ -74,6 +74,11 @@ Rect CameraService::GetScreenRect(bool safe) const {
   return rect;
 }
 
+Subscription CameraService::KeepPlaced(const Callback<>& place) {
+  place();
+  return OnCameraSizeChanged.Subscribe(place);
+}
+
 void CameraService::ResetCameraPosition() {
   _camera->Object().SetLocalPosition({0, 0, BackOffset});
 }

@@ -20,6 +20,8 @@ class CameraService final : public Service<CameraService, ServiceScopeType::Appl
   // Computes the size of the camera from the present screen and tells everybody who adapts to it.
   void CalculateCameraSize();
   Event<> OnCameraSizeChanged;
+  // Calls it now, and after each change of the screen until the subscription ends.
+  Subscription KeepPlaced(const Callback<>& place);
   float ScreenWidth() const { return _screenWidth; }  // in units of the world
   float ScreenHeight() const { return _screenHeight; }
   float TopSafeOffset() const { return _topSafeOffset; }

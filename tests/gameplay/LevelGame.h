@@ -23,7 +23,8 @@ class LevelGame : public HeadlessGame {
     std::map<char, int> Goals, Others;
   };
 
-  explicit LevelGame(int level) : HeadlessGame({.Level = level}) { Play(); }
+  explicit LevelGame(GameStart start) : HeadlessGame(std::move(start)) { Play(); }
+  explicit LevelGame(int level) : LevelGame(GameStart{.Level = level}) {}
   LevelGame(int level, const Board& board) : LevelGame(GameStart{.Level = level}, board) {}
   LevelGame(GameStart start, const Board& board) : HeadlessGame(std::move(start)) {
     Load(board);

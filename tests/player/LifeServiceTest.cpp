@@ -32,7 +32,11 @@ TEST_F(LifeServiceTest, LivesComeBackEachHalfHourAlsoWhileTheGameIsAway) {
   EXPECT_EQ(Lives.State(), LifeState::Full);
   Use(1);
   World.Pass(1);
-  EXPECT_EQ(Lives.RemainingTimeToNextLifeInSeconds(), 1799) << "counts from the first one that was used";
+  EXPECT_EQ(Lives.RemainingTimeToNextLifeInSeconds(), 1799);
+  World.Pass(400);
+  Use(1);
+  World.Pass(1);
+  EXPECT_EQ(Lives.RemainingTimeToNextLifeInSeconds(), 1398) << "counts from the first one that was used";
 }
 
 TEST_F(LifeServiceTest, WithoutLivesThereIsNoLevelUnlessTheyAreFree) {

@@ -32,8 +32,7 @@ void MissionCenterInfoDialog::Initialize(bool isFirstOpening, bool isForceClaim)
   _isForceClaim = isForceClaim;
   _stages = Center().Stages();
   _selectedStage = std::clamp(_stages.CurrentStage(), 0, MaxMissionStage);
-  PlaceParts();
-  _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { PlaceParts(); }});
+  _screenChanged = CameraService::Instance().KeepPlaced({this, [this] { PlaceParts(); }});
   _closeButton->AssignAction({this, [this] { Close(); }});
   _finishButton->AssignAction({this, [this] {
                                  const auto chests = _stages.ClaimableChests();

@@ -41,8 +41,7 @@ void SpaceTripGameDialog::Initialize(std::unique_ptr<SpaceTripSimulationDataMana
   _cachedStep = Trip().LastClaimedStep();
   _isFirstTime = Trip().IsInfoDialogFirstTimeOpening();
   _gameController->Initialize(*_data);
-  PlaceButtons();
-  _sizeChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { PlaceButtons(); }});
+  _sizeChanged = CameraService::Instance().KeepPlaced({this, [this] { PlaceButtons(); }});
   _closeButton->AssignAction({this, [this] { TryClose(); }});
   _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateTimerText(); }});
   _synced = Trip().OnSyncedInfoReceived.Subscribe({this, [this] { Close(true); }});

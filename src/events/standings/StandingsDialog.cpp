@@ -11,8 +11,7 @@
 
 namespace game {
 void StandingsDialog::ShowStandings() {
-  FitToScreen();
-  _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { FitToScreen(); }});
+  _screenChanged = CameraService::Instance().KeepPlaced({this, [this] { FitToScreen(); }});
   // Also below another dialog: until they are here, or did not come, some of these dialogs cannot be left.
   ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitForPlayers());
 }

@@ -24,8 +24,7 @@ COMPONENT(TreasureCaveInfoView);
 void TreasureCaveInfoView::Initialize(const TreasureCaveInfoViewData& data, Callback<> close) {
   _data = data;
   _close = std::move(close);
-  _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { PlaceButtons(); }});
-  PlaceButtons();
+  _screenChanged = CameraService::Instance().KeepPlaced({this, [this] { PlaceButtons(); }});
   for (const auto& button : {_closeButton, _continueButton}) button->AssignAction({this, [this] { Close(); }});
   _grandPrizeText->SetText("<sprite name=\"coin\"> " +
                            LocalizationUtils::ToGroupedString(TreasureCaveEventService::Instance().RewardAmount()));

@@ -48,7 +48,7 @@ void EgoBaseDialog::Initialize(Callback<> onSuccess, Callback<> onFailure) {
   const double lockEnd = Clock::Instance().GameTime() + BuyButtonInitialLockDuration;
   _buyButton->AssignLockCheck([lockEnd] { return Clock::Instance().GameTime() <= lockEnd; });
   _closeButton->AssignAction({this, [this] { Quit(); }});
-  _closeButton->Object().SetPosition(GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
+  _screenChanged = GameplayUIService::Instance().TopPanel().KeepOnSettingsButton(_closeButton->Object());
   _boosterCountText->SetText(std::to_string(GetLightningBoosters()));
   InitializeView();
   AudioService::Instance().IncreaseStingerStop(0.2f);

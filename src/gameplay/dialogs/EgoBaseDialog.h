@@ -67,6 +67,7 @@ class EgoBaseDialog : public PayingDialog {
   Ref<SceneObject> _doubleLineObject;
   Ref<AutoScrollCenterAttractScrollableArea> _offers;  // below it, for who has too few coins
   Callback<> _onSuccess, _onFailure;
+  Subscription _screenChanged;
   std::unique_ptr<WarningFlow> _egoWarningFlow;
   FIELDS(PayingDialog, _buyButton, _freeButton, _closeButton, _buyContainer, _freeContainer, _contentContainer,
          _costText, _boosterCountText, _doubleLineText, _doubleLineObject, _offers)

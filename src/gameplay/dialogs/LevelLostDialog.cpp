@@ -26,7 +26,7 @@ void LevelLostDialog::Open() {
 void LevelLostDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Quit(); }});
   _tryAgainButton->AssignAction({this, [this] { TryAgain(); }});
-  _closeButton->Object().SetPosition(GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition());
+  _screenChanged = GameplayUIService::Instance().TopPanel().KeepOnSettingsButton(_closeButton->Object());
   _timePrelevelButton->Initialize(InventoryType::TimeBooster);
   _lightningPrelevelButton->Initialize(InventoryType::LightningBooster);
   AudioService::Instance().IncreaseStingerStop(0.2f);

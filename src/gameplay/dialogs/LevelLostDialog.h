@@ -23,6 +23,7 @@ class LevelLostDialog : public DialogBase {
   Ref<ActionButton> _closeButton, _tryAgainButton;
   Ref<PrelevelBoosterButton> _timePrelevelButton, _lightningPrelevelButton;
   Ref<SceneObject> _heartContainer, _defaultView, _unlimitedLifeView;
+  Subscription _screenChanged;
   FIELDS(DialogBase, _closeButton, _tryAgainButton, _timePrelevelButton, _lightningPrelevelButton, _heartContainer,
          _defaultView, _unlimitedLifeView)
 };

@@ -47,6 +47,10 @@ Vec3 GameplayTopPanel::GetTimerPosition() const {
 Vec3 GameplayTopPanel::GetSettingsButtonPosition() const {
   return _pauseButton->Object().Position();
 }
+Subscription GameplayTopPanel::KeepOnSettingsButton(SceneObject& button) const {
+  return CameraService::Instance().KeepPlaced(
+      {&button, [this, &button] { button.SetPosition(GetSettingsButtonPosition()); }});
+}
 
 void GameplayTopPanel::FitScreen() {
   Object().SetLocalPosition({0, CameraService::Instance().GetTopPosition(true), Depth});

@@ -35,9 +35,11 @@ class GameplayTopPanel : public Component {
   void TryShowEventCounters();
   void TryCreateItemHuntCounter();
 
-  // Where things fly to and dialogs put their close button.
+  // Where things fly to.
   Vec3 GetTimerPosition() const;
   Vec3 GetSettingsButtonPosition() const;
+  // Where dialogs have their close button, until the subscription ends.
+  Subscription KeepOnSettingsButton(SceneObject& button) const;
   Vec3 GetCornerPosition() const { return _cornerReference->Position(); }
 
  private:

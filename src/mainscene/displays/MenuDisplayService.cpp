@@ -88,8 +88,7 @@ MenuDisplayService::~MenuDisplayService() = default;
 
 void MenuDisplayService::Initialize(const std::vector<HomeDisplay>& features) {
   for (const HomeDisplay& feature : features) _services[feature.At] = feature.Make();
-  Resize();
-  _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { Resize(); }});
+  _screenChanged = CameraService::Instance().KeepPlaced({this, [this] { Resize(); }});
   TryGetLastShownEvents();
   InitializeDisplays();
   std::make_shared<MainSceneIdleAnimStartFlowTask>()->Register();

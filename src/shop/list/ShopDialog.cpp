@@ -53,8 +53,7 @@ void ShopDialog::Initialize(ShopTrigger trigger, PurchaseCallback onCompleted) {
   _place = {trigger == ShopTrigger::Shop ? ShopType::ShopPage : ShopType::ShopDialogShort, trigger};
   _onCompleted = std::move(onCompleted);
   _closeButton->AssignAction({this, [this] { Close(); }});
-  _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { FitScreen(); }});
-  FitScreen();
+  _screenChanged = CameraService::Instance().KeepPlaced({this, [this] { FitScreen(); }});
 }
 void ShopDialog::OnShowAnimationCompleted() {
   DialogBase::OnShowAnimationCompleted();

@@ -24,8 +24,7 @@ DialogService::DialogService() {
   auto& camera = CameraService::Instance();
   _dialogContainer = &Instantiate<game::DialogContainer>("Dialogs/DialogContainer", &camera.Container());
   _dialogContainer->Object().SetLocalPosition({0, 0, ModalBackdropService::Depth});
-  _dialogContainer->Resize();
-  _screenChanged = camera.OnCameraSizeChanged.Subscribe({this, [this] { _dialogContainer->Resize(); }});
+  _screenChanged = camera.KeepPlaced({this, [this] { _dialogContainer->Resize(); }});
   _dialogContainer->CoinPanel().Initialize();
 }
 SceneObject& DialogService::DialogContainer() const {

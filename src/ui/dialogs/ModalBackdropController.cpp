@@ -10,8 +10,7 @@ namespace game {
 COMPONENT(ModalBackdropController);
 
 void ModalBackdropController::Created() {
-  _cameraSizeChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { Scale(); }});
-  Scale();
+  _cameraSizeChanged = CameraService::Instance().KeepPlaced({this, [this] { Scale(); }});
 }
 void ModalBackdropController::Scale() {
   for (const auto& sprite : {_clickArea, _modalBackdropView}) ModalBackdropService::CoverScreen(sprite->Object());

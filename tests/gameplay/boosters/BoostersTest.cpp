@@ -91,10 +91,13 @@ TEST(BoostersOfALevel, KeepWhatTheMagnetPullsFromFingers) {
 }
 
 TEST(BoostersOfALevel, LeaveToTheLightningWhatItStrikes) {
-  LevelGame game(12, {.Goals = {{'a', 9}}, .Others = {}});
-  game.TapAll("aa");
+  LevelGame game(12, {.Goals = {{'a', 9}}, .Others = {{'b', 3}}});
+  game.TapAll("baa");
   game.Run(1);
-  for (MatchItem* thing : MatchService::Instance().GetMatchItems(GoalFilter::All)) thing->PrepareForDestroy();
+  for (MatchItem* thing : MatchService::Instance().GetMatchItems(GoalFilter::Goals)) thing->PrepareForDestroy();
+  InventoryService::Instance().SetItemAmount(InventoryType::UndoBooster, 1);
+  game.Tap(*GameplayUIService::Instance().BottomPanel().Object().Find("Boosters/InGameBoosters/Undo"));
+  EXPECT_EQ(game.Tray(), "") << "it takes back the thing before";
   game.TapAll("a");
   const auto pulled = GameplayBoardService::Instance().GetMatchGroup(LevelGame::TypeOf('a'));
   EXPECT_EQ(pulled.size(), 3u);
@@ -108,6 +111,12 @@ TEST(BoostersOfALevel, AreNotSpentForNothing) {
   game.Run(1);
   EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::MagnetBooster), 1) << "it takes three";
   EXPECT_EQ(game.HeldLocks(), std::vector<std::string>());
+}
+
+TEST(BoostersOfALevel, AreNotSoldBehindTheirPadlock) {
+  LevelGame game(6, {.Goals = {{'a', 3}}, .Others = {}});
+  game.Tap(*GameplayUIService::Instance().BottomPanel().Object().Find("Boosters/InGameBoosters/Freeze"));
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 }  // namespace
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/Engine.h"
+#include "engine/drawing/Screen.h"
 #include "gameplay/analytics/GameplayAnalyticsService.h"
 #include "gameplay/board/GameplayBoardService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
@@ -129,6 +130,22 @@ TEST_F(DialogsOfALevel, SellTimeAtARisingPrice) {
   EXPECT_TRUE(game.TopDialog<LevelLostDialog>());
   Tap("Content/TryAgain");
   EXPECT_EQ(EgoService::Instance().GetTimeOfferCost(), 900) << "another try begins with the first of the new prices";
+}
+
+TEST_F(DialogsOfALevel, KeepTheirCloseButtonInSightWhenThePhoneIsUnfolded) {
+  const std::function<void()> dialogs[] = {[] { GameplayUIService::Instance().ShowEgoTimeDialog({}, {}); },
+                                           [] { GameplayUIService::Instance().ShowEgoSpaceDialog({}, {}); },
+                                           [] { LevelLostDialog::Open(); }};
+  for (const auto& open : dialogs) {
+    Screen::Instance().SetSize(450, 1050);
+    open();
+    game.Run(1.5);
+    Screen::Instance().SetSize(720, 960);
+    game.Run(0.5);
+    const Vec3 place = DialogService::Instance().CurrentDialog()->Object().Find("Close")->Position();
+    EXPECT_LT(glm::distance(place, GameplayUIService::Instance().TopPanel().GetSettingsButtonPosition()), 0.01f);
+    DialogService::Instance().CloseCurrentDialog(true);
+  }
 }
 
 TEST_F(DialogsOfALevel, GiveTheFirstTimeAway) {

@@ -1,13 +1,16 @@
 #include <gmock/gmock.h>
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "gameplay/dialogs/PauseDialog.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
+#include "startup/gates/TimeHackWarningDialog.h"
 #include "system/CameraService.h"
 #include "tests/gameplay/LevelGame.h"
 #include "ui/input/InputListener.h"
+#include "ui/tutorials/MatchTutorialDialog.h"
 #include "ui/tutorials/TutorialObject.h"
 
 namespace game {
@@ -22,16 +25,17 @@ class Lesson : public testing::TestWithParam<int> {};
 INSTANTIATE_TEST_SUITE_P(, Lesson, testing::Values(1, 2, 3, 4, 5, 7, 9, 17, 18), testing::PrintToStringParamName());
 
 TEST_P(Lesson, IsLearntAlsoByWhoFirstDoesEverythingWrong) {
-  LevelGame game(GetParam());
+  LevelGame game({.Level = GetParam(), .Width = 450, .Height = 1050});
   ASSERT_TRUE(IsTaught());
   std::minstd_rand random{unsigned(GetParam())};
   for (int tap = 0; tap < 25; ++tap) {
-    game.Tap(Camera::Main()->ScreenToWorld({float(random() % 540), 200 + float(random() % 760)}));  // not on Pause
+    game.Tap(Camera::Main()->ScreenToWorld({float(random() % 450), 250 + float(random() % 800)}));  // not on Pause
     game.PressBack();
     if (tap % 8 == 0)
       for (const bool sleeps : {true, false}) Engine::Instance().Paused(sleeps);
     game.Run(0.1);
   }
+  Screen::Instance().SetSize(720, 960);  // the phone is unfolded
   ScriptedPlayer player(0.3f);
   for (int frame = 0; IsTaught() && frame < 30 * 60; ++frame) {
     player.Step();
@@ -54,6 +58,19 @@ TEST_P(Lesson, GoesWithTheLevel) {
   EXPECT_FALSE(CameraService::Instance().Container().GetInTree<TutorialObject>());
   EXPECT_FALSE(InputListener::Instance().IsLocked());
   EXPECT_FALSE(ApplicationStateService::Instance().DoubleInputLock.IsLocked());
+}
+
+TEST(LessonByExample, CanBeLeftAlsoWhereAnotherDialogHasHiddenIt) {
+  LevelGame game(4);
+  auto& dialogs = DialogService::Instance();
+  ASSERT_TRUE(game.TopDialog<MatchTutorialDialog>());
+  dialogs.OpenDialog<TimeHackWarningDialog>("Dialogs/TimeHackWarningDialog");
+  game.Run(1);
+  dialogs.CloseCurrentDialog(true);
+  game.Run(3);
+  game.TapInDialog("Content/Continue");
+  game.Run(0.5);
+  EXPECT_FALSE(dialogs.IsAnyActiveDialog());
 }
 
 // In the dark that it brings nobody could close the dialog.

@@ -36,8 +36,7 @@ MergeInfoDialog::~MergeInfoDialog() = default;
 void MergeInfoDialog::Initialize(const std::string& reason) {
   _event = Game().HoldEvent();
   ShowLook();
-  RepositionDialog();
-  _sizeChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { RepositionDialog(); }});
+  _sizeChanged = CameraService::Instance().KeepPlaced({this, [this] { RepositionDialog(); }});
 
   _closeButton->AssignAction({this, [this] { TryClose(); }});
   _generatorButton->AssignAction({this, [this] { PressGenerator(); }});

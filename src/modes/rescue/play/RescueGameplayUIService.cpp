@@ -23,8 +23,7 @@ void RescueGameplayUIService::Initialize() {
   _pauseButton->AssignAction([] { RescueGameplayUIService::Instance().TryShowPauseDialog(); });
   _timerWarning.Initialize(_warningSprites, WarningAlpha);
   _failAlert.Initialize(_alertBands, AlertAlpha);
-  _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] { FitScreen(); }});
-  FitScreen();
+  _screenChanged = CameraService::Instance().KeepPlaced({this, [this] { FitScreen(); }});
 }
 void RescueGameplayUIService::FitScreen() {
   const auto& camera = CameraService::Instance();
