@@ -78,9 +78,13 @@ TEST_F(TheLog, StaysSmallHoweverOftenItIsPacked) {
     for (int i = 0; i < 300; ++i) log.Write(LogLevel::Info, LogTag::Life, line);
     ASSERT_TRUE(log.Compress());
   }
-  const auto size = fs::file_size(world.Folder() / "logs/card_archive.log");
-  EXPECT_GT(size, 1 << 20);
-  EXPECT_LT(size, 8 << 20);
+  log.Write(LogLevel::Info, LogTag::Life, "last");
+  ASSERT_TRUE(log.Compress());
+  const std::string kept = Read("card_archive.log");
+  EXPECT_GT(kept.size(), 7 << 20);
+  EXPECT_LE(kept.size(), 8 << 20);
+  EXPECT_THAT(kept.substr(0, 60), HasSubstr("| Info | Life: x")) << "from the beginning of a line";
+  EXPECT_TRUE(kept.ends_with("last\n"));
 }
 
 TEST_F(TheLog, GoesOnWhenTheDiskTakesLinesAgain) {

@@ -52,8 +52,13 @@ std::shared_ptr<AudioClip> AudioBundle::GetAudioClip() {
 }
 
 AudioBundleIterative::AudioBundleIterative(std::vector<std::string> paths, bool randomStart, AudioScopes scopes)
-    : AudioResource(std::move(paths), std::move(scopes)) {
+    : AudioResource(std::move(paths), std::move(scopes)), _isMelody(!randomStart) {
   if (randomStart) _index = Random::Instance().Int(0, Count());
+}
+std::shared_ptr<AudioClip> AudioBundleIterative::GetAudioClip() {
+  constexpr double silence = 2;
+  if (_isMelody && LastPlayingTime + silence < Clock::Instance().GameTime()) _index = 0;
+  return Clip(_index);
 }
 
 AudioBundleRatio::AudioBundleRatio(std::vector<std::string> paths, std::vector<float> ratio, AudioScopes scopes)

@@ -60,14 +60,15 @@ class AudioBundle : public AudioResource {
   std::shared_ptr<AudioClip> GetAudioClip() override;
 };
 
-// One after the other, round and round.
+// One after the other, round and round. Without a random start they are a melody, which begins anew after a silence.
 class AudioBundleIterative : public AudioResource {
  public:
   AudioBundleIterative(std::vector<std::string> paths, bool randomStart, AudioScopes scopes);
-  std::shared_ptr<AudioClip> GetAudioClip() override { return Clip(_index); }
+  std::shared_ptr<AudioClip> GetAudioClip() override;
   void AudioPlayed() override { _index = (_index + 1) % Count(); }
 
  private:
+  const bool _isMelody;
   int _index = 0;
 };
 

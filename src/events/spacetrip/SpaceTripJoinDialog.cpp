@@ -5,6 +5,7 @@
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/spacetrip/SpaceTripGameDialog.h"
 #include "foundation/scopes/Scenes.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "ui/LoadingAnimationContainer.h"
 #include "ui/dialogs/DialogService.h"
@@ -30,7 +31,7 @@ void SpaceTripJoinDialog::Join() {
   _loadingAnimationContainer->Show(true);
   const auto state = SpaceTripEventService::Instance().GetState();
   if (state == SpaceTripEventState::Playing || state == SpaceTripEventState::WaitingForJoin)
-    Start(WaitUntilJoined());
+    ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitUntilJoined());
   else
     Leave("event_finished");
 }

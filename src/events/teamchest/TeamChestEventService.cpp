@@ -45,7 +45,8 @@ TeamChestState TeamChestEventService::State() const {
   const Meta meta = CurrentMeta();
   if (!meta || !Segment() || meta->State == TeamChestEventState::Completed) return NotAvailable;
   if (CurrentEvent()->SeenState == IndicatorState::NotShown) return NotShown;
-  if (InventoryService::Instance().CurrentLevel() < UnlockLevel()) return WaitingForLevelRequirement;
+  if (InventoryService::Instance().CurrentLevel() < UnlockLevel())
+    return RemainingTime() > 0 ? WaitingForLevelRequirement : NotAvailable;
   if (!SocialService::Instance().HasTeam()) return WaitingForTeamJoin;
   if (meta->State == TeamChestEventState::Restrained) return Restrained;
   const bool isOver = RemainingTime() <= 0;

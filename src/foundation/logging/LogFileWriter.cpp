@@ -7,6 +7,7 @@
 #include <cstring>
 #include <fstream>
 
+#include "engine/files/Files.h"
 #include "foundation/helpers/EnumName.h"
 #include "foundation/logging/LogManager.h"
 
@@ -127,11 +128,16 @@ bool LogFileWriter::ArchiveLogFile() {
   return Open() && !error;
 }
 
-// The archive takes the lines of the log file, which begins anew. A full archive begins anew as well.
+// The archive takes the lines of the log file, which begins anew. From a full archive the oldest lines go.
 bool LogFileWriter::AppendLogFileContentToArchive() {
   std::error_code error;
   const auto size = fs::file_size(_archiveFile, error);
-  if (error || size + _fileSize > 2 * MaxFileSizeInByte) return ArchiveLogFile();
+  if (error) return ArchiveLogFile();
+  if (const size_t all = size + _fileSize; all > 2 * MaxFileSizeInByte) {
+    std::string kept = ReadFile(_archiveFile).value_or("");
+    kept.erase(0, kept.find('\n', all - 2 * MaxFileSizeInByte) + 1);
+    if (!WriteFile(_archiveFile, kept)) return false;
+  }
   Close();
   {
     std::ifstream lines(_logFile, std::ios::binary);

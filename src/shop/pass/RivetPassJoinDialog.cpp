@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/scopes/Scenes.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "foundation/texts/FastLocalize.h"
 #include "shop/pass/RivetPassEventService.h"
 #include "ui/LoadingAnimationContainer.h"
@@ -25,7 +26,8 @@ void RivetPassJoinDialog::Join() {
   _loadingAnimationContainer->Show(true);
   const auto state = RivetPassEventService::Instance().GetState();
   const bool isThere = state >= WaitingForJoin && state <= CompletedAllSteps;
-  isThere ? void(Start(WaitUntilJoined())) : Leave("event_finished");
+  if (!isThere) return Leave("event_finished");
+  ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitUntilJoined());
 }
 Routine RivetPassJoinDialog::WaitUntilJoined() {
   constexpr double patience = 2;

@@ -71,6 +71,9 @@ void GenericTooltipDisplay::SetSorting(SortingLayer layer, int order) {
 }
 
 void GenericTooltipDisplay::Show(bool isTemporary) {
+  // The player was quicker than a tooltip that opens by itself, and looks at another dialog by now.
+  const auto* dialog = Object().GetInParents<DialogBase>();
+  if (dialog && dialog != DialogService::Instance().CurrentDialog()) return DestroyTooltip();
   if (!TooltipInputDetectionService::Instance().TryRegister(*this)) return DestroyTooltip();
   constexpr float popTime = 0.25f, overshoot = 0.7f;
   Object().SetLocalScale(0);

@@ -1,11 +1,16 @@
 #include "ui/tutorials/MatchTutorialDialog.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "foundation/scopes/ScopeManager.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
 COMPONENT(MatchTutorialDialog);
 
+// Also below another dialog: nothing else closes this one.
+void MatchTutorialDialog::Initialize() {
+  ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, WaitForExample());
+}
 Routine MatchTutorialDialog::WaitForExample() {
   constexpr float minWaitTime = 2.65f;
   _continueButton->SetButtonActiveState(false);

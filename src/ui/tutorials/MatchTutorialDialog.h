@@ -7,7 +7,7 @@ class DeactivatableActionButton;
 // Shows how three of a kind vanish, again and again. The button works when the player has seen it once.
 class MatchTutorialDialog final : public DialogBase {
  public:
-  void Initialize() { Start(WaitForExample()); }
+  void Initialize();
 
  private:
   Routine WaitForExample();

@@ -26,6 +26,7 @@ std::string Play(AudioResource& resource, int times, size_t letters = 1) {
   for (int i = 0; i < times; ++i) {
     played += LastLetters(*resource.GetAudioClip(), letters);
     resource.AudioPlayed();
+    resource.LastPlayingTime = Clock::Instance().GameTime();
   }
   return played;
 }
@@ -67,6 +68,10 @@ TEST(AudioDataManager, ClipsArePickedByTheirRule) {
   auto& stars = *sounds.GetAudioResourceFromTag(AudioTag::UI_Level_Win_Stars);
   EXPECT_EQ(LastLetters(*stars.GetAudioClip()), "1") << "what was asked for but not played comes again";
   EXPECT_EQ(Play(stars, 4), "1231");
+  world.Run(1);
+  EXPECT_EQ(Play(stars, 1), "2");
+  world.Run(3);
+  EXPECT_EQ(Play(stars, 2), "12") << "the next level is won";
 
   const std::string stones = Play(*sounds.GetAudioResourceFromTag(AudioTag::Rescue_StoneTumble), 100, 2);
   for (size_t i = 2; i < stones.size(); i += 2) ASSERT_NE(stones[i], stones[i - 2]) << "a group played twice in a row";
@@ -84,7 +89,6 @@ TEST(AudioDataManager, ClipsArePickedByTheirRule) {
   for (const double pause : {0.0, 0.1, 0.1, 0.1, 0.6, 0.1}) {
     world.Run(pause);
     climbed += Play(climbing, 1);
-    climbing.LastPlayingTime = Clock::Instance().GameTime();
   }
   EXPECT_EQ(climbed, "123312");
 

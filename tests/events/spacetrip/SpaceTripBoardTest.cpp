@@ -17,6 +17,7 @@
 #include "mainscene/settings/SettingsDialog.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
+#include "startup/gates/TimeHackWarningDialog.h"
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
@@ -204,10 +205,15 @@ TEST(SpaceTripBoard, WhoCouldNotJoinIsAskedAgain) {
   Trip().OnNotJoined();  // and no answer comes to what he sends
   const auto tile = [] { return MenuDisplayService::Instance().FindDisplay(DisplayType::SpaceTrip); };
   game.RunUntil([&] { return tile() && tile()->Active(); }, 10);
-  for (int i = 0; i < 2; ++i) {
+  for (const bool isCovered : {false, false, true}) {
     game.Tap(tile()->Object());
     ASSERT_TRUE(game.TopDialog<SpaceTripJoinDialog>());
     game.TapInDialog("Content/Join");
+    if (isCovered) {
+      DialogService::Instance().OpenDialog<TimeHackWarningDialog>("Dialogs/TimeHackWarningDialog");
+      game.Run(1);
+      DialogService::Instance().CloseCurrentDialog(true);
+    }
     game.Run(4);
     EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   }

@@ -49,6 +49,7 @@ TEST(TeamChestEventService, ItsStateFollowsFromRowsTeamLevelAndClock) {
     int TeamProgress;
     TeamChestState State;
   } cases[] = {{24, 7, 7200, first, 0, WaitingForLevelRequirement},
+               {24, 7, 0, first, 0, NotAvailable},
                {25, 0, 7200, first, 0, WaitingForTeamJoin},
                {25, 7, 7200, first, 0, TeamChestState::Playing},
                {25, 7, 7200, TeamChestEventState::Restrained, 0, TeamChestState::Restrained},

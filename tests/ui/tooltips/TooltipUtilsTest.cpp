@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "startup/gates/TimeHackWarningDialog.h"
 #include "system/CameraService.h"
 #include "tests/support/HeadlessGame.h"
 #include "ui/interactables/ActionButton.h"
@@ -73,6 +74,24 @@ TEST_F(TooltipTest, OneIsOpenAtATimeAndATouchElsewhereClosesIt) {
   Open({3, -2, 0}).Show(true);
   Game.Run(2.5);
   EXPECT_FALSE(Shown()) << "a temporary one leaves by itself";
+}
+
+TEST_F(TooltipTest, OneOfADialogNeverLiesOverTheNext) {
+  auto& dialogs = DialogService::Instance();
+  const auto open = [&] {
+    dialogs.OpenDialog<TimeHackWarningDialog>("Dialogs/TimeHackWarningDialog");
+    return &dialogs.CurrentDialog()->Object();
+  };
+  SceneObject* first = open();
+  const auto explains = [&] {
+    TooltipUtils::InitializeAutoSizableTextTooltip({.Parent = first, .TargetPoint = {}}, "A prize", {.Size = {6, 3}})
+        .Show(true);
+    Game.Frame();
+    return bool(first->GetInTree<GenericTooltipDisplay>(true));
+  };
+  EXPECT_TRUE(explains());
+  open();
+  EXPECT_FALSE(explains());
 }
 }  // namespace
 }  // namespace game
