@@ -4,12 +4,16 @@
 #include "backend/GameBackendService.h"
 #include "backend/PriorityCommandService.h"
 #include "engine/device/Device.h"
+#include "engine/device/Store.h"
+#include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
+#include "mainscene/MainSceneUI.h"
 #include "mainscene/rewards/RewardDialogBase.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
 #include "protocol/Messages.h"
 #include "shop/catalogue/OnDemandOfferSaleData.h"
+#include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
 #include "shop/frenzy/CoinFrenzyCommands.h"
 #include "shop/frenzy/CoinFrenzyInfoDialog.h"
@@ -202,6 +206,28 @@ TEST(CoinFrenzy, ANewPhonePaysWhatTheOldOneHasReached) {
   Frenzy().OnFullSync();
   game.RunUntil([] { return Frenzy().GetState() == WaitingForClaim; });
   EXPECT_THAT(Frenzy().ClaimAllSteps(), testing::Not(testing::IsEmpty()));
+}
+
+// It ends while he pays, and no step is full: he gets what such a price usually brings, and sees it.
+TEST(CoinFrenzy, WhoPaysTooLateSeesWhatHeGetsInstead) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  game.Run(2);
+  const int before = Coins();
+  Store::Instance().Next({.Seconds = 3});
+  BasePurchaseFlowController::Start(
+      {Frenzy().TryGetCoinFrenzyPackage(ShopTrigger::Shop), ShopType::ShopPage, ShopTrigger::Shop});
+  game.Run(2);
+  CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId())->FinishTime = 1;
+  for (const char* title : {"All done!", "It has arrived!"}) {
+    game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
+    EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), title);
+    game.TapInDialog("Content/Continue");
+  }
+  EXPECT_EQ(Coins(), before + 500);
+  const auto* counter = MainSceneUI::Instance().Object().Find("Home/TopPanel/Coins/Text")->Get<TextRenderer>();
+  game.RunUntil([&] { return counter->Text() == std::to_string(Coins()); });
 }
 
 // Whoever leaves while the bars fill loses nothing.

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "database/DatabaseHelperService.h"
+#include "engine/device/Device.h"
 #include "engine/device/Store.h"
 #include "engine/device/SystemSheet.h"
 #include "foundation/scopes/Scenes.h"
@@ -25,6 +26,7 @@
 #include "shop/webstore/WebOrders.h"
 #include "shop/webstore/WebStorePurchaseService.h"
 #include "tests/shop/CoinMachine.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/FullDisk.h"
 #include "tests/support/LiveServer.h"
 
@@ -128,10 +130,15 @@ INSTANTIATE_TEST_SUITE_P(
                            }}),
     [](const auto& info) { return info.param.Name; });
 
-// He pays, and before the server has agreed somebody else plays on his phone.
-TEST(PaidTo, WhoHasPaidAndNobodyElse) {
+// He pays, and before the server has agreed somebody else plays on his phone. The server may have heard of it; otherwise
+// only the phone knows who has paid.
+class PaidBySomebodyElse : public testing::TestWithParam<bool> {};
+TEST_P(PaidBySomebodyElse, WaitsForHim) {
   LiveServer server("webstore");
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  auto facts = Device::Instance().About();
+  facts.Country = "TR";  // where nobody is asked about videos
+  Device::Instance().SetFacts(facts);
   game.Run(3);
   const auto playAs = [&](int64_t player) {
     ScopeManager::Instance().WaitAndRestart();
@@ -141,15 +148,24 @@ TEST(PaidTo, WhoHasPaidAndNobodyElse) {
   };
   const ShopPackage bag = LocalSaleData::CoinPackages()[1];
   const int before = Coins();
-  server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
-  Buy(game, bag);
-  EndPurchase(game);
-  // At home the server is asked again, and has not answered when the game begins anew.
   const auto timesAsked = [&] { return server.Known().Said[pb::VALIDATE_PAYMENT_MSG].Times; };
-  const int askedBefore = timesAsked();
-  server.Next({.Seconds = 60}, 1, pb::VALIDATE_PAYMENT_MSG);
-  Scenes::Instance().OpenMainScene();
-  game.RunUntil([&] { return timesAsked() > askedBefore; });
+  if (GetParam()) {
+    server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
+    Buy(game, bag);
+    EndPurchase(game);
+    // At home the server is asked again, and has not answered when the game begins anew.
+    const int askedBefore = timesAsked();
+    server.Next({.Seconds = 60}, 1, pb::VALIDATE_PAYMENT_MSG);
+    Scenes::Instance().OpenMainScene();
+    game.RunUntil([&] { return timesAsked() > askedBefore; });
+  } else {
+    Buy(game, bag);
+    game.Run(0.3);
+    Device::Instance().SetNetwork(Reachability::None);
+    EndPurchase(game);
+    EXPECT_EQ(timesAsked(), 0);
+    Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  }
 
   DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(
       GameServer::SecondPlayer, server.Known(GameServer::SecondPlayer).Token, "ben");
@@ -163,6 +179,8 @@ TEST(PaidTo, WhoHasPaidAndNobodyElse) {
   EXPECT_EQ(Coins(), before + bag->Coins);
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
 }
+INSTANTIATE_TEST_SUITE_P(Shop, PaidBySomebodyElse, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Heard" : "Unheard"; });
 
 // The payment window closes without a word, and the home screen opens anew before he can give up.
 TEST(PaidTo, WhoeverPaysAgainAfterASilentPayment) {
@@ -185,16 +203,44 @@ TEST(PaidTo, WhoeverPaysAgainAfterASilentPayment) {
   game.RunUntil([&] { return told == BillingResult::Success; });
 }
 
-BillingResult BuyInWebStore(HeadlessGame& game, const ShopPackage& package, int answerOfPaymentWindow) {
+void GoToWebStore(HeadlessGame& game, const ShopPackage& package, int answerOfPaymentWindow,
+                  PurchaseCallback onCompleted = {}) {
   SystemSheet::Instance().Next(answerOfPaymentWindow);
-  BillingResult told = BillingResult::None;
-  BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop},
-                                    {&game.Root(), [&](const PurchaseResult& result) { told = result.BillingResult; }});
+  BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop}, std::move(onCompleted));
   if (HeadlessGame::TopDialog<RivetPassPurchaseDialog>()) game.TapInDialog("Content/Buy");
   game.Run(1);
   game.TapInDialog("Content/Buy");
+}
+BillingResult BuyInWebStore(HeadlessGame& game, const ShopPackage& package, int answerOfPaymentWindow) {
+  BillingResult told = BillingResult::None;
+  GoToWebStore(game, package, answerOfPaymentWindow,
+               {&game.Root(), [&](const PurchaseResult& result) { told = result.BillingResult; }});
   EndPurchase(game);
   return told;
+}
+
+constexpr int WebPresent = 130;  // a quarter of 500 for the first time, in full tens
+
+// The disk fills up while he pays in the web store, and the game is killed before there is room again.
+TEST(PaidTo, WhoeverPaysWithAFullDisk) {
+  LiveServer server;
+  const FreshFolder data, killed;
+  const auto bag = [] { return LocalSaleData::CoinPackages()[1]; };
+  int before = 0;
+  {
+    HeadlessGame game({.Level = 30, .Data = data, .Files = server.Settings()});
+    game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(bag()->ProductId); });
+    before = Coins();
+    GoToWebStore(game, bag(), 0);
+    game.RunUntil([] { return !WebOrders::All().empty(); });
+    const FullDisk full;
+    game.ExpectError("was not written");
+    EndPurchase(game);
+    CopyData(data, killed);
+  }
+  HeadlessGame game({.Data = killed, .Files = server.Settings()});
+  GoHomeTwice(game);
+  EXPECT_EQ(Coins(), before + bag()->Coins + WebPresent);
 }
 
 // The same in the web store, which asks the game server twice, and gives a present.
@@ -216,8 +262,7 @@ TEST_P(WebPurchase, BringsTheGoodsAndThePresentOnce) {
   if (ending.LostAnswers) server.Next({.Status = 0}, ending.LostAnswers, pb::VALIDATE_XSOLLA_PURCHASE_MSG);
   EXPECT_EQ(BuyInWebStore(game, bag, ending.Answer), ending.Result);
   GoHomeTwice(game);
-  constexpr int present = 130;  // a quarter of 500 for the first time, in full tens
-  EXPECT_EQ(Coins(), before + (ending.IsPaid ? bag->Coins + present : 0));
+  EXPECT_EQ(Coins(), before + (ending.IsPaid ? bag->Coins + WebPresent : 0));
   EXPECT_THAT(WebOrders::All(), testing::IsEmpty());
 }
 INSTANTIATE_TEST_SUITE_P(Shop, WebPurchase,

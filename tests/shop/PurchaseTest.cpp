@@ -9,13 +9,16 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
 #include "mainscene/MainSceneUI.h"
+#include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/InventoryUserTypeHelper.h"
+#include "player/LifeService.h"
 #include "protocol/Messages.h"
 #include "shop/billing/BillingAPIService.h"
 #include "shop/catalogue/LocalSaleData.h"
 #include "shop/claim/BasePurchaseFlowController.h"
 #include "shop/claim/PurchaseResultDialog.h"
+#include "shop/claim/ShopLoadingView.h"
 #include "shop/list/ShopDialog.h"
 #include "shop/offers/SingleOfferService.h"
 #include "tests/support/FreshFolder.h"
@@ -148,6 +151,49 @@ TEST(Purchase, WhoPaysBeforeTheServerKnowsHimGetsItLater) {
   EXPECT_EQ(Coins(), before + 500);
 }
 
+// He cannot touch anything while he waits. An offer's wait ends by itself, the others have a way out.
+TEST(Purchase, AStoreThatNeverAnswersHoldsNobody) {
+  HeadlessGame game({.Level = 24});
+  constexpr double patience = 45, answer = 60;
+  auto& offers = SingleOfferService::Instance();
+  offers.TrySetupStarterOffer();
+  for (const ShopPackage& package : std::initializer_list<ShopPackage>{CoinBag(), offers.TryGetOffer(0)->Package()}) {
+    SCOPED_TRACE(package->ProductId);
+    const int before = Coins();
+    Store::Instance().Next({.Seconds = answer});
+    BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
+    game.Run(patience + 1);
+    SceneObject& dialogs = DialogService::Instance().DialogContainer();
+    if (auto* wheel = dialogs.GetInTree<ShopLoadingView>()) game.Tap(*wheel->Object().Find("Close"));
+    game.Run(1);
+    EXPECT_FALSE(BasePurchaseFlowController::IsRunning()) << "other prices work again";
+    EXPECT_FALSE(dialogs.GetInTree<ShopLoadingView>());
+    game.Run(answer - patience);
+    EXPECT_EQ(Coins(), before + package->Coins) << "what it says at last counts";
+    DialogService::Instance().CloseAllDialogsSilent();
+  }
+}
+
+// He orders a flash offer, pays at a kiosk, and taps on another one with the same price meanwhile.
+TEST(Purchase, WhatIsPaidLaterBringsWhatWasOrdered) {
+  HeadlessGame game({.Level = 24});
+  const auto buy = [&](int coins) {
+    auto package = std::make_shared<OfferPackage>();
+    package->Type = ShopPackageType::FlashOffer;
+    package->ProductId = "net.tarvogames.morvik.flashdeal_5";
+    package->Coins = coins;
+    BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
+    CloseDialogs(game);
+  };
+  const int before = Coins();
+  Store::Instance().Next({.Says = Outcome::Pending});
+  buy(900);
+  buy(100);
+  Scenes::Instance().OpenMainScene();
+  game.Run(8);
+  EXPECT_EQ(Coins(), before + 900);
+}
+
 // Nobody could buy it again while the store holds it.
 TEST(Purchase, TheStoreGivesUpWhatTheServerRefusesForGood) {
   GameServer server;
@@ -161,6 +207,20 @@ TEST(Purchase, TheStoreGivesUpWhatTheServerRefusesForGood) {
   CloseDialogs(game);
   EXPECT_EQ(Coins(), before);
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
+}
+
+TEST(Purchase, BoughtLivesWithoutRoomWaitInTheInbox) {
+  HeadlessGame game({.Level = 24});
+  auto& inventory = InventoryService::Instance();
+  LifeService::Instance().TryUseLife();
+  auto package = std::make_shared<OfferPackage>();
+  package->Type = ShopPackageType::FlashOffer;
+  package->ProductId = "net.tarvogames.morvik.flashdeal_5";
+  package->Items = {{InventoryType::Life, 3}};
+  BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
+  CloseDialogs(game);
+  EXPECT_EQ(inventory.GetItemAmount(InventoryType::Life), LifeService::MaxLifeAmount());
+  EXPECT_EQ(InboxService::Instance().GetCount(), 2);
 }
 
 // What he has lies only in memory, and a kill would take it.

@@ -26,6 +26,8 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
   // nothing before a scene or player changes.
   void StartPurchase(const std::string& productId, const std::string& reason, const std::string& from,
                      Callback<BillingResult> onCompleted);
+  // Ends the wait for a store that says nothing. What it sells after all is delivered as if it had been paid earlier.
+  void GiveUp(const std::string& productId) { Tell(productId, BillingResult::None); }
   // At each home screen: the store delivers again what is paid and was not closed.
   void RetryPurchases();
 

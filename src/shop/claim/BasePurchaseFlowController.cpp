@@ -78,11 +78,11 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
       DialogService::Instance().OpenDialog<NoInternetConnectionDialog>("Dialogs/NoConnectionDialog", Callback<>());
     co_return onCompleted({isAlwaysSold ? BillingResult::None : BillingResult::Canceled});
   }
-  // What is sold once asks the game server, too, who may be slow: then only the wheel goes away.
-  ShopLoadingView::Show(isAlwaysSold || store == StoreType::Web ? 0 : 45);
+  ShopLoadingView::Show();
   co_await AskServer(maySell);
   StepwiseResult<BillingResult> result;
-  if (!maySell.Result() || !PurchaseClaimOperationsService::RecordStart(_request)) {
+  const auto earlier = maySell.Result() ? PurchaseClaimOperationsService::RecordStart(_request) : std::nullopt;
+  if (!earlier) {
     result.SetResult(BillingResult::Canceled);
   } else {
     const std::string reason(EnumName(_request.Trigger));
@@ -91,13 +91,26 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
       WebStorePurchaseService::Instance().StartPurchase(Package().ProductId, bonusCoins, reason, _request.From, onEnd);
     else
       BillingAPIService::Instance().StartPurchase(Package().ProductId, reason, _request.From, onEnd);
+    if (store == StoreType::Native) co_await LimitWait(result, isAlwaysSold);
     co_await Until([result] { return result.IsCompleted(); });
+    if (result.Result() == BillingResult::MoneyNotTaken || result.Result() == BillingResult::Canceled)
+      PurchaseClaimOperationsService::TakeBackStart(Package().ProductId, *earlier);
   }
   ShopLoadingView::Hide();
   const int present = result.Result() == BillingResult::Success ? bonusCoins : 0;
   if (result.Result() != BillingResult::None) co_await ShowResult(result.Result(), present);
   onCompleted({result.Result(), IncludesEgo()});
   if (result.Result() == BillingResult::Success) PlayClaimAnimation(present);
+}
+
+// A phone's store may never answer, and nothing can be touched or bought meanwhile.
+Routine BasePurchaseFlowController::LimitWait(StepwiseResult<BillingResult> result, bool isPlayerAsked) {
+  constexpr float patience = 45;
+  const double end = Clock::Instance().GameTime() + patience;
+  co_await Until([result, end] { return result.IsCompleted() || Clock::Instance().GameTime() >= end; });
+  if (result.IsCompleted()) co_return;
+  const auto giveUp = [product = Package().ProductId] { BillingAPIService::Instance().GiveUp(product); };
+  isPlayerAsked ? ShopLoadingView::ShowCloseButton(giveUp) : giveUp();
 }
 
 Routine BasePurchaseFlowController::ShowResult(BillingResult result, int bonusCoins) {

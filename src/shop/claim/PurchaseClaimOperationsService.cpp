@@ -90,13 +90,19 @@ bool PurchaseClaimOperationsService::IsHomeOpen() {
   return ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope);
 }
 
-bool PurchaseClaimOperationsService::RecordStart(const PurchaseRequest& request) {
+std::optional<std::string> PurchaseClaimOperationsService::RecordStart(const PurchaseRequest& request) {
   const ShopPackageBase& package = *request.Package;
-  return UserPropertiesDao::Instance().Write([&] {
-    UserPropertiesDao::Instance().SetValue(GoodsKey(package.ProductId), ToText(package));
+  auto& properties = UserPropertiesDao::Instance();
+  auto earlier = properties.GetValue<std::string>(GoodsKey(package.ProductId));
+  const bool isStored = properties.Write([&] {
+    properties.SetValue(GoodsKey(package.ProductId), ToText(package));
     UncompletedPurchaseHistoryDao::Instance().Record(package.ProductId, request.From,
                                                      GetEvtShowReasonWithEgoCount(EnumName(request.Trigger)));
   });
+  return isStored ? std::optional(std::move(earlier)) : std::nullopt;
+}
+void PurchaseClaimOperationsService::TakeBackStart(const std::string& productId, const std::string& earlier) {
+  if (!earlier.empty()) UserPropertiesDao::Instance().SetValue(GoodsKey(productId), earlier);
 }
 
 auto PurchaseClaimOperationsService::Receive(const std::string& transactionId) -> Standing {
@@ -131,14 +137,14 @@ std::optional<bool> PurchaseClaimOperationsService::Approve(PurchaseReport repor
   const std::string price = ShopDataService::GetDefaultPrice(report.Product.Identifier);
   PostPurchaseModificationAbService::Instance().OnSuccessFullPurchase(float(ParseNumber<double>(price).value_or(0)));
   Guarded("the statistics of a purchase", [&] { StoreAnalytics::Send(report); });
-  if (report.IsRetry)
+  if (report.IsRetry || grant->IsSubstitute)
     std::make_shared<PurchaseRetryClaimFlowTask>(report.TransactionId, grant->Goods.Rewards)->Register();
   return grant->IsStored;
 }
 auto PurchaseClaimOperationsService::TryGrant(const PurchaseReport& report) -> std::optional<Grant> {
   const std::string &transaction = report.TransactionId, &product = report.Product.Identifier;
   if (_granted.contains(transaction)) return {};
-  Grant grant{GoodsOf(product), false};
+  Grant grant{.Goods = GoodsOf(product)};
   PurchaseGoods& goods = grant.Goods;
   const auto& kinds = Listed<PurchaseKind>::All();
   const auto kind = std::ranges::find(kinds, goods.Type, &PurchaseKind::At);
@@ -146,7 +152,8 @@ auto PurchaseClaimOperationsService::TryGrant(const PurchaseReport& report) -> s
   bool isGranted = false;
   auto& properties = UserPropertiesDao::Instance();
   grant.IsStored = properties.Write([&] {
-    if (!goods.Reason.empty() && !markAsPaid()) goods = UsualGoodsOf(product);
+    grant.IsSubstitute = !goods.Reason.empty() && !markAsPaid();
+    if (grant.IsSubstitute) goods = UsualGoodsOf(product);
     if (goods.Reason.empty()) return;
     const auto mark = [&] {
       KeepSpareLives(goods.Rewards);

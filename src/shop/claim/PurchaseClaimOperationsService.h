@@ -23,8 +23,11 @@ struct PurchaseGoods {
 class PurchaseClaimOperationsService final
     : public Service<PurchaseClaimOperationsService, ServiceScopeType::ApplicationScope> {
  public:
-  // Before the store is asked. False where the disk refuses: then nothing may be bought.
-  static bool RecordStart(const PurchaseRequest& request);
+  // Before the store is asked. Tells what was noted for that product before; nothing where the disk refuses: then
+  // nothing may be bought.
+  static std::optional<std::string> RecordStart(const PurchaseRequest& request);
+  // Nothing was sold. What the store still holds of that product, to be paid later, brings what was noted for it.
+  static void TakeBackStart(const std::string& productId, const std::string& earlier);
 
   // The store has delivered it. The device notes for whom, since the game server may count it as his from now on.
   enum class Standing {
@@ -34,8 +37,8 @@ class PurchaseClaimOperationsService final
   };
   Standing Receive(const std::string& transactionId);
 
-  // The game server agrees: the player gets it, and all who count purchases hear of it. What nobody has awaited is
-  // shown at home. Tells whether it lies on the disk; otherwise the store has to keep it. Nothing where this player has
+  // The game server agrees: the player gets it, and all who count purchases hear of it. What nobody has awaited, and
+  // what stands in for something that has ended, is shown at home. Tells whether it lies on the disk; otherwise the store has to keep it. Nothing where this player has
   // nothing that the purchase could be for.
   std::optional<bool> Approve(PurchaseReport report);
   // The game server refuses.
@@ -49,7 +52,8 @@ class PurchaseClaimOperationsService final
  private:
   struct Grant {
     PurchaseGoods Goods;
-    bool IsStored;
+    bool IsStored = false;
+    bool IsSubstitute = false;  // what he has paid for has ended meanwhile
   };
   std::optional<Grant> TryGrant(const PurchaseReport& report);
   static PurchaseGoods GoodsOf(const std::string& productId);

@@ -19,10 +19,8 @@ COMPONENT(ShopLoadingView);
 ShopLoadingView* ShopLoadingView::Shown() {
   return DialogService::Instance().DialogContainer().GetInTree<ShopLoadingView>();
 }
-void ShopLoadingView::Show(float timeOut) {
-  if (Shown()) return;
-  auto& view = Instantiate<ShopLoadingView>("Dialogs/ShopLoadingView", &DialogService::Instance().DialogContainer());
-  if (timeOut > 0) Routines::Instance().Start(HideLater(&view, timeOut), {&view, {}});
+void ShopLoadingView::Show() {
+  if (!Shown()) Instantiate<ShopLoadingView>("Dialogs/ShopLoadingView", &DialogService::Instance().DialogContainer());
 }
 void ShopLoadingView::Hide() {
   if (ShopLoadingView* view = Shown()) view->Object().DestroyNow();
@@ -36,10 +34,6 @@ void ShopLoadingView::ShowCloseButton(std::function<void()> onClosed) {
 }
 void ShopLoadingView::HideCloseButton() {
   if (ShopLoadingView* view = Shown()) view->_closeButton->Object().SetActive(false);
-}
-Routine ShopLoadingView::HideLater(Ref<ShopLoadingView> view, float seconds) {
-  co_await Seconds(seconds);
-  view->Object().Destroy();
 }
 
 void ShopLoadingView::Created() {

@@ -16,9 +16,8 @@ class LoadingAnimationContainer;
 // The dark with a turning wheel, while somebody takes care of a purchase. Nothing can be touched meanwhile.
 class ShopLoadingView final : public Component {
  public:
-  // While one is shown, this does nothing. After `timeOut` seconds it goes by itself, though the purchase goes on; 0 is
-  // for ever.
-  static void Show(float timeOut = 0);
+  // While one is shown, this does nothing.
+  static void Show();
   static void Hide();
   // A way out, where nobody takes care of it any more.
   static void ShowCloseButton(std::function<void()> onClosed);
@@ -28,7 +27,6 @@ class ShopLoadingView final : public Component {
 
  private:
   static ShopLoadingView* Shown();
-  static Routine HideLater(Ref<ShopLoadingView> view, float seconds);
 
   Ref<SpriteRenderer> _dark;
   Ref<LoadingAnimationContainer> _wheel;

@@ -157,7 +157,13 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
   const double end = Clock::Instance().RealTime() + patience;
   for (;;) {
     const bool isFirstQuestion = !std::exchange(order.IsAsked, true);
-    WebOrders::Keep(order);
+    // The server hands the goods over once. Without the note nobody would know after a kill that they were for this
+    // device.
+    if (!WebOrders::Keep(order)) {
+      order.IsAsked = !isFirstQuestion;
+      WebOrders::Keep(order);
+      co_return result.SetResult(BillingResult::PurchaseInProgress);
+    }
     const StepwiseResult<Verdict> answer;
     GameBackendService::Instance().Send(std::make_shared<ValidateXsollaPurchaseCommand>(
         order, _provider.LoginToken(),
