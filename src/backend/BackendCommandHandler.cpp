@@ -122,6 +122,7 @@ void BackendCommandHandler::OnRequestFinished(const WebResult& result) {
       return FailCommands(HttpError);
     case WebState::Aborted:
       return FailCommands(HttpAborted);
+    case WebState::NotConnected:
     case WebState::ConnectionTimedOut:
       return FailCommands(HttpConnectionTimeout);
     case WebState::TimedOut:

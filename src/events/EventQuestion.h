@@ -8,7 +8,7 @@ namespace game {
 // Whether the server may have done what a command asks for, although it has failed. One that has never left the phone
 // has changed nothing, and nor has one in place of which the server wants to know first what the player has.
 inline bool MayHaveArrived(const Command& command, ReplyReason reason) {
-  return command.Id != 0 && reason != ReplyReason::FullSyncRequired;
+  return command.Id != 0 && reason != ReplyReason::FullSyncRequired && reason != ReplyReason::HttpConnectionTimeout;
 }
 
 // Base of an event's commands whose answers somebody waits for. `SyncIdOf` knows that of the last answer about an

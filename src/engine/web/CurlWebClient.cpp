@@ -12,7 +12,8 @@
 
 namespace engine {
 std::string_view NameOf(WebState state) {
-  static constexpr std::string_view names[] = {"Finished", "Error", "Aborted", "ConnectionTimedOut", "TimedOut"};
+  static constexpr std::string_view names[] = {"Finished",           "Error",   "Aborted", "NotConnected",
+                                               "ConnectionTimedOut", "TimedOut"};
   return names[int(state)];
 }
 
@@ -203,10 +204,14 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
 }
 
 // Both time-outs end with the same code: nothing sent yet means that it still tried to connect, unless the whole time
-// was over before the connection's share of it.
-static WebState StateOf(CURLcode code, CURL* easy, const WebRequest& request) {
+// was over before the connection's share of it. Where a kept connection was dead, the library has connected anew after
+// the server may have heard the request.
+static WebState StateOf(CURLcode code, CURL* easy, const WebRequest& request, bool isAsked) {
+  const bool isTimeout = code == CURLE_OPERATION_TIMEDOUT;
   if (code == CURLE_OK) return WebState::Finished;
-  if (code != CURLE_OPERATION_TIMEDOUT) return WebState::Error;
+  if (isAsked) return isTimeout ? WebState::TimedOut : WebState::Error;
+  if (code == CURLE_COULDNT_CONNECT || code == CURLE_COULDNT_RESOLVE_HOST) return WebState::NotConnected;
+  if (!isTimeout) return WebState::Error;
   curl_off_t connected = 0;
   curl_easy_getinfo(easy, CURLINFO_PRETRANSFER_TIME_T, &connected);
   return connected == 0 && request.ConnectTimeout < request.Timeout ? WebState::ConnectionTimedOut : WebState::TimedOut;
@@ -260,7 +265,7 @@ void CurlWebClient::Work() {
       Transfer& transfer = *found->second;
       WebResult& result = transfer.Result;
       curl_multi_remove_handle(_multi, transfer.Easy);
-      result.State = StateOf(code, transfer.Easy, transfer.Request);
+      result.State = StateOf(code, transfer.Easy, transfer.Request, transfer.IsAsked);
       long status = 0;
       curl_easy_getinfo(transfer.Easy, CURLINFO_RESPONSE_CODE, &status);
       result.Status = int(status);

@@ -27,7 +27,8 @@ struct WebRequest {
   bool FollowsRedirects = false;  // a few times
 };
 
-enum class WebState { Finished, Error, Aborted, ConnectionTimedOut, TimedOut };
+// The server has heard nothing of a POST that ends as NotConnected or ConnectionTimedOut.
+enum class WebState { Finished, Error, Aborted, NotConnected, ConnectionTimedOut, TimedOut };
 std::string_view NameOf(WebState state);
 struct WebResult {
   WebState State = WebState::Error;

@@ -86,6 +86,25 @@ TEST(WebClient, APostThatMayHaveArrivedIsNotRepeated) {
   EXPECT_EQ(asked, 3);
 }
 
+TEST(WebClient, WhatHasNeverLeftIsToldApartFromWhatMayHaveArrived) {
+  World world;
+  HttpServer away([](const std::string&) { return ""; });
+  const WebRequest post{.Method = "POST", .Url = away.Url, .Body = "claim", .Headers = {}, .SaveTo = {}};
+  EXPECT_EQ(Ask(world, post).State, WebState::NotConnected);
+  away.Start();
+  EXPECT_EQ(Ask(world, post).State, WebState::Error);
+}
+
+// The game itself listens with it, and any program on the machine may say anything.
+TEST(HttpServer, OutlivesWhateverIsSaid) {
+  World world;
+  HttpServer server([](const std::string&) { return "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"; });
+  server.Start();
+  for (const char* length : {"x", "-1", "99999999999999999999999"})
+    Ask(world, {.Url = server.Url, .Body = {}, .Headers = {{"Content-Length", length}}, .SaveTo = {}});
+  EXPECT_TRUE(Ask(world, {.Url = server.Url, .Body = {}, .Headers = {}, .SaveTo = {}}).IsGood());
+}
+
 TEST(WebClient, AFileAppearsOnlyWhole) {
   World world;
   const auto target = world.Folder() / "downloads" / "level";

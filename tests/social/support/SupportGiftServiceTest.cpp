@@ -1,10 +1,12 @@
 #include "social/support/SupportGiftService.h"
 
+#include <SupportGift/supportGiftsMeta.pb.h>
 #include <gtest/gtest.h>
 
 #include "engine/device/Device.h"
 #include "player/InventoryService.h"
 #include "social/support/SupportGiftDialog.h"
+#include "tests/support/FreshFolder.h"
 #include "tests/support/HeadlessGame.h"
 #include "tools/live/GameServer.h"
 
@@ -57,6 +59,31 @@ TEST(SupportGiftServiceTest, WhatAnotherPhoneHasTakenIsNotPaidHere) {
   Count(server, pb::CONSUME_SUPPORT_GIFT_MSG);
   SupportGiftService::Instance().GetSupportGift();
   game.Run(0.2);
+  EXPECT_EQ(InventoryService::Instance().Coins(), coins);
+}
+
+// The phone has a network, but it leads nowhere.
+TEST(SupportGiftServiceTest, WhatHasNeverArrivedIsNotPaidHere) {
+  const FreshFolder data;
+  {
+    GameServer server;
+    HeadlessGame game({.Level = 12, .Data = data, .Files = server.Settings()});
+    game.Run(2);
+  }
+  GameServer server(false);
+  HeadlessGame game({.Data = data, .Files = server.Settings()});
+  game.Run(1);
+  const int coins = InventoryService::Instance().Coins();
+  pb::SupportGiftsMeta gift;
+  gift.set_coin(200);
+  bool isAsked = false;
+  SupportGiftService::Instance().ClaimSupportGift(gift, {&game.Root(), [&](bool) { isAsked = true; }});
+  game.RunUntil([&] { return isAsked; });
+  server.Start();
+  for (int i = 0; i < 3; ++i) {
+    SupportGiftService::Instance().GetSupportGift();
+    game.Run(5);
+  }
   EXPECT_EQ(InventoryService::Instance().Coins(), coins);
 }
 }  // namespace
