@@ -5,13 +5,15 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstdlib>
 #include <functional>
 #include <string>
 #include <string_view>
 #include <thread>
 #include <vector>
 
-// Real HTTP on this machine, as little as tests need.
+// Real HTTP on this machine, as little as tests need, and a browser that brings the player back into a game on a
+// desktop.
 class HttpServer {
  public:
   // From the whole text of the request to that of the answer, on the server's own thread. An empty one closes the
@@ -70,16 +72,21 @@ class HttpServer {
       if (speed > 0) ::usleep(1'000'000 / partsPerSecond);
     }
   }
+  // Any program on this machine may be the guest. Empty for what breaks off or is too long.
   static std::string Read(int guest) {
     constexpr std::string_view length = "Content-Length: ";
+    constexpr size_t most = 64 << 20;
     std::string text;
     char buffer[16384];
     for (size_t whole = text.npos; text.size() < whole;) {
       const ssize_t size = ::read(guest, buffer, sizeof buffer);
-      if (size <= 0) break;
+      if (size <= 0 || text.size() > most) return "";
       text.append(buffer, size_t(size));
       const size_t head = text.find("\r\n\r\n"), at = text.find(length);
-      if (head != text.npos) whole = head + 4 + (at < head ? std::stoul(text.substr(at + length.size())) : 0);
+      if (head == text.npos) continue;
+      const size_t body = at < head ? std::strtoul(text.c_str() + at + length.size(), nullptr, 10) : 0;
+      if (body > most) return "";
+      whole = head + 4 + body;
     }
     return text;
   }
