@@ -3,12 +3,14 @@
 #include "database/DatabaseHelperService.h"
 #include "database/dao/GeneralDao.h"
 #include "database/dao/UserPropertiesDao.h"
+#include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/logging/LogManager.h"
 #include "player/UserService.h"
 
 namespace game {
 namespace {
 constexpr auto DueKey = "player_change", GuestKey = "guest_user";
+constexpr auto ProviderKey = "last_sign_in";  // with whom somebody has signed in last
 
 int64_t Guest() {
   return GeneralDao::Instance().GetValue<int64_t>(GuestKey);
@@ -26,6 +28,9 @@ int64_t Next() {
 }
 
 void Store(const PlayerChange& change) {
+  // Whether others may learn which videos he watches is kept by the device, but each player answers for himself.
+  KeyPrefsUtils::DidAcceptVppa.Delete();
+  KeyPrefsUtils::DidSyncAcceptVppa.Delete();
   GeneralDao::Instance().SetValue(
       DueKey, JsonUtils::ConvertToJson(std::vector<int64_t>{change.To, change.Old, change.Guest, change.Left,
                                                             int64_t(change.Account), int64_t(change.Why)}));
@@ -55,9 +60,9 @@ void PlayerChange::SignOut() {
 bool PlayerChange::GoBack() {
   const int64_t before = Next();
   if (before == 0) return false;
-  using enum SocialAccountType;
-  const auto account = UserService::IsLoggedInTo(Google) ? Google : UserService::IsLoggedInTo(Apple) ? Apple : Facebook;
-  Store({before, 0, game::Guest(), GeneralDao::Instance().CurrentUserId(), account, Reason::NoProgress});
+  auto& general = GeneralDao::Instance();
+  const auto account = SocialAccountType(general.GetValue<int>(ProviderKey));
+  Store({before, 0, game::Guest(), general.CurrentUserId(), account, Reason::NoProgress});
   return true;
 }
 bool PlayerChange::LeaveDeleted() {
@@ -85,6 +90,7 @@ std::optional<PlayerChange> PlayerChange::CarryOut() {
     general.CurrentUserId.Set(due->To);
     general.OldUserId.Set(due->Old);
     general.SetValue(GuestKey, due->Guest);
+    if (due->Why == Reason::SignIn) general.SetValue(ProviderKey, int(due->Account));
     general.SetValue(DueKey, std::string());
   });
   LogManager::LogInfo(LogTag::User, "Player {} goes, and {} plays from now on.", due->Left, due->To);

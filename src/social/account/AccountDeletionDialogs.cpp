@@ -102,8 +102,8 @@ void AccountDeletionInProgressDialog::CancelAccountDeletion() {
     Close();
     ShowMessage("account_deletion_cancel", -2.25f);
   };
+  // His last wish stays, and is told until the server has heard it.
   const auto failed = [this] {
-    InventoryUserTypeHelper::Instance().SetAccountDeletionStatus(FreeWillDeletion);
     ShowMessage("internet_connection_required", below);
     _cancelButton->ShowLoading(false);
   };

@@ -1,10 +1,9 @@
 #include "social/account/AccountDeletionService.h"
 
-#include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
 #include "database/UserProperty.h"
-#include "player/InventoryService.h"
 #include "player/UserService.h"
+#include "social/account/TellInventory.h"
 
 namespace game {
 static constexpr UserProperty<bool> IsNotSent{"account_deletion_not_sent"};
@@ -27,21 +26,13 @@ void AccountDeletionService::TrySendAgain() {
   if (IsNotSent() && !_sending.IsRunning())
     _sending = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, Send({}, {}));
 }
-// After a sleep the server first wants a ping.
 Routine AccountDeletionService::Send(Callback<> onSuccess, Callback<> onFailure) {
-  constexpr float longestPing = 13;
   // He may wait for long until the server knows him, and must not stand before a dialog meanwhile.
   if (UserService::Instance().UserId() == 0) co_return onFailure();
-  auto& backend = GameBackendService::Instance();
-  if (backend.IsPingNeeded && GameBackendService::IsThereServer()) {
-    backend.Ping();
-    const double end = Clock::Instance().RealTime() + longestPing;
-    while (backend.IsPingNeeded && Clock::Instance().RealTime() < end) co_await NextFrame();
-  }
   const auto sent = [onSuccess] {
     IsNotSent.Set(false);
     onSuccess();
   };
-  InventoryService::Instance().SendInventoryToBackend({this, sent}, onFailure);
+  co_await TellInventory({this, sent}, onFailure);
 }
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "foundation/data/ServerJson.h"
 #include "foundation/logging/LogManager.h"
 #include "player/TimeService.h"
+#include "ui/input/InputListener.h"
 
 namespace game {
 namespace {
@@ -60,6 +61,7 @@ void GoogleSignIn::SignIn(SignInKit::Ended onEnded) {
   _state = NewGuid();
   _verifier = ToBase64Url(RandomBytes(32));
   _waitsForBrowser = true;
+  _backPressed = InputListener::Instance().BackButtonPressed.Subscribe({this, [this] { OnBackPressed(); }});
   const GoogleSettings settings = Google();
   _timeLimit = ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope, EndAfter(LongestVisit));
   Device::Instance().OpenLink(settings.AuthorizationAddress + "?" +
@@ -80,6 +82,13 @@ void GoogleSignIn::OnPaused(bool sleeps) {
   if (sleeps || !_waitsForBrowser) return;
   _timeLimit.Destroy();
   _timeLimit = ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope, EndAfter(LinkDelay));
+}
+
+// A desktop's game does not sleep beside the browser, and hears nothing when the page there is closed.
+void GoogleSignIn::OnBackPressed() {
+  if (!_waitsForBrowser) return;
+  _timeLimit.Destroy();
+  Fail("The player has given up the Google sign in.");
 }
 
 // Any app and any page can open the game with a link. Only the answer to our own question has our state.

@@ -21,6 +21,7 @@ class GoogleSignIn final : public Service<GoogleSignIn, ServiceScopeType::Genera
  private:
   void OnLink(const std::string& link);
   void OnPaused(bool sleeps);
+  void OnBackPressed();
   Routine EndAfter(float seconds);
   void ExchangeCode(const std::string& code);
   void OnTokens(const WebResult& result);
@@ -32,6 +33,6 @@ class GoogleSignIn final : public Service<GoogleSignIn, ServiceScopeType::Genera
   bool _waitsForBrowser = false;
   std::string _state, _verifier;
   Task _timeLimit;
-  Subscription _opened, _paused;
+  Subscription _opened, _paused, _backPressed;
 };
 }  // namespace game

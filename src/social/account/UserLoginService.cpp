@@ -20,7 +20,7 @@
 #include "social/account/ConsentUtils.h"
 #include "social/account/GoogleSignIn.h"
 #include "social/account/SignInDialog.h"
-#include "social/legal/LegalOperationsService.h"
+#include "social/account/TellInventory.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/input/InputService.h"
 
@@ -173,15 +173,14 @@ void UserLoginService::SignOut(const Callback<>& onEnded) {
 Routine UserLoginService::SendAndSignOut(Callback<> onEnded) {
   _answer = Answer::Awaited;
   const Callback<> told{this, [this] { _answer = Answer::None; }};
-  InventoryService::Instance().SendInventoryToBackend(told, told);
   const double end = Clock::Instance().RealTime() + LongestGoodbye;
+  co_await TellInventory(told, told);
   while (_answer == Answer::Awaited && Clock::Instance().RealTime() < end) co_await NextFrame();
   PlayerChange::SignOut();
   BeginAnew(onEnded);
 }
 // Nothing is begun any more that would end at once.
 void UserLoginService::BeginAnew(const Callback<>& onEnded) {
-  LegalOperationsService::ForgetVppa();  // the next player answers for himself
   if (auto* input = Scenes::Instance().ActiveInput()) _inputHold = input->HoldInput();
   _signOperationInProgress = false;
   onEnded();

@@ -47,10 +47,6 @@ Routine LegalOperationsService::TryShowVppaDialog() {
   const Ref<AcceptDialog> shown = &dialog;
   co_await Until([shown] { return !shown; });
 }
-void LegalOperationsService::ForgetVppa() {
-  KeyPrefsUtils::DidAcceptVppa.Delete();
-  KeyPrefsUtils::DidSyncAcceptVppa.Delete();
-}
 // None where the server knows it, or is about to hear it.
 std::shared_ptr<Command> LegalOperationsService::VppaCommand() {
   if (!KeyPrefsUtils::DidAcceptVppa() || KeyPrefsUtils::DidSyncAcceptVppa() || _isSyncVppaCommandOngoing) return {};
@@ -95,7 +91,9 @@ void LegalOperationsService::TryAddLegalCommands(CommandList& commands) {
   if (!std::exchange(_isCcpaStateKnown, true)) {
     // An answer from before the player's last choice is older than the choice.
     const auto told = [this, changes = _ccpaChanges](bool isEnabled) {
-      if (changes == _ccpaChanges) UserPropertiesDao::Instance().IsCcpaEnabled.Set(isEnabled);
+      if (changes != _ccpaChanges) return;
+      UserPropertiesDao::Instance().IsCcpaEnabled.Set(isEnabled);
+      AnalyticsAPIService::Instance().TryUpdateThirdPartySharingState();
     };
     const auto failed = [this] {
       _isCcpaStateKnown = false;

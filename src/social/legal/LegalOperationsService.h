@@ -11,8 +11,6 @@ class LegalOperationsService final : public Service<LegalOperationsService, Serv
 
   // At the start. Goes on when the player has accepted; at once, where nothing is to be asked.
   static Routine TryShowVppaDialog();
-  // The answer is kept by the device, but belongs to the one who has given it.
-  static void ForgetVppa();
 
   static bool ShouldShowCcpaSettings();
   static bool IsCcpaEnabled();

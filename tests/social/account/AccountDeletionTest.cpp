@@ -44,6 +44,16 @@ TEST(AccountDeletion, TheServerDeletesOnlyWhatThePlayerWantsDeleted) {
   EXPECT_FALSE(isDue());
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 
+  // The server hears that he wants to stay, and only its answer gets lost.
+  request("delete");
+  server.Next({.Status = 0}, 1, pb::SYNC_INVENTORY_MSG);
+  game.TapInDialog("Content/Stay");
+  game.Run(1);
+  game.RunUntilSceneIsOpen();
+  game.Run(2);
+  EXPECT_FALSE(isDue());
+  EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
+
   // It says that there is no connection, but the server has heard it.
   server.Next({.Status = 0}, 3, pb::SYNC_INVENTORY_MSG);
   request("delete");

@@ -52,6 +52,14 @@ TEST(GoogleSignInTest, OnlyTheAnswerToItsOwnQuestionEndsTheWait) {
   EXPECT_EQ(ended, 0);
   game.Run(1);
   EXPECT_EQ(ended, 1);
+
+  // A desktop's game does not sleep beside the browser.
+  GoogleSignIn::Instance().SignIn({&game.Root(), [&](const auto&) { ++ended; }});
+  game.Run(5);
+  EXPECT_EQ(ended, 1);
+  game.PressBack();
+  game.Run(0.1);
+  EXPECT_EQ(ended, 2);
 }
 }  // namespace
 }  // namespace game

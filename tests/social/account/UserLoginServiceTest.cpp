@@ -1,11 +1,13 @@
 #include "social/account/UserLoginService.h"
 
+#include <Legal/getCcpaEnableStateResponseMessage.pb.h>
 #include <gmock/gmock.h>
 
 #include "database/DatabaseHelperService.h"
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/core/Base64.h"
 #include "engine/device/Device.h"
+#include "engine/device/SignInKit.h"
 #include "engine/drawing/Texture.h"
 #include "engine/web/WebClient.h"
 #include "player/InventoryService.h"
@@ -181,6 +183,30 @@ TEST(UserLoginServiceTest, NobodyLosesAnythingOnTheWay) {
   }
 }
 
+// He has played without a network on a friend's phone, and finds it on his own.
+TEST(UserLoginServiceTest, ASignOutTellsWhatWasWon) {
+  Accounts server;
+  const FreshFolder phone;
+  server.Give(1001, 12, 500);
+  server.Give(2002, 9, 900);
+  Phone game(server, phone);
+  game.WaitFor("1001: level 12, 500 coins");
+  SignInBen(server);
+  ScopeManager::Instance().WaitAndRestart();
+  game.ReadResult();
+  Device::Instance().SetNetwork(Reachability::None);
+  InventoryService::Instance().AddItemAmount(InventoryType::Coin, 50);
+  for (const bool sleeps : {true, false}) {
+    game.Engine().NotifyPause(sleeps);
+    game.Run(1);
+  }
+  server.Next({.Seconds = 3}, 9, pb::PING_MSG);
+  Device::Instance().SetNetwork(Reachability::LocalNetwork);
+  game.Run(2);
+  game.SignOut();
+  EXPECT_EQ(server.Known(2002).State.inventory().coins(), 950);
+}
+
 TEST(UserLoginServiceTest, WithoutHisProgressTheOneBeforeGoesOn) {
   Accounts server;
   const FreshFolder phone;
@@ -194,6 +220,38 @@ TEST(UserLoginServiceTest, WithoutHisProgressTheOneBeforeGoesOn) {
   game.RunUntil([] { return HeadlessGame::TopDialog<LoginResultDialog>(); });
   EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
   EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), "Oops!");
+}
+
+TEST(UserLoginServiceTest, WhoeverIsRefusedIsToldWithWhomHeWantedToSignIn) {
+  Accounts server;
+  const FreshFolder phone;
+  server.Give(1001, 12, 500);
+  Phone game(server, phone);
+  game.WaitFor("1001: level 12, 500 coins");
+  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(2002, "another token", "ben");
+  PlayerChange::SignIn(2002, SocialAccountType::Google);
+  game.ExpectError("The server does not accept user 2002");
+  game.ExpectError("Sync full message didn't get a reply!");
+  ScopeManager::Instance().WaitAndRestart();
+  game.RunUntil([] { return HeadlessGame::TopDialog<LoginResultDialog>(); });
+  EXPECT_EQ(Phone::Who(), "1001: level 12, 500 coins");
+  EXPECT_THAT(DialogService::Instance().CurrentDialog()->Object().Name(), HasSubstr("Google"));
+}
+
+// Those who sell and share what they know hear it on each phone.
+TEST(UserLoginServiceTest, WhoForbidsSalesHasForbiddenThemOnANewPhone) {
+  Accounts server;
+  const FreshFolder phone;
+  Phone game(server, phone);
+  game.WaitFor("1001: level 1, 100 coins");
+  server.Give(2002, 9, 900);
+  pb::GetCcpaEnableStateResponseMessage forbidden;
+  forbidden.set_isenabled(true);
+  server.Reply(pb::GET_CCPA_ENABLE_STATE_MSG, forbidden);
+  SignInBen(server);
+  ScopeManager::Instance().WaitAndRestart();
+  game.ReadResult();
+  EXPECT_TRUE(SignInKit::Instance().LimitsDataUse());
 }
 
 // Somebody else's phone is none of his business.

@@ -7,6 +7,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/SystemSheet.h"
 #include "foundation/app/KeyPrefsUtils.h"
+#include "player/PlayerChange.h"
 #include "social/account/AccountDeletionService.h"
 #include "social/legal/AgeRestrictionDialog.h"
 #include "social/legal/AgeVerificationService.h"
@@ -21,7 +22,7 @@ namespace game {
 namespace {
 TEST(LegalTest, VideosAreAskedAboutOnceForEachPlayer) {
   HeadlessGame game({.Level = 2});
-  LegalOperationsService::ForgetVppa();
+  PlayerChange::SignOut();
   ScopeManager::Instance().WaitAndRestart();
   const auto question = [&] { return game.Root().GetInTree<AcceptDialog>(); };
   game.RunUntil(question);
