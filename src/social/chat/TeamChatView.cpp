@@ -177,8 +177,7 @@ void TeamChatView::ResolveWaiting() {
 void TeamChatView::ResolveNow(const std::string& action, bool receivedNow) {
   const auto json = ServerJson::Parse(action);
   const int type = json["type"].Integer(-1);
-  if (receivedNow)
-    LogManager::LogInfo(LogTag::Social, "Chat action arrived! Type: {} User: {}", type, json["uid"].Long());
+  if (receivedNow) LogManager::LogInfo(LogTag::Social, "Chat action arrived! Type: {}", type);
   const auto& known = Listed<ChatAction>::All();
   const auto found = std::ranges::find(known, type, &ChatAction::At);
   if (found == known.end())

@@ -126,7 +126,7 @@ void InboxDialog::GetLife(int id, InboxLifeEntry& entry) {
                                        },
                                        {.Reason = ClaimReason{"InboxLifeUse"}, .IsSeenArriving = true});
   lives.UpdateCurrentLifeStates();
-  LogManager::LogInfo(LogTag::Life, "Life used {0}, from {1} sourceType: {2}", id, life->From, int(life->SourceType));
+  LogManager::LogInfo(LogTag::Life, "Life used {0}, sourceType: {1}", id, int(life->SourceType));
 
   LifePanel& panel = MainSceneUI::Instance().TopPanel().Lives();
   auto& heart = Instantiate<LifeAnimation>("UI/LifeAnimation", panel.Object().Parent());

@@ -26,8 +26,10 @@ TermsOfServiceTexts ReadTexts(const std::string& text, const char* dialog, Terms
   try {
     const auto all = ParseJson(text, true);
     const auto found = all.find(languages.ToLower(NamesOf(languages.Current()).Name));
-    if (found != all.end())
-      return {found->value("header", ""), found->value("body", ""), found->value("accept_button", "")};
+    if (found != all.end()) {
+      const std::string accept = found->value("accept_button", "");
+      return {found->value("header", ""), found->value("body", ""), accept.empty() ? fallback.AcceptButton : accept};
+    }
     LogManager::LogError(LogTag::User, "Can't find localized json for terms of service {}.", dialog);
   } catch (const nlohmann::json::exception&) {
     LogManager::LogError(LogTag::User, "Can't parse localization data: {}", text);

@@ -17,6 +17,8 @@ TEST(TermsOfServiceUtilsTest, SaysItInThePlayersLanguageOrInOurOwnWords) {
   World world({}, {.Content = {CONTENT_SOURCES}});
   EXPECT_EQ(TermsOfServiceUtils::GetAcceptTexts(Json).AcceptButton, "Yes");
   EXPECT_EQ(TermsOfServiceUtils::GetWarningTexts(Json).Title, "News");
+  for (const auto* without : {R"({"english": {"body": "x"}})", R"({"english": {"body": "x", "accept_button": ""}})"})
+    EXPECT_EQ(TermsOfServiceUtils::GetAcceptTexts(without).AcceptButton, "Accept") << without;
   for (const auto* broken : {"{}", "{\"english\": 5}", "[1]", "nonsense", ""}) {
     world.ExpectError("localiz");
     const auto own = TermsOfServiceUtils::GetAcceptTexts(broken);

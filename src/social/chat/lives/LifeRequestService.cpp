@@ -102,7 +102,7 @@ void LifeRequestService::TakeLives(const socketpb::ConsumeInboxResponse& inbox) 
       const std::string sender = ForeignText::Shown(item.sendername(), ForeignText::Name);
       InboxService::Instance().AddInboxLife(std::min(item.amount(), most), InboxSourceType::TeamHelp, sender,
                                             item.senderid());
-      LogManager::LogInfo(LogTag::Inventory, "Life help received from {0} - {1}.", item.senderid(), sender);
+      LogManager::LogInfo(LogTag::Inventory, "Life help received.");
     }
   });
 }

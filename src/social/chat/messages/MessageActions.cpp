@@ -21,9 +21,9 @@ void ShowMessage(TeamChatView& chat, const ServerJson& action, bool receivedNow)
   if (UserChatBlockService::Instance().IsUserChatBlocked(writer)) return;
   const auto reporters = action["reporters"].Elements();
   if (std::ranges::any_of(reporters, [&](const ServerJson& reporter) { return reporter.Long() == player; }))
-    return LogManager::LogInfo(
-        LogTag::Social, "Chat message reported by player, will not show entry of it. User Id: {0} Timestamp: {1}",
-        writer, action["timestamp"].Long());
+    return LogManager::LogInfo(LogTag::Social,
+                               "Chat message reported by player, will not show entry of it. Timestamp: {}",
+                               action["timestamp"].Long());
   const std::string text = action["data"].Text();
   const bool isFine = writer == player ? InvisibleCharacterUtils::GetVisibleLength(text) > 0
                                        : BadWordFilterService::Instance().IsMessageValid(text, false);
