@@ -13,9 +13,9 @@
 #include "events/races/RaceOpponent.h"
 #include "foundation/helpers/MathUtils.h"
 #include "foundation/texts/GlyphTextUtils.h"
-#include "player/GoldenTextHelper.h"
 #include "social/reports/ReportableText.h"
 #include "system/AudioService.h"
+#include "ui/GoldenTextHelper.h"
 
 namespace game {
 COMPONENT(DuckRaceTunnel);

@@ -15,9 +15,9 @@
 #include "mainscene/rewards/RewardRoad.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
 #include "mainscene/tutorials/StepTutorialUtils.h"
-#include "player/GoldenTextHelper.h"
 #include "player/RewardUtils.h"
 #include "system/AudioService.h"
+#include "ui/GoldenTextHelper.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 

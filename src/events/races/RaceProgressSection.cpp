@@ -7,11 +7,11 @@
 #include "engine/scene/RectFrame.h"
 #include "engine/text/TextRenderer.h"
 #include "foundation/texts/GlyphTextUtils.h"
-#include "player/GoldenTextHelper.h"
 #include "social/profile/ProfileAssetProvider.h"
 #include "social/profile/ProfileView.h"
 #include "social/reports/ReportableText.h"
 #include "system/CameraService.h"
+#include "ui/GoldenTextHelper.h"
 
 namespace game {
 COMPONENT(RaceProgressCard);

@@ -2,7 +2,7 @@
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "foundation/texts/LocalizationUtils.h"
 #include "foundation/texts/TypesetterTemplate.h"
-#include "player/GoldenTextHelper.h"
+#include "ui/GoldenTextHelper.h"
 
 namespace game {
 namespace {

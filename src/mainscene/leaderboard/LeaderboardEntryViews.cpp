@@ -7,7 +7,6 @@
 #include "foundation/texts/LocalizationUtils.h"
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "mainscene/leaderboard/ViewTeamButton.h"
-#include "player/GoldenTextHelper.h"
 #include "player/PremiumPass.h"
 #include "player/UserService.h"
 #include "social/profile/ProfileAssetProvider.h"
@@ -16,6 +15,7 @@
 #include "social/profile/ProfileView.h"
 #include "social/reports/ReportableText.h"
 #include "social/teams/SocialService.h"
+#include "ui/GoldenTextHelper.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/scroll/LeaderboardBaseView.h"
 

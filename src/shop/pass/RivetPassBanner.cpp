@@ -2,9 +2,9 @@
 #include "engine/scene/ComponentClass.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "gameplay/offers/EgoService.h"
-#include "player/GoldenTextHelper.h"
 #include "shop/list/ShopEntryBase.h"
 #include "shop/pass/RivetPassEventService.h"
+#include "ui/GoldenTextHelper.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 

@@ -9,11 +9,11 @@
 #include "foundation/texts/TypesetterTemplate.h"
 #include "mainscene/rewards/AnimatedStickerDisplay.h"
 #include "mainscene/rewards/StickerRewardDisplay.h"
-#include "player/GoldenTextHelper.h"
 #include "shop/pass/RivetPassEventService.h"
 #include "shop/pass/RivetPassPurchaseFlow.h"
 #include "shop/pass/RivetPassTooltip.h"
 #include "system/AudioService.h"
+#include "ui/GoldenTextHelper.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/scroll/ScrollableArea.h"
 

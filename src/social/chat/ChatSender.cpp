@@ -7,7 +7,6 @@
 #include "foundation/texts/FastLocalize.h"
 #include "foundation/texts/ForeignText.h"
 #include "foundation/texts/GlyphTextUtils.h"
-#include "player/GoldenTextHelper.h"
 #include "player/PremiumPass.h"
 #include "player/UserService.h"
 #include "social/chat/blocking/BlockableText.h"
@@ -16,6 +15,7 @@
 #include "social/profile/ProfileService.h"
 #include "social/profile/ProfileView.h"
 #include "social/teams/SocialService.h"
+#include "ui/GoldenTextHelper.h"
 
 namespace game {
 COMPONENT(ChatSenderView);

@@ -8,7 +8,6 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
 #include "foundation/texts/FastLocalize.h"
-#include "player/GoldenTextHelper.h"
 #include "player/InventoryService.h"
 #include "player/PremiumPass.h"
 #include "player/UserService.h"
@@ -21,6 +20,7 @@
 #include "social/profile/ProfileView.h"
 #include "social/teams/SocialService.h"
 #include "social/teams/TeamBadgeView.h"
+#include "ui/GoldenTextHelper.h"
 #include "ui/LoadingAnimationContainer.h"
 #include "ui/interactables/ActionButton.h"
 

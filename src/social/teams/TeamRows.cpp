@@ -4,7 +4,6 @@
 #include "foundation/texts/EmojiUtils.h"
 #include "foundation/texts/GlyphTextUtils.h"
 #include "mainscene/leaderboard/LeaderboardEntryViews.h"
-#include "player/GoldenTextHelper.h"
 #include "player/PremiumPass.h"
 #include "player/UserService.h"
 #include "social/chat/blocking/BlockableText.h"
@@ -16,6 +15,7 @@
 #include "social/teams/SocialService.h"
 #include "social/teams/TeamBadgeView.h"
 #include "social/teams/TeamDataUtils.h"
+#include "ui/GoldenTextHelper.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {

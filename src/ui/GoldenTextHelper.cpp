@@ -1,4 +1,4 @@
-#include "player/GoldenTextHelper.h"
+#include "ui/GoldenTextHelper.h"
 
 #include "engine/core/Unicode.h"
 #include "engine/scene/ComponentClass.h"
