@@ -14,7 +14,6 @@
 #include "foundation/logging/LogManager.h"
 #include "foundation/scopes/Scenes.h"
 #include "mainscene/flow/DialogFlowTask.h"
-#include "player/InventoryService.h"
 #include "player/PlayerChange.h"
 #include "player/UserService.h"
 #include "social/account/ConsentUtils.h"
@@ -135,25 +134,27 @@ Routine UserLoginService::SignInStepwise(SocialAccountType account, Callback<> o
   // was on its way is given up.
   for (int attempt = 0; attempt < 2 && !IsPlaying(); ++attempt) {
     _answer = Answer::Awaited;
-    const auto onSuccess = [this, account, visit, onEnded](int consent, const pb::UserMetaData& user) {
+    const auto onSuccess = [this, account, visit](int consent, const pb::UserMetaData& user) {
       _answer = IsPlaying() ? Answer::None : Answer::Taken;
-      if (_answer == Answer::Taken) OnSignedIn(account, *visit->Proof, consent, user, onEnded);
+      if (_answer == Answer::Taken) OnSignedIn(account, *visit->Proof, consent, user);
     };
     GameBackendService::Instance().Send(
         ProviderOf(account).MakeCommand(*visit->Proof, {this, onSuccess}, {this, [this] { _answer = Answer::None; }}));
     while (_answer == Answer::Awaited) co_await NextFrame();
-    if (_answer == Answer::Taken) co_return;
+    if (_answer == Answer::Taken) {
+      co_await TellProgress();
+      co_return BeginAnew(onEnded);
+    }
     co_await NextFrame();
   }
   Fail(account, onEnded, "the game server has not accepted it");
 }
 void UserLoginService::OnSignedIn(SocialAccountType account, const SignInKit::Proof& proof, int consent,
-                                  const pb::UserMetaData& user, const Callback<>& onEnded) {
+                                  const pb::UserMetaData& user) {
   LogManager::LogInfo(LogTag::User, "Sign in with {} success", SocialAnalytics::NameOf(account));
   if (consent != 1) ConsentUtils::ClearConsentData();
   ProviderOf(account).Keep(user, proof);
   PlayerChange::SignIn(user.userid(), account);
-  BeginAnew(onEnded);
 }
 void UserLoginService::Fail(SocialAccountType account, const Callback<>& onEnded, const char* reason) {
   _signOperationInProgress = false;
@@ -169,15 +170,18 @@ void UserLoginService::SignOut(const Callback<>& onEnded) {
   if (UserService::IsLoggedInTo(Facebook)) SignInKit::Instance().SignOut("Facebook");
   ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope, SendAndSignOut(onEnded));
 }
-// What the server does not hear in time stays in the player's file, for his return.
 Routine UserLoginService::SendAndSignOut(Callback<> onEnded) {
+  co_await TellProgress();
+  PlayerChange::SignOut();
+  BeginAnew(onEnded);
+}
+// Whoever goes may play on elsewhere. What the server does not hear in time stays in his file, for his return.
+Routine UserLoginService::TellProgress() {
   _answer = Answer::Awaited;
   const Callback<> told{this, [this] { _answer = Answer::None; }};
   const double end = Clock::Instance().RealTime() + LongestGoodbye;
   co_await TellInventory(told, told);
   while (_answer == Answer::Awaited && Clock::Instance().RealTime() < end) co_await NextFrame();
-  PlayerChange::SignOut();
-  BeginAnew(onEnded);
 }
 // Nothing is begun any more that would end at once.
 void UserLoginService::BeginAnew(const Callback<>& onEnded) {

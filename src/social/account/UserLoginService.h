@@ -58,10 +58,10 @@ class UserLoginService final : public Service<UserLoginService, ServiceScopeType
 
   bool TryBegin(SocialAccountType account, const Callback<>& onEnded);
   Routine SignInStepwise(SocialAccountType account, Callback<> onEnded);
-  void OnSignedIn(SocialAccountType account, const SignInKit::Proof& proof, int consent, const pb::UserMetaData& user,
-                  const Callback<>& onEnded);
+  void OnSignedIn(SocialAccountType account, const SignInKit::Proof& proof, int consent, const pb::UserMetaData& user);
   void Fail(SocialAccountType account, const Callback<>& onEnded, const char* reason);
   Routine SendAndSignOut(Callback<> onEnded);
+  Routine TellProgress();
   void BeginAnew(const Callback<>& onEnded);
   void ShowResult(const Result& result);
 

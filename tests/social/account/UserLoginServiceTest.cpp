@@ -184,7 +184,12 @@ TEST(UserLoginServiceTest, NobodyLosesAnythingOnTheWay) {
 }
 
 // He has played without a network on a friend's phone, and finds it on his own.
-TEST(UserLoginServiceTest, ASignOutTellsWhatWasWon) {
+struct Leaving {
+  const char* Name;
+  void (*Leave)(Phone& game);
+};
+class GoodbyeTest : public testing::TestWithParam<Leaving> {};
+TEST_P(GoodbyeTest, TellsWhatWasWon) {
   Accounts server;
   const FreshFolder phone;
   server.Give(1001, 12, 500);
@@ -200,12 +205,16 @@ TEST(UserLoginServiceTest, ASignOutTellsWhatWasWon) {
     game.Engine().NotifyPause(sleeps);
     game.Run(1);
   }
-  server.Next({.Seconds = 3}, 9, pb::PING_MSG);
+  server.Next({.Seconds = 6}, 9, pb::PING_MSG);
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
   game.Run(2);
-  game.SignOut();
+  GetParam().Leave(game);
   EXPECT_EQ(server.Known(2002).State.inventory().coins(), 950);
 }
+INSTANTIATE_TEST_SUITE_P(UserLoginService, GoodbyeTest,
+                         testing::Values(Leaving{"SignsOut", [](Phone& game) { game.SignOut(); }},
+                                         Leaving{"SignsInAsSomebodyElse", [](Phone& game) { game.SignIn("ada"); }}),
+                         [](const auto& info) { return info.param.Name; });
 
 TEST(UserLoginServiceTest, WithoutHisProgressTheOneBeforeGoesOn) {
   Accounts server;
