@@ -52,7 +52,7 @@ void PassGoldenNameUtils::HandleGoldenName(TextRenderer& label) {
 void PassGoldenNameUtils::HandleGoldenNameWithParticle(TextRenderer& label, SceneObject& particles) {
   if (TakeNickname(label)) {
     const float growth = label.Layout().Ink.Width / label.LayoutOf("Bob").Ink.Width;
-    particles.SetLocalScale(particles.LocalScale() * Vec3(growth, growth, 1));
+    particles.SetLocalScale({growth, growth, 1});
   }
   GoldenTextHelper::HandleShiny(label, true);
 }

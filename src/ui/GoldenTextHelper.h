@@ -13,7 +13,7 @@ class PassGoldenNameUtils {
  public:
   // Shows the name of the player in gold. When the golden name would not fit, the text stays as it is.
   static void HandleGoldenName(TextRenderer& label);
-  // The same, with particles around the name. They were made for a name as wide as "Bob", and are scaled to this one.
+  // The same, with particles around the name. Unscaled they fit a name as wide as "Bob".
   static void HandleGoldenNameWithParticle(TextRenderer& label, SceneObject& particles);
 };
 }  // namespace game

@@ -11,7 +11,7 @@
 #include "foundation/visuals/RecolorController.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "foundation/visuals/SpriteSortingEventReceiver.h"
-#include "player/GoldenTextHelper.h"
+#include "ui/GoldenTextHelper.h"
 #include "tests/support/World.h"
 #include "ui/HourGlassAnimation.h"
 #include "ui/VignetteEffect.h"

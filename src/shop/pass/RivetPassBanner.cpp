@@ -24,6 +24,19 @@ class RivetPassBanner : public ShopEntryBase {
 };
 COMPONENT(RivetPassBanner);
 
+// Shows the player how his name will shine.
+class ShopRivetPassEntry final : public RivetPassBanner {
+  void CreateInnerViews(const ShopPackageBase& package) override {
+    RivetPassBanner::CreateInnerViews(package);
+    PassGoldenNameUtils::HandleGoldenNameWithParticle(*_goldenName, *_glitter);
+  }
+
+  Ref<TypesetterTemplate> _goldenName;
+  Ref<SceneObject> _glitter;
+  FIELDS(RivetPassBanner, _goldenName, _glitter)
+};
+COMPONENT(ShopRivetPassEntry);
+
 // Who buys it in a lost level also goes on with it.
 class RivetPassEgoBanner final : public RivetPassBanner {
   void CreateInnerViews(const ShopPackageBase& package) override {

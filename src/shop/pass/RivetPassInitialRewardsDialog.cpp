@@ -46,7 +46,7 @@ void RivetPassInitialRewardsDialog::SetRewardDisplays(const std::vector<Ref<Rewa
     gift->Object().SetPosition(Object().Position() + Vec3(0, Height, 0));
     gift->Object().SetLocalScale(0);
   }
-  PassGoldenNameUtils::HandleGoldenName(*_goldenName);
+  PassGoldenNameUtils::HandleGoldenNameWithParticle(*_goldenName, *_glitter);
   _maxLifeAmount->SetText(std::to_string(LifeService::PremiumMaxLifeAmount));
   _goldenName->Object().SetParent(&_gifts.front()->Object());
   _maxLifeAmount->Object().SetParent(&_gifts.back()->Object());

@@ -24,8 +24,9 @@ class RivetPassInitialRewardsDialog final : public RewardDialogBase {
 
   Ref<TypesetterTemplate> _giftText, _callText;
   Ref<TypesetterTemplate> _goldenName, _maxLifeAmount;  // on the first gift and on the last one
+  Ref<SceneObject> _glitter;                            // around the name
   std::vector<Ref<RewardDisplay>> _gifts;
   bool _isPresented = false, _isHurried = false;
-  FIELDS(RewardDialogBase, _giftText, _callText, _goldenName, _maxLifeAmount)
+  FIELDS(RewardDialogBase, _giftText, _callText, _goldenName, _maxLifeAmount, _glitter)
 };
 }  // namespace game
