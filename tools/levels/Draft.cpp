@@ -11,6 +11,7 @@
 #include <span>
 #include <utility>
 
+#include "Packs.h"
 #include "Trial.h"
 #include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "levels/data/ItemTypeService.h"
@@ -199,15 +200,10 @@ class Drafter {
   TarvoXorShiftRandom _random;
 };
 
-struct Pack {
-  std::string_view Tag;
-  int FirstLevel;  // as in content/PackData
-};
-constexpr std::array Packs = {Pack{"seaside", 201}, Pack{"garden", 461}, Pack{"adventure", 721}};
-constexpr int PackLevels = 11;  // in which all things of a pack are seen
+constexpr int PackLevels = 11;  // that show above all what a pack has brought
 
 // Ten things for the first level, then a new one on each, later on every second, and at last on every sixth.
-int FirstLevelOf(int thing) {
+int FirstLevelInOrder(int thing) {
   constexpr int known = 10, oneByOne = 11, everySecond = 14;
   const int place = thing - known + 1;
   if (place <= 0) return 1;
@@ -222,8 +218,8 @@ const Pack* NewPackOf(int level) {
   return nullptr;
 }
 
-// The next thing is of a colour that was rare so far, so that beginners tell them apart. Of a later pack three things
-// come at once and the others one by one.
+// The next thing is of a colour that was rare so far, so that beginners tell them apart. Of what a later pack announces
+// three things come at once and the others one by one.
 Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _random(2024) {
   constexpr int hammer = 853, atOnce = 3;
   std::vector<const Row*> left;
@@ -236,14 +232,16 @@ Drafter::Drafter(const ItemTypeTable& items) : _items(items), _tester(items), _r
     for (const Row* row : left) ranks.push_back(_things.empty() ? row->first != hammer : rank(row));
     const auto next = left.begin() + (std::ranges::min_element(ranks) - ranks.begin());
     ++colors[ColorOf(**next)];
-    _things.push_back({*next, FirstLevelOf(int(_things.size()))});
+    _things.push_back({*next, FirstLevelInOrder(int(_things.size()))});
     left.erase(next);
   }
   for (const Pack& pack : Packs) {
     int place = 0;
-    for (const Row& row : items)
-      if (!row.second.Tags.empty() && row.second.Tags[0] == pack.Tag)
-        _things.push_back({&row, pack.FirstLevel + std::max(0, ++place - atOnce)});
+    for (const Row& row : items) {
+      if (row.second.Tags.empty() || row.second.Tags[0] != pack.Tag) continue;
+      const int level = FirstLevelOf(row.second);
+      _things.push_back({&row, level > pack.FirstLevel ? level : level + std::max(0, ++place - atOnce)});
+    }
   }
 }
 

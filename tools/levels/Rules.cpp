@@ -2,18 +2,22 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <map>
 
+#include "Packs.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/files/Files.h"
 #include "foundation/helpers/TarvoXorShiftRandom.h"
 #include "levels/data/ItemTags.h"
+#include "levels/data/ItemTypeService.h"
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelPair.h"
-#include "levels/packs/PackJourneyService.h"
 
 namespace game {
 namespace {
+static_assert(LastStandIn < Packs[0].FirstLevel, "some players have no later pack");
+
 // The first lesson shows the three hammers that there are, side by side, and then three goals.
 constexpr int Hammer = 853, Hammers = 3, FirstLessonGoals = 3, FirstLessonItems = 30;
 
@@ -30,12 +34,20 @@ std::string FindFault(const LevelPair& level, const ItemTags& tags) {
   return tags.ResolveItemTags(level.Base, variant, random) ? "" : "a group finds too few items";
 }
 
-std::string FindStandInFault(const LevelData& variant, const ItemTypeTable& items) {
-  for (const auto* entries : {&variant.goals(), &variant.board()})
-    for (const auto& entry : *entries)
-      if (entry.itemtype() > 0 && items.GetByKey(entry.itemtype()).Tags[0] != PackJourneyService::FirstPackTag)
-        return fmt::format("{} is not in the first pack, which is all that some have",
-                           items.GetByKey(entry.itemtype()).ItemName);
+// A group draws anything that its tags fit.
+std::string FindEarlyThing(const LevelPair& level, const ItemTags& tags) {
+  constexpr int enoughDraws = 50, seedStep = 963;
+  const auto isGroup = [](const LevelItemData& entry) { return entry.itemtype() == ItemTypeService::GroupItemIndex; };
+  const bool hasGroups = std::ranges::any_of(level.Variant.board(), isGroup);
+  for (int draw = 1; draw <= (hasGroups ? enoughDraws : 1); ++draw) {
+    TarvoXorShiftRandom random(draw * seedStep);
+    const auto resolved = tags.ResolveItemTags(level.Base, level.Variant, random);
+    if (!resolved) return "";
+    for (const auto* entries : {&resolved->Variant.goals(), &resolved->Variant.board()})
+      for (const auto& entry : *entries)
+        if (const ItemCsvData* item = tags.Find(entry.itemtype()); item && FirstLevelOf(*item) > level.Base.no())
+          return fmt::format("{} comes with level {}", item->ItemName, FirstLevelOf(*item));
+  }
   return "";
 }
 
@@ -107,7 +119,7 @@ std::vector<std::string> FindBrokenRules(const LevelSheet& sheet, const ItemType
     complain(FindFault(pair, tags));
     complain(weights.FindFault(pair.Variant));
     if (level == 1) complain(FindFirstLessonFault(pair));
-    if (level <= LastStandIn) complain(FindStandInFault(pair.Variant, items));
+    complain(FindEarlyThing(pair, tags));
   }
   if (level < LastStandIn) broken.push_back(fmt::format("Level {} is missing", LastStandIn));
   return broken;
