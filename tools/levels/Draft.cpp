@@ -94,7 +94,7 @@ constexpr int LastGrown = 200;
 int ClockOf(int level, const Slope& slope, double taps) {
   constexpr int longest = 240, longestOnSummit = 300, lastBeginner = 60;
   constexpr double beginnersTime = 0.4;
-  static const std::map<int, int> felt = {{5, 60}, {9, 75}, {10, 70}, {13, 90}, {15, 85}};
+  static const std::map<int, int> felt = {{5, 70}, {9, 75}, {10, 95}, {13, 90}, {15, 85}};
   if (const auto found = felt.find(level); found != felt.end()) return found->second;
   const bool isHill = slope.Difficulty > 0;
   const double ease = isHill ? 1 : 1 + beginnersTime * std::max(0., 1 - double(level) / lastBeginner);
@@ -163,6 +163,14 @@ Variant Thinned(Variant variant, size_t fewerKinds) {
   for (size_t i = 0; i < fewerKinds; ++i)
     variant.Board[byCount[i].second].Name = variant.Board[byCount.back().second].Name;
   return variant;
+}
+
+// On the summits from this one on the slow cannot win at first, and would lose nearly all of their lives.
+constexpr int FirstHighSummit = 80;
+void SpareLives(Design& design) {
+  design.Variants.front().Tries = 1;
+  for (Entry& entry : design.Variants.back().Board)
+    if (entry.Count > 3) entry.Count -= 3;
 }
 
 class Drafter {
@@ -464,6 +472,7 @@ Design Drafter::Draft(int level) {
   }
   if (isHill) Ease(*best, 2);
   if (level > 1) Ease(*best, &slope == &Valley ? 3 : 2.5);
+  if (slope.Difficulty == Summit.Difficulty && level >= FirstHighSummit) SpareLives(*best);
   if (level > 1) ChooseLayouts(*best, wins);
   for (Thing& thing : _things)
     if (std::ranges::find(best->Variants[0].Goals, thing.Item->second.ItemName, &Entry::Name) !=
