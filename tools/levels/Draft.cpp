@@ -88,6 +88,11 @@ const Slope& SlopeOf(int level) {
 }
 constexpr std::array DifficultyWords = {"none", "hard", "superhard", "ultrahard"};
 constexpr int LastGrown = 200;
+// Of the later levels every fourth twenty is a light day, hills aside.
+double LoadOf(int level) {
+  constexpr int twenty = 20;
+  return level > LastGrown && (level - LastGrown - 1) / twenty % 4 == 0 ? 0.8 : 1;
+}
 
 // Beginners have time to look around, except where a clock shall be felt: on the first hills, and where the boosters
 // that stop the clock or give time are new.
@@ -444,7 +449,7 @@ Design Drafter::Draft(int level) {
   // Levels hardly grow any more once the player knows them all: it is their variety that goes on.
   const double growth = std::min(level, LastGrown) / 200. + std::max(0, level - LastGrown) / 4000.;
   const double kinds = (8 + 12 * std::pow(growth, 0.6)) * theme.KindsFactor * slope.Kinds;
-  const double items = 54 + 150 * std::pow(growth, 0.65);
+  const double items = (54 + 150 * std::pow(growth, 0.65)) * (isHill ? 1 : LoadOf(level));
   const double wins =
       std::min(Valley.Wins, slope.Wins + slope.Kindness + (beginnersWins - slope.Wins) * std::max(0., 1 - level / 60.));
   std::optional<Design> best;
