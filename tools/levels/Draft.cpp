@@ -472,7 +472,7 @@ Design Drafter::Draft(int level) {
     const double fault = (isHill ? std::abs(wins - won) : std::max(0., wins - won)) +
                          std::max(0., Play(design, 0, first.Seconds, Blind).Won - 0.1) +
                          std::max(0., taps * slope.SecondsPerTap / first.Seconds - 1) +
-                         (isHill ? 0 : 10 * std::max(0., MostOfOneColor(first) - mostOfOneColor));
+                         10 * std::max(0., MostOfOneColor(first) - mostOfOneColor);
     if (!best || fault < bestFault) best = design, bestFault = fault;
   }
   if (isHill) Ease(*best, 2);
