@@ -17,10 +17,12 @@ constexpr char Help[] = R"(./play [OPTIONS]
   --stats           prints what each phase of a frame costs, and each picture
   --events          lists at the end what analytics was told
   --size WxH        of the screen in pixels, 540x960 if nothing is said
-  --data DIR        the player's files are in its folder "gearloom"; a headless run has fresh ones if nothing is said
+  --data DIR        the player's files are in its folder "gearloom". If nothing is said, a game without a window has
+                    fresh ones, and so has what shows only one thing: --demo, --home, --rescue, --levels, --show
   --demo LEVEL      plays that level by itself, with pictures on the way
   --rescue NAME     opens that rescue level, as RescueLevel_Tutorial; without a window it plays it by itself
-  --home LEVEL      shows the home screen of a player at that level, with pictures on the way
+  --home LEVEL      opens the home screen of a player at that level; without a window it visits all pages and dialogs,
+                    with pictures on the way
   --levels FROM-TO  saves a picture of each of these levels
   --levels DIR      the same with the level files of a folder, and a list of them in manifest.json
   --film FROM-TO    with --demo: 15 pictures of each second between these two
@@ -105,8 +107,10 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
   if (!options.Join.empty() && options.Data.empty() && !options.Headless)
     return refuse("A second device needs a folder of its own: --data DIR");
   if (options.Data.empty()) {
-    options.IsDataFresh = options.Headless;
-    options.Data = options.Headless ? FreshFolder() : PlayersFolder(options.Live);
+    // What shows one thing begins with a player of its own, and leaves the real one alone.
+    options.IsDataFresh = options.Headless || options.Demo || options.Home || options.FirstLevel ||
+                          !options.LevelFiles.empty() || !options.Rescue.empty() || !options.Show.empty();
+    options.Data = options.IsDataFresh ? FreshFolder() : PlayersFolder(options.Live);
   }
   return options;
 }

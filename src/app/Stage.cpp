@@ -11,7 +11,7 @@
 using namespace engine;
 
 // Lists take their rows from the pools of the application, and buttons ask its services for sounds.
-Stage::Stage(const std::string& path) {
+Stage::Stage() {
   auto& scopes = game::ScopeManager::Instance();
   scopes.CreateScope(game::ServiceScopeType::ApplicationScope);
   Texts::Instance().SetCurrent(game::Constants::DeviceLanguage());
@@ -24,5 +24,8 @@ Stage::Stage(const std::string& path) {
 
   SceneObject::Create("Fingers").Add<game::InputListener>();
   _fingers.ListenAs(camera);
+}
+
+void Stage::Show(const std::string& path) {
   Instantiate(path);
 }

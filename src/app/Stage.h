@@ -6,7 +6,8 @@
 // One template on a neutral ground, as large as in the game. In a window it can be touched.
 class Stage {
  public:
-  explicit Stage(const std::string& path);
+  Stage();
+  void Show(const std::string& path);
 
  private:
   game::SceneInputService _fingers;

@@ -28,7 +28,7 @@ static int EndWithoutPictures() {
 static int Play(Engine& engine, const Options& options, std::optional<Stage>& stage) {
   if (options.Home) {
     HomeTour(engine, options).Visit();
-    return options.Pictures.empty() ? EndWithoutPictures() : EXIT_SUCCESS;
+    return options.Headless && options.Pictures.empty() ? EndWithoutPictures() : EXIT_SUCCESS;
   }
   if (!options.LevelFiles.empty()) return LevelDemo(engine, options).VisitLevelFiles() ? EXIT_SUCCESS : EXIT_FAILURE;
   if (options.FirstLevel) return LevelDemo(engine, options).VisitLevels() ? EXIT_SUCCESS : EXIT_FAILURE;
@@ -41,7 +41,7 @@ static int Play(Engine& engine, const Options& options, std::optional<Stage>& st
   if (options.Show.empty())
     Scene::Instance().Open("Scenes/Startup");
   else
-    stage.emplace(options.Show);
+    stage.emplace().Show(options.Show);
   if (!options.Headless) {
     engine.Run();
     return EXIT_SUCCESS;
@@ -84,7 +84,7 @@ static int Run(const Options& options) {
   }
   std::optional<Stats> stats;
   if (options.Stats) stats.emplace(!options.Headless);
-  if (options.Headless && game::ConsentUtils::NeedConsent()) {  // nobody is asked
+  if ((options.Headless || options.IsDataFresh) && game::ConsentUtils::NeedConsent()) {  // nobody is asked
     game::ConsentUtils::OnConsentAccepted();
     game::KeyPrefsUtils::DidAcceptVppa.Set(true);
   }

@@ -126,6 +126,12 @@ int main(int count, char** values) {
   const auto read = [&](Item& item) { item = ReadItem(fs::path(ITEM_SOURCES) / (item.Name + ".json"), palette); };
   if (!ForEach(items, read, FileOf)) return 1;
   std::ranges::sort(items, {}, [](const Item& item) { return std::tie(item.Id, item.Name); });
+  const auto same =
+      std::ranges::adjacent_find(items, [](const Item& a, const Item& b) { return a.Id && a.Id == b.Id; });
+  if (same != items.end()) {
+    fmt::print(stderr, "{} and {} have the same id {}\n", same->Name, std::next(same)->Name, same->Id);
+    return 1;
+  }
   if (mode == "--cards") return !DrawCards(items, words[1], words[2]);
   if (mode == "--sheet") return !DrawSheet(items, words[1]);
   if (mode == "--heap") {

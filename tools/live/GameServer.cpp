@@ -20,7 +20,7 @@ using namespace game;
 
 GameServer::GameServer(bool isThere)
     : _teams(std::make_unique<TeamSocket>([this](const auto& visit) { Visit(visit); })),
-      _http([this](const std::string& http) { return Answer(http); }, 3) {
+      _http([this](const std::string& http) { return Answer(http); }, 16) {
   _files = AnswerFiles(_http.Url);
   if (isThere) Start();
 }

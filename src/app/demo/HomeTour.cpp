@@ -72,6 +72,7 @@ void HomeTour::Visit() {
   FinishSceneChange();
   // As the end of a level does: without news from the server the home screen shows no new event.
   game::AbAndSegmentRelatedDataMediator::Instance().TrySendAbAndSegmentRelatedDataCommand();
+  if (!_options.Headless) return _engine.Run();  // somebody looks around by hand
   for (int i = 0; i < 9; ++i) {
     Run(0.5);
     Picture("home");

@@ -94,7 +94,10 @@ bool LevelDemo::PlayRescue() {
   OpenGame();
   FinishSceneChange();
   if (game::InventoryService::Instance().CurrentLevel() < 3) game::InventoryService::Instance().SetCurrentLevel(3);
-  if (!game::RescueLevelDataService::Instance().TryLoadRescueLevel(_options.Rescue)) return false;
+  if (!game::RescueLevelDataService::Instance().TryLoadRescueLevel(_options.Rescue)) {
+    std::printf("no rescue level %s; content/Levels/Rescue.csv lists them\n", _options.Rescue.c_str());
+    return false;
+  }
   game::SceneManager::Instance().OpenRescueGameplayScene();
   const auto state = [] {
     const auto* level = game::RescueGameManager::Find();

@@ -128,15 +128,19 @@ class GuardedServer {
     SSL_CTX_use_certificate(_guard.native_handle(), identity.Paper.get());
     SSL_CTX_use_PrivateKey(_guard.native_handle(), identity.Key.get());
     _thread = std::thread([this] {
-      boost::beast::websocket::stream<asio::ssl::stream<asio::ip::tcp::socket>> guest(_acceptor.accept(), _guard);
       boost::system::error_code error;
+      boost::beast::websocket::stream<asio::ssl::stream<asio::ip::tcp::socket>> guest(_acceptor.accept(error), _guard);
+      if (error) return;
       guest.next_layer().handshake(asio::ssl::stream_base::server, error);
       if (!error) guest.accept(error);
       if (!error) guest.write(asio::buffer("hello", 5), error);
       for (boost::beast::flat_buffer heard; !error;) guest.read(heard, error);
     });
   }
-  ~GuardedServer() { _thread.join(); }
+  ~GuardedServer() {
+    ::shutdown(_acceptor.native_handle(), SHUT_RDWR);  // where nobody has called, it would wait for ever
+    _thread.join();
+  }
   std::string Url() const { return "wss://localhost:" + std::to_string(_acceptor.local_endpoint().port()) + "/"; }
 
  private:
