@@ -33,6 +33,7 @@
 #include "foundation/texts/GlyphTextUtils.h"
 #include "levels/dynamic/LevelBundle.h"
 #include "modes/merge/board/MergeBoard.h"
+#include "modes/rescue/pile/RescueLevelLayoutBuilder.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
@@ -237,6 +238,16 @@ std::string Stored(const Bytes& bytes, const std::string& name) {
   return std::filesystem::path(name).replace_extension();
 }
 
+// Layouts of rescue levels, with a pile in them.
+void ReadRescue(const Bytes& bytes) {
+  const auto layout = (Stored(bytes, "RescueS/Layout.json"), RescueLevelLayoutData::Read(RescueLevelLayoutType::S));
+  if (!layout) return;
+  FillRequest request = RescueLevelLayoutBuilder::RequestFor(*layout);
+  request.ItemPolygons.assign(30, {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}});
+  request.RockRadii.assign(30, 0.4f);
+  FillSolver::Solve(request);
+}
+
 struct Target {
   const char* Name;
   void (*Read)(const Bytes&);
@@ -259,6 +270,14 @@ const Target Targets[] = {
        return seeds;
      }},
     {"levels", &ReadLevels, &Levels},
+    {"rescue", &ReadRescue,
+     [] {
+       Seeds seeds;
+       for (const char* name : {"S", "ArcWall", "WallBridge", "Atlas"})
+         seeds.push_back(
+             ReadFile(std::filesystem::path(CONTENT_SOURCES) / fmt::format("Rescue{}/Layout.json", name)).value());
+       return seeds;
+     }},
     {"texts", &ReadTexts,
      [] {
        constexpr size_t most = 500;

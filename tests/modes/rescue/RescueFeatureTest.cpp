@@ -35,7 +35,9 @@ TEST(RescueFeatureData, SaysWhichLevelComesWhen) {
   EXPECT_FALSE(data.TryGetReward(RescueLevelLayoutType::WallBridge, 51));
   EXPECT_FALSE(data.TryGetReward(RescueLevelLayoutType::S, 5));
   for (const char* broken : {"", "[]", "7", R"({"is_available": true, "levels": [{"level": 10}]})",
-                             R"({"levels": {"level": 10}, "loop_levels": 3, "level_rewards": [null, 4]})"})
+                             R"({"levels": {"level": 10}, "loop_levels": 3, "level_rewards": [null, 4]})",
+                             R"({"is_available": 1, "levels": [{"level": 3}],
+                                 "loop_levels": [{"level": -2147483648}, {"level": 30}]})"})
     EXPECT_FALSE(RescueFeatureData(broken).TryGetRescueLevelAt(10)) << broken;
 }
 

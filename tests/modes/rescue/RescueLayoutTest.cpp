@@ -4,6 +4,9 @@
 #include <map>
 #include <set>
 
+#include "engine/drawing/PackedPicture.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Files.h"
 #include "modes/rescue/layout/CatmullRom.h"
 #include "modes/rescue/layout/DangerChain.h"
 #include "modes/rescue/layout/FillSolver.h"
@@ -118,6 +121,57 @@ TEST(FillSolver, LeavesNoKindThatCannotBeMatched) {
   EXPECT_EQ(counts[0] % 3, 0);
   EXPECT_EQ(counts[1] % 3, 0);
   EXPECT_TRUE(FillSolver::Solve({}).Placed.empty());
+}
+
+// How much of a picture is seen at a point of the world.
+float AlphaAt(const SpriteRenderer& picture, Vec2 point) {
+  static std::map<std::string, std::pair<int, std::vector<uint8_t>>> pages;  // their width and pixels
+  const Sprite& sprite = *picture.Sprite();
+  const Vec2 place = Vec2(picture.Object().ToLocal({point, 0})) / sprite.Size + sprite.Pivot;
+  if (std::min(place.x, place.y) < 0 || std::max(place.x, place.y) >= 1) return 0;
+  auto& [width, pixels] = pages[sprite.Page];
+  if (pixels.empty()) {
+    const std::string file = ReadFile(std::filesystem::path(CONTENT_MADE) / (sprite.Page + ".page")).value();
+    const PackedPicture page({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
+    width = page.Sizes()[0].Width;
+    pixels = PackedPicture::Unpack(page.Sizes()[0]);
+  }
+  const int x = int(sprite.Area.X + place.x * sprite.Area.Width),
+            y = int(sprite.Area.Y + (1 - place.y) * sprite.Area.Height);
+  return float(pixels[size_t(4 * (x + y * width) + 3)]) / 255;
+}
+
+TEST(ARescueLayout, HidesNothingThatMustBeTapped) {
+  const World world({}, {.Content = {CONTENT_MADE, CONTENT_SOURCES}});
+  for (int type = 0; type < 4; ++type) {
+    const auto layout = RescueLevelLayoutData::Read(RescueLevelLayoutType(type));
+    const std::string name = RescueLevelDataUtils::NameOf(RescueLevelLayoutType(type));
+    const auto pictures = Instantiate("RescueLevel/" + name + "/InnerVisual1").GetAllInTree<SpriteRenderer>();
+    const CellGrid cells = layout->Grid();
+    CellMask hidden = layout->BuildMask(layout->Areas.Item);
+    for (int cell = 0; cell < cells.CellCount(); ++cell)
+      hidden[cell] = hidden[cell] && std::ranges::any_of(pictures, [&](const SpriteRenderer* picture) {
+                       return picture->Object().Position().z < 0 && AlphaAt(*picture, cells.CellToLocal(cell)) > 0.5f;
+                     });
+    FillGrid grid(cells, hidden);
+    grid.BuildClearance(0);
+    EXPECT_LT(std::ranges::max(grid.Clearance), 0.2) << name << ": half of a thing has room behind a picture";
+  }
+}
+
+TEST(ARescueLayout, IsRefusedWhereNoPhoneCouldBuildIt) {
+  const std::string good = ReadFile(std::filesystem::path(CONTENT_SOURCES) / "RescueS/Layout.json").value();
+  const auto with = [&](const std::string& part, const std::string& other) {
+    return std::string(good).replace(good.find(part), part.size(), other);
+  };
+  World world({{"RescueS/Layout.json", with("[-0.92, 3.12]", "[2147483647, 3.12]")},
+               {"RescueArcWall/Layout.json", with(R"("VelocityIterations": 8)", R"("VelocityIterations": 100000)")},
+               {"RescueWallBridge/Layout.json", with(R"("AreaSliceCount": 64)", R"("AreaSliceCount": 500000000)")},
+               {"RescueAtlas/Layout.json", with(R"("SealRadius": 0.3)", R"("SealRadius": 2147483647)")}});
+  for (int type = 0; type < 4; ++type) {
+    world.ExpectError("cannot be played");
+    EXPECT_FALSE(RescueLevelLayoutData::Read(RescueLevelLayoutType(type))) << type;
+  }
 }
 
 TEST(DangerChainSolver, KeepsEachPieceAsLongAsItIsOnTheRoute) {

@@ -9,7 +9,7 @@ namespace game {
 static std::vector<RescueLevelDatum> ReadLevels(const ServerJson& list) {
   std::vector<RescueLevelDatum> levels;
   for (const ServerJson& level : list.Elements())
-    levels.push_back({level["level"].Integer(), level["level_name"].Text()});
+    levels.push_back({std::max(level["level"].Integer(), 0), level["level_name"].Text()});
   return levels;
 }
 

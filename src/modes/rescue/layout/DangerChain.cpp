@@ -9,7 +9,9 @@
 namespace game {
 namespace {
 constexpr int BracketSteps = 16, BisectIterations = 12;
-constexpr int MostOctaves = 6, TableSlack = 8, SeedStep = 8191;
+constexpr int MostOctaves = 6, TableSlack = 8;
+constexpr uint32_t SeedStep = 8191;
+constexpr float LongestTable = 10'000;  // it begins anew then
 constexpr float LookaheadChunks = 0.75f, NoLean = 1e-4f;
 
 float Smoothstep(float x) {
@@ -40,9 +42,9 @@ DangerSwerve::DangerSwerve(const Shape& shape, float pathLength)
   for (int i = 0; i < std::clamp(shape.Octaves, 1, MostOctaves); ++i) {
     const auto frequency = float(1 << i);
     Octave octave{std::max(shape.Wavelength, 1e-3f) / frequency, 1 / frequency, 0, {}};
-    TarvoXorShiftRandom random(shape.Seed + SeedStep * i);
+    TarvoXorShiftRandom random(int(uint32_t(shape.Seed) + SeedStep * uint32_t(i)));
     octave.Phase = float(random.NextDouble());
-    const int size = std::max(int(std::ceil(_pathLength / octave.Wavelength)) + TableSlack, 4);
+    const int size = std::max(int(std::ceil(std::min(_pathLength / octave.Wavelength, LongestTable))) + TableSlack, 4);
     if (!shape.IsEven)
       for (int k = 0; k < size; ++k) octave.Table.push_back(2 * float(random.NextDouble()) - 1);
     total += octave.Weight;

@@ -14,8 +14,21 @@
 namespace game {
 namespace {
 constexpr std::string_view LayoutNames[] = {"S", "ArcWall", "WallBridge", "Atlas"};
-constexpr int MostCells = 250'000;
+// Layouts are downloaded. What goes beyond this would take time and memory that no phone has.
+constexpr int MostCells = 250'000, MostIterations = 50, MostSlices = 1000;
+constexpr float Farthest = 100;  // units from the middle of the board, and the widest gap in the pile
+
+bool IsWithinReach(const RescueLevelLayoutData& layout) {
+  const auto& filler = layout.FillerConfig;
+  return std::max(std::abs(filler.SealRadius), std::abs(filler.EdgePadding)) <= Farthest &&
+         std::ranges::all_of(layout.Paths, &RescueLevelLayoutData::IsNear, &RescueLevelPath::Points) &&
+         std::ranges::all_of(layout.BackgroundColliderPaths, &RescueLevelLayoutData::IsNear);
+}
 }  // namespace
+
+bool RescueLevelLayoutData::IsNear(const std::vector<Vec2>& points) {
+  return std::ranges::all_of(points, [](Vec2 at) { return std::max(std::abs(at.x), std::abs(at.y)) <= Farthest; });
+}
 
 std::shared_ptr<RescueLevelLayoutData> RescueLevelLayoutData::Read(RescueLevelLayoutType type) {
   if (type == RescueLevelLayoutType::None) return nullptr;
@@ -29,6 +42,10 @@ std::shared_ptr<RescueLevelLayoutData> RescueLevelLayoutData::Read(RescueLevelLa
   if (layout->WinConfig.Type == RescueLevelWinConditionType::None) return refuse("nothing wins it");
   if (layout->GetPath(RescueLevelPathType::Item).empty()) return refuse("it has no path for things");
   if (const int cells = layout->Grid().CellCount(); cells <= 0 || cells > MostCells) return refuse("it has no area");
+  if (!IsWithinReach(*layout)) return refuse("it reaches too far");
+  if (std::max(layout->VelocityIterations, layout->PositionIterations) > MostIterations ||
+      layout->FillerConfig.AreaSliceCount > MostSlices)
+    return refuse("it takes too long");
   return layout;
 }
 

@@ -122,6 +122,8 @@ struct RescueLevelLayoutData : Record {
 
   // Null, with the reason in the log, where there is no such layout or where nobody could win on it.
   static std::shared_ptr<RescueLevelLayoutData> Read(RescueLevelLayoutType type);
+  // Whether these could belong to a board at all.
+  static bool IsNear(const std::vector<Vec2>& points);
 
   // Covers all areas.
   CellGrid Grid() const;

@@ -17,7 +17,7 @@ namespace game {
 namespace {
 using Entry = RescueLevelItemSpawner::Entry;
 
-constexpr int PlacementSeedOffset = 7919;
+constexpr uint32_t PlacementSeedOffset = 7919;
 
 RescueLevelGenerationRandomService& Chance() {
   return RescueLevelGenerationRandomService::Instance();
@@ -80,7 +80,7 @@ RescueLevelItemSpawner::RescueLevelItemSpawner(const RescueSpawnerData& data, co
       _retryInterval(std::max(rules.SpawnRetryInterval, 0.f)),
       _retryForce(std::max(rules.SpawnRetryForce, 0.f)),
       _throw(throwing),
-      _placement(seed + PlacementSeedOffset),
+      _placement(int(uint32_t(seed) + PlacementSeedOffset)),
       _box(data, RescueLevelLayoutBuilder::Instance().LayoutRoot()) {}
 
 Vec2 RescueLevelItemSpawner::Direction() const {

@@ -66,36 +66,40 @@ void RescueLevelLayoutBuilder::ChooseRocks(const RescueLevelData& level, IRandom
   }
 }
 
-void RescueLevelLayoutBuilder::Solve() {
+FillRequest RescueLevelLayoutBuilder::RequestFor(const RescueLevelLayoutData& layout) {
   FillRequest request;
-  request.Grid = _layout->Grid();
+  request.Grid = layout.Grid();
   const auto maskOf = [&](const std::vector<std::vector<Vec2>>& outlines) {
-    return outlines.empty() ? CellMask() : _layout->BuildMask(outlines);
+    return outlines.empty() ? CellMask() : layout.BuildMask(outlines);
   };
-  request.ItemRegion = _layout->BuildMask(_layout->Areas.Item);
-  request.RockRegion = _layout->Areas.Rock.empty() ? request.ItemRegion : maskOf(_layout->Areas.Rock);
-  request.WallRegion = maskOf(_layout->Areas.Wall);
+  request.ItemRegion = layout.BuildMask(layout.Areas.Item);
+  request.RockRegion = layout.Areas.Rock.empty() ? request.ItemRegion : maskOf(layout.Areas.Rock);
+  request.WallRegion = maskOf(layout.Areas.Wall);
   request.Inside = request.ItemRegion;
   for (size_t i = 0; i < request.Inside.size(); ++i) request.Inside[i] |= request.RockRegion[i];
-  request.ItemPath = _layout->GetPath(RescueLevelPathType::Item);
-  request.RockPath = _layout->GetPath(RescueLevelPathType::Rock);
-  request.WallPath = _layout->GetPath(RescueLevelPathType::Wall);
-  const RescueLevelFillerConfig& filler = _layout->FillerConfig;
+  request.ItemPath = layout.GetPath(RescueLevelPathType::Item);
+  request.RockPath = layout.GetPath(RescueLevelPathType::Rock);
+  request.WallPath = layout.GetPath(RescueLevelPathType::Wall);
+  const RescueLevelFillerConfig& filler = layout.FillerConfig;
   const Vec2 down = glm::length(filler.GravityDir) > 1e-4f ? glm::normalize(filler.GravityDir) : Vec2(0, -1);
   for (int cell = 0; cell < request.Grid.CellCount(); ++cell)
     request.GravityProj.push_back(glm::dot(down, request.Grid.CellToLocal(cell)));
-  for (const Candidate& item : _items) {
-    request.ItemPolygons.push_back(item.Data.Footprint(item.AngleIndex, item.SpinStep));
-    request.ItemMatchGroups.push_back(item.Data.ItemId);
-  }
-  for (const Candidate& rock : _rocks)
-    request.RockRadii.push_back(rock.Data.AngleRadius(rock.AngleIndex) * RescueLevelRockItem::RadiusScale);
   request.GravityBlend = filler.GravityBlend;
   request.SealRadius = filler.SealRadius;
   request.EdgePadding = filler.EdgePadding;
   request.ItemOverlap = filler.ItemOverlap;
   request.RockOverlap = filler.RockOverlap;
   request.AreaSliceCount = filler.AreaSliceCount;
+  return request;
+}
+void RescueLevelLayoutBuilder::Solve() {
+  FillRequest request = RequestFor(*_layout);
+  for (const Candidate& item : _items) {
+    request.ItemPolygons.push_back(item.Data.Footprint(item.AngleIndex, item.SpinStep));
+    request.ItemMatchGroups.push_back(item.Data.ItemId);
+  }
+  for (const Candidate& rock : _rocks)
+    request.RockRadii.push_back(rock.Data.AngleRadius(rock.AngleIndex) * RescueLevelRockItem::RadiusScale);
   _result = FillSolver::Solve(request);
 }
 

@@ -18,6 +18,8 @@ class IRandom;
 class RescueLevelLayoutBuilder final
     : public ComponentService<RescueLevelLayoutBuilder, ServiceScopeType::RescueGameplayScope> {
  public:
+  // What the solver must know of the layout, still without things and rocks.
+  static FillRequest RequestFor(const RescueLevelLayoutData& layout);
   void PrepareLevelLayout(std::shared_ptr<const RescueLevelLayoutData> layout, const RescueLevelData& level,
                           IRandom& random);
   void RebuildBoard();

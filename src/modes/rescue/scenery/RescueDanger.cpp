@@ -34,6 +34,7 @@ static constexpr float NoLength = 1e-4f;
 
 CatmullRomPath DangerPoser::RouteOf(const RescueDangerConfig& config, const SceneObject& space) {
   Assert(config.PathKnots.size() > 1, "its route has fewer than two knots");
+  Assert(RescueLevelLayoutData::IsNear(config.PathKnots), "its route leads too far away");
   std::vector<Vec2> knots;
   for (const Vec2 knot : config.PathKnots) knots.emplace_back(space.ToWorld({knot, 0}));
   CatmullRomPath route(knots);
