@@ -45,7 +45,8 @@ void Physics::IgnoreLayers(int a, int b, bool ignore) {
 
 void Physics::Frame(float seconds) {
   _owed += seconds;
-  for (int steps = 0; steps < 2 && _owed > StepTime - 1e-5f; ++steps) {
+  const int most = Physics2D::Instance().Rules().MostSteps;
+  for (int steps = 0; steps < most && _owed > StepTime - 1e-5f; ++steps) {
     _owed -= StepTime;
     Tick();
     if (_simulates) _world->Step();

@@ -53,7 +53,7 @@ class Physics : public Single<Physics> {
   // to where it is drawn.
   void FindShifts(std::unordered_map<const SceneObject*, Mat4>& shifts) const;
 
-  // At most two steps for a frame; the rest of its time is dropped.
+  // At most two steps for a frame, where Rules2D says nothing else; the rest of its time is dropped.
   void Frame(float seconds);
 
  private:

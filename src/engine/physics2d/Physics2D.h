@@ -27,6 +27,8 @@ struct Rules2D {
   int VelocityIterations = 8, PositionIterations = 3;
   // Fast things never pass through thin ones that stand still. This costs a heap of slow things half of its time.
   bool IsContinuous = true;
+  // In one frame, of both worlds; the rest of its time is dropped. Five take in the longest frame that counts.
+  int MostSteps = 2;
 };
 
 // The flat world, in which things roll and bounce on x and y, whatever their z. It shares nothing with the 3D world but

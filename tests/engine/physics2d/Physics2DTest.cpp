@@ -55,6 +55,16 @@ class AFlatWorld : public testing::Test, protected RoutineOwner {
   std::vector<Subscription> _subscriptions;
 };
 
+TEST_F(AFlatWorld, TakesAsManyStepsInALongFrameAsItsRulesSay) {
+  int steps = 0;
+  const auto counting = Physics::Instance().Tick.Subscribe({this, [&steps] { ++steps; }});
+  world.Frame(0.1);
+  EXPECT_EQ(std::exchange(steps, 0), 2);
+  physics.SetRules({.MostSteps = 5});
+  world.Frame(0.1);
+  EXPECT_EQ(steps, 5);
+}
+
 TEST_F(AFlatWorld, CatchesABallInAConcaveOutline) {
   auto& cup = Make("cup", {0, 0}).Add<PolygonCollider2D>();
   cup.SetOutline({Cup.begin(), Cup.end()});

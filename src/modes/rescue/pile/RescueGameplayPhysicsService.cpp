@@ -20,11 +20,12 @@ void RescueGameplayPhysicsService::Initialize() {
   RescueLayers::SetUp();
 }
 void RescueGameplayPhysicsService::ApplyLayoutSettings(const RescueLevelLayoutData& layout) {
-  // Nothing here is fast enough to pass through a wall.
+  // Nothing here is fast enough to pass through a wall. On a slow phone the captive walks as fast as the clock runs.
   Physics2D::Instance().SetRules({.Gravity = {0, -20},
                                   .VelocityIterations = layout.VelocityIterations,
                                   .PositionIterations = layout.PositionIterations,
-                                  .IsContinuous = false});
+                                  .IsContinuous = false,
+                                  .MostSteps = 5});
   if (layout.StopPhysicsWait > 0) _stopPhysicsWait = layout.StopPhysicsWait;
 }
 void RescueGameplayPhysicsService::Destroy() {
