@@ -1,6 +1,8 @@
 #include "modes/rescue/home/RescueLevelLostDialog.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "foundation/texts/FastLocalize.h"
+#include "foundation/texts/TypesetterTemplate.h"
 #include "modes/rescue/feature/RescueFeatureService.h"
 #include "modes/rescue/home/RescueRewardTag.h"
 #include "modes/rescue/play/RescueLevelSessionService.h"
@@ -10,10 +12,13 @@
 namespace game {
 COMPONENT(RescueLevelLostDialog);
 
-void RescueLevelLostDialog::Open(float backdropAlpha) {
+void RescueLevelLostDialog::Open(bool isTimeUp) {
   auto& dialog = DialogService::Instance().CreateDialog<RescueLevelLostDialog>("Dialogs/Rescue/RescueLevelLostDialog");
   dialog.Initialize();
-  dialog.Show(true, false, DialogBase::Backdrop{.Alpha = backdropAlpha});
+  dialog._title->SetText(FastLocalize::Get(isTimeUp ? "rescue_level_time_up" : "rescue_level_title"));
+  DialogBase::Backdrop backdrop;
+  if (isTimeUp) backdrop.Alpha = 0;  // the level is dark already
+  dialog.Show(true, false, backdrop);
 }
 void RescueLevelLostDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Quit(RescueLevelDialogActionType::Close); }});

@@ -5,12 +5,13 @@
 namespace game {
 class ActionButton;
 class RescueRewardTag;
+class TypesetterTemplate;
 
 // The captive is still there: try again, for nothing, or go on without him.
 class RescueLevelLostDialog final : public DialogBase {
  public:
-  // `backdropAlpha` is how dark the level behind it becomes.
-  static void Open(float backdropAlpha);
+  // After the last scene of a level whose time is up, or at once for a player who has given up.
+  static void Open(bool isTimeUp);
   void Initialize();
   bool CloseByBackButton() override;
 
@@ -20,6 +21,7 @@ class RescueLevelLostDialog final : public DialogBase {
 
   Ref<ActionButton> _closeButton, _tryAgainButton, _skipButton;
   Ref<RescueRewardTag> _rewardTag;
-  FIELDS(DialogBase, _closeButton, _tryAgainButton, _skipButton, _rewardTag)
+  Ref<TypesetterTemplate> _title;
+  FIELDS(DialogBase, _closeButton, _tryAgainButton, _skipButton, _rewardTag, _title)
 };
 }  // namespace game

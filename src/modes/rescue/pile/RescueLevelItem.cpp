@@ -24,7 +24,7 @@ void RescueLevelItem::Initialize(const RescueLevelItemData& itemData, int angleI
   ItemCollider().Object().SetLocalScale(ColliderScale());
   const Vec4 turn = itemData.AngleAt(angleIndex).Rotation;
   _visualRoot->SetLocalRotation(Quat(turn.w, turn.x, turn.y, turn.z));
-  _boundingRadius = itemData.AngleRadius(angleIndex);
+  _boundingRadius = BoundingRadiusOf(itemData, angleIndex);
   _area = itemData.AngleArea(angleIndex);
   ApplyCollider(itemData, angleIndex);
   _state = RescueItemState::InGame;
@@ -101,6 +101,9 @@ void RescueLevelMatchItem::OnRecycle() {
 void RescueLevelRockItem::ApplyCollider(const RescueLevelItemData& itemData, int) {
   _collider->SetRadius(itemData.MaxFootprintRadius() / itemData.Scale());
   _movementSound = itemData.MovementSound;
+}
+float RescueLevelRockItem::BoundingRadiusOf(const RescueLevelItemData& itemData, int) const {
+  return itemData.MaxFootprintRadius() * RadiusScale;
 }
 int RescueLevelRockItem::PlayingLayer() const {
   return RescueLayers::Rock;

@@ -48,6 +48,9 @@ class RescueLevelItem : public PoolableObject {
   static constexpr float DefaultColliderScale = 0.97f;
   virtual float ColliderScale() const { return DefaultColliderScale; }
   virtual void ApplyCollider(const RescueLevelItemData& itemData, int angleIndex) = 0;
+  virtual float BoundingRadiusOf(const RescueLevelItemData& itemData, int angleIndex) const {
+    return itemData.AngleRadius(angleIndex);
+  }
   virtual int PlayingLayer() const = 0;
   void Leave();
 
@@ -102,6 +105,7 @@ class RescueLevelRockItem final : public RescueLevelItem {
  private:
   float ColliderScale() const override { return RadiusScale; }
   void ApplyCollider(const RescueLevelItemData& itemData, int angleIndex) override;
+  float BoundingRadiusOf(const RescueLevelItemData& itemData, int angleIndex) const override;
   int PlayingLayer() const override;
 
   Ref<CircleCollider2D> _collider;

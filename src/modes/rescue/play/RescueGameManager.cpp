@@ -144,9 +144,7 @@ void RescueGameManager::LoseLevel(LevelEndReason reason) {
   _isEnabled = false;
   _state = RescueGameState::Lost;
   RescueGameplayAnimatedObjectsService::Instance().OnLevelLost();
-  // After its last scene the level is dark already.
-  const DialogBase::Backdrop dark;
-  RescueLevelLostDialog::Open(reason == LevelEndReason::FailQuit ? dark.Alpha : 0);
+  RescueLevelLostDialog::Open(reason == LevelEndReason::FailTime);
 }
 
 RescueGameManager::PauseHold RescueGameManager::Pause() {

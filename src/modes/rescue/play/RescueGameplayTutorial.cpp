@@ -38,7 +38,6 @@ std::vector<RescueLevelMatchItem*> RescueGameplayTutorial::SelectTargets() {
 }
 
 Routine RescueGameplayTutorial::Start() {
-  InventoryService::Instance().SetItemAmount(InventoryType::HasSeenRescueTutorialLevel, 1);
   _pause = RescueGameManager::Instance().Pause();
   co_await Play();
   Destroy();
@@ -46,6 +45,8 @@ Routine RescueGameplayTutorial::Start() {
 
 Routine RescueGameplayTutorial::Play() {
   co_await Seconds(OpeningDelay);
+  // Who leaves before that has seen nothing of it, and is taught the next time.
+  InventoryService::Instance().SetItemAmount(InventoryType::HasSeenRescueTutorialLevel, 1);
   const auto targets = SelectTargets();
   if (targets.empty()) co_return;
   RescueGameplayPhysicsService::Instance().LockPhysics(true);

@@ -4,8 +4,10 @@
 #include <map>
 
 #include "database/dao/GeneralDao.h"
+#include "engine/physics2d/Physics2D.h"
 #include "foundation/helpers/ShuffleUtils.h"
 #include "modes/rescue/pile/RescueGameplayAreaService.h"
+#include "modes/rescue/pile/RescueLayers.h"
 #include "modes/rescue/play/RescueGameManager.h"
 #include "modes/rescue/play/RescueGameplayAnalyticsService.h"
 #include "modes/rescue/play/RescueLevelInputService.h"
@@ -61,11 +63,19 @@ void RescueHintService::OnNonCollectableTapped() {
   TryShowHint();
 }
 
+// What has not left the box from which it is thrown lies behind a picture.
+static bool IsInSpawner(Vec2 point) {
+  Collider2D* door;
+  return Physics2D::Instance().OverlapCircle(point, 0.001f, LayerMask(1) << RescueLayers::Door, {&door, 1}) > 0;
+}
 std::vector<RescueLevelMatchItem*> RescueHintService::GetItemsOnScreen() {
   Rect screen = CameraService::Instance().GetScreenRect(true);
   screen.Height -= TopPanelHeight;
   auto items = RescueGameplayAreaService::Instance().GetMatchItems();
-  std::erase_if(items, [&](const auto* item) { return !screen.Contains(Vec2(item->Object().Position())); });
+  std::erase_if(items, [&](const auto* item) {
+    const Vec2 middle(item->Object().Position());
+    return !screen.Contains(middle) || IsInSpawner(middle);
+  });
   return items;
 }
 std::vector<RescueLevelMatchItem*> RescueHintService::GetHintItems() {

@@ -106,7 +106,9 @@ void RescueLevelInputService::CheckForItemSelect(Vec2 position) {
 
 template <class Order>
 RescueLevelMatchItem* RescueLevelInputService::FindAround(Vec2 position, float radius, Order orderOf) {
-  const LayerMask layers = _isTutorialInput ? Layers({"Tutorial"}) : LayerMask(1) << RescueLayers::Item;
+  // What is stuck in the mouth of its box looks out far enough to be wanted.
+  const LayerMask playing = LayerMask(1) << RescueLayers::Item | LayerMask(1) << RescueLayers::Thrown;
+  const LayerMask layers = _isTutorialInput ? Layers({"Tutorial"}) : playing;
   const size_t count = Physics2D::Instance().OverlapCircle(position, radius, layers, _hits);
   RescueLevelMatchItem* best = nullptr;
   std::pair<int, float> least{std::numeric_limits<int>::max(), 0};

@@ -1,6 +1,7 @@
 #include "modes/rescue/scenery/RescueGameplaySLayoutCharacterStrategy.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/animation/Animator.h"
 #include "engine/physics/Physics.h"
@@ -10,6 +11,7 @@
 #include "modes/rescue/pile/RescueItemSpawnerService.h"
 #include "modes/rescue/pile/RescueLevelItem.h"
 #include "modes/rescue/pile/RescueLevelLayoutBuilder.h"
+#include "modes/rescue/play/RescueMatchService.h"
 
 namespace game {
 namespace {
@@ -97,12 +99,19 @@ bool RescueGameplaySLayoutCharacterStrategy::CanPushWall() {
   }
   return wants && animator.Current().Name == "Pushing";
 }
-// Things and rocks take their circles, more than they fill.
+// Things and rocks take their circles, more than they fill. Where the player can make no more room, the wall takes what
+// there is.
 bool RescueGameplaySLayoutCharacterStrategy::HasRoomToPush() const {
   float taken = 0;
-  for (const auto& item : RescueGameplayAreaService::Instance().Items())
-    if (item && item->CanUseItem() && PathArea().IsInWallRegion(Vec2(item->Object().Position())))
+  std::map<int, int> alike;
+  for (const auto& item : RescueGameplayAreaService::Instance().Items()) {
+    if (!item || !item->CanUseItem()) continue;
+    if (item->ItemClass() == RescueLevelItemClass::MatchItem && !item->IsThrown()) ++alike[item->ItemId()];
+    if (PathArea().IsInWallRegion(Vec2(item->Object().Position())))
       taken += Pi * item->BoundingRadius() * item->BoundingRadius();
+  }
+  if (std::ranges::none_of(alike, [](const auto& kind) { return kind.second >= RescueMatchService::MatchSize; }))
+    return true;
   const float free = PathArea().AreaBetween(0, _wallT) - taken / std::max(_push.PackingDensity, 0.01f);
   return free >= (_isPushing ? 0 : _push.MinFreeArea);
 }
