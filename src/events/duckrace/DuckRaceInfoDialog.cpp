@@ -65,7 +65,7 @@ void DuckRaceInfoDialog::ShowRace() {
 }
 void DuckRaceInfoDialog::ShowResult() {
   const bool isWon = Race().DidPlayerWin();
-  if (isWon) AudioService::Instance().Play(AudioTag::Congratulations_Open);
+  AudioService::Instance().Play(isWon ? AudioTag::Congratulations_Open : AudioTag::Event_Lost);
   _resultText->SetText(FastLocalize::Get(isWon ? "you_have_won" : "take_the_lead"));
   _bottomButton->SetText(FastLocalize::Get(isWon ? "claim" : "continue"));
   _bottomButton->AssignAction({this, [this] { Claim(); }});

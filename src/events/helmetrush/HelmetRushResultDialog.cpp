@@ -39,6 +39,7 @@ void HelmetRushResultDialog::OnStandingsReceived(const Participants& participant
   const bool isPaid = !event.RankRewards(rank).empty();
   _result->SetActive(rank > 0);
   _rankText->SetText(std::to_string(rank));
+  AudioService::Instance().Play(isPaid ? AudioTag::Congratulations_Open : AudioTag::Event_Lost);
   _giftPlace->SetActive(isPaid);
   if (isPaid)
     ShowGift(rank);
@@ -50,7 +51,6 @@ void HelmetRushResultDialog::OnStandingsReceived(const Participants& participant
   _continueButton->AssignAction({this, [this, participants] { Claim(participants); }});
 }
 void HelmetRushResultDialog::ShowGift(int rank) {
-  AudioService::Instance().Play(AudioTag::Congratulations_Open);
   SceneObject& gift = Instantiate("Dialogs/HelmetRush/Giftbox/GiftboxRank" + HelmetRushFlow::RankName(rank) + "Claim",
                                   _giftPlace.Get());
   SortingExtensions::AddSortingOffset(gift, GetDialogSortingOrderOffset());

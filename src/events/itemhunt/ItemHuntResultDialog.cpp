@@ -34,8 +34,8 @@ void ItemHuntResultDialog::OnStandingsReceived(const EventStandings::Players& pl
     _rank->SetSprite(_rankSprites.at(std::min(size_t(own->Rank), _rankSprites.size()) - 1));
   }
   _comfort->SetActive(!isPaid);
+  AudioService::Instance().Play(isPaid ? AudioTag::Congratulations_Open : AudioTag::Event_Lost);
   if (isPaid) {
-    AudioService::Instance().Play(AudioTag::Congratulations_Open);
     Instantiate<MultipleRewardView>("UI/Shared/MultipleRewardView", _rewards.Get())
         .Fill({5.8f, 2}, own->Rewards, GetDialogSortingOrderOffset() + 30);
   }

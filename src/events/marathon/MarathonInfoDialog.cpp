@@ -64,7 +64,9 @@ void MarathonInfoDialog::ShowRewards() {
   _currentReward->SetRewardData(isGrand ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
   _grandPrizeCoinAmount->SetText("<sprite name=\"coin\"> " + LocalizationUtils::ToGroupedString(grandPrize.Amount));
   GoldenTextHelper::HandleShiny(*_grandPrizeCoinAmount, true);
-  _grandPrizeCoinAmount->Object().SetActive(grandPrize.RewardType == InventoryType::Coin);
+  const bool hasGrandCoins = grandPrize.RewardType == InventoryType::Coin;
+  _grandPrizeCoinAmount->Object().SetActive(hasGrandCoins);
+  if (!hasGrandCoins) _timer->SetLocalPosition({0, _timer->LocalPosition().y, 0});
   std::vector<RewardData> rewards;
   for (int step = 0; step <= last; ++step) rewards.push_back(data->Reward(step));
   _road->Show(rewards, event.CurrentStep());

@@ -37,8 +37,9 @@ class MarathonInfoDialog final : public DialogBase {
   Ref<StickerRewardDisplay> _currentReward;
   Ref<MarathonKeyIcon> _keyIcon;
   Subscription _secondPassed;
+  Ref<SceneObject> _timer;
   bool _isShowingRoad = false;
   FIELDS(DialogBase, _closeButton, _infoButton, _road, _barFill, _infoText, _remainingTimeText, _grandPrizeCoinAmount,
-         _currentReward, _keyIcon)
+         _currentReward, _keyIcon, _timer)
 };
 }  // namespace game

@@ -43,6 +43,7 @@ void RiriDudaResultDialog::ShowWin() {
       {EventType::RiriDuda, race.CurrentMeta()->WinCount + 1, int(race.CurrentEvent()->StartTime)});
 }
 void RiriDudaResultDialog::ShowFail() {
+  AudioService::Instance().Play(AudioTag::Event_Lost);
   const Callback<> goOn{this, [this] {
                           Close();
                           if (RiriDudaEventService::Instance().CanJoinStage()) RiriDudaDialogs::ShowJoin();

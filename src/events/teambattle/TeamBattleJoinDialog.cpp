@@ -1,5 +1,7 @@
 #include "events/teambattle/TeamBattleJoinDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "events/teambattle/TeamBattleAnalytics.h"
@@ -8,6 +10,7 @@
 #include "foundation/texts/FastLocalize.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
+#include "system/AudioService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 #include "ui/interactables/ButtonWithLoadingView.h"
@@ -37,6 +40,7 @@ void TeamBattleJoinDialog::Initialize() {
   _closeButton->AssignAction({this, [this, hasTeam] { hasTeam&& Battle().IsLessonDue() ? Join(false) : Close(); }});
   _timer->Initialize([] { return Battle().RemainingTime(); }, {});
   Battle().OnJoinDialogShown();
+  AudioService::Instance().Play(AudioTag::Badge_Appear);
 }
 void TeamBattleJoinDialog::Destroyed() {
   DialogBase::Destroyed();

@@ -42,6 +42,7 @@ void TeamBattleResultDialog::OnStandingsReceived() {
   _hint->SetText(FastLocalize::Get(isPaid          ? "reward_per_member"
                                    : isContributor ? "take_the_lead_one_line"
                                                    : "contribute_to_get_reward"));
+  AudioService::Instance().Play(isPaid ? AudioTag::Congratulations_Open : AudioTag::Event_Lost);
   _prizeButton->Object().SetActive(isPaid);
   if (isPaid) ShowPrize();
   _continueButton->SetText(FastLocalize::Get(isPaid || !Battle().StepRewards().empty() ? "claim" : "continue"));
@@ -49,7 +50,6 @@ void TeamBattleResultDialog::OnStandingsReceived() {
   _continueButton->AssignAction({this, [this] { Claim(); }});
 }
 void TeamBattleResultDialog::ShowPrize() {
-  AudioService::Instance().Play(AudioTag::Congratulations_Open);
   const auto prizes = Battle().DuePrizes();
   const bool isChest = prizes.Chest >= 0;
   _chest->Object().SetActive(isChest);

@@ -1,5 +1,7 @@
 #include "events/teamchest/TeamChestJoinDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
 #include "events/teamchest/TeamChestEventService.h"
@@ -8,6 +10,7 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "social/teams/SocialService.h"
+#include "system/AudioService.h"
 #include "ui/dialogs/DialogTimer.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -29,5 +32,6 @@ void TeamChestJoinDialog::Initialize(bool isFromChat) {
                               }});
   _timer->Initialize([] { return TeamChestEventService::Instance().RemainingTime(); }, {});
   TeamChestEventService::Instance().OnJoinDialogShown();
+  AudioService::Instance().Play(AudioTag::Badge_Appear);
 }
 }  // namespace game

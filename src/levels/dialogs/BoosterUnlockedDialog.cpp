@@ -1,5 +1,7 @@
 #include "levels/dialogs/BoosterUnlockedDialog.h"
 
+#include <AudioTags.h>
+
 #include "engine/drawing/SpriteRenderer.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/text/TextRenderer.h"
@@ -7,6 +9,7 @@
 #include "foundation/texts/LocalizationUtils.h"
 #include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "player/InventoryTypeUtil.h"
+#include "system/AudioService.h"
 #include "ui/dialogs/DialogService.h"
 #include "ui/interactables/ActionButton.h"
 
@@ -28,6 +31,7 @@ void BoosterUnlockedDialog::Initialize(InventoryType boosterType) {
   _boosterAmountText->SetText(LocalizationUtils::GetLocalizedAmountText(Amount));
   _boosterIcon->SetSprite(_boosterSprites.at(index));
   _continueButton->AssignAction({this, [this, boosterType] { Continue(boosterType); }});
+  AudioService::Instance().Play(AudioTag::MilestoneReward_Trumpet);
 }
 // From the icon they fly to the play button.
 void BoosterUnlockedDialog::Continue(InventoryType boosterType) {

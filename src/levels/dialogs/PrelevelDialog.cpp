@@ -1,6 +1,7 @@
 #include "levels/dialogs/PrelevelDialog.h"
 
 #include "engine/scene/ComponentClass.h"
+#include "engine/scene/RectFrame.h"
 #include "engine/text/TextRenderer.h"
 #include "engine/texts/Texts.h"
 #include "events/crownrush/CrownRushContainer.h"
@@ -40,7 +41,7 @@ void PrelevelDialog::Initialize(int difficulty) {
   _superBallTag->Initialize({this, [this] { Play(); }});
   ShowTags();
   MainSceneTutorialService::TryStartPrelevelDialogTutorial(*this);
-  EventBottomDialogService::Instance().RegisterDialog(*this, 6.1f);
+  EventBottomDialogService::Instance().RegisterDialog(*this, 6.3f);
 }
 
 PrelevelBoosterButton& PrelevelDialog::TimePrelevelButton() const {
@@ -81,6 +82,10 @@ void PrelevelDialog::ShowTags() {
     place.x = (float(i) - float(shown - 1) / 2) * width;
     _tagPlaces[i]->SetLocalPosition(place);
   }
+  if (shown == 0) return;
+  constexpr float rowHeight = 1.5f;
+  _panel->SetSize(_panel->Size() + Vec2(0, rowHeight));
+  _panel->Object().SetLocalPosition(_panel->Object().LocalPosition() - Vec3(0, rowHeight / 2, 0));
 }
 
 void PrelevelDialog::PlayShowAnimation() {

@@ -2,8 +2,9 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace engine {
+class RectFrame;
 class TextRenderer;
-}
+}  // namespace engine
 
 namespace game {
 class ActionButton;
@@ -42,8 +43,9 @@ class PrelevelDialog final : public DialogBase {
   };
   std::vector<Title> _titles;  // one for each difficulty
   Ref<SuperBallTagContainer> _superBallTag;
+  Ref<RectFrame> _panel;  // taller with tags in it
   std::vector<Ref<SceneObject>> _tagPlaces;
   FIELDS(DialogBase, _closeButton, _playButton, _timePrelevelButton, _lightningPrelevelButton, _crownRushContainer,
-         _titles, _superBallTag, _tagPlaces)
+         _titles, _superBallTag, _panel, _tagPlaces)
 };
 }  // namespace game

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/Routine.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/RectFrame.h"
 #include "foundation/Namespace.h"
 #include "player/RewardData.h"
 
@@ -19,9 +19,12 @@ class RewardRoad final : public Component {
   Routine ShowWhole();
 
  private:
+  void FitHeight();
+
   std::string _entry, _lastEntry;  // templates with a MarathonDialogRewardEntry
   Ref<VerticalScrollableMaskArea> _area;
   Ref<VerticalDefaultScrollContent> _rows;
-  FIELDS(Component, _entry, _lastEntry, _area, _rows)
+  std::vector<Ref<RectFrame>> _around;  // what is as tall as the road: the dialog's panel and the well
+  FIELDS(Component, _entry, _lastEntry, _area, _rows, _around)
 };
 }  // namespace game
