@@ -175,7 +175,7 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
       order.IsAsked = false;
       WebOrders::Keep(order);
     }
-    // Who was asked before has counted it as granted, and the answer got lost.
+    // Where the server has handed over this order before, its answer got lost.
     if (said.Status == Success || (said.Status == AlreadyConsumed && !isFirstQuestion))
       co_return result.SetResult(Grant(order, said.Currency, said.Price));
     const bool isOpen = said.Status == Pending || said.Status == Error;
@@ -187,9 +187,9 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
     if (!isOpen) {
       LogManager::LogWarning(LogTag::WebPurchase, "Order {} is no more: {}", order.TransactionId, int(said.Status));
       const bool isGone = said.Status == Expired || said.Status == Canceled;
-      const BillingResult end = isGone ? BillingResult::Canceled : BillingResult::TechnicalProblem;
-      if (!IsAwaited(order)) ReportFailure(order, {.Result = end, .IsRetry = true});
-      co_return result.SetResult(end);
+      const BillingResult failure = isGone ? BillingResult::Canceled : BillingResult::TechnicalProblem;
+      if (!IsAwaited(order)) ReportFailure(order, {.Result = failure, .IsRetry = true});
+      co_return result.SetResult(failure);
     }
     const double wait = said.RetryAfterMillis > 0 ? double(said.RetryAfterMillis) / 1000 : usualWait;
     if (!isPatient || Clock::Instance().RealTime() + wait + oneAnswer > end)

@@ -29,7 +29,6 @@ class ProfileView final : public Component {
  private:
   void LoadAvatar();
   void LoadBadge();
-  void Reload();
   // Puts a part where another one was, or nothing. It is drawn like the rest of the view.
   void Replace(Ref<PoolableObject>& part, PoolableObject* with, SceneObject& parent);
 
