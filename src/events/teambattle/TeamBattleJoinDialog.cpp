@@ -22,6 +22,10 @@ using enum TeamBattleState;
 static TeamBattleEventService& Battle() {
   return TeamBattleEventService::Instance();
 }
+static bool IsTakingPart() {
+  const TeamBattleState state = Battle().State();
+  return state >= WaitingForTutorial && state <= Restrained;
+}
 
 void TeamBattleJoinDialog::Initialize() {
   const TeamBattleState state = Battle().State();
@@ -51,7 +55,11 @@ void TeamBattleJoinDialog::Join(bool isWanted) {
   const Callback<> open{this, [this, isWanted] {
                           const bool isLessonDue = Battle().IsLessonDue();
                           Close();
-                          if (isWanted || isLessonDue) TeamBattleFlow::Instance().OpenInfo();
+                          if (!isWanted && !isLessonDue) return;
+                          if (IsTakingPart())
+                            TeamBattleFlow::Instance().OpenInfo();
+                          else
+                            TeamBattleFlow::Instance().OpenFromTile();  // it says why he cannot join any more
                         }};
   if (Battle().State() != WaitingForTeamEventJoin) return open();
   constexpr float patience = 12;
@@ -67,7 +75,6 @@ void TeamBattleJoinDialog::Fail() {
 void TeamBattleJoinDialog::Close(bool animate) {
   _waiting.Kill();
   DialogBase::Close(animate);
-  const TeamBattleState state = Battle().State();
-  if (state >= WaitingForTutorial && state <= Restrained) GameAnalytics::SendTeamBattleEnterData(_isFirstJoin);
+  if (IsTakingPart()) GameAnalytics::SendTeamBattleEnterData(_isFirstJoin);
 }
 }  // namespace game

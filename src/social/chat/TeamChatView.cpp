@@ -89,9 +89,10 @@ void TeamChatView::ShowInternal(bool show) {
     if (SocketService::Instance().IsConnected()) RequestChatStatus();
   });
   hear(SocialService::Instance().OnTeamDataChanged, [this] { ShowTeam(); });
-  hear(SocialService::Instance().OnTeamDataReceived, [this](int status, const pb::TeamData&) {
+  hear(SocialService::Instance().OnTeamDataReceived, [this](int status, const pb::TeamData& team) {
     const bool isKnown = SocialService::Instance().IsTeamDataFocusValid();
-    if (status != SocialService::ResultSuccess && !isKnown) LoseLine();
+    const bool isGone = team.teammetadata().teamid() == 0;
+    if ((status != SocialService::ResultSuccess || isGone) && !isKnown) LoseLine();
   });
   ShowLoading(true);
   ShowTeam();

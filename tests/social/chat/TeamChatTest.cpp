@@ -228,6 +228,15 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   EXPECT_EQ(inventory.Coins(), coins + 150);
 }
 
+TEST_F(TeamChatTest, WhoseTeamIsGoneLooksForAnotherOne) {
+  Game.Engine().NotifyPause(true);
+  Game.Frame();
+  Visit([](LiveTeam& teams) { teams.Teams.erase(LiveTeam::Sprockets); });
+  Game.Engine().NotifyPause(false);
+  Game.Run(10);
+  EXPECT_EQ(SocialPage::Find()->CurrentView(), SocialPageViewType::SearchTeam);
+}
+
 TEST_F(TeamChatTest, WhoHelpsGetsACoin) {
   Visit([](LiveTeam& teams) { teams.AskForLives(Other, 5); });
   Game.Run(0.5);
@@ -240,6 +249,15 @@ TEST_F(TeamChatTest, WhoHelpsGetsACoin) {
   Game.Tap(*row.Find("Content/Buttons/Helped"));
   Game.Run(0.5);
   EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Coin), coins + 1);
+
+  Visit([](LiveTeam& teams) {
+    teams.AskForLives(2020, 5);
+    teams.TeamOf(2020)->LifeRequests.clear();
+  });
+  Game.Run(0.5);
+  Game.Tap(*Rows().GetEntry(Rows().EntryCount() - 1).View()->Object().Find("Content/Buttons/Help"));
+  Game.Run(0.5);
+  EXPECT_EQ(InventoryService::Instance().GetItemAmount(InventoryType::Coin), coins + 1) << "he needs none any more";
 }
 }  // namespace
 }  // namespace game

@@ -25,7 +25,8 @@ static constexpr float EntryHeight = 1.985f, BubbleHeight = 1.815f, DateHeight =
 
 static std::string AgeOf(int64_t timestamp) {
   constexpr int64_t oldestNow = 5999;
-  const int64_t age = TimeService::Instance().CurrentTimeInMilliseconds() - timestamp;
+  const int64_t now = TimeService::Instance().CurrentTimeInMilliseconds();
+  const int64_t age = now - std::clamp<int64_t>(timestamp, 0, now);
   return age <= oldestNow ? FastLocalize::Get("now") : TimeUtils::ToShortTimeFormat(age / 1000);
 }
 // Phones have far more emoji than the game can draw. Who has written nothing else has smiled, at least.

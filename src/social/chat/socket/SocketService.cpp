@@ -21,10 +21,11 @@ SocketService::~SocketService() = default;
 
 // Whoever talks on a line that goes for another token is told, and opens the next one.
 void SocketService::SetAuthenticationData(int64_t teamId, const std::string& token) {
-  const bool wasConnected = IsConnected();
+  const bool wasConnected = IsConnected(), wasOpening = _line && !wasConnected;
   Close();
   _authentication = fmt::format(R"({{"team_id":{},"token":{}}})", teamId, ToJsonString(token));
   if (wasConnected) OnTeamDisconnect();
+  if (wasOpening) OnConnectionError();
 }
 
 void SocketService::Connect() {

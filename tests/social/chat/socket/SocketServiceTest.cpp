@@ -73,7 +73,12 @@ TEST_F(TeamLineTest, TroubleIsHeardOnce) {
   Write("!refuse");
   Connect();
   EXPECT_THAT(Told(), ElementsAre("connected", "disconnected", "error")) << "a new token takes the line's place";
-  Connect();
+  for (int i = 0; i < 2; ++i) {
+    Line.SetAuthenticationData(LiveTeam::Sprockets, Server.Known().Token);
+    Line.Connect();
+  }
+  EXPECT_THAT(Told(), ElementsAre("error")) << "whoever waits for a line hears that another token has taken its place";
+  World.Run(0.1);
   Told();
   Line.Disconnect();
   Line.Disconnect();
