@@ -53,13 +53,18 @@ std::optional<AdRequestConfig> AdRequestConfig::Parse(const ServerJson& json) {
   return config;
 }
 
+// A limit of another kind, as a text, lets no ad through: 0 would mean that there is no limit.
+static int ReadLimit(const ServerJson& limit) {
+  return limit.IsMissing() ? 0 : int(std::clamp<double>(limit.Number(INT_MAX), INT_MIN, INT_MAX));
+}
+
 AdData::AdData(const ServerJson& json)
     : AdEnabled(json["adEnabled"].Flag()),
       DisableAdsForPayer(json["disableAdsForPayer"].Flag()),
-      PayerMinPurchaseAmount(json["payerMinPurchaseAmount"].Integer()),
-      FirstInterstitialLevel(json["firstInterstitialLevel"].Integer()),
-      FrequencyTry(json["frequencyTry"].Integer()),
-      FrequencyWin(json["frequencyWin"].Integer()),
+      PayerMinPurchaseAmount(int(std::clamp<double>(json["payerMinPurchaseAmount"].Number(), INT_MIN, INT_MAX))),
+      FirstInterstitialLevel(ReadLimit(json["firstInterstitialLevel"])),
+      FrequencyTry(ReadLimit(json["frequencyTry"])),
+      FrequencyWin(ReadLimit(json["frequencyWin"])),
       SessionStartCooldown(json["sessionStartCooldown"].Number()),
       AdIntervalCooldown(json["adIntervalCooldown"].Number()),
       FirstAdCooldown(json["firstAdCooldown"].Number()),

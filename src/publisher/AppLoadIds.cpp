@@ -32,7 +32,8 @@ int64_t AppLoadIds::ToServerLoadId(int64_t id) {
 AppLoadIds::AppLoadIds() : _coldId(GenerateAppLoadId()) {
   auto& preferences = Preferences::Instance();
   _previousColdId = ParseNumber<int64_t>(preferences.Text(LastIdKey));
-  _coldIdCounter = ParseNumber<int64_t>(preferences.Text(CounterKey)).value_or(0) + 1;
+  const int64_t starts = ParseNumber<int64_t>(preferences.Text(CounterKey)).value_or(0);
+  _coldIdCounter = starts < std::numeric_limits<int64_t>::max() ? starts + 1 : 1;
   preferences.SetText(LastIdKey, std::to_string(_coldId));
   preferences.SetText(CounterKey, std::to_string(_coldIdCounter));
   _paused = Engine::Instance().Paused.Subscribe(

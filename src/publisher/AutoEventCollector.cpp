@@ -75,6 +75,7 @@ Routine AutoEventCollector::CollectInstall() {
   Collect(TrackEvents::PlayerAuth(
       std::to_string(identity.NetworkUser ? identity.NetworkUser->NetworkId : identity.NetworkId)));
   Preferences::Instance().SetText(mark, "true");
+  Preferences::Instance().Save();  // the event is on the disk already, and a kill in the next second must not repeat it
 }
 
 // Not where the player objects, or is perhaps a child.

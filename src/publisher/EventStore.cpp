@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/Engine.h"
 #include "engine/core/Guid.h"
@@ -85,12 +86,17 @@ Routine EventStore::Load() {
   const auto found = std::make_shared<Events>();
   co_await OnWorker([folder = _folder, found] { *found = Read(folder); });
   if (_isCleared) found->clear();
-  for (const Entry& entry : std::exchange(_events, {}))
-    if (std::ranges::find(*found, entry->Id, &TrackEvent::Id) == found->end()) found->push_back(entry);
+  const Events news = std::exchange(_events, {});
+  std::unordered_set<std::string_view> newIds, known;
+  for (const Entry& entry : news) newIds.insert(entry->Id);
+  for (const Entry& entry : *found)
+    if (newIds.contains(entry->Id)) known.insert(entry->Id);
+  for (const Entry& entry : news)
+    if (!known.contains(entry->Id)) found->push_back(entry);
   _events = std::move(*found);
   _bytes = 0;
   for (const Entry& entry : _events) _bytes += SizeOf(*entry);
-  _isLoaded = _isChanged = true;
+  _isLoaded = _disk->IsBehind = true;
   Added();
   while (true) {
     Save();
@@ -100,15 +106,14 @@ Routine EventStore::Load() {
 }
 
 void EventStore::Note(const std::string& line) {
-  _isChanged = true;
+  _loggedBytes += int64_t(line.size());
   if (!_log) {
     _log.reset(std::fopen((_folder / LogFile).c_str(), "a"));
-    if (!_log) return;  // a full disk is told by whoever writes the list
-    std::fputc('\n', _log.get());
+    if (_log) std::fputc('\n', _log.get());
   }
-  std::fwrite(line.data(), 1, line.size(), _log.get());
-  std::fputc('\n', _log.get());
-  std::fflush(_log.get());
+  // A full disk is told by whoever writes the list.
+  if (!_log || std::fprintf(_log.get(), "%s\n", line.c_str()) < 0 || std::fflush(_log.get()) != 0)
+    _disk->IsBehind = true;
 }
 
 void EventStore::Add(TrackEvent event) {
@@ -176,14 +181,16 @@ void EventStore::Clear() {
   _log.reset();
   std::error_code ignored;
   for (const char* name : {ListFile, LogFile, OldLogFile}) std::filesystem::remove(_folder / name, ignored);
-  _isChanged = true;  // a list may just be on its way to the disk
+  _disk->IsBehind = true;  // a list may just be on its way to the disk
 }
 
 // When the list is about to be written, the log gets another name and a new one begins. The old one goes when the list
 // lies there. Where the disk refuses, it stays, and is read before the new one.
 void EventStore::Save() {
-  if (!_isLoaded || !_isChanged || _isSaving->exchange(true)) return;
-  _isChanged = false;
+  const bool hasLogGrown = _loggedBytes > 0 && (_isFull || _loggedBytes * 4 >= _bytes);
+  if (!_isLoaded || !(hasLogGrown || _disk->IsBehind) || _disk->IsBusy.exchange(true)) return;
+  _disk->IsBehind = false;
+  _loggedBytes = 0;
   std::vector<Entry> kept;
   int64_t bytes = 0;
   for (const Entry& event : _events)
@@ -192,12 +199,15 @@ void EventStore::Save() {
   std::error_code ignored;
   if (!std::filesystem::exists(_folder / OldLogFile, ignored))
     std::filesystem::rename(_folder / LogFile, _folder / OldLogFile, ignored);
-  Workers::Instance().Run([folder = _folder, events = std::move(kept), isSaving = _isSaving] {
+  Workers::Instance().Run([folder = _folder, events = std::move(kept), disk = _disk] {
     std::string list = "[";
     for (const Entry& event : events) (list += list.size() > 1 ? "," : "") += event->Serialize();
     std::error_code unknown;
-    if (WriteFile(folder / ListFile, list + "]")) std::filesystem::remove(folder / OldLogFile, unknown);
-    *isSaving = false;
+    if (WriteFile(folder / ListFile, list + "]"))
+      std::filesystem::remove(folder / OldLogFile, unknown);
+    else
+      disk->IsBehind = true;
+    disk->IsBusy = false;
   });
 }
 }  // namespace game

@@ -40,7 +40,7 @@ class EventStore : public RoutineOwner {
   // Of the disk. Beyond that, new events are only in memory.
   void SetMostBytes(int64_t bytes) { _mostBytes = bytes; }
 
-  // Begins to write the list, unless nothing has changed. The log alone would do as well, but grows.
+  // Begins to write the list where the log has grown beside it, or the disk has refused something before.
   void Save();
 
  private:
@@ -51,10 +51,13 @@ class EventStore : public RoutineOwner {
 
   const std::filesystem::path _folder;
   Events _events;
-  int64_t _bytes = 0, _mostBytes = 25 << 20;
-  bool _isLoaded = false, _isCleared = false, _isChanged = false, _isFull = false;
+  int64_t _bytes = 0, _mostBytes = 25 << 20, _loggedBytes = 0;
+  bool _isLoaded = false, _isCleared = false, _isFull = false;
   std::unique_ptr<std::FILE, int (*)(std::FILE*)> _log{nullptr, std::fclose};
-  const std::shared_ptr<std::atomic<bool>> _isSaving = std::make_shared<std::atomic<bool>>(false);
+  struct Disk {
+    std::atomic<bool> IsBusy = false, IsBehind = false;  // behind: list and log together lack something
+  };
+  const std::shared_ptr<Disk> _disk = std::make_shared<Disk>();
   Subscription _paused;
 };
 }  // namespace game

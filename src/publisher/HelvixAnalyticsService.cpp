@@ -4,6 +4,7 @@
 #include "foundation/app/KeyPrefsUtils.h"
 #include "foundation/data/ServerJson.h"
 #include "foundation/logging/LogManager.h"
+#include "foundation/texts/TextForm.h"
 #include "player/UserService.h"
 #include "publisher/HelvixIdentityCalls.h"
 #include "publisher/HelvixPublishing.h"
@@ -34,7 +35,9 @@ std::optional<HelvixAnalyticsService::Configuration> HelvixAnalyticsService::Rea
 
 void HelvixAnalyticsService::SetRemoteConfigData(const std::string& json) {
   Apply(json);
-  // What has waited for a kit that does not come.
+  ForgetEventsWithoutKit();
+}
+void HelvixAnalyticsService::ForgetEventsWithoutKit() {
   if (auto& kit = HelvixPublishing::Instance(); !kit.IsStarted()) kit.ForgetEvents();
 }
 void HelvixAnalyticsService::TryLoadCachedConfigData() {
@@ -104,11 +107,11 @@ void HelvixAnalyticsService::SendGameEconomyEvent(const EconomyChange& change) {
 }
 void HelvixAnalyticsService::SendPurchaseEvent(const Purchase& purchase) {
   Log(TrackEvents::PubSdkPurchase({.IapName = purchase.Product,
-                                   .PackagePrice = purchase.PriceText,
+                                   .PackagePrice = purchase.Price,
                                    .Provider = TrackEvents::PaymentProvider::Android,
                                    .ServiceTs = purchase.Time,
                                    .ProviderTransactionId = purchase.TransactionId,
-                                   .LocalAmount = purchase.Price,
+                                   .LocalAmount = ParseNumber<double>(purchase.Price).value_or(0),
                                    .LocalCurrency = purchase.Currency}));
 }
 // A revenue below 0 is not known.

@@ -18,6 +18,8 @@ class HelvixAnalyticsService final : public Service<HelvixAnalyticsService, Serv
   void SetRemoteConfigData(const std::string& json);
   // The server has said nothing about it, or could not be reached: what it said last holds.
   void TryLoadCachedConfigData();
+  // After the server's word: events that have waited for a kit that does not start are of no use.
+  void ForgetEventsWithoutKit();
   // To whom the following events belong. 0 is a player whom the game server does not know yet.
   void SetHelvixId(int64_t userId);
 
@@ -38,10 +40,9 @@ class HelvixAnalyticsService final : public Service<HelvixAnalyticsService, Serv
   void SendGameEconomyEvent(const EconomyChange& change);
 
   struct Purchase {
-    std::string Product, PriceText;  // the store's name of the product, and "€4.99"
-    double Price = 0;
-    std::string Currency;  // "EUR"
-    int64_t Time = 0;      // by the game server's clock, in milliseconds since 1970
+    std::string Product;          // the store's name
+    std::string Price, Currency;  // "4.99" and "EUR"
+    int64_t Time = 0;             // by the game server's clock, in milliseconds since 1970
     std::string TransactionId;
   };
   void SendPurchaseEvent(const Purchase& purchase);

@@ -4,7 +4,7 @@
 #include "engine/device/KeyStore.h"
 #include "engine/files/Preferences.h"
 #include "foundation/data/ServerJson.h"
-#include "foundation/texts/TimeUtils.h"
+#include "player/TimeService.h"
 #include "publisher/IsoTime.h"
 
 namespace game {
@@ -67,7 +67,8 @@ int64_t HelvixIdentity::PlayerId() const {
   return NetworkUser && NetworkUser->MappedPlayerId > 0 ? NetworkUser->MappedPlayerId : TokenPlayerId;
 }
 bool HelvixIdentity::ExpiresWithin(int64_t seconds) const {
-  return TokenExpiresAt < TimeUtils::CurrentUtcTimeInMilliseconds() + seconds * 1000;
+  // By the game server's clock: that of the device may be hours ahead.
+  return TokenExpiresAt < TimeService::GetCurrentDateTimeInMilliseconds() + seconds * 1000;
 }
 
 HelvixIdentityStore::HelvixIdentityStore() {

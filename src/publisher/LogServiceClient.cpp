@@ -38,6 +38,12 @@ bool LogServiceClient::ShouldSample(const PublisherSettings& settings, Publisher
   return Random::Instance().Int(0, steps) <= int(std::nearbyint(rate * steps));
 }
 
+// "void game::Kit::Start(bool)" is the member "Start".
+static std::string NameOfMember(std::string_view signature) {
+  const std::string_view name = signature.substr(0, signature.find('('));
+  return std::string(name.substr(name.find_last_of(" :*&") + 1));
+}
+
 // Until the server has said which ones it wants, the latest lines wait.
 void LogServiceClient::Take(const PublisherLog::Line& line) {
   if (_isStarted && !IsWanted(line.Level, line.Text)) return;
@@ -53,7 +59,7 @@ void LogServiceClient::Take(const PublisherLog::Line& line) {
            .Add("logLevel", level)
            .Add("message", line.Text)
            .Add("logSourceFile", fmt::format("{}:{}", file.substr(file.rfind('/') + 1), line.Place.line()))
-           .Add("logSourceMember", line.Place.function_name())
+           .Add("logSourceMember", NameOfMember(line.Place.function_name()))
            .Add("occurredAt", time)});
 }
 bool LogServiceClient::IsWanted(PublisherLogLevel level, const std::string& message) const {

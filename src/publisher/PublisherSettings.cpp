@@ -33,7 +33,7 @@ PublisherSettings::PublisherSettings(const ServerJson& variables) {
   read("httpRetryMaxDelaySeconds", HttpRetryMaxDelay, 0);
   read("httpRetryMaxRetries", HttpRetryMaxRetries, 0);
   read("helvixMaxUncompressedRequestSize", MaxUncompressedRequestSize, 0);
-  constexpr int minute = 60;
+  constexpr int64_t minute = 60;
   MinDurationNotToRefreshToken =
       variables["helvixMinDurationNotToRefreshTokenMins"].Integer(int(MinDurationNotToRefreshToken / minute)) * minute;
   read("trackMaxBatchSize", MaxBatchSize, 1);

@@ -30,13 +30,11 @@ void TrackFlusher::Start(bool isDebugMode) {
 }
 
 bool TrackFlusher::IsDue() const {
-  if (_settings.EnableSdk != true || Device::Instance().Network() == Reachability::None || _store.Count() == 0 ||
-      !_identities.IsReady() || _calls.IsChanging())
-    return false;
-  if (_isAskedFor) return true;
+  if (_settings.EnableSdk != true || _store.Count() == 0 || !_identities.IsReady() || _calls.IsChanging()) return false;
   const bool areEnough = int64_t(_store.Count()) >= _settings.MaxBatchSize ||
                          Now() - _windowStart >= double(_settings.MaxFlushingInterval);
-  return areEnough && Now() >= _nextTry;
+  // The network comes last, since each question for it costs more than all others together.
+  return (_isAskedFor || (areEnough && Now() >= _nextTry)) && Device::Instance().Network() != Reachability::None;
 }
 
 Routine TrackFlusher::FlushWhenDue() {

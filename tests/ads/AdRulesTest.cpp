@@ -117,6 +117,8 @@ TEST(AdRules, LetEnoughBePlayedBetweenTwoAds) {
   ads.OnLevelStart();
   EXPECT_TRUE(may(tries));
   EXPECT_FALSE(may(wins)) << "one of them was lost";
+  for (const char* limit : {"2.0", "3000000000", "\"2\""})
+    EXPECT_FALSE(may(fmt::format(R"({{"frequencyWin": {}}})", limit).c_str())) << limit;
   ads.OnLevelWon(1);
   EXPECT_TRUE(may(wins));
 

@@ -6,6 +6,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/Device.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "foundation/app/KeyPrefsUtils.h"
 #include "publisher/EventStore.h"
@@ -177,6 +178,27 @@ TEST(Publisher, KeepsInMemoryWhatTheDiskMayNotHave) {
   EXPECT_EQ(store.Count(), 1u);
 }
 
+TEST(Publisher, HearsOfWhatHappenedWhileTheDiskWasFull) {
+  LiveWorld server;
+  KitWorld run(server);
+  const FreshFolder folder;
+  const std::filesystem::path place = folder / "events";
+  WriteFile(place, "in the way");
+  for (int i = 0; i < 2; ++i) run.ExpectError("cannot write");
+  {
+    EventStore store(place);
+    run.Pass(1);
+    store.Add(TrackEvents::PlayerActive());
+    run.Pass(11);
+    std::filesystem::remove(place);
+    std::filesystem::create_directory(place);
+    run.Pass(11);
+  }
+  EventStore store(place);
+  run.Pass(1);
+  EXPECT_EQ(store.Count(), 1u);
+}
+
 TEST(Publisher, TakesEachAnswerForWhatItIs) {
   using enum TrackFlusher::Outcome;
   for (const auto& [status, outcome] : {std::pair{200, Delivered},
@@ -279,6 +301,22 @@ TEST(Publisher, TriesAgainToOpenAnAccount) {
   EXPECT_THAT(run.Names(), testing::IsEmpty());
   run.Pass(100);
   EXPECT_THAT(run.Names(), Contains("economy.game_economy.1.0.3"));
+}
+
+TEST(Publisher, KnowsOnePlayerWhoseClockIsAhead) {
+  LiveWorld server;
+  KitWorld run(server);
+  const auto now = Clock::Instance().UtcNow();
+  Clock::Instance().SetUtc(now + std::chrono::hours(48));
+  TimeService::Instance().UpdateServerTime(TimeUtils::ToUnixTimeInSeconds(now));
+  Bridge().SetRemoteConfigData(On);
+  Earn(1);
+  run.Pass(300);
+  EXPECT_THAT(run.Names(), Contains("economy.game_economy.1.0.3"));
+  const auto isCreation = [](const WebRequest& request) {
+    return request.Url.find("account/create") != std::string::npos;
+  };
+  EXPECT_EQ(std::ranges::count_if(run.Line().Requests, isCreation), 1);
 }
 
 TEST(Publisher, LearnsNoIdsOfWhoObjects) {

@@ -139,7 +139,10 @@ void RemoteConfigurationService::OnRemoteConfigurationReceived(const pb::RemoteC
               {"ccpaEnabledIsoWithSubCodesList", general.CcpaEnabledIsoWithSubCodesList}});
   for (const auto& [key, take] : Values)
     if (const auto found = configuration.find(key); found != configuration.end()) take(found->second);
-  if (!configuration.contains(PublisherKit)) OnPublisherConfigurationMissing();
+  if (!configuration.contains(PublisherKit)) {
+    OnPublisherConfigurationMissing();
+    HelvixAnalyticsService::Instance().ForgetEventsWithoutKit();
+  }
 
   const int64_t userId = UserService::Instance().UserId();
   for (const auto& [key, stored, isByCountry, onChanged] : Switches) {

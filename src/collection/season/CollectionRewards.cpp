@@ -111,7 +111,7 @@ auto CollectionService::EndStage(bool isSeenArriving) -> std::optional<StageEnd>
     if (end.HasFreePack) claims.ClaimReward({InventoryType::Pack4, 1}, [] {}, {.Reason = ClaimReason{StageStartClaim}});
   });
   AppsFlyerService::Instance().SendEvent(
-      {.Name = isFirst ? "collection_stage1_complete" : "collection_stage2_complete"});
+      {.Name = isFirst ? "collection_stage1_complete" : "collection_stage2_complete", .IsOnce = true});
   return end;
 }
 // The content that names a badge may come after the stage was over.

@@ -3,10 +3,28 @@
 #include <nlohmann/json.hpp>
 
 namespace engine {
+constexpr int Deepest = 100;
+
+static bool IsDeep(std::string_view text) {
+  int depth = 0;
+  bool isQuoted = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char letter = text[i];
+    if (letter == '"') isQuoted = !isQuoted;
+    if (isQuoted && letter == '\\') ++i;
+    if (isQuoted) continue;
+    if (letter == '[' || letter == '{') ++depth;
+    if (letter == ']' || letter == '}') --depth;
+    if (depth >= Deepest) return true;
+  }
+  return false;
+}
+
 nlohmann::ordered_json ParseJson(std::string_view text, bool throws) {
   using Json = nlohmann::ordered_json;
-  constexpr int deepest = 100;
-  const auto isKept = [](int depth, Json::parse_event_t, Json&) { return depth < deepest; };
+  // The library looks at the whole list again after each of its elements where it has somebody to ask.
+  if (!IsDeep(text)) return Json::parse(text, nullptr, throws);
+  const auto isKept = [](int depth, Json::parse_event_t, Json&) { return depth < Deepest; };
   return Json::parse(text, isKept, throws);
 }
 }  // namespace engine

@@ -106,8 +106,7 @@ void StoreAnalytics::Send(const PurchaseReport& report) {
   if (!isSuccess) return;
   TellAttribution(product);
   HelvixAnalyticsService::Instance().SendPurchaseEvent({.Product = product.Identifier,
-                                                        .PriceText = CreatePriceText(product.Price, product.Currency),
-                                                        .Price = ParseNumber<double>(product.Price).value_or(0),
+                                                        .Price = product.Price,
                                                         .Currency = product.Currency,
                                                         .Time = TimeService::Instance().CurrentTimeInMilliseconds(),
                                                         .TransactionId = report.TransactionId});

@@ -44,7 +44,7 @@ void SendData(const char* reason, const std::vector<RewardData>& rewards) {
   GameAnalytics::Send({.Name = "SupportGift",
                        .Level = {},
                        .Text1 = reason,
-                       .Data = JsonBaseData().Add("rewards", RewardsForAnalytics(rewards))});
+                       .Data = JsonBaseWithLevelInfoData().Add("rewards", RewardsForAnalytics(rewards))});
 }
 void ShowRewards(const std::vector<RewardData>& rewards, const CollectionTradeService::Claimed& cards) {
   const Callback<> showCards{&CollectionService::Instance(), [cards] { CollectionCardReceivedDialog::Open(cards); }};
