@@ -40,14 +40,17 @@ void DuckChestView::UpdateCost() {
 Vec3 DuckChestView::ChestPosition() const {
   return _chest->Object().Position();
 }
+// Below its own button, and above that of the next chest.
 void DuckChestView::ShowTooltip() {
-  auto& tooltip = RewardTooltip::InitializeRewardTooltip({.SourceInteractable = _chest.Get(),
-                                                          .Parent = &Object(),
-                                                          .TargetPoint = ChestPosition(),
-                                                          .ArrowPositionAnchor = TooltipArrowAnchorType::Left,
-                                                          .ArrowPosition = 0.7f,
-                                                          .ArrowPointOffset = {0, 0.9f}},
-                                                         Ducks().GetDuckChestRewards(_chestType));
+  auto& tooltip = RewardTooltip::InitializeRewardTooltip(
+      {.SourceInteractable = _chest.Get(),
+       .Parent = &Object(),
+       .TargetPoint = ChestPosition(),
+       .Reposition = GenericTooltipRepositionUtils::CalculateTooltipReposition(Direction::Down),
+       .ArrowPositionAnchor = TooltipArrowAnchorType::Left,
+       .ArrowPosition = 0.7f,
+       .ArrowPointOffset = {0, 1.2f}},
+      Ducks().GetDuckChestRewards(_chestType));
   tooltip.SetSorting(SortingLayer::Dialog, 800);
   tooltip.Show(true);
 }
