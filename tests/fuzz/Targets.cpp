@@ -14,11 +14,14 @@
 #include "assets/content/ContentCatalogue.h"
 #include "collection/season/CollectionAlbum.h"
 #include "database/dao/AbTestDaos.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/AnimatorController.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Base64.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/PackedPicture.h"
 #include "engine/drawing/PictureFile.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Template.h"
 #include "engine/text/TextRenderer.h"
@@ -248,6 +251,20 @@ void ReadRescue(const Bytes& bytes) {
   FillSolver::Solve(request);
 }
 
+void ReadAnimation(const Bytes& bytes) {
+  const auto controller = AnimatorController::Read(Stored(bytes, "Animations/A.json"));
+  if (!controller) return;
+  auto& root = SceneObject::Create("Animated", &Game().Root());
+  SceneObject::Create("Model", &root).Add<SpriteRenderer>();
+  auto& animator = root.Add<Animator>();
+  animator.SetController(controller);
+  for (const auto& [name, state] : controller->States) {
+    animator.Play(name);
+    for (const float seconds : {0.f, 0.1f, 3.f}) animator.Advance(seconds);
+  }
+  root.DestroyNow();
+}
+
 struct Target {
   const char* Name;
   void (*Read)(const Bytes&);
@@ -292,6 +309,8 @@ const Target Targets[] = {
     {"templates",
      [](const Bytes& bytes) { static_cast<void>(Template::Read(Stored(bytes, "Protoforms/A.json").substr(11))); },
      [] { return FilesBelow(std::filesystem::path(CONTENT_SOURCES) / "Protoforms", ".json"); }},
+    {"animations", &ReadAnimation,
+     [] { return FilesBelow(std::filesystem::path(CONTENT_SOURCES) / "Animations", ".json"); }},
     {"pictures",
      [](const Bytes& bytes) {
        Game();

@@ -37,11 +37,12 @@ std::optional<Animator::StateInfo> LayerPlayer::Next() const {
   return _before.State ? std::optional(_now.Info()) : std::nullopt;
 }
 
-void LayerPlayer::Play(const std::string& name, float at) {
+bool LayerPlayer::Play(const std::string& name, float at) {
   const auto state = _layer.States.find(name);
-  if (state == _layer.States.end()) return _animator.Complain("no state '" + name + "'");
+  if (state == _layer.States.end()) return _animator.Complain("no state '" + name + "'"), false;
   _before = {};
   Enter(*state, at * LengthOf(state->second));
+  return true;
 }
 
 void LayerPlayer::Enter(const State& state, double time) {
@@ -93,7 +94,7 @@ bool LayerPlayer::TakeWay() {
     if (!MayTake(way)) continue;
     for (const AnimatorCondition& condition : way.When) _animator.ResetTrigger(condition.Name);
     const Moment before = _now;
-    Play(way.To, 0);
+    if (!Play(way.To, 0)) return false;
     if (way.Blend > 0 && before.State) {
       _before = before;
       _blend = way.Blend;
@@ -111,7 +112,11 @@ void LayerPlayer::CollectEvents(double from, AnimatorWork& work) {
   if (!clip || clip->Events.empty()) return;
   const double length = clip->Duration();
   const bool loops = clip->Loops && length > 0;
-  for (double round = loops ? std::floor(from / length) * length : 0; round <= _now.Time; round += length) {
+  const double first = loops ? std::floor(from / length) * length : 0;
+  constexpr int most = 100;  // a damaged clip may go round without an end
+  for (int i = 0; i < most; ++i) {
+    const double round = first + i * length;
+    if (round > _now.Time) break;
     for (const AnimationEvent& event : clip->Events) {
       const double at = round + event.At;
       if ((at > from || (isFresh && at == from)) && at <= _now.Time) work.Events.push_back(event);

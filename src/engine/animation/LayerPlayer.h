@@ -22,7 +22,8 @@ class LayerPlayer {
   LayerPlayer(const AnimatorLayer& layer, Animator& animator);
 
   const AnimatorLayer& Layer() const { return _layer; }
-  void Play(const std::string& state, float at);
+  // False, and nothing changes, where there is no such state.
+  bool Play(const std::string& state, float at);
   void Advance(float seconds, AnimatorWork& work);
 
   Animator::StateInfo Current() const { return (_before.State ? _before : _now).Info(); }

@@ -8,7 +8,7 @@ class LevelSessionService final : public Service<LevelSessionService, ServiceSco
   // For the current level. It still has to be started, and only where it was built: otherwise the game begins anew, and
   // nothing of this try may cost the player anything.
   [[nodiscard]] Routine CreateSession(StepwiseResult<bool> isBuilt);
-  // From what was saved when the level was left.
+  // From what was saved when the level was left. Where it cannot be built, the player comes home from it.
   [[nodiscard]] Routine ResumeSession(StepwiseResult<bool> isBuilt);
   // Ends the session, makes a new one and starts it. An ad may come between them.
   Routine Retry();

@@ -175,4 +175,20 @@ TEST(AnimationFile, NamesWhatIsWrongWithIt) {
   ASSERT_TRUE(clip);
   EXPECT_EQ(clip->Tracks.size(), 1u);
 }
+
+TEST(AnimationFile, StopsNobodyWhereItIsDamaged) {
+  constexpr auto loop = R"({{"Start": "A", "States": {{"A": {{"Speed": {}, "Clip": {{"Loops": true, "Length": {},
+                              "Events": [{{"At": 0, "Call": "Sparkle"}}]}}}}}}}})";
+  const std::pair<std::string, std::string> cases[] = {
+      {R"({"Transitions": [{"To": "a missing state", "ExitAt": 0}]})", ""},
+      {fmt::format(loop, "1", "1e-30"), "A"},
+      {fmt::format(loop, "1e30", "1"), "A"}};
+  for (const auto& [damaged, state] : cases) {
+    World world({{"Animations/Damaged.json", damaged}});
+    auto& animator = SceneObject::Create("A").Add<Animator>();
+    animator.SetController(Resources::Instance().Load<AnimatorController>("Animations/Damaged"));
+    world.Run(0.2);
+    EXPECT_EQ(animator.Current().Name, state);
+  }
+}
 }  // namespace

@@ -115,6 +115,7 @@ TEST(BoostersOfALevel, AreNotSpentForNothing) {
 
 TEST(BoostersOfALevel, AreNotSoldBehindTheirPadlock) {
   LevelGame game(6, {.Goals = {{'a', 3}}, .Others = {}});
+  InventoryService::Instance().SetItemAmount(InventoryType::FreezeBooster, 0);
   game.Tap(*GameplayUIService::Instance().BottomPanel().Object().Find("Boosters/InGameBoosters/Freeze"));
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
