@@ -2,7 +2,9 @@
 
 #include <SQLiteCpp/Backup.h>
 #include <SQLiteCpp/SQLiteCpp.h>
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <unordered_map>
 
@@ -54,6 +56,16 @@ SqlValue Read(const SQLite::Column& column) {
   }
 }
 
+// Room that is kept for the player's data. When a disk is full, mostly by others, what he wins and buys is still stored.
+constexpr off_t ReserveSize = 2 << 20;
+void MakeReserve(const std::filesystem::path& file) {
+  const int reserve = ::open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
+  if (reserve < 0) return;  // it is there
+  const bool isWhole = ::posix_fallocate(reserve, 0, ReserveSize) == 0;
+  ::close(reserve);
+  if (!isWhole) ::unlink(file.c_str());
+}
+
 struct DatabaseSettings : Record {
   std::string ChecksumSuffix;  // makes the digest hard to forge
   FIELDS(Record, ChecksumSuffix)
@@ -81,8 +93,11 @@ struct DatabaseService::Connection {
          {"locking_mode = EXCLUSIVE", "journal_mode = WAL", "synchronous = NORMAL", "temp_store = MEMORY"})
       SQLite::Statement(Disk->File, std::string("PRAGMA ") + rule).executeStep();
   }
-  void GoOnInMemory() {
+  void RollBack() {
     if (!sqlite3_get_autocommit(Disk->File.getHandle())) Disk->File.tryExec("ROLLBACK");
+  }
+  void GoOnInMemory() {
+    RollBack();
     const auto copy = Open(":memory:");
     SQLite::Backup(copy->File, Disk->File).executeStep();
     Now = copy;
@@ -123,13 +138,15 @@ class DatabaseService::Running {
   std::unique_ptr<SQLite::Statement> _statement;
 };
 
-DatabaseService::DatabaseService(const std::filesystem::path& file) : _name(file.filename().string()) {
+DatabaseService::DatabaseService(const std::filesystem::path& file)
+    : _name(file.filename().string()), _reserve(file.parent_path() / "reserve") {
   std::error_code ignored;
   std::filesystem::create_directories(file.parent_path(), ignored);
   try {
     _connection.reset(new Connection{Connection::Open(file.string())});
     _connection->SetRules();
     if (sqlite3_db_readonly(_connection->Disk->File.getHandle(), nullptr)) OpenInMemory(file, "the disk is read-only");
+    MakeReserve(_reserve);
   } catch (const SQLite::Exception& error) {
     const int code = error.getErrorCode();
     if (code == SQLITE_BUSY) throw std::runtime_error("the game runs already, with the same data: " + file.string());
@@ -139,6 +156,7 @@ DatabaseService::DatabaseService(const std::filesystem::path& file) : _name(file
       return;
     }
     _connection->GoOnInMemory();  // a new file, which waits for room
+    GiveUpReserve();
     _hasRefused = true;
     LogManager::ReportError(LogTag::Database, "{} was not written: {}", _name, error.what());
   }
@@ -180,6 +198,11 @@ DatabaseService::Connection& DatabaseService::Open() const {
   return *_connection;
 }
 
+bool DatabaseService::GiveUpReserve() const {
+  std::error_code ignored;
+  return std::filesystem::remove(_reserve, ignored);
+}
+
 std::optional<int> DatabaseService::ExecuteUpdate(const std::string& sql, const SqlValues& values) {
   auto& transaction = Open().Transaction;
   try {
@@ -196,10 +219,15 @@ std::optional<int> DatabaseService::ExecuteUpdate(const std::string& sql, const 
     return changed;
   } catch (const SQLite::Exception& error) {
     if (!IsOfTheDisk(error)) throw;
-    LogManager::ReportError(LogTag::Database, "{} was not written: {}: {}", _name, error.what(), sql);
-    if (_hasRefused) return {};  // what is damaged is refused in memory, too
-    _connection->GoOnInMemory();
-    _hasRefused = true;
+    if (!_hasRefused && error.getErrorCode() == SQLITE_FULL && GiveUpReserve()) {
+      LogManager::LogWarning(LogTag::Database, "The disk is full, and {} gets the room that was kept for it.", _name);
+      _connection->RollBack();
+    } else {
+      LogManager::ReportError(LogTag::Database, "{} was not written: {}: {}", _name, error.what(), sql);
+      if (_hasRefused) return {};  // what is damaged is refused in memory, too
+      _connection->GoOnInMemory();
+      _hasRefused = true;
+    }
   }
   for (const auto& [earlier, its] : std::exchange(transaction, {})) ExecuteUpdate(earlier, its);
   return ExecuteUpdate(sql, values);

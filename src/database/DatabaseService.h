@@ -39,9 +39,11 @@ class DatabaseService final : public Life, public IService {
   int64_t LastId() const;
 
   // Runs writes that belong together: all of them reach the disk, or none. It may be nested. False, with an error in
-  // the log, while the disk refuses, as it does when it is full: all goes on in a copy in memory, which reaches the
-  // disk as a whole with the first write that finds room.
+  // the log, while the disk refuses, as it does when it is full and its reserve is used up: all goes on in a copy in
+  // memory, which reaches the disk as a whole with the first write that finds room.
   bool Write(const std::function<void()>& writes);
+  // False while the disk refuses: what has happened since is forgotten if the game is killed now.
+  bool IsAllStored() const { return !_hasRefused; }
   // The same in steps, of which Write is made; without nesting.
   void BeginTransaction();
   bool CommitTransaction();
@@ -60,8 +62,11 @@ class DatabaseService final : public Life, public IService {
   void OpenInMemory(const std::filesystem::path& file, std::string_view reason);
   Connection& Open() const;
   bool IsInTransaction() const;
+  // Makes the disk's last room free. False where that has been done already.
+  bool GiveUpReserve() const;
 
   const std::string _name;
+  const std::filesystem::path _reserve;  // one for all databases of a folder, made anew at each start
   const std::thread::id _thread = std::this_thread::get_id();
   std::unique_ptr<Connection> _connection;
   bool _hasRefused = false;  // the disk, which has yet to take what is in memory

@@ -92,6 +92,17 @@ TEST_F(DatabaseServiceTest, AFullDiskTearsNothingApart) {
   EXPECT_LT(whole, kills.Count());
 }
 
+TEST_F(DatabaseServiceTest, AFullDiskFirstCostsTheReserve) {
+  Add(1);
+  const FullDisk full(1'000'000);
+  EXPECT_TRUE(Database.Write([&] {
+    Add(2);
+    Add(3);
+  })) << "it is on the disk";
+  EXPECT_THAT(Numbers(), ElementsAre(1, 2, 3));
+  EXPECT_FALSE(std::filesystem::exists(Game.Folder() / "reserve"));
+}
+
 TEST_F(DatabaseServiceTest, ANewFileWaitsForRoom) {
   const auto file = Game.Folder() / "new.lvl";
   {

@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <utility>
 
 // Puts functions of a test in the place of those with which databases write their files, as long as it lives.
 class DiskWrites {
@@ -24,9 +25,24 @@ class DiskWrites {
   }
 };
 
-// No database can be written, as on a phone without room.
+// No database can be written, as on a phone without room. With a reserve, so many bytes find room once the first have
+// been refused.
 class FullDisk {
-  static ssize_t Refuse(int, const void*, size_t) { return errno = ENOSPC, -1; }
-  static ssize_t RefuseAt(int, const void*, size_t, off_t) { return errno = ENOSPC, -1; }
-  DiskWrites _writes{&Refuse, &RefuseAt};
+ public:
+  explicit FullDisk(ssize_t reserve = 0) {
+    _hasRefused = false;
+    _room = reserve;
+  }
+
+ private:
+  static bool Takes(size_t size) { return std::exchange(_hasRefused, true) && (_room -= ssize_t(size)) >= 0; }
+  static ssize_t Write(int file, const void* bytes, size_t size) {
+    return Takes(size) ? write(file, bytes, size) : (errno = ENOSPC, -1);
+  }
+  static ssize_t WriteAt(int file, const void* bytes, size_t size, off_t at) {
+    return Takes(size) ? pwrite(file, bytes, size, at) : (errno = ENOSPC, -1);
+  }
+  inline static bool _hasRefused = false;
+  inline static ssize_t _room = 0;
+  DiskWrites _writes{&Write, &WriteAt};
 };
