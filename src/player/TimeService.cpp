@@ -1,6 +1,7 @@
 #include "player/TimeService.h"
 
 #include "analytics/GameAnalytics.h"
+#include "backend/BackendService.h"
 #include "database/dao/GeneralDao.h"
 #include "engine/scene/ComponentClass.h"
 #include "foundation/app/Constants.h"
@@ -31,7 +32,9 @@ void TimeService::Initialize() {
   _currentLocalTimeInSeconds = ToLocal(_currentDateTime);
   UpdateNextLocalMidnightTimeInSeconds();
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
-                                                        if (focused) Tick();
+                                                        if (!focused) return;
+                                                        _toldDifference.reset();
+                                                        Tick();
                                                       }});
 }
 
@@ -77,5 +80,13 @@ bool TimeService::UpdateServerTime(int64_t serverTime) {
   LogManager::LogInfo(LogTag::Device, "Device performance updated: 2/{}:{}", now, before);
   GameAnalytics::SendDevicePerformanceData(2);
   return true;
+}
+
+void TimeService::OnServerTime(int64_t serverTime) {
+  _toldDifference = TimeUtils::CurrentUtcTimeInSeconds() - serverTime;
+}
+bool TimeService::IsSurelyPast(int64_t second) const {
+  if (BackendService::BaseUri().empty()) return CurrentTimeInSeconds() >= second;
+  return _toldDifference && TimeUtils::CurrentUtcTimeInSeconds() - *_toldDifference >= second;
 }
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 
 #include "foundation/scopes/Service.h"
 #include "foundation/texts/TimeUtils.h"
@@ -35,13 +36,21 @@ class TimeService final : public ComponentService<TimeService, ServiceScopeType:
   // since the last call.
   bool UpdateServerTime(int64_t serverTime);
 
+  // Whether that second has come on the server as well. Whoever ends or deletes something for good asks this: the
+  // player may have set his clock ahead. False until a server has told the time since the game has begun or woken up.
+  // Where there is none, the device's clock is all that anybody knows.
+  bool IsSurelyPast(int64_t second) const;
+  // Takes its time, in seconds.
+  void OnServerTime(int64_t serverTime);
+
  private:
   void Tick();
   void UpdateNextLocalMidnightTimeInSeconds();
 
   TimeUtils::Utc _currentDateTime;
   int64_t _currentLocalTimeInSeconds = 0, _nextLocalMidnightTimeInSeconds = 0, _tickedSecond = 0;
-  int64_t _serverTimeDifference = 0;  // device minus server, in seconds
+  int64_t _serverTimeDifference = 0;       // device minus server, in seconds
+  std::optional<int64_t> _toldDifference;  // the same, as far as it was told since the clock may have been moved
   bool _isTimeActionsEnabled = false;
   FocusService::FocusSubscription _focusChanged;
 };

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "player/TimerService.h"
+#include "tests/backend/BackendWorld.h"
 #include "tests/support/ServiceWorld.h"
 #include "tests/support/Story.h"
 
@@ -56,6 +57,21 @@ TEST(TimeServiceTest, NoticesThatTheDevicesClockWasMoved) {
     world.Frame();
     EXPECT_EQ(time.CurrentTimeInSeconds(), server);
   }
+}
+
+TEST(TimeServiceTest, NothingIsSurelyPastBeforeAServerHasSaidSo) {
+  BackendWorld world;
+  const auto& time = TimeService::Instance();
+  const int64_t now = TimeUtils::CurrentUtcTimeInSeconds();
+  EXPECT_FALSE(time.IsSurelyPast(now - 7200));
+  TimeService::Instance().OnServerTime(now - 3600);  // the device is ahead
+  EXPECT_TRUE(time.IsSurelyPast(now - 7200));
+  EXPECT_FALSE(time.IsSurelyPast(now));
+  world.Engine().NotifyPause(true);  // to set his clock
+  world.Frame();
+  world.Engine().NotifyPause(false);
+  world.Frame();
+  EXPECT_FALSE(time.IsSurelyPast(now - 7200));
 }
 
 TEST(TimerServiceTest, CallsWhatIsDueInOrder) {

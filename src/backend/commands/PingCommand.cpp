@@ -76,7 +76,9 @@ void PingCommand::OnReply(const Answer& answer) {
 
   // An answer without a time, or with one that cannot be, says nothing about the clocks.
   const int64_t serverTime = answer.secondssinceepoch();
-  if (IsTimeHackProtectionOn(answer.remoteconfigdata()) && serverTime > 0 && serverTime < LatestTime &&
+  const bool isTime = serverTime > 0 && serverTime < LatestTime;
+  if (isTime) TimeService::Instance().OnServerTime(serverTime);
+  if (IsTimeHackProtectionOn(answer.remoteconfigdata()) && isTime &&
       TimeService::Instance().UpdateServerTime(serverTime))
     OnTimeHack();
   else

@@ -49,8 +49,10 @@ Routine ShowStart() {
   co_await CollectionFlow::ShowFreePack(InventoryType::Pack4, CollectionService::StartClaim);
   MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
 }
-// The dialog keeps what it shows of the season, which is over when it opens.
+// The dialog keeps what it shows of the season, which is over when it opens. As long as only the device's clock says so,
+// the album stays, and the next home screen asks again.
 Routine ShowEnd() {
+  if (!Season().IsSurelyOver()) co_return;
   DialogService::Instance().OpenDialog<CollectionBookendDialog>(CollectionBookendDialog::End);
   Season().FinishCurrentCollection();
   co_await DialogService::Instance().WaitUntilAllDialogsClosed();

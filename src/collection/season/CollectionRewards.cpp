@@ -122,7 +122,7 @@ void CollectionService::GrantLateBadges() {
 }
 
 void CollectionService::FinishCurrentCollection() {
-  if (RemainingTime() >= 0 || !_meta || _meta->IsFinished) return;
+  if (!IsSurelyOver() || !_meta || _meta->IsFinished) return;
   EndStage(false);
   if (!_meta->IsCollectionCompleted) GameAnalytics::SendCollectionResult(CurrentPrestige() == 0 ? -1 : -2, -1);
   Change([&](CollectionMetaEntity& meta) {

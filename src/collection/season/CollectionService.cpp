@@ -92,6 +92,9 @@ int CollectionService::DailyCardSendLimit() const {
 int64_t CollectionService::RemainingTime() const {
   return _season ? _season->FinishTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
 }
+bool CollectionService::IsSurelyOver() const {
+  return _season && TimeService::Instance().IsSurelyPast(_season->FinishTime);
+}
 int CollectionService::GetDaysPassedSinceCurrentCollectionStart() const {
   if (!_season) return 0;
   constexpr int64_t day = 24 * 60 * 60;

@@ -63,6 +63,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   int CurrentStartLevel() const;
   int DailyCardSendLimit() const;
   int64_t RemainingTime() const;  // in seconds; below 0 when it is over, 0 without a season
+  bool IsSurelyOver() const;      // TimeService::IsSurelyPast
   int GetDaysPassedSinceCurrentCollectionStart() const;
   // 0 or 1; -1 before the player has joined.
   int CurrentPrestige() const { return _meta ? _meta->PrestigeCounter : -1; }

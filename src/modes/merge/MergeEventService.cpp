@@ -103,6 +103,10 @@ bool MergeEventService::IsLastChance() {
   return EnergyCount() > 0 || board.HasClaimable() || board.HasPair();
 }
 
+bool MergeEventService::IsSurelyOver() const {
+  const Row event = CurrentEvent();
+  return event && TimeService::Instance().IsSurelyPast(event->FinishTime);
+}
 bool MergeEventService::IsOverForPlayer() {
   return GetState() == Finished && !SetMergeStateCommand::IsOvertaken(CurrentEventId());
 }
@@ -149,8 +153,7 @@ void MergeEventService::OnMainSceneInitialize() {
 // Nobody can play on when the time is up and the pictures are gone, and no later event would ever begin.
 void MergeEventService::SettleLostEvent() {
   const auto& content = AssetManagementService::Instance();
-  if (GetState() != WaitingForDLC || RemainingTime() >= 1 || !content.IsCatalogInitialized(DLCCatalogType::Feature))
-    return;
+  if (GetState() != WaitingForDLC || !IsSurelyOver() || !content.IsCatalogInitialized(DLCCatalogType::Feature)) return;
   const std::string group = CurrentEvent()->DlcKey;
   if (content.IsAssetDownloaded(group) || (!content.GetDependencies(group).empty() && !NewEvent())) return;
   FinishEvent();

@@ -50,6 +50,7 @@ class MergeEventService final
   bool IsPlaying() { return GetState() == MergeState::Playing; }
   // The time is up, and there is still something to do or to get on the board.
   bool IsLastChance();
+  bool IsSurelyOver() const;  // TimeService::IsSurelyPast
 
   // 0 while the player does not take part.
   int EnergyCount() const { return Meta().EnergyCount; }

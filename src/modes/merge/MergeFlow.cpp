@@ -50,7 +50,9 @@ void MergeFlow::RegisterDialogs() {
       MainSceneFlowTaskOrder::MergeJoin, [] { return Merge().GetState() == WaitingForStart; },
       [] { Instance().OpenJoin("force_open"); });
   add(MainSceneFlowTaskOrder::MergeResult, [] { return Merge().IsLastChance(); }, showBoard);
-  add(MainSceneFlowTaskOrder::MergeResult, IsWaitingForFinish, [] { Instance().OpenFromTile(); });
+  add(MainSceneFlowTaskOrder::MergeResult, IsWaitingForFinish, [] {
+    if (Merge().IsSurelyOver()) Instance().OpenFromTile();
+  });
   add(
       MainSceneFlowTaskOrder::MergeInfo,
       [] {
@@ -81,7 +83,8 @@ void MergeFlow::RegisterSettled(const Finale& finale) {
 }
 
 void MergeFlow::OpenFromTile() {
-  if (Merge().IsInDoubt()) return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("try_again_message"));
+  if (Merge().IsInDoubt() || (IsWaitingForFinish() && !Merge().IsSurelyOver()))
+    return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("try_again_message"));
   const MergeState state = Merge().GetState();
   if (state == WaitingForTutorial || state == WaitingForStart) return OpenJoin("event_display");
   if (!IsWaitingForFinish()) return OpenInfo("event_display");

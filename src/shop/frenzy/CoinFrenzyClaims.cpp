@@ -109,7 +109,7 @@ void CoinFrenzyService::OnInfoDialogShown() {
 }
 void CoinFrenzyService::OnInfoDialogClosed() {
   const auto state = GetState();
-  const bool isOver = state == WaitingForClaim || state == WaitingForFinish;
+  const bool isOver = (state == WaitingForClaim || state == WaitingForFinish) && IsSurelyOver();
   const bool isAllClaimed = IsPurchased() && IsAllStepsCompleted() && GetClaimableStepCount() == 0;
   if (!_buyingFor && (isOver || isAllClaimed)) FinishOffer();
   OnChanged();

@@ -45,6 +45,11 @@ int64_t CoinFrenzyService::RemainingTime() const {
   return offer ? offer->FinishTime - TimeService::Instance().CurrentTimeInSeconds() : 0;
 }
 
+bool CoinFrenzyService::IsSurelyOver() const {
+  const Offer offer = CurrentOffer();
+  return offer && TimeService::Instance().IsSurelyPast(offer->FinishTime);
+}
+
 CoinFrenzyOfferState CoinFrenzyService::GetState() const {
   const auto* data = CurrentOfferData();
   if (!data) return NotAvailable;
@@ -118,7 +123,7 @@ void CoinFrenzyService::OnMainSceneInitialize() {
   const auto state = GetState();
   if (IsClaimable(state) || SetCoinFrenzyInfoCommand::IsOvertaken(_offerId))
     AskForInfo();
-  else if (state == WaitingForFinish)
+  else if (state == WaitingForFinish && IsSurelyOver())
     FinishOffer();
 }
 // The one that runs may have another price from now on.

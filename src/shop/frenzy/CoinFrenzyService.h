@@ -65,6 +65,7 @@ class CoinFrenzyService final
   const CoinFrenzyOfferData* CurrentOfferData() const;
   Meta CurrentMeta() const;
   int64_t RemainingTime() const;
+  bool IsSurelyOver() const;  // TimeService::IsSurelyPast
   bool IsPurchased() const { return CurrentMeta() && CurrentMeta()->IsPurchased; }
   int Progress() const { return CurrentMeta() ? CurrentMeta()->Progress : 0; }
 
