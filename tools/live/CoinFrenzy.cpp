@@ -1,4 +1,4 @@
-// The coin frenzy of the stand-in server: it keeps what the player tells, and knows when another device was faster.
+// The coin frenzy of the stand-in server: it keeps what the player tells, and knows when he was faster on another device.
 #include <CoinFrenzy/getCoinFrenzyInfoMessage.pb.h>
 #include <CoinFrenzy/getCoinFrenzyInfoResponseMessage.pb.h>
 #include <CoinFrenzy/joinCoinFrenzyMessage.pb.h>
@@ -17,11 +17,7 @@ namespace {
 struct Frenzy {
   pb::CoinFrenzyInfoMeta Record;
   int SyncId = 0;  // 0 before the player has joined
-  std::string Device = {};
-  // A device that has made the last change itself has only missed an answer.
-  bool IsKnownTo(const LivePlayer& player, int syncId) const {
-    return SyncId && (SyncId == syncId || Device == player.Device);
-  }
+  bool IsKnownAs(int syncId) const { return SyncId && SyncId == syncId; }
 };
 struct Frenzies {
   std::map<int64_t, Frenzy> ByOffer;
@@ -45,7 +41,6 @@ const Listed<LiveAnswer> Join{{pb::JOIN_COIN_FRENZY_MSG, [](LivePlayer& asker, L
                                  Frenzy& frenzy = FrenzyOf(asker, said.offerid());
                                  if (frenzy.SyncId == 0) {
                                    frenzy.SyncId = 1;
-                                   frenzy.Device = asker.Device;
                                    frenzy.Record.set_offerid(said.offerid());
                                    frenzy.Record.set_iswaitingfortutorial(true);
                                  }
@@ -56,7 +51,7 @@ const Listed<LiveAnswer> Get{
        const auto said = asker.LastSaid<pb::GetCoinFrenzyInfoMessage>(pb::GET_COIN_FRENZY_INFO_MSG);
        const Frenzy& frenzy = FrenzyOf(asker, said.offerid());
        using Answer = pb::GetCoinFrenzyInfoResponseMessage;
-       if (frenzy.SyncId) return Tell<Answer>(frenzy, frenzy.IsKnownTo(asker, said.syncid()) ? Known : OutOfSync);
+       if (frenzy.SyncId) return Tell<Answer>(frenzy, frenzy.IsKnownAs(said.syncid()) ? Known : OutOfSync);
        // A new device does not know yet where its player is.
        for (const auto& [id, other] : asker.Records.Of<Frenzies>().ByOffer | std::views::reverse)
          if (other.SyncId) return Tell<Answer>(other, OtherOffer);
@@ -66,10 +61,9 @@ const Listed<LiveAnswer> Set{
     {pb::SET_COIN_FRENZY_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
        const auto said = asker.LastSaid<pb::SetCoinFrenzyInfoMessage>(pb::SET_COIN_FRENZY_INFO_MSG);
        Frenzy& frenzy = FrenzyOf(asker, said.offerid());
-       const bool isCurrent = frenzy.IsKnownTo(asker, said.syncid());
+       const bool isCurrent = frenzy.IsKnownAs(said.syncid());
        if (isCurrent) {
          ++frenzy.SyncId;
-         frenzy.Device = asker.Device;
          frenzy.Record.set_ispurchased(said.ispurchased());
          frenzy.Record.set_progress(said.progress());
          frenzy.Record.set_claimstate(said.claimstate());

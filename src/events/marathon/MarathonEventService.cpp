@@ -38,6 +38,8 @@ const Listed<DisplayLesson> Lesson{
 constexpr UserProperty<bool> IsUntold{"key_challenge_untold"};
 // Another phone was faster, and the prizes of those steps are gone: how far the player is, the server has yet to say.
 constexpr UserProperty<bool> IsOvertaken{"key_challenge_overtaken"};
+// The server has not said yet whether he has played this event on another phone.
+constexpr UserProperty<bool> IsUnanswered{"key_challenge_unanswered"};
 const Listed<InventoryCommands> Untold{{InventoryCommands::Place::KeyChallenge, [](CommandList& commands) {
                                           if (auto* event = MarathonEventService::Find())
                                             event->AddInventoryCommands(commands);
@@ -116,9 +118,10 @@ void MarathonEventService::ChooseEvent() {
         std::make_shared<MarathonMetaEntity>(MarathonMetaEntity{.Id = eventId, .StartTime = now}));
     IsUntold.Set(false);
     IsOvertaken.Set(false);
+    IsUnanswered.Set(true);
     _isWaitingForInfo = true;
     AskForInfo();
-  } else if (eventId != 0 && IsOvertaken()) {
+  } else if (eventId != 0 && (IsOvertaken() || IsUnanswered())) {
     AskForInfo();
   }
   if (eventId == before) return;
@@ -143,6 +146,7 @@ void MarathonEventService::StopWaitingForInfo() {
   if (multiplier > 0) _lastLevel.Multiplier = multiplier;
 }
 void MarathonEventService::OnInfoMetaReceived(const pb::MarathonInfoMeta& info) {
+  IsUnanswered.Set(false);
   const auto meta = CurrentMeta();
   if (!meta || info.eventid() != meta->Id) {  // the server has forgotten it
     IsOvertaken.Set(false);
