@@ -48,6 +48,7 @@ void BackendService::PerformSend(CommandGroup group) {
   if (group.Commands.empty()) return LogManager::LogWarning(LogTag::Backend, "Empty request arrived and stopped.");
   // Only a player whom the server knows can tell it something.
   if (GeneralDao::Instance().CurrentUserId() != 0) {
+    if (InventorySync::TrySkip(group.Commands)) return;
     InventorySync::AddOthers(group.Commands);
     PriorityCommandService::Instance().InsertPriorityCommands(group.Commands);
   }

@@ -92,7 +92,12 @@ void PriorityCommandService::Deregister(const PriorityCommand& command) {
 void PriorityCommandService::InsertPriorityCommands(CommandList& commands) const {
   if (_sendsApart) return;
   const auto isPaying = [](const Entry& entry) { return entry.Command->PayingEvent() != 0; };
-  const bool arePrizesTold = std::ranges::any_of(_priorityCommands, isPaying) && !InventorySync::IsAnythingUntold();
+  // The server hears these also from a phone that does not know yet that another one was faster.
+  const auto isAlwaysHeard = [](const auto& command) {
+    return command->MessageType() == pb::PING_MSG || command->MessageType() == pb::SYNC_FULL_MSG;
+  };
+  const bool arePrizesTold = std::ranges::any_of(_priorityCommands, isPaying) && InventorySync::ArePrizesStored() &&
+                             std::ranges::none_of(commands, isAlwaysHeard) && !InventorySync::IsAnythingUntold();
   const double now = Clock::Instance().GameTime();
   const auto mayGo = [&](const Entry& entry) {
     return !isPaying(entry) || (arePrizesTold && !entry.IsOvertaken && entry.StoredAt < now);
@@ -105,7 +110,7 @@ void PriorityCommandService::InsertPriorityCommands(CommandList& commands) const
 }
 CommandList PriorityCommandService::PayingCommands() const {
   CommandList commands;
-  if (_sendsApart) return commands;
+  if (_sendsApart || !InventorySync::ArePrizesStored()) return commands;
   for (const Entry& entry : _priorityCommands)
     if (entry.Command->PayingEvent() && !entry.IsOvertaken && !IsOnItsWay(*entry.Command))
       commands.push_back(entry.Command);

@@ -18,7 +18,8 @@ class PriorityCommandService final : public Service<PriorityCommandService, Serv
   // Deletes the stored command, because the server has answered it.
   void Deregister(const PriorityCommand& command);
   // Puts all stored commands that are not being sent yet in front of the commands of a request. Those of paying events
-  // (PriorityCommand::PayingEvent) only when the server knows the whole inventory; until then they travel with it.
+  // (PriorityCommand::PayingEvent) only when the server knows the whole inventory; until then they travel with it. They
+  // also wait while the request holds a ping or a full sync.
   void InsertPriorityCommands(CommandList& commands) const;
   CommandList PayingCommands() const;
   void SendPayingCommands() const;

@@ -7,6 +7,7 @@
 #include "player/CardPacks.h"
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
+#include "player/InventorySync.h"
 #include "player/InventoryTypeUtil.h"
 #include "player/InventoryUserTypeHelper.h"
 #include "player/TimeService.h"
@@ -18,10 +19,13 @@ void ClaimService::ClaimRewards(std::span<const RewardData> rewards, const std::
                                 const ClaimRules& rules) {
   if (rules.Reason) _gains[rules.Reason->ClaimReasonType].clear();
   InventoryDao::Instance().Write([&] {
+    const int marks = InventoryDao::Instance().GetInventoryAmount(Data);
     mark();
     for (const RewardData& reward : rewards)
       if (!reward.IsNothing()) Grant(reward, rules);
     CardPacks::Instance().Open(rewards, rules.Reason);
+    if (rules.IsGivenOnce)
+      InventorySync::NoteGiven(rewards, InventoryDao::Instance().GetInventoryAmount(Data) & ~marks);
   });
   if (rules.Sync) InventoryService::Instance().SendInventoryToBackend();
 }

@@ -25,6 +25,9 @@ struct ClaimRules {
   bool Forced = false;  // lifts the limit of boosters
   // The home screen is going to show how they arrive: until then its counters show what the player had before.
   bool IsSeenArriving = false;
+  // It was paid for, or the server hands it out only once. InventorySync grants it anew where another phone's inventory
+  // has taken the place of this one's before the server had heard of it.
+  bool IsGivenOnce = false;
   // Takes double keys and space trip balls, which only their events know.
   std::function<void(const RewardData&)> PlaceHolderInventoryClaimAction = {};
 };

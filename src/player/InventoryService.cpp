@@ -107,6 +107,8 @@ void InventoryService::SendInventoryToBackend() {
 }
 Routine InventoryService::SendAfterFrame() {
   co_await EndOfFrame();
+  const auto mayTell = [] { return !InventorySync::Instance().IsHomeOpening(); };
+  if (!mayTell()) co_await Until(mayTell);
   if (InventorySync::IsAnythingUntold())
     SendInventoryToBackend({}, {});
   else

@@ -2,29 +2,49 @@
 
 #include <messageTypes.pb.h>
 
+#include <sstream>
+
 #include "backend/Command.h"
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
 #include "backend/PriorityCommandService.h"
+#include "backend/commands/SyncInventoryCommand.h"
 #include "database/UserProperty.h"
 #include "database/dao/InventoryDao.h"
 #include "database/dao/InventoryFields.h"
+#include "foundation/scopes/Scenes.h"
+#include "player/CardPacks.h"
 #include "player/InventoryService.h"
 
 namespace game {
 namespace {
 constexpr double PauseInSeconds = 30;
-constexpr UserProperty<std::string> Told{"inventory_told"};
+constexpr UserProperty<std::string> Told{"inventory_told"}, GivenOnce{"inventory_given_once"};
+
+std::string AsText(InventoryType type, int64_t amount) {
+  return fmt::format("{}:{} ", int(type), amount);
+}
+std::vector<RewardData> AsRewards(const std::string& text) {
+  std::vector<RewardData> rewards;
+  std::istringstream numbers(text);
+  char colon = 0;
+  for (int type = 0, amount = 0; numbers >> type >> colon >> amount;) rewards.push_back({InventoryType(type), amount});
+  return rewards;
+}
 }  // namespace
 
 std::string InventorySync::Snapshot() {
   std::string text;
-  for (const auto& [type, amount] : InventoryDao::Instance().GetAllAmounts())
-    text += fmt::format("{}:{} ", int(type), amount);
+  for (const auto& [type, amount] : InventoryDao::Instance().GetAllAmounts()) text += AsText(type, amount);
   return text;
+}
+bool InventorySync::ArePrizesStored() {
+  const auto* database = ScopeManager::FindService<DatabaseService>(ServiceScopeType::UserDataScope);
+  return database && database->IsAllStored();
 }
 static CommandList UntoldByOthers() {
   CommandList commands;
+  if (!InventorySync::ArePrizesStored()) return commands;
   for (const auto& other : Listed<InventoryCommands>::All()) other.Add(commands);
   return commands;
 }
@@ -34,8 +54,15 @@ void InventorySync::AddOthers(CommandList& commands) {
   for (const CommandList& others : {UntoldByOthers(), PriorityCommandService::Instance().PayingCommands()})
     commands.insert(commands.begin(), others.begin(), others.end());
 }
+bool InventorySync::TrySkip(const CommandList& commands) {
+  if (commands.size() != 1 || commands.front()->MessageType() != pb::SYNC_INVENTORY_MSG || IsAnythingUntold())
+    return false;
+  static_cast<const SyncInventoryCommand&>(*commands.front()).OnKnown();
+  PriorityCommandService::Instance().SendPayingCommands();
+  return true;
+}
 bool InventorySync::IsAnythingUntold() {
-  return Told() != Snapshot() || !UntoldByOthers().empty();
+  return Told() != Snapshot() || !Given().empty() || !UntoldByOthers().empty();
 }
 void InventorySync::OnTold(const std::string& snapshot) {
   Told.Set(snapshot);
@@ -59,6 +86,49 @@ void InventorySync::OnFullSync(const pb::InventoryMetaData& inventory, const std
   // Free times run on meanwhile.
   _isOvertaken = !std::ranges::all_of(CountedFields, isTold) || !std::ranges::all_of(ProgressFields, isTold) ||
                  !std::ranges::all_of(MemoryFields, isTold);
+  _isHomeOpening = true;
   PriorityCommandService::Instance().OnFullSyncEnded(_isOvertaken);
+}
+
+bool InventorySync::IsHomeOpening() {
+  const Scenes* scenes = Scenes::Find();
+  return _isHomeOpening = _isHomeOpening && scenes && scenes->SceneChangeInProgress();
+}
+
+void InventorySync::NoteGiven(std::span<const RewardData> rewards, int marks) {
+  std::string text = Given();
+  for (const RewardData& reward : rewards)
+    if (!reward.IsNothing()) text += AsText(reward.RewardType, reward.Amount);
+  if (marks) text += AsText(InventoryType::Data, marks);
+  GivenOnce.Set(text);
+}
+std::string InventorySync::Given() {
+  return GivenOnce();
+}
+void InventorySync::ForgetGiven(const std::string& told) {
+  if (const std::string all = Given(); !told.empty() && all.starts_with(told)) GivenOnce.Set(all.substr(told.size()));
+}
+// It stays noted until the server has heard of it here.
+void InventorySync::SettleGiven(const pb::InventoryMetaData& inventory, const std::string& told) const {
+  if (told.empty()) return;
+  if (!_isOvertaken) return ForgetGiven(told);
+  // Free times give way only to others (InventoryDao::UpdateInventory).
+  const auto isStillThere = [&](const RewardData& reward) {
+    const auto field = std::ranges::find(UnlimitedFields, reward.RewardType, &InventoryField::Type);
+    return field != std::end(UnlimitedFields) && (inventory.*field->Get)() <= 0;
+  };
+  int marks = 0;
+  std::vector<RewardData> rewards;
+  for (const RewardData& given : AsRewards(told))
+    if (given.RewardType == InventoryType::Data)
+      marks |= given.Amount;
+    else if (!isStillThere(given))
+      rewards.push_back(given);
+  const auto mark = [marks] {
+    auto& items = InventoryService::Instance();
+    if (marks) items.SetItemAmount(InventoryType::Data, items.GetItemAmount(InventoryType::Data) | marks);
+  };
+  ClaimService::Instance().ClaimRewards(rewards, mark, {.Forced = true});
+  CardPacks::Instance().LeaveOpened("");
 }
 }  // namespace game

@@ -67,7 +67,9 @@ bool ServerClaim::TryGrant(std::span<const RewardData> rewards, const std::funct
     mark();
     UserPropertiesDao::Instance().SetValue(_key, Paid);
   };
-  ClaimService::Instance().ClaimRewards(rewards, markAsPaid, rules);
+  ClaimRules once = rules;
+  once.IsGivenOnce = true;
+  ClaimService::Instance().ClaimRewards(rewards, markAsPaid, once);
   return true;
 }
 }  // namespace game

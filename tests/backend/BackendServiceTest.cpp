@@ -237,6 +237,20 @@ TEST(StoredCommands, OneThatTheServerCannotBearBlocksNobody) {
   EXPECT_THAT(StoredTexts(), ElementsAre(R"({"tos_id":666,"accepted_time":1})"));
 }
 
+TEST(StoredCommands, AreToldAsSoonAsABusyServerHasTime) {
+  BackendWorld world;
+  world.IgnoreErrors();
+  SendReport(3);
+  std::string ends;
+  for (int i = 0; i < 8; ++i) {
+    world.Server().Answer("", 429);
+    world.Frame();
+    Send(std::make_shared<AskTeam>(ends));
+  }
+  world.AnswerAll();
+  EXPECT_TRUE(StoredTexts().empty());
+}
+
 TEST(StoredCommands, AlsoFollowAGroupWhoseReactionsAreSpread) {
   BackendWorld world;
   world.IgnoreErrors();

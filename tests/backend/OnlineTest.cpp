@@ -95,6 +95,7 @@ TEST(Online, WhatAnotherDeviceHasPlayedArrivesHere) {
   EXPECT_EQ(UserService::Instance().GetNicknameChangeCost(), 200);
   EXPECT_EQ(ProfileDao::Instance().ProfileBadgeId(), 9);
   game.RunUntilSceneIsOpen();
+  game.Run(0.1);
   EXPECT_EQ(server.Known().State.inventory().coins(), 530);
 }
 

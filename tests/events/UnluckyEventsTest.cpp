@@ -16,11 +16,13 @@
 #include "events/SetupEvents.h"
 #include "events/missioncenter/MissionCenterEventService.h"
 #include "gameplay/items/EventItem.h"
+#include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "tests/backend/BackendWorld.h"
 #include "tests/events/EventStories.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/LongRuns.h"
 
 namespace game {
@@ -368,6 +370,9 @@ TEST_P(AnUnluckyPlayer, GetsEachPrizeOnce) {
 //   a A   one answer comes; all of them come
 //   L     the server has done what it was asked for, but its answer gets lost
 //   K O   his phone is killed, and goes on; he plays on the other one
+//   G     he gets a thousand coins that nobody gives a second time
+//   D d   the disk is full, and its reserve used up; there is room again
+//   C c   his phone's clock is put ahead until the event is over; it is right again
 //   E F   the event is over; the server has forgotten it
 // In the end he has each prize that the event calls his, once. One that is forgotten makes room for the next.
 constexpr const char* Stories[] = {
@@ -383,7 +388,10 @@ constexpr const char* Stories[] = {
     "WWWAOKaTAWWW",      // or while the server's state is on its way
     "WWWWA-tO+aatAWW",   // also when some prizes give way to that state
     "WWWWA-tO+aaaLtAW",  // or before he is told which ones do
-    "WWWA-ETKOF+AW"      // nobody can tell him
+    "WWWA-ETKOF+AW",     // nobody can tell him
+    "WWWA-GTO+AWWW",     // what he was given gives way to nobody
+    "WWWADTAKdAWWW",     // the prize is forgotten, since there was no room for it
+    "WWWA-CTcKAWWW"      // a wrong clock ends nothing
 };
 class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
  protected:
@@ -425,6 +433,24 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
         Arrive();
         GoHome();
         break;
+      case 'G':
+        ClaimService::Instance().ClaimReward({InventoryType::Coin, 1000}, [] {}, {.IsGivenOnce = true});
+        Coins += 1000;
+        break;
+      case 'D':
+        _disk.emplace();
+        break;
+      case 'd':
+        _disk.reset();
+        break;
+      case 'C':
+      case 'c':
+        World.Engine().NotifyPause(true);
+        World.Frame();
+        Pass(word == 'C' ? Length : -Length);
+        World.Engine().NotifyPause(false);
+        GoHome();
+        break;
       case 'E':
         Pass(Start + Length - Time() + 1);
         Arrive();
@@ -440,6 +466,9 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
     World.Frame();
     World.Frame();
   }
+
+ private:
+  std::optional<FullDisk> _disk;
 };
 TEST_P(AnOwnerOfTwoPhones, HasEachPrizeOnce) {
   for (const char word : std::string("AKATAWTA") + Stories[std::get<1>(GetParam())] + "ATATA") Do(word);

@@ -167,6 +167,12 @@ TEST(ClaimServiceTest, AClaimWhoseAnswerWasLostIsGrantedOnce) {
   next.Note();
   next.Forget();
   EXPECT_FALSE(next.TryGrant(Chest, MarkStep, {})) << "the server has refused";
+  const ServerClaim lost("race", 7, 4);
+  for (const bool mayBeGranted : {true, false}) {  // he tries again without a network
+    lost.Ask();
+    lost.OnEnded(mayBeGranted);
+  }
+  EXPECT_TRUE(lost.IsNoted());
 }
 
 TEST(ClaimServiceTest, TheCrateOpensItsPacksBeforeTheKeyChallenge) {

@@ -1,12 +1,17 @@
 // One player, two phones, and a network and a disk that fail him. Stories are lines of words:
 //   1 2   his phone is killed, and he goes on with that one, which may be the same
+//   O     he opens his other phone, only looks at it, and goes on with this one
 //   W B   he wins a level; he buys a magnet
+//   C G   he pays for 500 coins; the helpers of the game give him a thousand
 //   - +   there is no network; there is one again
 //   L R   the server has done what comes next, but its answer gets lost; it refuses, and wants to know all
-//   F E   the disk is full; there is room again
+//   Na    after the first write of a database, nothing that his phone says arrives any more; Nz: after the 26th
+//   F E   the disk is full, and its reserve used up; there is room again
+//   T     his phone's clock goes 90 minutes ahead
 //   P     somebody calls
 //   S     a minute passes
 // `./check --long` makes up some hundred more. A story that fails is told in its shortest form: put it into the list.
+#include <SupportGift/supportGiftsMeta.pb.h>
 #include <gmock/gmock.h>
 #include <marathonInfoResponseMessage.pb.h>
 #include <syncMarathonProgressMessage.pb.h>
@@ -17,6 +22,9 @@
 #include "player/InventoryService.h"
 #include "player/LevelWonClaimSortService.h"
 #include "player/UserService.h"
+#include "shop/billing/BillingAPIService.h"
+#include "shop/catalogue/LocalSaleData.h"
+#include "social/support/SupportGiftService.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/FreshFolder.h"
 #include "tests/support/FullDisk.h"
@@ -27,7 +35,7 @@
 
 namespace game {
 namespace {
-constexpr int FirstLevel = 20, Prizes = 8;
+constexpr int FirstLevel = 20, Prizes = 8, Bag = 500, Gift = 2 * Bag;
 
 // The books of the player. Each level brings a hundred coins, and a magnet costs one: whatever is lost, paid twice or
 // torn apart shows in a sum.
@@ -41,7 +49,9 @@ struct Ledger {
     const auto& inventory = InventoryService::Instance();
     return {inventory.CurrentLevel(), inventory.Coins(), inventory.GetItemAmount(InventoryType::MagnetBooster)};
   }
-  bool IsTorn() const { return Level != 1 && Coins + Magnets != 100 + 3 + (Level - FirstLevel) * 100; }
+  // What he was sold and given.
+  int Presents() const { return Coins + Magnets - (100 + 3 + (Level - FirstLevel) * 100); }
+  bool IsTorn() const { return Level != 1 && (Presents() % Bag != 0 || Presents() < 0); }
   bool operator==(const Ledger&) const = default;
   std::string Text() const { return fmt::format("level {}, {} coins, {} magnets", Level, Coins, Magnets); }
 };
@@ -55,12 +65,42 @@ std::string KeyChallenge() {
   return R"({"marathon_type": 2, "keys": [], "steps": [)" + steps + "]}";
 }
 
+// Nothing that the game says arrives any more after so many writes of its databases.
+class BrokenLine {
+ public:
+  BrokenLine(GameServer& server, int writes) {
+    _server = &server;
+    _left = writes;
+  }
+  ~BrokenLine() { _server->IsDeaf = false; }
+
+ private:
+  static void Count() {
+    if (--_left == 0) _server->IsDeaf = true;
+  }
+  static ssize_t Write(int file, const void* bytes, size_t size) {
+    Count();
+    return write(file, bytes, size);
+  }
+  static ssize_t WriteAt(int file, const void* bytes, size_t size, off_t at) {
+    Count();
+    return pwrite(file, bytes, size, at);
+  }
+  inline static GameServer* _server = nullptr;
+  inline static int _left = 0;
+  DiskWrites _writes{&Write, &WriteAt};
+};
+
 class Story {
  public:
   // What was wrong first; empty where all went well.
   static std::string FindFault(std::string_view words) {
     Story story;
     for (size_t i = 0; i < words.size(); ++i) {
+      if (words[i] == 'N' && i + 1 < words.size()) {
+        story.BreakLine(words[++i] - 'a' + 1);
+        continue;
+      }
       story.Do(words[i]);
       if (const std::string fault = story.FindFault(words[i]); !fault.empty())
         return fmt::format("after {}: {}", words.substr(0, i + 1), fault);
@@ -75,6 +115,7 @@ class Story {
   }
 
   void Start(int level = 0) {
+    _line.reset();
     _server.Next({}, 0);
     // A phone that it does not know yet gets the first player who has said nothing.
     _server.Visit([](LiveWorld& world) { world.Players[GameServer::FirstPlayer].Said.clear(); });
@@ -89,6 +130,7 @@ class Story {
     const auto data = _folder / std::string(1, _phone), kept = _folder / "kept";
     CopyData(data, kept);
     _disk.reset();
+    _line.reset();
     _game.reset();
     std::filesystem::remove_all(data);
     std::filesystem::rename(kept, data);
@@ -102,17 +144,27 @@ class Story {
         Kill();
         _phone = word;
         return Start();
+      case 'O':
+        _levelToKeep = Ledger::OfPhone().Level;
+        for (int i = 0; i < 2; ++i) Do(_phone == '1' ? '2' : '1');
+        return;
       case 'W':
         return Win();
       case 'B':
         InventoryService::Instance().TryBuyWithCoins(InventoryType::MagnetBooster, 1, 1, "");
         break;
+      case 'C':
+        return Pay();
+      case 'G':
+        return TakeGift();
       case '-':
       case '+':
+        _line.reset();
         device.SetNetwork(word == '-' ? Reachability::None : Reachability::LocalNetwork);
         break;
       case 'L':
         _server.Next({.Status = 0});
+        _isAnyAnswerLost = true;
         break;
       case 'R':
         _server.Next({.Result = pb::RESULT_OUT_OF_SYNC});
@@ -122,6 +174,9 @@ class Story {
         break;
       case 'E':
         _disk.reset();
+        break;
+      case 'T':
+        Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::minutes(90));
         break;
       case 'P':
         _game->Engine().NotifyPause(true);
@@ -150,6 +205,27 @@ class Story {
     _game->RunUntilSceneIsOpen();
   }
 
+  void BreakLine(int writes) { _line.emplace(_server, writes); }
+  void Pay() {
+    bool hasEnded = false;
+    BillingAPIService::Instance().StartPurchase(LocalSaleData::CoinPackages()[1]->ProductId, "", "",
+                                                {&_game->Root(), [&](BillingResult) { hasEnded = true; }});
+    _game->RunUntil([&] { return hasEnded; });
+    _presents += Bag;
+  }
+  // The server gives one for each letter.
+  void TakeGift() {
+    _server.Visit([](LiveWorld& world) { ++world.Players[GameServer::FirstPlayer].Said[pb::SEND_LOGS_MSG].Times; });
+    pb::SupportGiftsMeta gift;
+    gift.set_userid(GameServer::FirstPlayer);
+    gift.set_coin(Gift);
+    const auto taken = [this] { return _server.Known().Said[pb::CONSUME_SUPPORT_GIFT_MSG].Times; };
+    const int before = taken();
+    SupportGiftService::Instance().ClaimSupportGift(gift, {});
+    _game->Run(0.2);
+    _presents += (taken() - before) * Gift;
+  }
+
   // The server tells of keys what it was told last.
   void RememberKeys() {
     if (const auto player = _server.Known(); player.HasSaid(pb::SYNC_MARATHON_PROGRESS_MSG)) {
@@ -171,6 +247,9 @@ class Story {
     _knownLevel = known.Level;
     if (word != 'S' || Device::Instance().Network() == Reachability::None) return {};
     if (phone != known) return fmt::format("the phone has {}, and the server {}", phone.Text(), known.Text());
+    if (phone.Level < _levelToKeep) return fmt::format("level {} has become {}", _levelToKeep, phone.Level);
+    if (_isAnyAnswerLost ? phone.Presents() < _presents : phone.Presents() != _presents)
+      return fmt::format("he was sold and given {}, and has {}", _presents, phone.Presents());
     const int prizes = InventoryService::Instance().GetItemAmount(InventoryType::LightningBooster) - 3;
     const int steps = MarathonEventService::Instance().CurrentStep();
     if (prizes != (1 << steps) - 1) return fmt::format("{} steps of keys, and prizes of {:b}", steps, prizes);
@@ -181,7 +260,11 @@ class Story {
   GameServer _server;
   std::optional<HeadlessGame> _game;
   std::optional<FullDisk> _disk;
+  std::optional<BrokenLine> _line;
   char _phone = '1';
+  int _levelToKeep = 0;
+  int _presents = 0;              // that he was sold and given
+  bool _isAnyAnswerLost = false;  // then some may come twice
   int _knownLevel = 0;
   pb::MarathonInfoResponseMessage _keys;  // as the server knows them
 };
@@ -199,15 +282,19 @@ std::string Shortened(std::string words) {
 
 struct TwoPhones : testing::TestWithParam<const char*> {};
 INSTANTIATE_TEST_SUITE_P(, TwoPhones,
-                         testing::Values("WBS2SWS1S",    // each goes on where the other was
-                                         "-W12S",        // the server hears of a prize, and he changes at once
-                                         "S-W2WS1+S",    // what one has won alone gives way, with its prize
-                                         "S-WW2WS1S2S",  // and is not told to the server any more
-                                         "SP-W+S2S",     // he wins before the ping is answered
-                                         "SLWS2S",       // the answer is lost
-                                         "SRWS2SRBS1S",  // the server wants to know all
-                                         "SFWBWES1S",    // the disk is full, and he wins
-                                         "W2+FW12"));    // what has found no room is forgotten
+                         testing::Values("WBS2SWS1S",     // each goes on where the other was
+                                         "-W12S",         // the server hears of a prize, and he changes at once
+                                         "S-W2WS1+S",     // what one has won alone gives way, with its prize
+                                         "S-WW2WS1S2S",   // and is not told to the server any more
+                                         "SP-W+S2S",      // he wins before the ping is answered
+                                         "SLWS2S",        // the answer is lost
+                                         "SRWS2SRBS1S",   // the server wants to know all
+                                         "SFWBWES1S",     // the disk is full, and he wins
+                                         "W2+FW12",       // what has found no room is forgotten
+                                         "WS-C2W1S",      // he pays, and the other phone is faster
+                                         "WSNeG2W1S",     // so it is after a gift that is given once
+                                         "WS-WWOS",       // the other phone is only opened
+                                         "WSTWS2WS1S"));  // a clock that is off
 TEST_P(TwoPhones, BelongToOnePlayer) {
   EXPECT_EQ(Story::FindFault(GetParam()), "");
 }

@@ -120,6 +120,7 @@ std::string Part(std::string_view whole, const std::string& range, LiveRequest::
 }  // namespace
 
 std::string GameServer::Answer(const std::string& http) {
+  if (IsDeaf) return "";
   const std::lock_guard lock(_mutex);
   if (!http.starts_with("POST /app/lcommand ") && !http.starts_with("POST /app/command ")) return AnswerPage(http);
   const size_t head = http.find("\r\n\r\n");

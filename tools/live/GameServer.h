@@ -1,6 +1,7 @@
 #pragma once
 #include <response.pb.h>
 
+#include <atomic>
 #include <mutex>
 #include <optional>
 #include <random>
@@ -58,6 +59,8 @@ class GameServer {
   // so in the game's time, so that no test waits for them.
   using Mishap = AnswerFiles::Mishap;
   void Next(Mishap mishap, int times = 1, int type = AnyType);
+  // Nothing that the game says arrives here.
+  std::atomic<bool> IsDeaf = false;
   // From now on some bytes of what it says are wrong, always the same for one seed. Who the player is stays true.
   void Damage(unsigned seed);
 

@@ -8,6 +8,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
 #include "player/InventoryService.h"
+#include "player/InventorySync.h"
 
 namespace game {
 SyncFullCommand::SyncFullCommand(Callback<> onScopeCreated)
@@ -25,6 +26,7 @@ bool SyncFullCommand::IsIn(const CommandGroup& group) {
 void SyncFullCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
   _told = InventoryDao::Instance().GetAllAmounts();
+  _given = InventorySync::Given();
   PriorityCommandService::Instance().OnFullSyncSent();
   _isNewPhone = UserPropertiesDao::Instance().SyncId() <= 0;
 }
@@ -32,6 +34,7 @@ void SyncFullCommand::FillLate(Request& request) const {
 void SyncFullCommand::OnReply(const Answer& answer) {
   LogManager::LogInfo(LogTag::Backend, "Full sync reply arrived.");
   InventoryService::Instance().UpdateInventoryFromBackend(answer.inventory(), answer.deltainventory(), _told);
+  InventorySync::Instance().SettleGiven(answer.inventory(), _given);
 
   auto& player = UserPropertiesDao::Instance();
   player.FacebookId.Set(answer.facebookid());

@@ -27,6 +27,7 @@ class SyncFullCommand final : public CommandOf<pb::SYNC_FULL_MSG, pb::SyncFullMe
   const Callback<> _onScopeCreated;
   // When the request was written: what the player had, and whether the server had ever told us his state.
   mutable std::map<InventoryType, int64_t> _told;
+  mutable std::string _given;  // InventorySync::Given
   mutable bool _isNewPhone = false;
 };
 }  // namespace game

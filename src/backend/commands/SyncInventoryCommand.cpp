@@ -11,10 +11,12 @@ SyncInventoryCommand::SyncInventoryCommand(Callback<> onSuccess, Callback<> onFa
 void SyncInventoryCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
   _told = InventorySync::Snapshot();
+  _given = InventorySync::Given();
 }
 void SyncInventoryCommand::OnReply(const Answer&) {
   LogManager::LogInfo(LogTag::Backend, "Sync inventory reply arrived.");
   InventorySync::OnTold(_told);
+  InventorySync::ForgetGiven(_given);
   _onSuccess();
 }
 }  // namespace game

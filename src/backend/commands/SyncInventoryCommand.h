@@ -10,6 +10,8 @@ class SyncInventoryCommand final
     : public CommandOf<pb::SYNC_INVENTORY_MSG, pb::SyncInventoryMessage, pb::SyncInventoryResponseMessage> {
  public:
   SyncInventoryCommand(Callback<> onSuccess, Callback<> onFailure);
+  // The server knows it already, and the command is not sent.
+  void OnKnown() const { _onSuccess(); }
 
  private:
   void FillLate(Request& request) const override;
@@ -17,6 +19,6 @@ class SyncInventoryCommand final
   void OnFailure(ReplyReason) override { _onFailure(); }
 
   const Callback<> _onSuccess, _onFailure;
-  mutable std::string _told;  // InventorySync::Snapshot
+  mutable std::string _told, _given;  // InventorySync::Snapshot and Given
 };
 }  // namespace game

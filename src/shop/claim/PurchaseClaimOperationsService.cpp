@@ -70,7 +70,8 @@ void AddPresent(int coins) {
     ClaimService::Instance().ClaimReward({InventoryType::Coin, coins}, [] {},
                                          {.Reason = ClaimReason{"PurchaseBonus"},
                                           .Forced = true,
-                                          .IsSeenArriving = PurchaseClaimOperationsService::IsHomeOpen()});
+                                          .IsSeenArriving = PurchaseClaimOperationsService::IsHomeOpen(),
+                                          .IsGivenOnce = true});
 }
 
 PurchaseHistoryEntity HistoryOf(const BillingProduct& product, bool isRetry) {

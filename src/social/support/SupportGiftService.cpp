@@ -135,7 +135,8 @@ void SupportGiftService::GrantAccepted() {
     if (gift->avatarid() > 0) AvatarDataService::Instance().TryUnlockItem(gift->avatarid());
     if (gift->badgeid() > 0) ProfileService::Instance().TryUnlockBadge(gift->badgeid());
   };
-  ClaimService::Instance().ClaimRewards(rewards, take, {.Reason = ClaimReason{Claim}, .Forced = true});
+  ClaimService::Instance().ClaimRewards(rewards, take,
+                                        {.Reason = ClaimReason{Claim}, .Forced = true, .IsGivenOnce = true});
   SendData("claimed", rewards);
   if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope)) ShowRewards(rewards, cards);
 }

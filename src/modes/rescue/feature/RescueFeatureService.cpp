@@ -4,6 +4,7 @@
 
 #include "abtest/services/RescueLevelAbService.h"
 #include "backend/HomeCommands.h"
+#include "database/UserProperty.h"
 #include "database/dao/FeatureDataDaos.h"
 #include "engine/drawing/Sprite.h"
 #include "events/rewards/RewardConditions.h"
@@ -28,6 +29,9 @@
 namespace game {
 namespace {
 constexpr auto ClaimName = "RescueLevelClaim";
+// No captive was shown at this level, though perhaps only because his files are not on this device. On another one he
+// may still wait, so this is no news for the server.
+constexpr UserProperty<int> GivenUpAt{"rescue_given_up_at"};
 
 int CurrentLevel() {
   return InventoryService::Instance().CurrentLevel();
@@ -81,7 +85,7 @@ std::optional<std::string> RescueFeatureService::LevelNameAt(int level) const {
 
 bool RescueFeatureService::HasPendingRescueLevelForCurrentLevel() const {
   return InventoryService::Instance().GetItemAmount(InventoryType::LastCompletedRescueLevel) != CurrentLevel() &&
-         LevelNameAt(CurrentLevel());
+         GivenUpAt() != CurrentLevel() && LevelNameAt(CurrentLevel());
 }
 
 // The first one that a player meets is always that which explains the others.
@@ -119,7 +123,8 @@ bool RescueFeatureService::TryLoadRescueLevel() {
       RescueLevelDataService::Instance().LoadRescueLevel(name, std::move(data));
       return true;
     }
-  MarkRescueLevelAsSeen();
+  const int seen = InventoryService::Instance().GetItemAmount(InventoryType::LastCompletedRescueLevel);
+  if (seen != level && GivenUpAt() != level) GivenUpAt.Set(level);
   return false;
 }
 void RescueFeatureService::MarkRescueLevelAsSeen() {
