@@ -241,11 +241,25 @@ std::string Stored(const Bytes& bytes, const std::string& name) {
   return std::filesystem::path(name).replace_extension();
 }
 
-// Layouts of rescue levels, with a pile in them.
+constexpr std::array RescueLayouts{"RescueS/Layout.json", "RescueArcWall/Layout.json", "RescueWallBridge/Layout.json",
+                                   "RescueAtlas/Layout.json"};
+// A sound layout of rescue levels with other numbers, and a pile in it. By chance alone hardly any would be one: of each
+// three bytes, two say which number is replaced, and one by what.
 void ReadRescue(const Bytes& bytes) {
-  const auto layout = (Stored(bytes, "RescueS/Layout.json"), RescueLevelLayoutData::Read(RescueLevelLayoutType::S));
-  if (!layout) return;
-  FillRequest request = RescueLevelLayoutBuilder::RequestFor(*layout);
+  constexpr std::string_view values[] = {"0",   "-1",  "1e-9", "0.01",       "7",           "99",
+                                         "999", "1e5", "1e9",  "2147483647", "-2147483648", "1e38"};
+  Bytes layout = ReadFile(std::filesystem::path(CONTENT_SOURCES) / Chosen(RescueLayouts, bytes)).value();
+  for (size_t i = 1; i + 2 < std::min<size_t>(bytes.size(), 10); i += 3) {
+    const size_t from =
+        layout.find_first_of("-0123456789", (uint8_t(bytes[i]) << 8 | uint8_t(bytes[i + 1])) % layout.size());
+    if (from != layout.npos)
+      layout.replace(from, layout.find_first_not_of("-.0123456789", from) - from,
+                     values[uint8_t(bytes[i + 2]) % std::size(values)]);
+  }
+  Stored(layout, RescueLayouts[0]);
+  const auto read = RescueLevelLayoutData::Read(RescueLevelLayoutType::S);
+  if (!read) return;
+  FillRequest request = RescueLevelLayoutBuilder::RequestFor(*read);
   request.ItemPolygons.assign(30, {{-0.5f, -0.5f}, {0.5f, -0.5f}, {0.5f, 0.5f}, {-0.5f, 0.5f}});
   request.RockRadii.assign(30, 0.4f);
   FillSolver::Solve(request);
@@ -287,14 +301,7 @@ const Target Targets[] = {
        return seeds;
      }},
     {"levels", &ReadLevels, &Levels},
-    {"rescue", &ReadRescue,
-     [] {
-       Seeds seeds;
-       for (const char* name : {"S", "ArcWall", "WallBridge", "Atlas"})
-         seeds.push_back(
-             ReadFile(std::filesystem::path(CONTENT_SOURCES) / fmt::format("Rescue{}/Layout.json", name)).value());
-       return seeds;
-     }},
+    {"rescue", &ReadRescue, [] { return ForEach(RescueLayouts, [](const auto&) { return "\1\2\3\4\5\6"; }); }},
     {"texts", &ReadTexts,
      [] {
        constexpr size_t most = 500;
