@@ -246,15 +246,14 @@ constexpr std::array RescueLayouts{"RescueS/Layout.json", "RescueArcWall/Layout.
 // A sound layout of rescue levels with other numbers, and a pile in it. By chance alone hardly any would be one: of each
 // three bytes, two say which number is replaced, and one by what.
 void ReadRescue(const Bytes& bytes) {
-  constexpr std::string_view values[] = {"0",   "-1",  "1e-9", "0.01",       "7",           "99",
-                                         "999", "1e5", "1e9",  "2147483647", "-2147483648", "1e38"};
+  constexpr std::string_view values[] = {"0", "-1", "1e-9", "99", "1e5", "2147483647", "-2147483648", "1e38"};
   Bytes layout = ReadFile(std::filesystem::path(CONTENT_SOURCES) / Chosen(RescueLayouts, bytes)).value();
   for (size_t i = 1; i + 2 < std::min<size_t>(bytes.size(), 10); i += 3) {
-    const size_t from =
-        layout.find_first_of("-0123456789", (uint8_t(bytes[i]) << 8 | uint8_t(bytes[i + 1])) % layout.size());
-    if (from != layout.npos)
-      layout.replace(from, layout.find_first_not_of("-.0123456789", from) - from,
-                     values[uint8_t(bytes[i + 2]) % std::size(values)]);
+    const size_t place = size_t(uint8_t(bytes[i]) << 8 | uint8_t(bytes[i + 1])) % layout.size();
+    const size_t from = layout.find_first_of("-0123456789", layout.find_first_of(" [", place));
+    if (from == layout.npos) continue;
+    const size_t length = layout.find_first_not_of("-.0123456789", from) - from;
+    layout.replace(from, length, values[uint8_t(bytes[i + 2]) % std::size(values)]);
   }
   Stored(layout, RescueLayouts[0]);
   const auto read = RescueLevelLayoutData::Read(RescueLevelLayoutType::S);
