@@ -4,6 +4,7 @@
 #include "engine/drawing/Screen.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "gameplay/dialogs/PauseDialog.h"
+#include "gameplay/hud/GameplayBottomPanel.h"
 #include "gameplay/hud/GameplayTopPanel.h"
 #include "gameplay/hud/GameplayUIService.h"
 #include "startup/gates/TimeHackWarningDialog.h"
@@ -58,6 +59,22 @@ TEST_P(Lesson, GoesWithTheLevel) {
   EXPECT_FALSE(CameraService::Instance().Container().GetInTree<TutorialObject>());
   EXPECT_FALSE(InputListener::Instance().IsLocked());
   EXPECT_FALSE(ApplicationStateService::Instance().DoubleInputLock.IsLocked());
+}
+
+TEST(LessonOfUndo, CallsItFreeOnlyWhenThereIsSomethingToTakeBack) {
+  LevelGame game(5);
+  const SceneObject& free =
+      *GameplayUIService::Instance().BottomPanel().Object().Find("Boosters/InGameBoosters/Undo/Free");
+  EXPECT_FALSE(free.IsActive());
+  ScriptedPlayer player(0.3f);
+  game.RunUntil(
+      [&] {
+        player.Step();
+        return MatchService::Instance().GetUsableMatchItemCount() > 0;
+      },
+      5);
+  game.Run(0.1);
+  EXPECT_TRUE(free.IsActive());
 }
 
 TEST(LessonByExample, CanBeLeftAlsoWhereAnotherDialogHasHiddenIt) {
