@@ -206,9 +206,8 @@ EventStory DuckRace() {
     player["opponents"]["opponents"] = {rival, {{"id", 8}, {"nickname", "Bo"}, {"interval", {60}}}};
     return 0;
   };
-  // A claim that comes a second time is refused.
   const auto store = [](Json& player, const Json& asked) {
-    if (player["state"] != 1) return 1;
+    if (player["state"] != 1) return 1;  // he has claimed it before; no status is a refusal
     const int state = asked["state"], wins = player.value("winCount", 0) + (state == 3);
     player.update({{"winCount", wins}, {"stage", std::min(wins, 2)}, {"progress", asked["progress"]}});
     if (state == 3 || state == 4) player["state"] = 0;

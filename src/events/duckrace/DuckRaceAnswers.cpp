@@ -48,7 +48,8 @@ void DuckRaceEventService::OnFullSync() {
   if (GetState() == Playing) AskForInfo();
 }
 void DuckRaceEventService::OnInfoMetaReceived(const pb::DuckRaceInfoMeta& info) {
-  if (!CurrentEvent() || info.eventid() != CurrentEventId())
+  // The server need not repeat the event's number.
+  if (!CurrentEvent() || (info.eventid() != 0 && info.eventid() != CurrentEventId()))
     return LogManager::LogWarning(LogTag::DuckRace, "Received info of another event: {}", info.eventid());
   DuckRaceLastSeen::ResetProgress();
   constexpr int mostRaces = 1'000'000;
@@ -127,6 +128,7 @@ void DuckRaceEventService::TryJoinEvent(const Callback<bool>& onResult) {
                                                           onResult(true);
                                                           GameAnalytics::SendDiviVoriEnterData(Info());
                                                         }};
+  _startGift.clear();  // home has closed before anybody could show that of an earlier race
   const auto meta = CurrentMeta();
   if (meta->TryCount == 0 && GameBackendService::IsThereServer()) GiftOf(meta->Id).Note();
   GameBackendService::Instance().Send(
@@ -136,13 +138,12 @@ void DuckRaceEventService::TryJoinEvent(const Callback<bool>& onResult) {
 
 std::shared_ptr<Command> DuckRaceEventService::MakeSetStateCommand() {
   const auto meta = CurrentMeta();
-  const Callback<DuckRaceAnswer> onResult{this, [sent = *meta](DuckRaceAnswer answer) {
-                                            const auto now = DuckRaceMetaDao::Instance().GetMetaEntity(sent.Id);
-                                            if (answer != DuckRaceAnswer::Agreed || !now || *now != sent)
-                                              return;  // or there is more to tell
-                                            now->Sync = SyncState::Synced;
-                                            DuckRaceMetaDao::Instance().UpdateEntity(now);
-                                          }};
+  const Callback<bool> onResult{this, [sent = *meta](bool isHeard) {
+                                  const auto now = DuckRaceMetaDao::Instance().GetMetaEntity(sent.Id);
+                                  if (!isHeard || !now || *now != sent) return;  // or there is more to tell
+                                  now->Sync = SyncState::Synced;
+                                  DuckRaceMetaDao::Instance().UpdateEntity(now);
+                                }};
   return std::make_shared<SetDuckRaceStateCommand>(*meta, meta->State, 0, onResult);
 }
 void DuckRaceEventService::TryAddSetStateCommand(CommandList& commands) {
@@ -158,32 +159,12 @@ void DuckRaceEventService::SendClaim(const Callback<bool>& onResult) {
   // Without a network nothing leaves the phone, and another one may claim it.
   if (isWon && GameBackendService::IsThereServer()) PrizeOf(meta->Id, meta->WinCount + 1).Note();
   const RaceOpponent* const winner = isWon ? nullptr : _opponents.Winner(*meta);
-  const Callback<DuckRaceAnswer> onAnswer{this, [this, claimed = *meta, isWon, onResult](DuckRaceAnswer answer) {
-                                            // Nobody needs the server's consent to have lost.
-                                            const bool isAgreed = answer == DuckRaceAnswer::Agreed ||
-                                                                  (answer == DuckRaceAnswer::Refused && !isWon);
-                                            if (isAgreed)
-                                              OnClaimed(claimed, isWon);
-                                            else if (answer == DuckRaceAnswer::Refused)
-                                              OnClaimRefused();
-                                            onResult(isAgreed);
-                                          }};
+  const Callback<bool> onAnswer{this, [this, claimed = *meta, isWon, onResult](bool isHeard) {
+                                  if (isHeard) OnClaimed(claimed, isWon);
+                                  onResult(isHeard);
+                                }};
   GameBackendService::Instance().Send(std::make_shared<SetDuckRaceStateCommand>(
       *meta, isWon ? DuckRaceState::ClaimingWin : DuckRaceState::ClaimingLose, winner ? winner->Id : -1, onAnswer));
-}
-// The server may have marked the claim before, and then says so when it is asked.
-void DuckRaceEventService::OnClaimRefused() {
-  if (RemainingTime() > 0) return AskAnew();
-  // Until the server has said what it knows of an event that is over, the claim stands.
-  const auto giveUp = [this] {
-    const auto meta = CurrentMeta();
-    if (!meta || RemainingTime() > 0) return;
-    meta->State = DuckRaceState::Completed;
-    DuckRaceMetaDao::Instance().UpdateEntity(meta);
-    ChooseEvent();  // the next one has waited for this
-  };
-  GameBackendService::Instance().Send(
-      std::make_shared<GetDuckRaceInfoCommand>(CurrentEventId(), Callback<>{this, giveUp}));
 }
 void DuckRaceEventService::OnClaimed(const DuckRaceMetaEntity& claimed, bool isWon) {
   const auto known = CurrentMeta();

@@ -5,7 +5,7 @@
 
 namespace game {
 void GetDuckRaceInfoCommand::OnReply(const Answer& answer) {
-  answer.has_info() ? DuckRaceEventService::Instance().OnInfoMetaReceived(answer.info()) : _onNothing();
+  if (answer.has_info()) DuckRaceEventService::Instance().OnInfoMetaReceived(answer.info());
 }
 
 JoinDuckRaceCommand::JoinDuckRaceCommand(int eventId, int tryCount, int startLevel, int maxLevel,
@@ -18,7 +18,7 @@ JoinDuckRaceCommand::JoinDuckRaceCommand(int eventId, int tryCount, int startLev
 }
 
 SetDuckRaceStateCommand::SetDuckRaceStateCommand(const DuckRaceMetaEntity& meta, DuckRaceState state, int winnerId,
-                                                 Callback<DuckRaceAnswer> onResult)
+                                                 Callback<bool> onResult)
     : _onResult(std::move(onResult)) {
   _request.set_eventid(meta.Id);
   _request.set_state(int(state));

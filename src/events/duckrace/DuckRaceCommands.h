@@ -14,16 +14,11 @@ namespace game {
 class GetDuckRaceInfoCommand final
     : public CommandOf<pb::DUCK_RACE_INFO_MSG, pb::DuckRaceInfoMessage, pb::DuckRaceInfoResponseMessage> {
  public:
-  // `onNothing`: the server has answered, and knows of no such event.
-  explicit GetDuckRaceInfoCommand(int eventId, Callback<> onNothing = {}) : _onNothing(std::move(onNothing)) {
-    _request.set_eventid(eventId);
-  }
+  explicit GetDuckRaceInfoCommand(int eventId) { _request.set_eventid(eventId); }
 
  private:
   void OnReply(const Answer& answer) override;
   void OnFailure(ReplyReason) override {}  // what the device knows counts
-
-  const Callback<> _onNothing;
 };
 
 // He begins a race. The answer says against whom.
@@ -43,21 +38,17 @@ class JoinDuckRaceCommand final
   const Callback<> _onFail;
 };
 
-enum class DuckRaceAnswer { Agreed, Refused, None };
-
 // How many levels he has won in it, or how it has ended.
 class SetDuckRaceStateCommand final
     : public CommandOf<pb::SET_DUCK_RACE_STATE_MSG, pb::SetDuckRaceStateMessage, pb::SetDuckRaceStateResponseMessage> {
  public:
-  SetDuckRaceStateCommand(const DuckRaceMetaEntity& meta, DuckRaceState state, int winnerId,
-                          Callback<DuckRaceAnswer> onResult);
+  SetDuckRaceStateCommand(const DuckRaceMetaEntity& meta, DuckRaceState state, int winnerId, Callback<bool> onResult);
 
  private:
-  void OnReply(const Answer& answer) override {
-    _onResult(answer.status() == 0 ? DuckRaceAnswer::Agreed : DuckRaceAnswer::Refused);
-  }
-  void OnFailure(ReplyReason) override { _onResult(DuckRaceAnswer::None); }
+  // Whatever status the server answers with, it has heard.
+  void OnReply(const Answer&) override { _onResult(true); }
+  void OnFailure(ReplyReason) override { _onResult(false); }
 
-  const Callback<DuckRaceAnswer> _onResult;
+  const Callback<bool> _onResult;
 };
 }  // namespace game

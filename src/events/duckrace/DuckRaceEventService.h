@@ -93,7 +93,6 @@ class DuckRaceEventService final
   std::shared_ptr<Command> MakeSetStateCommand();
   void Store(const std::shared_ptr<DuckRaceMetaEntity>& meta, const std::function<void()>& alongWith = {});
   void TryGrantStartGift();
-  void OnClaimRefused();
   void OnClaimed(const DuckRaceMetaEntity& claimed, bool isWon);
 
   DuckRaceOpponents _opponents;

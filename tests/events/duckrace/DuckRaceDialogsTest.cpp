@@ -2,7 +2,6 @@
 
 #include <duckRaceInfoMeta.pb.h>
 #include <gmock/gmock.h>
-#include <setDuckRaceStateResponseMessage.pb.h>
 
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/device/AnalyticsLibrary.h"
@@ -81,6 +80,18 @@ TEST_F(ADuckRaceAtHome, BeginsBelowTheDialogOfALevelWithoutANickname) {
   Game.RunUntil([&] { return Game.TopDialog<DuckRaceInfoDialog>(); }, 8);
 }
 
+TEST_F(ADuckRaceAtHome, AGiftThatNobodyCouldShowDoesNotComeWithTheNextRace) {
+  DuckRaceDialogs::JoinRace({});
+  Game.RunUntil([] { return Race().GetState() == DuckRaceServiceState::Playing; }, 5);
+  SceneManager::Instance().OpenMainScene();
+  Game.RunUntilSceneIsOpen();
+  Race().SendClaim({});
+  Game.RunUntil([] { return Race().GetState() == DuckRaceServiceState::WaitingForJoin; }, 5);
+  DialogService::Instance().CloseAllDialogsSilent();
+  DuckRaceDialogs::JoinRace({});
+  Game.RunUntil([&] { return Game.TopDialog<DuckRaceInfoDialog>(); }, 8);
+}
+
 TEST_F(ADuckRaceAtHome, OpensNothingWithoutANetwork) {
   Join();
   Game.Run(1);
@@ -148,14 +159,11 @@ TEST_F(ADuckRaceAtHome, PaysOnceWhateverBecomesOfTheAnswer) {
   Game.Run(1);
   EXPECT_EQ(Coins(), next + 200);
 
-  // The event is over, and the server refuses what it has marked before. It says so when it is asked.
+  // Also when the event is over.
   Join();
   WinLevels(3);
   Pass(300'000);
   const int last = Coins();
-  pb::SetDuckRaceStateResponseMessage refusal;
-  refusal.set_status(1);
-  Server.Reply(pb::SET_DUCK_RACE_STATE_MSG, refusal);
   Race().SendClaim({});
   EXPECT_EQ(Coins(), last);
   Game.Run(1);

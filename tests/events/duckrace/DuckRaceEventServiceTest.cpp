@@ -120,7 +120,9 @@ TEST_F(ADuckRace, KeepsTheLevelsThatTheServerHasNotHeardOf) {
   other.set_eventid(40);
   Race().OnInfoMetaReceived(other);
   EXPECT_EQ(Race().CurrentMeta()->TryCount, 1) << "a late word about another event";
-  Race().OnInfoMetaReceived(Running(2));
+  other = Running(2);
+  other.clear_eventid();  // the server need not repeat it
+  Race().OnInfoMetaReceived(other);
   EXPECT_EQ(Race().CurrentMeta()->Progress, 0) << "on another device he has begun anew";
 }
 
