@@ -67,9 +67,10 @@ void ItemHuntEventService::GetParticipants(Callback<const Participants&> onRecei
 void ItemHuntEventService::ClaimRank(Callback<int, const std::vector<RewardData>&> onSuccess, Callback<> onFail) {
   if (State() != WaitingForClaim) return onFail();
   const int eventId = CurrentEventId();
-  // Whoever stands in no list has no rank, and what was noted is all that will be paid.
+  // Whoever does not stand in the list has no rank, and what was noted is all that will be paid. The list may have gone
+  // while he looked at his prize: then the rank that he has seen counts.
   const std::vector<ServerClaim> prizes{RankClaim(eventId)};
-  if (FindRank() > 0) prizes[0].Ask();
+  if (!_participants || FindRank() > 0) prizes[0].Ask();
   const auto take = [this, eventId, onSuccess, onFail](const pb::ClaimItemHuntResponseMessage& answer) {
     OnClaimed(answer, eventId, onSuccess, onFail);
   };

@@ -207,7 +207,7 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   const auto known = metas.FindByPrimaryKey(eventId);
   const auto meta = Merge(known.get(), info, reply);
   const auto store = [&] {
-    metas.Write([&] {  // without its opponents, the race would be won
+    metas.Write([&] {  // without its opponents, the race would be lost
       metas.UpdateEntity(meta);
       if (info.has_opponents()) StoreOpponents(eventId, info.opponents());  // otherwise the known ones stay
     });

@@ -57,7 +57,7 @@ class RiriDudaEventService final
   bool DidUserJoinStage();         // it goes on, or its result waits
   int64_t StageRemainingTime() const;
   bool HasTimeForStage() const;  // before the event ends
-  int CurrentRank() const;       // 0 without a race; 1 while nobody races against him
+  int CurrentRank() const;       // 0 without a race, or without opponents
   // The leader first. There are places for four opponents: of more the best are shown.
   std::vector<RaceMember> Standings() const;
 

@@ -31,6 +31,7 @@ int RiriDudaOpponents::ScoreOf(const Opponent& opponent, const RiriDudaMetaEntit
   return int(std::clamp<int64_t>(std::accumulate(opponent.Scores.begin(), end, int64_t(0)), 0, INT_MAX));
 }
 int RiriDudaOpponents::RankOf(const RiriDudaMetaEntity& player) const {
+  if (_opponents.empty()) return 0;
   const auto isAhead = [&](const Opponent& opponent) { return ScoreOf(opponent, player) > player.Progress; };
   return 1 + int(std::ranges::count_if(_opponents, isAhead));
 }

@@ -246,7 +246,23 @@ TEST(ItemHuntEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
     }
     EXPECT_EQ(Coins() - before, coins) << name;
     EXPECT_EQ(shown, coins) << name;
+    const bool isOver = answers.back().infometa().eventid() == Id;  // for the player
+    EXPECT_EQ(Hunt().State() != WaitingForClaim, isOver) << name;
   }
+}
+
+TEST(ItemHuntEventService, PaysTheRankThatWasSeenAlsoWhenItsListHasGone) {
+  HuntGame hunt({.IsJoinedToChallenge = true}, 0, 2);
+  ItemHuntFlow::Instance().OpenFromTile(false);
+  hunt.Game.RunUntil([] { return HeadlessGame::TopDialog<ItemHuntResultDialog>(); }, 5);
+  const int before = Coins();
+  LiveEvent changed = Event(-5);
+  changed.Data += " ";
+  changed.Arrive();
+  hunt.Server.Reply(pb::CLAIM_ITEM_HUNT_MSG, AnswerOf<pb::ClaimItemHuntResponseMessage>(0, Record(true)));
+  hunt.Game.TapInDialog("Content/Bottom/Continue");
+  hunt.Game.Run(2);
+  EXPECT_EQ(Coins() - before, 200);
 }
 
 TEST(ItemHuntEventService, PaysALostClaimWithTheNextRecordAlthoughAnotherTryWasRefused) {

@@ -97,6 +97,14 @@ TEST_F(AStarRace, GoesFromStageToStage) {
   EXPECT_EQ(Race().GetState(), RiriDudaEventState::Finished) << "no time for another stage";
 }
 
+TEST_F(AStarRace, IsNotWonForWantOfOpponents) {
+  auto alone = Running();
+  alone.clear_opponents();
+  Race().OnMetaReceived(alone, {.To = RiriDudaReply::StageJoin});
+  World.Pass(600);
+  EXPECT_EQ(Race().GetState(), StageLost);
+}
+
 TEST_F(AStarRace, PaysEachChestOnceWhateverBecomesOfTheAnswer) {
   const RiriDudaReply result{.To = RiriDudaReply::Result};
   Race().OnMetaReceived(Running(), {.To = RiriDudaReply::StageJoin});
