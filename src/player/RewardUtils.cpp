@@ -8,7 +8,7 @@
 
 namespace game {
 namespace {
-constexpr int MostAmount = 100'000'000;  // sums of many stay numbers
+constexpr int MostAmount = 100'000'000;  // of one reward, and of a sum
 
 // What the server puts first is asked for without a look whether there is one.
 std::vector<RewardData> OneAtLeast(std::vector<RewardData> rewards) {
@@ -56,7 +56,7 @@ std::vector<RewardData> RewardUtils::AggregateRewardDataList(std::span<const Rew
     if (known == sums.end())
       sums.push_back(reward);
     else
-      known->Amount += reward.Amount;
+      known->Amount = std::min(known->Amount + reward.Amount, MostAmount);
   }
   return sums;
 }

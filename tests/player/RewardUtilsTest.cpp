@@ -37,6 +37,8 @@ TEST(RewardUtilsTest, SumsUpByTypeAndWritesWhatItReads) {
   const auto sums = RewardUtils::AggregateRewardDataList(rewards);
   EXPECT_EQ(sums, (std::vector<RewardData>{{Coin, 150}, {InventoryType::Life, 1}, {GrandCoin, 10}}));
   EXPECT_EQ(RewardUtils::DeserializeRewardsData(ServerJson::Parse(RewardUtils::ToJsonArray(sums))), sums);
+  const std::vector<RewardData> tooMany(22, {Coin, 100'000'000});
+  EXPECT_EQ(RewardUtils::AggregateRewardDataList(tooMany), std::vector(1, tooMany[0]));
 }
 }  // namespace
 }  // namespace game

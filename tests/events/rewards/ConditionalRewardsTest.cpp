@@ -17,6 +17,7 @@ TEST(ConditionalRewardsTest, OverridesChangeTheirPlacesForTheirConditionOnly) {
   const auto overrides = ConditionalRewardHelper::DeserializeConditionalRewardDataList(ServerJson::Parse(
       R"([{"condition_type": 1, "target_step": 2, "rewards": [{"reward_type": 2002, "amount": 1}]},
           {"condition_type": 1, "rewards": [{"reward_type": 2, "amount": 1}]},
+          {"condition_type": 1, "target_step": -2147483648, "rewards": [{"reward_type": 2, "amount": 1}]},
           {"condition_type": 1, "target_step": 1, "rewards": []},
           {"condition_type": 1, "target_step": 3, "rewards": []},
           {"condition_type": 0, "target_step": 1, "rewards": []}])"));

@@ -33,13 +33,14 @@ void Update(const char* from, const char* to) {
 
 TEST(VersionUpgradeServiceTest, EachStepIsDoneByTheUpdateThatBringsIt) {
   ServiceWorld world;
-  const auto rankAfter = [](const char* from, const char* to) {
-    UserPropertiesDao::Instance().DiviVoriLastSeenRank.Set(0);
+  const auto rankAfter = [](const char* from, const char* to, int seen = 0) {
+    UserPropertiesDao::Instance().DiviVoriLastSeenRank.Set(seen);
     Preferences::Instance().SetInt("DuckRaceLastSeenRank", 3);
     Update(from, to);
     return UserPropertiesDao::Instance().DiviVoriLastSeenRank();
   };
   EXPECT_EQ(rankAfter("1.22.9", "1.23.0"), 3);
+  EXPECT_EQ(rankAfter("1.22.9", "1.23.0", -1), -3) << "he has seen the end of that race";
   EXPECT_EQ(rankAfter("1.23.0", "1.24.0"), 0);
   EXPECT_EQ(rankAfter("1.9.0", "2.3.0"), 3);
   EXPECT_EQ(rankAfter("1.22.9", "1.22.9"), 0);
