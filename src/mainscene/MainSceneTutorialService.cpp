@@ -7,6 +7,8 @@
 #include "levels/dialogs/BoosterUnlockedDialog.h"
 #include "levels/dialogs/PrelevelDialog.h"
 #include "levels/session/LevelDependencies.h"
+#include "mainscene/displays/DisplayBase.h"
+#include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/flow/DialogFlowTask.h"
 #include "mainscene/flow/MainSceneTutorialFlowTask.h"
 #include "mainscene/tutorials/TutorialDisplay.h"
@@ -31,23 +33,33 @@ void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
                                {.IsAvailable = [] { return NextLevel::Ready() == LevelKind::Match; }});
 }
 
-static void Register(const DisplayLesson& lesson) {
-  std::make_shared<MainSceneTutorialFlowTask>(
-      std::make_unique<TutorialDisplay>(lesson), MainSceneFlowTaskOrder::DisplayTutorial,
-      [lesson] { return NextLevel::Ready() == LevelKind::Match && lesson.IsDue(); })
+// The first lesson of the list that is due and whose tile is seen, when its turn comes: in a level nobody knows which
+// tiles will have a place at home.
+static void RegisterFirstOf(std::span<const DisplayLesson> lessons) {
+  const auto choose = [lessons]() -> const DisplayLesson* {
+    const auto* tiles = MenuDisplayService::Find();
+    if (!tiles || NextLevel::Ready() != LevelKind::Match) return nullptr;
+    const auto lesson = std::ranges::find_if(lessons, [tiles](const DisplayLesson& each) {
+      const auto* tile = tiles->FindDisplay(each.Tile);
+      return tile && tile->Active() && each.IsDue();
+    });
+    return lesson == lessons.end() ? nullptr : &*lesson;
+  };
+  std::make_shared<MainSceneTutorialFlowTask>(std::make_unique<TutorialDisplay>(choose),
+                                              MainSceneFlowTaskOrder::DisplayTutorial,
+                                              [choose] { return choose() != nullptr; })
       ->Register({.CheckRunning = true});
 }
 void MainSceneTutorialService::RegisterEventTutorial(int eventType) {
   const auto& lessons = Listed<DisplayLesson>::All();
   const auto lesson = std::ranges::find(lessons, eventType, &DisplayLesson::EventType);
   Assert(lesson != lessons.end(), "an event has no lesson");
-  Register(*lesson);
+  RegisterFirstOf({lesson, 1});
 }
 void MainSceneTutorialService::TryRegisterEventTutorial() {
   if (!_canShowTutorial || NextLevel::Pending() != LevelKind::Match) return;
   const auto& lessons = Listed<DisplayLesson>::All();
-  const auto lesson = std::ranges::find_if(lessons, &DisplayLesson::IsDue);
-  if (lesson != lessons.end()) Register(*lesson);
+  if (std::ranges::any_of(lessons, &DisplayLesson::IsDue)) RegisterFirstOf(lessons);
 }
 
 // It belongs to the open dialog, so it waits for no turn.

@@ -53,6 +53,9 @@ void CardPacks::Open(std::span<const RewardData> rewards, const std::optional<Cl
     waiting.insert(place, std::move(result));
   }
 }
+const CardPacks::Results& CardPacks::Opened(const std::string& claim) const {
+  return OpenedPacks::Instance().ByClaim[claim];
+}
 CardPacks::Results CardPacks::TakeOpened(const std::string& claim) {
   return std::exchange(OpenedPacks::Instance().ByClaim[claim], {});
 }
@@ -61,6 +64,9 @@ bool CardPacks::LeaveOpened(const std::string& claim) {
   Results& waiting = OpenedPacks::Instance().ByClaim[OwedPacks];
   std::ranges::move(left, std::back_inserter(waiting));
   return !left.empty();
+}
+void CardPacks::LeaveAllOpened() {
+  for (const auto& waiting : OpenedPacks::Instance().ByClaim) LeaveOpened(waiting.first);
 }
 
 void CardPacks::OpenOwed() {

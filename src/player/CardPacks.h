@@ -41,11 +41,14 @@ class CardPacks final : public Service<CardPacks, ServiceScopeType::ApplicationS
 
   // Opens the packs among these rewards, wild cards first. For ClaimService, inside its write.
   void Open(std::span<const RewardData> rewards, const std::optional<ClaimReason>& reason);
-  // What came out of the packs of all claims with this ClaimReasonType, in the order in which it is shown. Each pack is
-  // handed out once.
+  // What came out of the packs of all claims with this ClaimReasonType, in the order in which it is shown.
+  const Results& Opened(const std::string& claim) const;
+  // The same for the moment in which their show begins: each pack is handed out once, and nobody else shows it.
   Results TakeOpened(const std::string& claim);
   // Whoever was to show them has gone: they wait with the owed ones. False where he has shown them.
   bool LeaveOpened(const std::string& claim);
+  // The home screen closes: the next one shows all that this one has not.
+  void LeaveAllOpened();
 
   // Opens what was won while no season could open it. It waits under the claim OwedPacks then.
   void OpenOwed();

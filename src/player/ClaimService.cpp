@@ -17,7 +17,6 @@ using enum InventoryType;
 
 void ClaimService::ClaimRewards(std::span<const RewardData> rewards, const std::function<void()>& mark,
                                 const ClaimRules& rules) {
-  if (rules.Reason) _gains[rules.Reason->ClaimReasonType].clear();
   InventoryDao::Instance().Write([&] {
     const int marks = InventoryDao::Instance().GetInventoryAmount(Data);
     mark();
@@ -30,11 +29,9 @@ void ClaimService::ClaimRewards(std::span<const RewardData> rewards, const std::
   if (rules.Sync) InventoryService::Instance().SendInventoryToBackend();
 }
 
-int ClaimService::GainOf(const std::string& claimReasonType, const RewardData& reward) const {
-  const auto claim = _gains.find(claimReasonType);
-  if (claim == _gains.end()) return reward.Amount;
-  const auto gain = claim->second.find(reward.RewardType);
-  return gain == claim->second.end() ? reward.Amount : std::min(gain->second, reward.Amount);
+int ClaimService::TakeGain(const std::string& claimReasonType, const RewardData& reward) {
+  const auto gain = _gains[claimReasonType].extract(reward.RewardType);
+  return gain ? std::min(gain.mapped(), reward.Amount) : reward.Amount;
 }
 
 void ClaimService::Grant(const RewardData& reward, const ClaimRules& rules) {

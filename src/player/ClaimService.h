@@ -45,9 +45,9 @@ class ClaimService final : public Service<ClaimService, ServiceScopeType::Applic
     ClaimRewards({&reward, 1}, mark, rules);
   }
 
-  // What the last claim for that reason has really brought of a reward: there may have been less room. For whoever
-  // shows it afterwards.
-  int GainOf(const std::string& claimReasonType, const RewardData& reward) const;
+  // What the claims for that reason have really brought of a reward since this was asked last: there may have been less
+  // room. For whoever shows them afterwards.
+  int TakeGain(const std::string& claimReasonType, const RewardData& reward);
 
   // Merge energy is kept by its event, which hands this over when it is set up. It runs inside the write of the claim;
   // the reason is empty where the claim has none.

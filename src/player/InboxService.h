@@ -15,6 +15,8 @@ class InboxService final : public Service<InboxService, ServiceScopeType::Applic
   // The number of lives in the inbox, without those that still fly towards it on the screen.
   int GetCount() const;
   void UpdateDelayedInboxLifeCount(int by);
+  // The home screen closes, and nobody will see them arrive.
+  void GiveBackDelayedLives() { UpdateDelayedInboxLifeCount(-_delayedInboxLifeCount); }
   InboxDao::Rows GetAllInboxEntities() const { return InboxDao::Instance().GetAllEntries(); }
 
   // Adds as many of these lives as there is room for, and all that team mates have sent. When the name of the sender is

@@ -194,11 +194,13 @@ TEST_F(HomeScreen, HeartsCountWhenTheyLandAndWhatDoesNotFitGoesToTheInbox) {
   EXPECT_EQ(Lives(), "5, Full");
   EXPECT_EQ(inbox.GetCount(), 2);
 
-  inbox.UpdateDelayedInboxLifeCount(2);
-  MainSceneUI::Instance().TopPanel().Lives().PlayLifeCollectSequence(Vec3(0), 0, 2);
-  SceneManager::Instance().OpenMainScene();
-  Game.RunUntilSceneIsOpen();
-  EXPECT_EQ(inbox.GetCount(), 2) << "also when the player leaves while they fly";
+  for (const bool doFly : {true, false}) {
+    inbox.UpdateDelayedInboxLifeCount(2);
+    if (doFly) MainSceneUI::Instance().TopPanel().Lives().PlayLifeCollectSequence(Vec3(0), 0, 2);
+    SceneManager::Instance().OpenMainScene();
+    Game.RunUntilSceneIsOpen();
+    EXPECT_EQ(inbox.GetCount(), 2) << "also when the player leaves while they fly, or before";
+  }
 }
 
 TEST_F(HomeScreen, RewardsCountAlsoWhenTheirFlightIsCutShort) {

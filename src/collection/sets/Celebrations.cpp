@@ -98,22 +98,21 @@ std::vector<SetId> WaitingSets() {
   return sets;
 }
 
+// What came out of packs that have been shown since was celebrated with them.
+bool IsDue() {
+  return !CardPacks::Instance().Opened(CardPacks::OwedPacks).empty() || !WaitingSets().empty() ||
+         Season().IsStageWaiting();
+}
+
 class CelebrationFlowTask final : public BaseMainSceneFlowTask {
  public:
-  explicit CelebrationFlowTask(CardPacks::Results owed)
-      : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::CollectionSetCompleted), _owed(std::move(owed)) {}
+  CelebrationFlowTask() : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::CollectionSetCompleted) {}
   bool ShouldLockButtons() override { return IsDue(); }
   bool IsAvailablePreCheck() override { return BaseMainSceneFlowTask::IsAvailablePreCheck() && IsDue(); }
   Routine Run() override {
-    for (auto& pack : CardPacks::Instance().TakeOpened(CardPacks::OwedPacks)) _owed.push_back(std::move(pack));
-    co_await PackShow::Play(std::move(_owed), Vec3(0));
+    co_await PackShow::Play(CardPacks::Instance().TakeOpened(CardPacks::OwedPacks), Vec3(0));
     co_await Celebrations::Play(WaitingSets(), Season().IsStageWaiting());
   }
-
- private:
-  // What came out of packs since was celebrated with them.
-  bool IsDue() const { return !_owed.empty() || !WaitingSets().empty() || Season().IsStageWaiting(); }
-  CardPacks::Results _owed;
 };
 }  // namespace
 
@@ -133,13 +132,13 @@ Routine Celebrations::Play(CardPacks::Results packs) {
 }
 
 void Celebrations::Register() {
-  auto& packs = CardPacks::Instance();
-  packs.OpenOwed();
+  CardPacks::Instance().OpenOwed();
   constexpr int order = int(MainSceneFlowTaskOrder::CollectionSetCompleted);
   const auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
   if (lane.Find(order, {.Active = true, .Upcoming = true})) return;  // that one will do for all
-  auto owed = packs.TakeOpened(CardPacks::OwedPacks);
-  if (!owed.empty() || !WaitingSets().empty() || Season().IsStageWaiting())
-    std::make_shared<CelebrationFlowTask>(std::move(owed))->Register({.CheckAlreadyCompleted = false});
+  if (IsDue()) std::make_shared<CelebrationFlowTask>()->Register({.CheckAlreadyCompleted = false});
+}
+void Celebrations::ShowPacksOf(const std::string& claim) {
+  if (CardPacks::Instance().LeaveOpened(claim)) Register();
 }
 }  // namespace game

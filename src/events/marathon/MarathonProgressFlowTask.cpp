@@ -1,5 +1,6 @@
 #include "events/marathon/MarathonProgressFlowTask.h"
 
+#include "collection/sets/Celebrations.h"
 #include "events/marathon/MarathonEventDisplay.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "mainscene/flow/MainSceneFlowService.h"
@@ -27,9 +28,10 @@ void MarathonProgressFlowTask::SetSpeedMultiplier(float multiplier) {
 
 Routine MarathonProgressFlowTask::Run() {
   const Ref<MarathonEventDisplay> display = Display();
-  // The event may have ended since the level was won: then nothing flies, and counters need not wait.
+  // The event may have ended since the level was won: then nothing flies, and nothing need wait for it.
   if (!display || MarathonEventService::Instance().CurrentEventId() != _level.Event->Id) {
     for (const auto& [type, amount] : _level.Rewards) DelayedRewardService::Instance().TakeOver(type, amount).Release();
+    Celebrations::ShowPacksOf("MarathonRewardClaim");
     co_return;
   }
   const LockHold hold = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.Hold();

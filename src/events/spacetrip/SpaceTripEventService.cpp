@@ -11,7 +11,6 @@
 #include "foundation/app/Constants.h"
 #include "foundation/logging/LogManager.h"
 #include "levels/session/LevelDependencies.h"
-#include "player/DelayedRewardService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "social/notifications/NotificationService.h"
@@ -177,7 +176,7 @@ void SpaceTripEventService::ChooseEvent() {
 void SpaceTripEventService::Forget() {
   _state = {};
   _staysFinished = _didReceiveAnyGetInfoReply = _syncNeeded = DidSawDialogAfterEventEnd = false;
-  _cachedWinStreak = _cachedBallCount = 0;
+  _cachedWinStreak = 0;
   _isStreakAtRisk = false;
 }
 
@@ -191,9 +190,7 @@ void SpaceTripEventService::OnMainSceneInitialize() {
     meta->WinStreak = _cachedWinStreak;
     Store(meta);
   }
-  // Home has closed before he could see what his last balls have become: no counter waits for that any more.
-  const RewardData unseen = GetExtraBallReward(TakeCachedBallCount());
-  DelayedRewardService::Instance().TakeOver(unseen.RewardType, unseen.Amount).Release();
+  _conversion = {};  // nobody will show any more what his last balls have become
   ChooseEvent();
 }
 // Nobody keeps his streak by closing the game: a level takes it away, and a win gives it back.
@@ -301,25 +298,23 @@ void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
         {GetEventType(), reached, int(CurrentEvent()->StartTime)});
 }
 
-RewardData SpaceTripEventService::GetExtraBallReward(int ballCount) const {
-  const auto* segment = CurrentSegmentData();
-  return segment ? segment->ExtraBallReward(ballCount, IsAllStepsCompleted()) : RewardData();
-}
 void SpaceTripEventService::ConvertBalls() {
   const auto meta = CurrentMeta();
   if (!meta || meta->IsExtraBallRewardClaimed || IsInDoubt()) return;
-  _cachedBallCount = meta->BallCount;
-  const RewardData reward = GetExtraBallReward(_cachedBallCount);
+  const int balls = meta->BallCount;
+  const auto* segment = CurrentSegmentData();
+  const RewardData reward = segment ? segment->ExtraBallReward(balls, IsAllStepsCompleted()) : RewardData();
   Claim(
-      {reward}, {"SpaceTripBallConversion", 0},
+      {reward}, {ConversionClaim, 0},
       [&] {
         meta->BallCount = 0;
         meta->IsExtraBallRewardClaimed = true;
         Store(meta);
       },
       true);
+  _conversion = {balls, reward, DelayedRewardService::Instance().TakeOver(reward.RewardType, reward.Amount)};
   LogManager::LogInfo(LogTag::SpaceTrip, "Space Trip | Claimed Extra Ball Reward -> Ball Count: {0}, Reward: {1}",
-                      _cachedBallCount, reward.ToString());
+                      balls, reward.ToString());
 }
 void SpaceTripEventService::ClaimExtraBallReward() {
   SpaceTripMetaDao::Instance().Write([this] {

@@ -7,6 +7,7 @@
 #include "events/spacetrip/SpaceTripEventData.h"
 #include "foundation/containers/LockCounter.h"
 #include "player/ClaimService.h"
+#include "player/DelayedRewardService.h"
 
 namespace card::protobuf::messages {
 class SpaceTripMetaData;
@@ -81,12 +82,17 @@ class SpaceTripEventService final
   void SetTotalProgressAndClaimSteps(int totalProgress);
   // Turns the balls that are left into their reward.
   void ClaimExtraBallReward();
-  RewardData GetExtraBallReward(int ballCount) const;
   int LastSetBallMultiplierIndex = 0;  // as long as the game runs
 
-  // The balls that were turned into a reward, until the player has seen that.
-  int CachedBallCount() const { return _cachedBallCount; }
-  int TakeCachedBallCount() { return std::exchange(_cachedBallCount, 0); }
+  // The balls that were turned into a reward, until the player has seen that. Another event may have come meanwhile.
+  struct Conversion {
+    int Balls = 0;
+    RewardData Reward = {};
+    DelayedRewardHold Hold = {};  // until it flies to its counter
+  };
+  static constexpr const char* ConversionClaim = "SpaceTripBallConversion";
+  int ConvertedBallCount() const { return _conversion.Balls; }
+  Conversion TakeConversion() { return std::exchange(_conversion, {}); }
 
   void TryJoinEvent();
   // So many levels after the player's last look at the board that he may be reminded of it: three times at most.
@@ -146,7 +152,8 @@ class SpaceTripEventService final
   bool _didReceiveAnyGetInfoReply = false;
   bool _syncNeeded = false;  // the server has refused the player's state
   int _changeCount = 0;      // grows with all that the server has yet to hear
-  int _cachedWinStreak = 0, _cachedBallCount = 0;
+  int _cachedWinStreak = 0;
+  Conversion _conversion;
   bool _isStreakAtRisk = false;  // in a running level
   LockCounter _board{"space trip board"};
 };

@@ -2,6 +2,7 @@
 
 #include <AudioTags.h>
 
+#include "collection/sets/Celebrations.h"
 #include "engine/scene/ComponentClass.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "foundation/texts/FastLocalize.h"
@@ -24,13 +25,12 @@ class SpaceTripBallConversionDialog final : public ConversionDialogBase {
 COMPONENT(SpaceTripBallConversionDialog);
 
 void ShowBallConversion() {
-  auto& event = SpaceTripEventService::Instance();
-  const int balls = event.TakeCachedBallCount();
-  const RewardData reward = event.GetExtraBallReward(balls);
-  if (reward.IsNothing()) return;
-  DialogService::Instance().OpenDialog<SpaceTripBallConversionDialog>("Dialogs/SpaceTrip/SpaceTripBallConversionDialog",
-                                                                      RewardData{InventoryType::SpaceTripBall, balls},
-                                                                      reward, Callback<>());
+  auto conversion = SpaceTripEventService::Instance().TakeConversion();
+  if (conversion.Reward.IsNothing()) return;
+  conversion.Hold.HandOver();  // to the dialog, which lets the reward fly
+  DialogService::Instance().OpenDialog<SpaceTripBallConversionDialog>(
+      "Dialogs/SpaceTrip/SpaceTripBallConversionDialog", RewardData{InventoryType::SpaceTripBall, conversion.Balls},
+      conversion.Reward, Callback<>([] { Celebrations::ShowPacksOf(SpaceTripEventService::ConversionClaim); }));
 }
 }  // namespace
 

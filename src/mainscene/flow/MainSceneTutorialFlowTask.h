@@ -10,12 +10,12 @@ class TutorialBase;
 // MainSceneTutorialService::CanShowTutorial says so.
 class MainSceneTutorialFlowTask final : public BaseMainSceneFlowTask {
  public:
-  // `isAvailable` is asked when its turn comes.
+  // `isAvailable` is asked when its turn comes, and before that by the play button, which waits for the lesson.
   MainSceneTutorialFlowTask(std::unique_ptr<TutorialBase> tutorial, MainSceneFlowTaskOrder order,
                             std::function<bool()> isAvailable = {});
   ~MainSceneTutorialFlowTask() override;
 
-  bool ShouldLockButtons() override { return true; }
+  bool ShouldLockButtons() override { return !_isAvailable || _isAvailable(); }
   bool IsAvailablePreCheck() override;
   Routine Run() override;
 

@@ -42,9 +42,9 @@ void LevelWonAnimationFlowTask::SetSpeedMultiplier(float multiplier) {
 
 Routine LevelWonAnimationFlowTask::Run() {
   SetSpeedMultiplier(FlowSpeedService::BaseSpeedMultiplier());
-  auto packs = CardPacks::Instance().TakeOpened(HomePageCrateRewardService::Claim);
   std::vector<LockHold> buttons;
-  if (!packs.empty()) buttons = MainSceneStateService::Instance().HoldAllButtons();
+  if (!CardPacks::Instance().Opened(HomePageCrateRewardService::Claim).empty())
+    buttons = MainSceneStateService::Instance().HoldAllButtons();
   StepwiseResult<float> duration;
   co_await _levelWonAnimation.StartPlayTask(duration);
   co_await WaitForSecondsWithTimeMultiplier(duration.Result() - 0.12f);
@@ -56,7 +56,8 @@ Routine LevelWonAnimationFlowTask::Run() {
   home.PlayNextLevelSequence();
   constexpr float untilPacks = 0.35f;
   co_await WaitForSecondsWithTimeMultiplier(untilPacks);
-  if (!packs.empty()) {  // the first one jumps out of the crate
+  if (auto packs = CardPacks::Instance().TakeOpened(HomePageCrateRewardService::Claim);
+      !packs.empty()) {  // the first one jumps out of the crate
     SceneObject& pack = home.Crate().CardPack().Object();
     pack.SetActive(false);
     co_await PackShow::PlayToTheEnd(std::move(packs), pack.Position());

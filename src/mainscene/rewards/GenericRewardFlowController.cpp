@@ -2,6 +2,7 @@
 
 #include "collection/packs/PackShow.h"
 #include "collection/sets/Celebrations.h"
+#include "foundation/scopes/Scenes.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "mainscene/rewards/RewardDialogBase.h"
@@ -53,25 +54,29 @@ Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
 
   // Whoever closes all dialogs closes this one, too; the rewards fly all the same.
   co_await Until([dialog] { return !dialog || dialog->IsTapped(); });
-  auto packs = CardPacks::Instance().TakeOpened(flow.Claim);
-  const Ref<RewardDisplay> pack = packs.empty() ? nullptr : PutAside(*flight, packs.front().Pack);
+  const auto& opened = CardPacks::Instance().Opened(flow.Claim);
+  const bool hasPacks = !opened.empty();
+  const Ref<RewardDisplay> pack = hasPacks ? PutAside(*flight, opened.front().Pack) : nullptr;
   const Vec3 from = pack ? pack->RewardIconPosition() : Vec3(0);
   const float height = PackShow::UsualHeight * (pack ? pack->Object().LocalScale().y : 1);
   if (flow.IsOverlay) {  // they go together with the texts, and nobody waits for them
     flight->PlayDisappearAnimation();
-    if (packs.empty()) flow.OnClaimed();
+    if (!hasPacks) flow.OnClaimed();
   }
   if (dialog) {
     if (!flow.IsOverlay) ModalBackdropService::Instance().FadeOut(0.2f);
     co_await dialog->CreateDisappearSequence();
     if (dialog) dialog->Close();
   }
-  if (flow.IsOverlay && packs.empty()) co_return;
+  if (flow.IsOverlay && !hasPacks) co_return;
 
+  // Where home is about to close, the next one shows them.
+  if (hasPacks) co_await Until([] { return !Scenes::Instance().IsLoadingViewTaskRunning(); });
   if (pack) pack->Object().DestroyNow();  // from here on it is the show's
+  auto packs = CardPacks::Instance().TakeOpened(flow.Claim);
   co_await PackShow::Play(packs, from, height);
   if (!flow.IsOverlay) {
-    if (!packs.empty()) co_await BringBack(flight);
+    if (hasPacks) co_await BringBack(flight);
     co_await flight->PlayCollectAnimation();
   }
   co_await Celebrations::Play(std::move(packs));
@@ -82,7 +87,7 @@ Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
 Task GenericRewardFlowController::Start(RewardDialogBase& dialog, RewardFlow flow) {
   if (flow.ShouldAddDelayedRewards) {
     auto rewards = RewardUtils::AggregateRewardDataList(flow.Rewards);
-    for (RewardData& reward : rewards) reward.Amount = ClaimService::Instance().GainOf(flow.Claim, reward);
+    for (RewardData& reward : rewards) reward.Amount = ClaimService::Instance().TakeGain(flow.Claim, reward);
     DelayedRewardService::Instance().IncreaseDelayedRewards(rewards);
   }
   return ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, Play(&dialog, std::move(flow)));

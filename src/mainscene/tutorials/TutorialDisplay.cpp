@@ -14,12 +14,12 @@ static void PutHandAt(TutorialTargetObject& hand, const DisplayBase& display) {
 }
 
 Routine TutorialDisplay::Start() {
-  const Ref<DisplayBase> display = MenuDisplayService::Instance().FindDisplay(_lesson.Tile);
-  if (display && display->Active()) co_await PointAt(display);
+  if (const DisplayLesson* lesson = _choose()) co_await PointAt(*lesson);
   Destroy();
 }
 
-Routine TutorialDisplay::PointAt(Ref<DisplayBase> display) {
+Routine TutorialDisplay::PointAt(DisplayLesson lesson) {
+  const Ref<DisplayBase> display = MenuDisplayService::Instance().FindDisplay(lesson.Tile);
   SetTouchesOff(true);
   co_await Seconds(0.6);
   if (!display) co_return;
@@ -33,13 +33,13 @@ Routine TutorialDisplay::PointAt(Ref<DisplayBase> display) {
   if (!display) co_return;
 
   _clicked = display->OnDisplayButtonClicked.Subscribe({this, [this] { _isClicked = true; }});
-  if (_lesson.Dialog)
-    display->SetTutorialTouchAction({display.Get(), [display, type = _lesson.EventType](Callback<bool> goOn) {
+  if (lesson.Dialog)
+    display->SetTutorialTouchAction({display.Get(), [display, type = lesson.EventType](Callback<bool> goOn) {
                                        StepTutorialUtils::ShowEventTutorial(type,
                                                                             {display.Get(), [goOn] { goOn(true); }});
                                      }});
   else
-    StepTutorialUtils::SetEventTutorialAsShown(_lesson.EventType);
+    StepTutorialUtils::SetEventTutorialAsShown(lesson.EventType);
   SetTouchesOff(false);
   for (Vec3 place = display->Object().Position(); display && display->Active() && !_isClicked;) {
     if (const Vec3 now = display->Object().Position(); now != place) {

@@ -10,13 +10,14 @@ class DisplayBase;
 // has opened.
 class TutorialDisplay final : public TutorialBase {
  public:
-  explicit TutorialDisplay(const DisplayLesson& lesson) : _lesson(lesson) {}
+  // `choose` is asked when it begins. Null where there is nothing to point at.
+  explicit TutorialDisplay(std::function<const DisplayLesson*()> choose) : _choose(std::move(choose)) {}
   Routine Start() override;
 
  private:
-  Routine PointAt(Ref<DisplayBase> display);
+  Routine PointAt(DisplayLesson lesson);
 
-  const DisplayLesson _lesson;
+  const std::function<const DisplayLesson*()> _choose;
   Subscription _clicked;
   bool _isClicked = false;
 };

@@ -28,9 +28,11 @@
 #include "mainscene/leaderboard/LeaderboardService.h"
 #include "modes/rescue/feature/RescueFeatureService.h"
 #include "modes/rescue/feature/RescueLevelUpdateService.h"
+#include "player/CardPacks.h"
 #include "player/DelayedRewardService.h"
 #include "player/FailCounts.h"
 #include "player/GameLogicCallbackService.h"
+#include "player/InboxService.h"
 #include "player/TimeService.h"
 #include "shop/billing/BillingAPIService.h"
 #include "shop/offers/SingleOfferService.h"
@@ -212,6 +214,11 @@ void MainScene::Destroy() {
   if (auto* banners = MissionBanners::Find()) banners->ClearStale();
   Guarded("end of home's music", [] { AudioService::Instance().StopSongFinal(); });
   Guarded("end of home's dialogs", [] { DialogService::Instance().CloseAllDialogsSilent(); });
-  Guarded("end of home's rewards", [] { DelayedRewardService::Instance().GiveBackAll(); });
+  // What it had yet to show is the player's already.
+  Guarded("end of home's rewards", [] {
+    DelayedRewardService::Instance().GiveBackAll();
+    InboxService::Instance().GiveBackDelayedLives();
+    CardPacks::Instance().LeaveAllOpened();
+  });
 }
 }  // namespace game

@@ -78,7 +78,6 @@
   Task(DuckRaceInfo, 650) \
   Task(BoosterUnlocked, 660) \
   Task(CollectionTutorial, 670) \
-  Task(MergeTutorial, 680) \
   Task(ProfileTutorial, 690) \
   Task(TeamTutorial, 700) \
   Task(DisplayTutorial, 710) \

@@ -24,6 +24,12 @@ Task Show(int ducks, CardPacks::Results packs) {
   return ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
                                              PackShow::Play(std::move(packs), Vec3(0)));
 }
+constexpr auto WinAHardLevel = [] {
+  ApplicationStateService::Instance().LastShownCrateData = HomePageCrateData{.Difficulty = 1, .LevelIndex = 40};
+  UserService::Instance().OnLevelStart();
+  UserService::Instance().OnLevelWon(3, 0);
+  std::make_shared<LevelWonAnimationFlowTask>(std::map<int, int>{{4, 3}}, 0)->Register();
+};
 void ExpectNothingHeld() {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   EXPECT_FALSE(MainSceneStateService::Instance().PlayButtonLock.IsLocked());
@@ -33,13 +39,7 @@ void ExpectNothingHeld() {
 
 TEST(PackShow, ThePackOfAHardLevelComesOutOfItsCrate) {
   CollectionGame game;
-  ApplicationStateService::Instance().LastShownCrateData = HomePageCrateData{.Difficulty = 1, .LevelIndex = 40};
-  const auto win = [] {
-    UserService::Instance().OnLevelStart();
-    UserService::Instance().OnLevelWon(3, 0);
-    std::make_shared<LevelWonAnimationFlowTask>(std::map<int, int>{{4, 3}}, 0)->Register();
-  };
-  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = win});
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = WinAHardLevel});
   game.RunUntilSceneIsOpen();
   const auto cards = [&] { return game.Root().GetAllInTree<CardRewardView>().size(); };
   game.RunUntil([&] { return cards() > 0; });
@@ -48,6 +48,29 @@ TEST(PackShow, ThePackOfAHardLevelComesOutOfItsCrate) {
   for (const Card& card : Cards().AllCards()) owned += Cards().GetCardAmount(card.Id);
   EXPECT_EQ(owned, 2) << "they were his before he saw them";
   game.TapUntil([&] { return cards() == 0; });
+}
+
+// As after a full sync.
+TEST(PackShow, WhatOneHomeScreenCouldNotShowComesOnTheNext) {
+  CollectionGame game;
+  const auto cards = [&] { return game.Root().GetAllInTree<CardRewardView>().size(); };
+  const auto comeHome = [&](Callback<> onScopeCreated = {}) {
+    SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = std::move(onScopeCreated)});
+    game.RunUntilSceneIsOpen();
+  };
+  const std::vector<RewardData> rewards = {{Pack3, 1}};
+  ClaimService::Instance().ClaimRewards(rewards, [] {}, {.Reason = ClaimReason{"Race"}});
+  GenericRewardFlowController::Start("Dialogs/RewardDialog", {.Rewards = rewards, .Claim = "Race"});
+  game.Run(2);
+  game.TapInDialog("Touch");  // the dialog closes
+  comeHome();
+  game.RunUntil([&] { return cards() == 3; });
+  game.TapUntil([&] { return cards() == 0; });
+
+  comeHome(WinAHardLevel);
+  game.Run(0.5);  // the things fall into the crate
+  comeHome();
+  game.RunUntil([&] { return cards() == 2; });
 }
 
 // The other rewards make room for the pack, and fly when it has been opened.

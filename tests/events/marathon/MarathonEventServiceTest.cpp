@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <marathonInfoResponseMessage.pb.h>
 
+#include "collection/packs/CardRewardView.h"
 #include "foundation/texts/TypesetterTemplate.h"
 #include "gameplay/hud/GameplayEventItemCounter.h"
 #include "gameplay/hud/GameplayTopPanel.h"
@@ -16,6 +17,7 @@
 #include "player/DelayedRewardService.h"
 #include "player/LevelWonClaimSortService.h"
 #include "player/UserService.h"
+#include "tests/collection/CollectionGame.h"
 #include "tests/gameplay/LevelGame.h"
 #include "tests/support/LiveEvent.h"
 #include "tests/support/ServiceWorld.h"
@@ -139,6 +141,21 @@ TEST(MarathonEventService, CountersDoNotWaitForRewardsOfAnEventThatHasEnded) {
   EXPECT_FALSE(MarathonEventService::Instance().IsPlaying());
   game.Run(5);
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0);
+}
+
+// So its packs are opened beside it.
+TEST(MarathonEventService, ACardPackOfAnEventThatHasEndedIsShown) {
+  CollectionGame game;
+  LiveEvent event{.Type = EventType::Marathon, .Data = R"({"marathon_type": 2, "steps": [
+      {"step": 1, "target": 3, "reward": {"reward_type": 2003, "amount": 1}}]})"};
+  event.Arrive();
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = {&game.Root(), [&event] {
+                                                                                             Win(3);
+                                                                                             event.SecondsLeft = -1;
+                                                                                             event.Arrive();
+                                                                                           }}});
+  game.RunUntilSceneIsOpen();
+  game.RunUntil([&] { return !game.Root().GetAllInTree<CardRewardView>().empty(); }, 15);
 }
 
 TEST(MarathonEventService, AnotherEventThatComesWhileTheBarFillsWaitsForItsEnd) {

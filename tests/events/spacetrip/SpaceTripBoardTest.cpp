@@ -2,9 +2,11 @@
 #include <gtest/gtest.h>
 #include <joinSpaceTripResponseMessage.pb.h>
 
+#include "collection/packs/CardRewardView.h"
 #include "events/spacetrip/SpaceTripEventService.h"
 #include "events/spacetrip/SpaceTripGameDialog.h"
 #include "events/spacetrip/SpaceTripJoinDialog.h"
+#include "events/spacetrip/SpaceTripRewards.h"
 #include "events/spacetrip/SpaceTripWinDialog.h"
 #include "events/spacetrip/board/Slingshot.h"
 #include "events/spacetrip/board/SpaceTripDataManager.h"
@@ -18,6 +20,7 @@
 #include "player/DelayedRewardService.h"
 #include "player/InventoryService.h"
 #include "startup/gates/TimeHackWarningDialog.h"
+#include "tests/collection/CollectionGame.h"
 #include "tests/support/Finger.h"
 #include "tests/support/HeadlessGame.h"
 #include "tests/support/LiveEvent.h"
@@ -171,6 +174,7 @@ TEST(SpaceTripBoard, EndsWithFireworksAndAllRewards) {
   game.Tap(Vec3(0));
   game.RunUntil([&] { return game.TopDialog<RewardDialogBase>(); }, 2);
   game.Run(2);
+  LiveEvent{.Type = EventType::SpaceTrip, .Data = TripData, .Id = 42}.Arrive();  // he sees all of this one first
   game.TapInDialog("Touch");
   game.RunUntil([&] { return game.TopDialog<ConversionDialogBase>(); }, 8);
   game.Run(4);
@@ -178,6 +182,21 @@ TEST(SpaceTripBoard, EndsWithFireworksAndAllRewards) {
   game.Run(6);
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Coin), 0);
+}
+
+TEST(SpaceTripBoard, ACardPackForTheLastBallsIsOpened) {
+  CollectionGame game;
+  Join({.TotalProgress = 903, .BallCount = 5, .LastClaimedStep = 2});
+  LiveEvent{.Type = EventType::SpaceTrip, .Data = R"({"segments": [{"steps": [
+      {"target": 903, "rewards": [{"reward_type": 2, "amount": 10}]}], "extra_ball_rewards": {
+      "steps_finished": [{"min_ball_count": 0, "rewards": [{"reward_type": 2003, "amount": 1}]}]}}]})"}
+      .Arrive();
+  Trip().ClaimExtraBallReward();
+  SpaceTripRewards::ShowSince(2);
+  game.Run(4);
+  ASSERT_TRUE(game.TopDialog<ConversionDialogBase>());
+  game.TapInDialog("Touch");
+  game.RunUntil([&] { return game.Root().GetAllInTree<CardRewardView>().size() == 3; }, 10);
 }
 
 TEST(SpaceTripBoard, ABallFliesOnWhenItsEventEndsAndTheNextOneArrives) {

@@ -10,6 +10,7 @@
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "events/spacetrip/SpaceTripCommands.h"
 #include "player/DelayedRewardService.h"
+#include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/UserService.h"
 #include "tests/support/Kills.h"
@@ -84,6 +85,21 @@ TEST(SpaceTrip, WonLevelsBringMoreBallsTheLongerTheStreakIs) {
     Trip().OnMainSceneInitialize();
     EXPECT_EQ(Trip().CurrentWinStreak(), 0);
   }
+}
+
+TEST(SpaceTrip, AKilledLevelThatGoesOnAndIsWonCountsItsStreak) {
+  std::string save;
+  {
+    TripWorld world({.WinStreak = 4});
+    UserService::Instance().OnLevelStart();
+    save = GameplayCacheService::Instance().Serialize();
+  }
+  TripWorld world({.BallCount = 3});
+  ASSERT_TRUE(GameplayCacheService::Instance().Deserialize(save));
+  UserService::Instance().OnLevelResume();
+  UserService::Instance().OnLevelWon(3, 0);
+  EXPECT_EQ(Trip().CurrentBallCount(), 3 + 10);
+  EXPECT_EQ(Trip().CurrentWinStreak(), 5);
 }
 
 TEST(SpaceTrip, PointsPayForEachStepOnce) {

@@ -65,6 +65,14 @@ TEST_F(RewardFlowTest, HeartsThatFoundNoRoomTakeNoneAway) {
   EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(Life), 1);
 }
 
+TEST_F(RewardFlowTest, TheCounterWaitsForAllClaimsThatAreShownTogether) {
+  const std::vector<RewardData> step = {{UndoBooster, 2}}, all = {{UndoBooster, 2}, {UndoBooster, 2}};
+  for (int i = 0; i < 2; ++i) ClaimService::Instance().ClaimRewards(step, [] {}, {.Reason = ClaimReason{"Race"}});
+  GenericRewardFlowController::Start("Dialogs/RewardDialog",
+                                     {.Rewards = all, .Claim = "Race", .ShouldAddDelayedRewards = true});
+  EXPECT_EQ(DelayedRewardService::Instance().GetDelayedRewardAmount(UndoBooster), 4);
+}
+
 TEST_F(RewardFlowTest, AChestThrowsThemOut) {
   GenericRewardFlowController::Start("Dialogs/ChestDialog", {.Rewards = Rewards, .OnClaimed = Done()});
   Game.Run(1.75);  // the last one has arrived, and a tap counts from now on

@@ -1,15 +1,21 @@
 #include "mainscene/tutorials/TutorialDisplay.h"
 
+#include <duckRaceInfoMeta.pb.h>
 #include <gtest/gtest.h>
+#include <ririDudaInfoMeta.pb.h>
 
 #include "events/dailybonus/DailyBonusClaimDialog.h"
 #include "events/dailybonus/DailyBonusService.h"
+#include "events/duckrace/DuckRaceEventService.h"
+#include "events/ririduda/RiriDudaEventService.h"
 #include "mainscene/MainSceneTutorialService.h"
 #include "mainscene/displays/DisplayBase.h"
 #include "mainscene/displays/MenuDisplayService.h"
 #include "player/UserService.h"
+#include "protocol/Messages.h"
 #include "startup/scenes/SceneManager.h"
 #include "tests/support/HeadlessGame.h"
+#include "tests/support/LiveEvent.h"
 #include "ui/tutorials/GenericStepTutorialDialog.h"
 
 namespace game {
@@ -45,6 +51,44 @@ TEST(TutorialDisplay, ANewTileIsExplainedAfterTheNextLevelAndOnlyOnce) {
   winAndComeHome();
   game.Run(5);
   EXPECT_FALSE(isTeaching());
+}
+
+// Both races have a lesson to give, and the same place at home.
+TEST(TutorialDisplay, OnlyATileThatIsSeenIsExplained) {
+  HeadlessGame game({.Level = 45});
+  EventsDataService::Catalogue catalogue;
+  for (const int type : {EventType::DuckRace, EventType::RiriDuda}) {
+    auto& event = *catalogue.Add();
+    event.set_id(41);
+    event.set_type(type);
+    event.set_data(
+        R"({"stage_data": [{"duration_mins": 10, "reward": {"chest_rewards": [{"reward_type": 2, "amount": 10}]}}]})");
+    event.set_startdate(int(TimeService::Instance().CurrentTimeInSeconds() - 60));
+    event.set_enddate(event.startdate() + 300'000);
+  }
+  EventsDataService::Instance().OnEventDataListReceived(catalogue);
+  for (const int type : {EventType::DuckRace, EventType::RiriDuda})
+    GameEventCallbackService::Instance().FindEvent(type)->TryChangeCurrentEventIndicatorStateToShown();
+  pb::DuckRaceInfoMeta ducks;
+  ducks.set_eventid(41);
+  DuckRaceEventService::Instance().OnInfoMetaReceived(ducks);
+  pb::RiriDudaInfoMeta stars;
+  stars.set_eventid(41);
+  stars.set_isstagefinished(true);
+  stars.set_iswaitingfortutorial(true);
+  RiriDudaEventService::Instance().OnMetaReceived(stars, {.To = RiriDudaReply::Join});
+  ASSERT_TRUE(DuckRaceEventService::Instance().ShouldShowTutorial());
+
+  const auto win = [] {
+    UserService::Instance().OnLevelStart();
+    UserService::Instance().OnLevelWon(3, 1);
+  };
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = win});
+  game.RunUntilSceneIsOpen();
+  game.RunUntil([] { return MainSceneTutorialService::Instance().IsTutorialActive(); });
+  game.Run(2);
+  game.Tap(MenuDisplayService::Instance().FindDisplay(DisplayType::RiriDuda)->Object());
+  EXPECT_TRUE(game.TopDialog<GenericStepTutorialDialog>());
 }
 }  // namespace
 }  // namespace game

@@ -18,7 +18,7 @@ bool SpaceTripEventDataManager::IsPlayable() {
 int SpaceTripEventDataManager::GetBallCount() {
   const auto state = Trip().GetState();
   return state == SpaceTripEventState::Completed || state == SpaceTripEventState::ShowingFinished
-             ? Trip().CachedBallCount()
+             ? Trip().ConvertedBallCount()
              : Trip().CurrentBallCount();
 }
 void SpaceTripEventDataManager::SetBallCount(int count) {

@@ -6,7 +6,6 @@
 #include "collection/sets/Celebrations.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
-#include "player/CardPacks.h"
 #include "player/UserService.h"
 #include "shop/pass/RivetPassAnalytics.h"
 #include "social/chat/gifts/TeamGift.h"
@@ -21,15 +20,11 @@ static void UpdateMark() {
 static bool Grant(const ServerClaim& claim, const RewardData& reward) {
   return claim.TryGrant({&reward, 1}, [] {}, {.Reason = ClaimReason{TeamGiftService::ClaimReasonType}});
 }
-// Where no row has shown what came out of a pack, the home screen does.
-static void ShowPacksAtHome() {
-  if (CardPacks::Instance().LeaveOpened(TeamGiftService::ClaimReasonType)) Celebrations::Register();
-}
 
 void TeamGiftService::RegisterGiftRequestEntryData(const std::shared_ptr<TeamGiftData>& gift) {
   auto& known = _gifts[gift->EntryKey()];
   if (const auto older = std::exchange(known, gift).lock()) older->DestroyData();
-  if (gift->IsClaimed() && Grant(gift->Claim(), gift->Reward())) ShowPacksAtHome();
+  if (gift->IsClaimed() && Grant(gift->Claim(), gift->Reward())) Celebrations::ShowPacksOf(ClaimReasonType);
   UpdateMark();
 }
 int TeamGiftService::GetAvailableToClaimGiftCount() const {
@@ -58,7 +53,7 @@ void TeamGiftService::ClaimGift(const std::shared_ptr<TeamGiftData>& gift, Callb
     if (status == success || status == alreadyClaimed) gift->Claimants.push_back(UserService::Instance().UserId());
     UpdateMark();
     onAnswer(isGranted ? Outcome::Claimed : Outcome::Gone);
-    ShowPacksAtHome();
+    Celebrations::ShowPacksOf(ClaimReasonType);  // where no row has
   };
   auto& socket = GameSocketService::Instance();
   if (gift->From == TeamGiftData::Source::RivetPass)
