@@ -76,8 +76,8 @@ struct Slope {
   double Kindness = 0;          // by the rules alone he wins so much more often than in the game
 };
 constexpr Slope Valley{0, 2.6, 0.6, 0.65, 0.75, 0.98}, Plain{0, 2, 0.75, 1, 1, 0.95},
-    Sprint{0, 2, 0.4, 0.5, 0.85, 0.95}, Hill{1, 1.7, 0.8, 1.1, 0.95, 0.8, 0.13}, Mountain{2, 1.5, 1.1, 1.2, 1.2, 0.7, 0.15},
-    Summit{3, 1.3, 1.2, 1.35, 1.3, 0.55, 0.13};
+    Sprint{0, 2, 0.4, 0.5, 0.85, 0.95}, Hill{1, 1.7, 0.8, 1.1, 0.95, 0.8, 0.13},
+    Mountain{2, 1.5, 1.1, 1.2, 1.2, 0.7, 0.15}, Summit{3, 1.3, 1.2, 1.35, 1.3, 0.55, 0.13};
 constexpr int FirstSprint = 23;
 const Slope& SlopeOf(int level) {
   if (level % 20 == 0) return Summit;
