@@ -80,11 +80,14 @@ void TeamChestRewardView::SetTrembling(bool trembles) {
                    .SetLoops(-1);
 }
 void TeamChestRewardView::ShowRewards(bool isByItself) {
-  auto& tooltip = RewardTooltip::InitializeRewardTooltip({.SourceInteractable = _infoButton.Get(),
-                                                          .Parent = &Object(),
-                                                          .TargetPoint = _chest->Position(),
-                                                          .ArrowPointOffset = {0, 0.6f}},
-                                                         Event().Segment()->ChestRewards(_index));
+  auto& tooltip = RewardTooltip::InitializeRewardTooltip(
+      {.SourceInteractable = _infoButton.Get(),
+       .Parent = &Object(),
+       .TargetPoint = _chest->Position(),
+       // Below it is some room; above it stands how far the team is.
+       .Reposition = GenericTooltipRepositionUtils::CalculateTooltipReposition(Direction::Down),
+       .ArrowPointOffset = {0, 0.5f}},
+      Event().Segment()->ChestRewards(_index));
   tooltip.SetSorting(_targetText->Layer(), 1050);
   if (isByItself) tooltip.SetAppearDuration(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDuration);
   tooltip.Show(true);
