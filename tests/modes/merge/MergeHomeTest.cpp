@@ -84,8 +84,10 @@ TEST(MergeHome, NobodyIsLedOntoTheBoardOfAnEventThatAnotherPhoneHasEnded) {
   EXPECT_FALSE(DialogService::Instance().IsAnyActiveDialog());
 }
 
-// His gift holds a thousand coins, and the other phone has opened it.
-TEST(MergeHome, WhatWasOpenedOnAnotherPhoneIsNotThereAgain) {
+// His gift holds a thousand coins, and the other phone has opened it. This one may have something to tell, too.
+class MergeOnTwoPhones : public testing::TestWithParam<bool> {};
+INSTANTIATE_TEST_SUITE_P(, MergeOnTwoPhones, testing::Bool());
+TEST_P(MergeOnTwoPhones, WhatWasOpenedOnAnotherOneIsNotThereAgain) {
   constexpr glm::ivec2 gift{0, 6};
   const FreshFolder folder;
   GameServer server;
@@ -103,6 +105,10 @@ TEST(MergeHome, WhatWasOpenedOnAnotherPhoneIsNotThereAgain) {
   goOnWith("one", 30);
   game->Run(1);
   const int coins = InventoryService::Instance().Coins();
+  if (GetParam()) {
+    Device::Instance().SetNetwork(Reachability::None);
+    Merge().Generate({}, true);
+  }
   goOnWith("two");
   EXPECT_FALSE(Merge().Claim(gift).Story.empty());
   game->Run(1);
