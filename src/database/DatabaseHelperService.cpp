@@ -58,6 +58,10 @@ void OpenScope(ServiceScopeType scope, std::unique_ptr<DatabaseService> database
 
 void DatabaseHelperService::Initialize() {
   OpenScope(GeneralDataScope, OpenOrBeginAnew(GeneralDatabaseName));
+  auto& general = GeneralDao::Instance();
+  if (general.HasKey("current_user")) return;
+  // The device's file was lost, or this is the first start.
+  if (const auto users = UsersWithDatabases(); users.size() == 1) general.CurrentUserId.Set(users.front());
 }
 
 void DatabaseHelperService::OpenUserDatabase(int64_t userId) {
@@ -91,14 +95,18 @@ bool DatabaseHelperService::IsGeneralDatabaseExist() {
 bool DatabaseHelperService::IsUserDatabaseExist(int64_t userId) const {
   return fs::exists(GetDatabasePath(GetUserDatabaseName(userId)));
 }
-bool DatabaseHelperService::HasOtherUserDatabases(int64_t userId) const {
+std::vector<int64_t> DatabaseHelperService::UsersWithDatabases() const {
+  std::vector<int64_t> users;
   for (const auto& entry : fs::directory_iterator(Engine::Instance().Options().Data)) {
     const std::string name = entry.path().filename().string();
     if (!name.starts_with(UserDatabaseName)) continue;
     const auto id = ParseNumber<int64_t>(name.substr(std::string_view(UserDatabaseName).size()));
-    if (id && *id != 0 && *id != userId) return true;
+    if (id && *id != 0) users.push_back(*id);
   }
-  return false;
+  return users;
+}
+bool DatabaseHelperService::HasOtherUserDatabases(int64_t userId) const {
+  return std::ranges::any_of(UsersWithDatabases(), [&](int64_t id) { return id != userId; });
 }
 void DatabaseHelperService::SetUserDatabaseAside(int64_t userId) {
   const fs::path file = GetDatabasePath(GetUserDatabaseName(userId));

@@ -42,6 +42,8 @@ class DatabaseHelperService final : public Service<DatabaseHelperService, Servic
   void ChangeProperties(int64_t userId, const std::function<void(UserPropertiesDao&)>& change);
 
  private:
+  // Those whom the server knows.
+  std::vector<int64_t> UsersWithDatabases() const;
   void ChangeUserDatabaseId(int64_t from, int64_t to);
   void CopyDefaultUserDatabaseIfNeed(int64_t userId);
 };

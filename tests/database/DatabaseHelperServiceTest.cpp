@@ -95,6 +95,17 @@ TEST_F(DatabaseHelperServiceTest, WhoLosesHisFileDoesNotGetTheGuests) {
   EXPECT_TRUE(Helper().IsUserDatabaseExist(0));
 }
 
+TEST_F(DatabaseHelperServiceTest, WhoIsAloneOnTheDeviceStaysHimselfWithoutItsFile) {
+  Start();
+  for (const int64_t player : {57, 58}) {
+    Helper().OpenUserDatabase(player);
+    Quit();
+    std::filesystem::remove(File("gd.lvl"));
+    Start();
+    EXPECT_EQ(GeneralDao::Instance().CurrentUserId(), player == 57 ? 57 : 0) << "nobody knows which of two it was";
+  }
+}
+
 TEST_F(DatabaseHelperServiceTest, SignInsAreKeptForTheirPlayer) {
   Start();
   Helper().UpdateUserPropertiesDaoForFacebook(57, "token of 57", "f57", "secret");

@@ -2,6 +2,7 @@
 
 #include "assets/content/AssetAddressResolver.h"
 #include "assets/content/AssetCleanupService.h"
+#include "assets/content/AssetDownloadService.h"
 #include "assets/content/AssetManagementService.h"
 #include "engine/device/CrashReporter.h"
 #include "engine/files/Files.h"
@@ -40,9 +41,10 @@ std::string RemotePath(const char* name, const char* ending) {
 }  // namespace
 
 std::span<const AssetCatalogService::Catalogue> AssetCatalogService::All() {
-  static constexpr Catalogue all[] = {{DLCCatalogType::ItemPack, "catalog_main"},
-                                      {DLCCatalogType::Feature, "catalog_feature"},
-                                      {DLCCatalogType::Rescue, "catalog_rescue"}};
+  // The packs of things may take long to come.
+  static constexpr Catalogue all[] = {{DLCCatalogType::Feature, "catalog_feature"},
+                                      {DLCCatalogType::Rescue, "catalog_rescue"},
+                                      {DLCCatalogType::ItemPack, "catalog_main"}};
   return all;
 }
 
@@ -101,6 +103,16 @@ static Routine Get(std::string url, StepwiseResult<std::string> text) {
   TellFailure(url, call.Result());
 }
 
+// What the newer catalogue says of the bundles that are here.
+static std::vector<BundleLocation> NewVersionsOfCachedBundles(const ContentCatalogue& newer) {
+  std::vector<BundleLocation> bundles;
+  for (const BundleLocation& cached : AssetManagementService::Instance().GetAllBundles())
+    if (const BundleLocation* bundle = newer.FindBundle(cached.BundleName))
+      if (AssetManagementUtils::GetCachedBundleStatus(cached) == AssetManagementUtils::CachedBundleStatus::Valid)
+        bundles.push_back(*bundle);
+  return bundles;
+}
+
 // The server publishes the MD5 of each catalogue beside it.
 Routine AssetCatalogService::Check(Catalogue catalogue) {
   const auto [type, name] = catalogue;
@@ -114,6 +126,15 @@ Routine AssetCatalogService::Check(Catalogue catalogue) {
 
   co_await Get(RemotePath(name, ".json"), text);
   if (MD5Utils::Md5Sum(text.Result()) != hash.Result()) co_return;
+  if (type == DLCCatalogType::ItemPack) {
+    const auto newer = ContentCatalogue::Parse(text.Result(), ContentSettings::Read().Address);
+    if (!newer) co_return;
+    const StepwiseResult<bool> areHere;
+    AssetDownloadService::Instance().DownloadBundles(NewVersionsOfCachedBundles(*newer),
+                                                     {this, [areHere](bool isGood) { areHere.SetResult(isGood); }});
+    co_await Until([areHere] { return areHere.IsCompleted(); });
+    if (!areHere.Result()) co_return;
+  }
   if (!WriteFile(DownloadedPath(name), text.Result())) co_return;
   LogManager::LogInfo(Tag, "Newer {} cached; will apply on next launch.", name);
   if (!AssetManagementService::Instance().IsCatalogInitialized(type)) TryUse(type, text.Result());

@@ -6,7 +6,8 @@
 
 namespace game {
 // Finds the catalogues when the game starts: the newest one that was downloaded, or the one that was shipped. Later it
-// asks the content server for newer ones, which count from the next start on. Without an address in
+// asks the content server for newer ones, which count from the next start on. That of the packs of things is taken over
+// only when all packs that are here have come in their new versions: levels are made of them. Without an address in
 // content/Settings/Content.json, all content is shipped and nobody is asked.
 class AssetCatalogService final : public Service<AssetCatalogService, ServiceScopeType::ApplicationScope> {
  public:

@@ -10,17 +10,28 @@ namespace game {
 namespace fs = std::filesystem;
 static constexpr LogTag Tag = LogTag::AssetManagement;
 
-// Whole folders only: a bundle that is still in use keeps its older version until the new one has come.
+// When this version of a bundle has come, in whole or in part.
+static fs::file_time_type ArrivalOf(const fs::path& version) {
+  std::error_code error;
+  const auto time = fs::last_write_time(version / "__data", error);
+  return error ? fs::last_write_time(version, error) : time;
+}
 static std::vector<fs::path> UnknownFolders() {
   std::set<std::string> known;
-  for (const BundleLocation& bundle : AssetManagementService::Instance().GetAllBundles())
+  std::vector<fs::path> unknown;
+  std::error_code error;
+  for (const BundleLocation& bundle : AssetManagementService::Instance().GetAllBundles()) {
     known.insert(bundle.BundleName);
+    const fs::path version = AssetManagementUtils::GetCacheDirectory(bundle);
+    if (!fs::exists(AssetManagementUtils::GetCachePath(bundle), error)) continue;
+    // What has come later is for a newer catalogue.
+    for (const auto& other : fs::directory_iterator(version.parent_path(), error))
+      if (other.path() != version && ArrivalOf(other.path()) < ArrivalOf(version)) unknown.push_back(other.path());
+  }
   if (known.empty()) {
     LogManager::LogWarning(Tag, "No catalogix locations found.");
     return {};
   }
-  std::vector<fs::path> unknown;
-  std::error_code error;
   for (const auto& entry : fs::directory_iterator(AssetManagementUtils::CacheFolderPath(), error))
     if (!known.contains(entry.path().filename())) unknown.push_back(entry.path());
   return unknown;

@@ -126,13 +126,6 @@ WebRequest AssetDownloadOperation::NextPart() const {
   return request;
 }
 
-// Nobody asks for them any more: the catalogue names one version of each bundle.
-static void DeleteOtherVersions(const fs::path& version) {
-  std::error_code ignored;
-  for (const auto& other : fs::directory_iterator(version.parent_path(), ignored))
-    if (other.path() != version) fs::remove_all(other.path(), ignored);
-}
-
 Routine AssetDownloadOperation::Promote(StepwiseResult<End> result) {
   struct Outcome {
     std::string Checksum;
@@ -146,7 +139,6 @@ Routine AssetDownloadOperation::Promote(StepwiseResult<End> result) {
     const auto is = [&](const std::string& sum) { return strcasecmp(outcome->Checksum.c_str(), sum.c_str()) == 0; };
     outcome->IsRight = is(remote) && is(known);
     outcome->IsWritten = outcome->IsRight && WriteFile(to, content);
-    if (outcome->IsWritten) DeleteOtherVersions(to.parent_path());
   });
   DeleteTempFile();
   if (outcome->IsWritten) {

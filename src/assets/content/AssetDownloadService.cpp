@@ -12,13 +12,17 @@ static bool IsHere(const BundleLocation& bundle) {
 
 void AssetDownloadService::DownloadAsset(const std::string& address, Callback<bool> onComplete,
                                          const DownloadRules& rules) {
-  auto missing = AssetManagementService::Instance().GetDependencies(address);
-  if (missing.empty()) return onComplete(false);
-  std::erase_if(missing, IsHere);
-  if (missing.empty()) return onComplete(true);
+  auto bundles = AssetManagementService::Instance().GetDependencies(address);
+  if (bundles.empty()) return onComplete(false);
+  DownloadBundles(std::move(bundles), std::move(onComplete), rules);
+}
+void AssetDownloadService::DownloadBundles(std::vector<BundleLocation> bundles, Callback<bool> onComplete,
+                                           const DownloadRules& rules) {
+  std::erase_if(bundles, IsHere);
+  if (bundles.empty()) return onComplete(true);
 
-  const auto call = std::make_shared<Call>(std::move(onComplete), missing.size());
-  for (const BundleLocation& bundle : missing) {
+  const auto call = std::make_shared<Call>(std::move(onComplete), bundles.size());
+  for (const BundleLocation& bundle : bundles) {
     if (call->HasFailed) break;  // as it may without waiting, where there is no space
     const std::string& id = bundle.InternalId;
     Download& download = _downloads[id];

@@ -12,6 +12,8 @@ class AssetDownloadService final : public Service<AssetDownloadService, ServiceS
   // Answers once: true when all is there, false as soon as one bundle has failed. For an address that no catalogue
   // knows, and for one that needs no download, inside the call.
   void DownloadAsset(const std::string& address, Callback<bool> onComplete, const DownloadRules& rules = {});
+  // The same for bundles that no catalogue needs to know yet.
+  void DownloadBundles(std::vector<BundleLocation> bundles, Callback<bool> onComplete, const DownloadRules& rules = {});
   // How much of what the asset needs has come, from 0 to 1.
   float GetProgress(const std::string& address) const;
 

@@ -56,11 +56,12 @@ bool AssetManagementService::IsAssetDownloaded(const std::string& address) const
 }
 
 AssetManagementUtils::CachedBundleStatus AssetManagementService::EvaluateCachedBundles(
-    const std::vector<BundleLocation>& bundles) {
+    const std::vector<BundleLocation>& bundles) const {
   Status worst = Status::Valid;
   for (const BundleLocation& bundle : bundles) {
     if (!bundle.IsRemote()) continue;
-    const Status status = AssetManagementUtils::GetCachedBundleStatus(bundle);
+    const bool hasNoRoom = _withoutRoom.contains(AssetManagementUtils::GetUnpackedPath(bundle));
+    const Status status = hasNoRoom ? Status::Missing : AssetManagementUtils::GetCachedBundleStatus(bundle);
     worst = std::max(worst, status);
     if (status != Status::Corrupt) continue;
     LogManager::LogError(LogTag::AssetManagement,
@@ -152,6 +153,8 @@ Routine AssetManagementService::Mount(BundleLocation bundle, StepwiseResult<std:
     const auto mounted = std::make_shared<MountedBundle>(folder);
     _mountedBundles[folder] = mounted;
     result.SetResult(mounted);
+  } else if (!AssetManagementUtils::IsThereEnoughMemoryToDownload()) {
+    _withoutRoom.insert(folder);
   } else {
     AssetManagementUtils::ClearCachedBundle(bundle);  // of the right size, and of no use
   }

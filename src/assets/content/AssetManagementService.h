@@ -70,11 +70,12 @@ class AssetManagementService final : public Service<AssetManagementService, Serv
   // Unpacks it when it is needed for the first time.
   Routine Mount(BundleLocation bundle, StepwiseResult<std::shared_ptr<MountedBundle>> result);
   // The worst of them. What is corrupt is deleted, so that it can be downloaded again.
-  static AssetManagementUtils::CachedBundleStatus EvaluateCachedBundles(const std::vector<BundleLocation>& bundles);
+  AssetManagementUtils::CachedBundleStatus EvaluateCachedBundles(const std::vector<BundleLocation>& bundles) const;
 
   std::map<DLCCatalogType, std::shared_ptr<const ContentCatalogue>> _catalogues;
   std::map<std::string, std::shared_ptr<LoadAssetHandle>> _loadAssetHandles;
   std::map<std::filesystem::path, std::weak_ptr<MountedBundle>> _mountedBundles;
   std::set<std::filesystem::path> _unpacking;
+  std::set<std::filesystem::path> _withoutRoom;  // could not be unpacked, and count as missing until the next start
 };
 }  // namespace game

@@ -7,6 +7,7 @@
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <thread>
 
@@ -66,9 +67,10 @@ void Device::Vibrate(Vibration vibration) {
 }
 
 void Device::OpenLink(const std::string& url) {
-  const bool isWeb = url.starts_with("https://") || url.starts_with("http://");
-  if (!isWeb || url.find_first_of(" \n\r\t\"'<>\\") != url.npos) {
-    Log::Warning("not a web address, so it was not opened");
+  constexpr std::string_view openable[] = {"https://", "http://", "market://", "mailto:"};
+  const bool isOpenable = std::ranges::any_of(openable, [&](auto beginning) { return url.starts_with(beginning); });
+  if (!isOpenable || url.find_first_of(" \n\r\t\"'<>\\") != url.npos) {
+    Log::Warning("this link is none of the web, the store or mail, so it was not opened");
     return;
   }
   _links.push_back(url);

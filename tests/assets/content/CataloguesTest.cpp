@@ -15,12 +15,14 @@ auto& Assets() {
   return AssetManagementService::Instance();
 }
 
-// The server names one more asset of a bundle.
-void ShowNewerCatalogue(ContentServer& server, bool isWhole = true) {
+// The server names one more asset of a bundle, and what `change` adds.
+void ShowNewerCatalogue(
+    ContentServer& server, bool isWhole = true, const std::function<void(std::string&)>& change = [](std::string&) {}) {
   std::string text =
       ReadFile(std::string(CONTENT_MADE) + "/../online/server/android/catalogs/v1/catalog_main.json").value();
   const std::string assets = "\"Assets\":{";
   text.insert(text.find(assets) + assets.size(), R"("New":"itempack00",)");
+  change(text);
   server.ShowPage("/android/catalogs/v1/catalog_main.hash", {.Body = MD5Utils::Md5Sum(text)});
   server.ShowPage("/android/catalogs/v1/catalog_main.json", {.Body = isWhole ? text : text.substr(0, 500)});
 }
@@ -56,9 +58,9 @@ TEST(Catalogues, WithoutANetworkOnlyWhatIsShippedIsKnown) {
   Device::Instance().SetNetwork(Reachability::None);
   world.Run(1);
   EXPECT_TRUE(Assets().IsCatalogInitialized(DLCCatalogType::ItemPack));
-  EXPECT_FALSE(Assets().IsCatalogInitialized(DLCCatalogType::Feature));
+  EXPECT_FALSE(Assets().IsCatalogInitialized(DLCCatalogType::Rescue));
   EXPECT_EQ(Assets().GetDownloadErrorReason("ItemPack00"), 1);
-  EXPECT_EQ(Assets().GetDownloadErrorReason("ProfileAssetBundleInfo"), 0);
+  EXPECT_EQ(Assets().GetDownloadErrorReason("RescueArcWall"), 0);
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
   AssetCatalogService::Instance().CheckCatalogUpdates();
   world.Run(0.5);
@@ -76,7 +78,41 @@ TEST(Catalogues, BundlesThatNoneNamesAreDeleted) {
   const auto& answers = world.Download("ItemPack00");
   world.RunUntil([&] { return !answers.empty(); });
   EXPECT_THAT(answers, testing::ElementsAre(true));
+  AssetCatalogService::Instance().Initialize();  // as the next start does
+  world.Run(1);
   EXPECT_FALSE(fs::exists(cache / "itempack00" / "1f")) << "a newer version has taken its place";
+}
+
+TEST(Catalogues, APackStaysInUseUntilItsNewVersionIsHere) {
+  ContentServer server;
+  const FreshFolder data;
+  {
+    DownloadWorld world(server, data);
+    const auto& answers = world.Download("ItemPack00");
+    world.RunUntil([&] { return !answers.empty(); });
+  }
+  const std::string pack = "what is new in it", hash = MD5Utils::Md5Sum(pack);
+  const std::string old = ContentServer::PathOf("itempack00"), file = fs::path(old).filename();
+  const std::string oldHash = file.substr(file.find('_') + 1, hash.size());
+  const auto size = fs::file_size(std::string(CONTENT_MADE) + "/../online/server" + old);
+  ShowNewerCatalogue(server, true, [&](std::string& text) {
+    for (size_t at = 0; (at = text.find(oldHash)) != text.npos;) text.replace(at, hash.size(), hash);
+    const std::string number = std::to_string(size);
+    text.replace(text.find(number), number.size(), std::to_string(pack.size()));
+  });
+  const auto versionAtStart = [&](std::string expectedError) {
+    DownloadWorld world(server, data, std::move(expectedError));
+    EXPECT_TRUE(world.Group("ItemPack00").IsAssetBundleDownloaded());
+    AssetCatalogService::Instance().CheckCatalogUpdates();
+    world.Run(2);
+    EXPECT_TRUE(world.Group("ItemPack00").IsAssetBundleDownloaded());
+    return Assets().GetDependencies("New").empty() ? oldHash : hash;
+  };
+  EXPECT_EQ(versionAtStart("Can't get checksum"), oldHash);
+  EXPECT_EQ(versionAtStart("Can't get checksum"), oldHash) << "the new one cannot be had";
+  server.ShowPage(fs::path(old).parent_path() / ("itempack00_" + hash + ".bundle"), {.Body = pack});
+  EXPECT_EQ(versionAtStart(""), oldHash);
+  EXPECT_EQ(versionAtStart(""), hash);
 }
 
 // Whoever controls a catalogue or a bundle must not write anywhere else.
