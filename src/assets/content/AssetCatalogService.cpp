@@ -41,9 +41,9 @@ std::string RemotePath(const char* name, const char* ending) {
 }  // namespace
 
 std::span<const AssetCatalogService::Catalogue> AssetCatalogService::All() {
-  // The packs of things may take long to come.
-  static constexpr Catalogue all[] = {{DLCCatalogType::Feature, "catalog_feature"},
-                                      {DLCCatalogType::Rescue, "catalog_rescue"},
+  // The packs of things come last, since they may take long.
+  static constexpr Catalogue all[] = {{DLCCatalogType::Rescue, "catalog_rescue"},
+                                      {DLCCatalogType::Feature, "catalog_feature"},
                                       {DLCCatalogType::ItemPack, "catalog_main"}};
   return all;
 }

@@ -58,9 +58,9 @@ TEST(Catalogues, WithoutANetworkOnlyWhatIsShippedIsKnown) {
   Device::Instance().SetNetwork(Reachability::None);
   world.Run(1);
   EXPECT_TRUE(Assets().IsCatalogInitialized(DLCCatalogType::ItemPack));
-  EXPECT_FALSE(Assets().IsCatalogInitialized(DLCCatalogType::Rescue));
+  EXPECT_FALSE(Assets().IsCatalogInitialized(DLCCatalogType::Feature));
   EXPECT_EQ(Assets().GetDownloadErrorReason("ItemPack00"), 1);
-  EXPECT_EQ(Assets().GetDownloadErrorReason("RescueArcWall"), 0);
+  EXPECT_EQ(Assets().GetDownloadErrorReason("ProfileAssetBundleInfo"), 0);
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
   AssetCatalogService::Instance().CheckCatalogUpdates();
   world.Run(0.5);

@@ -10,6 +10,7 @@
 #include "player/InboxService.h"
 #include "player/InventoryService.h"
 #include "player/TimeService.h"
+#include "social/chat/blocking/UserChatBlockService.h"
 #include "social/chat/lives/LifeRequestRow.h"
 #include "social/chat/messages/MessageRows.h"
 #include "social/chat/socket/SocketService.h"
@@ -216,6 +217,20 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   give(2040);
   Visit([](LiveTeam& teams) { teams.TakeGift(GameServer::FirstPlayer, 2040, 0); });
   take();
+  EXPECT_EQ(inventory.Coins(), coins + 150);
+
+  // The same, and the history says so while the wish is on its way.
+  give(2045);
+  Visit([](LiveTeam& teams) {
+    teams.TakeGift(GameServer::FirstPlayer, 2045, 0);
+    teams.Line.NextIsLate = 1;
+  });
+  UserChatBlockService::Instance().OnBlockedUsersListUpdated();  // asks for the history
+  Game.Frame();
+  Game.Frame();
+  Visit([](LiveTeam& teams) { teams.Line.NextIsLate = 2; });
+  take();
+  Game.Run(4);
   EXPECT_EQ(inventory.Coins(), coins + 150);
 
   // The same after a wish for which there was no line.

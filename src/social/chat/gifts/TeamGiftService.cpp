@@ -21,6 +21,17 @@ static bool Grant(const ServerClaim& claim, const RewardData& reward) {
   return claim.TryGrant({&reward, 1}, [] {}, {.Reason = ClaimReason{TeamGiftService::ClaimReasonType}});
 }
 
+// A line that ends brings no answers any more.
+TeamGiftService::TeamGiftService() {
+  _disconnected = SocketService::Instance().OnTeamDisconnect.Subscribe({this, [this] {
+                                                                          while (!_wishes.empty())
+                                                                            EndWish(_wishes.begin()->first, true);
+                                                                        }});
+}
+void TeamGiftService::EndWish(int number, bool mayBeGranted) {
+  if (const auto wish = _wishes.extract(number)) wish.mapped().OnEnded(mayBeGranted);
+}
+
 void TeamGiftService::RegisterGiftRequestEntryData(const std::shared_ptr<TeamGiftData>& gift) {
   auto& known = _gifts[gift->EntryKey()];
   if (const auto older = std::exchange(known, gift).lock()) older->DestroyData();
@@ -36,16 +47,23 @@ int TeamGiftService::GetAvailableToClaimGiftCount() const {
 
 void TeamGiftService::ClaimGift(const std::shared_ptr<TeamGiftData>& gift, Callback<Outcome> onAnswer) {
   const ServerClaim claim = gift->Claim();
-  // An answer to an earlier wish may have got lost after the server had marked the gift as taken.
-  const bool isAskedAgain = claim.IsNoted();
+  const int wish = ++_lastWish;
   // Without a line the server hears nothing of the wish, and another phone may take the gift.
-  if (SocketService::Instance().IsConnected()) claim.Note();
-  const auto finish = [gift, claim, isAskedAgain, reward = gift->Reward(), onAnswer](const auto* answer) {
+  if (SocketService::Instance().IsConnected()) {
+    claim.Ask();
+    _wishes.emplace(wish, claim);
+  }
+  const auto finish = [this, gift, claim, wish, reward = gift->Reward(), onAnswer](const auto* answer) {
     constexpr int success = 0, alreadyClaimed = 1;
-    if (!answer) return onAnswer(Outcome::NoAnswer);
+    if (!answer) {
+      EndWish(wish, true);
+      return onAnswer(Outcome::NoAnswer);
+    }
     const int status = answer->status();
-    const bool isMine = status == success || (status == alreadyClaimed && isAskedAgain);
-    if (!isMine) claim.Forget();
+    // The answer to an earlier wish may have got lost after the server had marked the gift as taken.
+    const bool isMine = status == success || (status == alreadyClaimed && !claim.IsFirstTry());
+    EndWish(wish, isMine);
+    if (status == success) claim.Note();  // whatever the chat's history has said meanwhile
     const bool isGranted = isMine && Grant(claim, reward);
     if (isGranted && gift->From == TeamGiftData::Source::RivetPass)
       GameAnalytics::SendRivetPassGiftClaimData(GetRivetPassInfo(), SocialService::Instance().TeamId(),

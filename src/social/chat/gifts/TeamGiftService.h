@@ -4,6 +4,7 @@
 #include <string>
 
 #include "foundation/scopes/Service.h"
+#include "player/ServerClaim.h"
 
 namespace game {
 struct TeamGiftData;
@@ -12,6 +13,7 @@ struct TeamGiftData;
 // the home screen and remembers what was asked for.
 class TeamGiftService final : public Service<TeamGiftService, ServiceScopeType::ApplicationScope> {
  public:
+  TeamGiftService();
   // For a new row, with which it goes again. Grants what the server says the player has taken, where he never heard so.
   void RegisterGiftRequestEntryData(const std::shared_ptr<TeamGiftData>& gift);
   int GetAvailableToClaimGiftCount() const;
@@ -26,6 +28,11 @@ class TeamGiftService final : public Service<TeamGiftService, ServiceScopeType::
   static constexpr const char* ClaimReasonType = "TeamGift";
 
  private:
+  void EndWish(int number, bool mayBeGranted);
+
   std::map<std::string, std::weak_ptr<TeamGiftData>> _gifts;  // by their keys
+  std::map<int, ServerClaim> _wishes;                         // that are on their way
+  int _lastWish = 0;
+  Subscription _disconnected;
 };
 }  // namespace game
