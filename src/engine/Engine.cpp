@@ -25,6 +25,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Screen.h"
 #include "engine/files/AddedContent.h"
+#include "engine/files/ParsedFiles.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Workers.h"
 #include "engine/input/Input.h"
@@ -61,6 +62,7 @@ struct Engine::Parts {
   Random RandomPart;
   Resources ResourcesPart;
   AddedContent AddedContentPart;
+  ParsedFiles ParsedFilesPart;
   Texts TextsPart;
   // Before the workers, who talk to them until they end.
   AnalyticsLibrary AnalyticsPart;

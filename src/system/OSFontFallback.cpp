@@ -20,7 +20,9 @@ static void AddOSFallback(std::string_view script, std::initializer_list<const c
 }
 
 void OSFontFallback::Register() {
-  AddOSFallback("Japanese", {"Hiragino Sans", "Hiragino Kaku Gothic ProN", "Noto Sans CJK JP", "Noto Sans JP"});
-  AddOSFallback("Korean", {"Apple SD Gothic Neo", "Noto Sans CJK KR", "Noto Sans KR"});
+  Fonts::Instance().FindFallbacks = [] {
+    AddOSFallback("Japanese", {"Hiragino Sans", "Hiragino Kaku Gothic ProN", "Noto Sans CJK JP", "Noto Sans JP"});
+    AddOSFallback("Korean", {"Apple SD Gothic Neo", "Noto Sans CJK KR", "Noto Sans KR"});
+  };
 }
 }  // namespace game

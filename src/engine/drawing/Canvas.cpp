@@ -15,6 +15,7 @@
 #include "engine/drawing/Graphics.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Target.h"
+#include "engine/files/ParsedFiles.h"
 #include "engine/input/Input.h"
 
 namespace engine {
@@ -255,6 +256,7 @@ void Canvas::Read(const SDL_Event& event) {
       break;
     case SDL_APP_LOWMEMORY:
       Resources::Instance().ReleaseSpare();  // what closed dialogs have left
+      ParsedFiles::Instance().All.clear();
       break;
     case SDL_QUIT:
       Engine::Instance().Quit();

@@ -28,6 +28,10 @@ int64_t CardTextures::Bytes() const {
   return bytes;
 }
 
+bool CardTextures::Holds(const std::shared_ptr<Texture>& texture) const {
+  const auto known = _all.find(texture.get());
+  return known != _all.end() && known->second.Source.lock() == texture;
+}
 void CardTextures::Bind(int unit, const std::shared_ptr<Texture>& texture) {
   glActiveTexture(GL_TEXTURE0 + unsigned(unit));
   Entry& entry = _all[texture.get()];

@@ -13,6 +13,7 @@ class CardTextures {
   ~CardTextures();
   CardTextures(const CardTextures&) = delete;
 
+  bool Holds(const std::shared_ptr<Texture>& texture) const;
   // To be sampled by number `unit`. Brings what was written to it since the last time.
   void Bind(int unit, const std::shared_ptr<Texture>& texture);
   void ForgetUnused();

@@ -35,6 +35,7 @@ struct Graphics::Parts {
   Parts();
   ~Parts();
   void DrawFlat(const View& view);
+  void PrepareCovered(const View& view);
   void DrawMasks(const View& view, const View::Batch& batch);
   Program& Begin(const View& view, const Shader& shader);
   void DrawTriangles(const View::Batch& batch);
@@ -90,6 +91,7 @@ void Graphics::Draw(std::span<const View> views, unsigned frameBuffer, int width
     isFirst = false;
     parts.Solid.Draw(view, width, height, parts.Textures);
     parts.DrawFlat(view);
+    parts.PrepareCovered(view);
   }
   parts.Textures.ForgetUnused();
   Drawing::Instance().Costs.TextureBytes = parts.Textures.Bytes();
@@ -126,6 +128,18 @@ void Graphics::Parts::DrawFlat(const View& view) {
     program.Set("Area", batch.Area);
     DrawTriangles(batch);
     glDisable(GL_STENCIL_TEST);
+  }
+}
+
+// A scene that is built behind a picture would need all its textures and programs in the frame in which that goes. Each
+// frame until then brings one more.
+void Graphics::Parts::PrepareCovered(const View& view) {
+  for (const View::Batch& batch : view.Covered) {
+    const Shader& shader = batch.Look->Code().Fitting(Shader::Kind::Flat);
+    if (Programs.contains(&shader) && (!batch.Picture || Textures.Holds(batch.Picture))) continue;
+    Begin(view, shader);
+    if (batch.Picture) Textures.Bind(PictureUnit, batch.Picture);
+    return;
   }
 }
 

@@ -48,6 +48,7 @@ void View::Collect(const Camera& camera) {
   Corners.clear();
   Indices.clear();
   Batches.clear();
+  Covered.clear();
   Masks.clear();
   MaskNumbers.clear();
   Order.clear();
@@ -207,6 +208,7 @@ void View::Add(std::span<const FlatCorner> corners, std::span<const uint16_t> in
     next.MaskCount = MaskNumbers.size() - _firstMask;
   }
   if (Covers(next, corners)) {
+    std::ranges::move(Batches, std::back_inserter(Covered));
     Batches.clear();
     Corners.resize(_maskCorners);
     Indices.resize(_maskIndices);

@@ -47,6 +47,7 @@ class View final : private DrawList {
   std::vector<FlatCorner> Corners;  // in the world
   std::vector<uint32_t> Indices;
   std::vector<Batch> Batches;
+  std::vector<Batch> Covered;  // not drawn, since a picture lies over them; only their looks count
   std::vector<Mask> Masks;
   std::vector<size_t> MaskNumbers;
   // Whose turn it was, from the back to the front.

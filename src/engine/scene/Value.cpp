@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/ParseJson.h"
+#include "engine/files/ParsedFiles.h"
 #include "engine/files/Resources.h"
 
 namespace engine {
@@ -18,10 +19,15 @@ std::optional<Value> Value::FromFile(const std::string& path) {
   auto& broken = Resources::Instance().Broken;
   if (!file || broken.contains(path)) return {};
   try {
-    const auto text = ReadFile(*file);
-    if (!text) throw std::runtime_error("cannot be read");
-    const auto json = std::make_shared<const Json>(ParseJson(*text, true));
-    return Value(json, json.get());
+    const auto written = std::filesystem::last_write_time(*file);
+    auto& [known, content] = ParsedFiles::Instance().All[*file];
+    if (!content || known != written) {
+      const auto text = ReadFile(*file);
+      if (!text) throw std::runtime_error("cannot be read");
+      content = std::make_shared<const Json>(ParseJson(*text, true));
+      known = written;
+    }
+    return Value(content, content.get());
   } catch (const std::exception& error) {
     Log::Error("{}.json: {}", path, error.what());
     broken.insert(path);

@@ -25,8 +25,9 @@ std::shared_ptr<Font> Fonts::FontOf(const Material& material) {
   return &material == DefaultMaterial().get() ? nullptr : FontOf(*DefaultMaterial());
 }
 
-const Glyph* Fonts::Find(const Font& font, char32_t character) const {
+const Glyph* Fonts::Find(const Font& font, char32_t character) {
   const Glyph* found = font.Find(character);
+  if (!found) std::exchange(FindFallbacks, {})();
   for (size_t i = 0; !found && i < Fallbacks.size(); ++i) found = Fallbacks[i]->Find(character);
   return found;
 }

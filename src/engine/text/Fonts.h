@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Callback.h"
 #include "engine/core/Single.h"
 #include "engine/text/GlyphPages.h"
 
@@ -20,8 +21,10 @@ class Fonts : public Single<Fonts> {
   std::shared_ptr<Font> FontOf(const Material& material);
   // Fonts of the device, for characters that no shipped font has.
   std::vector<std::shared_ptr<Font>> Fallbacks;
+  // Adds them when the first such character comes, since the search takes a while.
+  Callback<> FindFallbacks;
   // Searches the font, its fallbacks, and then the fallbacks of all texts. Null when no font has the character.
-  const Glyph* Find(const Font& font, char32_t character) const;
+  const Glyph* Find(const Font& font, char32_t character);
   // Layouts point to the characters of fonts, which therefore stay.
   void Keep(std::shared_ptr<Font> font) { _fonts.push_back(std::move(font)); }
   // Emoji, and what <sprite name="coin"> shows.

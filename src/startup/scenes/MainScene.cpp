@@ -6,6 +6,7 @@
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Template.h"
 #include "events/missioncenter/MissionBanners.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "foundation/app/FocusAwareStopwatch.h"
@@ -73,16 +74,18 @@ const Listed<GameScene> Home{{.At = SceneEnum::MainScene,
 struct HomeService {
   const char* Name;
   void (*Initialize)();
+  bool TakesLong = false;  // what follows has its own frame, behind the loading screen
 };
+constexpr bool TakesLong = true;
 // An empty line between two rows lets two people
 // fill them in at the same time.
 constexpr HomeService HomeServices[] = {
     {"SingleOfferService", [] { SingleOfferService::Instance().ChooseAnew(); }},
 
     {"MenuInputService", InitializeService<MenuInputService>},
-    {"MainSceneUI", InitializeService<MainSceneUI>},
+    {"MainSceneUI", InitializeService<MainSceneUI>, TakesLong},
 
-    {"MenuDisplayService", [] { MenuDisplayService::Instance().Initialize(Listed<HomeDisplay>::All()); }},
+    {"MenuDisplayService", [] { MenuDisplayService::Instance().Initialize(Listed<HomeDisplay>::All()); }, TakesLong},
 
     {"SocialService", InitializeService<SocialService>},
 
@@ -118,6 +121,9 @@ void MainScene::ShowFloatingMessage(const std::string& message) {
 }
 
 Routine MainScene::Initialize(Callback<> onScopeCreated) {
+  constexpr const char* protoform = "Scenes/MainScene";
+  Resources::Instance().Load<Template>(protoform);  // in a frame of its own, like all that takes long
+  co_await NextFrame();
   OpenScope(onScopeCreated);
   LogManager::LogInfo(LogTag::Scene, "Updating camera position & rotations.");
   auto& camera = CameraService::Instance();
@@ -126,7 +132,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   {
     const SceneChangeTimer timer(SceneChangeTask::MainSceneProtoformLoad);
     LogManager::LogInfo(LogTag::Scene, "Loading main scene protoform.");
-    Instantiate("Scenes/MainScene", &ScopeManager::Instance().GetServiceScope(MainSceneScope)->ScopeObject());
+    Instantiate(protoform, &ScopeManager::Instance().GetServiceScope(MainSceneScope)->ScopeObject());
     LogManager::LogInfo(LogTag::Scene, "Loaded main scene protoform.");
   }
   RegisterFirstTasks();
@@ -136,8 +142,11 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
       LogManager::LogWarning(LogTag::Scene, "No level could be loaded; the play button tries again.");
   }
   for (const HomeService& service : HomeServices) {
-    const SceneChangeTimer timer(SceneChangeTask::MainSceneServiceInitialize, service.Name);
-    Guarded(service.Name, service.Initialize);
+    {
+      const SceneChangeTimer timer(SceneChangeTask::MainSceneServiceInitialize, service.Name);
+      Guarded(service.Name, service.Initialize);
+    }
+    if (service.TakesLong) co_await NextFrame();
   }
   SendBackendCommands();
   _isInitialized = true;

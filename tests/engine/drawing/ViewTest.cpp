@@ -94,12 +94,13 @@ TEST(View, DrawsNothingFlatBehindAPictureAllOverTheScreen) {
   wall.SetSprite(picture);
   wall.SetSize(camera.VisibleSize());
   Make("above", SortingLayer::UI, 2);
+  View view;
   const auto drawn = [&] {
-    View view;
     view.Collect(camera);
     return view.Corners.size() / 4;
   };
   EXPECT_EQ(drawn(), 2u);
+  EXPECT_EQ(view.Covered.size(), 1u) << "it may be seen soon";
   wall.SetAlpha(0.9f);
   EXPECT_EQ(drawn(), 3u);
   wall.SetAlpha(1);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/files/Files.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/RectFrame.h"
 #include "engine/scene/Template.h"
@@ -56,6 +57,16 @@ TEST(Template, NestsAndPointsIntoTheCopy) {
   EXPECT_NEAR(panel.Steps[0].Target->Paint.A, 0.5, 0.01);
   EXPECT_EQ(panel.Close->Object().Get<RectFrame>()->Size(), Vec2(2, 1));
   EXPECT_EQ(Instantiate<Knob>("Knob").Label, "kit") << "what one user changes stays with him";
+}
+
+TEST(Template, OneThatIsEditedWhileTheGameRunsIsReadAgainForTheNextScene) {
+  World world({{"Protoforms/Knob.json", kitKnob}});
+  const auto file = world.Folder() / "content/Protoforms/Knob.json";
+  EXPECT_EQ(Instantiate<Knob>("Knob").Label, "kit");
+  WriteFile(file, R"({"name": "Knob", "components": {"Knob": {"Label": "new"}}})");
+  std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now() + std::chrono::seconds(1));
+  Resources::Instance().ReleaseUnused();
+  EXPECT_EQ(Instantiate<Knob>("Knob").Label, "new");
 }
 
 TEST(Template, SetsTheOrderOfAllThatIsDrawn) {
