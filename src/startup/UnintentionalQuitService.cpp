@@ -33,9 +33,11 @@ void UnintentionalQuitService::Destroy() {
   KeyPrefsUtils::TryConsumeUnintentionalQuitFlag();
 }
 
-// The mark stands while a level waits in the background, and whoever finds it knows that the level never came back.
+// The mark stands while a level waits in the background, and whoever finds it knows that the level never came back. A
+// killed level that has yet to go on is marked again: this start can be killed, too.
 void UnintentionalQuitService::OnFocusChanged(bool focused) {
-  if (!ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope)) return;
+  const bool isLevelWaiting = GameplayLoadService::Instance().GameplaySaveData() != nullptr;
+  if (!isLevelWaiting && !ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope)) return;
   if (focused)
     KeyPrefsUtils::TryConsumeUnintentionalQuitFlag();
   else

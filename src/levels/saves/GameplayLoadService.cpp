@@ -43,7 +43,6 @@ bool GameplayLoadService::TryLoadLastLevelData() const {
 void GameplayLoadService::LeaveLevel() {
   UserPropertiesDao::Instance().WinStreak.Set(GameplayCacheService::Instance().WinStreak);
   UserService::Instance().OnLevelResume();
-  ClearSaveData();
 }
 
 void GameplayLoadService::ClearSaveData() {

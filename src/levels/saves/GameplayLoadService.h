@@ -19,7 +19,8 @@ class GameplayLoadService final : public Service<GameplayLoadService, ServiceSco
   bool IsSaveDataValid() const;
   bool TryLoadLastLevelData() const;
   // For a level that cannot go on: the next home screen takes the player as if the server had called him from it. He has
-  // not lost, and nothing that the level had put at risk is gone.
+  // not lost, and nothing that the level had put at risk is gone. The save stays until that home screen has taken him,
+  // since this start can be killed, too.
   void LeaveLevel();
   void ClearSaveData();
 

@@ -3,6 +3,7 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "foundation/logging/LogManager.h"
 #include "gameplay/session/GameManager.h"
+#include "levels/saves/GameplayLoadService.h"
 #include "levels/saves/GameplaySaveData.h"
 #include "levels/saves/SecureJsonUtils.h"
 
@@ -27,6 +28,10 @@ void GameplaySaveService::TrySaveGameplayState() {
   LogManager::LogInfo(LogTag::Gameplay, "Gameplay state saved successfully!");
 }
 
+// Whoever comes home has left his level, and everybody has taken back what it had put at risk.
+void GameplaySaveService::OnMainSceneInitialize() {
+  GameplayLoadService::Instance().ClearSaveData();
+}
 void GameplaySaveService::ClearSaveData() {
   UserPropertiesDao::Instance().LastSessionGameplayStateSave.Set("");
 }

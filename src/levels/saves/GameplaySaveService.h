@@ -14,6 +14,7 @@ class GameplaySaveService final
   void ClearSaveData();
 
  private:
+  void OnMainSceneInitialize() override;
   void OnLevelStart() override { ClearSaveData(); }
   void OnLevelEnd() override { ClearSaveData(); }
 

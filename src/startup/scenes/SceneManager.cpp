@@ -179,8 +179,6 @@ void SceneManager::InitializeNextScene() {
       first.Target = SceneEnum::GameplayScene;
     else
       saved.LeaveLevel();
-  } else {
-    saved.ClearSaveData();
   }
   ChangeScene(std::move(first));
 

@@ -9,6 +9,10 @@
 #include "database/dao/UserPropertiesDao.h"
 #include "engine/drawing/Camera.h"
 #include "events/crownrush/CrownRushEventService.h"
+#include "events/helmetrush/HelmetRushEventService.h"
+#include "events/jetpackride/JetpackRideEventService.h"
+#include "events/spacetrip/SpaceTripEventService.h"
+#include "events/treasurecave/TreasureCaveEventService.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "gameplay/dialogs/EgoSpaceDialog.h"
 #include "gameplay/dialogs/EgoTimeDialog.h"
@@ -28,6 +32,7 @@
 #include "tests/gameplay/LevelGame.h"
 #include "tests/superball/WakeSuperBall.h"
 #include "tests/support/FreshFolder.h"
+#include "tests/support/LiveEvent.h"
 #include "tests/support/LongRuns.h"
 
 namespace game {
@@ -93,6 +98,12 @@ struct AKilledLevel : testing::Test {
     ++_kills;
     CopyData(Engine::Instance().Options().Data, Data());
   }
+  // While the loading screen still covers all.
+  void KillNextStart() {
+    HeadlessGame game({.Data = Data(), .HasConsent = false});  // he has accepted before
+    game.RunUntil([] { return SceneManager::Instance().SceneChangeInProgress(); });
+    Kill();
+  }
   // What the last killed game has left.
   std::filesystem::path Data() const { return Folder / (_kills % 2 ? "odd" : "even"); }
   static SceneObject& Booster(const std::string& button) {
@@ -156,6 +167,7 @@ TEST_F(AKilledLevel, KeepsTheStreakItsCrateAndTheOfferThatWasOpen) {
     game.RunUntil([&] { return game.TopDialog<EgoSpaceDialog>(); }, 3);
     Kill();
   }
+  KillNextStart();
   HeadlessGame game({.Data = Data()});
   ASSERT_TRUE(IsInLevel());
   EXPECT_TRUE(game.TopDialog<EgoSpaceDialog>());
@@ -204,7 +216,44 @@ TEST_F(AKilledLevel, GoesOnAfterItsLessonAndAFreeOffer) {
 
 // A player who has much to lose, in a level that has cost him a life.
 struct AKilledLevelThatCannotGoOn : AKilledLevel {
+  template <class Dao, class Meta>
+  static void Join(int event, const char* data, Meta meta) {
+    meta.Id = LiveEvent{event}.Id;
+    Dao::Instance().InsertOrUpdateEntity(std::make_shared<Meta>(meta));
+    LiveEvent{.Type = event, .Data = data}.Arrive();
+  }
+  static void JoinEvents() {
+    const int64_t end = TimeService::Instance().CurrentTimeInSeconds() + 3600;
+    Join<TreasureCaveMetaDao>(
+        EventType::TreasureCave,
+        R"({"step_count": 3, "level_difficulty_multipliers": [1, 1, 1, 1, 1, 1], "step_elimination_multipliers": [1, 1, 1],
+            "reward_data": {"reward_type": 2, "amount": 100}, "segments": [{"winners_count_weights":
+            [{"winner_count": 6, "winner_weight": 1}], "item_change_ratios": [0, 0, 0, 0, 0, 0, 0]}]})",
+        TreasureCaveMetaEntity{
+            .ChallengeEndTime = end, .TryCount = 1, .LevelWinStreak = 2, .CurrentStep = 2, .IsOnChallenge = true});
+    constexpr auto steps = R"({"segments": [{"steps": [{"target": 99, "rewards": [{"reward_type": 2, "amount": 1}]}]}],
+                               "rank_rewards": [{"rewards": [{"reward_type": 2, "amount": 1}]}]})";
+    Join<SpaceTripMetaDao>(EventType::SpaceTrip, steps, SpaceTripMetaEntity{.WinStreak = 4});
+    Join<HelmetRushMetaDao>(
+        EventType::HelmetRush, steps,
+        HelmetRushMetaEntity{
+            .HelmetProgress = 9, .WinStreak = 3, .IsJoinedToChallenge = true, .LastSyncedProgress = 9});
+    std::string tower;
+    for (int i = 0; i < JetpackRideUtils::CheckpointCount; ++i)
+      tower += std::string(i ? "," : "") + R"({"target": 3, "rewards": [{"reward_type": 2, "amount": 1}]})";
+    Join<JetpackRideMetaDao>(EventType::JetpackRide, (R"({"segments": [[)" + tower + "]]}").c_str(),
+                             JetpackRideMetaEntity{.Progress = 5, .LastSeenProgress = 5, .ClaimStates = 1});
+  }
+  // Streaks and heights, which a lost level takes.
+  static std::vector<int> PlacesInEvents() {
+    return {TreasureCaveEventService::Instance().IsPlaying() ? TreasureCaveEventService::Instance().CurrentStep() : -1,
+            SpaceTripEventService::Instance().CurrentWinStreak(), HelmetRushEventService::Instance().CurrentWinStreak(),
+            JetpackRideEventService::Instance().CurrentProgress()};
+  }
+
   static void Risk(HeadlessGame& game, bool isBallNew = false) {
+    JoinEvents();
+    EXPECT_EQ(PlacesInEvents(), Places);
     JoinSuperBall(10, isBallNew);
     CrownRushEventService::Instance().ForceSetStage(3);
     UserPropertiesDao::Instance().WinStreak.Set(7);
@@ -218,7 +267,9 @@ struct AKilledLevelThatCannotGoOn : AKilledLevel {
     EXPECT_EQ(CrownRushEventService::Instance().CurrentStage(), 3);
     EXPECT_EQ(UserPropertiesDao::Instance().WinStreak(), 7);
     EXPECT_EQ(LifeService::Instance().CurrentLifeAmount(), 5);
+    EXPECT_EQ(PlacesInEvents(), Places);
   }
+  static inline const std::vector<int> Places{2, 4, 3, 5};
 };
 
 TEST_F(AKilledLevelThatCannotGoOn, TakesNothingInTheMiddleOfItsLesson) {
@@ -228,6 +279,7 @@ TEST_F(AKilledLevelThatCannotGoOn, TakesNothingInTheMiddleOfItsLesson) {
     ASSERT_TRUE(GameplaySceneStateService::Instance().GameTutorialActive.IsLocked());
     Kill();
   }
+  KillNextStart();
   const HeadlessGame game({.Data = Data()});
   ExpectNothingIsLost();
 }
