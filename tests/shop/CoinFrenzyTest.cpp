@@ -8,9 +8,11 @@
 #include "engine/text/TextRenderer.h"
 #include "foundation/scopes/Scenes.h"
 #include "mainscene/MainSceneUI.h"
+#include "mainscene/rewards/RewardCollectAnimationController.h"
 #include "mainscene/rewards/RewardDialogBase.h"
 #include "player/GameLogicCallbackService.h"
 #include "player/InventoryService.h"
+#include "player/LifeService.h"
 #include "protocol/Messages.h"
 #include "shop/catalogue/OnDemandOfferSaleData.h"
 #include "shop/claim/BasePurchaseFlowController.h"
@@ -214,17 +216,23 @@ TEST(CoinFrenzy, WhoPaysTooLateSeesWhatHeGetsInstead) {
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   MeetCoinMachine(game);
   game.Run(2);
+  LifeService::Instance().TryUseLife();
   const int before = Coins();
   Store::Instance().Next({.Seconds = 3});
-  BasePurchaseFlowController::Start(
-      {Frenzy().TryGetCoinFrenzyPackage(ShopTrigger::Shop), ShopType::ShopPage, ShopTrigger::Shop});
+  const auto withLives = Frenzy().TryGetCoinFrenzyPackage(ShopTrigger::RefillLifePanel);
+  ASSERT_FALSE(withLives->Items.empty());
+  BasePurchaseFlowController::Start({withLives, ShopType::ShopPage, ShopTrigger::Shop});
   game.Run(2);
   CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId())->FinishTime = 1;
-  for (const char* title : {"All done!", "It has arrived!"}) {
+  const auto read = [&](const char* title) {
     game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
     EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), title);
     game.TapInDialog("Content/Continue");
-  }
+  };
+  read("All done!");
+  game.Run(0.8);
+  EXPECT_FALSE(game.Root().GetInTree<RewardCollectAnimationController>()) << "the lives are not his";
+  read("It has arrived!");
   EXPECT_EQ(Coins(), before + 500);
   const auto* counter = MainSceneUI::Instance().Object().Find("Home/TopPanel/Coins/Text")->Get<TextRenderer>();
   game.RunUntil([&] { return counter->Text() == std::to_string(Coins()); });

@@ -24,6 +24,7 @@
 #include "shop/pass/RivetPassPurchaseCompletedDialog.h"
 #include "shop/pass/RivetPassPurchaseDialog.h"
 #include "shop/webstore/WebOrders.h"
+#include "shop/webstore/WebStoreDataService.h"
 #include "shop/webstore/WebStorePurchaseService.h"
 #include "tests/shop/CoinMachine.h"
 #include "tests/support/FreshFolder.h"
@@ -187,12 +188,12 @@ TEST(PaidTo, WhoeverPaysAgainAfterASilentPayment) {
   LiveServer server;
   HeadlessGame game({.Level = 30, .Files = server.Settings()});
   auto& store = WebStorePurchaseService::Instance();
-  const std::string bag = LocalSaleData::CoinPackages()[1]->ProductId;
-  game.RunUntil([&] { return store.IsAvailableForWebStore(bag); });
+  const ShopPackage bag = LocalSaleData::CoinPackages()[1];
+  game.RunUntil([&] { return store.IsAvailableForWebStore(bag->ProductId); });
   BillingResult told = BillingResult::None;
   const auto pay = [&](int answerOfPaymentWindow) {
     SystemSheet::Instance().Next(answerOfPaymentWindow);
-    store.StartPurchase(bag, 0, "Shop", "ShopPage", {&game.Root(), [&](BillingResult result) { told = result; }});
+    store.StartPurchase(*bag, 0, "Shop", "ShopPage", {&game.Root(), [&](BillingResult result) { told = result; }});
   };
   constexpr int pays = 0, silence = 2;
   pay(silence);
@@ -241,6 +242,27 @@ TEST(PaidTo, WhoeverPaysWithAFullDisk) {
   HeadlessGame game({.Data = killed, .Files = server.Settings()});
   GoHomeTwice(game);
   EXPECT_EQ(Coins(), before + bag()->Coins + WebPresent);
+}
+
+// The first order is not handed over yet, and he orders another offer with the same price.
+TEST(PaidTo, WhoeverOrdersTwoOffersOfOneProduct) {
+  LiveServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  const std::string product = LocalSaleData::CoinPackages()[1]->ProductId;
+  game.RunUntil([&] { return WebStorePurchaseService::Instance().IsAvailableForWebStore(product); });
+  const int before = Coins();
+  int paid = 0;
+  server.Next({.Status = 0}, 7, pb::VALIDATE_XSOLLA_PURCHASE_MSG);
+  for (const int coins : {900, 100}) {
+    const auto offer = std::make_shared<OfferPackage>();
+    offer->Type = ShopPackageType::Coin;
+    offer->ProductId = product;
+    offer->Coins = coins;
+    paid += coins + WebStoreDataService::Instance().GetBonusCoins(*offer, true);
+    BuyInWebStore(game, offer, 0);
+  }
+  GoHomeTwice(game);
+  EXPECT_EQ(Coins(), before + paid);
 }
 
 // The same in the web store, which asks the game server twice, and gives a present.

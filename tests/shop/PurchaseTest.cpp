@@ -42,6 +42,18 @@ std::string ShownCoins() {
 ShopPackage CoinBag() {
   return LocalSaleData::CoinPackages()[1];
 }
+// All of them are one product of the store.
+ShopPackage FlashOffer(int coins, std::vector<RewardData> items = {}) {
+  const auto package = std::make_shared<OfferPackage>();
+  package->Type = ShopPackageType::FlashOffer;
+  package->ProductId = "net.tarvogames.morvik.flashdeal_5";
+  package->Coins = coins;
+  package->Items = std::move(items);
+  return package;
+}
+void Start(const ShopPackage& package) {
+  BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
+}
 void CloseDialogs(HeadlessGame& game) {
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
   game.TapInDialog("Content/Continue");
@@ -70,7 +82,7 @@ TEST(Purchase, WhoHasNoCoinsBuysSomeAndSeesThemFly) {
 TEST(Purchase, CountsWhereHomeOpensAnewBeforeItFlies) {
   HeadlessGame game({.Level = 24});
   InventoryService::Instance().SetItemAmount(InventoryType::Coin, 0);
-  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  Start(CoinBag());
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
   EXPECT_EQ(ShownCoins(), "0");
   Scenes::Instance().OpenMainScene();
@@ -125,7 +137,7 @@ TEST(Purchase, ALostAnswerOfTheServerCostsNothing) {
   game.Run(2);
   const int before = Coins();
   server.Next({.Status = 0}, 1, pb::VALIDATE_PAYMENT_MSG);
-  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  Start(CoinBag());
   CloseDialogs(game);
   EXPECT_EQ(Coins(), before);
   EXPECT_THAT(Store::Instance().Held(), ElementsAre(CoinBag()->ProductId));
@@ -141,7 +153,7 @@ TEST(Purchase, WhoPaysBeforeTheServerKnowsHimGetsItLater) {
   HeadlessGame game({.Level = 24, .Files = server.Settings({{"Settings/Billing.json", R"({"Key": "desk"})"}})});
   game.Run(2);
   const int before = Coins();
-  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  Start(CoinBag());
   CloseDialogs(game);
   EXPECT_EQ(Coins(), before);
   server.Start();
@@ -161,7 +173,7 @@ TEST(Purchase, AStoreThatNeverAnswersHoldsNobody) {
     SCOPED_TRACE(package->ProductId);
     const int before = Coins();
     Store::Instance().Next({.Seconds = answer});
-    BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
+    Start(package);
     game.Run(patience + 1);
     SceneObject& dialogs = DialogService::Instance().DialogContainer();
     if (auto* wheel = dialogs.GetInTree<ShopLoadingView>()) game.Tap(*wheel->Object().Find("Close"));
@@ -177,21 +189,31 @@ TEST(Purchase, AStoreThatNeverAnswersHoldsNobody) {
 // He orders a flash offer, pays at a kiosk, and taps on another one with the same price meanwhile.
 TEST(Purchase, WhatIsPaidLaterBringsWhatWasOrdered) {
   HeadlessGame game({.Level = 24});
-  const auto buy = [&](int coins) {
-    auto package = std::make_shared<OfferPackage>();
-    package->Type = ShopPackageType::FlashOffer;
-    package->ProductId = "net.tarvogames.morvik.flashdeal_5";
-    package->Coins = coins;
-    BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
-    CloseDialogs(game);
-  };
   const int before = Coins();
   Store::Instance().Next({.Says = Outcome::Pending});
-  buy(900);
-  buy(100);
+  for (const int coins : {900, 100}) {
+    Start(FlashOffer(coins));
+    CloseDialogs(game);
+  }
   Scenes::Instance().OpenMainScene();
   game.Run(8);
   EXPECT_EQ(Coins(), before + 900);
+}
+
+// The store says nothing for a minute. He gives up and orders another one with the same price, and both are sold.
+TEST(Purchase, TwoOrdersOfOneProductBringBoth) {
+  HeadlessGame game({.Level = 24});
+  const int before = Coins();
+  Store::Instance().Next({.Seconds = 60});
+  Start(FlashOffer(900));
+  game.Run(46);
+  game.Tap(*DialogService::Instance().DialogContainer().GetInTree<ShopLoadingView>()->Object().Find("Close"));
+  game.Run(1);
+  Start(FlashOffer(100));
+  CloseDialogs(game);
+  EXPECT_EQ(Coins(), before + 100);
+  game.Run(15);
+  EXPECT_EQ(Coins(), before + 1000);
 }
 
 // Nobody could buy it again while the store holds it.
@@ -203,7 +225,7 @@ TEST(Purchase, TheStoreGivesUpWhatTheServerRefusesForGood) {
   pb::ValidatePaymentResponseMessage refused;  // with neither a result nor an advice
   refused.set_transactions("none");
   server.Reply(pb::VALIDATE_PAYMENT_MSG, refused);
-  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  Start(CoinBag());
   CloseDialogs(game);
   EXPECT_EQ(Coins(), before);
   EXPECT_THAT(Store::Instance().Held(), testing::IsEmpty());
@@ -213,11 +235,7 @@ TEST(Purchase, BoughtLivesWithoutRoomWaitInTheInbox) {
   HeadlessGame game({.Level = 24});
   auto& inventory = InventoryService::Instance();
   LifeService::Instance().TryUseLife();
-  auto package = std::make_shared<OfferPackage>();
-  package->Type = ShopPackageType::FlashOffer;
-  package->ProductId = "net.tarvogames.morvik.flashdeal_5";
-  package->Items = {{InventoryType::Life, 3}};
-  BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
+  Start(FlashOffer(0, {{InventoryType::Life, 3}}));
   CloseDialogs(game);
   EXPECT_EQ(inventory.GetItemAmount(InventoryType::Life), LifeService::MaxLifeAmount());
   EXPECT_EQ(InboxService::Instance().GetCount(), 2);
@@ -231,7 +249,7 @@ TEST(Purchase, TheStoreKeepsWhatADiskWithoutRoomCannotTake) {
     game.Run(8);
   };
   const int before = Coins();
-  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  Start(CoinBag());
   game.RunUntil([] { return !Store::Instance().Held().empty(); });
   {
     const FullDisk full;
@@ -242,7 +260,7 @@ TEST(Purchase, TheStoreKeepsWhatADiskWithoutRoomCannotTake) {
     EXPECT_THAT(Store::Instance().Held(), ElementsAre(CoinBag()->ProductId));
   }
   // Nobody sells it again before that one is given up.
-  BasePurchaseFlowController::Start({CoinBag(), ShopType::ShopPage, ShopTrigger::Shop});
+  Start(CoinBag());
   BillingAPIService::Instance().RetryPurchases();
   CloseDialogs(game);
   goHome();
@@ -269,7 +287,7 @@ std::vector<std::filesystem::path> KilledPurchases(const std::filesystem::path& 
   coinsPaid = package->Coins;
   const auto data = game.Folder() / "data";
   const Kills kills(data, [&] {
-    BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop});
+    Start(package);
     CloseDialogs(game);
   });
   std::map<std::string, std::filesystem::path> found;

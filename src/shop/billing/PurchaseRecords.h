@@ -10,6 +10,7 @@ struct WebPurchaseData {
   int BonusCoins = 0;  // on top
   bool IsFirstWebPurchase = false;
   std::string ProviderOrderId = "0";  // the payment service's number
+  std::string Goods = {};             // WebOrder::Goods
 };
 // How a purchase has ended, for all who count them.
 struct PurchaseReport {

@@ -81,20 +81,20 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
   ShopLoadingView::Show();
   co_await AskServer(maySell);
   StepwiseResult<BillingResult> result;
-  const auto earlier = maySell.Result() ? PurchaseClaimOperationsService::RecordStart(_request) : std::nullopt;
-  if (!earlier) {
+  if (!maySell.Result() || !PurchaseClaimOperationsService::RecordStart(_request, store)) {
     result.SetResult(BillingResult::Canceled);
   } else {
     const std::string reason(EnumName(_request.Trigger));
     const Callback<BillingResult> onEnd{this, [result](BillingResult said) { result.SetResult(said); }};
     if (store == StoreType::Web)
-      WebStorePurchaseService::Instance().StartPurchase(Package().ProductId, bonusCoins, reason, _request.From, onEnd);
+      WebStorePurchaseService::Instance().StartPurchase(Package(), bonusCoins, reason, _request.From, onEnd);
     else
       BillingAPIService::Instance().StartPurchase(Package().ProductId, reason, _request.From, onEnd);
     if (store == StoreType::Native) co_await LimitWait(result, isAlwaysSold);
     co_await Until([result] { return result.IsCompleted(); });
-    if (result.Result() == BillingResult::MoneyNotTaken || result.Result() == BillingResult::Canceled)
-      PurchaseClaimOperationsService::TakeBackStart(Package().ProductId, *earlier);
+    const bool isRefused =
+        result.Result() == BillingResult::MoneyNotTaken || result.Result() == BillingResult::Canceled;
+    if (store == StoreType::Native && isRefused) PurchaseClaimOperationsService::DropOrder(Package().ProductId);
   }
   ShopLoadingView::Hide();
   const int present = result.Result() == BillingResult::Success ? bonusCoins : 0;

@@ -23,6 +23,7 @@
 #include "shop/catalogue/OnDemandOfferSaleData.h"
 #include "shop/catalogue/ShopDataService.h"
 #include "shop/claim/PurchaseRetryClaimFlowTask.h"
+#include "shop/claim/PurchaseStoreSelectionDialog.h"
 
 namespace game {
 namespace {
@@ -34,16 +35,13 @@ ServerClaim ClaimOf(const std::string& transactionId) {
   return {"purchase_" + transactionId, 0, 0};
 }
 
-std::string GoodsKey(const std::string& productId) {
+// What the player has ordered of a product in the phone's store and not got yet, the latest first, with a line for each.
+// The store does not say which of them it has sold.
+std::string OrdersKey(const std::string& productId) {
   return "goods_" + productId;
 }
-std::string ToText(const ShopPackageBase& package) {
-  return Payload()
-      .Add("type", int(package.Type))
-      .Add("offer", package.OfferId)
-      .Add("reason", package.InventoryChangeReason)
-      .Add("rewards", RewardsByNumber(package.AllRewards()))
-      .Text();
+std::string OrdersOf(const std::string& productId) {
+  return UserPropertiesDao::Instance().GetValue<std::string>(OrdersKey(productId));
 }
 PurchaseGoods ToGoods(const std::string& text) {
   const auto json = ServerJson::Parse(text);
@@ -54,7 +52,7 @@ PurchaseGoods ToGoods(const std::string& text) {
 // An offer of which nothing is left is worth what its price usually brings.
 PurchaseGoods UsualGoodsOf(const std::string& productId) {
   const ShopPackage package = OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage(productId);
-  return package ? ToGoods(ToText(*package)) : PurchaseGoods();
+  return package ? ToGoods(PurchaseClaimOperationsService::NoteOf(*package)) : PurchaseGoods();
 }
 // Lives for which there is no room wait in the inbox.
 void KeepSpareLives(const std::vector<RewardData>& rewards) {
@@ -91,19 +89,30 @@ bool PurchaseClaimOperationsService::IsHomeOpen() {
   return ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope);
 }
 
-std::optional<std::string> PurchaseClaimOperationsService::RecordStart(const PurchaseRequest& request) {
+std::string PurchaseClaimOperationsService::NoteOf(const ShopPackageBase& package) {
+  return Payload()
+      .Add("type", int(package.Type))
+      .Add("offer", package.OfferId)
+      .Add("reason", package.InventoryChangeReason)
+      .Add("rewards", RewardsByNumber(package.AllRewards()))
+      .Text();
+}
+bool PurchaseClaimOperationsService::RecordStart(const PurchaseRequest& request, StoreType store) {
   const ShopPackageBase& package = *request.Package;
   auto& properties = UserPropertiesDao::Instance();
-  auto earlier = properties.GetValue<std::string>(GoodsKey(package.ProductId));
   const bool isStored = properties.Write([&] {
-    properties.SetValue(GoodsKey(package.ProductId), ToText(package));
+    if (store == StoreType::Native)
+      properties.SetValue(OrdersKey(package.ProductId), NoteOf(package) + "\n" + OrdersOf(package.ProductId));
     UncompletedPurchaseHistoryDao::Instance().Record(package.ProductId, request.From,
                                                      GetEvtShowReasonWithEgoCount(EnumName(request.Trigger)));
   });
-  return isStored ? std::optional(std::move(earlier)) : std::nullopt;
+  if (!isStored && store == StoreType::Native) DropOrder(package.ProductId);
+  return isStored;
 }
-void PurchaseClaimOperationsService::TakeBackStart(const std::string& productId, const std::string& earlier) {
-  if (!earlier.empty()) UserPropertiesDao::Instance().SetValue(GoodsKey(productId), earlier);
+void PurchaseClaimOperationsService::DropOrder(const std::string& productId) {
+  const std::string orders = OrdersOf(productId);
+  const size_t end = orders.find('\n');
+  UserPropertiesDao::Instance().SetValue(OrdersKey(productId), end == orders.npos ? "" : orders.substr(end + 1));
 }
 
 auto PurchaseClaimOperationsService::Receive(const std::string& transactionId) -> Standing {
@@ -119,12 +128,13 @@ auto PurchaseClaimOperationsService::Receive(const std::string& transactionId) -
   return Standing::Open;
 }
 
-PurchaseGoods PurchaseClaimOperationsService::GoodsOf(const std::string& productId) {
-  const auto noted = UserPropertiesDao::Instance().GetValue<std::string>(GoodsKey(productId));
-  if (!noted.empty()) return ToGoods(noted);
+PurchaseGoods PurchaseClaimOperationsService::GoodsOf(const PurchaseReport& report) {
+  const std::string& product = report.Product.Identifier;
+  const std::string noted = report.Web ? report.Web->Goods : OrdersOf(product);
+  if (!noted.empty()) return ToGoods(noted.substr(0, noted.find('\n')));
   // Another device has bought it, or another player.
-  const ShopPackage package = ShopDataService::GetPackageToClaim(productId);
-  return package ? ToGoods(ToText(*package)) : PurchaseGoods();
+  const ShopPackage package = ShopDataService::GetPackageToClaim(product);
+  return package ? ToGoods(NoteOf(*package)) : PurchaseGoods();
 }
 
 std::optional<bool> PurchaseClaimOperationsService::Approve(PurchaseReport report) {
@@ -145,7 +155,7 @@ std::optional<bool> PurchaseClaimOperationsService::Approve(PurchaseReport repor
 auto PurchaseClaimOperationsService::TryGrant(const PurchaseReport& report) -> std::optional<Grant> {
   const std::string &transaction = report.TransactionId, &product = report.Product.Identifier;
   if (_granted.contains(transaction)) return {};
-  Grant grant{.Goods = GoodsOf(product)};
+  Grant grant{.Goods = GoodsOf(report)};
   PurchaseGoods& goods = grant.Goods;
   const auto& kinds = Listed<PurchaseKind>::All();
   const auto kind = std::ranges::find(kinds, goods.Type, &PurchaseKind::At);
@@ -163,7 +173,7 @@ auto PurchaseClaimOperationsService::TryGrant(const PurchaseReport& report) -> s
       player.SetUserTypePaid(true);
       if (report.Web) player.SetUserWebPurchased(true);
       PurchaseHistoryDao::Instance().Record(HistoryOf(report.Product, report.IsRetry));
-      properties.DeleteValue(GoodsKey(product));
+      if (!report.Web) DropOrder(product);
     };
     isGranted = ClaimOf(transaction)
                     .TryGrant(goods.Rewards, mark,

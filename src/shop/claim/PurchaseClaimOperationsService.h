@@ -8,6 +8,7 @@
 
 namespace game {
 struct PurchaseReport;
+enum class StoreType;
 
 // What the player gets for what he pays: what he saw when he pressed the price.
 struct PurchaseGoods {
@@ -23,11 +24,13 @@ struct PurchaseGoods {
 class PurchaseClaimOperationsService final
     : public Service<PurchaseClaimOperationsService, ServiceScopeType::ApplicationScope> {
  public:
-  // Before the store is asked. Tells what was noted for that product before; nothing where the disk refuses: then
-  // nothing may be bought.
-  static std::optional<std::string> RecordStart(const PurchaseRequest& request);
-  // Nothing was sold. What the store still holds of that product, to be paid later, brings what was noted for it.
-  static void TakeBackStart(const std::string& productId, const std::string& earlier);
+  // Before the store is asked. False where the disk refuses: then nothing may be bought. An order in the web store
+  // carries its own note of the goods (WebOrder::Goods).
+  static bool RecordStart(const PurchaseRequest& request, StoreType store);
+  // The phone's store has refused what was noted last for that product.
+  static void DropOrder(const std::string& productId);
+  // What the player gets for the package, as it is noted.
+  static std::string NoteOf(const ShopPackageBase& package);
 
   // The store has delivered it. The device notes for whom, since the game server may count it as his from now on.
   enum class Standing {
@@ -38,8 +41,8 @@ class PurchaseClaimOperationsService final
   Standing Receive(const std::string& transactionId);
 
   // The game server agrees: the player gets it, and all who count purchases hear of it. What nobody has awaited, and
-  // what stands in for something that has ended, is shown at home. Tells whether it lies on the disk; otherwise the store has to keep it. Nothing where this player has
-  // nothing that the purchase could be for.
+  // what stands in for something that has ended, is shown at home. Tells whether it lies on the disk; otherwise the
+  // store has to keep it. Nothing where this player has nothing that the purchase could be for.
   std::optional<bool> Approve(PurchaseReport report);
   // The game server refuses.
   static void Refuse(const std::string& transactionId);
@@ -56,7 +59,7 @@ class PurchaseClaimOperationsService final
     bool IsSubstitute = false;  // what he has paid for has ended meanwhile
   };
   std::optional<Grant> TryGrant(const PurchaseReport& report);
-  static PurchaseGoods GoodsOf(const std::string& productId);
+  static PurchaseGoods GoodsOf(const PurchaseReport& report);
   std::set<std::string> _granted;  // since the game began, also where the disk has refused
 };
 }  // namespace game

@@ -40,7 +40,8 @@ class CoinFrenzyPurchaseFlowController final : public BasePurchaseFlowController
   Routine ShowResult(BillingResult result, int bonusCoins) override {
     co_await BasePurchaseFlowController::ShowResult(result, bonusCoins);
     CoinFrenzyService::Instance().EndPurchase();
-    if (result != BillingResult::Success) co_return;
+    // Where it has ended meanwhile, PurchaseRetryClaimFlowTask shows what he gets instead.
+    if (result != BillingResult::Success || !CoinFrenzyService::Instance().IsPurchased()) co_return;
     if (PurchaseClaimOperationsService::IsHomeOpen()) co_await ShowLives(bonusCoins);
     const Ref<CoinFrenzyInfoDialog> dialog = CoinFrenzyInfoDialog::Open(
         {.Place = {Request().ShopType, Request().Trigger, Request().From}, .IsUnlocking = true});

@@ -15,6 +15,7 @@ static bool Write(const std::vector<WebOrder>& orders) {
     list.push_back(Payload()
                        .Add("transaction", order.TransactionId)
                        .Add("product", order.ProductId)
+                       .Add("goods", order.Goods)
                        .Add("bonus", order.BonusCoins)
                        .Add("provider_order", order.ProviderOrderId)
                        .Add("provider_transaction", order.ProviderTransactionId)
@@ -25,8 +26,9 @@ static bool Write(const std::vector<WebOrder>& orders) {
 std::vector<WebOrder> WebOrders::All() {
   std::vector<WebOrder> orders;
   for (const ServerJson& order : ServerJson::Parse(Noted().empty() ? "{}" : Noted())["orders"].Elements())
-    orders.push_back({order["transaction"].Text(), order["product"].Text(), order["bonus"].Integer(),
-                      order["provider_order"].Long(), order["provider_transaction"].Text(), order["is_asked"].Flag()});
+    orders.push_back({order["transaction"].Text(), order["product"].Text(), order["goods"].Text(),
+                      order["bonus"].Integer(), order["provider_order"].Long(), order["provider_transaction"].Text(),
+                      order["is_asked"].Flag()});
   return orders;
 }
 bool WebOrders::Keep(const WebOrder& order) {

@@ -10,7 +10,10 @@ namespace game {
 struct WebOrder {
   std::string TransactionId = {};  // the game server's number of it
   std::string ProductId = {};
-  int BonusCoins = 0;  // that the player was promised on top
+  // What the player was promised (PurchaseClaimOperationsService::NoteOf), empty where another device has made the
+  // order; and the coins on top.
+  std::string Goods = {};
+  int BonusCoins = 0;
   // The payment service's own numbers, once it is paid.
   int64_t ProviderOrderId = 0;
   std::string ProviderTransactionId = {};

@@ -70,11 +70,13 @@ std::optional<std::string> WebStorePurchaseService::GetPriceText(const std::stri
   return CreatePriceText(product.Price, product.Currency);
 }
 
-void WebStorePurchaseService::StartPurchase(const std::string& productId, int bonusCoins, const std::string& reason,
+void WebStorePurchaseService::StartPurchase(const ShopPackageBase& package, int bonusCoins, const std::string& reason,
                                             const std::string& from, Callback<BillingResult> onCompleted) {
-  if (productId.empty()) return onCompleted(BillingResult::MoneyNotTaken);
+  if (package.ProductId.empty()) return onCompleted(BillingResult::MoneyNotTaken);
   if (_session || _buying.IsRunning()) return onCompleted(BillingResult::PurchaseInProgress);
-  const WebOrder order{.ProductId = productId, .BonusCoins = bonusCoins};
+  const WebOrder order{.ProductId = package.ProductId,
+                       .Goods = PurchaseClaimOperationsService::NoteOf(package),
+                       .BonusCoins = bonusCoins};
   _session = {order, reason, from, std::move(onCompleted)};
   _buying = Routines::Instance().Start(Buy(order), {this, {}});
 }
@@ -210,7 +212,7 @@ BillingResult WebStorePurchaseService::Grant(const WebOrder& order, const std::s
        .From = isAwaited ? _session->From : "",
        .IsRetry = !isAwaited,
        .Web = WebPurchaseData{order.BonusCoins, !InventoryUserTypeHelper::Instance().UserWebPurchased(),
-                              std::to_string(order.ProviderOrderId)}});
+                              std::to_string(order.ProviderOrderId), order.Goods}});
   if (!isStored) return BillingResult::TechnicalProblem;
   if (*isStored) {
     WebOrders::Drop(order.TransactionId);
@@ -225,6 +227,7 @@ Routine WebStorePurchaseService::TakePaidOrders(std::vector<WebOrder> listed) {
   for (WebOrder& order : listed)
     if (const auto note = std::ranges::find(noted, order.TransactionId, &WebOrder::TransactionId);
         note != noted.end()) {
+      order.Goods = note->Goods;
       order.BonusCoins = note->BonusCoins;
       order.IsAsked = note->IsAsked;
     } else if (const ShopPackage package = ShopDataService::GetPackageToClaim(order.ProductId)) {

@@ -6,6 +6,7 @@
 
 namespace game {
 struct PurchaseReport;
+struct ShopPackageBase;
 
 // Purchases in the web store: the game server makes an order, the payment service takes the money, and the game server
 // hands over the paid order. An order that was paid is the player's whatever happens meanwhile: it is noted, and asked
@@ -22,7 +23,7 @@ class WebStorePurchaseService final
   std::optional<std::string> GetPriceText(const std::string& productId) const;
 
   // As BillingAPIService::StartPurchase. `bonusCoins` are those that the player was promised.
-  void StartPurchase(const std::string& productId, int bonusCoins, const std::string& reason, const std::string& from,
+  void StartPurchase(const ShopPackageBase& package, int bonusCoins, const std::string& reason, const std::string& from,
                      Callback<BillingResult> onCompleted);
 
  private:
