@@ -7,6 +7,8 @@
 #include "database/dao/PriorityCommandMetaDao.h"
 #include "player/CardPacks.h"
 #include "player/ClaimService.h"
+#include "player/PaidClaims.h"
+#include "social/chat/gifts/TeamGift.h"
 #include "tests/collection/CollectionWorld.h"
 
 namespace game {
@@ -111,6 +113,48 @@ TEST(Collection, ASetIsStillCelebratedWhereTheServerHasIt) {
                           {.Cards = CollectionWorld::Sets(1), .HasSeenStartDialog = true}, 1);
   EXPECT_TRUE(Season().OnSetCompletedAnimationStarted(SetId(1)));
   EXPECT_EQ(InventoryService::Instance().Coins(), coins) << "the server had its prize, too";
+}
+
+// Which opens once the server has said what the album holds.
+TEST(Collection, ATeamsGiftStaysACardPackWhileAFullSyncIsOnItsWay) {
+  CollectionWorld world;
+  Season().Change([](auto&) { Cards().AddCards(std::array{109}); });
+  PriorityCommandService::Instance().OnFullSyncSent();
+  TeamGiftData gift{ChatSender()};
+  gift.From = TeamGiftData::Source::Collection;
+  gift.Sent = {InventoryType::Pack3, 1};
+  Season().ChooseSeason();
+  EXPECT_EQ(gift.Reward(), gift.Sent);
+}
+
+// An earlier version of the game paid a set with its celebration, which is still to come after the update.
+TEST(Collection, ASetOfAnEarlierVersionIsPaidWhateverHappensBeforeItsCelebration) {
+  const CollectionAlbum whole{.Cards = CollectionWorld::Sets(1), .HasSeenStartDialog = true};
+  const auto hear = [&] { CollectionWorld::Answer(CollectionResponseStatus::NeedSync, whole, 2); };
+  const std::pair<const char*, std::function<void(CollectionWorld&)>> stories[] = {
+      {"nothing", [](auto&) {}},
+      {"the server tells of its cards", [&](auto&) { hear(); }},
+      {"another phone was faster",
+       [&](auto&) {
+         PriorityCommandService::Instance().OnFullSyncSent();
+         PriorityCommandService::Instance().OnFullSyncEnded(true);
+         hear();
+       }},
+      {"the season ends", [](auto& world) {
+         world.Pass(10001);
+         Season().FinishCurrentCollection();
+       }}};
+  for (const auto& [name, story] : stories) {
+    CollectionWorld world({.Cards = CollectionWorld::Sets(1, {109}), .HasSeenStartDialog = true});
+    Season().Change([](auto&) { Cards().AddCards(std::array{109}); });
+    PaidClaims("collection", CollectionWorld::Id).Keep(0);
+    const int coins = InventoryService::Instance().Coins();
+    story(world);
+    Season().OnSetCompletedAnimationStarted(SetId(1));
+    hear();
+    EXPECT_FALSE(Season().IsSetWaiting(SetId(1))) << name;
+    EXPECT_EQ(InventoryService::Instance().Coins(), coins + 100) << name;
+  }
 }
 }  // namespace
 }  // namespace game

@@ -28,7 +28,7 @@ void Store(const CollectionAlbum& album, CollectionMetaEntity& meta) {
   CollectionCardDao::Instance().ReplaceAllCards(album.Cards);
   meta.ZombieDuckCounter = album.Ducks;
   meta.PityPackCounter = album.PityPackCounter;
-  meta.PrestigeCounter = album.Stage;
+  if (std::exchange(meta.PrestigeCounter, album.Stage) != album.Stage) meta.CompletedButNotSeenAnimationSetIds = 0;
   meta.IsWaitingForTutorial = album.IsWaitingForTutorial;
   meta.IsCollectionCompleted = album.IsCompleted;
   meta.IsFinished = album.IsFinished;

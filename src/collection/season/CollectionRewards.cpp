@@ -67,12 +67,16 @@ bool CollectionService::OnSetCompletedAnimationStarted(SetId set) {
 // that were completed here alone can be won again.
 void CollectionService::MarkSets(const std::map<int, int>& serverCards, bool isOvertaken) {
   const Paid paid(_meta->Id);
+  const int64_t paidBefore = paid.Claims.Kept();
   if (isOvertaken) paid.Claims.Keep(0);
   for (SetId set(1); set.IsSound(); ++set.Number) {
     int missing = 0;
     for (int place = 1; place <= SetId::Cards; ++place) missing += !serverCards.contains(set.CardId(place));
+    const int64_t bit = Paid::BitOf(set, CurrentPrestige());
+    // An earlier version of the game has left its prize for the celebration.
+    const bool isOwed = (_meta->CompletedButNotSeenAnimationSetIds & set.Bit()) != 0 && (paidBefore & bit) == 0;
     // Whoever has completed it was paid, and is not again if it gets torn open.
-    if (missing == 0) paid.Add(Paid::BitOf(set, CurrentPrestige()));
+    if (missing == 0 && !isOwed) paid.Add(bit);
     if (!CollectionCardService::Instance().CheckAllCardsInSetOwned(set))
       _meta->CompletedButNotSeenAnimationSetIds &= ~set.Bit();
     else if (missing > 0)
@@ -86,12 +90,13 @@ bool CollectionService::IsStageWaiting() const {
          !CollectionCardService::Instance().AreThereAnyMissingCards();
 }
 auto CollectionService::EndStage(bool isSeenArriving) -> std::optional<StageEnd> {
+  // Nobody celebrates them any more, and an earlier version of the game may not have paid them.
+  for (SetId set(1); set.IsSound(); ++set.Number) OnSetCompletedAnimationStarted(set);
   if (!IsStageWaiting()) return std::nullopt;
   const int stage = CurrentPrestige();
   const bool isFirst = stage == 0;
   StageEnd end{.Stage = stage, .BadgeId = CardLooks::BadgeId(stage), .Rewards = GetPrestigeRewardData(stage)};
   const auto mark = [&] {
-    _meta->CompletedButNotSeenAnimationSetIds = 0;
     if (isFirst) {
       auto& cards = CollectionCardService::Instance();
       _meta->ZombieDuckCounter += cards.GetDuplicateCardDuckAmount();

@@ -130,7 +130,7 @@ Move MergeEventService::Claim(glm::ivec2 cell) {
 }
 
 void MergeEventService::FinishEvent() {
-  if (CanPlay() && RemainingTime() < 1) MergeEventMetaDao::Instance().Write([this] { End(); });
+  if (CanPlay() && IsSurelyOver()) MergeEventMetaDao::Instance().Write([this] { End(); });
 }
 // Pays all that is left, and turns the last energy into something useful.
 void MergeEventService::End() {

@@ -118,6 +118,25 @@ TEST_P(MergeOnTwoPhones, WhatWasOpenedOnAnotherOneIsNotThereAgain) {
   EXPECT_EQ(InventoryService::Instance().Coins(), coins + 1000);
 }
 
+// He has set it to get lives, and leaves the board, which has opened for his last chance.
+TEST(MergeHome, NobodyGivesUpBecauseHisClockIsAhead) {
+  GameServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  game.Run(2);
+  LiveEvent{.Type = EventType::Merge, .Data = EventWithGift}.Arrive();
+  game.Run(1);
+  Merge().OnJoinDialogShown();
+  Device::Instance().SetNetwork(Reachability::None);
+  game.Engine().NotifyPause(true);
+  game.Frame();
+  Clock::Instance().SetUtc(Clock::Instance().UtcNow() + std::chrono::hours(24));
+  game.Engine().NotifyPause(false);
+  game.Run(1);
+  EXPECT_LT(Merge().RemainingTime(), 0);
+  Merge().FinishEvent();
+  EXPECT_FALSE(Merge().CurrentMeta()->IsCompleted);
+}
+
 TEST(MergeHome, NobodySeesItBelowItsLevel) {
   MergeHome game(24);
   EXPECT_FALSE(MergeHome::Tile());

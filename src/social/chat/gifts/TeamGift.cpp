@@ -1,6 +1,6 @@
 #include "social/chat/gifts/TeamGift.h"
 
-#include "collection/season/CollectionService.h"
+#include "player/CardPacks.h"
 #include "player/UserService.h"
 
 namespace game {
@@ -14,9 +14,8 @@ bool TeamGiftData::IsClaimed() const {
 RewardData TeamGiftData::Reward() const {
   constexpr int quarterOfAnHour = 900;
   const bool isCards = From == Source::Collection;
-  return isCards && !CollectionService::Instance().IsPlaying()
-             ? RewardData{InventoryType::UnlimitedLife, quarterOfAnHour}
-             : Sent;
+  return isCards && !CardPacks::Instance().CanBeWon() ? RewardData{InventoryType::UnlimitedLife, quarterOfAnHour}
+                                                      : Sent;
 }
 ServerClaim TeamGiftData::Claim() const {
   return From == Source::RivetPass ? ServerClaim(fmt::format("pass_gift_{}", SourceId), Sender.UserId, 0)
