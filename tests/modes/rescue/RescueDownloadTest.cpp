@@ -36,6 +36,9 @@ TEST(RescueDownload, ComesBeforeItsLevelAndGoesBehindIt) {
 
   ReopenHome(game, 84);
   EXPECT_FALSE(RescueFeatureService::Instance().IsRescueLevelReadyForCurrentLevel()) << "its pictures are late";
+  EXPECT_FALSE(RescueFeatureService::Instance().HasPendingRescueLevelForCurrentLevel()) << "this phone has given it up";
+  EXPECT_NE(InventoryService::Instance().GetItemAmount(InventoryType::LastCompletedRescueLevel), 84)
+      << "the server would take it from all phones, and believe that this one was played last";
   EXPECT_FALSE(IsThere(RescueLevelLayoutType::ArcWall)) << "it takes room for nothing";
 }
 

@@ -92,21 +92,6 @@ TEST_F(ARescueAtHome, IsPlayedAndPaidOnce) {
   EXPECT_TRUE(RescueFeatureService::Instance().TryGetCurrentReward());
 }
 
-// The server would take him from all phones, and believe that this one was played last.
-TEST(ARescueWithoutFiles, IsGivenUpOnThisPhoneOnly) {
-  constexpr auto missing = "Loading asset failed";
-  const HeadlessGame game({.Level = 12, .ExpectedErrors = {missing, missing, missing, missing}, .HasDownloads = true});
-  auto& inventory = InventoryService::Instance();
-  inventory.SetItemAmount(InventoryType::HasSeenRescueTutorialLevel, 1);
-  inventory.SetCurrentLevel(16);
-  const int seen = inventory.GetItemAmount(InventoryType::LastCompletedRescueLevel);
-  auto& rescue = RescueFeatureService::Instance();
-  ASSERT_TRUE(rescue.HasPendingRescueLevelForCurrentLevel());
-  EXPECT_FALSE(rescue.TryLoadRescueLevel());
-  EXPECT_FALSE(rescue.HasPendingRescueLevelForCurrentLevel());
-  EXPECT_EQ(inventory.GetItemAmount(InventoryType::LastCompletedRescueLevel), seen);
-}
-
 TEST_F(ARescueAtHome, IsSkippedForGood) {
   ASSERT_TRUE(button);
   OpenDialog();
