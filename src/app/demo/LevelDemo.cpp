@@ -12,6 +12,7 @@
 #include "levels/data/LevelDataService.h"
 #include "levels/data/LevelDataUtils.h"
 #include "levels/data/LevelPair.h"
+#include "levels/packs/PackJourneyService.h"
 #include "levels/pictures/ScreenshotBatch.h"
 #include "modes/rescue/feature/RescueLevelDataService.h"
 #include "modes/rescue/play/RescueGameManager.h"
@@ -47,7 +48,15 @@ void LevelDemo::OpenFirstLevel() {
 
 void LevelDemo::OpenLevel(int level) {
   FinishSceneChange();
-  game::InventoryService::Instance().SetCurrentLevel(level);
+  auto& inventory = game::InventoryService::Instance();
+  inventory.SetCurrentLevel(level);
+  // Whoever has come this far by himself was shown the last pack. Without that its things give way to others.
+  const auto& journey = game::PackJourneyService::Instance();
+  if (journey.IsNextPackLowerLevel()) {
+    const auto& last = *journey.GetAllItemPacks().back();
+    inventory.SetItemAmount(game::InventoryType::LastSeenPackId, last.PackIndex);
+    inventory.SetItemAmount(game::InventoryType::LastPackSeenLevel, last.UnlockLevel);
+  }
   if (level >= SuperBallLevel) JoinSuperBall(10, level == SuperBallLevel);
   // As the home screen does: the panels take the level's colours.
   if (!game::LevelDataService::Instance().LoadCurrentLevel()) std::printf("level %d: cannot be loaded\n", level);
