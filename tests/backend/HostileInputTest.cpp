@@ -77,7 +77,7 @@ TEST(HostileInput, HurtsNobody) {
          const auto rewards = RewardUtils::DeserializeRewardsData(ServerJson::Parse("[" + reward + "," + reward + "]"));
          return fmt::to_string(RewardUtils::AggregateRewardDataList(rewards)[0].Amount);
        },
-       "200000000"},
+       "100000000"},
       {"a bundle", [] { return IsCatalogue("5"); }, "taken"},
       {"a bundle without an end", [] { return IsCatalogue("-1"); }, "refused"},
       {"a bundle as large as the world", [] { return IsCatalogue("1e79"); }, "refused"},

@@ -230,7 +230,7 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   Game.Frame();
   Visit([](LiveTeam& teams) { teams.Line.NextIsLate = 2; });
   take();
-  Game.Run(4);
+  Pass(4);
   EXPECT_EQ(inventory.Coins(), coins + 150);
 
   // The same after a wish for which there was no line.
