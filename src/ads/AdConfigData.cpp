@@ -54,20 +54,20 @@ std::optional<AdRequestConfig> AdRequestConfig::Parse(const ServerJson& json) {
 }
 
 // A limit of another kind, as a text, lets no ad through: 0 would mean that there is no limit.
-static int ReadLimit(const ServerJson& limit) {
-  return limit.IsMissing() ? 0 : int(std::clamp<double>(limit.Number(INT_MAX), INT_MIN, INT_MAX));
+static double ReadLimit(const ServerJson& limit) {
+  return limit.IsMissing() ? 0 : std::clamp<double>(limit.Number(INT_MAX), INT_MIN, INT_MAX);
 }
 
 AdData::AdData(const ServerJson& json)
     : AdEnabled(json["adEnabled"].Flag()),
       DisableAdsForPayer(json["disableAdsForPayer"].Flag()),
       PayerMinPurchaseAmount(int(std::clamp<double>(json["payerMinPurchaseAmount"].Number(), INT_MIN, INT_MAX))),
-      FirstInterstitialLevel(ReadLimit(json["firstInterstitialLevel"])),
-      FrequencyTry(ReadLimit(json["frequencyTry"])),
-      FrequencyWin(ReadLimit(json["frequencyWin"])),
-      SessionStartCooldown(json["sessionStartCooldown"].Number()),
-      AdIntervalCooldown(json["adIntervalCooldown"].Number()),
-      FirstAdCooldown(json["firstAdCooldown"].Number()),
+      FirstInterstitialLevel(int(ReadLimit(json["firstInterstitialLevel"]))),
+      FrequencyTry(int(ReadLimit(json["frequencyTry"]))),
+      FrequencyWin(int(ReadLimit(json["frequencyWin"]))),
+      SessionStartCooldown(ReadLimit(json["sessionStartCooldown"])),
+      AdIntervalCooldown(ReadLimit(json["adIntervalCooldown"])),
+      FirstAdCooldown(ReadLimit(json["firstAdCooldown"])),
       AdRequestConfig(game::AdRequestConfig::Parse(json["adRequestConfig"])) {}
 
 AdConfigData::AdConfigData(const std::string& text, const std::optional<ServerJson>& adData)

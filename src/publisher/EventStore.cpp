@@ -171,6 +171,7 @@ void EventStore::Remove(const Batch& batch) {
     _bytes -= SizeOf(*gone);
     _events.erase(place);
   }
+  if (_isFull) _disk->IsBehind = true;  // there is room for what was only in memory
 }
 
 void EventStore::Clear() {
@@ -185,11 +186,11 @@ void EventStore::Clear() {
 }
 
 // When the list is about to be written, the log gets another name and a new one begins. The old one goes when the list
-// lies there. Where the disk refuses, it stays, and is read before the new one.
+// lies there. Where the disk refuses, it stays, and is read before the new one. That one may then lack lines, so it goes
+// with a further list.
 void EventStore::Save() {
-  const bool hasLogGrown = _loggedBytes > 0 && (_isFull || _loggedBytes * 4 >= _bytes);
+  const bool hasLogGrown = _loggedBytes > 0 && _loggedBytes * 4 >= _bytes;
   if (!_isLoaded || !(hasLogGrown || _disk->IsBehind) || _disk->IsBusy.exchange(true)) return;
-  _disk->IsBehind = false;
   _loggedBytes = 0;
   std::vector<Entry> kept;
   int64_t bytes = 0;
@@ -197,8 +198,9 @@ void EventStore::Save() {
     if ((bytes += SizeOf(*event)) <= _mostBytes) kept.push_back(event);
   _log.reset();
   std::error_code ignored;
-  if (!std::filesystem::exists(_folder / OldLogFile, ignored))
-    std::filesystem::rename(_folder / LogFile, _folder / OldLogFile, ignored);
+  const bool wasRefused = std::filesystem::exists(_folder / OldLogFile, ignored);
+  if (!wasRefused) std::filesystem::rename(_folder / LogFile, _folder / OldLogFile, ignored);
+  _disk->IsBehind = wasRefused;
   Workers::Instance().Run([folder = _folder, events = std::move(kept), disk = _disk] {
     std::string list = "[";
     for (const Entry& event : events) (list += list.size() > 1 ? "," : "") += event->Serialize();

@@ -117,8 +117,9 @@ TEST(AdRules, LetEnoughBePlayedBetweenTwoAds) {
   ads.OnLevelStart();
   EXPECT_TRUE(may(tries));
   EXPECT_FALSE(may(wins)) << "one of them was lost";
-  for (const char* limit : {"2.0", "3000000000", "\"2\""})
-    EXPECT_FALSE(may(fmt::format(R"({{"frequencyWin": {}}})", limit).c_str())) << limit;
+  for (const char* odd : {R"({"frequencyWin": 2.0})", R"({"frequencyWin": 3000000000})", R"({"frequencyWin": "2"})",
+                          R"({"sessionStartCooldown": "1"})"})
+    EXPECT_FALSE(may(odd)) << odd;
   ads.OnLevelWon(1);
   EXPECT_TRUE(may(wins));
 

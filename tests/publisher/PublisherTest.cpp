@@ -19,6 +19,7 @@
 #include "publisher/TrackFlusher.h"
 #include "tests/publisher/PublisherLine.h"
 #include "tests/support/FreshFolder.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/LongRuns.h"
 #include "tests/support/ServiceWorld.h"
 
@@ -178,23 +179,29 @@ TEST(Publisher, KeepsInMemoryWhatTheDiskMayNotHave) {
   EXPECT_EQ(store.Count(), 1u);
 }
 
-TEST(Publisher, HearsOfWhatHappenedWhileTheDiskWasFull) {
+TEST(Publisher, HearsOnceOfWhatHappenedWhileTheDiskWasFull) {
   LiveWorld server;
   KitWorld run(server);
+  run.IgnoreErrors();
   const FreshFolder folder;
-  const std::filesystem::path place = folder / "events";
-  WriteFile(place, "in the way");
-  for (int i = 0; i < 2; ++i) run.ExpectError("cannot write");
   {
-    EventStore store(place);
+    EventStore store(folder);
     run.Pass(1);
     store.Add(TrackEvents::PlayerActive());
-    run.Pass(11);
-    std::filesystem::remove(place);
-    std::filesystem::create_directory(place);
-    run.Pass(11);
+    {
+      const NoRoomForFiles full;
+      run.Pass(11);
+    }
+    store.Add(TrackEvents::PlayerActive());
+    {
+      const NoRoomForFiles full;
+      store.Remove(store.NextBatch(2, [](const TrackEvent&) { return true; }));
+      store.Add(TrackEvents::PlayerActive());
+      run.Pass(11);
+    }
+    run.Pass(21);
   }
-  EventStore store(place);
+  EventStore store(folder);
   run.Pass(1);
   EXPECT_EQ(store.Count(), 1u);
 }

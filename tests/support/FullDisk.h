@@ -1,5 +1,7 @@
 #pragma once
+#include <signal.h>
 #include <sqlite3.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -45,4 +47,23 @@ class FullDisk {
   inline static bool _hasRefused = false;
   inline static ssize_t _room = 0;
   DiskWrites _writes{&Write, &WriteAt};
+};
+
+// No file of any kind can grow.
+class NoRoomForFiles {
+ public:
+  NoRoomForFiles() {
+    getrlimit(RLIMIT_FSIZE, &_before);
+    const rlimit none{0, _before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+  }
+  ~NoRoomForFiles() {
+    setrlimit(RLIMIT_FSIZE, &_before);
+    signal(SIGXFSZ, _onRefusal);
+  }
+  NoRoomForFiles(const NoRoomForFiles&) = delete;
+
+ private:
+  const sighandler_t _onRefusal = signal(SIGXFSZ, SIG_IGN);  // which would end the process
+  rlimit _before{};
 };

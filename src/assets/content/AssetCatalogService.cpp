@@ -30,8 +30,16 @@ fs::path DownloadedCatalogues() {
 fs::path DownloadedPath(const char* name) {
   return DownloadedCatalogues() / (std::string(name) + ".json");
 }
+// Comes into use at the next start.
+fs::path NewerPath(const char* name) {
+  return DownloadedPath(name).string() + ".newer";
+}
 std::optional<std::string> ShippedText(const char* name) {
   return Resources::Instance().ReadText("EmbeddedCatalogs/" + std::string(name));
+}
+std::optional<std::string> CurrentText(const char* name) {
+  auto text = ReadFile(DownloadedPath(name));
+  return text ? text : ShippedText(name);
 }
 std::string RemotePath(const char* name, const char* ending) {
   const auto settings = ContentSettings::Read();
@@ -41,10 +49,9 @@ std::string RemotePath(const char* name, const char* ending) {
 }  // namespace
 
 std::span<const AssetCatalogService::Catalogue> AssetCatalogService::All() {
-  // The packs of things come last, since they may take long.
-  static constexpr Catalogue all[] = {{DLCCatalogType::Rescue, "catalog_rescue"},
+  static constexpr Catalogue all[] = {{DLCCatalogType::ItemPack, "catalog_main"},
                                       {DLCCatalogType::Feature, "catalog_feature"},
-                                      {DLCCatalogType::ItemPack, "catalog_main"}};
+                                      {DLCCatalogType::Rescue, "catalog_rescue"}};
   return all;
 }
 
@@ -52,11 +59,31 @@ void AssetCatalogService::Initialize() {
   for (const Catalogue& catalogue : All()) Initialize(catalogue);
   if (!AssetManagementService::Instance().AreAllCatalogsInitialized()) CheckCatalogUpdates();
 }
+
+// The newer catalogue's versions of the bundles that are here in the current one's.
+static std::vector<BundleLocation> MissingVersions(const char* name) {
+  const auto parse = [](const std::optional<std::string>& text) {
+    return text ? ContentCatalogue::Parse(*text, ContentSettings::Read().Address) : nullptr;
+  };
+  std::vector<BundleLocation> missing;
+  const auto newer = parse(ReadFile(NewerPath(name)));
+  const auto current = newer ? parse(CurrentText(name)) : nullptr;
+  if (!current) return missing;
+  for (const BundleLocation& bundle : newer->Bundles) {
+    const BundleLocation* known = current->FindBundle(bundle.BundleName);
+    if (known && AssetManagementUtils::IsHere(*known) && !AssetManagementUtils::IsHere(bundle))
+      missing.push_back(bundle);
+  }
+  return missing;
+}
+
 void AssetCatalogService::Initialize(const Catalogue& catalogue) {
   const fs::path downloaded = DownloadedPath(catalogue.Name);
+  std::error_code ignored;
+  if (catalogue.Type != DLCCatalogType::ItemPack || MissingVersions(catalogue.Name).empty())
+    fs::rename(NewerPath(catalogue.Name), downloaded, ignored);
   if (const auto text = ReadFile(downloaded)) {
     if (TryUse(catalogue.Type, *text)) return;
-    std::error_code ignored;
     fs::remove(downloaded, ignored);
   }
   if (const auto text = ShippedText(catalogue.Name)) TryUse(catalogue.Type, *text);
@@ -103,41 +130,22 @@ static Routine Get(std::string url, StepwiseResult<std::string> text) {
   TellFailure(url, call.Result());
 }
 
-// What the newer catalogue says of the bundles that are here.
-static std::vector<BundleLocation> NewVersionsOfCachedBundles(const ContentCatalogue& newer) {
-  std::vector<BundleLocation> bundles;
-  for (const BundleLocation& cached : AssetManagementService::Instance().GetAllBundles())
-    if (const BundleLocation* bundle = newer.FindBundle(cached.BundleName))
-      if (AssetManagementUtils::GetCachedBundleStatus(cached) == AssetManagementUtils::CachedBundleStatus::Valid)
-        bundles.push_back(*bundle);
-  return bundles;
-}
-
 // The server publishes the MD5 of each catalogue beside it.
 Routine AssetCatalogService::Check(Catalogue catalogue) {
   const auto [type, name] = catalogue;
   StepwiseResult<std::string> hash, text;
   co_await Get(RemotePath(name, ".hash"), hash);
   if (hash.Result().empty()) co_return;
-  auto known = ReadFile(DownloadedPath(name));
-  if (!known) known = ShippedText(name);
-  if (known && MD5Utils::Md5Sum(*known) == hash.Result()) co_return;
-  LogManager::LogInfo(Tag, "Catalog hash changed.");
-
-  co_await Get(RemotePath(name, ".json"), text);
-  if (MD5Utils::Md5Sum(text.Result()) != hash.Result()) co_return;
-  if (type == DLCCatalogType::ItemPack) {
-    const auto newer = ContentCatalogue::Parse(text.Result(), ContentSettings::Read().Address);
-    if (!newer) co_return;
-    const StepwiseResult<bool> areHere;
-    AssetDownloadService::Instance().DownloadBundles(NewVersionsOfCachedBundles(*newer),
-                                                     {this, [areHere](bool isGood) { areHere.SetResult(isGood); }});
-    co_await Until([areHere] { return areHere.IsCompleted(); });
-    if (!areHere.Result()) co_return;
+  auto known = ReadFile(NewerPath(name));
+  if (!known) known = CurrentText(name);
+  if (!known || MD5Utils::Md5Sum(*known) != hash.Result()) {
+    LogManager::LogInfo(Tag, "Catalog hash changed.");
+    co_await Get(RemotePath(name, ".json"), text);
+    if (MD5Utils::Md5Sum(text.Result()) != hash.Result() || !WriteFile(NewerPath(name), text.Result())) co_return;
+    LogManager::LogInfo(Tag, "Newer {} cached; will apply on next launch.", name);
+    if (!AssetManagementService::Instance().IsCatalogInitialized(type)) TryUse(type, text.Result());
   }
-  if (!WriteFile(DownloadedPath(name), text.Result())) co_return;
-  LogManager::LogInfo(Tag, "Newer {} cached; will apply on next launch.", name);
-  if (!AssetManagementService::Instance().IsCatalogInitialized(type)) TryUse(type, text.Result());
+  if (type == DLCCatalogType::ItemPack) AssetDownloadService::Instance().DownloadBundles(MissingVersions(name), {});
 }
 
 void AssetCatalogService::DeleteDownloadedCatalogues() {

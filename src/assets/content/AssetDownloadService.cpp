@@ -5,11 +5,6 @@
 #include "assets/content/AssetManagementService.h"
 
 namespace game {
-static bool IsHere(const BundleLocation& bundle) {
-  using Status = AssetManagementUtils::CachedBundleStatus;
-  return !bundle.IsRemote() || AssetManagementUtils::GetCachedBundleStatus(bundle) == Status::Valid;
-}
-
 void AssetDownloadService::DownloadAsset(const std::string& address, Callback<bool> onComplete,
                                          const DownloadRules& rules) {
   auto bundles = AssetManagementService::Instance().GetDependencies(address);
@@ -18,7 +13,7 @@ void AssetDownloadService::DownloadAsset(const std::string& address, Callback<bo
 }
 void AssetDownloadService::DownloadBundles(std::vector<BundleLocation> bundles, Callback<bool> onComplete,
                                            const DownloadRules& rules) {
-  std::erase_if(bundles, IsHere);
+  std::erase_if(bundles, AssetManagementUtils::IsHere);
   if (bundles.empty()) return onComplete(true);
 
   const auto call = std::make_shared<Call>(std::move(onComplete), bundles.size());
@@ -48,9 +43,9 @@ float AssetDownloadService::GetProgress(const std::string& address) const {
     if (!bundle.IsRemote()) continue;
     const auto download = _downloads.find(bundle.InternalId);
     all += bundle.BundleSize;
-    here += bundle.BundleSize * (IsHere(bundle)                 ? 1
-                                 : download == _downloads.end() ? 0
-                                                                : download->second.Operation->Progress());
+    here += bundle.BundleSize * (AssetManagementUtils::IsHere(bundle) ? 1
+                                 : download == _downloads.end()       ? 0
+                                                                      : download->second.Operation->Progress());
   }
   return all > 0 ? float(here / all) : 1;
 }

@@ -60,7 +60,8 @@ AssetManagementUtils::CachedBundleStatus AssetManagementService::EvaluateCachedB
   Status worst = Status::Valid;
   for (const BundleLocation& bundle : bundles) {
     if (!bundle.IsRemote()) continue;
-    const bool hasNoRoom = _withoutRoom.contains(AssetManagementUtils::GetUnpackedPath(bundle));
+    const bool hasNoRoom = _withoutRoom.contains(AssetManagementUtils::GetUnpackedPath(bundle)) &&
+                           !AssetManagementUtils::IsThereEnoughMemoryToDownload();
     const Status status = hasNoRoom ? Status::Missing : AssetManagementUtils::GetCachedBundleStatus(bundle);
     worst = std::max(worst, status);
     if (status != Status::Corrupt) continue;

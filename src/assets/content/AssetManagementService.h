@@ -76,6 +76,6 @@ class AssetManagementService final : public Service<AssetManagementService, Serv
   std::map<std::string, std::shared_ptr<LoadAssetHandle>> _loadAssetHandles;
   std::map<std::filesystem::path, std::weak_ptr<MountedBundle>> _mountedBundles;
   std::set<std::filesystem::path> _unpacking;
-  std::set<std::filesystem::path> _withoutRoom;  // could not be unpacked, and count as missing until the next start
+  std::set<std::filesystem::path> _withoutRoom;  // could not be unpacked, and count as missing until there is room
 };
 }  // namespace game

@@ -25,6 +25,9 @@ class AssetManagementUtils {
     return GetCacheDirectory(bundle) / "content";
   }
   static CachedBundleStatus GetCachedBundleStatus(const BundleLocation& bundle);
+  static bool IsHere(const BundleLocation& bundle) {
+    return !bundle.IsRemote() || GetCachedBundleStatus(bundle) == CachedBundleStatus::Valid;
+  }
   // Deletes this version of the bundle.
   static void ClearCachedBundle(const BundleLocation& bundle);
 

@@ -86,11 +86,6 @@ TEST(Catalogues, BundlesThatNoneNamesAreDeleted) {
 TEST(Catalogues, APackStaysInUseUntilItsNewVersionIsHere) {
   ContentServer server;
   const FreshFolder data;
-  {
-    DownloadWorld world(server, data);
-    const auto& answers = world.Download("ItemPack00");
-    world.RunUntil([&] { return !answers.empty(); });
-  }
   const std::string pack = "what is new in it", hash = MD5Utils::Md5Sum(pack);
   const std::string old = ContentServer::PathOf("itempack00"), file = fs::path(old).filename();
   const std::string oldHash = file.substr(file.find('_') + 1, hash.size());
@@ -100,6 +95,12 @@ TEST(Catalogues, APackStaysInUseUntilItsNewVersionIsHere) {
     const std::string number = std::to_string(size);
     text.replace(text.find(number), number.size(), std::to_string(pack.size()));
   });
+  {
+    DownloadWorld world(server, data);
+    world.Run(1);  // the game knows the newer catalogue before the pack comes
+    const auto& answers = world.Download("ItemPack00");
+    world.RunUntil([&] { return !answers.empty(); });
+  }
   const auto versionAtStart = [&](std::string expectedError) {
     DownloadWorld world(server, data, std::move(expectedError));
     EXPECT_TRUE(world.Group("ItemPack00").IsAssetBundleDownloaded());

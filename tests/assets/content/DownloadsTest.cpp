@@ -10,6 +10,7 @@
 #include "gameplay/items/MatchItemData.h"
 #include "tests/assets/content/Downloads.h"
 #include "tests/support/FreshFolder.h"
+#include "tests/support/FullDisk.h"
 
 namespace game {
 namespace {
@@ -150,6 +151,34 @@ TEST(Downloads, WithoutSpaceOrNetworkItWaitsForBetterTimes) {
   server.Start();
   world.Run(3);
   EXPECT_THAT(answers, ElementsAre(false, false, true));
+}
+
+TEST(Downloads, AreNotDeletedWhereTheDiskHasNoRoomToUnpackThem) {
+  ContentServer server;
+  const FreshFolder data;
+  {
+    DownloadWorld world(server, data);
+    world.Download("ItemPack00");
+    world.Run(1);
+  }
+  DownloadWorld world(server, data);
+  const BundleLocation bundle = AssetManagementService::Instance().GetDependencies("ItemPack00").front();
+  fs::remove_all(AssetManagementUtils::GetUnpackedPath(bundle));
+  server.AskedPages();
+  world.IgnoreErrors();
+  Device::Instance().SetFreeDiskSpace(1 << 20);
+  const auto& answers = world.Download("ItemPack00");
+  {
+    const NoRoomForFiles full;
+    world.Run(2);
+  }
+  EXPECT_THAT(answers, ElementsAre(false));
+  EXPECT_FALSE(world.Group("ItemPack00").IsAssetBundleDownloaded()) << "no level may count on it";
+
+  Device::Instance().SetFreeDiskSpace(int64_t(513) << 20);
+  world.Run(2);
+  EXPECT_THAT(answers, ElementsAre(false, true));
+  EXPECT_THAT(server.AskedPages(), testing::Not(testing::Contains(HasSubstr("itempack00"))));
 }
 
 TEST(Downloads, PauseWhileAnotherSceneIsOpen) {
