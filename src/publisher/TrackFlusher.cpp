@@ -33,14 +33,17 @@ bool TrackFlusher::IsDue() const {
   if (_settings.EnableSdk != true || _store.Count() == 0 || !_identities.IsReady() || _calls.IsChanging()) return false;
   const bool areEnough = int64_t(_store.Count()) >= _settings.MaxBatchSize ||
                          Now() - _windowStart >= double(_settings.MaxFlushingInterval);
-  // The network comes last, since each question for it costs more than all others together.
-  return (_isAskedFor || (areEnough && Now() >= _nextTry)) && Device::Instance().Network() != Reachability::None;
+  return _isAskedFor || (areEnough && Now() >= _nextTry);
 }
 
 Routine TrackFlusher::FlushWhenDue() {
   while (true) {
     while (!IsDue()) co_await NextFrame();
-    co_await Flush();
+    // A question for the network takes too long to be asked in each frame.
+    if (Device::Instance().Network() == Reachability::None)
+      co_await RealSeconds(1);
+    else
+      co_await Flush();
   }
 }
 
