@@ -85,6 +85,7 @@ void Canvas::Draw(unsigned frameBuffer, int width, int height) {
   const Camera* main = Camera::Main();
   _graphics->Draw({_views.data(), _viewCount}, frameBuffer, width, height,
                   main ? main->Background() : Colour{0, 0, 0, 1});
+  for (View& view : _views) view.Covered.clear();  // or the pictures of a scene that closes would stay loaded
 }
 
 // While nobody plays and nothing moves faster than a glow, every second picture is enough, and saves half of the work.

@@ -136,7 +136,10 @@ void Graphics::Parts::DrawFlat(const View& view) {
 void Graphics::Parts::PrepareCovered(const View& view) {
   for (const View::Batch& batch : view.Covered) {
     const Shader& shader = batch.Look->Code().Fitting(Shader::Kind::Flat);
-    if (Programs.contains(&shader) && (!batch.Picture || Textures.Holds(batch.Picture))) continue;
+    const Shader& mask = batch.Masking == MaskInteraction::None ? shader : *Shader::Find("Mask");
+    const bool hasPrograms = Programs.contains(&shader) && Programs.contains(&mask);
+    if (hasPrograms && (!batch.Picture || Textures.Holds(batch.Picture))) continue;
+    Begin(view, mask);
     Begin(view, shader);
     if (batch.Picture) Textures.Bind(PictureUnit, batch.Picture);
     return;

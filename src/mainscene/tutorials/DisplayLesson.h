@@ -8,8 +8,8 @@ namespace game {
 //   static const Listed<DisplayLesson> Lesson{{DisplayLesson::Place::DuckRace, EventType::DuckRace,
 //                                              DisplayType::DiviVori, "DiviVoriTutorialDialog"}};
 struct DisplayLesson {
-  // After a level the first one that is due and whose tile is seen is shown, and the others wait for later levels. Room between the lines lets
-  // two people work on two features.
+  // After a level the first one that is due and whose tile is seen is shown, and the others wait for later levels. Room
+  // between the lines lets two people work on two features.
   enum class Place {
     SuperBall,
 

@@ -6,7 +6,6 @@
 #include "backend/GameBackendService.h"
 #include "backend/HomeCommands.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/scene/Template.h"
 #include "events/missioncenter/MissionBanners.h"
 #include "foundation/app/ApplicationStateService.h"
 #include "foundation/app/FocusAwareStopwatch.h"
@@ -74,18 +73,18 @@ const Listed<GameScene> Home{{.At = SceneEnum::MainScene,
 struct HomeService {
   const char* Name;
   void (*Initialize)();
-  bool TakesLong = false;  // what follows has its own frame, behind the loading screen
+  bool EndsFrame = false;  // the loading screen turns on before the next one
 };
-constexpr bool TakesLong = true;
+constexpr bool EndsFrame = true;
 // An empty line between two rows lets two people
 // fill them in at the same time.
 constexpr HomeService HomeServices[] = {
     {"SingleOfferService", [] { SingleOfferService::Instance().ChooseAnew(); }},
 
     {"MenuInputService", InitializeService<MenuInputService>},
-    {"MainSceneUI", InitializeService<MainSceneUI>, TakesLong},
+    {"MainSceneUI", InitializeService<MainSceneUI>, EndsFrame},
 
-    {"MenuDisplayService", [] { MenuDisplayService::Instance().Initialize(Listed<HomeDisplay>::All()); }, TakesLong},
+    {"MenuDisplayService", [] { MenuDisplayService::Instance().Initialize(Listed<HomeDisplay>::All()); }},
 
     {"SocialService", InitializeService<SocialService>},
 
@@ -121,9 +120,6 @@ void MainScene::ShowFloatingMessage(const std::string& message) {
 }
 
 Routine MainScene::Initialize(Callback<> onScopeCreated) {
-  constexpr const char* protoform = "Scenes/MainScene";
-  Resources::Instance().Load<Template>(protoform);  // in a frame of its own, like all that takes long
-  co_await NextFrame();
   OpenScope(onScopeCreated);
   LogManager::LogInfo(LogTag::Scene, "Updating camera position & rotations.");
   auto& camera = CameraService::Instance();
@@ -132,7 +128,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
   {
     const SceneChangeTimer timer(SceneChangeTask::MainSceneProtoformLoad);
     LogManager::LogInfo(LogTag::Scene, "Loading main scene protoform.");
-    Instantiate(protoform, &ScopeManager::Instance().GetServiceScope(MainSceneScope)->ScopeObject());
+    Instantiate("Scenes/MainScene", &ScopeManager::Instance().GetServiceScope(MainSceneScope)->ScopeObject());
     LogManager::LogInfo(LogTag::Scene, "Loaded main scene protoform.");
   }
   RegisterFirstTasks();
@@ -146,7 +142,7 @@ Routine MainScene::Initialize(Callback<> onScopeCreated) {
       const SceneChangeTimer timer(SceneChangeTask::MainSceneServiceInitialize, service.Name);
       Guarded(service.Name, service.Initialize);
     }
-    if (service.TakesLong) co_await NextFrame();
+    if (service.EndsFrame) co_await NextFrame();
   }
   SendBackendCommands();
   _isInitialized = true;
