@@ -5,11 +5,13 @@
 #include "collection/dialogs/CollectionBookendDialog.h"
 #include "collection/ducks/DuckChestDialog.h"
 #include "collection/trade/CollectionCardReceivedDialog.h"
+#include "engine/device/Device.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "mainscene/rewards/RewardDialogBase.h"
 #include "player/DelayedRewardService.h"
 #include "tests/collection/CollectionGame.h"
+#include "tools/live/GameServer.h"
 #include "ui/interactables/ActionButton.h"
 
 namespace game {
@@ -46,6 +48,29 @@ TEST(CollectionFlow, ASeasonBeginsWithAPresentAndEndsWithAGoodbye) {
   game.RunUntil(IsBookendOpen);
   EXPECT_EQ(HeadlessGame::TextInDialog("Content/Title/Text"), "Tinker Town") << "though the season is over by now";
   EXPECT_THAT(Cards().GetAllOwnedCards(), SizeIs(0));
+}
+
+// Many set theirs ahead to get lives.
+TEST(CollectionFlow, AClockThatIsAheadDeletesNoAlbum) {
+  GameServer server;
+  HeadlessGame game({.Level = 40, .Files = server.Settings()});
+  Arrive({.Cards = {{101, 2}}, .HasSeenStartDialog = true});
+  game.RunUntil([] { return Season().IsPlaying(); });
+  game.Run(5);  // the server has an album for him
+  const auto cards = Cards().GetAllOwnedCards();
+  const auto wakeAfter = [&](std::chrono::hours time) {
+    game.Engine().NotifyPause(true);
+    game.Frame();
+    Clock::Instance().SetUtc(Clock::Instance().UtcNow() + time);
+    game.Engine().NotifyPause(false);
+    game.Run(10);
+  };
+  Device::Instance().SetNetwork(Reachability::None);
+  wakeAfter(std::chrono::hours(24));
+  EXPECT_FALSE(IsBookendOpen());
+  wakeAfter(-std::chrono::hours(24));
+  EXPECT_TRUE(Season().IsPlaying());
+  EXPECT_EQ(Cards().GetAllOwnedCards(), cards);
 }
 
 TEST(CollectionFlow, ASeasonThatBeganWhileTheGameSleptIsJoined) {

@@ -188,6 +188,23 @@ TEST(CoinFrenzy, TheServerIsAskedForItsLastWord) {
   game.RunUntil([] { return !SetCoinFrenzyInfoCommand::IsInDoubt(Frenzy().CurrentOfferId()); });
 }
 
+TEST(CoinFrenzy, AClockThatIsAheadDoesNotEndIt) {
+  CoinMachineServer server;
+  HeadlessGame game({.Level = 30, .Files = server.Settings()});
+  MeetCoinMachine(game);
+  Device::Instance().SetNetwork(Reachability::None);
+  game.Engine().NotifyPause(true);
+  game.Frame();
+  game.Engine().NotifyPause(false);
+  game.Frame();
+  const auto offer = CoinFrenzyOfferDao::Instance().FindByPrimaryKey(Frenzy().CurrentOfferId());
+  const int64_t end = std::exchange(offer->FinishTime, 1);
+  ASSERT_EQ(Frenzy().GetState(), WaitingForFinish);
+  Frenzy().OnMainSceneInitialize();
+  offer->FinishTime = end;
+  EXPECT_EQ(Frenzy().GetState(), Playing);
+}
+
 // He has bought it, and goes on with a new phone when its time is over.
 TEST(CoinFrenzy, ANewPhonePaysWhatTheOldOneHasReached) {
   CoinMachineServer server;

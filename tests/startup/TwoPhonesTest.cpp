@@ -6,7 +6,7 @@
 //   - +   there is no network; there is one again
 //   L R   the server has done what comes next, but its answer gets lost; it refuses, and wants to know all
 //   Na    after the first write of a database, nothing that his phone says arrives any more; Nz: after the 26th
-//   F E   the disk is full, and its reserve used up; there is room again
+//   F D E the disk is full; so it is, and its reserve is used up; there is room again
 //   T     his phone's clock goes 90 minutes ahead
 //   P     somebody calls
 //   S     a minute passes
@@ -105,7 +105,7 @@ class Story {
       if (const std::string fault = story.FindFault(words[i]); !fault.empty())
         return fmt::format("after {}: {}", words.substr(0, i + 1), fault);
     }
-    return {};
+    return story.FindLoss();
   }
 
  private:
@@ -170,7 +170,8 @@ class Story {
         _server.Next({.Result = pb::RESULT_OUT_OF_SYNC});
         break;
       case 'F':
-        if (!_disk) _disk.emplace();
+      case 'D':
+        if (!_disk) _disk.emplace(word == 'F' ? 2'000'000 : 0);
         break;
       case 'E':
         _disk.reset();
@@ -215,6 +216,7 @@ class Story {
   }
   // The server gives one for each letter.
   void TakeGift() {
+    _server.Next({}, 0);
     _server.Visit([](LiveWorld& world) { ++world.Players[GameServer::FirstPlayer].Said[pb::SEND_LOGS_MSG].Times; });
     pb::SupportGiftsMeta gift;
     gift.set_userid(GameServer::FirstPlayer);
@@ -237,6 +239,12 @@ class Story {
     _server.Reply(pb::MARATHON_INFO_MSG, _keys);
   }
 
+  // What was sold and given on a phone may wait there until he opens it again.
+  std::string FindLoss() const {
+    const int presents = Ledger::OfPhone().Presents();
+    if (_isAnyAnswerLost ? presents >= _presents : presents == _presents) return {};
+    return fmt::format("he was sold and given {}, and has {}", _presents, presents);
+  }
   std::string FindFault(char word) {
     RememberKeys();
     const Ledger phone = Ledger::OfPhone(), known = Ledger::Of(_server.Known().State.inventory());
@@ -245,11 +253,9 @@ class Story {
     if (known.Level < _knownLevel)
       return fmt::format("the server has forgotten level {}: {}", _knownLevel, known.Text());
     _knownLevel = known.Level;
-    if (word != 'S' || Device::Instance().Network() == Reachability::None) return {};
+    if (word != 'S' || Device::Instance().Network() == Reachability::None || _server.IsDeaf) return {};
     if (phone != known) return fmt::format("the phone has {}, and the server {}", phone.Text(), known.Text());
     if (phone.Level < _levelToKeep) return fmt::format("level {} has become {}", _levelToKeep, phone.Level);
-    if (_isAnyAnswerLost ? phone.Presents() < _presents : phone.Presents() != _presents)
-      return fmt::format("he was sold and given {}, and has {}", _presents, phone.Presents());
     const int prizes = InventoryService::Instance().GetItemAmount(InventoryType::LightningBooster) - 3;
     const int steps = MarathonEventService::Instance().CurrentStep();
     if (prizes != (1 << steps) - 1) return fmt::format("{} steps of keys, and prizes of {:b}", steps, prizes);
@@ -269,14 +275,16 @@ class Story {
   pb::MarathonInfoResponseMessage _keys;  // as the server knows them
 };
 
+// All is well again, and he opens both phones.
+constexpr auto End = "E+1S2S1S";
 // Leaves out words for as long as the story still fails.
 std::string Shortened(std::string words) {
   for (size_t i = words.size(); i-- > 0;) {
     std::string shorter = words;
     shorter.erase(i, 1);
-    if (!Story::FindFault(shorter).empty()) words = shorter;
+    if (!Story::FindFault(shorter + End).empty()) words = shorter;
   }
-  return words;
+  return words + End;
 }
 }  // namespace
 
@@ -289,8 +297,9 @@ INSTANTIATE_TEST_SUITE_P(, TwoPhones,
                                          "SP-W+S2S",      // he wins before the ping is answered
                                          "SLWS2S",        // the answer is lost
                                          "SRWS2SRBS1S",   // the server wants to know all
-                                         "SFWBWES1S",     // the disk is full, and he wins
-                                         "W2+FW12",       // what has found no room is forgotten
+                                         "SDWBWES1S",     // the disk is full, and he wins
+                                         "W2+DW12",       // what has found no room is forgotten
+                                         "SFGCW1S",       // what was given finds room in the reserve
                                          "WS-C2W1S",      // he pays, and the other phone is faster
                                          "WSNeG2W1S",     // so it is after a gift that is given once
                                          "WS-WWOS",       // the other phone is only opened
@@ -305,11 +314,13 @@ GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(TwoPhonesAtRandom);
 TEST_P(TwoPhonesAtRandom, BelongToOnePlayer) {
   std::minstd_rand random(SeedOf(GetParam() + 1));
   for (int story = 0; story < 25; ++story) {
-    constexpr std::string_view all = "1122WWWWBB-+LRFEPSS";
+    constexpr std::string_view all = "1122WWWWBBCC-+LRFEPSSN";
     std::string words;
-    for (int i = 0; i < 12; ++i) words += all[random() % all.size()];
-    words += "E+S";
-    if (!Story::FindFault(words).empty()) {
+    for (int i = 0; i < 12; ++i) {
+      words += all[random() % all.size()];
+      if (words.back() == 'N') words += {char('a' + random() % 26), 'C'};
+    }
+    if (!Story::FindFault(words + End).empty()) {
       words = Shortened(words);
       ADD_FAILURE() << words << ": " << Story::FindFault(words);
     }
