@@ -56,7 +56,10 @@ void Start(const ShopPackage& package) {
 }
 void CloseDialogs(HeadlessGame& game) {
   game.RunUntil([] { return HeadlessGame::TopDialog<PurchaseResultDialog>(); });
-  game.TapInDialog("Content/Continue");
+  do {  // a second tap where the first has closed the message about a full disk, which lies above
+    game.TapInDialog("Content/Continue");
+    game.Run(0.5);
+  } while (HeadlessGame::TopDialog<PurchaseResultDialog>());
   game.RunUntil([] { return !BasePurchaseFlowController::IsRunning(); });
 }
 
