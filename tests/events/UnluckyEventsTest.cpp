@@ -2,6 +2,7 @@
 // happens, each prize is paid once. `./check --long` tries many more players.
 #include <eventMetaData.pb.h>
 #include <google/protobuf/util/json_util.h>
+#include <pingResponseMessage.pb.h>
 #include <stdlib.h>
 #include <syncFullMessage.pb.h>
 #include <syncFullResponseMessage.pb.h>
@@ -229,6 +230,11 @@ std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) 
   }
   for (int i = 0; i < request.messages_size(); ++i) {
     const auto& message = request.messages(i);
+    if (message.type() == pb::PING_MSG) {
+      pb::PingResponseMessage news;
+      news.set_secondssinceepoch(Time());
+      response.mutable_messages(i)->set_data(news.SerializeAsString());
+    }
     const auto command = std::ranges::find(Event.Server, int(message.type()), &EventStory::Command::Type);
     if (command == Event.Server.end()) continue;
     const std::string name = command->Name;
