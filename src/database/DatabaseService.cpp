@@ -59,8 +59,8 @@ SqlValue Read(const SQLite::Column& column) {
 // Room that is kept for the player's data. When a disk is full, mostly by others, what he wins and buys is still stored.
 constexpr off_t ReserveSize = 2 << 20;
 void MakeReserve(const std::filesystem::path& file) {
-  const int reserve = ::open(file.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
-  if (reserve < 0) return;  // it is there
+  const int reserve = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (reserve < 0) return;
   const bool isWhole = ::posix_fallocate(reserve, 0, ReserveSize) == 0;
   ::close(reserve);
   if (!isWhole) ::unlink(file.c_str());

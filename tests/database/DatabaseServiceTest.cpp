@@ -103,6 +103,13 @@ TEST_F(DatabaseServiceTest, AFullDiskFirstCostsTheReserve) {
   EXPECT_FALSE(std::filesystem::exists(Game.Folder() / "reserve"));
 }
 
+TEST_F(DatabaseServiceTest, AReserveThatAKillHasLeftEmptyIsFilled) {
+  const auto reserve = Game.Folder() / "reserve";
+  std::filesystem::resize_file(reserve, 0);
+  const DatabaseService next(Game.Folder() / "next.lvl");
+  EXPECT_GT(std::filesystem::file_size(reserve), 1'000'000);
+}
+
 TEST_F(DatabaseServiceTest, ANewFileWaitsForRoom) {
   const auto file = Game.Folder() / "new.lvl";
   {
