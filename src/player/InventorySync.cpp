@@ -110,20 +110,20 @@ void InventorySync::ForgetGiven(const std::string& told) {
 }
 // It stays noted until the server has heard of it here.
 void InventorySync::SettleGiven(const pb::InventoryMetaData& inventory, const std::string& told) const {
-  if (told.empty()) return;
+  if (Given().empty()) return;
   if (!_isOvertaken) return ForgetGiven(told);
-  // Free times give way only to others (InventoryDao::UpdateInventory).
-  const auto isStillThere = [&](const RewardData& reward) {
-    const auto field = std::ranges::find(UnlimitedFields, reward.RewardType, &InventoryField::Type);
-    return field != std::end(UnlimitedFields) && (inventory.*field->Get)() <= 0;
-  };
+  // What was given since the request comes on top of the other phone's inventory, but for marks. Free times give way
+  // only to others (InventoryDao::UpdateInventory).
   int marks = 0;
-  std::vector<RewardData> rewards;
-  for (const RewardData& given : AsRewards(told))
-    if (given.RewardType == InventoryType::Data)
-      marks |= given.Amount;
-    else if (!isStillThere(given))
-      rewards.push_back(given);
+  for (const RewardData& given : AsRewards(Given()))
+    if (given.RewardType == InventoryType::Data) marks |= given.Amount;
+  const auto isThere = [&](const RewardData& given) {
+    const auto field = std::ranges::find(UnlimitedFields, given.RewardType, &InventoryField::Type);
+    return given.RewardType == InventoryType::Data ||
+           (field != std::end(UnlimitedFields) && (inventory.*field->Get)() <= 0);
+  };
+  std::vector<RewardData> rewards = AsRewards(told);
+  std::erase_if(rewards, isThere);
   const auto mark = [marks] {
     auto& items = InventoryService::Instance();
     if (marks) items.SetItemAmount(InventoryType::Data, items.GetItemAmount(InventoryType::Data) | marks);

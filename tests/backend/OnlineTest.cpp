@@ -19,6 +19,7 @@
 #include "foundation/texts/TimeUtils.h"
 #include "levels/session/LevelStartUtils.h"
 #include "mainscene/MainSceneUI.h"
+#include "player/ClaimService.h"
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/LifeService.h"
@@ -97,6 +98,49 @@ TEST(Online, WhatAnotherDeviceHasPlayedArrivesHere) {
   game.RunUntilSceneIsOpen();
   game.Run(0.1);
   EXPECT_EQ(server.Known().State.inventory().coins(), 530);
+}
+
+// Another device changes something before the server has heard of it.
+TEST(Online, WhatWasPaidForStaysWhereAnotherDeviceWasFaster) {
+  using enum InventoryType;
+  constexpr RewardData goods[] = {{Coin, 500}, {UnlimitedLife, 3600}, {NoAds, 1}};
+  constexpr int itsMark = 1, markOfNoAds = 128;
+  for (const bool isFullSyncOnItsWay : {false, true}) {
+    SCOPED_TRACE(isFullSyncOnItsWay);
+    GameServer server;
+    HeadlessGame game({.Level = 12, .Files = server.Settings()});
+    game.Run(1);
+    const auto buy = [&] { ClaimService::Instance().ClaimRewards(goods, [] {}, {.Sync = false, .IsGivenOnce = true}); };
+    if (!isFullSyncOnItsWay) buy();
+    server.Change([](GameServer::Player& player) {
+      player.State.mutable_inventory()->set_coins(90);
+      player.State.mutable_inventory()->set_unlimitedlife(600);
+      player.State.mutable_inventory()->set_data(itsMark);
+    });
+    server.Next({.Seconds = 3}, 1, pb::SYNC_FULL_MSG);
+    GameBackendService::Instance().RequestFullSync();
+    game.Run(1);
+    if (isFullSyncOnItsWay) buy();
+    game.Run(10);
+    const pb::InventoryMetaData known = server.Known().State.inventory();
+    EXPECT_EQ(known.coins(), 590);
+    EXPECT_GT(known.unlimitedlife(), 3600 + 500);
+    EXPECT_EQ(known.data(), itsMark | markOfNoAds);
+  }
+}
+
+TEST(Online, TwoDevicesMayBuyTheSame) {
+  for (const bool isOnBoth : {false, true}) {
+    GameServer server;
+    HeadlessGame game({.Level = 12, .Files = server.Settings()});
+    game.Run(1);
+    ClaimService::Instance().ClaimReward({InventoryType::Coin, 500}, [] {}, {.Sync = false, .IsGivenOnce = true});
+    const pb::InventoryMetaData same = InventoryService::Instance().GetInventoryMetaData();
+    if (isOnBoth) server.Change([&](GameServer::Player& player) { *player.State.mutable_inventory() = same; });
+    GameBackendService::Instance().RequestFullSync();
+    game.Run(5);
+    EXPECT_EQ(server.Known().State.inventory().coins(), isOnBoth ? 1100 : 600);
+  }
 }
 
 TEST(Online, AFullSyncThatEndsALevelCostsNeitherLifeNorStreak) {

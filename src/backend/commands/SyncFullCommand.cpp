@@ -27,6 +27,8 @@ void SyncFullCommand::FillLate(Request& request) const {
   *request.mutable_inventory() = InventoryService::Instance().GetInventoryMetaData();
   _told = InventoryDao::Instance().GetAllAmounts();
   _given = InventorySync::Given();
+  // Another phone may have bought the same. A second of difference shows whose inventory the server answers with.
+  if (!_given.empty()) request.mutable_inventory()->set_lastlifeusedtime(int(++_told[InventoryType::LastLifeUsedTime]));
   PriorityCommandService::Instance().OnFullSyncSent();
   _isNewPhone = UserPropertiesDao::Instance().SyncId() <= 0;
 }
