@@ -59,7 +59,9 @@ SqlValue Read(const SQLite::Column& column) {
 // Room that is kept for the player's data. When a disk is full, mostly by others, what he wins and buys is still stored.
 constexpr off_t ReserveSize = 2 << 20;
 void MakeReserve(const std::filesystem::path& file) {
-  const int reserve = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  std::error_code missing;
+  if (std::filesystem::file_size(file, missing) == uintmax_t(ReserveSize)) return;
+  const int reserve = ::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600);
   if (reserve < 0) return;
   const bool isWhole = ::posix_fallocate(reserve, 0, ReserveSize) == 0;
   ::close(reserve);
