@@ -100,8 +100,9 @@ class AnUnluckyPlayer : public testing::TestWithParam<std::tuple<size_t, int>> {
   BackendWorld World{57, {CONTENT_MADE, CONTENT_SOURCES}};
   std::set<int> Prizes;  // that the player has seen as his
   std::minstd_rand Random;
-  int Coins = 0;  // with which he began
-  int Level = 0;  // to which he has come
+  int Coins = 0;      // with which he began
+  int Level = 0;      // to which he has come
+  int64_t Ahead = 0;  // his clock, in seconds
 
  private:
   Json _player = Json::object(), _earlier = _player;  // what the server knows of him, and has known
@@ -210,6 +211,11 @@ bool AnUnluckyPlayer::TakeInventory(const pb::Request& request, pb::Response& re
     if (message.type() == pb::SYNC_INVENTORY_MSG) {
       _inventory = ParseMessage<pb::SyncInventoryMessage>(message.data())->inventory();
       ++_changes;
+    }
+    if (message.type() == pb::PING_MSG) {
+      pb::PingResponseMessage reply;
+      reply.set_secondssinceepoch(Time() - Ahead);
+      response.mutable_messages(i)->set_data(reply.SerializeAsString());
     }
     if (message.type() != pb::SYNC_FULL_MSG) continue;
     if (!std::exchange(_isOvertaken, false))
@@ -453,6 +459,7 @@ class AnOwnerOfTwoPhones : public AnUnluckyPlayer {
       case 'c':
         World.Engine().NotifyPause(true);
         World.Frame();
+        Ahead += word == 'C' ? Length : -Length;
         Pass(word == 'C' ? Length : -Length);
         World.Engine().NotifyPause(false);
         GoHome();

@@ -2,7 +2,7 @@
 //   1 2   his phone is killed, and he goes on with that one, which may be the same
 //   O     he opens his other phone, only looks at it, and goes on with this one
 //   W B   he wins a level; he buys a magnet
-//   C G   he pays for 500 coins; the helpers of the game give him a thousand
+//   C G   he pays for a bag of coins; the helpers of the game give him a thousand
 //   - +   there is no network; there is one again
 //   L R   the server has done what comes next, but its answer gets lost; it refuses, and wants to know all
 //   Na    after the first write of a database, nothing that his phone says arrives any more; Nz: after the 26th
@@ -207,12 +207,14 @@ class Story {
   }
 
   void BreakLine(int writes) { _line.emplace(_server, writes); }
+  // On each phone he buys another bag: two that have come to the very same inventory unheard are one to the server.
   void Pay() {
+    const CoinPackage& bag = *LocalSaleData::CoinPackages()[_phone == '1' ? 1 : 3];
     bool hasEnded = false;
-    BillingAPIService::Instance().StartPurchase(LocalSaleData::CoinPackages()[1]->ProductId, "", "",
+    BillingAPIService::Instance().StartPurchase(bag.ProductId, "", "",
                                                 {&_game->Root(), [&](BillingResult) { hasEnded = true; }});
     _game->RunUntil([&] { return hasEnded; });
-    _presents += Bag;
+    _presents += bag.Coins;
   }
   // The server gives one for each letter.
   void TakeGift() {
