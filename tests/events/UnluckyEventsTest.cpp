@@ -236,11 +236,6 @@ std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) 
   }
   for (int i = 0; i < request.messages_size(); ++i) {
     const auto& message = request.messages(i);
-    if (message.type() == pb::PING_MSG) {
-      pb::PingResponseMessage news;
-      news.set_secondssinceepoch(Time());
-      response.mutable_messages(i)->set_data(news.SerializeAsString());
-    }
     const auto command = std::ranges::find(Event.Server, int(message.type()), &EventStory::Command::Type);
     if (command == Event.Server.end()) continue;
     const std::string name = command->Name;

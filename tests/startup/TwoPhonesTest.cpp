@@ -207,14 +207,13 @@ class Story {
   }
 
   void BreakLine(int writes) { _line.emplace(_server, writes); }
-  // On each phone he buys another bag: two that have come to the very same inventory unheard are one to the server.
   void Pay() {
-    const CoinPackage& bag = *LocalSaleData::CoinPackages()[_phone == '1' ? 1 : 3];
-    bool hasEnded = false;
+    const CoinPackage& bag = *LocalSaleData::CoinPackages()[1];
+    std::optional<BillingResult> result;
     BillingAPIService::Instance().StartPurchase(bag.ProductId, "", "",
-                                                {&_game->Root(), [&](BillingResult) { hasEnded = true; }});
-    _game->RunUntil([&] { return hasEnded; });
-    _presents += bag.Coins;
+                                                {&_game->Root(), [&](BillingResult ended) { result = ended; }});
+    _game->RunUntil([&] { return result.has_value(); });
+    if (result == BillingResult::Success) _presents += bag.Coins;
   }
   // The server gives one for each letter.
   void TakeGift() {
@@ -303,6 +302,7 @@ INSTANTIATE_TEST_SUITE_P(, TwoPhones,
                                          "W2+DW12",       // what has found no room is forgotten
                                          "SFGCW1S",       // what was given finds room in the reserve
                                          "WS-C2W1S",      // he pays, and the other phone is faster
+                                         "S-C2C1+S2S",    // or has bought the same
                                          "WSNeG2W1S",     // so it is after a gift that is given once
                                          "WS-WWOS",       // the other phone is only opened
                                          "WSTWS2WS1S"));  // a clock that is off
