@@ -11,8 +11,8 @@
 #include "foundation/visuals/RecolorController.h"
 #include "foundation/visuals/SortingExtensions.h"
 #include "foundation/visuals/SpriteSortingEventReceiver.h"
-#include "ui/GoldenTextHelper.h"
 #include "tests/support/World.h"
+#include "ui/GoldenTextHelper.h"
 #include "ui/HourGlassAnimation.h"
 #include "ui/VignetteEffect.h"
 

@@ -18,7 +18,8 @@ TEST(BadWordFilter, KnowsInsultsFromEverydayWordsInAllLanguages) {
   } table[] = {
       {Language::English,
        {"It's hit after hit, and a classic cocktail.", "The pen is mine, but who really won?", "A bit chilly in Essex.",
-        "I pass the grapes, assess it and snigger.", "Vance likes litchi and shiitake.", "Nazim Gooch", "Anush Moroni", "Arsen"},
+        "I pass the grapes, assess it and snigger.", "Vance likes litchi and shiitake.", "Nazim Gooch", "Anush Moroni",
+        "Arsen"},
        {"Shit!", "sh1t", "you b1tch", "F.u.c.k", "xXfuckerXx", "phuck off", "A55hole", "idiots"}},
       {Language::Turkish,
        {"Amcam çok nazik, ama eksiktir.", "Bunu götür, sıkı tut.", "Anlamına kolay bakma.", "Kısa bir pide."},
