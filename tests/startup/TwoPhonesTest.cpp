@@ -213,7 +213,7 @@ class Story {
     BillingAPIService::Instance().StartPurchase(bag.ProductId, "", "",
                                                 {&_game->Root(), [&](BillingResult ended) { result = ended; }});
     _game->RunUntil([&] { return result.has_value(); });
-    if (result == BillingResult::Success) _presents += bag.Coins;
+    (result == BillingResult::Success ? _presents : _latePresents) += bag.Coins;
   }
   // The server gives one for each letter.
   void TakeGift() {
@@ -243,7 +243,7 @@ class Story {
   // What was sold and given on a phone may wait there until he opens it again.
   std::string FindLoss() const {
     const int presents = Ledger::OfPhone().Presents();
-    if (_isAnyAnswerLost ? presents >= _presents : presents == _presents) return {};
+    if (presents >= _presents && (_isAnyAnswerLost || presents <= _presents + _latePresents)) return {};
     return fmt::format("he was sold and given {}, and has {}", _presents, presents);
   }
   std::string FindFault(char word) {
@@ -271,6 +271,7 @@ class Story {
   char _phone = '1';
   int _levelToKeep = 0;
   int _presents = 0;              // that he was sold and given
+  int _latePresents = 0;          // that he wanted to buy, and gets later if the store has sold them
   bool _isAnyAnswerLost = false;  // then some may come twice
   int _knownLevel = 0;
   pb::MarathonInfoResponseMessage _keys;  // as the server knows them
