@@ -108,7 +108,7 @@ std::string InventorySync::Given() {
 void InventorySync::ForgetGiven(const std::string& told) {
   if (const std::string all = Given(); !told.empty() && all.starts_with(told)) GivenOnce.Set(all.substr(told.size()));
 }
-// It stays noted until the server has heard of it here.
+// What is granted anew stays noted until the server has heard of it from this phone.
 void InventorySync::SettleGiven(const pb::InventoryMetaData& inventory, const std::string& told) const {
   if (Given().empty()) return;
   if (!_isOvertaken) return ForgetGiven(told);
