@@ -17,9 +17,8 @@ void AbAndSegmentRelatedDataMediator::Initialize() {
   ControllerInjectorBase::Initialize();
   _loggedIn = ServerNews::Instance().LoggedIn.Subscribe({this,
                                                          [this](const ServerNews::Login& login) {
-                                                           if (login.Answer.restore() == 0)
-                                                             TrySendAbAndSegmentRelatedDataCommand();
-                                                         }},
+    if (login.Answer.restore() == 0) TrySendAbAndSegmentRelatedDataCommand();
+  }},
                                                         LoginOrder::AbTests);
 }
 
@@ -29,9 +28,9 @@ std::shared_ptr<Command> AbAndSegmentRelatedDataMediator::MakeCommand() {
       std::string(Constants::CurrentPlatform), age >= FetchCooldownInSeconds,
       Callback<>{this,
                  [this] {
-                   _isCommandInProgress = false;
-                   _lastFetchTime = Clock::Instance().RealTime();
-                 }},
+    _isCommandInProgress = false;
+    _lastFetchTime = Clock::Instance().RealTime();
+  }},
       Callback<>{this, [this] { _isCommandInProgress = false; }});
 }
 

@@ -173,17 +173,15 @@ void AbTestService::Download(const AbTestType& type, const pb::AbTestResult& tes
   request.MostBytes = 4 << 20;
   LogManager::LogInfo(LogTag::AbTest, "Variant data of {} will be downloaded from {}.", test.abtestname(),
                       WebRequestService::WithoutParameters(request.Url));
-  WebClient::Instance().Send(std::move(request),
-                             {this, [&type, test, hash](const WebResult& result) {
-                                if (result.Status == 0)
-                                  LogManager::LogWarning(LogTag::AbTest, "Can not fetch variant data due to {0}",
-                                                         result.Error.empty() ? NameOf(result.State) : result.Error);
-                                else if (!result.IsGood() || result.Body.empty())
-                                  LogManager::LogWarning(
-                                      LogTag::AbTest, "Can not fetch variant data! Response code: {0}", result.Status);
-                                else
-                                  Enter(type, test, hash, result.Body);
-                              }});
+  WebClient::Instance().Send(std::move(request), {this, [&type, test, hash](const WebResult& result) {
+    if (result.Status == 0)
+      LogManager::LogWarning(LogTag::AbTest, "Can not fetch variant data due to {0}",
+                             result.Error.empty() ? NameOf(result.State) : result.Error);
+    else if (!result.IsGood() || result.Body.empty())
+      LogManager::LogWarning(LogTag::AbTest, "Can not fetch variant data! Response code: {0}", result.Status);
+    else
+      Enter(type, test, hash, result.Body);
+  }});
 }
 
 std::vector<std::string> AbTestService::GetAllVariantIds() const {

@@ -58,16 +58,13 @@ std::optional<ServerJson> DrawVariant(const std::vector<ServerJson>& variants) {
 }  // namespace
 
 EarlyAbTestService::EarlyAbTestService() {
-  _loggedIn =
-      ServerNews::Instance().LoggedIn.Subscribe({this,
-                                                 [this](const ServerNews::Login& login) {
-                                                   const auto joins = std::exchange(_waitingJoins, {});
-                                                   if (login.Answer.restore() != 0)
-                                                     return;  // he has played before, and is in no early test
-                                                   for (auto join = joins.rbegin(); join != joins.rend(); ++join)
-                                                     TrySendEarlyAbTestJoin(*join);
-                                                 }},
-                                                LoginOrder::AbTests);
+  _loggedIn = ServerNews::Instance().LoggedIn.Subscribe({this,
+                                                         [this](const ServerNews::Login& login) {
+    const auto joins = std::exchange(_waitingJoins, {});
+    if (login.Answer.restore() != 0) return;  // he has played before, and is in no early test
+    for (auto join = joins.rbegin(); join != joins.rend(); ++join) TrySendEarlyAbTestJoin(*join);
+  }},
+                                                        LoginOrder::AbTests);
 }
 EarlyAbTestService::~EarlyAbTestService() = default;
 
@@ -155,11 +152,9 @@ void EarlyAbTestService::SendAbJoinInfo(const pb::AbTestResult& test) {
                      {"X-Request-Source", fmt::format("gearloom-{}", Constants::CurrentPlatform)}};
   request.Timeout = 5;
   WebClient::Instance().Send(std::move(request), {this, [](const WebResult& result) {
-                                                    LogManager::LogInfo(
-                                                        LogTag::EarlyAbTest,
-                                                        "AbTest join info sent, Success: {0}, Status Code: {1}",
-                                                        result.IsGood(), result.Status);
-                                                    AbAndSegmentRelatedDataMediator::Instance().OnEarlyAbJoin();
-                                                  }});
+    LogManager::LogInfo(LogTag::EarlyAbTest, "AbTest join info sent, Success: {0}, Status Code: {1}", result.IsGood(),
+                        result.Status);
+    AbAndSegmentRelatedDataMediator::Instance().OnEarlyAbJoin();
+  }});
 }
 }  // namespace game

@@ -17,8 +17,8 @@ void UserSegmentationService::Initialize() {
   ControllerInjectorBase::Initialize();
   _loggedIn = ServerNews::Instance().LoggedIn.Subscribe({this,
                                                          [this](const ServerNews::Login& login) {
-                                                           if (login.Answer.restore() == 0) TryFetchSegmentData(true);
-                                                         }},
+    if (login.Answer.restore() == 0) TryFetchSegmentData(true);
+  }},
                                                         LoginOrder::AbTests);
   if (const auto stored = UserPropertiesDao::Instance().UserSegmentationData()) TakeData(*stored);
   TryFetchSegmentData(true);
@@ -33,12 +33,10 @@ void UserSegmentationService::TryFetchSegmentData(bool force) {
   _lastSegmentationDataFetchTime = now;
   GameBackendService::Instance().Send(std::make_shared<GetUserSegmentationInfoCommand>(
       GetUserSegmentationInfoCommand::Success{this, [this](const pb::UserSegmentationData* data) {
-                                                if (!data)
-                                                  return LogManager::LogWarning(LogTag::Segmentation,
-                                                                                "Received segmentation data is null!");
-                                                UserPropertiesDao::Instance().SetUserSegmentationData(*data);
-                                                TakeData(*data);
-                                              }}));
+    if (!data) return LogManager::LogWarning(LogTag::Segmentation, "Received segmentation data is null!");
+    UserPropertiesDao::Instance().SetUserSegmentationData(*data);
+    TakeData(*data);
+  }}));
 }
 
 void UserSegmentationService::TakeData(const pb::UserSegmentationData& data) {

@@ -87,11 +87,11 @@ void AdService::Initialize() {
   _news.push_back(news.PingStored.Subscribe({this, update}, PingOrder::Ads));
   _news.push_back(news.LoggedIn.Subscribe({this,
                                            [this](const ServerNews::Login&) {
-                                             ListenToPlayer();
-                                             TellPrivacy();
-                                             if (_interstitials) _interstitials->OnUserChange();
-                                             UpdateAdData();
-                                           }},
+    ListenToPlayer();
+    TellPrivacy();
+    if (_interstitials) _interstitials->OnUserChange();
+    UpdateAdData();
+  }},
                                           LoginOrder::Ads));
   _news.push_back(AdAbService::Instance().Changed.Subscribe({this, update}));
   _news.push_back(UserSegmentationService::Instance().OnSegmentationDataUpdated.Subscribe({this, update}));
@@ -188,9 +188,9 @@ bool AdService::TryShowInterstitialAd(const std::string& trigger, const Callback
   Guarded("partners of an ad", [&] { TellPartners(*ad); });
   if (auto* scenes = Scenes::Find()) _cover = scenes->Cover();
   _interstitials->ShowAd({this, [this, onOver](AdResult result) {
-                            _cover.Release();
-                            onOver(result);
-                          }});
+    _cover.Release();
+    onOver(result);
+  }});
   Guarded("mark of the first ad", SetAdAsSeen);
   OnAdShown();
   return true;

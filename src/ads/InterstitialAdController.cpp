@@ -156,12 +156,12 @@ void InterstitialAdController::ListenToShownAd() {
   auto& library = AdMediation::Instance();
   const auto listen = [&](Event<const AdMediation::Ad&>& event, const char* name, const char* action, auto call) {
     _library.push_back(event.Subscribe({this, [this, name, action, call](const AdMediation::Ad& ad) {
-                                          if (!_shownAd) return;  // of the game before a restart
-                                          LogManager::LogInfo(LogTag::Ads, "Ad {}. {}", name, _shownAd->ToString());
-                                          _shownAd->IsSameAs(ad);
-                                          if (action) GameAnalytics::SendGatheredAdActionEvent(action, *_shownAd);
-                                          call(*this);
-                                        }}));
+      if (!_shownAd) return;  // of the game before a restart
+      LogManager::LogInfo(LogTag::Ads, "Ad {}. {}", name, _shownAd->ToString());
+      _shownAd->IsSameAs(ad);
+      if (action) GameAnalytics::SendGatheredAdActionEvent(action, *_shownAd);
+      call(*this);
+    }}));
   };
   const auto nothing = [](InterstitialAdController&) {};
   listen(library.Displayed, "is opening", "AdOpening", [](InterstitialAdController& self) {
@@ -176,18 +176,17 @@ void InterstitialAdController::ListenToShownAd() {
     GameAnalytics::SendAdClosedActionEvent(ad, TimeService::Instance().CurrentTimeInSeconds() - ad.ShowTime);
     self.OnShowEnded(AdResult::Success);
   });
-  _library.push_back(library.DisplayFailed.Subscribe(
-      {this, [this](const AdMediation::Failure& failure) {
-         if (!_shownAd) return;
-         LogManager::LogWarning(LogTag::Ads, "Ad failed to show. {}, Error Code: {}. Network Error Code: {} Error: {}",
-                                _shownAd->ToString(), failure.Code, failure.NetworkCode, failure.Text);
-         GameAnalytics::SendFailedToShowAdActionEvent(*_shownAd, failure);
-         _shownAd.reset();
-         OnShowEnded(AdResult::Fail);
-       }}));
+  _library.push_back(library.DisplayFailed.Subscribe({this, [this](const AdMediation::Failure& failure) {
+    if (!_shownAd) return;
+    LogManager::LogWarning(LogTag::Ads, "Ad failed to show. {}, Error Code: {}. Network Error Code: {} Error: {}",
+                           _shownAd->ToString(), failure.Code, failure.NetworkCode, failure.Text);
+    GameAnalytics::SendFailedToShowAdActionEvent(*_shownAd, failure);
+    _shownAd.reset();
+    OnShowEnded(AdResult::Fail);
+  }}));
   _library.push_back(library.CreativeKnown.Subscribe({this, [this](const std::string& creative) {
-                                                        if (_shownAd) _shownAd->CreativeId = creative;
-                                                      }}));
+    if (_shownAd) _shownAd->CreativeId = creative;
+  }}));
   _library.push_back(library.Replaced.Subscribe([](const AdMediation::Ad& before, const AdMediation::Ad& now) {
     constexpr double thousand = 1000;  // as ads are paid
     CrashReporter::Instance().LogEvent("AdReloaded", {{"ad_unit_id", now.Unit},

@@ -30,19 +30,17 @@ void AnalyticsAPIService::ListenToServer() {
   auto& news = ServerNews::Instance();
   const auto updateSharing = [this](const auto&) { TryUpdateThirdPartySharingState(); };
   _news.clear();
-  _news.push_back(news.PingArrived.Subscribe(
-      [](const pb::PingResponseMessage&) {
-        GameAnalytics::Send({.Name = "Ping", .Data = JsonBaseWithLevelInfoData()});
-      },
-      PingOrder::Analytics));
+  _news.push_back(news.PingArrived.Subscribe([](const pb::PingResponseMessage&) {
+    GameAnalytics::Send({.Name = "Ping", .Data = JsonBaseWithLevelInfoData()});
+  }, PingOrder::Analytics));
   _news.push_back(news.PingStored.Subscribe({this, updateSharing}, PingOrder::Sharing));
   _news.push_back(news.LoggedIn.Subscribe({this,
                                            [this](const ServerNews::Login&) {
-                                             AppsflyerBackendFacade::Instance().TrySendUpdateDeviceMetadataCommand();
-                                             if (!Ready()) return;
-                                             AppsFlyerService::Instance().UpdateAdditionalData();
-                                             AppsFlyerService::Instance().SendLogin();
-                                           }},
+    AppsflyerBackendFacade::Instance().TrySendUpdateDeviceMetadataCommand();
+    if (!Ready()) return;
+    AppsFlyerService::Instance().UpdateAdditionalData();
+    AppsFlyerService::Instance().SendLogin();
+  }},
                                           LoginOrder::Analytics));
   _news.push_back(news.LoggedIn.Subscribe({this, updateSharing}, LoginOrder::Sharing));
 }

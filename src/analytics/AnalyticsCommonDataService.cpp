@@ -33,10 +33,10 @@ Routine AnalyticsCommonDataService::InitializeData(Callback<> onInitialized) {
                              .Add("shared_id", "")
                              .Text());
   _advertisingIdReceived = library.AdvertisingIdReceived.Subscribe({this, [this](const std::string& id) {
-                                                                      _advertisingIdReceived.End();
-                                                                      _advertisingId = id;
-                                                                      AdvertisingIdUpdated();
-                                                                    }});
+    _advertisingIdReceived.End();
+    _advertisingId = id;
+    AdvertisingIdUpdated();
+  }});
   library.RequestAdvertisingId();
 
   auto& player = UserPropertiesDao::Instance();

@@ -63,9 +63,9 @@ void FpsMeter::ResumeMeter() {
 }
 void FpsMeter::Created() {
   _paused = Engine::Instance().Paused.Subscribe({this, [this](bool sleeps) {
-                                                   _sleeps = sleeps;
-                                                   _wakes = !sleeps;
-                                                 }});
+    _sleeps = sleeps;
+    _wakes = !sleeps;
+  }});
 }
 // Game time counts at most a tenth of a second a frame, and would hide how long a slow one was.
 void FpsMeter::Update() {

@@ -65,8 +65,8 @@ void BackendCommandHandler::SendRequest() {
   LogManager::LogInfo(LogTag::Backend, "Request with no:{0} is sent. Commands: {1}", _requestNo, GetCommandNames());
   _request = WebClient::Instance().Send(
       std::move(request), {&BackendService::Instance(), [handler = shared_from_this()](const WebResult& result) {
-                             handler->OnRequestFinished(result);
-                           }});
+    handler->OnRequestFinished(result);
+  }});
 }
 
 std::string BackendCommandHandler::WriteRequest() {
@@ -201,8 +201,8 @@ void BackendCommandHandler::SuccessCommand(const pb::Response& response, size_t 
   Command& command = *_commandGroup.Commands[index];
   const auto isAnothers = [&](pb::MessageTypes type) {
     return type != command.ReplyType() && std::ranges::any_of(_commandGroup.Commands, [type](const auto& other) {
-             return other->ReplyType() == type;
-           });
+      return other->ReplyType() == type;
+    });
   };
   bool isFound = false, isRead = false, isAnswered = false;
   for (const pb::GenericMessage& reply : response.messages()) {

@@ -25,8 +25,8 @@ bool IsUserKnown() {
 
 void GameBackendService::Initialize() {
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
-                                                        if (focused) TrySendFocusInCommands();
-                                                      }});
+    if (focused) TrySendFocusInCommands();
+  }});
 }
 
 bool GameBackendService::IsThereServer() {

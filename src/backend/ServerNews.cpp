@@ -4,8 +4,8 @@
 
 namespace game {
 ServerNews::ServerNews() {
-  _gameLogic = Synced.Subscribe(
-      [](const FullSync&) { GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnFullSync); },
-      SyncOrder::GameLogic);
+  _gameLogic = Synced.Subscribe([](const FullSync&) {
+    GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnFullSync);
+  }, SyncOrder::GameLogic);
 }
 }  // namespace game

@@ -52,13 +52,11 @@ void WebRequestService::HttpGet(std::string url, Answer onComplete, const Parame
   WebRequest request;
   request.Url = std::move(url);
   request.Timeout = timeout;
-  WebClient::Instance().Send(
-      std::move(request), {this, [onComplete](const WebResult& result) {
-                             if (result.IsGood()) return onComplete(result.Body, result.Status);
-                             LogManager::LogError(LogTag::WebRequest,
-                                                  "HTTPRequest unsuccessful. request state: {}, status: {}, {} bytes",
-                                                  NameOf(result.State), result.Status, result.Body.size());
-                           }});
+  WebClient::Instance().Send(std::move(request), {this, [onComplete](const WebResult& result) {
+    if (result.IsGood()) return onComplete(result.Body, result.Status);
+    LogManager::LogError(LogTag::WebRequest, "HTTPRequest unsuccessful. request state: {}, status: {}, {} bytes",
+                         NameOf(result.State), result.Status, result.Body.size());
+  }});
 }
 
 void WebRequestService::HttpGetFromDefaultApi(const std::string& relativeUrl, Answer onComplete,

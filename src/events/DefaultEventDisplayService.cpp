@@ -59,14 +59,14 @@ void DefaultEventDisplayService::TryInitializeDisplayFirstTime(int order) {
   if (eventId == 0) return LogManager::LogError(LogTag::Display, "Display with null event tried to initialize.");
   if (std::exchange(_isWaitingForCommand, true)) return;
   const Callback<> onSuccess{this, [this, order] {
-                               _isWaitingForCommand = _hasAskedForSync = false;
-                               if (!MenuDisplayService::Instance().FindDisplay(_tile.Type)) InitializeDisplay(order);
-                             }};
+    _isWaitingForCommand = _hasAskedForSync = false;
+    if (!MenuDisplayService::Instance().FindDisplay(_tile.Type)) InitializeDisplay(order);
+  }};
   const Callback<> onNeedSync{this, [this] {
-                                if (std::exchange(_hasAskedForSync, true)) return TryAgainLater();
-                                _isWaitingForCommand = false;
-                                MenuDisplayService::Instance().TryGetLastShownEvents();
-                              }};
+    if (std::exchange(_hasAskedForSync, true)) return TryAgainLater();
+    _isWaitingForCommand = false;
+    MenuDisplayService::Instance().TryGetLastShownEvents();
+  }};
   ShownEventCommandHelper::SendSetLastShownEvent(_tile.EventType, eventId, onSuccess, onNeedSync,
                                                  {this, [this] { TryAgainLater(); }});
 }
@@ -74,10 +74,9 @@ void DefaultEventDisplayService::TryInitializeDisplayFirstTime(int order) {
 void DefaultEventDisplayService::TryAgainLater() {
   constexpr float pause = 10;
   const Callback<> tryAgain{this, [this] {
-                              _isWaitingForCommand = _hasAskedForSync = false;
-                              if (GameBackendService::IsThereServer())
-                                MenuDisplayService::Instance().InitializeDisplays();
-                            }};
+    _isWaitingForCommand = _hasAskedForSync = false;
+    if (GameBackendService::IsThereServer()) MenuDisplayService::Instance().InitializeDisplays();
+  }};
   ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitAndInvoke(tryAgain, pause));
 }
 }  // namespace game

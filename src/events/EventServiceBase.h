@@ -145,8 +145,8 @@ class CatalogueEventServiceBase : public EventServiceBase<T> {
     }
     const Row current = CurrentEvent();
     const bool isCurrentEventChanged = current && std::ranges::any_of(rows, [&](const Row& row) {
-                                         return row->Id == current->Id && !row->Equals(*current);
-                                       });
+      return row->Id == current->Id && !row->Equals(*current);
+    });
     Dao::Instance().InsertOrUpdateEntitiesWithoutSeenState(rows);
     ForgetPastEvents();
     OnCatalogueStored(isCurrentEventChanged);

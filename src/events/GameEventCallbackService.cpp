@@ -18,8 +18,8 @@ static constexpr int VersionOrder[] = {EventType::DuckRace,     EventType::Marat
                                        EventType::TreasureCave, EventType::Merge,       EventType::ItemHunt};
 
 static const Listed<FocusInCommands> FocusIn{{FocusInCommands::Place::Events, [](CommandList& commands) {
-                                                GameEventCallbackService::Instance().AddFocusInCommands(commands);
-                                              }}};
+  GameEventCallbackService::Instance().AddFocusInCommands(commands);
+}}};
 
 void GameEventCallbackService::Register(IEventService& event) {
   _events.push_back(&event);

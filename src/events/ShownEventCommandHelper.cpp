@@ -31,9 +31,9 @@ void ShownEventCommandHelper::SendGetLastShownEventsCommand(Callback<> onSuccess
   GameBackendService::Instance().Send(std::make_shared<GetLastShownEventsCommand>(
       GetLastShownEventsCommand::Success(&GameEventCallbackService::Instance(),
                                          [onSuccess](const auto& events) {
-                                           SetEventsShownStates(events);
-                                           onSuccess();
-                                         }),
+    SetEventsShownStates(events);
+    onSuccess();
+  }),
       std::move(onFail)));
 }
 void ShownEventCommandHelper::SendSetLastShownEvent(int eventType, int64_t eventId, Callback<> onSuccess,

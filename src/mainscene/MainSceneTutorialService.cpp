@@ -28,9 +28,9 @@ void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
       {LevelDependencies::FreezeBoosterUnlock, InventoryType::FreezeBooster}};
   for (const auto [level, booster] : unlocked)
     if (level == currentLevel)
-      DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked,
-                               [booster = booster] { BoosterUnlockedDialog::Open(booster); },
-                               {.IsAvailable = [] { return NextLevel::Ready() == LevelKind::Match; }});
+      DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked, [booster = booster] {
+        BoosterUnlockedDialog::Open(booster);
+      }, {.IsAvailable = [] { return NextLevel::Ready() == LevelKind::Match; }});
 }
 
 // The first lesson of the list that is due and whose tile is seen, when its turn comes: in a level nobody knows which
@@ -46,9 +46,9 @@ static void RegisterFirstOf(std::span<const DisplayLesson> lessons) {
     return lesson == lessons.end() ? nullptr : &*lesson;
   };
   std::make_shared<MainSceneTutorialFlowTask>(std::make_unique<TutorialDisplay>(choose),
-                                              MainSceneFlowTaskOrder::DisplayTutorial,
-                                              [choose] { return choose() != nullptr; })
-      ->Register({.CheckRunning = true});
+                                              MainSceneFlowTaskOrder::DisplayTutorial, [choose] {
+    return choose() != nullptr;
+  })->Register({.CheckRunning = true});
 }
 void MainSceneTutorialService::RegisterEventTutorial(int eventType) {
   const auto& lessons = Listed<DisplayLesson>::All();

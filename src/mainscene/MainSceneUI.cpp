@@ -18,11 +18,11 @@ void MainSceneUI::Initialize() {
   _bottomPanel->Initialize(Listed<HomePageEntry>::All());
   _pages->Initialize();
   _screenChanged = CameraService::Instance().OnCameraSizeChanged.Subscribe({this, [this] {
-                                                                              MenuInputService::Instance().ResetSwipe();
-                                                                              TopPanel().Resize();
-                                                                              _bottomPanel->Resize();
-                                                                              _pages->Resize();
-                                                                            }});
+    MenuInputService::Instance().ResetSwipe();
+    TopPanel().Resize();
+    _bottomPanel->Resize();
+    _pages->Resize();
+  }});
 }
 // The bar hangs below the camera, which outlives the home screen.
 void MainSceneUI::Destroyed() {

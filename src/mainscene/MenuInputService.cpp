@@ -14,8 +14,8 @@ namespace game {
 void MenuInputService::Initialize() {
   ListenAs(*this);
   _focus = FocusService::Instance().Subscribe({this, [this](bool hasFocus) {
-                                                 if (!hasFocus) _swipe.CancelSwipe(Pages::HomePageIndex);
-                                               }});
+    if (!hasFocus) _swipe.CancelSwipe(Pages::HomePageIndex);
+  }});
 }
 
 bool MenuInputService::CanSwipePages() const {

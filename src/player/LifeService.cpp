@@ -38,10 +38,10 @@ int LifeService::MaxLifeAmount() {
 void LifeService::Initialize() {
   ResetLivesFromInventory();
   _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateCurrentLife(); }});
-  _delayedRewardsChanged = DelayedRewardService::Instance().OnDelayedRewardsChanged.Subscribe(
-      {this, [this](InventoryType type, int) {
-         if (type == InventoryType::Life || type == InventoryType::UnlimitedLife) UpdateCurrentLifeStates();
-       }});
+  _delayedRewardsChanged =
+      DelayedRewardService::Instance().OnDelayedRewardsChanged.Subscribe({this, [this](InventoryType type, int) {
+    if (type == InventoryType::Life || type == InventoryType::UnlimitedLife) UpdateCurrentLifeStates();
+  }});
   ControllerInjectorBase::Initialize();
 }
 // For the same player they stay: a moved clock has taken them, and left the inventory alone.

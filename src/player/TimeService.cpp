@@ -32,10 +32,10 @@ void TimeService::Initialize() {
   _currentLocalTimeInSeconds = ToLocal(_currentDateTime);
   UpdateNextLocalMidnightTimeInSeconds();
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
-                                                        if (!focused) return;
-                                                        _toldDifference.reset();
-                                                        Tick();
-                                                      }});
+    if (!focused) return;
+    _toldDifference.reset();
+    Tick();
+  }});
 }
 
 int64_t TimeService::CurrentTimeInSeconds() const {

@@ -26,8 +26,8 @@ namespace game {
 // Earlier versions changed names offline, and told the server later.
 static constexpr UserProperty<bool> NicknameSyncNeeded{"nickname_sync_flag"};
 static const Listed<HomeCommands> Unsent{{HomeCommands::Place::UserProperties, [](CommandList& commands) {
-                                            UserService::Instance().TryAddUserPropertiesSyncCommands(commands);
-                                          }}};
+  UserService::Instance().TryAddUserPropertiesSyncCommands(commands);
+}}};
 
 void UserService::SetUser(int64_t userId) {
   DatabaseHelperService::Instance().OpenUserDatabase(userId);

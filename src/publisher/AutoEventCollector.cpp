@@ -27,12 +27,11 @@ void AutoEventCollector::Start() {
       TrackEvents::ColdAppLoadId(_loads.PreviousColdId().value_or(_loads.ColdId()), _loads.ColdId(), "OnAppStarted"));
   Collect(TrackEvents::ColdAppLoadCounter(_loads.ColdIdCounter()));
   Collect(TrackEvents::ServerLoadId(_loads.ServerLoadId()));
-  _news.push_back(
-      _loads.WarmIdChanged.Subscribe({this, [this](const char* reason) {
-                                        Collect(TrackEvents::WarmAppLoadId(_loads.ColdId(), _loads.WarmId(), reason));
-                                        Collect(TrackEvents::WarmAppLoadCounter(_loads.WarmIdCounter()));
-                                        Collect(TrackEvents::ServerLoadId(_loads.ServerLoadId()));
-                                      }}));
+  _news.push_back(_loads.WarmIdChanged.Subscribe({this, [this](const char* reason) {
+    Collect(TrackEvents::WarmAppLoadId(_loads.ColdId(), _loads.WarmId(), reason));
+    Collect(TrackEvents::WarmAppLoadCounter(_loads.WarmIdCounter()));
+    Collect(TrackEvents::ServerLoadId(_loads.ServerLoadId()));
+  }}));
   _news.push_back(_identities.PlayerChanged.Subscribe(
       {this, [this](std::optional<int64_t> before, std::optional<int64_t> now) { CollectPlayer(before, now); }}));
   auto& routines = Routines::Instance();

@@ -63,8 +63,8 @@ class Replay {
 
 EventStore::EventStore(std::filesystem::path folder) : _folder(std::move(folder)) {
   _paused = Engine::Instance().Paused.Subscribe({this, [this](bool sleeps) {
-                                                   if (sleeps) Save();
-                                                 }});
+    if (sleeps) Save();
+  }});
   Routines::Instance().Start(Load());
 }
 

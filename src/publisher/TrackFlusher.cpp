@@ -22,9 +22,8 @@ void TrackFlusher::Start(bool isDebugMode) {
   _isDebugMode = isDebugMode;
   // The first event after a quiet time waits for others.
   _added = _store.Added.Subscribe({this, [this] {
-                                     if (Now() - _windowStart > double(_settings.MaxFlushingInterval))
-                                       _windowStart = Now();
-                                   }});
+    if (Now() - _windowStart > double(_settings.MaxFlushingInterval)) _windowStart = Now();
+  }});
   _paused = Engine::Instance().Paused.Subscribe({this, [this](bool sleeps) { _isAskedFor |= sleeps; }});
   Routines::Instance().Start(FlushWhenDue());
 }

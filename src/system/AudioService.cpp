@@ -46,9 +46,9 @@ void AudioService::Registered() {
   _sfxSource = &Object().Add<AudioSource>();
   _musicSource = &Object().Add<AudioSource>();
   _scopeCreated = ScopeManager::Instance().OnScopeCreated.Subscribe({this, [this](ServiceScopeType type) {
-                                                                       for (const auto& [scene, music] : MusicOfScenes)
-                                                                         if (type == scene) OnSoundScopeChange();
-                                                                     }});
+    for (const auto& [scene, music] : MusicOfScenes)
+      if (type == scene) OnSoundScopeChange();
+  }});
 }
 
 void AudioService::Initialize() {
@@ -131,9 +131,8 @@ void AudioService::StopSong(Callback<> onStopped, float fadeTime) {
     onStopped();
   };
   if (fadeTime <= 0) return stop();
-  _fadeTween = Tween::To(
-                   _musicSource.Get(), [this] { return _musicSource->Volume(); },
-                   [this](float volume) { _musicSource->SetVolume(volume); }, 0.0f, fadeTime)
+  _fadeTween = Tween::To(_musicSource.Get(), [this] { return _musicSource->Volume(); },
+                         [this](float volume) { _musicSource->SetVolume(volume); }, 0.0f, fadeTime)
                    .OnComplete({this, stop});
 }
 

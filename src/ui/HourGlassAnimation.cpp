@@ -34,9 +34,9 @@ void HourGlassAnimation::PlayLoopAnimation() {
                   .Append(sand.SetEase(Ease::InSine))
                   .Append(Tween::TurnLocalTo(*_container, FromEuler({0, 0, -180}), 0.285f).SetEase(Ease::InOutSine))
                   .OnComplete({this, [this] {
-                                 ResetValues();
-                                 PlayLoopAnimation();
-                               }});
+    ResetValues();
+    PlayLoopAnimation();
+  }});
 }
 
 void FlashDealHourGlassAnimation::Finish() {

@@ -12,9 +12,9 @@ void NetworkSearch::Initialize(LogTag tag, std::function<bool()> tryToConnect) {
 }
 void NetworkSearch::Enabled() {
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focusIn) {
-                                                        _search.Stop();
-                                                        if (focusIn && !TryToConnect()) _search = Start(Search());
-                                                      }});
+    _search.Stop();
+    if (focusIn && !TryToConnect()) _search = Start(Search());
+  }});
   _search = Start(Search());
 }
 void NetworkSearch::Disabled() {

@@ -12,7 +12,7 @@ void ShopService::OfferCoins(ShopTrigger trigger, PurchaseCallback onBought) {
   ShopService* shop = Find();
   if (!shop) return DialogService::Instance().ShowLackOfCoins();
   shop->TriggerShopDialog(trigger, {shop, [onBought](const PurchaseResult& result) {
-                                      if (result.IsPurchaseSuccessful()) onBought(result);
-                                    }});
+    if (result.IsPurchaseSuccessful()) onBought(result);
+  }});
 }
 }  // namespace game

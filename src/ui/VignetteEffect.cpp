@@ -36,14 +36,13 @@ float VignetteEffect::Fade() const {
 
 void VignetteEffect::PlayFade(float targetFade, Callback<> onComplete, float duration) {
   _fade.Kill();
-  _fade = Tween::To(
-              this, [this] { return Fade(); }, [this](float fade) { SetFade(fade); }, targetFade, duration)
+  _fade = Tween::To(this, [this] { return Fade(); }, [this](float fade) { SetFade(fade); }, targetFade, duration)
               .OnComplete(std::move(onComplete));
 }
 void VignetteEffect::PlayFadeOut(bool destroyOnComplete) {
   PlayFade(0, {this, [=, this] {
-                 if (destroyOnComplete) Object().Destroy();
-               }});
+    if (destroyOnComplete) Object().Destroy();
+  }});
 }
 
 void VignetteEffect::EnableTouchBlock(bool enable) {

@@ -147,13 +147,12 @@ TEST(AdRules, AskForMoreThanTheLastAdHasBrought) {
   std::vector<int> waits;
   double last = 0;
   const auto listening = library.LoadFailed.Subscribe({&world.Root(), [&](const AdMediation::Failure&) {
-                                                         const double now = Clock::Instance().RealTime();
-                                                         if (!asked.empty())
-                                                           waits.push_back(int(std::lround(now - last)));
-                                                         last = now;
-                                                         const auto& floor = library.Parameters().back();
-                                                         asked.push_back(floor.Value.value_or("any"));
-                                                       }});
+    const double now = Clock::Instance().RealTime();
+    if (!asked.empty()) waits.push_back(int(std::lround(now - last)));
+    last = now;
+    const auto& floor = library.Parameters().back();
+    asked.push_back(floor.Value.value_or("any"));
+  }});
   ads.StartLoadNewInterstitialAdFlow();
   world.Run(120);
   EXPECT_THAT(asked, ElementsAre("6.00", "6.00", "3.00", "3.00", "3.00", "any", "any", "any", "any", "any", "any",

@@ -113,9 +113,9 @@ TEST_F(AnswerFilesTest, AnswersAreLostLateAndRefusedInTurn) {
     start = engine::Clock::Instance().RealTime();
     engine::WebClient::Instance().Send({.Url = Server.Url() + "a", .Body = {}, .Headers = {}, .SaveTo = {}},
                                        [](const WebResult& result) {
-                                         const double wait = engine::Clock::Instance().RealTime() - start;
-                                         Say(fmt::format("{:.0f} s: {} {}", wait, NameOf(result.State), result.Status));
-                                       });
+      const double wait = engine::Clock::Instance().RealTime() - start;
+      Say(fmt::format("{:.0f} s: {} {}", wait, NameOf(result.State), result.Status));
+    });
     World.Run(11);
   }
   EXPECT_THAT(Told(), testing::ElementsAre("0 s: Finished 503", "0 s: Error 0", "8 s: Finished 200", "10 s: TimedOut 0",
@@ -128,10 +128,10 @@ struct Orders {
   std::string Paid;
 };
 const Listed<LivePage> Bills{{"/bill/*", [](const LiveRequest& request, LiveWorld& world) {
-                                auto& paid = world.Records.Of<Orders>().Paid;
-                                paid += request.Method + request.Path.substr(5) + request.Query.at("by") + request.Body;
-                                return AnswerFiles::Page{.Status = 201, .Body = paid, .Headers = {{"X-Kind", "bill"}}};
-                              }}};
+  auto& paid = world.Records.Of<Orders>().Paid;
+  paid += request.Method + request.Path.substr(5) + request.Query.at("by") + request.Body;
+  return AnswerFiles::Page{.Status = 201, .Body = paid, .Headers = {{"X-Kind", "bill"}}};
+}}};
 TEST_F(AnswerFilesTest, FeaturesWorkOutPagesAndRememberWhatWasAsked) {
   EXPECT_EQ(Get("bill/7?by=%41da+L&").Body, "GET/7Ada L");
   const auto result = Ask({.Method = "POST", .Url = "bill/8?a=1&by=", .Body = "!", .Headers = {}, .SaveTo = {}});

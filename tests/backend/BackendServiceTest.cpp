@@ -120,14 +120,14 @@ TEST(BackendService, AnswersCountOnlyForWhatTheirCommandIsBoundTo) {
       {{.UserIdBound = true}, [](BackendWorld&) { DatabaseHelperService::Instance().OpenUserDatabase(58); }},
       {{.FocusCounterBound = true},
        [](BackendWorld& world) {
-         world.Engine().NotifyPause(true);
-         world.Frame();
-       }},
+    world.Engine().NotifyPause(true);
+    world.Frame();
+  }},
       {{.ScopeIdBound = ServiceScopeType::MainSceneScope},
        [](BackendWorld& world) {
-         world.Scopes->DestroyScope(ServiceScopeType::MainSceneScope);
-         world.Scopes->CreateScope(ServiceScopeType::MainSceneScope);
-       }},
+    world.Scopes->DestroyScope(ServiceScopeType::MainSceneScope);
+    world.Scopes->CreateScope(ServiceScopeType::MainSceneScope);
+  }},
   };
   for (const Case& each : cases) {
     BackendWorld world;

@@ -57,13 +57,12 @@ const Fault faults[] = {
     {"NoAnswerInTime", [](BackendWorld& world) { world.Run(13.1); }, "HttpTimeout ", 2},
     {"NoEndInTime",
      [](BackendWorld& world) {
-       world.Server().IsDead = true;
-       world.Run(12.9);
-       ASSERT_EQ(world.Server().Waiting.size(), 1u);
-       world.Run(0.2);
-       world.Server().IsDead = false;
-     },
-     "InternalTimeout ", 2},
+  world.Server().IsDead = true;
+  world.Run(12.9);
+  ASSERT_EQ(world.Server().Waiting.size(), 1u);
+  world.Run(0.2);
+  world.Server().IsDead = false;
+}, "InternalTimeout ", 2},
     {"ClosedConnection", EndsAs<WebState::Error>, "HttpError ", 2},
     {"Aborted", EndsAs<WebState::Aborted>, "HttpAborted ", 2},
     {"ServerBroken", HasStatus<500>, "UnsuccessfulReplyError ", 2},
@@ -79,9 +78,9 @@ const Fault faults[] = {
     {"DoubledReplies", Answers<[](Replies& replies) { replies.MergeFrom(Replies(replies)); }>, "answered ", 1},
     {"OtherOrder", Answers<[](Replies& replies) { replies.SwapElements(0, 1); }>, "answered ", 1},
     {"SwappedIds", Answers<[](Replies& replies) {
-       replies[0].set_id(2);
-       replies[1].set_id(1);
-     }>,
+  replies[0].set_id(2);
+  replies[1].set_id(1);
+}>,
      "UnsuccessfulReplyError ", 2},
     {"UnreadableReply", Answers<[](Replies& replies) { replies[0].set_data("\xff"); }>, "UnsuccessfulReplyError ", 1},
 };

@@ -274,8 +274,8 @@ TEST(Online, CommandsOfOneGroupTravelTogether) {
   Send({std::make_shared<SetDevicePerformanceCommand>(DevicePerformanceType::Chat, "CHTBN")});
   Device::Instance().SetNetwork(Reachability::LocalNetwork);
   Send({std::make_shared<GetForbiddenWordsCommand>([](const Words& soft, const Words& hard, const Words& device) {
-          Say(soft.at(0) + std::to_string(hard.size()) + device.at(0));
-        }),
+    Say(soft.at(0) + std::to_string(hard.size()) + device.at(0));
+  }),
         std::make_shared<SyncAdSawCommand>([] { Say("ad"); })});
   game.Run(0.1);
   EXPECT_THAT(Requests(server), ElementsAre("1001: 225 239 255"));
@@ -295,9 +295,8 @@ TEST(Online, WhoSignsInMayBeAnotherPlayer) {
   Send({std::make_shared<SignInWithAppleCommand>(
             "apple7", "secret",
             [](int consent, const std::string& appleUserId, const pb::UserMetaData& user) {
-              Say(fmt::format("{} {} {} {}", consent, appleUserId, user.userid(), user.token()));
-            },
-            fail),
+    Say(fmt::format("{} {} {} {}", consent, appleUserId, user.userid(), user.token()));
+  }, fail),
         std::make_shared<SignInWithFacebookCommand>("secret", tell, fail),
         std::make_shared<SignInWithGoogleCommand>("google7", "secret", tell, fail)});
   game.Run(0.1);

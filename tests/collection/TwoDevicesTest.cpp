@@ -136,14 +136,14 @@ TEST(Collection, ASetOfAnEarlierVersionIsPaidWhateverHappensBeforeItsCelebration
       {"the server tells of its cards", [&](auto&) { hear(); }},
       {"another phone was faster",
        [&](auto&) {
-         PriorityCommandService::Instance().OnFullSyncSent();
-         PriorityCommandService::Instance().OnFullSyncEnded(true);
-         hear();
-       }},
+    PriorityCommandService::Instance().OnFullSyncSent();
+    PriorityCommandService::Instance().OnFullSyncEnded(true);
+    hear();
+  }},
       {"the season ends", [](auto& world) {
-         world.Pass(10001);
-         Season().FinishCurrentCollection();
-       }}};
+    world.Pass(10001);
+    Season().FinishCurrentCollection();
+  }}};
   for (const auto& [name, story] : stories) {
     CollectionWorld world({.Cards = CollectionWorld::Sets(1, {109}), .HasSeenStartDialog = true});
     Season().Change([](auto&) { Cards().AddCards(std::array{109}); });

@@ -122,25 +122,24 @@ EventStory TreasureCave() {
                  {pb::SET_TREASURE_CAVE_MSG, "SetTreasureCave", Take(1)}},
       .Tap =
           [](auto&) {
-            if (Cave().CanJoinChallenge()) {
-              Cave().OnAnyEventDialogShown();
-              Cave().JoinChallenge({}, {});
-            }
-            Cave().TryFinishChallenge();
-          },
+    if (Cave().CanJoinChallenge()) {
+      Cave().OnAnyEventDialogShown();
+      Cave().JoinChallenge({}, {});
+    }
+    Cave().TryFinishChallenge();
+  },
       .AddPrizes =
           [](auto& prizes, bool) {
-            const auto meta = TreasureCaveMetaDao::Instance().GetMetaEntity(41);
-            if (Cave().IsChallengeWon() || (meta && meta->IsEventWon)) prizes.insert(0);
-          },
+    const auto meta = TreasureCaveMetaDao::Instance().GetMetaEntity(41);
+    if (Cave().IsChallengeWon() || (meta && meta->IsEventWon)) prizes.insert(0);
+  },
       .PaysAtOnce = true,
-      .Rivals =
-          [] {
-            std::string all;
-            if (Cave().IsPlaying())
-              for (const auto& bot : Cave().GetBots()) all += Look(bot);
-            return all;
-          }};
+      .Rivals = [] {
+    std::string all;
+    if (Cave().IsPlaying())
+      for (const auto& bot : Cave().GetBots()) all += Look(bot);
+    return all;
+  }};
 }
 
 EventStory StarRace() {
@@ -161,12 +160,10 @@ EventStory StarRace() {
   };
   return {.Name = "StarRace",
           .Type = EventType::RiriDuda,
-          .Data = fmt::format(R"({{"stage_data": [{}]}})",
-                              List(5,
-                                   [](int stage) {
-                                     return fmt::format(R"({{"duration_mins": 5, "reward": {{"chest_rewards": {}}}}})",
-                                                        Prize(stage));
-                                   })),
+          .Data = fmt::format(R"({{"stage_data": [{}]}})", List(5,
+                                                                [](int stage) {
+    return fmt::format(R"({{"duration_mins": 5, "reward": {{"chest_rewards": {}}}}})", Prize(stage));
+  })),
           .Server = {{pb::GET_STAR_RACE_INFO_MSG, "GetRiriDudaInfo", Tell(1)},
                      {pb::JOIN_STAR_RACE_MSG, "JoinRiriDuda",
                       Join({{"tryCount", 0}, {"isStageFinished", true}, {"isWaitingForTutorial", true}}, 1, 2)},
@@ -174,23 +171,22 @@ EventStory StarRace() {
                      {pb::SET_STAR_RACE_STATE_MSG, "SetRiriDudaState", store}},
           .Tap =
               [](auto&) {
-                Stars().SetTutorialAsShown();
-                Stars().SendJoinStage();
-                Stars().TryFinishStage(true);
-                Stars().TryFinishStage(false);
-              },
+    Stars().SetTutorialAsShown();
+    Stars().SendJoinStage();
+    Stars().TryFinishStage(true);
+    Stars().TryFinishStage(false);
+  },
           .AddPrizes =
               [](auto& prizes, bool) {
-                if (Stars().GetState() == RiriDudaEventState::StageWon) prizes.insert(Stars().CurrentMeta()->WinCount);
-              },
-          .Rivals =
-              [] {
-                std::map<int, std::string> all;
-                if (Stars().GetState() == RiriDudaEventState::PlayingStage)
-                  for (const auto& each : Stars().Standings())
-                    if (!each.IsPlayer) all[each.Id] = each.Nickname + Look(each.Profile);
-                return all.empty() ? "" : testing::PrintToString(all);
-              }};
+    if (Stars().GetState() == RiriDudaEventState::StageWon) prizes.insert(Stars().CurrentMeta()->WinCount);
+  },
+          .Rivals = [] {
+    std::map<int, std::string> all;
+    if (Stars().GetState() == RiriDudaEventState::PlayingStage)
+      for (const auto& each : Stars().Standings())
+        if (!each.IsPlayer) all[each.Id] = each.Nickname + Look(each.Profile);
+    return all.empty() ? "" : testing::PrintToString(all);
+  }};
 }
 
 EventStory DuckRace() {
@@ -226,20 +222,19 @@ EventStory DuckRace() {
                      {pb::SET_DUCK_RACE_STATE_MSG, "SetDuckRaceState", store}},
           .Tap =
               [](auto&) {
-                Ducks().TryJoinEvent({});
-                if (Ducks().GetState() == DuckRaceServiceState::WaitingForClaim) Ducks().SendClaim({});
-              },
+    Ducks().TryJoinEvent({});
+    if (Ducks().GetState() == DuckRaceServiceState::WaitingForClaim) Ducks().SendClaim({});
+  },
           .AddPrizes =
               [](auto& prizes, bool) {
-                if (Ducks().DidPlayerWin()) prizes.insert(Ducks().CurrentMeta()->WinCount);
-              },
-          .Rivals =
-              [] {
-                std::string all;
-                if (Ducks().GetState() == DuckRaceServiceState::Playing)
-                  for (const auto& each : Ducks().Opponents().All()) all += each.Nickname + Look(each.Profile);
-                return all;
-              }};
+    if (Ducks().DidPlayerWin()) prizes.insert(Ducks().CurrentMeta()->WinCount);
+  },
+          .Rivals = [] {
+    std::string all;
+    if (Ducks().GetState() == DuckRaceServiceState::Playing)
+      for (const auto& each : Ducks().Opponents().All()) all += each.Nickname + Look(each.Profile);
+    return all;
+  }};
 }
 
 // Steps of the road, and the first rank.
@@ -269,20 +264,19 @@ EventStory HelmetRush() {
                      {pb::SET_HELMET_RUSH_STATE_MSG, "SetHelmetRushState", store}},
           .Tap =
               [](auto&) {
-                if (Rush().IsPlaying()) Rush().OnInfoDialogShown({});
-                if (Rush().State() != HelmetRushEventState::WaitingForClaim) return;
-                const Callback<> claim{&Rush(), [] { Rush().ClaimRank({}, {}, {}); }};
-                if (!Rush().TryClaimSteps(claim, {})) claim();
-              },
-          .AddPrizes =
-              [](auto& prizes, bool isServerSound) {
-                const auto meta = Rush().CurrentMeta();
-                if (!Rush().Marathon() || !meta->IsJoinedToChallenge) return;
-                // An unsound server may grant steps, and forget the helmets that they took.
-                const int helmets = isServerSound ? meta->LastSyncedProgress : meta->HelmetProgress;
-                for (int i = 0; i < Rush().Marathon()->CompletedSteps(helmets); ++i) prizes.insert(i);
-                if (Rush().RemainingTime() <= 0) prizes.insert(RoadSteps);
-              }};
+    if (Rush().IsPlaying()) Rush().OnInfoDialogShown({});
+    if (Rush().State() != HelmetRushEventState::WaitingForClaim) return;
+    const Callback<> claim{&Rush(), [] { Rush().ClaimRank({}, {}, {}); }};
+    if (!Rush().TryClaimSteps(claim, {})) claim();
+  },
+          .AddPrizes = [](auto& prizes, bool isServerSound) {
+    const auto meta = Rush().CurrentMeta();
+    if (!Rush().Marathon() || !meta->IsJoinedToChallenge) return;
+    // An unsound server may grant steps, and forget the helmets that they took.
+    const int helmets = isServerSound ? meta->LastSyncedProgress : meta->HelmetProgress;
+    for (int i = 0; i < Rush().Marathon()->CompletedSteps(helmets); ++i) prizes.insert(i);
+    if (Rush().RemainingTime() <= 0) prizes.insert(RoadSteps);
+  }};
 }
 
 EventStory ItemHunt() {
@@ -310,15 +304,14 @@ EventStory ItemHunt() {
                      {pb::CLAIM_ITEM_HUNT_MSG, "ClaimItemHunt", set("isFinished")}},
           .Tap =
               [](auto&) {
-                Hunt().SetTutorialAsShown();
-                const Callback<const ItemHuntEventService::Participants&> claim{
-                    &Hunt(), [](const auto&) { Hunt().ClaimRank({}, {}); }};
-                if (Hunt().State() == ItemHuntState::WaitingForClaim) Hunt().GetParticipants(claim, {});
-              },
-          .AddPrizes =
-              [](auto& prizes, bool) {
-                if (Hunt().State() == ItemHuntState::WaitingForClaim) prizes.insert(0);
-              }};
+    Hunt().SetTutorialAsShown();
+    const Callback<const ItemHuntEventService::Participants&> claim{&Hunt(),
+                                                                    [](const auto&) { Hunt().ClaimRank({}, {}); }};
+    if (Hunt().State() == ItemHuntState::WaitingForClaim) Hunt().GetParticipants(claim, {});
+  },
+          .AddPrizes = [](auto& prizes, bool) {
+    if (Hunt().State() == ItemHuntState::WaitingForClaim) prizes.insert(0);
+  }};
 }
 
 EventStory JetpackRide() {
@@ -338,15 +331,15 @@ EventStory JetpackRide() {
                      {pb::SET_JETPACK_RIDE_STATE_MSG, "SetJetpackRideState", Take(1)}},
           .Tap =
               [](auto& random) {
-                if (random() % 4 && !Ride().ShouldForceClaim())
-                  Ride().ClaimCheckpoint(int(random() % checkpoints));
-                else
-                  Ride().ClaimAllRewards();
-              },
+    if (random() % 4 && !Ride().ShouldForceClaim())
+      Ride().ClaimCheckpoint(int(random() % checkpoints));
+    else
+      Ride().ClaimAllRewards();
+  },
           .AddPrizes =
               [](auto& prizes, bool) {
-                for (int i = 0; i <= std::min(Ride().GetClosestPassedCheckpoint(), 8); ++i) prizes.insert(i);
-              },
+    for (int i = 0; i <= std::min(Ride().GetClosestPassedCheckpoint(), 8); ++i) prizes.insert(i);
+  },
           .PaysAtOnce = true};
 }
 
@@ -362,19 +355,19 @@ EventStory MissionCenter() {
                      {pb::SET_MISSION_CENTER_STATE_MSG, "SetMissionCenterState", Take(1)}},
           .Tap =
               [](auto& random) {
-                if (Center().ShouldForceClaim()) {
-                  Center().ClaimAll();
-                  return;
-                }
-                const int stage = std::min(Center().Stages().CurrentStage(), MaxMissionStage);
-                for (const auto type : {MissionType::WinLevels, MissionType::CollectStars})
-                  if (random() % 3) Center().ClaimMission(type, stage);
-                Center().ClaimChest(int(random() % MissionStageCount));
-              },
+    if (Center().ShouldForceClaim()) {
+      Center().ClaimAll();
+      return;
+    }
+    const int stage = std::min(Center().Stages().CurrentStage(), MaxMissionStage);
+    for (const auto type : {MissionType::WinLevels, MissionType::CollectStars})
+      if (random() % 3) Center().ClaimMission(type, stage);
+    Center().ClaimChest(int(random() % MissionStageCount));
+  },
           .AddPrizes =
               [](auto& prizes, bool) {
-                for (int i = 0; i < Center().Stages().CapableStage(); ++i) prizes.insert(i);
-              },
+    for (int i = 0; i < Center().Stages().CapableStage(); ++i) prizes.insert(i);
+  },
           .PaysAtOnce = true};
 }
 
@@ -393,20 +386,19 @@ EventStory SpaceTrip() {
                  {pb::SET_SPACE_TRIP_STATE_MSG, "SetSpaceTripState", Take(1)}},
       .Tap =
           [](auto& random) {
-            const auto state = Trip().GetState();
-            if (state == SpaceTripEventState::FinishedWithExtraBall) Trip().ClaimExtraBallReward();
-            if (state != SpaceTripEventState::Playing || Trip().CurrentBallCount() < 2) return;
-            Trip().SetBallCount(Trip().CurrentBallCount() - 1);
-            if (random() % 8) Trip().SetTotalProgressAndClaimSteps(Trip().CurrentTotalProgress() + int(random() % 90));
-          },
+    const auto state = Trip().GetState();
+    if (state == SpaceTripEventState::FinishedWithExtraBall) Trip().ClaimExtraBallReward();
+    if (state != SpaceTripEventState::Playing || Trip().CurrentBallCount() < 2) return;
+    Trip().SetBallCount(Trip().CurrentBallCount() - 1);
+    if (random() % 8) Trip().SetTotalProgressAndClaimSteps(Trip().CurrentTotalProgress() + int(random() % 90));
+  },
       .AddPrizes =
           [](auto& prizes, bool) {
-            for (int i = 0; i < Trip().LastClaimedStep(); ++i) prizes.insert(i);
-            const auto meta = Trip().CurrentMeta();
-            if (Trip().GetState() == SpaceTripEventState::FinishedWithExtraBall ||
-                (meta && meta->IsExtraBallRewardClaimed))
-              prizes.insert(RoadSteps);
-          },
+    for (int i = 0; i < Trip().LastClaimedStep(); ++i) prizes.insert(i);
+    const auto meta = Trip().CurrentMeta();
+    if (Trip().GetState() == SpaceTripEventState::FinishedWithExtraBall || (meta && meta->IsExtraBallRewardClaimed))
+      prizes.insert(RoadSteps);
+  },
       .PaysAtOnce = true};
 }
 // The steps of the main tree pay, and so does the last item. The gifts hold lives.
@@ -431,26 +423,26 @@ EventStory MergeEvent() {
                      {pb::SET_MERGE_STATE_MSG, "SetMergeState", Take(1)}},
           .Tap =
               [](auto& random) {
-                Merge().OnJoinDialogShown();
-                Merge().FinishEvent();
-                if (!Merge().CurrentMeta()) return;
-                for (int moves = int(random() % 8); moves > 0; --moves) {
-                  const auto& cells = MergeBoard::AllCells();
-                  const auto any = [&] { return cells[random() % cells.size()]; };
-                  const auto pairs = Merge().Board().Hints();
-                  Merge().Generate({});
-                  Merge().Claim(any());
-                  Merge().ThrowWaiting({});
-                  if (!pairs.empty()) Merge().Drop(pairs[0].first, pairs[0].second, {});
-                  Merge().Drop(any(), any(), {});
-                }
-              },
+    Merge().OnJoinDialogShown();
+    Merge().FinishEvent();
+    if (!Merge().CurrentMeta()) return;
+    for (int moves = int(random() % 8); moves > 0; --moves) {
+      const auto& cells = MergeBoard::AllCells();
+      const auto any = [&] { return cells[random() % cells.size()]; };
+      const auto pairs = Merge().Board().Hints();
+      Merge().Generate({});
+      Merge().Claim(any());
+      Merge().ThrowWaiting({});
+      if (!pairs.empty()) Merge().Drop(pairs[0].first, pairs[0].second, {});
+      Merge().Drop(any(), any(), {});
+    }
+  },
           .AddPrizes =
               [](auto& prizes, bool) {
-                const int stage = int(PaidClaims("merge", 41).Kept());
-                for (int step = 0; step < stage; ++step) prizes.insert(step);
-                if (stage == RoadSteps) prizes.insert(RoadSteps);
-              },
+    const int stage = int(PaidClaims("merge", 41).Kept());
+    for (int step = 0; step < stage; ++step) prizes.insert(step);
+    if (stage == RoadSteps) prizes.insert(RoadSteps);
+  },
           .PaysAtOnce = true,
           .CanLookBack = true};
 }
@@ -470,24 +462,24 @@ EventStory SeasonPass() {
                      {pb::SET_PASS_STATE_MSG, "SetPassState", Take(1)}},
           .Tap =
               [](auto& random) {
-                if (Pass().CurrentEventId() != 41) return;  // the next one has rewards as well
-                Pass().TryJoinPass();
-                Pass().OnInfoDialogExplained();
-                if (random() % 40 == 0 && Pass().RemainingTime() > 0) Pass().ActivatePremiumPass();
-                Pass().ClaimReward(PassPathType(random() % 2), int(random() % steps));
-                Pass().FinishPass();
-              },
+    if (Pass().CurrentEventId() != 41) return;  // the next one has rewards as well
+    Pass().TryJoinPass();
+    Pass().OnInfoDialogExplained();
+    if (random() % 40 == 0 && Pass().RemainingTime() > 0) Pass().ActivatePremiumPass();
+    Pass().ClaimReward(PassPathType(random() % 2), int(random() % steps));
+    Pass().FinishPass();
+  },
           .AddPrizes =
               [](auto& prizes, bool) {
-                const auto record = RivetPassMetaDao::Instance().GetMetaEntity(41);
-                const auto pass = RivetPassEventDao::Instance().FindByPrimaryKey(41);
-                if (!record || !pass) return;
-                const int reached = pass->Data.As<RivetPassData>().PlaceOf(record->TotalProgress).Step;
-                for (int i = 0; i < reached; ++i) {
-                  prizes.insert(i);
-                  if (record->IsPremium && i > 0) prizes.insert(steps - 1 + i);
-                }
-              },
+    const auto record = RivetPassMetaDao::Instance().GetMetaEntity(41);
+    const auto pass = RivetPassEventDao::Instance().FindByPrimaryKey(41);
+    if (!record || !pass) return;
+    const int reached = pass->Data.As<RivetPassData>().PlaceOf(record->TotalProgress).Step;
+    for (int i = 0; i < reached; ++i) {
+      prizes.insert(i);
+      if (record->IsPremium && i > 0) prizes.insert(steps - 1 + i);
+    }
+  },
           .PaysAtOnce = true,
           .CanLookBack = true};
 }
@@ -528,21 +520,19 @@ EventStory TeamChest() {
                      {pb::SYNC_TEAM_CHEST_CLAIM_MSG, "SyncTeamChestClaim", claim}},
           .Tap =
               [](auto&) {
-                JoinTeam();
-                if (Chest().PlayerProgress() == 0) return;
-                for (const int open : Chest().OpenChests()) Chest().Claim(open, false, {}, {});
-                if (Chest().State() != TeamChestState::WaitingForClaim || Chest().RemainingTime() > 0) return;
-                if (!Chest().RankRewards().empty())
-                  return Chest().Claim(TeamChestEventService::RankPrize, true, {}, {});
-                if (Chest().OpenChests().empty() && Chest().PlayerRank() > 0) Chest().Finish();
-              },
-          .AddPrizes =
-              [](auto& prizes, bool) {
-                for (int i = 0; i < chests; ++i)
-                  if (Chest().IsClaimed(i) || (Chest().IsReached(i) && Chest().PlayerProgress() > 0)) prizes.insert(i);
-                const bool isOver = Chest().State() == TeamChestState::WaitingForClaim && Chest().RemainingTime() <= 0;
-                if (Chest().IsClaimed(chests) || (isOver && !Chest().RankRewards().empty())) prizes.insert(chests);
-              }};
+    JoinTeam();
+    if (Chest().PlayerProgress() == 0) return;
+    for (const int open : Chest().OpenChests()) Chest().Claim(open, false, {}, {});
+    if (Chest().State() != TeamChestState::WaitingForClaim || Chest().RemainingTime() > 0) return;
+    if (!Chest().RankRewards().empty()) return Chest().Claim(TeamChestEventService::RankPrize, true, {}, {});
+    if (Chest().OpenChests().empty() && Chest().PlayerRank() > 0) Chest().Finish();
+  },
+          .AddPrizes = [](auto& prizes, bool) {
+    for (int i = 0; i < chests; ++i)
+      if (Chest().IsClaimed(i) || (Chest().IsReached(i) && Chest().PlayerProgress() > 0)) prizes.insert(i);
+    const bool isOver = Chest().State() == TeamChestState::WaitingForClaim && Chest().RemainingTime() <= 0;
+    if (Chest().IsClaimed(chests) || (isOver && !Chest().RankRewards().empty())) prizes.insert(chests);
+  }};
 }
 // His own road pays, and so do the ranks of his team and of himself.
 EventStory TeamBattle() {
@@ -572,18 +562,17 @@ EventStory TeamBattle() {
                      {pb::SET_TEAM_BATTLE_CLAIM_MSG, "SetTeamBattleClaim", Take(1)}},
           .Tap =
               [](auto&) {
-                JoinTeam();
-                if (Battle().State() == TeamBattleState::WaitingForTeamEventJoin) Battle().JoinTeam({}, {});
-                if (!Battle().TryClaimSteps({}, {})) Battle().ClaimRanks({}, {});
-              },
-          .AddPrizes =
-              [](auto& prizes, bool) {
-                const auto meta = Battle().CurrentMeta();
-                if (!meta || !Battle().Road()) return;
-                const int told = Battle().Road()->CompletedSteps(meta->LastSyncedProgress);
-                for (int i = 0; i < std::max(told, Battle().ClaimedSteps()); ++i) prizes.insert(i);
-                if (Battle().HasRightToRankRewards()) prizes.insert({steps, steps + 1});
-              }};
+    JoinTeam();
+    if (Battle().State() == TeamBattleState::WaitingForTeamEventJoin) Battle().JoinTeam({}, {});
+    if (!Battle().TryClaimSteps({}, {})) Battle().ClaimRanks({}, {});
+  },
+          .AddPrizes = [](auto& prizes, bool) {
+    const auto meta = Battle().CurrentMeta();
+    if (!meta || !Battle().Road()) return;
+    const int told = Battle().Road()->CompletedSteps(meta->LastSyncedProgress);
+    for (int i = 0; i < std::max(told, Battle().ClaimedSteps()); ++i) prizes.insert(i);
+    if (Battle().HasRightToRankRewards()) prizes.insert({steps, steps + 1});
+  }};
 }
 }  // namespace
 

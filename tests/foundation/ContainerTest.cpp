@@ -90,10 +90,10 @@ TEST(OrderedEvent, CallsByOrderThenByArrival) {
   told.clear();
   all.push_back(event.Subscribe({&world.Root(),
                                  [&](int) {
-                                   all[0].End();
-                                   join('e', 100);
-                                   throw std::runtime_error("dropped a cup");
-                                 }},
+    all[0].End();
+    join('e', 100);
+    throw std::runtime_error("dropped a cup");
+  }},
                                 5));
   world.ExpectError("dropped a cup");
   event(2);

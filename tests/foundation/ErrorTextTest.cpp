@@ -49,10 +49,9 @@ TEST(ErrorTextTest, NamesClassAndPlace) {
       {[](Clerk& clerk) { Callback<>{&clerk, [&] { clerk.LookAtLamp(); }}(); },
        "callback of Clerk at tests/foundation/ErrorTextTest.cpp:[0-9]+: a reference to Lamp is empty: .*"},
       {[](Clerk& clerk) {
-         clerk.LoseLamp();
-         Callback<>{&clerk, [&] { clerk.LookAtLamp(); }}();
-       },
-       "callback of Clerk at tests/foundation/ErrorTextTest.cpp:[0-9]+: the Lamp that was referred to is gone"},
+    clerk.LoseLamp();
+    Callback<>{&clerk, [&] { clerk.LookAtLamp(); }}();
+  }, "callback of Clerk at tests/foundation/ErrorTextTest.cpp:[0-9]+: the Lamp that was referred to is gone"},
       {[](Clerk&) { Callback<>([] { Assert(1 > 2, "one is small"); })(); },
        "callback at tests/.*: one is small \\(tests/foundation/ErrorTextTest.cpp:[0-9]+\\)"},
       {[](Clerk&) { Callback<>([] { Ledger::Instance(); })(); },

@@ -91,9 +91,9 @@ TEST_F(Scopes, AreKnownByIdsThatNeverReturn) {
 TEST_F(Scopes, CloseOnceWhoeverAsksMeanwhile) {
   int told = 0;
   const Subscription notice = scopes.OnScopeDestroyed.Subscribe({&world.Root(), [&](ServiceScopeType type) {
-                                                                   ++told;
-                                                                   scopes.DestroyScope(type);
-                                                                 }});
+    ++told;
+    scopes.DestroyScope(type);
+  }});
   const Ref<ServiceScope> first = &Scope(ApplicationScope);
   scopes.CreateScope(ApplicationScope);  // in place of the one that is still open
   world.Frame();

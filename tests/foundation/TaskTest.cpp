@@ -12,11 +12,9 @@ class Tasks : public testing::Test {
  protected:
   void SetUp() override { story.clear(); }
   Task Run(Routine routine, bool autoStart = true) {
-    return world.Scopes.CreateTask(ApplicationScope, std::move(routine),
-                                   {.OnCompleted = [] { Say("completed"); },
-                                    .OnKill = [] { Say("killed"); },
-                                    .AutoStart = autoStart,
-                                    .Result = answer});
+    return world.Scopes.CreateTask(ApplicationScope, std::move(routine), {.OnCompleted = [] {
+      Say("completed");
+    }, .OnKill = [] { Say("killed"); }, .AutoStart = autoStart, .Result = answer});
   }
   GameWorld world = GameWorld({ApplicationScope});
   StepwiseResult<int> answer;
@@ -92,9 +90,9 @@ TEST_F(Tasks, MayCloseTheirOwnScope) {
 // As when a restart is the answer to work that was given up.
 TEST_F(Tasks, MayBeKilledByWhoeverThenClosesTheirScope) {
   Task task = world.Scopes.CreateTask(ApplicationScope, Answer(answer, 2), {.OnKill = [] {
-                                        Say("killed");
-                                        ScopeManager::Instance().DestroyScope(ApplicationScope);
-                                      }});
+    Say("killed");
+    ScopeManager::Instance().DestroyScope(ApplicationScope);
+  }});
   task.Destroy();
   EXPECT_THAT(Told(), ElementsAre("killed"));
   EXPECT_FALSE(world.Scopes.IsScopeActive(ApplicationScope));

@@ -288,26 +288,25 @@ const Target Targets[] = {
     {"answers", &ReadAnswer, &Answers},
     {"tests", &ReadTest,
      [] {
-       return ForEach(AbTestTypes(), [](const auto&) {
-         return R"({"data": [{"is_available": true, "costs": [100], "items": [1]}], "fail_scope": {"time_fail": 1}})";
-       });
-     }},
+  return ForEach(AbTestTypes(), [](const auto&) {
+    return R"({"data": [{"is_available": true, "costs": [100], "items": [1]}], "fail_scope": {"time_fail": 1}})";
+  });
+}},
     {"json", &ReadJson,
      [] {
-       Seeds seeds{R"([{"reward_type": 2, "amount": 5}])",
-                   R"({"segments": [[1]], "variants": [], "variant_data": []})"};
-       for (const EventStory& story : EventStory::All()) seeds.push_back(story.Data);
-       return seeds;
-     }},
+  Seeds seeds{R"([{"reward_type": 2, "amount": 5}])", R"({"segments": [[1]], "variants": [], "variant_data": []})"};
+  for (const EventStory& story : EventStory::All()) seeds.push_back(story.Data);
+  return seeds;
+}},
     {"levels", &ReadLevels, &Levels},
     {"rescue", &ReadRescue, [] { return ForEach(RescueLayouts, [](const auto&) { return "\1\2\3\4\5\6"; }); }},
     {"texts", &ReadTexts,
      [] {
-       constexpr size_t most = 500;
-       Seeds seeds = FilesBelow(std::filesystem::path(CONTENT_SOURCES) / "Texts", ".csv", 100'000);
-       for (Bytes& seed : seeds) seed.resize(std::min(seed.size(), most));
-       return seeds;
-     }},
+  constexpr size_t most = 500;
+  Seeds seeds = FilesBelow(std::filesystem::path(CONTENT_SOURCES) / "Texts", ".csv", 100'000);
+  for (Bytes& seed : seeds) seed.resize(std::min(seed.size(), most));
+  return seeds;
+}},
     {"chat", &ReadChat,
      [] { return Seeds{"0{\"pingInterval\": 5}\n40/team,{\"sid\": \"a\"}\n451-[\"b\"]\n!\x08\x01"}; }},
     {"catalogues", [](const Bytes& bytes) { static_cast<void>(ContentCatalogue::Parse(bytes, "https://example.org")); },
@@ -319,25 +318,23 @@ const Target Targets[] = {
      [] { return FilesBelow(std::filesystem::path(CONTENT_SOURCES) / "Animations", ".json"); }},
     {"pictures",
      [](const Bytes& bytes) {
-       Game();
-       static_cast<void>(DecodePicture(bytes));
-       PackedPicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
-     },
+  Game();
+  static_cast<void>(DecodePicture(bytes));
+  PackedPicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+},
      [] {
-       constexpr auto point =
-           "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
-       Seeds seeds = FilesBelow(CONTENT_MADE, ".page", 20'000);
-       seeds.push_back(FromBase64(point).value());
-       return seeds;
-     }},
+  constexpr auto point =
+      "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
+  Seeds seeds = FilesBelow(CONTENT_MADE, ".page", 20'000);
+  seeds.push_back(FromBase64(point).value());
+  return seeds;
+}},
     {"meshes", [](const Bytes& bytes) { static_cast<void>(Mesh::Load(bytes)); },
      [] { return FilesBelow(CONTENT_MADE, ".mesh", 20'000); }},
-    {"sounds",
-     [](const Bytes& bytes) {
-       if (const auto clip = AudioClip::Read(Stored(bytes, "A.ogg"))) clip->Prepare();
-       Game().Frame();
-     },
-     [] { return FilesBelow(CONTENT_MADE, ".ogg", 20'000); }}};
+    {"sounds", [](const Bytes& bytes) {
+  if (const auto clip = AudioClip::Read(Stored(bytes, "A.ogg"))) clip->Prepare();
+  Game().Frame();
+}, [] { return FilesBelow(CONTENT_MADE, ".ogg", 20'000); }}};
 
 const Target* Mine = nullptr;
 }  // namespace

@@ -14,9 +14,9 @@ namespace {
 void BeginSeason(ServiceWorld& world, int room) {
   CardPacks::Instance().SetOpener(
       {&world.Root(), [opened = 0, room](auto packs, auto&, CardPacks::Results& results) mutable {
-         for (const InventoryType pack : packs)
-           if (opened < room) results.push_back({.Pack = pack, .Cards = {{++opened}}});
-       }});
+    for (const InventoryType pack : packs)
+      if (opened < room) results.push_back({.Pack = pack, .Cards = {{++opened}}});
+  }});
 }
 void Claim(const char* reason, std::vector<RewardData> rewards) {
   ClaimService::Instance().ClaimRewards(rewards, [] {}, {.Reason = ClaimReason{reason}});

@@ -55,27 +55,24 @@ TEST(ClaimServiceTest, AKillBetweenAnyTwoStepsNeitherLosesNorDoublesAReward) {
        [](auto&) { InventoryService::Instance().TryBuyWithCoins(MagnetBooster, 3, 90, "Test"); }},
       {"lives from the inbox",
        [](auto&) {
-         InventoryService::Instance().SetItemAmount(InventoryType::Life, 1);
-         InboxService::Instance().AddInboxLife(3, InboxSourceType::TeamHelp, "a friend", 5);
-       },
-       [](auto&) { InboxService::Instance().UseInboxLives(2); }},
+    InventoryService::Instance().SetItemAmount(InventoryType::Life, 1);
+    InboxService::Instance().AddInboxLife(3, InboxSourceType::TeamHelp, "a friend", 5);
+  }, [](auto&) { InboxService::Instance().UseInboxLives(2); }},
       {"a daily bonus, of which the inbox takes what is too much",
        [](auto&) {
-         InventoryService::Instance().SetItemAmount(InventoryType::Life, 4);
-         InboxService::Instance().AddInboxLife(1, InboxSourceType::TeamHelp, "a friend", 5);
-         DailyBonusService::Instance().InformDailyBonusAvailability(true);
-         DailyBonusService::Instance().OpenBoard(false);
-       },
-       [](auto&) { DailyBonusService::Instance().ClaimDailyBonus({InventoryType::Life, 3}); }},
+    InventoryService::Instance().SetItemAmount(InventoryType::Life, 4);
+    InboxService::Instance().AddInboxLife(1, InboxSourceType::TeamHelp, "a friend", 5);
+    DailyBonusService::Instance().InformDailyBonusAvailability(true);
+    DailyBonusService::Instance().OpenBoard(false);
+  }, [](auto&) { DailyBonusService::Instance().ClaimDailyBonus({InventoryType::Life, 3}); }},
       {"a life after half an hour", [](auto&) { LifeService::Instance().TryUseLife(); },
        [](ServiceWorld& world) { world.Pass(LifeService::RefillTimeInSeconds); }},
       {"what a won level brings",
        [](auto&) {
-         LevelWonClaimSortService::Instance().Initialize();
-         LevelWonClaimSortService::Instance().RegisterClaimOperation(
-             LevelWonClaimSortOrder::Marathon, [] { ClaimService::Instance().ClaimRewards(Chest, MarkStep); });
-       },
-       [](auto&) { UserService::Instance().OnLevelWon(3, 1); }},
+    LevelWonClaimSortService::Instance().Initialize();
+    LevelWonClaimSortService::Instance().RegisterClaimOperation(
+        LevelWonClaimSortOrder::Marathon, [] { ClaimService::Instance().ClaimRewards(Chest, MarkStep); });
+  }, [](auto&) { UserService::Instance().OnLevelWon(3, 1); }},
   };
   for (const auto& [name, prepare, claim] : claims) {
     SCOPED_TRACE(name);
@@ -122,9 +119,9 @@ TEST(ClaimServiceTest, MergeEnergyGoesToItsEventWithItsSource) {
   int energy = 0;
   ClaimService::Instance().SetEnergyTaker(
       {&world.Root(), [&](int amount, EnergyClaimSource source, const ClaimReason&) {
-         energy += amount;
-         sources.push_back(source);
-       }});
+    energy += amount;
+    sources.push_back(source);
+  }});
   for (const char* reason : {"MergeEventRewardedItem", "MergeEventRewardedItemForce", "SupportGiftClaim", "Race"})
     ClaimService::Instance().ClaimReward({MergeEnergy, 10}, MarkStep, {.Reason = ClaimReason{reason}});
   ClaimService::Instance().ClaimReward({MergeEnergy, 2}, MarkStep);

@@ -69,10 +69,10 @@ const Kind Kinds[] = {
     {"a bundle", []() -> ShopPackage { return LocalSaleData::BundlePackages()[1]; }},
     {"the starter offer",
      []() -> ShopPackage {
-       auto& offers = SingleOfferService::Instance();
-       offers.TrySetupStarterOffer();
-       return offers.TryGetOffer(0)->Package();
-     }},
+  auto& offers = SingleOfferService::Instance();
+  offers.TrySetupStarterOffer();
+  return offers.TryGetOffer(0)->Package();
+}},
     {"a flash offer",
      [] { return OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage("net.tarvogames.morvik.flashdeal_5"); }},
     {"the coin machine",

@@ -30,11 +30,9 @@ HeadlessGame::HeadlessGame(GameStart start) : World(std::move(start.Files), Opti
   KeyPrefsUtils::DidAcceptVppa.Set(true);  // what is asked in the United States, where headless devices are
   Scene::Instance().Open("Scenes/Startup");
   RunUntil([] { return SceneManager::Find(); }, 1);
-  _initialized =
-      SceneManager::Instance().OnGameInitialized.Subscribe({&Root(), [level = start.Level] {
-                                                              if (level)
-                                                                InventoryService::Instance().SetCurrentLevel(level);
-                                                            }});
+  _initialized = SceneManager::Instance().OnGameInitialized.Subscribe({&Root(), [level = start.Level] {
+    if (level) InventoryService::Instance().SetCurrentLevel(level);
+  }});
   if (start.HasConsent) RunUntilSceneIsOpen();
 }
 

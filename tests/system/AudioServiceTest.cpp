@@ -33,10 +33,9 @@ struct AudioServiceTest : testing::Test {
 
  private:
   std::vector<std::string> _heard;
-  Subscription _listening =
-      Audio::Instance().Heard.Subscribe({&World.Root(), [this](const AudioClip& clip) {
-                                           _heard.push_back(clip.Path().substr(clip.Path().rfind('/') + 1));
-                                         }});
+  Subscription _listening = Audio::Instance().Heard.Subscribe({&World.Root(), [this](const AudioClip& clip) {
+    _heard.push_back(clip.Path().substr(clip.Path().rfind('/') + 1));
+  }});
 };
 
 TEST_F(AudioServiceTest, EachSceneHasItsMusic) {

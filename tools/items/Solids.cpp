@@ -58,8 +58,8 @@ std::vector<std::array<size_t, 3>> Triangulate(const std::vector<Vec2>& points) 
   const auto turn = [&](size_t a, size_t b, size_t c) { return Cross(points[b] - points[a], points[c] - points[b]); };
   const auto isEar = [&](size_t a, size_t b, size_t c) {
     return turn(a, b, c) > 0 && std::none_of(rest.begin(), rest.end(), [&](size_t p) {
-             return p != a && p != b && p != c && turn(a, b, p) > 0 && turn(b, c, p) > 0 && turn(c, a, p) > 0;
-           });
+      return p != a && p != b && p != c && turn(a, b, p) > 0 && turn(b, c, p) > 0 && turn(c, a, p) > 0;
+    });
   };
   std::vector<std::array<size_t, 3>> triangles;
   while (rest.size() > 2) {

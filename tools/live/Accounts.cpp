@@ -77,24 +77,21 @@ std::string SignIn(LivePlayer& asker, LiveWorld& world, const std::string& who,
   return answer.SerializeAsString();
 }
 
-const Listed<LiveAnswer> Google{
-    {pb::SIGN_IN_WITH_GOOGLE_MSG, [](LivePlayer& asker, LiveWorld& world) {
-       const auto said = asker.LastSaid<pb::SignInWithGoogleMessage>(pb::SIGN_IN_WITH_GOOGLE_MSG);
-       const auto& accounts = world.Records.Of<Accounts>();
-       const std::string who =
-           accounts.Players.contains(said.idtoken()) ? said.idtoken() : ReadIdToken(accounts, said.idtoken());
-       return SignIn(asker, world, who, [](auto& state, const auto& id) { state.set_googleid(id); });
-     }}};
-const Listed<LiveAnswer> Apple{
-    {pb::SIGN_IN_WITH_APPLE_MSG, [](LivePlayer& asker, LiveWorld& world) {
-       return SignIn(asker, world, asker.LastSaid<pb::SignInWithAppleMessage>(pb::SIGN_IN_WITH_APPLE_MSG).token(),
-                     [](auto& state, const auto& who) { state.set_appleid(who); });
-     }}};
-const Listed<LiveAnswer> Facebook{
-    {pb::SIGN_IN_WITH_FACEBOOK_MSG, [](LivePlayer& asker, LiveWorld& world) {
-       return SignIn(asker, world, asker.LastSaid<pb::SignInWithFacebookMessage>(pb::SIGN_IN_WITH_FACEBOOK_MSG).token(),
-                     [](auto& state, const auto& who) { state.set_facebookid(who); });
-     }}};
+const Listed<LiveAnswer> Google{{pb::SIGN_IN_WITH_GOOGLE_MSG, [](LivePlayer& asker, LiveWorld& world) {
+  const auto said = asker.LastSaid<pb::SignInWithGoogleMessage>(pb::SIGN_IN_WITH_GOOGLE_MSG);
+  const auto& accounts = world.Records.Of<Accounts>();
+  const std::string who =
+      accounts.Players.contains(said.idtoken()) ? said.idtoken() : ReadIdToken(accounts, said.idtoken());
+  return SignIn(asker, world, who, [](auto& state, const auto& id) { state.set_googleid(id); });
+}}};
+const Listed<LiveAnswer> Apple{{pb::SIGN_IN_WITH_APPLE_MSG, [](LivePlayer& asker, LiveWorld& world) {
+  return SignIn(asker, world, asker.LastSaid<pb::SignInWithAppleMessage>(pb::SIGN_IN_WITH_APPLE_MSG).token(),
+                [](auto& state, const auto& who) { state.set_appleid(who); });
+}}};
+const Listed<LiveAnswer> Facebook{{pb::SIGN_IN_WITH_FACEBOOK_MSG, [](LivePlayer& asker, LiveWorld& world) {
+  return SignIn(asker, world, asker.LastSaid<pb::SignInWithFacebookMessage>(pb::SIGN_IN_WITH_FACEBOOK_MSG).token(),
+                [](auto& state, const auto& who) { state.set_facebookid(who); });
+}}};
 
 AnswerFiles::Page Json(std::string body) {
   return {.Body = std::move(body), .Headers = {{"Content-Type", "application/json"}}};
@@ -107,53 +104,49 @@ std::string Field(const LiveRequest::Texts& fields, const std::string& name) {
 }
 
 // Asks who it is, and leads back to the game with a code.
-const Listed<LivePage> Ask{
-    {"/o/oauth2/v2/auth", [](const LiveRequest& request, LiveWorld& world) -> AnswerFiles::Page {
-       const std::string back = Field(request.Query, "redirect_uri"), who = Field(request.Query, "account");
-       const std::string state = "?state=" + EscapeUri(Field(request.Query, "state"));
-       const auto lead = [&](const std::string& answer) {
-         return AnswerFiles::Page{.Status = 302, .Headers = {{"Location", back + state + answer}}};
-       };
-       if (who == "nobody") return lead("&error=access_denied");
-       if (!who.empty()) {
-         const std::string code = ToBase64Url(RandomBytes(16));
-         world.Records.Of<Accounts>().Codes[code] = {who, Field(request.Query, "code_challenge"), back};
-         return lead("&code=" + code);
-       }
-       std::string query;
-       for (const auto& [name, value] : request.Query) query += name + "=" + EscapeUri(value) + "&amp;";
-       std::string page =
-           "<!doctype html><meta charset=utf-8><title>Sign in</title><style>body{font:24px "
-           "sans-serif;text-align:center;"
-           "margin:15vh auto;max-width:20em}a{display:block;margin:.6em;padding:.6em;border-radius:.6em;"
-           "background:#2f7de0;color:#fff;text-decoration:none}</style><h1>Who are you?</h1>";
-       for (const char* name : {"ada", "ben", "nobody"})
-         page += fmt::format("<a href=\"?{}account={}\">{}</a>", query, name, name);
-       return {.Body = page, .Headers = {{"Content-Type", "text/html"}}};
-     }}};
+const Listed<LivePage> Ask{{"/o/oauth2/v2/auth", [](const LiveRequest& request, LiveWorld& world) -> AnswerFiles::Page {
+  const std::string back = Field(request.Query, "redirect_uri"), who = Field(request.Query, "account");
+  const std::string state = "?state=" + EscapeUri(Field(request.Query, "state"));
+  const auto lead = [&](const std::string& answer) {
+    return AnswerFiles::Page{.Status = 302, .Headers = {{"Location", back + state + answer}}};
+  };
+  if (who == "nobody") return lead("&error=access_denied");
+  if (!who.empty()) {
+    const std::string code = ToBase64Url(RandomBytes(16));
+    world.Records.Of<Accounts>().Codes[code] = {who, Field(request.Query, "code_challenge"), back};
+    return lead("&code=" + code);
+  }
+  std::string query;
+  for (const auto& [name, value] : request.Query) query += name + "=" + EscapeUri(value) + "&amp;";
+  std::string page =
+      "<!doctype html><meta charset=utf-8><title>Sign in</title><style>body{font:24px "
+      "sans-serif;text-align:center;"
+      "margin:15vh auto;max-width:20em}a{display:block;margin:.6em;padding:.6em;border-radius:.6em;"
+      "background:#2f7de0;color:#fff;text-decoration:none}</style><h1>Who are you?</h1>";
+  for (const char* name : {"ada", "ben", "nobody"})
+    page += fmt::format("<a href=\"?{}account={}\">{}</a>", query, name, name);
+  return {.Body = page, .Headers = {{"Content-Type", "text/html"}}};
+}}};
 
-const Listed<LivePage> Token{
-    {"/token", [](const LiveRequest& request, LiveWorld& world) {
-       auto& accounts = world.Records.Of<Accounts>();
-       const auto form = request.Form();
-       const auto visit = accounts.Codes.extract(Field(form, "code"));
-       if (!visit || visit.mapped().Return != Field(form, "redirect_uri") ||
-           visit.mapped().Challenge != ToBase64Url(engine::Sha256(Field(form, "code_verifier"))))
-         return Refused;
-       const std::string token = ToBase64Url(RandomBytes(16));
-       accounts.AccessTokens[token] = visit.mapped().Who;
-       const auto host = request.Headers.find("host");
-       const std::string issuer = host == request.Headers.end() ? "" : "http://" + host->second + "/";
-       return Json(fmt::format(R"({{"access_token":"{}","expires_in":3600,"token_type":"Bearer","id_token":"{}"}})",
-                               token, MakeIdToken(accounts, visit.mapped().Who, Field(form, "client_id"), issuer)));
-     }}};
+const Listed<LivePage> Token{{"/token", [](const LiveRequest& request, LiveWorld& world) {
+  auto& accounts = world.Records.Of<Accounts>();
+  const auto form = request.Form();
+  const auto visit = accounts.Codes.extract(Field(form, "code"));
+  if (!visit || visit.mapped().Return != Field(form, "redirect_uri") ||
+      visit.mapped().Challenge != ToBase64Url(engine::Sha256(Field(form, "code_verifier"))))
+    return Refused;
+  const std::string token = ToBase64Url(RandomBytes(16));
+  accounts.AccessTokens[token] = visit.mapped().Who;
+  const auto host = request.Headers.find("host");
+  const std::string issuer = host == request.Headers.end() ? "" : "http://" + host->second + "/";
+  return Json(fmt::format(R"({{"access_token":"{}","expires_in":3600,"token_type":"Bearer","id_token":"{}"}})", token,
+                          MakeIdToken(accounts, visit.mapped().Who, Field(form, "client_id"), issuer)));
+}}};
 
 const Listed<LivePage> UserInfo{{"/v1/userinfo", [](const LiveRequest& request, LiveWorld& world) {
-                                   const auto bearer = request.Headers.find("authorization");
-                                   const auto& tokens = world.Records.Of<Accounts>().AccessTokens;
-                                   const auto found = bearer == request.Headers.end()
-                                                          ? tokens.end()
-                                                          : tokens.find(bearer->second.substr(7));
-                                   return found == tokens.end() ? Refused : Json(R"({"sub":")" + found->second + "\"}");
-                                 }}};
+  const auto bearer = request.Headers.find("authorization");
+  const auto& tokens = world.Records.Of<Accounts>().AccessTokens;
+  const auto found = bearer == request.Headers.end() ? tokens.end() : tokens.find(bearer->second.substr(7));
+  return found == tokens.end() ? Refused : Json(R"({"sub":")" + found->second + "\"}");
+}}};
 }  // namespace

@@ -37,39 +37,37 @@ Frenzy& FrenzyOf(LivePlayer& player, int64_t offerId) {
 }
 
 const Listed<LiveAnswer> Join{{pb::JOIN_COIN_FRENZY_MSG, [](LivePlayer& asker, LiveWorld&) {
-                                 const auto said = asker.LastSaid<pb::JoinCoinFrenzyMessage>(pb::JOIN_COIN_FRENZY_MSG);
-                                 Frenzy& frenzy = FrenzyOf(asker, said.offerid());
-                                 if (frenzy.SyncId == 0) {
-                                   frenzy.SyncId = 1;
-                                   frenzy.Record.set_offerid(said.offerid());
-                                   frenzy.Record.set_iswaitingfortutorial(true);
-                                 }
-                                 return Tell<pb::JoinCoinFrenzyResponseMessage>(frenzy, Known);
-                               }}};
-const Listed<LiveAnswer> Get{
-    {pb::GET_COIN_FRENZY_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
-       const auto said = asker.LastSaid<pb::GetCoinFrenzyInfoMessage>(pb::GET_COIN_FRENZY_INFO_MSG);
-       const Frenzy& frenzy = FrenzyOf(asker, said.offerid());
-       using Answer = pb::GetCoinFrenzyInfoResponseMessage;
-       if (frenzy.SyncId) return Tell<Answer>(frenzy, frenzy.IsKnownAs(said.syncid()) ? Known : OutOfSync);
-       // A new device does not know yet where its player is.
-       for (const auto& [id, other] : asker.Records.Of<Frenzies>().ByOffer | std::views::reverse)
-         if (other.SyncId) return Tell<Answer>(other, OtherOffer);
-       return Tell<Answer>(frenzy, Unknown);
-     }}};
-const Listed<LiveAnswer> Set{
-    {pb::SET_COIN_FRENZY_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
-       const auto said = asker.LastSaid<pb::SetCoinFrenzyInfoMessage>(pb::SET_COIN_FRENZY_INFO_MSG);
-       Frenzy& frenzy = FrenzyOf(asker, said.offerid());
-       const bool isCurrent = frenzy.IsKnownAs(said.syncid());
-       if (isCurrent) {
-         ++frenzy.SyncId;
-         frenzy.Record.set_ispurchased(said.ispurchased());
-         frenzy.Record.set_progress(said.progress());
-         frenzy.Record.set_claimstate(said.claimstate());
-         frenzy.Record.set_iswaitingfortutorial(said.iswaitingfortutorial());
-         frenzy.Record.set_isfinished(said.isfinished());
-       }
-       return Tell<pb::SetCoinFrenzyInfoResponseMessage>(frenzy, isCurrent ? Known : OutOfSync);
-     }}};
+  const auto said = asker.LastSaid<pb::JoinCoinFrenzyMessage>(pb::JOIN_COIN_FRENZY_MSG);
+  Frenzy& frenzy = FrenzyOf(asker, said.offerid());
+  if (frenzy.SyncId == 0) {
+    frenzy.SyncId = 1;
+    frenzy.Record.set_offerid(said.offerid());
+    frenzy.Record.set_iswaitingfortutorial(true);
+  }
+  return Tell<pb::JoinCoinFrenzyResponseMessage>(frenzy, Known);
+}}};
+const Listed<LiveAnswer> Get{{pb::GET_COIN_FRENZY_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+  const auto said = asker.LastSaid<pb::GetCoinFrenzyInfoMessage>(pb::GET_COIN_FRENZY_INFO_MSG);
+  const Frenzy& frenzy = FrenzyOf(asker, said.offerid());
+  using Answer = pb::GetCoinFrenzyInfoResponseMessage;
+  if (frenzy.SyncId) return Tell<Answer>(frenzy, frenzy.IsKnownAs(said.syncid()) ? Known : OutOfSync);
+  // A new device does not know yet where its player is.
+  for (const auto& [id, other] : asker.Records.Of<Frenzies>().ByOffer | std::views::reverse)
+    if (other.SyncId) return Tell<Answer>(other, OtherOffer);
+  return Tell<Answer>(frenzy, Unknown);
+}}};
+const Listed<LiveAnswer> Set{{pb::SET_COIN_FRENZY_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+  const auto said = asker.LastSaid<pb::SetCoinFrenzyInfoMessage>(pb::SET_COIN_FRENZY_INFO_MSG);
+  Frenzy& frenzy = FrenzyOf(asker, said.offerid());
+  const bool isCurrent = frenzy.IsKnownAs(said.syncid());
+  if (isCurrent) {
+    ++frenzy.SyncId;
+    frenzy.Record.set_ispurchased(said.ispurchased());
+    frenzy.Record.set_progress(said.progress());
+    frenzy.Record.set_claimstate(said.claimstate());
+    frenzy.Record.set_iswaitingfortutorial(said.iswaitingfortutorial());
+    frenzy.Record.set_isfinished(said.isfinished());
+  }
+  return Tell<pb::SetCoinFrenzyInfoResponseMessage>(frenzy, isCurrent ? Known : OutOfSync);
+}}};
 }  // namespace

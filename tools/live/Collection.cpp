@@ -51,96 +51,89 @@ pb::CollectionInfoMeta FirstAlbum(int64_t season) {
   return info;
 }
 
-const Listed<LiveAnswer> Join{
-    {pb::JOIN_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld& world) {
-       auto& album = asker.Records.Of<Album>();
-       const auto season = asker.LastSaid<pb::JoinCollectionInfoMessage>(pb::JOIN_COLLECTION_INFO_MSG).collectionid();
-       LiveTeam::In(world).Season = season;
-       if (album.Info.collectionid() != season)
-         album = {.Info = FirstAlbum(season), .SyncId = album.SyncId + 1, .JoinedAt = LiveClock::Now()};
-       return Reply<pb::JoinCollectionInfoResponseMessage>(album, 0);
-     }}};
-const Listed<LiveAnswer> Info{
-    {pb::GET_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
-       constexpr int known = 0, notJoined = 1, needSync = 3;
-       const auto& album = asker.Records.Of<Album>();
-       const auto asked = asker.LastSaid<pb::GetCollectionInfoMessage>(pb::GET_COLLECTION_INFO_MSG);
-       const bool hasJoined = album.Info.collectionid() == asked.collectionid();
-       return Reply<pb::GetCollectionInfoResponseMessage>(album, !hasJoined                       ? notJoined
-                                                                 : asked.syncid() == album.SyncId ? known
-                                                                                                  : needSync);
-     }}};
-const Listed<LiveAnswer> State{
-    {pb::SET_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
-       constexpr int taken = 0, needSync = 3;
-       auto& album = asker.Records.Of<Album>();
-       const auto said = asker.LastSaid<pb::SetCollectionInfoMessage>(pb::SET_COLLECTION_INFO_MSG);
-       // The last news of a season may come after the next one was joined.
-       if (said.collectionid() < album.Info.collectionid())
-         return Reply<pb::SetCollectionInfoResponseMessage>(album, taken);
-       const bool isNew = album.Info.collectionid() != said.collectionid();  // this server has begun after him
-       if (!isNew && said.syncid() != album.SyncId) return Reply<pb::SetCollectionInfoResponseMessage>(album, needSync);
-       if (isNew) album.JoinedAt = LiveClock::Now();
-       album.Info.set_collectionid(said.collectionid());
-       album.Info.set_cards(said.cards());
-       album.Info.set_remainingcardsendlimit(said.remainingcardsendlimit());
-       album.Info.set_cardsendlimitwindowstartedat(said.cardsendlimitwindowstartedat());
-       album.Info.set_pitypackcounter(said.pitypackcounter());
-       album.Info.set_iswaitingfortutorial(said.iswaitingfortutorial());
-       album.Info.set_prestigecounter(said.prestigecounter());
-       album.Info.set_zombieduckcounter(said.zombieduckcounter());
-       album.Info.set_iscollectioncompleted(said.iscollectioncompleted());
-       album.Info.set_isfinished(said.isfinished());
-       album.Info.set_hasseenstartdialog(said.hasseenstartdialog());
-       album.ConsumedTrades.insert(said.tradeidstoconsume().begin(), said.tradeidstoconsume().end());
-       ++album.SyncId;
-       return Reply<pb::SetCollectionInfoResponseMessage>(album, taken);
-     }}};
+const Listed<LiveAnswer> Join{{pb::JOIN_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld& world) {
+  auto& album = asker.Records.Of<Album>();
+  const auto season = asker.LastSaid<pb::JoinCollectionInfoMessage>(pb::JOIN_COLLECTION_INFO_MSG).collectionid();
+  LiveTeam::In(world).Season = season;
+  if (album.Info.collectionid() != season)
+    album = {.Info = FirstAlbum(season), .SyncId = album.SyncId + 1, .JoinedAt = LiveClock::Now()};
+  return Reply<pb::JoinCollectionInfoResponseMessage>(album, 0);
+}}};
+const Listed<LiveAnswer> Info{{pb::GET_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+  constexpr int known = 0, notJoined = 1, needSync = 3;
+  const auto& album = asker.Records.Of<Album>();
+  const auto asked = asker.LastSaid<pb::GetCollectionInfoMessage>(pb::GET_COLLECTION_INFO_MSG);
+  const bool hasJoined = album.Info.collectionid() == asked.collectionid();
+  return Reply<pb::GetCollectionInfoResponseMessage>(album, !hasJoined                       ? notJoined
+                                                            : asked.syncid() == album.SyncId ? known
+                                                                                             : needSync);
+}}};
+const Listed<LiveAnswer> State{{pb::SET_COLLECTION_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
+  constexpr int taken = 0, needSync = 3;
+  auto& album = asker.Records.Of<Album>();
+  const auto said = asker.LastSaid<pb::SetCollectionInfoMessage>(pb::SET_COLLECTION_INFO_MSG);
+  // The last news of a season may come after the next one was joined.
+  if (said.collectionid() < album.Info.collectionid()) return Reply<pb::SetCollectionInfoResponseMessage>(album, taken);
+  const bool isNew = album.Info.collectionid() != said.collectionid();  // this server has begun after him
+  if (!isNew && said.syncid() != album.SyncId) return Reply<pb::SetCollectionInfoResponseMessage>(album, needSync);
+  if (isNew) album.JoinedAt = LiveClock::Now();
+  album.Info.set_collectionid(said.collectionid());
+  album.Info.set_cards(said.cards());
+  album.Info.set_remainingcardsendlimit(said.remainingcardsendlimit());
+  album.Info.set_cardsendlimitwindowstartedat(said.cardsendlimitwindowstartedat());
+  album.Info.set_pitypackcounter(said.pitypackcounter());
+  album.Info.set_iswaitingfortutorial(said.iswaitingfortutorial());
+  album.Info.set_prestigecounter(said.prestigecounter());
+  album.Info.set_zombieduckcounter(said.zombieduckcounter());
+  album.Info.set_iscollectioncompleted(said.iscollectioncompleted());
+  album.Info.set_isfinished(said.isfinished());
+  album.Info.set_hasseenstartdialog(said.hasseenstartdialog());
+  album.ConsumedTrades.insert(said.tradeidstoconsume().begin(), said.tradeidstoconsume().end());
+  ++album.SyncId;
+  return Reply<pb::SetCollectionInfoResponseMessage>(album, taken);
+}}};
 
 const Listed<LiveAnswer> Send{{pb::SEND_CARD_MSG, [](LivePlayer& asker, LiveWorld& world) {
-                                 constexpr int sent = 0, needSync = 3, notEnough = 4;
-                                 auto& album = asker.Records.Of<Album>();
-                                 const auto said = asker.LastSaid<pb::SendCardMessage>(pb::SEND_CARD_MSG);
-                                 if (said.syncid() != album.SyncId)
-                                   return Reply<pb::SendCardResponseMessage>(album, needSync);
-                                 auto cards = CollectionAlbum::ReadCards(album.Info.cards());
-                                 const auto card = cards.find(said.cardid());
-                                 if (card == cards.end() || card->second < 2)
-                                   return Reply<pb::SendCardResponseMessage>(album, notEnough);
-                                 --card->second;
-                                 album.Info.set_cards(CollectionAlbum{.Cards = cards}.CardsText());
-                                 ++album.SyncId;
-                                 if (said.isrequested()) LiveTeam::In(world).FulfilCardRequest(said.receiveruserid());
-                                 return Reply<pb::SendCardResponseMessage>(album, sent);
-                               }}};
-const Listed<LiveAnswer> Received{
-    {pb::GET_RECEIVED_CARDS_MSG, [](LivePlayer& asker, LiveWorld& world) {
-       constexpr std::time_t pause = 3 * 60;
-       static constexpr struct {
-         const char* Name;
-         int Avatar, Frame, Card;
-       } friends[] = {{"Pippa", 3, 4, 405}, {"Cogsworth", 7, 11, 101}, {"Marigold", 12, 9, 506}, {"Otto", 5, 2, 902}};
-       const auto& album = asker.Records.Of<Album>();
-       pb::GetReceivedCardsResponseMessage answer;
-       for (int64_t trade = 100'000; const auto& [from, cardId] : LiveTeam::In(world).Cards[asker.Id]) {
-         if (album.ConsumedTrades.contains(++trade)) continue;
-         auto& card = *answer.add_receivedcards();
-         card.set_tradeid(trade);
-         card.set_cardid(cardId);
-         card.set_senderid(from.SenderId);
-         card.set_sendernickname(from.SenderName);
-       }
-       for (int64_t trade = 1; album.JoinedAt > 0 && trade <= (LiveClock::Now() - album.JoinedAt) / pause; ++trade) {
-         if (album.ConsumedTrades.contains(trade)) continue;
-         const auto& from = friends[size_t(trade) % std::size(friends)];
-         auto& card = *answer.add_receivedcards();
-         card.set_tradeid(trade);
-         card.set_cardid(from.Card);
-         card.set_senderid(2000 + trade);
-         card.set_sendernickname(from.Name);
-         card.set_senderavatarid(from.Avatar);
-         card.set_senderframeid(from.Frame);
-       }
-       return answer.SerializeAsString();
-     }}};
+  constexpr int sent = 0, needSync = 3, notEnough = 4;
+  auto& album = asker.Records.Of<Album>();
+  const auto said = asker.LastSaid<pb::SendCardMessage>(pb::SEND_CARD_MSG);
+  if (said.syncid() != album.SyncId) return Reply<pb::SendCardResponseMessage>(album, needSync);
+  auto cards = CollectionAlbum::ReadCards(album.Info.cards());
+  const auto card = cards.find(said.cardid());
+  if (card == cards.end() || card->second < 2) return Reply<pb::SendCardResponseMessage>(album, notEnough);
+  --card->second;
+  album.Info.set_cards(CollectionAlbum{.Cards = cards}.CardsText());
+  ++album.SyncId;
+  if (said.isrequested()) LiveTeam::In(world).FulfilCardRequest(said.receiveruserid());
+  return Reply<pb::SendCardResponseMessage>(album, sent);
+}}};
+const Listed<LiveAnswer> Received{{pb::GET_RECEIVED_CARDS_MSG, [](LivePlayer& asker, LiveWorld& world) {
+  constexpr std::time_t pause = 3 * 60;
+  static constexpr struct {
+    const char* Name;
+    int Avatar, Frame, Card;
+  } friends[] = {{"Pippa", 3, 4, 405}, {"Cogsworth", 7, 11, 101}, {"Marigold", 12, 9, 506}, {"Otto", 5, 2, 902}};
+  const auto& album = asker.Records.Of<Album>();
+  pb::GetReceivedCardsResponseMessage answer;
+  for (int64_t trade = 100'000; const auto& [from, cardId] : LiveTeam::In(world).Cards[asker.Id]) {
+    if (album.ConsumedTrades.contains(++trade)) continue;
+    auto& card = *answer.add_receivedcards();
+    card.set_tradeid(trade);
+    card.set_cardid(cardId);
+    card.set_senderid(from.SenderId);
+    card.set_sendernickname(from.SenderName);
+  }
+  for (int64_t trade = 1; album.JoinedAt > 0 && trade <= (LiveClock::Now() - album.JoinedAt) / pause; ++trade) {
+    if (album.ConsumedTrades.contains(trade)) continue;
+    const auto& from = friends[size_t(trade) % std::size(friends)];
+    auto& card = *answer.add_receivedcards();
+    card.set_tradeid(trade);
+    card.set_cardid(from.Card);
+    card.set_senderid(2000 + trade);
+    card.set_sendernickname(from.Name);
+    card.set_senderavatarid(from.Avatar);
+    card.set_senderframeid(from.Frame);
+  }
+  return answer.SerializeAsString();
+}}};
 }  // namespace

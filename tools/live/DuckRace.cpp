@@ -47,15 +47,15 @@ pb::DuckRaceInfoMeta Player(const LivePlayer& asker, int eventId, bool isJoining
 }
 
 const Listed<LiveAnswer> Info{{pb::DUCK_RACE_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
-                                 pb::DuckRaceInfoResponseMessage answer;
-                                 const auto asked = asker.LastSaid<pb::DuckRaceInfoMessage>(pb::DUCK_RACE_INFO_MSG);
-                                 *answer.mutable_info() = Player(asker, asked.eventid(), false);
-                                 return answer.SerializeAsString();
-                               }}};
+  pb::DuckRaceInfoResponseMessage answer;
+  const auto asked = asker.LastSaid<pb::DuckRaceInfoMessage>(pb::DUCK_RACE_INFO_MSG);
+  *answer.mutable_info() = Player(asker, asked.eventid(), false);
+  return answer.SerializeAsString();
+}}};
 const Listed<LiveAnswer> Join{{pb::JOIN_DUCK_RACE_MSG, [](LivePlayer& asker, LiveWorld&) {
-                                 pb::JoinDuckRaceResponseMessage answer;
-                                 const auto asked = asker.LastSaid<pb::JoinDuckRaceMessage>(pb::JOIN_DUCK_RACE_MSG);
-                                 *answer.mutable_info() = Player(asker, asked.eventid(), true);
-                                 return answer.SerializeAsString();
-                               }}};
+  pb::JoinDuckRaceResponseMessage answer;
+  const auto asked = asker.LastSaid<pb::JoinDuckRaceMessage>(pb::JOIN_DUCK_RACE_MSG);
+  *answer.mutable_info() = Player(asker, asked.eventid(), true);
+  return answer.SerializeAsString();
+}}};
 }  // namespace

@@ -32,29 +32,28 @@ pb::HelmetRushInfoMeta Player(const LivePlayer& asker) {
   return player;
 }
 const Listed<LiveAnswer> Join{{pb::JOIN_HELMET_RUSH_MSG, [](LivePlayer& asker, LiveWorld&) {
-                                 pb::JoinHelmetRushResponseMessage answer;
-                                 *answer.mutable_infometa() = Player(asker);
-                                 return answer.SerializeAsString();
-                               }}};
+  pb::JoinHelmetRushResponseMessage answer;
+  *answer.mutable_infometa() = Player(asker);
+  return answer.SerializeAsString();
+}}};
 const Listed<LiveAnswer> Info{{pb::GET_HELMET_RUSH_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
-                                 constexpr int notJoined = 1;
-                                 pb::GetHelmetRushInfoResponseMessage answer;
-                                 *answer.mutable_infometa() = Player(asker);
-                                 Rivals().AddTo(answer, answer.infometa().progress(), asker);
-                                 answer.set_syncid(answer.infometa().progress() > 0);
-                                 if (!asker.HasSaid(pb::JOIN_HELMET_RUSH_MSG)) answer.set_status(notJoined);
-                                 return answer.SerializeAsString();
-                               }}};
+  constexpr int notJoined = 1;
+  pb::GetHelmetRushInfoResponseMessage answer;
+  *answer.mutable_infometa() = Player(asker);
+  Rivals().AddTo(answer, answer.infometa().progress(), asker);
+  answer.set_syncid(answer.infometa().progress() > 0);
+  if (!asker.HasSaid(pb::JOIN_HELMET_RUSH_MSG)) answer.set_status(notJoined);
+  return answer.SerializeAsString();
+}}};
 // Sync id 1 says that the player has a group.
 const Listed<LiveAnswer> State{{pb::SET_HELMET_RUSH_STATE_MSG, [](LivePlayer& asker, LiveWorld&) {
-                                  constexpr int hasFoundGroup = 1;
-                                  pb::SetHelmetRushStateResponseMessage answer;
-                                  *answer.mutable_infometa() = Player(asker);
-                                  const bool hasGroup = answer.infometa().progress() > 0;
-                                  const auto state =
-                                      asker.LastSaid<pb::SetHelmetRushStateMessage>(pb::SET_HELMET_RUSH_STATE_MSG);
-                                  if (hasGroup && state.syncid() < 1) answer.set_status(hasFoundGroup);
-                                  answer.set_syncid(hasGroup);
-                                  return answer.SerializeAsString();
-                                }}};
+  constexpr int hasFoundGroup = 1;
+  pb::SetHelmetRushStateResponseMessage answer;
+  *answer.mutable_infometa() = Player(asker);
+  const bool hasGroup = answer.infometa().progress() > 0;
+  const auto state = asker.LastSaid<pb::SetHelmetRushStateMessage>(pb::SET_HELMET_RUSH_STATE_MSG);
+  if (hasGroup && state.syncid() < 1) answer.set_status(hasFoundGroup);
+  answer.set_syncid(hasGroup);
+  return answer.SerializeAsString();
+}}};
 }  // namespace

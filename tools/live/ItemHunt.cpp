@@ -50,14 +50,12 @@ const Entry JoinChallenge{{pb::JOIN_ITEM_HUNT_CHALLENGE_MSG, &Reply<pb::JoinItem
 const Entry State{{pb::SET_ITEM_HUNT_STATE_MSG, &Reply<pb::SetItemHuntStateResponseMessage>}};
 const Entry Claim{{pb::CLAIM_ITEM_HUNT_MSG, &Reply<pb::ClaimItemHuntResponseMessage>}};
 const Entry Info{{pb::GET_ITEM_HUNT_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
-                    constexpr int notJoined = 1;
-                    pb::GetItemHuntInfoResponseMessage answer;
-                    *answer.mutable_infometa() = Player(asker);
-                    const auto& player = answer.infometa();
-                    if (player.isjoinedtochallenge())
-                      Others.AddTo(answer, player.boostedprogress() + player.nonboostedprogress(), asker);
-                    if (!asker.HasSaid(pb::JOIN_ITEM_HUNT_MSG) && !player.isjoinedtochallenge())
-                      answer.set_status(notJoined);
-                    return answer.SerializeAsString();
-                  }}};
+  constexpr int notJoined = 1;
+  pb::GetItemHuntInfoResponseMessage answer;
+  *answer.mutable_infometa() = Player(asker);
+  const auto& player = answer.infometa();
+  if (player.isjoinedtochallenge()) Others.AddTo(answer, player.boostedprogress() + player.nonboostedprogress(), asker);
+  if (!asker.HasSaid(pb::JOIN_ITEM_HUNT_MSG) && !player.isjoinedtochallenge()) answer.set_status(notJoined);
+  return answer.SerializeAsString();
+}}};
 }  // namespace

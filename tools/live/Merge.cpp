@@ -26,44 +26,40 @@ std::string Reply(const MergePlayer& player, int status) {
 }
 
 const Listed<LiveAnswer> Join{{pb::JOIN_MERGE_MSG, [](LivePlayer& asker, LiveWorld&) {
-                                 constexpr int joined = 0, alreadyJoined = 2;
-                                 auto& player = asker.Records.Of<MergePlayer>();
-                                 const auto id = asker.LastSaid<pb::JoinMergeMessage>(pb::JOIN_MERGE_MSG).eventid();
-                                 if (player.Info.eventid() == id)
-                                   return Reply<pb::JoinMergeResponseMessage>(player, alreadyJoined);
-                                 player.Info.Clear();
-                                 player.Info.set_eventid(id);
-                                 ++player.SyncId;
-                                 return Reply<pb::JoinMergeResponseMessage>(player, joined);
-                               }}};
+  constexpr int joined = 0, alreadyJoined = 2;
+  auto& player = asker.Records.Of<MergePlayer>();
+  const auto id = asker.LastSaid<pb::JoinMergeMessage>(pb::JOIN_MERGE_MSG).eventid();
+  if (player.Info.eventid() == id) return Reply<pb::JoinMergeResponseMessage>(player, alreadyJoined);
+  player.Info.Clear();
+  player.Info.set_eventid(id);
+  ++player.SyncId;
+  return Reply<pb::JoinMergeResponseMessage>(player, joined);
+}}};
 const Listed<LiveAnswer> Info{{pb::GET_MERGE_INFO_MSG, [](LivePlayer& asker, LiveWorld&) {
-                                 constexpr int known = 0, notJoined = 1, needSync = 3;
-                                 const auto& player = asker.Records.Of<MergePlayer>();
-                                 const auto asked = asker.LastSaid<pb::GetMergeInfoMessage>(pb::GET_MERGE_INFO_MSG);
-                                 const bool hasJoined = player.Info.eventid() == asked.eventid();
-                                 return Reply<pb::GetMergeInfoResponseMessage>(player, !hasJoined ? notJoined
-                                                                                       : asked.syncid() == player.SyncId
-                                                                                           ? known
-                                                                                           : needSync);
-                               }}};
+  constexpr int known = 0, notJoined = 1, needSync = 3;
+  const auto& player = asker.Records.Of<MergePlayer>();
+  const auto asked = asker.LastSaid<pb::GetMergeInfoMessage>(pb::GET_MERGE_INFO_MSG);
+  const bool hasJoined = player.Info.eventid() == asked.eventid();
+  return Reply<pb::GetMergeInfoResponseMessage>(player, !hasJoined                        ? notJoined
+                                                        : asked.syncid() == player.SyncId ? known
+                                                                                          : needSync);
+}}};
 const Listed<LiveAnswer> State{{pb::SET_MERGE_STATE_MSG, [](LivePlayer& asker, LiveWorld&) {
-                                  constexpr int taken = 0, needSync = 3;
-                                  auto& player = asker.Records.Of<MergePlayer>();
-                                  const auto said = asker.LastSaid<pb::SetMergeStateMessage>(pb::SET_MERGE_STATE_MSG);
-                                  const bool isNew =
-                                      player.Info.eventid() != said.eventid();  // this server has begun after him
-                                  if (!isNew && said.syncid() != player.SyncId)
-                                    return Reply<pb::SetMergeStateResponseMessage>(player, needSync);
-                                  player.Info.set_eventid(said.eventid());
-                                  player.Info.set_iswaitingfortutorial(said.iswaitingfortutorial());
-                                  player.Info.set_iswaitingforgameplaytutorial(said.iswaitingforgameplaytutorial());
-                                  player.Info.set_iswaitingforrewardtutorial(said.iswaitingforrewardtutorial());
-                                  player.Info.set_iscompleted(said.iscompleted());
-                                  player.Info.set_boarddata(said.boarddata());
-                                  player.Info.set_energycount(said.energycount());
-                                  player.Info.set_totalcollectedenergydata(said.totalcollectedenergydata());
-                                  player.Info.set_hasseenjoindialog(said.hasseenjoindialog());
-                                  ++player.SyncId;
-                                  return Reply<pb::SetMergeStateResponseMessage>(player, taken);
-                                }}};
+  constexpr int taken = 0, needSync = 3;
+  auto& player = asker.Records.Of<MergePlayer>();
+  const auto said = asker.LastSaid<pb::SetMergeStateMessage>(pb::SET_MERGE_STATE_MSG);
+  const bool isNew = player.Info.eventid() != said.eventid();  // this server has begun after him
+  if (!isNew && said.syncid() != player.SyncId) return Reply<pb::SetMergeStateResponseMessage>(player, needSync);
+  player.Info.set_eventid(said.eventid());
+  player.Info.set_iswaitingfortutorial(said.iswaitingfortutorial());
+  player.Info.set_iswaitingforgameplaytutorial(said.iswaitingforgameplaytutorial());
+  player.Info.set_iswaitingforrewardtutorial(said.iswaitingforrewardtutorial());
+  player.Info.set_iscompleted(said.iscompleted());
+  player.Info.set_boarddata(said.boarddata());
+  player.Info.set_energycount(said.energycount());
+  player.Info.set_totalcollectedenergydata(said.totalcollectedenergydata());
+  player.Info.set_hasseenjoindialog(said.hasseenjoindialog());
+  ++player.SyncId;
+  return Reply<pb::SetMergeStateResponseMessage>(player, taken);
+}}};
 }  // namespace

@@ -77,8 +77,8 @@ const Entry Info{{pb::GET_TEAM_BATTLE_INFO_MSG, &Reply<pb::GetTeamBattleInfoResp
 const Entry Progress{{pb::SET_TEAM_BATTLE_PROGRESS_MSG, &Reply<pb::SetTeamBattleProgressResponseMessage>}};
 const Entry Claim{{pb::SET_TEAM_BATTLE_CLAIM_MSG, &Reply<pb::SetTeamBattleClaimResponseMessage>}};
 const Entry JoinTeam{{pb::JOIN_TEAM_BATTLE_TEAM_MSG, [](LivePlayer& asker, LiveWorld& world) {
-                        if (const auto* team = LiveTeam::In(world).TeamOf(asker.Id))
-                          asker.Records.Of<Battle>().TeamId = team->Data.teammetadata().teamid();
-                        return Reply<pb::JoinTeamBattleTeamResponseMessage>(asker, world);
-                      }}};
+  if (const auto* team = LiveTeam::In(world).TeamOf(asker.Id))
+    asker.Records.Of<Battle>().TeamId = team->Data.teammetadata().teamid();
+  return Reply<pb::JoinTeamBattleTeamResponseMessage>(asker, world);
+}}};
 }  // namespace

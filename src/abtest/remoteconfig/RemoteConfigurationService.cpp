@@ -115,9 +115,8 @@ const Switch Switches[] = {{AgeCheck, KeyPrefsUtils::IsAgeVerificationEnabledByC
 RemoteConfigurationService::RemoteConfigurationService() {
   _pinged = ServerNews::Instance().PingStored.Subscribe({this,
                                                          [this](const pb::PingResponseMessage& answer) {
-                                                           if (answer.has_remoteconfigdata())
-                                                             OnRemoteConfigurationReceived(answer.remoteconfigdata());
-                                                         }},
+    if (answer.has_remoteconfigdata()) OnRemoteConfigurationReceived(answer.remoteconfigdata());
+  }},
                                                         PingOrder::RemoteConfiguration);
   _pingFailed = ServerNews::Instance().PingFailed.Subscribe([] {
     LogManager::LogWarning(LogTag::Backend, "Remote configuration failed to receive.");

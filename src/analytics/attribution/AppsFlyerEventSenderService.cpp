@@ -48,9 +48,8 @@ void AppsFlyerEventSenderService::Initialize() {
   ListenToInventory();
   // The inventory belongs to the player.
   _scopeCreated = ScopeManager::Instance().OnScopeCreated.Subscribe({this, [this](ServiceScopeType scope) {
-                                                                       if (scope == ServiceScopeType::UserDataScope)
-                                                                         ListenToInventory();
-                                                                     }});
+    if (scope == ServiceScopeType::UserDataScope) ListenToInventory();
+  }});
   // The server begins anew with what it knows: events that it has not heard of go.
   _synced = ServerNews::Instance().Synced.Subscribe(
       {this, [](const ServerNews::FullSync&) { Delete(AppsFlyerEventDao::Instance().GetAllEntries()); }},

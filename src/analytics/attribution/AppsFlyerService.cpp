@@ -19,8 +19,8 @@
 
 namespace game {
 static const Listed<CampaignTag> Rewarded{{CampaignTag::Place::Rewarded, "is_rewarded", [](const std::string& name) {
-                                             return name.find("_rwd_") != name.npos && name.find("zo_") != name.npos;
-                                           }}};
+  return name.find("_rwd_") != name.npos && name.find("zo_") != name.npos;
+}}};
 
 static KeyPreference<int> MarkOf(const std::string& event) {
   return {"af_" + event};
@@ -50,9 +50,9 @@ void AppsFlyerService::TellPublisherOfDevice() {
       "AnalyticsCommonDataService is not initialized yet. Waiting for initialization to send AppsFlyer "
       "device tracking event.");
   _deviceKnown = known.TriggerOnNextInitialization.Subscribe({this, [this] {
-                                                                _deviceKnown.End();
-                                                                TellPublisherOfDevice();
-                                                              }});
+    _deviceKnown.End();
+    TellPublisherOfDevice();
+  }});
 }
 
 void AppsFlyerService::UpdateAdditionalData() {

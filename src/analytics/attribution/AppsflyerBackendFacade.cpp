@@ -60,8 +60,7 @@ void AppsflyerBackendFacade::SendEvents(const AppsFlyerEventDao::Rows& events) {
   if (ids.empty()) return;
   GameBackendService::Instance().Send(
       std::make_shared<SendAppsflyerEventCommand>(std::move(message), Callback<>{this, [this, ids] {
-                                                                                   for (const int id : ids)
-                                                                                     _eventsBeingSent.erase(id);
-                                                                                 }}));
+    for (const int id : ids) _eventsBeingSent.erase(id);
+  }}));
 }
 }  // namespace game

@@ -59,9 +59,9 @@ void HomeTour::ShowAlbum() {
         {"album-gold", [] { OpenBookend(game::CollectionBookendDialog::SecondStageStart); }},
         {"album-end", [] { OpenBookend(game::CollectionBookendDialog::End); }},
         {"album-lesson", [] {
-           game::DialogService::Instance().OpenDialog<game::GenericStepTutorialDialog>(
-               "Dialogs/Tutorial/CollectionPageTutorial");
-         }}};
+      game::DialogService::Instance().OpenDialog<game::GenericStepTutorialDialog>(
+          "Dialogs/Tutorial/CollectionPageTutorial");
+    }}};
     for (const auto& [name, open] : others) {
       open();
       Film(name, 3, 1.5);

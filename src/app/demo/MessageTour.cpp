@@ -39,17 +39,17 @@ void HomeTour::ShowMessages() {
        {"message-offline", purchase(State::NoConnection)},
        {"message-offline",
         [] {
-          DialogService::Instance().OpenDialog<game::NoInternetConnectionDialog>("Dialogs/NoConnectionDialog",
-                                                                                 game::Callback<>());
-        }},
+    DialogService::Instance().OpenDialog<game::NoInternetConnectionDialog>("Dialogs/NoConnectionDialog",
+                                                                           game::Callback<>());
+  }},
        {"message-signed-in", login("Dialogs/Login/LoginSuccessDialog_Google")},
        {"message-signed-out", login("Dialogs/Login/SignInAgainDialog")},
        {"message-deleted", login("Dialogs/AccountDeletion/AccountDeletedDialog")},
        {"message-terms",
         [] {
-          DialogService::Instance().OpenDialog<game::TermsOfServiceWarningDialog>(
-              "Dialogs/TermsOfService/TermsOfServiceWarningDialog", game::TermsOfServiceUtils::GetWarningTexts("{}"));
-        }},
+    DialogService::Instance().OpenDialog<game::TermsOfServiceWarningDialog>(
+        "Dialogs/TermsOfService/TermsOfServiceWarningDialog", game::TermsOfServiceUtils::GetWarningTexts("{}"));
+  }},
        {"message-clock",
         [] { DialogService::Instance().OpenDialog<game::TimeHackWarningDialog>("Dialogs/TimeHackWarningDialog"); }},
        {"message-update", game::VersionUpdateUtils::ShowForcedUpdateDialog},

@@ -80,8 +80,7 @@ AudioGroupedBundle::AudioGroupedBundle(const std::vector<Group>& groups, bool av
             std::vector<std::string> paths;
             for (const Group& group : groups) paths.insert(paths.end(), group.Paths.begin(), group.Paths.end());
             return paths;
-          }(),
-          std::move(scopes)),
+          }(), std::move(scopes)),
       _avoidRepeatingGroup(avoidRepeatingGroup) {
   int first = 0;
   for (const Group& group : groups) {

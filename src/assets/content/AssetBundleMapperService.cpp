@@ -55,9 +55,9 @@ Routine AssetBundleMapperService::PreloadDLCs(ServiceScopeType scene) {
     if (helper->AreAssetsDownloading()) continue;
     ++*left;
     helper->LoadAllAssets(scene, {this, [left, key](bool isLoaded) {
-                                    if (!isLoaded) LogManager::LogWarning(Tag, "Failed to load asset bundle! {}", key);
-                                    --*left;
-                                  }});
+      if (!isLoaded) LogManager::LogWarning(Tag, "Failed to load asset bundle! {}", key);
+      --*left;
+    }});
   }
   constexpr double mostSeconds = 4;
   const double start = Clock::Instance().RealTime();

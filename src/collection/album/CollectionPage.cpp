@@ -53,27 +53,26 @@ void CollectionPage::Initialize() {
   const auto keep = [this](Subscription subscription) { _subscriptions.push_back(std::move(subscription)); };
   keep(season.StateChanged.Subscribe({this, [this] { UpdateState(); }}));
   keep(season.OnCurrentFeatureChanged.Subscribe({this, [this] {
-                                                   if (IsAvailable()) ShowAlbum();
-                                                 }}));
+    if (IsAvailable()) ShowAlbum();
+  }}));
   keep(season.OnFirstStageCompleted.Subscribe({this, [this] {
-                                                 if (IsAvailable()) ShowAlbum();
-                                               }}));
+    if (IsAvailable()) ShowAlbum();
+  }}));
   keep(season.OnNewCardsSeenForSet.Subscribe({this, [this](SetId set) {
-                                                if (IsAvailable()) _setGridPanel->EntryOf(set).HideNewCards();
-                                              }}));
+    if (IsAvailable()) _setGridPanel->EntryOf(set).HideNewCards();
+  }}));
   keep(CollectionCardService::Instance().OnNewCardsAdded.Subscribe(
       {this, [this](const std::vector<int>& cards) { OnNewCards(cards); }}));
-  keep(DuckChestService::Instance().OnDuckAmountChanged.Subscribe(
-      {this, [this] {
-         if (_isPageSelected) CollectionService::Instance().OnCollectionPageDuckCountSeen();
-         ShowDucks();
-         MainSceneUI::Instance().BottomPanel().UpdateMarks();
-       }}));
+  keep(DuckChestService::Instance().OnDuckAmountChanged.Subscribe({this, [this] {
+    if (_isPageSelected) CollectionService::Instance().OnCollectionPageDuckCountSeen();
+    ShowDucks();
+    MainSceneUI::Instance().BottomPanel().UpdateMarks();
+  }}));
   keep(MainSceneUI::Instance().Pages().OnPageChangeFinish.Subscribe(
       {this, [this](int page, int) { OnPageChange(page); }}));
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool) {
-                                                        if (!IsAvailable()) UpdateState();  // he may have gone online
-                                                      }});
+    if (!IsAvailable()) UpdateState();  // he may have gone online
+  }});
   _duckButton->AssignAction({this, [this] { DuckChestDialog::TryOpen({this, [this] { ShowDucks(); }}); }});
   _state = StateOfSeason();
   IsAvailable() ? ShowAlbum() : ShowWhyNot();

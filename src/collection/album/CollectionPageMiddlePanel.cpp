@@ -73,8 +73,9 @@ void CollectionPageMiddlePanel::ShowProgress(bool isWatched) {
   if (!isWatched || shown == owned) return;
   _counting =
       FillWithTicks(*this, {.From = float(shown), .To = float(owned), .Seconds = CountingSeconds, .Whole = AllCards},
-                    [this](float cards) { ShowCards(cards); })
-          .OnComplete({this, [this, owned] { ShowCompleted(owned == AllCards); }});
+                    [this](float cards) {
+    ShowCards(cards);
+  }).OnComplete({this, [this, owned] { ShowCompleted(owned == AllCards); }});
 }
 void CollectionPageMiddlePanel::ShowCards(float cards) {
   _progressText->SetText(fmt::format("{} / {}", std::lround(cards), AllCards));

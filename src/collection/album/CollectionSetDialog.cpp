@@ -72,18 +72,18 @@ void CollectionSetDialog::Initialize(SetId set) {
   const auto see = [](int index) { CollectionService::Instance().SetNewCardsSeenForSet(SetId(index + 1)); };
   see(set.Index());
   _viewChanged = OnViewChanged.Subscribe({this, [this, see](int now, int before) {
-                                            see(now);
-                                            if (auto* const view = ViewOf(before)) view->HideNewBadges();
-                                          }});
+    see(now);
+    if (auto* const view = ViewOf(before)) view->HideNewBadges();
+  }});
 }
 void CollectionSetDialog::SetViewData(SceneObject& view, int index) {
   auto& page = *view.Get<CollectionSetDialogView>();
   if (std::ranges::find(_pages, &page, &Ref<CollectionSetDialogView>::Get) == _pages.end()) {
     _pages.push_back(&page);
     page.CloseButton()->AssignAction({this, [this, &page] {
-                                        page.HideNewBadges();
-                                        Close();
-                                      }});
+      page.HideNewBadges();
+      Close();
+    }});
   }
   page.ShowSet(SetId(index + 1));
 }

@@ -23,10 +23,10 @@ void CollectionSetEntryView::Initialize(SetId set) {
   for (int place = 1; place <= SetId::Cards; ++place)
     _newCards += CollectionService::Instance().IsCardNewlyAcquired(set.CardId(place));
   _actionButton->AssignAction({this, [this] {
-                                 HideNewCards();
-                                 SetEntryPressed();
-                                 CollectionSetDialog::Open(_set);
-                               }});
+    HideNewCards();
+    SetEntryPressed();
+    CollectionSetDialog::Open(_set);
+  }});
   ShowNewCards();
   Refresh();
 }

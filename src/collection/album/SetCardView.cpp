@@ -21,9 +21,9 @@ void SetCardView::Show(const Card& card) {
   _duplicateAmountContainer->SetActive(amount > 1);
   _duplicateAmountText->SetText(fmt::format("+{}", amount - 1));
   _actionButton->AssignAction({this, [this, card] {
-                                 DialogService::Instance().OpenDialog<CollectionSetSelectedCardDialog>(
-                                     "Dialogs/Collection/CollectionSetSelectedCardDialog", card, *this);
-                               }});
+    DialogService::Instance().OpenDialog<CollectionSetSelectedCardDialog>(
+        "Dialogs/Collection/CollectionSetSelectedCardDialog", card, *this);
+  }});
 }
 CardViewBase& SetCardView::CardView() const {
   return *_cardView;

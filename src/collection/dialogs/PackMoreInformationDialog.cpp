@@ -38,9 +38,9 @@ void PackMoreInformationDialog::Open() {
 void PackMoreInformationDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _learnMoreButton->AssignAction({this, [this] {
-                                    Device::Instance().OpenLink(PageAddress());
-                                    Close();
-                                  }});
+    Device::Instance().OpenLink(PageAddress());
+    Close();
+  }});
 }
 
 GenericTooltipDisplay& PackMoreInformationDialog::CreateTooltip(const TooltipRules& rules, InventoryType pack) {

@@ -20,9 +20,8 @@ void CollectionDuckPanel::Created() {
   _stateChanged = CollectionService::Instance().StateChanged.Subscribe({this, [this] { RefreshView(); }});
   _delayedChanged =
       DelayedRewardService::Instance().OnDelayedRewardsChanged.Subscribe({this, [this](InventoryType type, int) {
-                                                                            if (type == InventoryType::Duck)
-                                                                              RefreshView();
-                                                                          }});
+    if (type == InventoryType::Duck) RefreshView();
+  }});
   RefreshView();
 }
 void CollectionDuckPanel::RefreshView() {

@@ -45,8 +45,9 @@ void CardRewardView::PlayOpenAnimation(int index) {
                 .Insert(Frames(7), Tween::ScaleTo(card, _scale, aside).SetEase(Ease::OutSine))
                 .Insert(Frames(7), Tween::TurnLocalTo(card, Quat(1, 0, 0, 0), aside).SetEase(Ease::OutBack))
                 .CallAt(Frames(11), {this, [this, order] { SetOrder(order); }})
-                .CallAt(0.4f, [] { Pulse(HapticFeedbackType::Selection); })
-                .OnComplete({this, [this] { SetOrder(LandedOrder); }});
+                .CallAt(0.4f, [] {
+    Pulse(HapticFeedbackType::Selection);
+  }).OnComplete({this, [this] { SetOrder(LandedOrder); }});
   if (!_isNew) _flight.Insert(Frames(7), Turn(Frames(18)));
 }
 
@@ -55,8 +56,9 @@ Sequence CardRewardView::Turn(float seconds) {
   _front->SetLocalScale({0, 1, 1});
   return Sequence::Create(this)
       .Append(Tween::ScaleTo(*_back, {0, 1, 1}, seconds / 2).SetEase(Ease::InSine))
-      .Call({this, [this] { ShowFront(); }})
-      .Append(Tween::ScaleTo(*_front, 1, seconds / 2).SetEase(Ease::OutBack));
+      .Call({this, [this] {
+    ShowFront();
+  }}).Append(Tween::ScaleTo(*_front, 1, seconds / 2).SetEase(Ease::OutBack));
 }
 void CardRewardView::ShowFront() {
   _back->SetActive(false);
@@ -69,8 +71,9 @@ void CardRewardView::TryPlayNewOpenAnimation() {
   _turning = Sequence::Create(this)
                  .Append(Tween::ScaleTo(Object(), _scale * larger, Frames(12)).SetEase(Ease::OutSine))
                  .Insert(0, Turn(Frames(22)))
-                 .CallAt(Frames(22), {this, [this] { Celebrate(); }})
-                 .Append(Tween::ScaleTo(Object(), _scale, Frames(14)).SetEase(Ease::OutBack));
+                 .CallAt(Frames(22), {this, [this] {
+    Celebrate();
+  }}).Append(Tween::ScaleTo(Object(), _scale, Frames(14)).SetEase(Ease::OutBack));
 }
 void CardRewardView::Celebrate() {
   _view->SetIsNewBadgeActive(true);

@@ -11,9 +11,9 @@
 namespace game {
 COMPONENT(CollectionPackTag);
 
-static const Listed<PrelevelTag> Tag{
-    {PrelevelTag::Place::CollectionPack,
-     [] { return HomePageCrateRewardService::PackInCrate().IsNothing() ? nullptr : "Collection/PackTag"; }}};
+static const Listed<PrelevelTag> Tag{{PrelevelTag::Place::CollectionPack, [] {
+  return HomePageCrateRewardService::PackInCrate().IsNothing() ? nullptr : "Collection/PackTag";
+}}};
 
 void CollectionPackTag::Created() {
   _pack->SetSprite(RewardDisplayUtils::Instance().GetItemSprite(HomePageCrateRewardService::PackInCrate().RewardType));

@@ -49,8 +49,9 @@ Sequence WildCardRewardView::Turn(Side side, float seconds) {
   Play(AudioTag::Pack_Open_Card);
   return Sequence::Create(this)
       .Append(Tween::ScaleTo(*_turned, {0, 1, 1}, seconds / 2).SetEase(Ease::InSine))
-      .Call({this, [this, side] { Show(side); }})
-      .Append(Tween::ScaleTo(*_turned, 1, seconds / 2).SetEase(Ease::OutSine));
+      .Call({this, [this, side] {
+    Show(side);
+  }}).Append(Tween::ScaleTo(*_turned, 1, seconds / 2).SetEase(Ease::OutSine));
 }
 
 Routine WildCardRewardView::Appear() {

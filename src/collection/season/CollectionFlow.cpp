@@ -64,8 +64,8 @@ void CollectionFlow::Initialize() {
   _stateChanged = Season().StateChanged.Subscribe({this, [] { RegisterPopups(); }});
   // A season may have begun or ended meanwhile.
   _focusChanged = FocusService::Instance().Subscribe({this, [](bool focused) {
-                                                        if (focused) Season().ChooseSeason();
-                                                      }});
+    if (focused) Season().ChooseSeason();
+  }});
 }
 void CollectionFlow::OnMainSceneInitialize() {
   RegisterPopups();

@@ -18,8 +18,8 @@ using enum CollectionState;
 void CollectionService::Initialize() {
   ControllerInjectorBase::Initialize();
   CardPacks::Instance().SetOpener({this, [](auto packs, const auto& reason, CardPacks::Results& results) {
-                                     CollectionPackOpeningService::Instance().Open(packs, reason, results);
-                                   }});
+    CollectionPackOpeningService::Instance().Open(packs, reason, results);
+  }});
   _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { Refresh(); }});
   _contentReady = CollectionContent::Instance().OnLoaded.Subscribe({this, [this] { Refresh(); }});
   ChooseSeason();

@@ -12,8 +12,8 @@
 namespace game {
 void CollectionCardReceiveService::Initialize() {
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
-                                                        if (focused) TryGetReceivedCards();
-                                                      }});
+    if (focused) TryGetReceivedCards();
+  }});
   TryGetReceivedCards();
 }
 void CollectionCardReceiveService::TryGetReceivedCards() {
@@ -29,9 +29,8 @@ void CollectionCardReceiveService::OnCardsReceived(const std::vector<ReceivedCar
   const bool isAnyNew =
       std::ranges::any_of(cards, [&](const auto& card) { return std::ranges::count(known, card.TradeId) == 0; });
   if (isAnyNew)
-    DialogFlowTask::RegisterLate(
-        MainSceneFlowTaskOrder::CollectionCardsReceived,
-        [cards] { CollectionCardReceivedDialog::Open(CollectionTradeService::ClaimReceivedCards(cards)); },
-        [] { return CollectionService::Instance().CanSendCard(); });
+    DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::CollectionCardsReceived, [cards] {
+      CollectionCardReceivedDialog::Open(CollectionTradeService::ClaimReceivedCards(cards));
+    }, [] { return CollectionService::Instance().CanSendCard(); });
 }
 }  // namespace game

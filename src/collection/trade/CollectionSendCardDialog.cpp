@@ -51,8 +51,8 @@ void CollectionSendCardDialog::Ask(int cardId, const ChatSender& member, const C
                            .CardId = cardId};
   SendCardAreYouSureDialog::Open(card, member.Nickname, member.Look, CardRequestService::From::Collection,
                                  {this, [this, onSent] {
-                                    onSent();
-                                    Close();
-                                  }});
+    onSent();
+    Close();
+  }});
 }
 }  // namespace game

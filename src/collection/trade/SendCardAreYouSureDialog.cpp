@@ -46,9 +46,9 @@ void SendCardAreYouSureDialog::SendCard(const CardSendDatum& card, CardRequestSe
   CardRequestService::Instance().HelpCardRequest(card, from,
                                                  {this,
                                                   [this] {
-                                                    _onSent();
-                                                    Close();
-                                                  }},
+    _onSent();
+    Close();
+  }},
                                                  {this, [this] { _sendButton->ShowLoading(false); }});
 }
 void SendCardAreYouSureDialog::Close(bool animate) {

@@ -23,20 +23,17 @@ class Callback {
   template <class F>
     requires std::is_invocable_v<F, A...>
   Callback(Life* owner, F call, std::source_location place = std::source_location::current())
-      : _kept(std::make_shared<Kept>(
-            [owner = Ref<Life>(owner), call = std::move(call)](A... a) mutable {
-              if (owner) call(a...);
-            },
-            owner ? &typeid(*owner) : nullptr, place)) {}
+      : _kept(std::make_shared<Kept>([owner = Ref<Life>(owner), call = std::move(call)](A... a) mutable {
+          if (owner) call(a...);
+        }, owner ? &typeid(*owner) : nullptr, place)) {}
 
   explicit operator bool() const { return bool(_kept); }
   void operator()(A... a) const {
     if (const auto kept = _kept)
-      Guarded([&] { return PlaceText("callback", kept->Owner, kept->Place); },
-              [&] {
-                AssertMainThread();
-                kept->Call(a...);
-              });
+      Guarded([&] { return PlaceText("callback", kept->Owner, kept->Place); }, [&] {
+        AssertMainThread();
+        kept->Call(a...);
+      });
   }
 
  private:

@@ -39,10 +39,10 @@ std::shared_ptr<void> Log::Listen(Listener listener) {
   listeners.All.push_back(std::make_shared<Listener>(std::move(listener)));
   // Its end waits for a call on another thread, which may still use what the listener refers to.
   return {listeners.All.back().get(), [](void* ended) {
-            Listeners& listeners = AllListeners();
-            const std::lock_guard lock(listeners.Mutex);
-            std::ranges::replace_if(listeners.All, [ended](const auto& l) { return l.get() == ended; }, nullptr);
-          }};
+    Listeners& listeners = AllListeners();
+    const std::lock_guard lock(listeners.Mutex);
+    std::ranges::replace_if(listeners.All, [ended](const auto& l) { return l.get() == ended; }, nullptr);
+  }};
 }
 
 void Log::SetConsole(bool on) {

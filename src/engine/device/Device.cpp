@@ -80,10 +80,9 @@ void Device::OpenLink(const std::string& url) {
 
 // The number after the first colon says how the system knows it, and the next two are the bounds.
 void Device::AskAge(Callback<const std::string&> onAnswered) {
-  SystemSheet::Instance().Ask("How old are you?", {"20", "15", "I won't say"},
-                              {this, [onAnswered](int answer) {
-                                 constexpr const char* texts[] = {"SUCCESS:0:18:", "SUCCESS:0:13:15", "SUCCESS:4::"};
-                                 onAnswered(texts[answer]);
-                               }});
+  SystemSheet::Instance().Ask("How old are you?", {"20", "15", "I won't say"}, {this, [onAnswered](int answer) {
+    constexpr const char* texts[] = {"SUCCESS:0:18:", "SUCCESS:0:13:15", "SUCCESS:4::"};
+    onAnswered(texts[answer]);
+  }});
 }
 }  // namespace engine

@@ -23,7 +23,7 @@ class Device : public Single<Device>, public Life {
     int RefreshRate = 60;        // of the display
     bool HasFineScreen = false;  // nobody sees its single pixels, as on most phones
     bool IsTablet = false;
-    bool Folds = false;          // such phones answer a short vibration too late to be felt
+    bool Folds = false;  // such phones answer a short vibration too late to be felt
   };
   const Facts& About() const { return _facts; }
   void SetFacts(Facts facts) { _facts = std::move(facts); }

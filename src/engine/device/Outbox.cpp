@@ -37,16 +37,16 @@ void Outbox::Send() {
   if (count == 0) return;
   request.Body += ']';
   WebClient::Instance().Send(std::move(request), {this, [this, count](const WebResult& result) {
-                                                    {
-                                                      const std::lock_guard lock(_mutex);
-                                                      // Without an answer the next report brings another try.
-                                                      if (!result.IsGood()) {
-                                                        _isSending = false;
-                                                        return;
-                                                      }
-                                                      _waiting.erase(_waiting.begin(), _waiting.begin() + long(count));
-                                                    }
-                                                    Send();
-                                                  }});
+    {
+      const std::lock_guard lock(_mutex);
+      // Without an answer the next report brings another try.
+      if (!result.IsGood()) {
+        _isSending = false;
+        return;
+      }
+      _waiting.erase(_waiting.begin(), _waiting.begin() + long(count));
+    }
+    Send();
+  }});
 }
 }  // namespace engine

@@ -15,12 +15,11 @@ void SupportKit::Show(bool conversation, Facts facts) {
   _unread = 0;
   const char* text = conversation ? "Gearloom's helpers have written: \"Thank you! We have looked into it.\""
                                   : "How can we help? With your letter we get the log of the game.";
-  SystemSheet::Instance().Ask(text, {"Write to us", "Close"},
-                              {this, [this](int answer) {
-                                 UnreadChanged(_unread);
-                                 if (answer != 0) return;
-                                 _unread = 1;  // it is answered by the time the game asks again
-                                 ConversationStarted();
-                               }});
+  SystemSheet::Instance().Ask(text, {"Write to us", "Close"}, {this, [this](int answer) {
+    UnreadChanged(_unread);
+    if (answer != 0) return;
+    _unread = 1;  // it is answered by the time the game asks again
+    ConversationStarted();
+  }});
 }
 }  // namespace engine

@@ -101,10 +101,10 @@ size_t Physics2D::CircleCast(Vec2 from, float radius, Vec2 direction, float leng
   std::vector<CastHit2D> all;
   Search(*_world, glm::min(from, from + way) - radius, glm::max(from, from + way) + radius, layers,
          [&](Shape2D& shape, b2Fixture& form) {
-           Vec2 point;
-           const float share = ShareOfWay(circle, from, way, form, point);
-           if (share <= 1) all.push_back({share * length, point, &shape.Of, shape.Body});
-         });
+    Vec2 point;
+    const float share = ShareOfWay(circle, from, way, form, point);
+    if (share <= 1) all.push_back({share * length, point, &shape.Of, shape.Body});
+  });
   return Sorted(all, hits);
 }
 size_t Physics2D::OverlapCircle(Vec2 centre, float radius, LayerMask layers, std::span<Collider2D*> found) {

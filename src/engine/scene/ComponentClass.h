@@ -46,11 +46,11 @@ struct ComponentClass {
 
 template <class T>
 int RegisterComponent(const char* name, int order = 0, std::source_location source = std::source_location::current()) {
-  return ComponentClass::Register(
-      {name, typeid(T), [] { return std::unique_ptr<Component>(new T); },
-       [](Component& example, FieldList& list) { static_cast<T&>(example).ListFields(list); },
-       !std::is_same_v<decltype(&T::Update), void (Component::*)()>,
-       !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>, order, source});
+  return ComponentClass::Register({name, typeid(T), [] { return std::unique_ptr<Component>(new T); },
+                                   [](Component& example, FieldList& list) {
+    static_cast<T&>(example).ListFields(list);
+  }, !std::is_same_v<decltype(&T::Update), void (Component::*)()>,
+                                   !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>, order, source});
 }
 
 // Registers a class of components. Each source file of a component has one such line: COMPONENT(PauseDialog). With a

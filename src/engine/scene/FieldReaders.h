@@ -143,13 +143,12 @@ struct FieldReader<std::map<std::string, T>> {
 };
 
 template <class T>
-const FieldType FieldTypeOf = {
-    [](void* field, const Value& value, SceneObject* root) {
-      FieldReader<T>::Read(*static_cast<T*>(field), value, root);
-    },
-    [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
-    [](void* field, const Copies& copies) { FieldReader<T>::Redirect(*static_cast<T*>(field), copies); },
-    [](const void* field) { return FieldReader<T>::IsMissing(*static_cast<const T*>(field)); }};
+const FieldType FieldTypeOf = {[](void* field, const Value& value, SceneObject* root) {
+  FieldReader<T>::Read(*static_cast<T*>(field), value, root);
+}, [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
+                               [](void* field, const Copies& copies) {
+  FieldReader<T>::Redirect(*static_cast<T*>(field), copies);
+}, [](const void* field) { return FieldReader<T>::IsMissing(*static_cast<const T*>(field)); }};
 
 // A data record from a JSON file below content/; none when the file is absent. Wrong fields keep their defaults.
 template <class T>

@@ -24,13 +24,13 @@ int RegisterOperation(const char* name, F) {
 #define OPERATION(Class, Name)                                                                          \
   [[maybe_unused]] static const int Class##Can##Name =                                                  \
       ::engine::RegisterOperation<Class>(#Name, [](auto& target, int number, const std::string& text) { \
-        if constexpr (requires { target.Name(number, text); })                                          \
-          target.Name(number, text);                                                                    \
-        else if constexpr (requires { target.Name(number); })                                           \
-          target.Name(number);                                                                          \
-        else if constexpr (requires { target.Name(text); })                                             \
-          target.Name(text);                                                                            \
-        else                                                                                            \
-          target.Name();                                                                                \
-      })
+    if constexpr (requires { target.Name(number, text); })                                              \
+      target.Name(number, text);                                                                        \
+    else if constexpr (requires { target.Name(number); })                                               \
+      target.Name(number);                                                                              \
+    else if constexpr (requires { target.Name(text); })                                                 \
+      target.Name(text);                                                                                \
+    else                                                                                                \
+      target.Name();                                                                                    \
+  })
 }  // namespace engine

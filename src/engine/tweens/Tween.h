@@ -136,15 +136,13 @@ class Tween : public TweenSettings<Tween> {
   // For sprites and texts.
   template <class R>
   static Tween FadeTo(R& renderer, float alpha, float seconds) {
-    return To(
-        &renderer, [&renderer] { return renderer.Alpha(); }, [&renderer](float a) { renderer.SetAlpha(a); }, alpha,
-        seconds);
+    return To(&renderer, [&renderer] { return renderer.Alpha(); }, [&renderer](float a) { renderer.SetAlpha(a); },
+              alpha, seconds);
   }
   template <class R>
   static Tween ColourTo(R& renderer, Colour colour, float seconds) {
-    return To(
-        &renderer, [&renderer] { return renderer.Colour(); }, [&renderer](Colour c) { renderer.SetColour(c); }, colour,
-        seconds);
+    return To(&renderer, [&renderer] { return renderer.Colour(); }, [&renderer](Colour c) { renderer.SetColour(c); },
+              colour, seconds);
   }
 
   // Anything else: a float, int, Vec2, Vec3, Vec4, Quat or Colour that `get` reads and `set` writes. Ends with `owner`.

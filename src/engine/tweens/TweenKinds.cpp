@@ -63,8 +63,8 @@ Tween Tween::SetRelative() const {
 // One of the object's properties, whole or along one axis.
 template <Vec3 (Transform::*Get)() const, void (Transform::*Set)(Vec3)>
 static Tween ChangePlace(SceneObject& target, Vec3 to, float seconds) {
-  return Tween::To(
-      &target, [&target] { return (target.*Get)(); }, [&target](Vec3 v) { (target.*Set)(v); }, to, seconds);
+  return Tween::To(&target, [&target] { return (target.*Get)(); }, [&target](Vec3 v) { (target.*Set)(v); }, to,
+                   seconds);
 }
 template <Vec3 (Transform::*Get)() const, void (Transform::*Set)(Vec3)>
 static Tween ChangePlace(SceneObject& target, Axis axis, float to, float seconds) {
@@ -94,13 +94,12 @@ Tween Tween::ScaleTo(SceneObject& target, Vec3 to, float seconds) {
 }
 
 Tween Tween::TurnTo(SceneObject& target, const Quat& to, float seconds) {
-  return To(
-      &target, [&target] { return target.Rotation(); }, [&target](Quat q) { target.SetRotation(q); }, to, seconds);
+  return To(&target, [&target] { return target.Rotation(); }, [&target](Quat q) { target.SetRotation(q); }, to,
+            seconds);
 }
 Tween Tween::TurnLocalTo(SceneObject& target, const Quat& to, float seconds) {
-  return To(
-      &target, [&target] { return target.LocalRotation(); }, [&target](Quat q) { target.SetLocalRotation(q); }, to,
-      seconds);
+  return To(&target, [&target] { return target.LocalRotation(); }, [&target](Quat q) { target.SetLocalRotation(q); },
+            to, seconds);
 }
 Tween Tween::TurnBy(SceneObject& target, Vec3 degrees, float seconds) {
   return Make(&target, seconds, [&target, degrees](bool) {

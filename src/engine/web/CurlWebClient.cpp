@@ -169,36 +169,33 @@ void CurlWebClient::Begin(Handle handle, WebRequest request) {
   // first request asks for, and its refusal of the second would pass for the answer.
   if (asked.Method == "POST" && !asked.FollowsRedirects) {
     set(CURLOPT_PREREQDATA, transfer.get());
-    set(
-        CURLOPT_PREREQFUNCTION, +[](void* of, char*, char*, int, int) -> int {
-          const bool isRepeated = std::exchange(static_cast<Transfer*>(of)->IsAsked, true);
-          return isRepeated ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
-        });
+    set(CURLOPT_PREREQFUNCTION, +[](void* of, char*, char*, int, int) -> int {
+      const bool isRepeated = std::exchange(static_cast<Transfer*>(of)->IsAsked, true);
+      return isRepeated ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+    });
   }
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_CERTINFO, 1L);
   set(CURLOPT_ERRORBUFFER, transfer->Error);
   set(CURLOPT_WRITEDATA, transfer.get());
-  set(
-      CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
-        auto& t = *static_cast<Transfer*>(to);
-        t.Received += size;
-        if (t.Received > t.Request.MostBytes) return 0;
-        if (t.File && t.IsGood()) return std::fwrite(data, 1, size, t.File);
-        t.Result.Body.append(data, size);
-        return size;
-      });
+  set(CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
+    auto& t = *static_cast<Transfer*>(to);
+    t.Received += size;
+    if (t.Received > t.Request.MostBytes) return 0;
+    if (t.File && t.IsGood()) return std::fwrite(data, 1, size, t.File);
+    t.Result.Body.append(data, size);
+    return size;
+  });
   set(CURLOPT_HEADERDATA, transfer.get());
-  set(
-      CURLOPT_HEADERFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
-        const std::string_view line(data, size);
-        const size_t colon = line.find(':');
-        if (colon == line.npos) return size;
-        const size_t from = line.find_first_not_of(" \t", colon + 1), end = line.find_last_not_of("\r\n \t");
-        static_cast<Transfer*>(to)->Result.Headers.emplace_back(
-            line.substr(0, colon), from == line.npos || end < from ? "" : line.substr(from, end - from + 1));
-        return size;
-      });
+  set(CURLOPT_HEADERFUNCTION, +[](char* data, size_t, size_t size, void* to) -> size_t {
+    const std::string_view line(data, size);
+    const size_t colon = line.find(':');
+    if (colon == line.npos) return size;
+    const size_t from = line.find_first_not_of(" \t", colon + 1), end = line.find_last_not_of("\r\n \t");
+    static_cast<Transfer*>(to)->Result.Headers.emplace_back(
+        line.substr(0, colon), from == line.npos || end < from ? "" : line.substr(from, end - from + 1));
+    return size;
+  });
   curl_multi_add_handle(_multi, easy);
   _transfers[handle] = std::move(transfer);
 }

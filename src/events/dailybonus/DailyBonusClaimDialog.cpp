@@ -27,9 +27,8 @@ void DailyBonusClaimDialog::Initialize(bool isForceShown) {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::DailyBonus); }});
   _rewardsChanged = bonus.OnRewardsChanged.Subscribe({this, [this] {
-                                                        if (!_isWinPlaying)
-                                                          ShowBoard(DailyBonusService::Instance().OpenBoard(false));
-                                                      }});
+    if (!_isWinPlaying) ShowBoard(DailyBonusService::Instance().OpenBoard(false));
+  }});
   ShowBoard(bonus.OpenBoard(isForceShown));
 }
 bool DailyBonusClaimDialog::CloseByBackButton() {

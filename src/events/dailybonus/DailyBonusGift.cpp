@@ -19,9 +19,9 @@ void DailyBonusGift::Initialize(const RewardData& reward, Callback<> onOpen) {
   _wrapping->SetActive(bool(onOpen));
   _button->SetEnabled(bool(onOpen));
   _button->AssignAction({this, [this, onOpen] {
-                           Unwrap();
-                           onOpen();
-                         }});
+    Unwrap();
+    onOpen();
+  }});
 }
 SceneObject& DailyBonusGift::Reward() const {
   return _reward->Object();
@@ -60,9 +60,8 @@ void DailyBonusGift::PlaySelectSequence(float delay) {
   _select = Sequence::Create(this)
                 .Interval(delay)
                 .Call([] { AudioService::Instance().Play(AudioTag::Daily_Bonus_Pencil); })
-                .Append(Tween::To(
-                            _ring.Get(), [shown] { return *shown; },
-                            [shown, draw](float share) { draw(*shown = share); }, 1, 0.45f)
+                .Append(Tween::To(_ring.Get(), [shown] { return *shown; },
+                                  [shown, draw](float share) { draw(*shown = share); }, 1, 0.45f)
                             .SetEase(Ease::InOutSine));
 }
 }  // namespace game

@@ -31,8 +31,8 @@
 
 namespace game {
 static const Listed<HomeCommands> Report{{HomeCommands::Place::DailyBonus, [](CommandList& commands) {
-                                            DailyBonusService::Instance().TryAddDailyClaimCommand(commands);
-                                          }}};
+  DailyBonusService::Instance().TryAddDailyClaimCommand(commands);
+}}};
 
 void DailyBonusService::Initialize() {
   ControllerInjectorBase::Initialize();

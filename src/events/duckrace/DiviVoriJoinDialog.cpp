@@ -35,8 +35,7 @@ void DiviVoriJoinDialog::Initialize() {
   const int last = int(_diviVoriStages.size()) - 1;
   for (int look = 0; look <= last; ++look)
     _diviVoriStages[size_t(look)]->Initialize(look, look < last ? look : std::max(last, race.CurrentMeta()->WinCount));
-  Invite(
-      race.IsPlayerEligibleForUnlimitedLifeGift(), [] { return DuckRaceEventService::Instance().RemainingTime(); },
-      &DuckRaceDialogs::JoinRace);
+  Invite(race.IsPlayerEligibleForUnlimitedLifeGift(), [] { return DuckRaceEventService::Instance().RemainingTime(); },
+         &DuckRaceDialogs::JoinRace);
 }
 }  // namespace game

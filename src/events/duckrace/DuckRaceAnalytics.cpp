@@ -3,16 +3,11 @@
 
 namespace game {
 static const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::DuckRace,
-     .Key = "mine_dash",
-     .EventId =
-         [] {
-           auto& race = DuckRaceEventService::Instance();
-           return race.GetState() == DuckRaceServiceState::Playing ? race.CurrentEventId() : 0;
-         },
-     .AddToLevelEnd =
-         [](Payload& info) {
-           const auto meta = DuckRaceEventService::Instance().CurrentMeta();
-           info.Add("mine_dash_stage", meta->Stage).Add("mine_dash_try", meta->TryCount);
-         }}};
+    {.At = ActiveEventSource::Place::DuckRace, .Key = "mine_dash", .EventId = [] {
+  auto& race = DuckRaceEventService::Instance();
+  return race.GetState() == DuckRaceServiceState::Playing ? race.CurrentEventId() : 0;
+}, .AddToLevelEnd = [](Payload& info) {
+  const auto meta = DuckRaceEventService::Instance().CurrentMeta();
+  info.Add("mine_dash_stage", meta->Stage).Add("mine_dash_try", meta->TryCount);
+}}};
 }  // namespace game

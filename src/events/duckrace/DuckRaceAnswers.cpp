@@ -118,16 +118,16 @@ void DuckRaceEventService::TryGrantStartGift() {
 void DuckRaceEventService::TryJoinEvent(const Callback<bool>& onResult) {
   if (GetState() != WaitingForJoin) return onResult(false);
   const Callback<> onFail{this, [onResult] {
-                            LogManager::LogError(LogTag::DuckRace, "Couldn't join to Duck Race!");
-                            onResult(false);
-                          }};
+    LogManager::LogError(LogTag::DuckRace, "Couldn't join to Duck Race!");
+    onResult(false);
+  }};
   const Callback<const pb::DuckRaceInfoMeta&> onSuccess{this, [this, onResult, onFail](const auto& info) {
-                                                          if (info.opponents().opponents_size() == 0) return onFail();
-                                                          OnInfoMetaReceived(info);
-                                                          if (!IsUnderWay(CurrentMeta())) return onFail();
-                                                          onResult(true);
-                                                          GameAnalytics::SendDiviVoriEnterData(Info());
-                                                        }};
+    if (info.opponents().opponents_size() == 0) return onFail();
+    OnInfoMetaReceived(info);
+    if (!IsUnderWay(CurrentMeta())) return onFail();
+    onResult(true);
+    GameAnalytics::SendDiviVoriEnterData(Info());
+  }};
   _startGift.clear();  // home has closed before anybody could show that of an earlier race
   const auto meta = CurrentMeta();
   if (meta->TryCount == 0 && GameBackendService::IsThereServer()) GiftOf(meta->Id).Note();
@@ -139,11 +139,11 @@ void DuckRaceEventService::TryJoinEvent(const Callback<bool>& onResult) {
 std::shared_ptr<Command> DuckRaceEventService::MakeSetStateCommand() {
   const auto meta = CurrentMeta();
   const Callback<bool> onResult{this, [sent = *meta](bool isHeard) {
-                                  const auto now = DuckRaceMetaDao::Instance().GetMetaEntity(sent.Id);
-                                  if (!isHeard || !now || *now != sent) return;  // or there is more to tell
-                                  now->Sync = SyncState::Synced;
-                                  DuckRaceMetaDao::Instance().UpdateEntity(now);
-                                }};
+    const auto now = DuckRaceMetaDao::Instance().GetMetaEntity(sent.Id);
+    if (!isHeard || !now || *now != sent) return;  // or there is more to tell
+    now->Sync = SyncState::Synced;
+    DuckRaceMetaDao::Instance().UpdateEntity(now);
+  }};
   return std::make_shared<SetDuckRaceStateCommand>(*meta, meta->State, 0, onResult);
 }
 void DuckRaceEventService::TryAddSetStateCommand(CommandList& commands) {
@@ -160,9 +160,9 @@ void DuckRaceEventService::SendClaim(const Callback<bool>& onResult) {
   if (isWon && GameBackendService::IsThereServer()) PrizeOf(meta->Id, meta->WinCount + 1).Note();
   const RaceOpponent* const winner = isWon ? nullptr : _opponents.Winner(*meta);
   const Callback<bool> onAnswer{this, [this, claimed = *meta, isWon, onResult](bool isHeard) {
-                                  if (isHeard) OnClaimed(claimed, isWon);
-                                  onResult(isHeard);
-                                }};
+    if (isHeard) OnClaimed(claimed, isWon);
+    onResult(isHeard);
+  }};
   GameBackendService::Instance().Send(std::make_shared<SetDuckRaceStateCommand>(
       *meta, isWon ? DuckRaceState::ClaimingWin : DuckRaceState::ClaimingLose, winner ? winner->Id : -1, onAnswer));
 }

@@ -40,9 +40,8 @@ void DuckRaceProgressBottomDialogSection::Initialize(float dialogHeight) {
   const auto& race = DuckRaceEventService::Instance();
   auto standings = race.Opponents().Standings(*race.CurrentMeta());
   if (standings.front().Score == 0) standings.front().Rank = 0;  // nobody leads yet
-  ShowCards(
-      standings, [most = race.MaxStep()](int score) { return fmt::format("{}/{}", score, most); },
-      &ReportableContentIdentifier::OfDiviVoriBot);
+  ShowCards(standings, [most = race.MaxStep()](int score) { return fmt::format("{}/{}", score, most); },
+            &ReportableContentIdentifier::OfDiviVoriBot);
   Object().Get<RecolorController>()->ApplyColor(race.CurrentMeta()->Stage);
 }
 }  // namespace game

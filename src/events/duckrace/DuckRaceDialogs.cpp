@@ -33,9 +33,9 @@ bool IsOnline() {
 void ShowGiftAndRace() {
   auto gift = Race().TakeStartGift();
   if (gift.empty()) return DuckRaceDialogs::ShowRace();
-  GenericRewardFlowController::Start(
-      Folder + "DuckRaceStartGiftDialog",
-      {.Rewards = std::move(gift), .OnClaimed = [] { DuckRaceDialogs::ShowRace(); }, .ShouldAddDelayedRewards = true});
+  GenericRewardFlowController::Start(Folder + "DuckRaceStartGiftDialog", {.Rewards = std::move(gift), .OnClaimed = [] {
+    DuckRaceDialogs::ShowRace();
+  }, .ShouldAddDelayedRewards = true});
 }
 }  // namespace
 
@@ -84,10 +84,9 @@ void DuckRaceDialogs::SearchOpponents(const Callback<>& onSearch) {
   dialog.Show(false);
   onSearch();
   Race().TryJoinEvent({&dialog, [&dialog](bool hasBegun) {
-                         if (hasBegun)
-                           return dialog.CloseAfter(Random::Instance().Float(2.5f, 4), [] { ShowGiftAndRace(); });
-                         dialog.Close();
-                         Tell("mine_dash_join_failed");
-                       }});
+    if (hasBegun) return dialog.CloseAfter(Random::Instance().Float(2.5f, 4), [] { ShowGiftAndRace(); });
+    dialog.Close();
+    Tell("mine_dash_join_failed");
+  }});
 }
 }  // namespace game

@@ -126,31 +126,30 @@ void DuckRaceDrill::MoveDrill(int progress, float delay, bool isPlayer) {
   if (isFirst) AppendDive();
   _moving.Call({this, [this] { StartDigging(); }})
       .Append(Tween::MoveLocalTo(*_drillContainer, Axis::Y, DepthAt(ratio), seconds).SetEase(ease))
-      .Join(Tween::To(
-                this, [this] { return _tunnel->Length(); }, [this](float length) { _tunnel->SetLength(length); },
-                TunnelAt(ratio), seconds)
+      .Join(Tween::To(this, [this] { return _tunnel->Length(); }, [this](float length) { _tunnel->SetLength(length); },
+                      TunnelAt(ratio), seconds)
                 .SetEase(ease))
       .Call({this, [this] { StopDigging(); }});
   if (isFinishing && isPlayer)
     _moving.Call({this, [this] {
-                    _nicknameContainer->SetActive(false);  // the coins take its place
-                    _winAnimation->Play();
-                  }});
+      _nicknameContainer->SetActive(false);  // the coins take its place
+      _winAnimation->Play();
+    }});
   ShowProgress(progress);
 }
 void DuckRaceDrill::AppendDive() {
   _moving
       .Call({this,
              [this] {
-               _animator->Play("Dive");
-               AudioService::Instance().Play(AudioTag::Mine_Dash_Drill_Move_Start);
-             }})
+    _animator->Play("Dive");
+    AudioService::Instance().Play(AudioTag::Mine_Dash_Drill_Move_Start);
+  }})
       .Interval(1.0333333f)
       .Call({this,
              [this] {
-               _tunnel->ShowMud(true, true);
-               _tunnel->SetLength(TunnelAfterDive);
-             }})
+    _tunnel->ShowMud(true, true);
+    _tunnel->SetLength(TunnelAfterDive);
+  }})
       .Interval(0.28333333f)
       .Call({this, [this] { _drillContainer->SetLocalPosition({0, AfterDive, 0}); }});
 }

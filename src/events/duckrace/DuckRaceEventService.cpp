@@ -37,8 +37,8 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::DiviVori,
 const Listed<DisplayLesson> Lesson{
     {DisplayLesson::Place::DuckRace, EventType::DuckRace, DisplayType::DiviVori, "DiviVoriTutorialDialog"}};
 const Listed<HomeCommands> AtHome{{HomeCommands::Place::DuckRace, [](CommandList& commands) {
-                                     DuckRaceEventService::Instance().TryAddSetStateCommand(commands);
-                                   }}};
+  DuckRaceEventService::Instance().TryAddSetStateCommand(commands);
+}}};
 
 // The tile keeps the old rank until the won level has arrived there.
 class DuckRaceProgressFlowTask final : public EventProgressFlowTask {
@@ -181,9 +181,8 @@ void DuckRaceEventService::OnLevelWon(int) {
 void DuckRaceEventService::OnLevelEnd() {
   if (GetState() == WaitingForClaim)
     DialogFlowTask::Register(MainSceneFlowTaskOrder::DuckRaceResult, &DuckRaceDialogs::ShowRace, {.IsAvailable = [] {
-                               return GameBackendService::IsThereServer() &&
-                                      DuckRaceEventService::Instance().GetState() == WaitingForClaim;
-                             }});
+      return GameBackendService::IsThereServer() && DuckRaceEventService::Instance().GetState() == WaitingForClaim;
+    }});
   if (CanJoin()) RegisterJoinDialog(false);
 }
 // The invitation comes by itself until the player has seen it.

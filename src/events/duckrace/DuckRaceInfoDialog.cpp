@@ -59,9 +59,9 @@ void DuckRaceInfoDialog::ShowRace() {
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::DuckRace); }});
   _bottomButton->SetText(FastLocalize::Get("play"));
   _bottomButton->AssignAction({this, [this] {
-                                 Close();
-                                 MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
-                               }});
+    Close();
+    MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
+  }});
 }
 void DuckRaceInfoDialog::ShowResult() {
   const bool isWon = Race().DidPlayerWin();
@@ -145,16 +145,16 @@ void DuckRaceInfoDialog::Claim() {
   SetInteractionsActive(false);
   _bottomButton->ShowLoading(true);
   Race().SendClaim({this, [this, isWon](bool isAgreed) {
-                      Close();
-                      if (!isAgreed) {
-                        LogManager::LogError(LogTag::DuckRace, "Couldn't claim Duck Race!");
-                        Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("try_again_message"));
-                      } else if (isWon) {
-                        DuckRaceDialogs::ShowPrize();
-                      } else {
-                        DialogService::Instance().OpenDialog<DiviVoriFailDialog>("Dialogs/DuckRace/DiviVoriFailDialog");
-                      }
-                    }});
+    Close();
+    if (!isAgreed) {
+      LogManager::LogError(LogTag::DuckRace, "Couldn't claim Duck Race!");
+      Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("try_again_message"));
+    } else if (isWon) {
+      DuckRaceDialogs::ShowPrize();
+    } else {
+      DialogService::Instance().OpenDialog<DiviVoriFailDialog>("Dialogs/DuckRace/DiviVoriFailDialog");
+    }
+  }});
 }
 
 void DiviVoriFailDialog::Initialize() {

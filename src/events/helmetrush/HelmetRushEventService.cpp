@@ -45,10 +45,10 @@ void AddLevelInfo(Payload& info) {
       .Add("helmet_rush_level_start_multiplier",
            HelmetRushEventService::GetProgressMultiplier(Rush().WinStreakAtLevelStart()));
 }
-const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::HelmetRush,
-                                        .Key = "helmet_rush",
-                                        .EventId = [] { return Rush().IsPlaying() ? Rush().CurrentEventId() : 0; },
-                                        .AddToLevelEnd = AddLevelInfo}};
+const Listed<ActiveEventSource> Active{
+    {.At = ActiveEventSource::Place::HelmetRush, .Key = "helmet_rush", .EventId = [] {
+  return Rush().IsPlaying() ? Rush().CurrentEventId() : 0;
+}, .AddToLevelEnd = AddLevelInfo}};
 
 constexpr int MinRemainingTimeToJoin = 3600;  // seconds
 constexpr int OfflineProgressCap = 100;       // helmets above what the server knows

@@ -33,9 +33,8 @@ Routine HelmetRushProgressFlowTask::RunProgressFlow(Ref<EventDisplayBase> eventD
 void HelmetRushFlow::TryRegisterJoin() {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::HelmetRushJoin, OpenDialog,
                            {.Turn = {.CanRunAfterPackJourneyUnlockDialog = false}, .IsAvailable = [] {
-                              return HelmetRushEventService::Instance().State() ==
-                                     HelmetRushEventState::WaitingForChallengeJoin;
-                            }});
+    return HelmetRushEventService::Instance().State() == HelmetRushEventState::WaitingForChallengeJoin;
+  }});
 }
 void HelmetRushFlow::TryRegisterInfo() {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::HelmetRushInfo, OpenDialog,
@@ -43,10 +42,9 @@ void HelmetRushFlow::TryRegisterInfo() {
 }
 void HelmetRushFlow::TryRegisterResult() {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::HelmetRushResult, OpenDialog, {.IsAvailable = [] {
-                             return HelmetRushEventService::Instance().State() ==
-                                        HelmetRushEventState::WaitingForClaim &&
-                                    NetworkUtils::IsThereConnection();
-                           }});
+    return HelmetRushEventService::Instance().State() == HelmetRushEventState::WaitingForClaim &&
+           NetworkUtils::IsThereConnection();
+  }});
 }
 
 void HelmetRushFlow::OpenDialog() {

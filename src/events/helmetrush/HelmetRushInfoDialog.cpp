@@ -26,9 +26,9 @@ void HelmetRushInfoDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _infoButton->AssignAction({this, [] { StepTutorialUtils::ShowEventTutorial(EventType::HelmetRush); }});
   RoadButton().AssignAction({this, [this] {
-                               HelmetRushFlow::OpenRoad(_lesson && !_isRoadOpened);
-                               _isRoadOpened = true;
-                             }});
+    HelmetRushFlow::OpenRoad(_lesson && !_isRoadOpened);
+    _isRoadOpened = true;
+  }});
   _timer->Initialize([] { return HelmetRushEventService::Instance().RemainingTime(); }, {});
   _multiplierBar->Show(event.CurrentWinStreak(), false, false);
   _isFirstTime = !event.HasSeenInfoDialog();

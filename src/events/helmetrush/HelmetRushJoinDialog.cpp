@@ -15,9 +15,9 @@ void HelmetRushJoinDialog::Initialize() {
   HelmetRushEventService::Instance().OnJoinDialogShown();
   _closeButton->AssignAction({this, [this] { Close(); }});
   _continueButton->AssignAction({this, [this] {
-                                   Close();
-                                   MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
-                                 }});
+    Close();
+    MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
+  }});
   _timer->Initialize([] { return HelmetRushEventService::Instance().RemainingTime(); }, {this, [this] { Close(); }});
 }
 }  // namespace game

@@ -33,8 +33,9 @@ void HelmetRushMultiplierBar::Show(int winStreak, bool showHelmet, bool isAnimat
                 .Append(jump(height).SetEase(Ease::OutQuad))
                 .Append(jump(-height).SetEase(Ease::InQuad))
                 .Insert(0.375f, Tween::MoveLocalTo(*_helmet, Axis::X, place(slot).x, 0.28f).SetEase(Ease::InOutSine))
-                .Call({this, [this, slot] { SetMultiplier(slot); }})
-                .Append(Tween::ScaleTo(*_places[size_t(slot)].Active, 1.25f, 0.12f).SetLoops(2, Loop::ThereAndBack));
+                .Call({this, [this, slot] {
+    SetMultiplier(slot);
+  }}).Append(Tween::ScaleTo(*_places[size_t(slot)].Active, 1.25f, 0.12f).SetLoops(2, Loop::ThereAndBack));
 }
 void HelmetRushMultiplierBar::SetMultiplier(int slot) {
   for (int i = 0; i < int(_places.size()); ++i) {
@@ -59,10 +60,8 @@ class HelmetRushWinStreakView final : public Component {
 };
 COMPONENT(HelmetRushWinStreakView);
 const Listed<WinStreakBar> Streak{{WinStreakBar::Place::HelmetRush, []() -> const char* {
-                                     return HelmetRushEventService::Instance().IsPlaying()
-                                                ? "Dialogs/HelmetRush/HelmetRushWinStreak"
-                                                : nullptr;
-                                   }}};
+  return HelmetRushEventService::Instance().IsPlaying() ? "Dialogs/HelmetRush/HelmetRushWinStreak" : nullptr;
+}}};
 
 // Whoever leaves the level begins again at x1.
 class WarningContentHelmetRushView final : public WarningContentView {

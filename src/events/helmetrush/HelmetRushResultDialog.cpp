@@ -55,15 +55,14 @@ void HelmetRushResultDialog::ShowGift(int rank) {
                                   _giftPlace.Get());
   SortingExtensions::AddSortingOffset(gift, GetDialogSortingOrderOffset());
   _giftButton->AssignAction({this, [this, rank] {
-                               auto& tooltip = RewardTooltip::InitializeRewardTooltip(
-                                   {.SourceInteractable = _giftButton.Get(),
-                                    .Parent = _giftPlace.Get(),
-                                    .TargetPoint = _giftPlace->Position(),
-                                    .ArrowPointOffset = {0, 0.9f}},
-                                   HelmetRushEventService::Instance().RankRewards(rank));
-                               tooltip.SetSorting(SortingLayer::Dialog, 950);
-                               tooltip.Show(true);
-                             }});
+    auto& tooltip = RewardTooltip::InitializeRewardTooltip({.SourceInteractable = _giftButton.Get(),
+                                                            .Parent = _giftPlace.Get(),
+                                                            .TargetPoint = _giftPlace->Position(),
+                                                            .ArrowPointOffset = {0, 0.9f}},
+                                                           HelmetRushEventService::Instance().RankRewards(rank));
+    tooltip.SetSorting(SortingLayer::Dialog, 950);
+    tooltip.Show(true);
+  }});
 }
 
 void HelmetRushResultDialog::Claim(const Participants& participants) {

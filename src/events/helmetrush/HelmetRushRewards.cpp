@@ -181,9 +181,8 @@ void HelmetRushEventService::OnInfoDialogShown(Callback<> onFail) {
   if (!meta) return;
   // The dialog shows them when it closes. It may be gone before the answer comes.
   const auto show = [] {
-    DialogFlowTask::RegisterLate(
-        MainSceneFlowTaskOrder::HelmetRushResult, [] { HelmetRushFlow::ShowPaid(); },
-        [] { return !HelmetRushEventService::Instance()._paidStepRewards.empty(); });
+    DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::HelmetRushResult, [] { HelmetRushFlow::ShowPaid(); },
+                                 [] { return !HelmetRushEventService::Instance()._paidStepRewards.empty(); });
   };
   if (!TryClaimSteps(show, std::move(onFail)) && meta->HelmetProgress != meta->LastSyncedProgress)
     SendState(CurrentState());

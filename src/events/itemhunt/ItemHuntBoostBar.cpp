@@ -100,9 +100,9 @@ void ItemHuntBoostBar::OnModeEnded() {
   _timer->Dispose();
   AudioService::Instance().Play(AudioTag::ItemHuntDeactivation);
   FillTo(0, 1, {this, [this] {
-                  Prepare();
-                  ShowFill(0);
-                }});
+    Prepare();
+    ShowFill(0);
+  }});
 }
 void ItemHuntBoostBar::Explain() {
   auto& tooltip = TooltipUtils::InitializeAutoSizableTextTooltip(

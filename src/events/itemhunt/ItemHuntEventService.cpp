@@ -36,17 +36,14 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::ItemHunt,
                                    .Listing()};
 const Listed<DisplayLesson> Lesson{
     {DisplayLesson::Place::ItemHunt, EventType::ItemHunt, DisplayType::ItemHunt, "ItemHuntTutorialDialog"}};
-const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::ItemHunt,
-     .Key = "item_hunt",
-     .EventId = [] { return Hunt().IsPlaying() ? Hunt().CurrentEventId() : 0; },
-     .AddToLevelEnd =
-         [](Payload& info) {
-           const bool isActive = Hunt().IsBoostModeActive();
-           info.Add("item_hunt_boost_active", isActive)
-               .Add("item_hunt_boost_multiplier", isActive ? Hunt().CurrentMultiplier() : 1)
-               .Add("item_hunt_boost_remaining_time", Hunt().BoostModeRemainingTime());
-         }}};
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::ItemHunt, .Key = "item_hunt", .EventId = [] {
+  return Hunt().IsPlaying() ? Hunt().CurrentEventId() : 0;
+}, .AddToLevelEnd = [](Payload& info) {
+  const bool isActive = Hunt().IsBoostModeActive();
+  info.Add("item_hunt_boost_active", isActive)
+      .Add("item_hunt_boost_multiplier", isActive ? Hunt().CurrentMultiplier() : 1)
+      .Add("item_hunt_boost_remaining_time", Hunt().BoostModeRemainingTime());
+}}};
 
 constexpr int PreDownloadLevel = 25;
 constexpr int OfflineProgressThreshold = 2100;  // above what the server knows
@@ -140,10 +137,9 @@ int ItemHuntEventService::CurrentRank() const {
 void ItemHuntEventService::Initialize() {
   EventServiceBase::Initialize();
   _contentReady = ItemHuntContent::Instance().OnReady.Subscribe({this, [this] {
-                                                                   if (IsPlaying())
-                                                                     ItemHuntLevelService::TryShowCounter();
-                                                                   Refresh();
-                                                                 }});
+    if (IsPlaying()) ItemHuntLevelService::TryShowCounter();
+    Refresh();
+  }});
   ChooseEvent();
 }
 void ItemHuntEventService::OnMainSceneInitialize() {

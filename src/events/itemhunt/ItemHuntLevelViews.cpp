@@ -56,7 +56,7 @@ class PrelevelItemHuntBoostModeBooster final : public Component {
 };
 COMPONENT(PrelevelItemHuntBoostModeBooster);
 const Listed<PrelevelTag> Tag{{PrelevelTag::Place::ItemHuntBoostMode, []() -> const char* {
-                                 return Hunt().IsBoostModeActive() ? "Dialogs/ItemHunt/BoostTag" : nullptr;
-                               }}};
+  return Hunt().IsBoostModeActive() ? "Dialogs/ItemHunt/BoostTag" : nullptr;
+}}};
 }  // namespace
 }  // namespace game

@@ -67,9 +67,8 @@ JetpackRideCharacterController::Flight JetpackRideCharacterController::PlayMoveA
   const float duration = std::max(way / unitsPerSecond, least);
   SetState(State::Flying);
   _flight.Interval(delay).Append(move(duration, Ease::Linear)).Call({this, [this, standsAtEnd] {
-                                                                       SetState(standsAtEnd ? State::Standing
-                                                                                            : State::Hovering);
-                                                                     }});
+    SetState(standsAtEnd ? State::Standing : State::Hovering);
+  }});
   return {delay / speed, duration / speed};
 }
 

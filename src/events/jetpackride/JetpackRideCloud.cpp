@@ -12,12 +12,10 @@ class JetpackRideCloud final : public Component {
  private:
   void Drift() {
     const float way = std::abs(_endX - Object().LocalPosition().x);
-    _drift = Tween::MoveLocalTo(Object(), Axis::X, _endX, way / _speed)
-                 .SetEase(Ease::Linear)
-                 .OnComplete({this, [this] {
-                                Object().SetLocalPosition({_startX, Object().LocalPosition().y, 0});
-                                Drift();
-                              }});
+    _drift = Tween::MoveLocalTo(Object(), Axis::X, _endX, way / _speed).SetEase(Ease::Linear).OnComplete({this, [this] {
+      Object().SetLocalPosition({_startX, Object().LocalPosition().y, 0});
+      Drift();
+    }});
   }
 
   float _startX = 0, _endX = 0, _speed = 1;

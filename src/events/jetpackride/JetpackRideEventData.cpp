@@ -26,8 +26,8 @@ bool JetpackRideEventData::IsUsable() const {
   const auto isUsable = [](const JetpackRideCheckpoints& checkpoints) {
     return checkpoints.size() == JetpackRideUtils::CheckpointCount &&
            std::ranges::all_of(checkpoints, [](const StepRewardData& checkpoint) {
-             return checkpoint.Target > 0 && checkpoint.Target <= mostSteps;
-           });
+      return checkpoint.Target > 0 && checkpoint.Target <= mostSteps;
+    });
   };
   return !_segments.empty() && std::ranges::all_of(_segments, isUsable);
 }

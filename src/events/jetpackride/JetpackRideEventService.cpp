@@ -41,16 +41,15 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::JetpackRide,
 const Listed<DisplayLesson> Lesson{
     {DisplayLesson::Place::JetpackRide, EventType::JetpackRide, DisplayType::JetpackRide, "JetpackRideTutorialDialog"}};
 const Listed<LevelWarning> Warning{{LevelWarning::Place::JetpackRide, "JetpackRide", [] {
-                                      auto& ride = JetpackRideEventService::Instance();
-                                      return ride.IsPlaying() && !ride.WasOnCheckpoint();
-                                    }}};
-const Listed<SleepNotifications> LastDay{
-    {SleepNotifications::Place::JetpackRide, [] {
-       auto& ride = JetpackRideEventService::Instance();
-       const int64_t untilLastDay = ride.RemainingTime() - Constants::OneDayInSeconds;
-       if (ride.IsPlaying() && untilLastDay > 0)
-         NotificationService::TrySetNotification(untilLastDay, NotificationIdentifier::JetpackRide24Hours);
-     }}};
+  auto& ride = JetpackRideEventService::Instance();
+  return ride.IsPlaying() && !ride.WasOnCheckpoint();
+}}};
+const Listed<SleepNotifications> LastDay{{SleepNotifications::Place::JetpackRide, [] {
+  auto& ride = JetpackRideEventService::Instance();
+  const int64_t untilLastDay = ride.RemainingTime() - Constants::OneDayInSeconds;
+  if (ride.IsPlaying() && untilLastDay > 0)
+    NotificationService::TrySetNotification(untilLastDay, NotificationIdentifier::JetpackRide24Hours);
+}}};
 
 using Utils = JetpackRideUtils;
 

@@ -36,8 +36,8 @@ void JetpackRideFlowTasks::RegisterFail() {
   };
   DialogFlowTask::Register(MainSceneFlowTaskOrder::JetpackRideFail, play,
                            {.Turn = {.DelayBeforeRunSeconds = 1}, .ShouldLockButtons = false, .IsAvailable = [] {
-                              return Ride().IsPlaying();
-                            }});
+    return Ride().IsPlaying();
+  }});
 }
 void JetpackRideFlowTasks::RegisterResult() {
   const auto show = [] {
@@ -45,9 +45,9 @@ void JetpackRideFlowTasks::RegisterResult() {
     Ride().OnResultShown();
   };
   DialogFlowTask::Register(MainSceneFlowTaskOrder::JetpackRideResult, show, {.IsAvailable = [] {
-                             return Ride().GetState() >= JetpackRideEventState::WaitingForClaim &&
-                                    !SetJetpackRideStateCommand::IsInDoubt(Ride().CurrentEventId());
-                           }});
+    return Ride().GetState() >= JetpackRideEventState::WaitingForClaim &&
+           !SetJetpackRideStateCommand::IsInDoubt(Ride().CurrentEventId());
+  }});
 }
 void JetpackRideFlowTasks::RegisterInfo(bool isFirst) {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::JetpackRideInfo, [] { Ride().ShowInfoDialog(); },

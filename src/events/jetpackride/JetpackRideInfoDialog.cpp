@@ -33,8 +33,8 @@ void AskForPatience() {
 void JetpackRideInfoDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _infoButton->AssignAction({this, [this] {
-                               if (!_flight.IsRunning()) StepTutorialUtils::ShowEventTutorial(EventType::JetpackRide);
-                             }});
+    if (!_flight.IsRunning()) StepTutorialUtils::ShowEventTutorial(EventType::JetpackRide);
+  }});
   _mainButton->AssignAction({this, [this] { ClaimAll(); }});
   _checkpoints = Ride().CurrentCheckpoints();
 

@@ -51,9 +51,8 @@ void JetpackRidePipe::PlayProgressAnimation(int progress, float delay, float dur
   _filling.Kill();
   _filling = Sequence::Create(this)
                  .Interval(delay)
-                 .Append(Tween::To(
-                             this, [this] { return _icon->LocalPosition().y; },
-                             [this](float height) { ShowHeight(height); }, Height(progress), duration)
+                 .Append(Tween::To(this, [this] { return _icon->LocalPosition().y; },
+                                   [this](float height) { ShowHeight(height); }, Height(progress), duration)
                              .SetEase(Ease::Linear))
                  .Call({this, [this, progress] { SetProgress(progress); }});
 }

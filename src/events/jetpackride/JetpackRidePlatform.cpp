@@ -53,8 +53,8 @@ void JetpackRidePlatform::SetClaimState(ClaimState state, bool isAnimated) {
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
   } else {
     _button = Tween::ScaleTo(button, 0, seconds).SetEase(Ease::InBack).OnComplete({&button, [&button] {
-                                                                                     button.SetActive(false);
-                                                                                   }});
+      button.SetActive(false);
+    }});
     AudioService::Instance().Play(AudioTag::Jetpack_Ride_Claim);
   }
 }

@@ -15,21 +15,15 @@ void GameAnalytics::SendKeyChallengeClaimData(int eventId, const FeatureVariantD
 }
 
 static const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::KeyChallenge,
-     .Key = "key_challenge",
-     .EventId =
-         [] {
-           auto& event = MarathonEventService::Instance();
-           return event.IsPlaying() ? event.CurrentEventId() : 0;
-         },
-     .AddToLevelStart =
-         [](Payload& info) { info.Add("starting_key_amount", MarathonEventService::Instance().GetRandomItemCount()); },
-     .AddToLevelEnd =
-         [](Payload& info) {
-           auto& event = MarathonEventService::Instance();
-           info.Add("starting_key_amount", event.GetRandomItemCount())
-               .Add("key_collected", event.CurrentGainedProgress());
-         }}};
+    {.At = ActiveEventSource::Place::KeyChallenge, .Key = "key_challenge", .EventId = [] {
+  auto& event = MarathonEventService::Instance();
+  return event.IsPlaying() ? event.CurrentEventId() : 0;
+}, .AddToLevelStart = [](Payload& info) {
+  info.Add("starting_key_amount", MarathonEventService::Instance().GetRandomItemCount());
+}, .AddToLevelEnd = [](Payload& info) {
+  auto& event = MarathonEventService::Instance();
+  info.Add("starting_key_amount", event.GetRandomItemCount()).Add("key_collected", event.CurrentGainedProgress());
+}}};
 static const Listed<DoubleKeysSource> DoubleKeys{
     {0, [] { return MarathonEventService::Instance().ScoreMultiplierRemainingTime(); }}};
 }  // namespace game

@@ -150,13 +150,11 @@ Sequence MarathonEventDisplay::AddCounter(Vec3 place) {
     show.Call({&home, [&home] { home.PlayButton().PlayHitAnimation(false); }})
         .Append(Tween::MoveTo(key, place, 0.2f).SetEase(Ease::Linear))
         .Join(Tween::ScaleTo(key, 2.4f, 0.1f))
-        .Call({&counter,
-               [&text, &key, keyCount] {
-                 key.Destroy();
-                 text.SetText(fmt::format("+{}", keyCount));
-                 text.SetColour({1, 1, 0, 1});
-               }})
-        .Append(Tween::ScaleTo(counter, 1.4f, 0.15f).SetLoops(2, Loop::ThereAndBack));
+        .Call({&counter, [&text, &key, keyCount] {
+      key.Destroy();
+      text.SetText(fmt::format("+{}", keyCount));
+      text.SetColour({1, 1, 0, 1});
+    }}).Append(Tween::ScaleTo(counter, 1.4f, 0.15f).SetLoops(2, Loop::ThereAndBack));
   }
   return show.Interval(0.6f).Append(Tween::ScaleTo(counter, 0, 0.35f).SetEase(Ease::InBack));
 }
@@ -174,9 +172,9 @@ Sequence MarathonEventDisplay::FlightOf(SceneObject& key, int index) {
       .Append(Tween::Follow(key, path, fly).SetEase(Ease::InSine))
       .Join(Tween::ScaleTo(key, 0.475f, fly).SetEase(Ease::InSine))
       .Call({this, [this, arrived = Ref(&key), index] {
-               if (arrived) arrived->DestroyNow();
-               OnKeyArrived(index == 0);
-             }});
+    if (arrived) arrived->DestroyNow();
+    OnKeyArrived(index == 0);
+  }});
 }
 void MarathonEventDisplay::OnKeyArrived(bool isFirst) {
   if (isFirst)

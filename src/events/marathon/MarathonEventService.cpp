@@ -41,24 +41,20 @@ constexpr UserProperty<bool> IsOvertaken{"key_challenge_overtaken"};
 // The server has not said yet whether he has played this event on another phone.
 constexpr UserProperty<bool> IsUnanswered{"key_challenge_unanswered"};
 const Listed<InventoryCommands> Untold{{InventoryCommands::Place::KeyChallenge, [](CommandList& commands) {
-                                          if (auto* event = MarathonEventService::Find())
-                                            event->AddInventoryCommands(commands);
-                                        }}};
+  if (auto* event = MarathonEventService::Find()) event->AddInventoryCommands(commands);
+}}};
 
 constexpr int Playing = 1;  // as the save of a level calls it
 
 // One for each colour, of which only one kind lies in levels at a time.
 template <int ItemType>
 EventItem Key() {
-  return {EventItem::Place::Marathon,
-          ItemType,
-          "Items/EventMatchItem",
-          [] {
-            auto& event = MarathonEventService::Instance();
-            return event.GetCurrentGoalType() == ItemType ? event.GetRandomItemCount() : 0;
-          },
-          [] { return MarathonEventService::Instance().CurrentGainedProgress(); },
-          [] { MarathonEventService::Instance().IncreaseCollectCount(); }};
+  return {EventItem::Place::Marathon, ItemType, "Items/EventMatchItem", [] {
+    auto& event = MarathonEventService::Instance();
+    return event.GetCurrentGoalType() == ItemType ? event.GetRandomItemCount() : 0;
+  }, [] { return MarathonEventService::Instance().CurrentGainedProgress(); }, [] {
+    MarathonEventService::Instance().IncreaseCollectCount();
+  }};
 }
 const Listed<EventItem> Keys[] = {
     Listed(Key<ItemTypeService::MarathonKey1ItemIndex>()), Listed(Key<ItemTypeService::MarathonKey2ItemIndex>()),
@@ -275,9 +271,8 @@ void MarathonEventService::ClaimRewards(const std::vector<RewardData>& rewards, 
                                         {.Reason = ClaimReason{"MarathonRewardClaim", lastStep},
                                          .IsSeenArriving = true,
                                          .PlaceHolderInventoryClaimAction = [this](const RewardData& reward) {
-                                           if (reward.RewardType == InventoryType::DoubleKey)
-                                             AddScoreMultiplierTime(reward.Amount);
-                                         }});
+    if (reward.RewardType == InventoryType::DoubleKey) AddScoreMultiplierTime(reward.Amount);
+  }});
 }
 void MarathonEventService::AddScoreMultiplierTime(int seconds) {
   const auto meta = CurrentMeta();

@@ -14,11 +14,10 @@ namespace game {
 COMPONENT(MarathonKeyMultiplierContainer);
 
 static const Listed<PrelevelTag> Tag{{PrelevelTag::Place::DoubleKey, []() -> const char* {
-                                        auto& event = MarathonEventService::Instance();
-                                        const bool isDouble =
-                                            event.IsPlaying() && event.ScoreMultiplierRemainingTime() > 0;
-                                        return isDouble ? "Dialogs/Marathon/DoubleKeyTag" : nullptr;
-                                      }}};
+  auto& event = MarathonEventService::Instance();
+  const bool isDouble = event.IsPlaying() && event.ScoreMultiplierRemainingTime() > 0;
+  return isDouble ? "Dialogs/Marathon/DoubleKeyTag" : nullptr;
+}}};
 
 void MarathonKeyMultiplierContainer::Created() {
   _keyIcon->UpdateView();

@@ -15,9 +15,8 @@ class PlayButtonKeyChallengeAnimatorController final : public Component {
     _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateState(); }});
     _rewardArrived =
         DelayedRewardService::Instance().OnDelayedRewardsChanged.Subscribe({this, [this](InventoryType type, int) {
-                                                                              if (type == InventoryType::DoubleKey)
-                                                                                UpdateState();
-                                                                            }});
+      if (type == InventoryType::DoubleKey) UpdateState();
+    }});
     _isShown = IsDouble();
     const bool hasEnded = MarathonEventService::Instance().TakeScoreMultiplierEnd() && !_isShown;
     _badge->SetActive(_isShown || hasEnded);
@@ -47,12 +46,10 @@ class PlayButtonKeyChallengeAnimatorController final : public Component {
     return Sequence::Create(this).Append(Tween::ScaleTo(*_badge, 1, 0.35f).SetEase(Ease::OutBack));
   }
   Sequence Disappear() {
-    return Sequence::Create(this)
-        .Append(Tween::ScaleTo(*_badge, 0, 0.25f).SetEase(Ease::InBack))
-        .Call({this, [this] {
-                 _badge->SetActive(false);
-                 ShowSparks(false);
-               }});
+    return Sequence::Create(this).Append(Tween::ScaleTo(*_badge, 0, 0.25f).SetEase(Ease::InBack)).Call({this, [this] {
+      _badge->SetActive(false);
+      ShowSparks(false);
+    }});
   }
 
   Ref<SceneObject> _badge;

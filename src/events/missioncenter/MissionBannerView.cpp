@@ -44,8 +44,9 @@ void MissionBannerView::Show(const MissionBanner& banner, Callback<> onShown) {
                             .Append(moveTo(y, 0.09984f));
   const float fillSeconds = std::max(float(banner.To - banner.From) / float(banner.To) * 1.05f, 0.5f);
   const Tween fill = FillWithTicks(*this, {.From = float(banner.From), .To = float(banner.To), .Seconds = fillSeconds},
-                                   [this, goal = banner.To](float now) { SetBar(now, goal); })
-                         .SetEase(Ease::InOutSine);
+                                   [this, goal = banner.To](float now) {
+    SetBar(now, goal);
+  }).SetEase(Ease::InOutSine);
   _sequence = Sequence::Create(this)
                   .Append(Tween::FadeTo(*_dark, darkness, 0.215f))
                   .Join(drop)
@@ -54,19 +55,19 @@ void MissionBannerView::Show(const MissionBanner& banner, Callback<> onShown) {
                   .Append(fill)
                   .Call({this,
                          [this] {
-                           FillbarExtensions::Fade(*_fill);
-                           AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Tick);
-                           _tick->SetActive(true);
-                           _tick->SetLocalScale(0);
-                         }})
+    FillbarExtensions::Fade(*_fill);
+    AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Tick);
+    _tick->SetActive(true);
+    _tick->SetLocalScale(0);
+  }})
                   .Append(Tween::ScaleTo(*_tick, 1, 0.25f).SetEase(Ease::OutBack))
                   .Interval(0.35f)
                   .Append(Tween::FadeTo(*_dark, 0, 0.365f))
                   .Join(Tween::MoveLocalTo(*_container, Axis::Y, hidden, 0.215f).SetEase(Ease::InBack))
                   .OnComplete({this, [this, onShown = std::move(onShown)] {
-                                 Hide();
-                                 onShown();
-                               }});
+    Hide();
+    onShown();
+  }});
 }
 void MissionBannerView::Hide() {
   std::exchange(_sequence, {}).Kill();

@@ -36,15 +36,15 @@ MissionBanners::MissionBanners() {
       TimeService::Instance().OnSecondPass.Subscribe({this, [this] { TryShow(Moment::Anytime); }}));
   _subscriptions.push_back(DialogService::Instance().OnDialogShown.Subscribe({this, [this] { OnDialogShown(); }}));
   _subscriptions.push_back(DialogService::Instance().OnDialogClosed.Subscribe({this, [this] {
-                                                                                 if (_view) _view->Hide();
-                                                                               }}));
+    if (_view) _view->Hide();
+  }}));
   _subscriptions.push_back(ApplicationActionService::Instance().OnProgressActionTriggered.Subscribe(
       {this, [this](const ProgressActionData& action) {
-         if (action.ActionType != ProgressActionType::SpaceTripStageReached) return;
-         for (Waiting& each : _waiting)
-           if (each.When == Moment::AtSpaceTripStage && each.Banner.To == action.Progress) each.IsDue = true;
-         TryShow(Moment::AtSpaceTripStage);
-       }}));
+    if (action.ActionType != ProgressActionType::SpaceTripStageReached) return;
+    for (Waiting& each : _waiting)
+      if (each.When == Moment::AtSpaceTripStage && each.Banner.To == action.Progress) each.IsDue = true;
+    TryShow(Moment::AtSpaceTripStage);
+  }}));
 }
 void MissionBanners::Destroy() {
   if (_view) _view->Object().Destroy();

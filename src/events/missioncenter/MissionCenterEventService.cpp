@@ -26,9 +26,9 @@ using enum MissionCenterEventState;
 
 namespace {
 const Listed<LiveEvent> Event{{LiveEvent::Place::MissionCenter, [] {
-                                 InitializeService<MissionCenterEventService>();
-                                 MissionBanners::Instance();
-                               }}};
+  InitializeService<MissionCenterEventService>();
+  MissionBanners::Instance();
+}}};
 const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::MissionCenter,
                                          .EventType = EventType::MissionCenter,
                                          .Template = "MissionCenterEventDisplay",
@@ -39,9 +39,9 @@ const Listed<DisplayLesson> Lesson{
     {DisplayLesson::Place::MissionCenter, EventType::MissionCenter, DisplayType::MissionCenter}};
 const Listed<ActiveEventSource> Active{
     {.At = ActiveEventSource::Place::MissionCenter, .Key = "mission_center", .EventId = [] {
-       auto& center = MissionCenterEventService::Instance();
-       return center.IsPlaying() ? center.CurrentEventId() : 0;
-     }}};
+  auto& center = MissionCenterEventService::Instance();
+  return center.IsPlaying() ? center.CurrentEventId() : 0;
+}}};
 }  // namespace
 
 int MissionCenterEventService::UnlockLevel() const {
@@ -125,8 +125,8 @@ void MissionCenterEventService::Initialize() {
   MissionTrackers::Instance();
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool isAwake) { _wasAsleep |= isAwake; }});
   _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] {  // by then the clock is right again
-                                                                    if (std::exchange(_wasAsleep, false)) TryFinish();
-                                                                  }});
+    if (std::exchange(_wasAsleep, false)) TryFinish();
+  }});
 }
 void MissionCenterEventService::OnMainSceneInitialize() {
   ChooseEvent();
@@ -134,8 +134,8 @@ void MissionCenterEventService::OnMainSceneInitialize() {
   // A mission may wait for an event that the player is just about to see.
   _displayInitialized = MainSceneActionService::Instance().OnDisplayInitialized.Subscribe(
       {this, [this](DisplayType, const Ref<DisplayBase>&) {
-         if (GetState() == WaitingForMissionDependencies) TryCheckDependencies();
-       }});
+    if (GetState() == WaitingForMissionDependencies) TryCheckDependencies();
+  }});
   if (GetState() == WaitingForJoin)
     Join();
   else if ((_state >= WaitingForMissionDependencies && _state <= WaitingForClaim) ||

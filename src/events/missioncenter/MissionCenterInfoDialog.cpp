@@ -35,14 +35,13 @@ void MissionCenterInfoDialog::Initialize(bool isFirstOpening, bool isForceClaim)
   _screenChanged = CameraService::Instance().KeepPlaced({this, [this] { PlaceParts(); }});
   _closeButton->AssignAction({this, [this] { Close(); }});
   _finishButton->AssignAction({this, [this] {
-                                 const auto chests = _stages.ClaimableChests();
-                                 for (const int chest : chests) OnStageClicked(chest);
-                                 if (chests.empty()) Close();
-                               }});
+    const auto chests = _stages.ClaimableChests();
+    for (const int chest : chests) OnStageClicked(chest);
+    if (chests.empty()) Close();
+  }});
   _timer->Initialize([] { return Center().RemainingTime(); }, {this, [this] {
-                                                                 if (!_isInputLocked && AreMissionsOver())
-                                                                   ShowFinished();
-                                                               }});
+    if (!_isInputLocked && AreMissionsOver()) ShowFinished();
+  }});
   _synced = Center().OnSynced.Subscribe({this, [this] { Close(false); }});
   for (size_t i = 0; i < _stageViews.size(); ++i) {
     const int stage = int(i);
@@ -227,12 +226,10 @@ void MissionCenterInfoDialog::SendGear(Vec3 from) {
   Sequence::Create(&gear)
       .Append(Tween::Follow(gear, path, seconds).SetEase(Ease::InOutSine))
       .Join(Tween::TurnAbout(gear, {0, 0, 1}, -540, seconds).SetEase(Ease::Linear))
-      .OnComplete({machine.Get(),
-                   [this, machine, socket] {
-                     machine->AddGear(socket);
-                     HopForeman();
-                   }})
-      .OnKill({&gear, [&gear] { gear.Destroy(); }});
+      .OnComplete({machine.Get(), [this, machine, socket] {
+    machine->AddGear(socket);
+    HopForeman();
+  }}).OnKill({&gear, [&gear] { gear.Destroy(); }});
 }
 void MissionCenterInfoDialog::HopForeman() {
   constexpr float height = 0.7f;

@@ -25,9 +25,9 @@ static Sequence Firework(Life* owner, AudioTag rise, AudioTag explosion, float s
       .Interval(seconds)
       .Call({owner,
              [explosion] {
-               AudioService::Instance().Play(explosion);
-               HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
-             }})
+    AudioService::Instance().Play(explosion);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
+  }})
       .Interval(0.125f)
       .SetLoops(3);
 }

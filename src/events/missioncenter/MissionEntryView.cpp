@@ -105,9 +105,9 @@ void MissionEntryView::Unlock() {
   _unlock = Sequence::Create(this)
                 .Append(Tween::ScaleTo(_lock->Object(), 0, seconds).SetEase(Ease::InBack))
                 .Call({this, [this] {
-                         _lock->Object().SetLocalScale(1);
-                         ShowState();
-                       }});
+    _lock->Object().SetLocalScale(1);
+    ShowState();
+  }});
 }
 
 void MissionEntryView::ShowTooltip(const std::string& text, const SceneObject& target) {

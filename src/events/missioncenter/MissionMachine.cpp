@@ -85,8 +85,9 @@ float MissionMachine::MakeChest() {
   _chest->SetLocalScale(0);
   _move = Sequence::Create(this)
               .Interval(seconds - popSeconds)
-              .Call([] { AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Door); })
-              .Append(Tween::ScaleTo(*_chest, scale, popSeconds).SetEase(Ease::OutBack));
+              .Call([] {
+    AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Door);
+  }).Append(Tween::ScaleTo(*_chest, scale, popSeconds).SetEase(Ease::OutBack));
   return seconds;
 }
 }  // namespace game

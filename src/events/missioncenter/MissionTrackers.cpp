@@ -46,10 +46,8 @@ MissionTrackers::MissionTrackers() {
     if (type == InventoryType::Coin) Add(EarnCoins, amount, TimeService::Instance().CurrentTimeInSeconds());
   }));
   _subscriptions.push_back(ScopeManager::Instance().OnScopeCreated.Subscribe({this, [this](ServiceScopeType type) {
-                                                                                if (type ==
-                                                                                    ServiceScopeType::GameplayScope)
-                                                                                  ListenToLevel();
-                                                                              }}));
+    if (type == ServiceScopeType::GameplayScope) ListenToLevel();
+  }}));
 }
 void MissionTrackers::ListenToLevel() {
   _levelWon = GameplayActionService::Instance().OnLevelWon.Subscribe(OnLevelWon);

@@ -22,9 +22,9 @@ Routine OpponentSearchDialog::ShowDots() {
 
 void OpponentSearchDialog::CloseAfter(float seconds, Callback<> onClosed) {
   const Callback<> close{this, [this, onClosed] {
-                           Close();
-                           onClosed();
-                         }};
+    Close();
+    onClosed();
+  }};
   ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitAndInvoke(close, seconds));
 }
 }  // namespace game

@@ -25,9 +25,9 @@ void RaceJoinDialog::Invite(bool hasGift, DialogCountdown::RemainingTimeGetter r
   // A tap that was meant for what stood here before does nothing.
   constexpr float deafSeconds = 0.4f;
   const Callback<> listen{this, [this, join] {
-                            _closeButton->AssignAction({this, [this] { Close(); }});
-                            _joinButton->AssignAction({this, [this, join] { join({this, [this] { Close(); }}); }});
-                          }};
+    _closeButton->AssignAction({this, [this] { Close(); }});
+    _joinButton->AssignAction({this, [this, join] { join({this, [this] { Close(); }}); }});
+  }};
   ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitAndInvoke(listen, deafSeconds));
 }
 }  // namespace game

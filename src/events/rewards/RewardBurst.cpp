@@ -62,8 +62,9 @@ Routine RewardBurst::Play(std::vector<RewardData> rewards, Ref<SceneObject> plac
     view->Object().SetActive(true);
     Sequence::Create(view.Get())
         .Append(Tween::ScaleTo(view->Object(), Overshoot * RestScale, Frames(28)).SetEase(Ease::Linear))
-        .Call([] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light); })
-        .Append(view->CreateDisappearSequence(Frames(7)));
+        .Call([] {
+      HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);
+    }).Append(view->CreateDisappearSequence(Frames(7)));
   }
   co_await Seconds(Frames(35));
 }

@@ -48,17 +48,17 @@ void RiriDudaClaimBottomDialogSection::Initialize(float dialogHeight) {
   BottomDialogSectionBase::Initialize(dialogHeight);
   _recolorController->ApplyColor(RiriDudaEventService::Instance().CurrentVisualStage());
   _claimButton->AssignAction({this, [] {
-                                EventBottomDialogService::Instance().CloseRegisteredDialog();
-                                RiriDudaDialogs::ShowResult();
-                              }});
+    EventBottomDialogService::Instance().CloseRegisteredDialog();
+    RiriDudaDialogs::ShowResult();
+  }});
 }
 
 void RiriDudaProgressBottomDialogSection::Initialize(float dialogHeight) {
   auto& race = RiriDudaEventService::Instance();
   race.TryUpdateEventDisplayRank();
   BottomDialogSectionBase::Initialize(dialogHeight);
-  ShowCards(
-      race.Standings(), [](int score) { return std::to_string(score); }, &ReportableContentIdentifier::OfRiriDudaBot);
+  ShowCards(race.Standings(), [](int score) { return std::to_string(score); },
+            &ReportableContentIdentifier::OfRiriDudaBot);
   _timer->Initialize([] { return RiriDudaEventService::Instance().StageRemainingTime(); }, {});
   _recolorController->ApplyColor(race.CurrentVisualStage());
 }

@@ -44,10 +44,10 @@ bool MayShow(const char* dialog, bool isTime) {
 // The gift for the first race comes before the race itself, also where the server took longer than the search.
 void RiriDudaDialogs::ShowCurrent() {
   if (const RewardData gift = Race().TakeFirstEnterGift(); !gift.IsNothing()) {
-    GenericRewardFlowController::Start(Folder + "RiriDudaStartGiftDialog", {.Rewards = {gift},
-                                                                            .Claim = "RiriDudaFirstEnterReward",
-                                                                            .OnClaimed = [] { ShowCurrent(); },
-                                                                            .ShouldAddDelayedRewards = true});
+    GenericRewardFlowController::Start(Folder + "RiriDudaStartGiftDialog",
+                                       {.Rewards = {gift}, .Claim = "RiriDudaFirstEnterReward", .OnClaimed = [] {
+      ShowCurrent();
+    }, .ShouldAddDelayedRewards = true});
     return;
   }
   switch (Race().GetState()) {
@@ -85,18 +85,18 @@ static void ShowRaceAfterSearch() {
 }
 void RiriDudaDialogs::JoinStage(const Callback<>& onFound) {
   const Callback<> onSearched{&Race(), [onFound] {
-                                onFound();
-                                ShowRaceAfterSearch();
-                              }};
+    onFound();
+    ShowRaceAfterSearch();
+  }};
   const Callback<> search{&Race(), [onSearched] {
-                            if (!Race().CanJoinStage()) return onSearched();
-                            Race().SendJoinStage();
-                            auto& dialog = DialogService::Instance().CreateDialog<OpponentSearchDialog>(
-                                Folder + "RiriDudaOpponentSearchDialog");
-                            dialog.Initialize(Race().CurrentVisualStage());
-                            dialog.CloseAfter(Random::Instance().Float(2, 3), onSearched);
-                            dialog.Show(false);
-                          }};
+    if (!Race().CanJoinStage()) return onSearched();
+    Race().SendJoinStage();
+    auto& dialog =
+        DialogService::Instance().CreateDialog<OpponentSearchDialog>(Folder + "RiriDudaOpponentSearchDialog");
+    dialog.Initialize(Race().CurrentVisualStage());
+    dialog.CloseAfter(Random::Instance().Float(2, 3), onSearched);
+    dialog.Show(false);
+  }};
   SetNicknameDialog::TryOpen("RiriDudaJoin", search, search);
 }
 
@@ -106,9 +106,8 @@ void RiriDudaDialogs::ShowClaimedChest(Vec3 from) {
   dialog.Initialize();
   dialog.Object().GetInTree<RecolorController>()->ApplyColor(chest.VisualStage);
   dialog.Object().GetInTree<RewardChest>()->ComeFrom(from);
-  GenericRewardFlowController::Start(dialog, {.Rewards = chest.Rewards,
-                                              .Claim = "RiriDudaStageWin",
-                                              .OnClaimed = [] { RiriDudaEventService::RegisterJoinDialog(); },
-                                              .ShouldAddDelayedRewards = true});
+  GenericRewardFlowController::Start(dialog, {.Rewards = chest.Rewards, .Claim = "RiriDudaStageWin", .OnClaimed = [] {
+    RiriDudaEventService::RegisterJoinDialog();
+  }, .ShouldAddDelayedRewards = true});
 }
 }  // namespace game

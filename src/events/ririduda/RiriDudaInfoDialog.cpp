@@ -76,9 +76,9 @@ void RiriDudaInfoDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _continueButton->SetText(FastLocalize::Get("play"));
   _continueButton->AssignAction({this, [this] {
-                                   Close();
-                                   MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
-                                 }});
+    Close();
+    MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
+  }});
   AudioService::Instance().PlayExternal(*_audioSource, AudioTag::Star_Race_Idle, true);
   _isHeard = true;
 }
@@ -112,12 +112,12 @@ void RiriDudaInfoDialog::ShowMembers() {
     entry.Object().SetLocalPosition({0, between * ((count + 1) / 2 - float(&member - members.data()) - 1), 0});
     entry.Initialize(member);
     if (&member == &members.front() && !isExplained)
-      ScopeManager::Instance().CreateTask(
-          ServiceScopeType::MainSceneScope,
-          WaitAndInvoke(
-              {&entry,
-               [&entry] { entry.Chest().ShowTooltip(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDuration); }},
-              GenericTooltipDisplay::AutomaticOpeningTooltipAppearDelay));
+      ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
+                                          WaitAndInvoke({&entry,
+                                                         [&entry] {
+        entry.Chest().ShowTooltip(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDuration);
+      }},
+                                                        GenericTooltipDisplay::AutomaticOpeningTooltipAppearDelay));
   }
 }
 // The player was just looking: he sees at once who has won.

@@ -41,8 +41,7 @@ void RiriDudaJoinDialog::Initialize() {
         longOnes > 1 ? TimeUtils::ToShortTimeFormat(seconds) : TimeUtils::ToShortTimeFormatMinutes(seconds));
   }
 
-  Invite(
-      race.IsEligibleForFirstEnterReward(), [] { return RiriDudaEventService::Instance().RemainingTime(); },
-      &RiriDudaDialogs::JoinStage);
+  Invite(race.IsEligibleForFirstEnterReward(), [] { return RiriDudaEventService::Instance().RemainingTime(); },
+         &RiriDudaDialogs::JoinStage);
 }
 }  // namespace game

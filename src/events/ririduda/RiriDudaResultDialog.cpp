@@ -45,9 +45,9 @@ void RiriDudaResultDialog::ShowWin() {
 void RiriDudaResultDialog::ShowFail() {
   AudioService::Instance().Play(AudioTag::Event_Lost);
   const Callback<> goOn{this, [this] {
-                          Close();
-                          if (RiriDudaEventService::Instance().CanJoinStage()) RiriDudaDialogs::ShowJoin();
-                        }};
+    Close();
+    if (RiriDudaEventService::Instance().CanJoinStage()) RiriDudaDialogs::ShowJoin();
+  }};
   _failResultContainer->GetInTree<RecolorController>()->ApplyColor(
       RiriDudaEventService::Instance().CurrentVisualStage());
   ContinueButton().SetText(FastLocalize::Get("continue"));

@@ -23,9 +23,9 @@ static SpaceTripEventService& Trip() {
 void SpaceTripEventDisplay::Initialize(int order) {
   EventDisplayBase::Initialize(order);
   const Callback<> changed{this, [this] {
-                             UpdateViewByEventState();
-                             UpdateView();
-                           }};
+    UpdateViewByEventState();
+    UpdateView();
+  }};
   for (auto* news : {&Trip().OnEventStateChanged, &Trip().OnBallCountSet, &Trip().OnEventDialogShown})
     _subscriptions.push_back(news->Subscribe(changed));
   changed();

@@ -25,27 +25,20 @@ const Listed<HomeDisplay> Tile{EventTile{.Type = DisplayType::SpaceTrip,
                                          .LockedTemplate = "SpaceTripLockedDisplay",
                                          .Name = "space_trip"}
                                    .Listing()};
-const Listed<SleepNotifications> LastDay{
-    {SleepNotifications::Place::SpaceTrip, [] {
-       auto& event = SpaceTripEventService::Instance();
-       const int64_t untilLastDay = event.RemainingTime() - Constants::OneDayInSeconds;
-       if (event.IsPlaying() && untilLastDay >= 1)
-         NotificationService::TrySetNotification(untilLastDay, NotificationIdentifier::SpaceTrip24Hours);
-     }}};
+const Listed<SleepNotifications> LastDay{{SleepNotifications::Place::SpaceTrip, [] {
+  auto& event = SpaceTripEventService::Instance();
+  const int64_t untilLastDay = event.RemainingTime() - Constants::OneDayInSeconds;
+  if (event.IsPlaying() && untilLastDay >= 1)
+    NotificationService::TrySetNotification(untilLastDay, NotificationIdentifier::SpaceTrip24Hours);
+}}};
 
-const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::SpaceTrip,
-     .Key = "space_trip",
-     .EventId =
-         [] {
-           auto& event = SpaceTripEventService::Instance();
-           return event.IsPlaying() ? event.CurrentEventId() : 0;
-         },
-     .AddToLevelEnd =
-         [](Payload& info) {
-           const auto& event = SpaceTripEventService::Instance();
-           info.Add("space_trip_stage", event.LastClaimedStep()).Add("space_trip_total_ball", event.CurrentBallCount());
-         }}};
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::SpaceTrip, .Key = "space_trip", .EventId = [] {
+  auto& event = SpaceTripEventService::Instance();
+  return event.IsPlaying() ? event.CurrentEventId() : 0;
+}, .AddToLevelEnd = [](Payload& info) {
+  const auto& event = SpaceTripEventService::Instance();
+  info.Add("space_trip_stage", event.LastClaimedStep()).Add("space_trip_total_ball", event.CurrentBallCount());
+}}};
 }  // namespace
 
 int SpaceTripEventService::GetProgressMultiplier(int winStreak) {
@@ -258,11 +251,11 @@ void SpaceTripEventService::Claim(const std::vector<RewardData>& rewards, const 
                                         {.Reason = reason,
                                          .IsSeenArriving = isSeenArriving,
                                          .PlaceHolderInventoryClaimAction = [this](const RewardData& reward) {
-                                           if (reward.RewardType != InventoryType::SpaceTripBall) return;
-                                           const auto meta = CurrentMeta();
-                                           meta->BallCount = SaneCount(meta->BallCount + SaneCount(reward.Amount));
-                                           Store(meta);
-                                         }});
+    if (reward.RewardType != InventoryType::SpaceTripBall) return;
+    const auto meta = CurrentMeta();
+    meta->BallCount = SaneCount(meta->BallCount + SaneCount(reward.Amount));
+    Store(meta);
+  }});
 }
 void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
   const auto meta = CurrentMeta();
@@ -276,14 +269,11 @@ void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
                       "Space Trip | Set Total Progress -> Progress: {0} -> {1}, Last Claimed Step: {2} -> {3}",
                       meta->TotalProgress, total, before, reached);
   SpaceTripMetaDao::Instance().Write([&] {
-    Claim(
-        rewards, {"SpaceTripRewardClaim", reached},
-        [&] {
-          meta->TotalProgress = total;
-          meta->LastClaimedStep = reached;
-          Store(meta);
-        },
-        false);
+    Claim(rewards, {"SpaceTripRewardClaim", reached}, [&] {
+      meta->TotalProgress = total;
+      meta->LastClaimedStep = reached;
+      Store(meta);
+    }, false);
     if (IsAllStepsCompleted()) ConvertBalls();
     SendState();  // a server that heard of the rewards alone would let another device win them again
   });
@@ -304,14 +294,11 @@ void SpaceTripEventService::ConvertBalls() {
   const int balls = meta->BallCount;
   const auto* segment = CurrentSegmentData();
   const RewardData reward = segment ? segment->ExtraBallReward(balls, IsAllStepsCompleted()) : RewardData();
-  Claim(
-      {reward}, {ConversionClaim, 0},
-      [&] {
-        meta->BallCount = 0;
-        meta->IsExtraBallRewardClaimed = true;
-        Store(meta);
-      },
-      true);
+  Claim({reward}, {ConversionClaim, 0}, [&] {
+    meta->BallCount = 0;
+    meta->IsExtraBallRewardClaimed = true;
+    Store(meta);
+  }, true);
   _conversion = {balls, reward, DelayedRewardService::Instance().TakeOver(reward.RewardType, reward.Amount)};
   LogManager::LogInfo(LogTag::SpaceTrip, "Space Trip | Claimed Extra Ball Reward -> Ball Count: {0}, Reward: {1}",
                       balls, reward.ToString());

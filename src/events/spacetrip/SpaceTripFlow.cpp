@@ -35,18 +35,17 @@ void SpaceTripFlow::RegisterDialogs() {
   if (Trip().IsInfoDue())
     DialogFlowTask::Register(MainSceneFlowTaskOrder::SpaceTripInfo,
                              [open] {
-                               Trip().OnInfoAutomaticallyShown();
-                               open();
-                             },
+      Trip().OnInfoAutomaticallyShown();
+      open();
+    },
                              {.Turn = {.DelayBeforeRunSeconds = 1,
                                        .CanRunAfterPrelevelDialog = false,
                                        .CanRunAfterPackJourneyUnlockDialog = false},
                               .ShouldLockButtons = false,
                               .IsAvailable = [] {
-                                return Trip().IsPlaying() &&
-                                       !IsOnLane(MainSceneFlowTaskOrder::SpaceTripJoin,
-                                                 {.Active = true, .Upcoming = true, .Completed = true});
-                              }});
+      return Trip().IsPlaying() &&
+             !IsOnLane(MainSceneFlowTaskOrder::SpaceTripJoin, {.Active = true, .Upcoming = true, .Completed = true});
+    }});
 }
 
 void SpaceTripFlow::RegisterProgress(int gainedBalls) {

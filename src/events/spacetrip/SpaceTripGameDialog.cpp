@@ -92,9 +92,9 @@ bool SpaceTripGameDialog::TryClose() {
     return true;
   }
   SpaceTripQuitWarningDialog::Open(Trip().CurrentBallCount(), {this, [this] {
-                                                                 Trip().ClaimExtraBallReward();
-                                                                 Close(true);
-                                                               }});
+    Trip().ClaimExtraBallReward();
+    Close(true);
+  }});
   return false;
 }
 bool SpaceTripGameDialog::CloseByBackButton() {

@@ -34,11 +34,11 @@ void SpaceTripMultiplierBar::Initialize(int winStreak, bool animated) {
                   .Append(Sequence::Create(this).Append(up).Append(down))
                   .Join(Tween::MoveLocalTo(*_ship, Axis::X, PlaceOver(target).x, way).SetEase(Ease::InOutSine))
                   .Call({this, [this, target] {
-                           SetMultiplier(target);
-                           SceneObject& number = *_activeMultipliers[size_t(target)];
-                           number.SetLocalScale(0.6f);
-                           Tween::ScaleTo(number, 1, 0.3f).SetEase(Ease::OutBack);
-                         }});
+    SetMultiplier(target);
+    SceneObject& number = *_activeMultipliers[size_t(target)];
+    number.SetLocalScale(0.6f);
+    Tween::ScaleTo(number, 1, 0.3f).SetEase(Ease::OutBack);
+  }});
 }
 void SpaceTripMultiplierBar::SetMultiplier(int index) {
   for (size_t i = 0; i < _activeMultipliers.size(); ++i) {
@@ -87,8 +87,8 @@ class SpaceTripWinStreak final : public Component {
 };
 COMPONENT(SpaceTripWinStreak);
 const Listed<WinStreakBar> WonLevel{{WinStreakBar::Place::SpaceTrip, []() -> const char* {
-                                       return Trip().IsPlaying() ? "Dialogs/SpaceTrip/SpaceTripWinStreak" : nullptr;
-                                     }}};
+  return Trip().IsPlaying() ? "Dialogs/SpaceTrip/SpaceTripWinStreak" : nullptr;
+}}};
 
 // Whoever leaves a level begins again with one ball for a win.
 class WarningContentSpaceTripView final : public WarningContentView {

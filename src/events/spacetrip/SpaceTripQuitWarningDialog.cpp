@@ -19,8 +19,8 @@ void SpaceTripQuitWarningDialog::Initialize(int ballAmount, Callback<> onQuit) {
   _ballAmountText->SetText(LocalizationUtils::GetLocalizedAmountText(ballAmount));
   for (const auto& button : {_closeButton, _stayButton}) button->AssignAction({this, [this] { Close(); }});
   _quitButton->AssignAction({this, [this, onQuit = std::move(onQuit)] {
-                               Close();
-                               onQuit();
-                             }});
+    Close();
+    onQuit();
+  }});
 }
 }  // namespace game

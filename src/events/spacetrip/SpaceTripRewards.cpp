@@ -48,9 +48,8 @@ void SpaceTripRewards::ShowSince(int step) {
   if (rewards.empty()) return ShowBallConversion();
   AudioService::Instance().Play(AudioTag::Mine_Dash_Reward_Claim);
   GenericRewardFlowController::Start("Dialogs/SpaceTrip/SpaceTripRewardClaimDialog",
-                                     {.Rewards = rewards,
-                                      .Claim = "SpaceTripRewardClaim",
-                                      .OnClaimed = [] { ShowBallConversion(); },
-                                      .ShouldAddDelayedRewards = true});
+                                     {.Rewards = rewards, .Claim = "SpaceTripRewardClaim", .OnClaimed = [] {
+    ShowBallConversion();
+  }, .ShouldAddDelayedRewards = true});
 }
 }  // namespace game

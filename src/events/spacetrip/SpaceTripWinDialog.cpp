@@ -27,8 +27,8 @@ Routine SpaceTripWinDialog::WaitAndOpen() {
 void SpaceTripWinDialog::Initialize() {
   _tapToClaim->SetActive(false);
   OnModalBackdropClickAction = {this, [this] {
-                                  if (_tapToClaim->IsActive()) Close(false);
-                                }};
+    if (_tapToClaim->IsActive()) Close(false);
+  }};
   // Also below another dialog: they end with the call for a tap, and only that leads on.
   ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, PlayFireworks());
   AppsFlyerService::Instance().SendEvent({.Name = "space_trip_complete"});

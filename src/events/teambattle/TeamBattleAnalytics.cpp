@@ -44,17 +44,16 @@ AnalyticsEvent Record(const char* name, const Payload& info) {
 }
 
 const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::TeamBattle,
-     .Key = "team_battle",
-     .EventId = [] { return Battle().State() == TeamBattleState::Playing ? Battle().CurrentEventId() : 0; },
-     .AddToLevelStart = [](Payload& info) { info.Add("starting_pie_amount", Battle().ItemCount()); },
-     .AddToLevelEnd =
-         [](Payload& info) {
-           info.Add("starting_pie_amount", Battle().ItemCount())
-               .Add("collected_pie_amount", Battle().GainedInLevel())
-               .Add("team_battle_user_total_score", Battle().UserProgress())
-               .Add("team_battle_active_step", Battle().CompletedSteps() + 1);
-         }}};
+    {.At = ActiveEventSource::Place::TeamBattle, .Key = "team_battle", .EventId = [] {
+  return Battle().State() == TeamBattleState::Playing ? Battle().CurrentEventId() : 0;
+}, .AddToLevelStart = [](Payload& info) {
+  info.Add("starting_pie_amount", Battle().ItemCount());
+}, .AddToLevelEnd = [](Payload& info) {
+  info.Add("starting_pie_amount", Battle().ItemCount())
+      .Add("collected_pie_amount", Battle().GainedInLevel())
+      .Add("team_battle_user_total_score", Battle().UserProgress())
+      .Add("team_battle_active_step", Battle().CompletedSteps() + 1);
+}}};
 }  // namespace
 
 void GameAnalytics::SendTeamBattleEnterData(bool isFirst) {

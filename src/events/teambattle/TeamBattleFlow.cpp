@@ -49,9 +49,9 @@ void TeamBattleFlow::RegisterDialogs() {
     DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleJoin, open, {.IsAvailable = isJoinDue});
   } else if (Battle().IsResultDue()) {
     DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleResult, open,
-                             {.Turn = {.DelayBeforeRunSeconds = 1},
-                              .IsAvailable = [] { return Battle().IsResultDue(); },
-                              .IsStillBusy = [] { return Instance().IsBusy(); }});
+                             {.Turn = {.DelayBeforeRunSeconds = 1}, .IsAvailable = [] {
+      return Battle().IsResultDue();
+    }, .IsStillBusy = [] { return Instance().IsBusy(); }});
   } else if (isInfoDue()) {
     DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleInfo, open,
                              {.Turn = {.DelayBeforeRunSeconds = 1,
@@ -63,9 +63,9 @@ void TeamBattleFlow::RegisterDialogs() {
 }
 void TeamBattleFlow::TryRegisterRestoration() {
   if (!Battle().ShouldRestoreSteps()) return;
-  DialogFlowTask::Register(
-      MainSceneFlowTaskOrder::TeamBattleRewardRestorationFlowTask, [] { Instance().Restore({}); },
-      {.IsAvailable = [] { return Battle().ShouldRestoreSteps(); }, .IsStillBusy = [] { return Instance().IsBusy(); }});
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleRewardRestorationFlowTask, [] {
+    Instance().Restore({});
+  }, {.IsAvailable = [] { return Battle().ShouldRestoreSteps(); }, .IsStillBusy = [] { return Instance().IsBusy(); }});
 }
 
 bool TeamBattleFlow::ShouldOpenJoin() {
@@ -125,16 +125,15 @@ void TeamBattleFlow::Restore(Callback<> onShown) {
     ShowSteps("Dialogs/TeamBattle/TeamBattleMarathonRewardRestorationDialog", onShown);
   };
   const Callback<> tell{_waiting.Get(), [end] {
-                          end();
-                          Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
-                        }};
+    end();
+    Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
+  }};
   Sequence::Create(_waiting.Get()).Interval(patience).Call(tell);
   if (!Battle().TryClaimSteps({_waiting.Get(), show}, tell)) end();
 }
 void TeamBattleFlow::RegisterPaid() {
-  DialogFlowTask::RegisterLate(
-      MainSceneFlowTaskOrder::TeamBattleResult, [] { Instance().ShowPaid(); },
-      [] { return !Instance().IsBusy() && Battle().HasUnseenPrizes(); });
+  DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::TeamBattleResult, [] { Instance().ShowPaid(); },
+                               [] { return !Instance().IsBusy() && Battle().HasUnseenPrizes(); });
 }
 void TeamBattleFlow::ShowSteps(const char* dialog, Callback<> onShown) {
   const auto rewards = RewardUtils::AggregateRewardDataList(Battle().TakePaidStepRewards());
@@ -154,9 +153,9 @@ void TeamBattleFlow::ShowRank(const std::string& dialog, int rank, const std::ve
 void TeamBattleFlow::ShowPaid() {
   const auto prizes = Battle().TakePaidRanks();
   const Callback<> showOwnRank{this, [this, prizes] {
-                                 ShowRank("Dialogs/TeamBattle/TeamBattlePersonalRankRewardDialog", prizes.PlayerRank,
-                                          prizes.ForPlayer, "TeamBattlePersonalRankClaim", {});
-                               }};
+    ShowRank("Dialogs/TeamBattle/TeamBattlePersonalRankRewardDialog", prizes.PlayerRank, prizes.ForPlayer,
+             "TeamBattlePersonalRankClaim", {});
+  }};
   const Callback<> showSteps{
       this, [this, showOwnRank] { ShowSteps("Dialogs/TeamBattle/TeamBattleMarathonRewardClaimDialog", showOwnRank); }};
   constexpr const char* dialogs[] = {"TeamBattleCoinRewardDialog", "TeamBattleChestRewardDialog1",

@@ -53,9 +53,9 @@ void TeamBattleInfoDialog::Initialize(bool isFromChat) {
   _isFromChat = isFromChat;
   _closeButton->AssignAction({this, [this] { Close(); }});
   RoadButton().AssignAction({this, [this] {
-                               TeamBattleFlow::OpenRoad(_lesson && !_isRoadOpened);
-                               _isRoadOpened = true;
-                             }});
+    TeamBattleFlow::OpenRoad(_lesson && !_isRoadOpened);
+    _isRoadOpened = true;
+  }});
   if (const pb::TeamData* team = SocialService::Instance().Team()) _badge->SetBadge(team->teammetadata().badgeid());
   _isFirstTime = !Battle().HasSeenInfoDialog();
   ShowStandings();

@@ -35,11 +35,10 @@ void TeamBattleJoinDialog::Initialize() {
       FastLocalize::Get(hasTeam ? "team_battle_join_pop_up_info" : "team_battle_join_pop_up_info_no_team"));
   _joinButton->SetText(FastLocalize::Get("team_goal_join"));
   _joinButton->AssignAction({this, [this, hasTeam] {
-                               if (hasTeam) return Join(true);
-                               Close();
-                               MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true,
-                                                                  PageTriggerSourceType::TeamBattle);
-                             }});
+    if (hasTeam) return Join(true);
+    Close();
+    MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true, PageTriggerSourceType::TeamBattle);
+  }});
   // Who closes it has seen it as well: his team takes part, and the lesson comes.
   _closeButton->AssignAction({this, [this, hasTeam] { hasTeam&& Battle().IsLessonDue() ? Join(false) : Close(); }});
   _timer->Initialize([] { return Battle().RemainingTime(); }, {});
@@ -53,14 +52,14 @@ void TeamBattleJoinDialog::Destroyed() {
 
 void TeamBattleJoinDialog::Join(bool isWanted) {
   const Callback<> open{this, [this, isWanted] {
-                          const bool isLessonDue = Battle().IsLessonDue();
-                          Close();
-                          if (!isWanted && !isLessonDue) return;
-                          if (IsTakingPart())
-                            TeamBattleFlow::Instance().OpenInfo();
-                          else
-                            TeamBattleFlow::Instance().OpenFromTile();  // it says why he cannot join any more
-                        }};
+    const bool isLessonDue = Battle().IsLessonDue();
+    Close();
+    if (!isWanted && !isLessonDue) return;
+    if (IsTakingPart())
+      TeamBattleFlow::Instance().OpenInfo();
+    else
+      TeamBattleFlow::Instance().OpenFromTile();  // it says why he cannot join any more
+  }};
   if (Battle().State() != WaitingForTeamEventJoin) return open();
   constexpr float patience = 12;
   SetInteractionsActive(false);

@@ -60,15 +60,14 @@ void TeamBattleResultDialog::ShowPrize() {
     view.Fill(_rewards->Get<RectFrame>()->Size(), prizes.ForTeam, _chest->Order());
   }
   _prizeButton->AssignAction({this, [this, rewards = prizes.ForTeam] {
-                                auto& tooltip = RewardTooltip::InitializeRewardTooltip(
-                                    {.SourceInteractable = _prizeButton.Get(),
-                                     .Parent = _result.Get(),
-                                     .TargetPoint = _chest->Object().Position(),
-                                     .ArrowPointOffset = {0, 0.9f}},
-                                    rewards, FastLocalize::Get("reward_per_member"));
-                                tooltip.SetSorting(SortingLayer::Dialog, 950);
-                                tooltip.Show(true);
-                              }});
+    auto& tooltip = RewardTooltip::InitializeRewardTooltip({.SourceInteractable = _prizeButton.Get(),
+                                                            .Parent = _result.Get(),
+                                                            .TargetPoint = _chest->Object().Position(),
+                                                            .ArrowPointOffset = {0, 0.9f}},
+                                                           rewards, FastLocalize::Get("reward_per_member"));
+    tooltip.SetSorting(SortingLayer::Dialog, 950);
+    tooltip.Show(true);
+  }});
 }
 
 // First the steps of his road, which nobody claims after the ranks.

@@ -30,15 +30,12 @@ int64_t TeamOf(const char* event) {
   return teamId;
 }
 
-const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::TeamChest,
-     .Key = "team_goal",
-     .EventId = [] { return Chest().State() == TeamChestState::Playing ? Chest().CurrentEventId() : 0; },
-     .AddToLevelEnd =
-         [](Payload& info) {
-           info.Add("starting_team_goal_item_amount", Chest().ItemCount())
-               .Add("collected_team_goal_item_amount", Chest().GainedInLevel());
-         }}};
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::TeamChest, .Key = "team_goal", .EventId = [] {
+  return Chest().State() == TeamChestState::Playing ? Chest().CurrentEventId() : 0;
+}, .AddToLevelEnd = [](Payload& info) {
+  info.Add("starting_team_goal_item_amount", Chest().ItemCount())
+      .Add("collected_team_goal_item_amount", Chest().GainedInLevel());
+}}};
 }  // namespace
 
 void GameAnalytics::SendTeamChestEnterData() {

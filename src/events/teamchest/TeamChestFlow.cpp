@@ -36,9 +36,9 @@ bool TeamChestFlow::IsProgressWaiting() {
 void TeamChestFlow::TryRegisterJoin() {
   if (!Chest().ShouldShowJoinDialog()) return;
   DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamChestJoin, [] { OpenJoin(false); },
-                           {.Turn = {.CanRunAfterPackJourneyUnlockDialog = false},
-                            .IsAvailable = [] { return Chest().ShouldShowJoinDialog(); },
-                            .IsStillBusy = [] { return MainSceneUI::Instance().Pages().IsInTransition(); }});
+                           {.Turn = {.CanRunAfterPackJourneyUnlockDialog = false}, .IsAvailable = [] {
+    return Chest().ShouldShowJoinDialog();
+  }, .IsStillBusy = [] { return MainSceneUI::Instance().Pages().IsInTransition(); }});
 }
 void TeamChestFlow::TryRegisterInfo() {
   if (!Chest().ShouldShowInfoByItself()) return;
@@ -60,9 +60,8 @@ void TeamChestFlow::TryRegisterResult() {
 }
 
 void TeamChestFlow::RegisterPaid() {
-  DialogFlowTask::RegisterLate(
-      MainSceneFlowTaskOrder::TeamChestResult, [] { Instance().ShowPaid(); },
-      [] { return !Instance().IsClaiming() && Chest().HasUnseenRewards(); });
+  DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::TeamChestResult, [] { Instance().ShowPaid(); },
+                               [] { return !Instance().IsClaiming() && Chest().HasUnseenRewards(); });
 }
 
 void TeamChestFlow::OpenFromTile(bool isAfterTutorial) {

@@ -66,8 +66,8 @@ void TeamChestInfoDialog::ShowTeam(bool isLoaded) {
   _badge->SetBadge(team->teammetadata().badgeid());
   _teamName->SetText(team->teammetadata().name());
   ReportableText::Make(*_teamName, {.ReportType = UserGeneratedContentReportType::TeamName, .GetIdentifier = [] {
-                                      return ReportableContentIdentifier::OfTeam(SocialService::Instance().TeamId());
-                                    }});
+    return ReportableContentIdentifier::OfTeam(SocialService::Instance().TeamId());
+  }});
 }
 void TeamChestInfoDialog::AskForPlayers() {
   const auto show = [this](const TeamMembers& members) {
@@ -94,14 +94,13 @@ void TeamChestInfoDialog::ShowMembers(const EventStandings::Players& players) {
 void TeamChestInfoDialog::Claim(int chest) {
   SetInteractionsActive(false);
   const Callback<> show{this, [this] {
-                          SetInteractionsActive(true);
-                          _progress->Refresh(true);
-                        }};
+    SetInteractionsActive(true);
+    _progress->Refresh(true);
+  }};
   const Callback<> close{this, [this, chest] {
-                           LogManager::LogWarning(LogTag::TeamChest, "Reward claim operation failed reward index: {0}.",
-                                                  chest);
-                           CloseWithReason(OfflineTerm());
-                         }};
+    LogManager::LogWarning(LogTag::TeamChest, "Reward claim operation failed reward index: {0}.", chest);
+    CloseWithReason(OfflineTerm());
+  }};
   Chest().Claim(chest, false, show, close);
 }
 

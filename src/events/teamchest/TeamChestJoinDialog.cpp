@@ -21,15 +21,14 @@ void TeamChestJoinDialog::Initialize(bool isFromChat) {
   const bool hasTeam = SocialService::Instance().HasTeam();
   _infoText->SetText(FastLocalize::Get(hasTeam ? "collect_balls_team_rewards" : "collect_balls_team_rewards_no_team"));
   _joinButton->AssignAction({this, [this, hasTeam] {
-                               Close();
-                               if (hasTeam) return TeamChestFlow::Instance().OpenFromTile(false);
-                               MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true,
-                                                                  PageTriggerSourceType::TeamGoal);
-                             }});
+    Close();
+    if (hasTeam) return TeamChestFlow::Instance().OpenFromTile(false);
+    MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true, PageTriggerSourceType::TeamGoal);
+  }});
   _closeButton->AssignAction({this, [this, isFromChat] {
-                                Close();
-                                if (isFromChat) MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
-                              }});
+    Close();
+    if (isFromChat) MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, false);
+  }});
   _timer->Initialize([] { return TeamChestEventService::Instance().RemainingTime(); }, {});
   TeamChestEventService::Instance().OnJoinDialogShown();
   AudioService::Instance().Play(AudioTag::Badge_Appear);

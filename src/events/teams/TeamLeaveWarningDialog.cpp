@@ -15,8 +15,8 @@ void TeamLeaveWarningDialog::Initialize(const Callback<>& onAccepted) {
   _noButton->AssignAction(stay);
   _quitButton->AssignAction(stay);
   _yesButton->AssignAction({this, [this, onAccepted] {
-                              onAccepted();
-                              Close();
-                            }});
+    onAccepted();
+    Close();
+  }});
 }
 }  // namespace game

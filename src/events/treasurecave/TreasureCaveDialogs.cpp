@@ -83,14 +83,14 @@ void TreasureCaveDialogs::TryJoinChallenge(DialogBase& invitation, bool isTutori
   if (!NetworkUtils::IsThereConnection()) return refuse("internet_connection_required");
   Cave().JoinChallenge({&invitation,
                         [&invitation, isTutorial] {
-                          invitation.Close();
-                          ShowOpponentSearchDialog(isTutorial);
-                        }},
+    invitation.Close();
+    ShowOpponentSearchDialog(isTutorial);
+  }},
                        {&invitation, [&invitation, refuse] {
-                          if (!Cave().IsPlaying()) return refuse("internet_connection_required");
-                          invitation.Close();  // an earlier answer got lost, and the server has found him inside
-                          ShowInfoDialog(false);
-                        }});
+    if (!Cave().IsPlaying()) return refuse("internet_connection_required");
+    invitation.Close();  // an earlier answer got lost, and the server has found him inside
+    ShowInfoDialog(false);
+  }});
 }
 void TreasureCaveDialogs::ShowOpponentSearchDialog(bool isTutorial) {
   if (!Cave().IsPlaying()) return Refuse("player finding");

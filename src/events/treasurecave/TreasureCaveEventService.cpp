@@ -43,11 +43,10 @@ const Listed<DisplayLesson> Lesson{
     {DisplayLesson::Place::TreasureCave, EventType::TreasureCave, DisplayType::TreasureCave}};
 
 const Listed<LoadingPicture> Picture{{LoadingPicture::Place::TreasureCave, []() -> std::shared_ptr<Sprite> {
-                                        const auto* cave = TreasureCaveEventService::Find();
-                                        if (!cave || !cave->ShouldShowTreasureCaveLoading()) return nullptr;
-                                        return Resources::Instance().Load<Sprite>(
-                                            "Backgrounds/TreasureCaveLoadingBackground");
-                                      }}};
+  const auto* cave = TreasureCaveEventService::Find();
+  if (!cave || !cave->ShouldShowTreasureCaveLoading()) return nullptr;
+  return Resources::Instance().Load<Sprite>("Backgrounds/TreasureCaveLoadingBackground");
+}}};
 
 constexpr int Lost = -1;  // a streak
 
@@ -272,13 +271,13 @@ void TreasureCaveEventService::OnLevelLost() {
 }
 void TreasureCaveEventService::OnLevelEnd() {
   if (IsChallengeWon())
-    DialogFlowTask::Register(MainSceneFlowTaskOrder::TreasureCaveResult,
-                             [] { TreasureCaveDialogs::ShowResultDialog(false); },
-                             {.IsAvailable = [] { return TreasureCaveEventService::Instance().IsChallengeWon(); }});
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::TreasureCaveResult, [] {
+      TreasureCaveDialogs::ShowResultDialog(false);
+    }, {.IsAvailable = [] { return TreasureCaveEventService::Instance().IsChallengeWon(); }});
   if (ShouldRegisterAndCanRunJoinFlowTask())
-    DialogFlowTask::Register(
-        MainSceneFlowTaskOrder::TreasureCaveJoin, [] { TreasureCaveDialogs::ShowJoinDialog(false); },
-        {.IsAvailable = [] { return TreasureCaveEventService::Instance().ShouldRegisterAndCanRunJoinFlowTask(); }});
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::TreasureCaveJoin, [] {
+      TreasureCaveDialogs::ShowJoinDialog(false);
+    }, {.IsAvailable = [] { return TreasureCaveEventService::Instance().ShouldRegisterAndCanRunJoinFlowTask(); }});
 }
 
 // The end of a challenge.

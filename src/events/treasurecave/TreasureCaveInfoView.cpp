@@ -86,22 +86,20 @@ void TreasureCaveInfoView::Play(Callback<> onFinished) {
   constexpr float pauseBeforeLoss = 0.8f;
   _path->Play({this,
                [this] {
-                 if (!_data.IsLost()) CountTo(*_levelText, _data.CurrentLevel);
-                 if (!_data.IsLost() && !_data.IsWon()) OpenTapToContinue();
-               }},
-              {this, [this] { CountTo(*_playerText, _data.CurrentPlayerCount); }},
-              {this, [this, onFinished] {
-                 if (!_data.IsLost()) return onFinished();
-                 _animation = Sequence::Create(this).CallAt(pauseBeforeLoss, {this, [this] { PlayLoseAnimation(); }});
-               }});
+    if (!_data.IsLost()) CountTo(*_levelText, _data.CurrentLevel);
+    if (!_data.IsLost() && !_data.IsWon()) OpenTapToContinue();
+  }},
+              {this, [this] { CountTo(*_playerText, _data.CurrentPlayerCount); }}, {this, [this, onFinished] {
+    if (!_data.IsLost()) return onFinished();
+    _animation = Sequence::Create(this).CallAt(pauseBeforeLoss, {this, [this] { PlayLoseAnimation(); }});
+  }});
 }
 void TreasureCaveInfoView::CountTo(IncrementalTextAnimation& counter, int value) {
   AudioService::Instance().Play(AudioTag::Treasure_Cave_Info_Counter);
-  counter.PlayTextAnimation(value,
-                            {this, [] {
-                               AudioService::Instance().Play(AudioTag::Treasure_Cave_Info_Particle);
-                               HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
-                             }});
+  counter.PlayTextAnimation(value, {this, [] {
+    AudioService::Instance().Play(AudioTag::Treasure_Cave_Info_Particle);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+  }});
 }
 
 void TreasureCaveInfoView::OpenTapToContinue() {

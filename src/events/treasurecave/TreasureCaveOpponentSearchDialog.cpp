@@ -48,15 +48,15 @@ void TreasureCaveOpponentSearchDialog::Gather() {
                       Tween::ScaleTo(tokens[i]->Object(), 1, 0.3f).SetEase(Ease::OutBack));
   }
   const Callback<> onAllThere{this, [this] {
-                                AudioService::Instance().Play(AudioTag::Treasure_Cave_Loading_Particle);
-                                HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
-                                _tapToContinue->SetActive(true);
-                                _continueButton->Object().SetActive(true);
-                              }};
+    AudioService::Instance().Play(AudioTag::Treasure_Cave_Loading_Particle);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Medium);
+    _tapToContinue->SetActive(true);
+    _continueButton->Object().SetActive(true);
+  }};
   _animation.CallAt(start, {this, [this, onAllThere] {
-                              AudioService::Instance().Play(AudioTag::Treasure_Cave_Loading_Counter);
-                              _playerCountText->PlayTextAnimation(100, onAllThere);
-                            }});
+    AudioService::Instance().Play(AudioTag::Treasure_Cave_Loading_Counter);
+    _playerCountText->PlayTextAnimation(100, onAllThere);
+  }});
 }
 
 void TreasureCaveOpponentSearchDialog::Enter() {
@@ -69,13 +69,11 @@ void TreasureCaveOpponentSearchDialog::Enter() {
   _animation = Sequence::Create(this);
   const size_t count = std::min(path.Tokens().size(), places.size());
   for (size_t i = 0; i < count; ++i)
-    _animation.CallAt(betweenTokens * float(i),
-                      {this, [this, token = path.Tokens()[i], place = places[i]] {
-                         token->Object().SetParent(&_view->Path().Plane());
-                         token->PlayPassJump(*place, jump, [] {
-                           HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
-                         });
-                       }});
+    _animation.CallAt(betweenTokens * float(i), {this, [this, token = path.Tokens()[i], place = places[i]] {
+      token->Object().SetParent(&_view->Path().Plane());
+      token->PlayPassJump(*place, jump,
+                          [] { HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection); });
+    }});
   for (auto* part : _search->GetAllInTree<SpriteRenderer>(false)) _animation.Insert(0, Tween::FadeTo(*part, 0, fade));
   for (auto* text : _search->GetAllInTree<TextRenderer>(false)) _animation.Insert(0, Tween::FadeTo(*text, 0, fade));
   _animation.CallAt(betweenTokens * float(count) + jump, {this, [this] { OnEntered(); }});

@@ -107,19 +107,18 @@ void TreasureCavePath::Play(Callback<> onPassStarted, Callback<> onFallStarted, 
                                                                     : HapticFeedbackType::Selection);
     };
     _animation.CallAt(at, {this, [=, this, token = jumping[i], place = _to->TokenTransformParents()[i]] {
-                             token->Object().SetParent(_plane.Get());
-                             token->PlayPassJump(*place, jump, {this, land});
-                           }});
+      token->Object().SetParent(_plane.Get());
+      token->PlayPassJump(*place, jump, {this, land});
+    }});
     at += isPlayer ? 0.2f : std::max((10 - float(i)) / 60, 0.1f);
   }
   _animation.CallAt(fallStart, std::move(onFallStarted));
   for (size_t i = 0; i < falling.size(); ++i)
     _animation.CallAt(fallStart + betweenFalls * float(i), {this, [this, i, token = falling[i]] {
-                                                              token->Object().SetParent(_plane.Get());
-                                                              token->SetOrder(FallenOrder - 2 * int(i));
-                                                              token->PlayJumpFall(_from->GetNextAvailableFallParent(),
-                                                                                  i == 0, i < 3);
-                                                            }});
+      token->Object().SetParent(_plane.Get());
+      token->SetOrder(FallenOrder - 2 * int(i));
+      token->PlayJumpFall(_from->GetNextAvailableFallParent(), i == 0, i < 3);
+    }});
   const float end = fallStart + betweenFalls * float(falling.size()) + fall;
   if (_from != _shore) _animation.CallAt(end, {this, [this] { Sink(_from->Object()); }});
   _animation.CallAt(end, std::move(onFallFinished));

@@ -61,16 +61,14 @@ void TreasureCaveRewardClaimDialog::PlayWin() {
   _animation = Sequence::Create(this)
                    .Insert(panel, Tween::ScaleTo(*_winView, 1, 0.5f).SetEase(Ease::OutBack))
                    .Insert(panel, Tween::FadeTo(*_winBackdrop, 0.4f, 0.5f))
-                   .CallAt(appear, {this,
-                                    [this] {
-                                      AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win);
-                                      _winParticle->Play();
-                                    }})
-                   .CallAt(gold, {this, [this] {
-                                    AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win_Gold);
-                                    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
-                                    _coinAmountText->PlayTextAnimation(_coinAmount);
-                                  }});
+                   .CallAt(appear, {this, [this] {
+    AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win);
+    _winParticle->Play();
+  }}).CallAt(gold, {this, [this] {
+    AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win_Gold);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
+    _coinAmountText->PlayTextAnimation(_coinAmount);
+  }});
   for (size_t i = 0; i < _winnerTokens.size(); ++i) {
     const float at = tokens + 0.05f * float(i);
     _animation.Insert(at, Tween::ScaleTo(*_winnerTokens[i], 1, 0.27f).SetEase(Ease::OutBack));
@@ -78,9 +76,9 @@ void TreasureCaveRewardClaimDialog::PlayWin() {
       _animation.CallAt(at + 0.2f, [] { AudioService::Instance().Play(AudioTag::Treasure_Cave_Opponent_Win); });
   }
   _animation.CallAt(end, {this, [this] {
-                            _touchButton->Object().SetActive(true);
-                            _continueText->SetActive(true);
-                          }});
+    _touchButton->Object().SetActive(true);
+    _continueText->SetActive(true);
+  }});
 }
 
 void TreasureCaveRewardClaimDialog::Claim() {
@@ -89,10 +87,10 @@ void TreasureCaveRewardClaimDialog::Claim() {
   _touchButton->Object().SetActive(false);
   _continueText->SetActive(false);
   const Callback<> close{this, [this] {
-                           _animation = Sequence::Create(this)
-                                            .Append(Tween::ScaleTo(*_winView, 0, leave).SetEase(Ease::InBack))
-                                            .OnComplete({this, [this] { _view->Close(); }});
-                         }};
+    _animation = Sequence::Create(this)
+                     .Append(Tween::ScaleTo(*_winView, 0, leave).SetEase(Ease::InBack))
+                     .OnComplete({this, [this] { _view->Close(); }});
+  }};
   _view->SetBusy(false);
   Tween::ScaleTo(_coinAmountText->Object(), 0, leave);  // the coins fly from there
   DialogService::Instance().ShowCoinPanel(_coinRewardOrigin->Position(), panelOffset, _coinAmount, coins,

@@ -70,11 +70,12 @@ void TreasureCaveTokenView::PlayPassJump(SceneObject& place, float seconds, Call
   _motion = Sequence::Create(this)
                 .Append(FlyTo(place, height, seconds).SetEase(Ease::Linear))
                 .CallAt(seconds / 2, {this, [this] { SetOrder(_order + BehindPath); }})
-                .CallAt(seconds * nearlyThere, [] { AudioService::Instance().Play(AudioTag::Treasure_Cave_Sit); })
-                .OnComplete({this, [this, to = Ref(&place), onLanded] {
-                               if (to) PutOn(*to);
-                               onLanded();
-                             }});
+                .CallAt(seconds * nearlyThere, [] {
+    AudioService::Instance().Play(AudioTag::Treasure_Cave_Sit);
+  }).OnComplete({this, [this, to = Ref(&place), onLanded] {
+    if (to) PutOn(*to);
+    onLanded();
+  }});
 }
 
 void TreasureCaveTokenView::PlayJumpFall(SceneObject& place, bool hasSound, bool hasHaptic) {

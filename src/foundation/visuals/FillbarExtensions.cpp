@@ -6,13 +6,10 @@ Tween LightTo(SpriteRenderer& fill, float light, float seconds) {
   static const Property up("_UpRgbMultiplier"), down("_DownRgbMultiplier");
   const auto& shared = fill.SharedMaterial();
   if (!shared || !shared->Has(up) || !shared->Has(down)) return {};
-  return Tween::To(
-      &fill, [&fill] { return fill.OwnMaterial().GetVector(up); },
-      [&fill](Vec4 value) {
-        fill.OwnMaterial().Set(up, value);
-        fill.OwnMaterial().Set(down, value);
-      },
-      Vec4(light), seconds);
+  return Tween::To(&fill, [&fill] { return fill.OwnMaterial().GetVector(up); }, [&fill](Vec4 value) {
+    fill.OwnMaterial().Set(up, value);
+    fill.OwnMaterial().Set(down, value);
+  }, Vec4(light), seconds);
 }
 }  // namespace
 

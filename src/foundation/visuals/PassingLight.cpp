@@ -21,9 +21,7 @@ Sequence PassLight(Component& owner, std::vector<Ref<SpriteRenderer>> pictures, 
   shine(outside);
   return Sequence::Create(&owner)
       .Interval(delay)
-      .Append(Tween::To(
-                  &owner, [] { return outside; }, shine, -outside, 0.475f)
-                  .SetEase(Ease::InOutSine))
+      .Append(Tween::To(&owner, [] { return outside; }, shine, -outside, 0.475f).SetEase(Ease::InOutSine))
       .OnKill({&owner, restore});
 }
 }  // namespace game

@@ -289,8 +289,8 @@ Payload GameplayAnalyticsService::GetEgoData() const {
       .Add("obstacle_amount", Each(uses, &Use::OtherItems))
       .Add("actions", Each(uses,
                            [](const Use& use) {
-                             return Payload().Add("rocket", use.GivenRockets).Add("duration", use.GivenTime);
-                           }))
+    return Payload().Add("rocket", use.GivenRockets).Add("duration", use.GivenTime);
+  }))
       .Add("holder_status", Each(trays, &Tray::Types))
       .Add("holder_durations", Each(trays, &Tray::Times))
       .Add("shown", uses.size())

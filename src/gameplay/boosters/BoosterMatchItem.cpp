@@ -40,10 +40,9 @@ void BoosterMatchItem::Burn(const Fuse& fuse, Callback<> goesOff) {
                                                     .IsHarmonic = true},
                                                    each));
   _sequence.OnComplete({this, [this, goesOff] {
-                          ParticleService::Instance().Burst(ExplodeParticlePath,
-                                                            Object().Position() + Object().Up() * 0.25f);
-                          goesOff();
-                        }});
+    ParticleService::Instance().Burst(ExplodeParticlePath, Object().Position() + Object().Up() * 0.25f);
+    goesOff();
+  }});
 }
 
 void BoosterMatchItem::OnRecycle() {

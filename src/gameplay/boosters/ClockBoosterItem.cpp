@@ -35,9 +35,9 @@ void ClockBoosterItem::PlayBoosterEffect() {
         .SqueezeEase = Ease::InQuad,
         .Speed = speed},
        {this, [this, speed] {
-          TimeTrails::Fly(TimeTrails::Source::Board, Object().Position(), ExtraTime, speed);
-          Remove();
-        }});
+    TimeTrails::Fly(TimeTrails::Source::Board, Object().Position(), ExtraTime, speed);
+    Remove();
+  }});
 }
 
 void ClockBoosterItem::OnRecycle() {

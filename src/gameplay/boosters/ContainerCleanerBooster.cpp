@@ -42,8 +42,9 @@ void ContainerCleanerBooster::Play(float speedMultiplier) {
   _sequence = Sequence::Create(this)
                   .Append(Tween::MoveLocalTo(Object(), Axis::X, -_initialPosition.x, SweepTime).SetEase(Ease::Linear))
                   .OnUpdate({this, [this] { Sweep(); }})
-                  .OnComplete({this, [this] { OnSwept(); }})
-                  .SetTimeScale(speedMultiplier);
+                  .OnComplete({this, [this] {
+    OnSwept();
+  }}).SetTimeScale(speedMultiplier);
 }
 
 void ContainerCleanerBooster::Sweep() {

@@ -69,10 +69,10 @@ void FreezeBoosterButton::OnHit(Vec3 timer, Shot& shot) {
   auto& ui = GameplayUIService::Instance();
   shot = {};
   time.Freeze(FreezeDurationInSeconds, {this, [] {
-                                          auto& screen = GameplayUIService::Instance();
-                                          screen.FreezeEffect().PlayFadeOut(FrostFade);
-                                          screen.TopPanel().Timer().ShowSnowflakeIcon(false);
-                                        }});
+    auto& screen = GameplayUIService::Instance();
+    screen.FreezeEffect().PlayFadeOut(FrostFade);
+    screen.TopPanel().Timer().ShowSnowflakeIcon(false);
+  }});
   ui.FreezeEffect().PlayFadeIn();
   ui.TopPanel().Timer().ShowSnowflakeIcon(true);
   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Light);

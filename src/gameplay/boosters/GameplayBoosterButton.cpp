@@ -91,9 +91,9 @@ void GameplayBoosterButton::UpdateVisualsForTutorial() {
 }
 void GameplayBoosterButton::AssignTutorialAction(Callback<> onUse) {
   _actionButton->AssignAction({this, [this, onUse] {
-                                 SetTutorialLook(false);
-                                 UseBooster();
-                                 onUse();
-                               }});
+    SetTutorialLook(false);
+    UseBooster();
+    onUse();
+  }});
 }
 }  // namespace game

@@ -111,8 +111,9 @@ void MagnetBoosterButton::PlayVacuum(float speed) {
   _particleSequence = Sequence::Create(this)
                           .CallAt(WhirlStart, {this, start})
                           .Insert(WhirlFade, Tween::ScaleTo(vacuum, 0, WhirlFadeTime).SetEase(Ease::OutSine))
-                          .OnComplete({this, [this] { _vacuumParticle->Stop(); }})
-                          .SetTimeScale(speed);
+                          .OnComplete({this, [this] {
+    _vacuumParticle->Stop();
+  }}).SetTimeScale(speed);
 }
 
 void MagnetBoosterButton::Collect(const Group& group, size_t trayCount, float speed) {
@@ -147,10 +148,11 @@ void MagnetBoosterButton::Pull(MatchItem& item, int index, bool isFromTray, floa
       .Insert(begin, Tween::ScaleTo(object, scale * GrownScale, growing).SetEase(Ease::InSine))
       .Insert(begin + growing, Tween::ScaleTo(object, scale, shrinking).SetEase(Ease::OutSine))
       .Insert(swallowed, Tween::ScaleTo(object, SwallowedScale, SwallowTime))
-      .CallAt(std::max(end - SoundBeforeEnd, begin), {this, [sound] { AudioService::Instance().Play(sound); }})
-      .CallAt(end, {this, [this, pulled = Ref(&item)] {
-                      if (pulled) OnCollected(*pulled);
-                    }});
+      .CallAt(std::max(end - SoundBeforeEnd, begin), {this, [sound] {
+    AudioService::Instance().Play(sound);
+  }}).CallAt(end, {this, [this, pulled = Ref(&item)] {
+    if (pulled) OnCollected(*pulled);
+  }});
 }
 void MagnetBoosterButton::OnCollected(MatchItem& item) {
   GameplayActionService::Instance().OnItemVisuallyCollected(1, ItemCollectType::Magnet);

@@ -68,8 +68,8 @@ void EgoBaseDialog::ShowOffers() {
                          fmt::format("{}{}", isTime ? "TimeEGO" : "SpaceEGO", bought + 1),
                          isTime ? offers.GetTimeOfferCost() : offers.GetSpaceOfferCost(),
                          {this, [this](const PurchaseResult& result) {
-                            if (result.IsPurchaseSuccessful()) OnShopPurchase(result);
-                          }}});
+      if (result.IsPurchaseSuccessful()) OnShopPurchase(result);
+    }}});
 }
 
 bool EgoBaseDialog::IsFree() const {
@@ -82,9 +82,9 @@ void EgoBaseDialog::OfferForFree() {
   _buyContainer->SetActive(false);
   _freeContainer->SetActive(true);
   _freeButton->AssignAction({this, [this] {
-                               GeneralDao::Instance().SetFreeEgoAsClaimed(FreeEgoKey(Type()));
-                               TakeEgoOffer(GetLightningBoosters());
-                             }});
+    GeneralDao::Instance().SetFreeEgoAsClaimed(FreeEgoKey(Type()));
+    TakeEgoOffer(GetLightningBoosters());
+  }});
   GameplayTutorialFlowTask::Register(std::make_unique<TutorialFreeEgo>(Type(), _freeButton->Object()));
   if (auto& lessons = FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay); !lessons.IsActive())
     lessons.Consume();

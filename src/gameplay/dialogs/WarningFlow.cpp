@@ -45,8 +45,9 @@ Sequence QuitWarningFlow::CreateSwitchAnimation(SceneObject& next) {
   const auto old = _activeContainer;
   return Sequence::Create(this)
       .Append(Tween::ScaleTo(*old, 0, SwitchTime).SetEase(Ease::InBack))
-      .Call({this, [old] { old->SetActive(false); }})
-      .Insert(NextStart, Tween::ScaleTo(next, 1, SwitchTime).SetEase(Ease::OutBack));
+      .Call({this, [old] {
+    old->SetActive(false);
+  }}).Insert(NextStart, Tween::ScaleTo(next, 1, SwitchTime).SetEase(Ease::OutBack));
 }
 
 EgoWarningFlow::EgoWarningFlow(SceneObject& offer, SceneObject& relativeContainer)

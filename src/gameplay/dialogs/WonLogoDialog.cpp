@@ -29,9 +29,9 @@ void WonLogoDialog::PlayShowAnimation() {
   _sfxSource =
       &SceneObject::Create("LevelWonSfxSource", &scopes.GetServiceScope(Scope())->ScopeObject()).Add<AudioSource>();
   AudioService::Instance().PlayExternal(*_sfxSource, AudioTag::Gameplay_UI_Level_Won_Logo, false);
-  _audioTask = scopes.CreateTask(
-      Scope(),
-      WaitAndInvoke([] { AudioService::Instance().Play(AudioTag::Gameplay_UI_Level_Won_Logo_Fall); }, FallSoundTime));
+  _audioTask = scopes.CreateTask(Scope(), WaitAndInvoke([] {
+    AudioService::Instance().Play(AudioTag::Gameplay_UI_Level_Won_Logo_Fall);
+  }, FallSoundTime));
   _continueTask = scopes.CreateTask(Scope(), WaitAndInvoke({this, [this] { Continue(); }}, Duration));
   if (InventoryService::Instance().CurrentLevel() <= LastLevelWithoutSkip) return;
   const auto allowSkip = [this] { _tapToContinueButton->Object().SetActive(true); };
@@ -49,8 +49,8 @@ void WonLogoDialog::Continue() {
 
 Callback<> WonLogoDialog::EndOfSound() const {
   return {_sfxSource.Get(), [source = _sfxSource] {
-            if (auto* audio = AudioService::Find()) audio->RemoveExternal(source);
-            source->Object().Destroy();
-          }};
+    if (auto* audio = AudioService::Find()) audio->RemoveExternal(source);
+    source->Object().Destroy();
+  }};
 }
 }  // namespace game

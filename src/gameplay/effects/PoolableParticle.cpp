@@ -11,8 +11,8 @@ void PoolableParticle::Created() {
   PoolableObject::Created();
   _particleSystem = Object().Get<engine::ParticleSystem>();
   _stopped = _particleSystem->Stopped.Subscribe({this, [this] {
-                                                   if (!IsInPool()) Recycle();
-                                                 }});
+    if (!IsInPool()) Recycle();
+  }});
 }
 
 void PoolableParticle::Play() {
@@ -43,9 +43,9 @@ Task PoolableParticle::WaitAndRecycle(float waitDuration, ServiceScopeType scope
   return ScopeManager::Instance().CreateTask(
       scope, WaitAndInvoke({this, recycle}, waitDuration),
       {.OnCompleted = std::move(onCompleted), .OnKill = {this, [recycle, onKill] {
-                                                           onKill();
-                                                           recycle();
-                                                         }}});
+    onKill();
+    recycle();
+  }}});
 }
 
 void PoolableParticle::OnRecycle() {

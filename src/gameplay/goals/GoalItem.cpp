@@ -91,8 +91,9 @@ void GoalItem::PlayAppearSequence(float targetX, int index) {
                   .Insert(wait, Tween::MoveLocalTo(Object(), {targetX, 0, 0}, time).SetEase(Ease::OutSine))
                   .Insert(wait, Tween::TurnAbout(Object(), UpAxis, 360, time).SetEase(Ease::Linear))
                   .Insert(wait, Tween::ScaleTo(Object(), 1, time).SetEase(Ease::InOutSine))
-                  .CallAt(wait + Frames(20), {this, [this] { ShowFront(true); }})
-                  .OnKill({this, [this, targetX] { AppearInstant(targetX); }});
+                  .CallAt(wait + Frames(20), {this, [this] {
+    ShowFront(true);
+  }}).OnKill({this, [this, targetX] { AppearInstant(targetX); }});
 }
 void GoalItem::PlayRepositionSequence(float targetX) {
   const float way = std::abs(Object().LocalPosition().x - targetX);
@@ -158,8 +159,8 @@ void GoalItem::PlayCompleteSequence() {
                   .Join(tilt(3.725f, 6, Ease::OutSine))
                   .Call({this,
                          [this] {
-                           if (_completeParticle) _completeParticle->Play();
-                         }})
+    if (_completeParticle) _completeParticle->Play();
+  }})
                   .Append(tilt(-2.561f, 9))
                   .Append(tilt(0.605f, 8))
                   .Append(tilt(-0.302f, 14))

@@ -39,10 +39,9 @@ HintFinder::HintFinder(HintAbData data) : _data(std::move(data)) {
       level.OnPauseStateUpdated.Subscribe({this, [this](bool paused) { OnGamePauseStateChange(paused); }}));
   _subscriptions.push_back(level.OnBoosterUsed.Subscribe({this, [this] { ResetHintLoop(); }}));
   _subscriptions.push_back(GameplayInputService::Instance().OnItemSelected.Subscribe({this, [this](BaseItem& item) {
-                                                                                        ResetHintLoop();
-                                                                                        CheckForCorrectItemSelection(
-                                                                                            item);
-                                                                                      }}));
+    ResetHintLoop();
+    CheckForCorrectItemSelection(item);
+  }}));
 }
 HintFinder::~HintFinder() {
   for (const auto& item : _hintItems)
@@ -188,8 +187,8 @@ bool HintFinder::TryShowUndoBooster() {
   WaitForInput(GameplayAnalyticsService::UndoClick);
   const auto end = [this](bool isFollowed) {
     return Callback<>{this, [this, isFollowed] {
-                        if (IsUndoToFollow()) ReportLastHint(isFollowed);
-                      }};
+      if (IsUndoToFollow()) ReportLastHint(isFollowed);
+    }};
   };
   GameplayUIService::Instance().BottomPanel().UndoBooster().TryPlayUndoRecommendation(_data.HintDuration * 1.5f,
                                                                                       end(true), end(false));

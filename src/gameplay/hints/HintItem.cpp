@@ -33,8 +33,8 @@ void HintItem::ShowAsHint(MatchItem& matchItem, const MatchItemData& itemData, f
                       .Insert(hintDuration, Tween::ScaleTo(Object(), scale, GrowTime))
                       .OnComplete({this, [this] { DisableHint(); }});
   _pauseStateUpdated = GameManager::Instance().OnPauseStateUpdated.Subscribe({this, [this](bool isPaused) {
-                                                                                if (isPaused) DisableHint();
-                                                                              }});
+    if (isPaused) DisableHint();
+  }});
 }
 
 void HintItem::UpdateItemPosition() {

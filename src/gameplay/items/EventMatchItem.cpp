@@ -29,9 +29,9 @@ void EventMatchItem::TriggerSelectEffect() {
   event.Collect();
   counter->IncreaseDelayedCount();
   FlyTo(counter->GetIconPosition(), {this, [counter] {
-                                       counter->DecreaseDelayedCount();
-                                       counter->UpdateCounter();
-                                     }});
+    counter->DecreaseDelayedCount();
+    counter->UpdateCounter();
+  }});
 }
 
 void EventMatchItem::MoveToTop() {
@@ -61,10 +61,10 @@ void EventMatchItem::FlyTo(Vec3 counter, Callback<> onArrival) {
                 .Join(Tween::TurnBy(Model().Object(), {0, 360, 0}, seconds / 3).SetEase(Ease::Linear).SetLoops(3))
                 .SetTimeScale(GameplaySpeedService::Instance().CollectibleCollectSpeedMultiplier())
                 .OnComplete({this, [this, counter, onArrival] {
-                               onArrival();
-                               ParticleService::Instance().Burst(MergeParticlePath, counter);
-                               Remove();
-                             }});
+    onArrival();
+    ParticleService::Instance().Burst(MergeParticlePath, counter);
+    Remove();
+  }});
   _boardCleared = GameplayBoardService::Instance().OnBoardClear.Subscribe({this, [this] { Destroy(); }});
 }
 

@@ -168,14 +168,14 @@ void MatchItem::PlayMoveToContainerSequence(Vec3 target, bool isFromBoard) {
         .Join(Tween::ScaleTo(Object(), _containerScale, seconds));
   }
   _repositionSequence.Call({this, [this, target] {
-                              Object().SetPosition(target);
-                              Object().SetLocalScale(_containerScale);
-                              Object().SetLocalRotation(Quat(1, 0, 0, 0));
-                            }});
+    Object().SetPosition(target);
+    Object().SetLocalScale(_containerScale);
+    Object().SetLocalRotation(Quat(1, 0, 0, 0));
+  }});
   if (const float push = std::min(depth * PushPerUnit, MostPush); push > LeastPush)
     _repositionSequence.Call({this, [this, push] {
-                                if (_itemContainer) _itemContainer->PlayHitSequence(push, LandingFlash);
-                              }});
+      if (_itemContainer) _itemContainer->PlayHitSequence(push, LandingFlash);
+    }});
   _repositionSequence.OnComplete({this, [this] { OnArrived(); }});
 }
 
@@ -236,19 +236,18 @@ void MatchItem::PlayDestroySequence(const Growth& growth, float timeScale, Callb
                          .Append(Tween::ScaleTo(model, 0.01f, 0.3f))
                          .SetTimeScale(timeScale)
                          .OnComplete({this, [this, onEnd] {
-                                        _matchItemModel->EnableGlow(false);
-                                        onEnd();
-                                      }});
+    _matchItemModel->EnableGlow(false);
+    onEnd();
+  }});
 }
 
 void MatchItem::RemoveByLightning() {
   if (_itemContainer) return LeaveTray();
   _matchItemModel->EnableGlow(true);
-  PlayDestroySequence({.OfSmall = 1.3f, .OfLarge = 0.5f, .Most = 1.4f}, 1,
-                      {this, [this] {
-                         Remove();
-                         if (auto* tray = MatchService::Find()) tray->OnItemRepositionSequenceCompleted();
-                       }});
+  PlayDestroySequence({.OfSmall = 1.3f, .OfLarge = 0.5f, .Most = 1.4f}, 1, {this, [this] {
+    Remove();
+    if (auto* tray = MatchService::Find()) tray->OnItemRepositionSequenceCompleted();
+  }});
 }
 
 void MatchItem::RemoveByThunder(Callback<> onComplete) {
@@ -256,18 +255,17 @@ void MatchItem::RemoveByThunder(Callback<> onComplete) {
   if (_itemContainer) {
     _destroySequence.Kill();
     _destroySequence = Sequence::Create(this).Interval(0.1f).Call({this, [this] {
-                                                                     _matchItemModel->EnableThunderGlow(false);
-                                                                     LeaveTray();
-                                                                   }});
+      _matchItemModel->EnableThunderGlow(false);
+      LeaveTray();
+    }});
     return;
   }
   Enable(false);
-  PlayDestroySequence({.OfSmall = 1, .OfLarge = 0.5f, .Most = 1}, 1.1f,
-                      {this, [this, onComplete] {
-                         onComplete();
-                         Remove();
-                         if (auto* manager = GameManager::Find()) manager->OnItemRepositionSequenceCompleted();
-                       }});
+  PlayDestroySequence({.OfSmall = 1, .OfLarge = 0.5f, .Most = 1}, 1.1f, {this, [this, onComplete] {
+    onComplete();
+    Remove();
+    if (auto* manager = GameManager::Find()) manager->OnItemRepositionSequenceCompleted();
+  }});
 }
 
 void MatchItem::OnRecycle() {

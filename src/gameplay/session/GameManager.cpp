@@ -189,9 +189,9 @@ void GameManager::WinLevel() {
   AudioService::Instance().IncreaseStingerStop(StingerFade);
   ClaimService::Instance().ClaimReward({InventoryType::Life, 1},  // beginning the level has cost one
                                        [&] {
-                                         UserService::Instance().OnLevelWon(stars, tryCount);
-                                         GameplayActionService::Instance().OnLevelWon(win);
-                                       });
+    UserService::Instance().OnLevelWon(stars, tryCount);
+    GameplayActionService::Instance().OnLevelWon(win);
+  });
   OnPauseStateUpdated(true);
   ScopeManager::Instance().CreateTask(
       ServiceScopeType::GameplayScope,

@@ -46,12 +46,10 @@ void GameplayFreezeEffect::PlayFade(float target, float seconds) {
   _sequence.Kill();
   _sequence =
       Sequence::Create(this)
-          .Append(Tween::To(
-                      this, [this] { return _ratio; }, [this](float ratio) { SetRatio(ratio); }, target, seconds)
+          .Append(Tween::To(this, [this] { return _ratio; }, [this](float ratio) { SetRatio(ratio); }, target, seconds)
                       .SetEase(_fadeEase))
-          .Join(Tween::To(
-                    this, [this] { return _timerRatio; }, [this](float ratio) { SetTimerRatio(ratio); }, target,
-                    std::min(seconds, TimerFadeTime))
+          .Join(Tween::To(this, [this] { return _timerRatio; }, [this](float ratio) { SetTimerRatio(ratio); }, target,
+                          std::min(seconds, TimerFadeTime))
                     .SetEase(Ease::OutSine))
           .SetTimeScale(GameplaySpeedService::Instance().FreezeBoosterSpeedMultiplier());
 }

@@ -108,8 +108,8 @@ void ItemContainer::StopWarningLoopSequence() {
   _shineSequence.Kill();
   _shineSequence =
       Sequence::Create(this).Append(Tween::FadeTo(*_shine, 0, 0.25f).SetEase(Ease::OutSine)).OnComplete({this, [this] {
-                                                                                                           ClearShine();
-                                                                                                         }});
+    ClearShine();
+  }});
 }
 
 void ItemContainer::Reset() {

@@ -207,12 +207,10 @@ void MatchService::CreateMatchSequence(std::array<MatchItem*, MatchSize> items) 
   const float end = match.Duration();
   const std::array<Ref<MatchItem>, MatchSize> references{left, middle, right};
   match.CallAt(end - Frames(10), {this, [] { AudioService::Instance().Play(AudioTag::Gameplay_Item_Merge); }})
-      .CallAt(end - Frames(3), {this,
-                                [this, match, references, meeting] {
-                                  match.Complete();
-                                  FinishMatch(references, meeting);
-                                }})
-      .SetTimeScale(GameplaySpeedService::Instance().ItemMatchSpeedMultiplier());
+      .CallAt(end - Frames(3), {this, [this, match, references, meeting] {
+    match.Complete();
+    FinishMatch(references, meeting);
+  }}).SetTimeScale(GameplaySpeedService::Instance().ItemMatchSpeedMultiplier());
   std::erase_if(_matches, [](const Match& played) { return !played.Sequence.IsActive(); });
   _matches.push_back({match, references});
 }

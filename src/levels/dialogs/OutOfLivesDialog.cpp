@@ -61,8 +61,8 @@ void OutOfLivesDialog::Initialize(ShownFromType shownFrom, Callback<> onLifeRefi
                          "RefillLifePanel",
                          Prices::AllLives,
                          {this, [this](const PurchaseResult& result) {
-                            if (result.IsPurchaseSuccessful()) Close(false);
-                          }}});
+      if (result.IsPurchaseSuccessful()) Close(false);
+    }}});
 }
 
 void OutOfLivesDialog::UpdateFreeLivesText() {

@@ -47,9 +47,9 @@ void PrelevelBoosterButton::SetInnerView(View view) {
   _iconSpriteRenderer->SetSprite(view == View::Locked ? _disabledSprite : _enabledSprite);
   _timerContainer->Object().SetActive(view == View::Unlimited);
   if (view == View::Unlimited)
-    _timerContainer->Initialize(
-        [type = _boosterType] { return InventoryService::Instance().GetItemData(type).GetRemainingTime(); },
-        {this, [this] { UpdateView(); }});
+    _timerContainer->Initialize([type = _boosterType] {
+      return InventoryService::Instance().GetItemData(type).GetRemainingTime();
+    }, {this, [this] { UpdateView(); }});
   if (view == View::Tick) PlayHop();
 }
 
@@ -66,9 +66,9 @@ void PrelevelBoosterButton::PlayHop() {
 void PrelevelBoosterButton::EnableTutorialMode(Callback<> onUse) {
   SetInnerView(View::Tutorial);
   _actionButton->AssignAction({this, [this, onUse] {
-                                 SetInnerView(View::Tick);
-                                 onUse();
-                               }});
+    SetInnerView(View::Tick);
+    onUse();
+  }});
 }
 
 void PrelevelBoosterButton::Toggle() {

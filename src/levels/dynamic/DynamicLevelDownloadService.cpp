@@ -116,12 +116,12 @@ Routine DynamicLevelDownloadService::DownloadLevelBundle(DynamicLevelUrlConfigDa
   const auto outcome = std::make_shared<Outcome>();
   co_await OnWorker(
       [outcome, config, bundle = result.Body, isZip = result.Header("Content-Type") == "application/zip"] {
-        try {
-          outcome->Content = LevelBundleContent::Read(config, bundle, isZip);
-        } catch (const std::exception& error) {
-          outcome->Error = error.what();
-        }
-      });
+    try {
+      outcome->Content = LevelBundleContent::Read(config, bundle, isZip);
+    } catch (const std::exception& error) {
+      outcome->Error = error.what();
+    }
+  });
   if (!outcome->Error.empty()) LogManager::LogError(Tag, "Level bundle {} {}", Shown(config), outcome->Error);
   for (const auto& fault : outcome->Content.Faults) LogManager::LogError(Tag, "{}", fault);
   DynamicLevelFileService::Instance().AddLevelsToWriteQueue(std::move(outcome->Content.Levels));

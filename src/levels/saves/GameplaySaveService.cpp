@@ -11,8 +11,8 @@ namespace game {
 void GameplaySaveService::Initialize() {
   ControllerInjectorBase::Initialize();
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
-                                                        if (!focused && GameManager::Find()) TrySaveGameplayState();
-                                                      }});
+    if (!focused && GameManager::Find()) TrySaveGameplayState();
+  }});
 }
 
 void GameplaySaveService::TrySaveGameplayState() {

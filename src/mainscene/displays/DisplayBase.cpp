@@ -21,16 +21,16 @@ void DisplayBase::Initialize(int order) {
 
 void DisplayBase::AssignTouchAction() {
   View().Button().AssignAction({this, [this] {
-                                  OnDisplayButtonClicked();
-                                  GetTouchAction(false);
-                                }});
+    OnDisplayButtonClicked();
+    GetTouchAction(false);
+  }});
 }
 void DisplayBase::SetTutorialTouchAction(Callback<Callback<bool>> onTouch) {
   View().Button().AssignAction({this, [this, onTouch] {
-                                  AssignTouchAction();
-                                  OnDisplayButtonClicked();
-                                  onTouch({this, [this](bool isAfterTutorial) { GetTouchAction(isAfterTutorial); }});
-                                }});
+    AssignTouchAction();
+    OnDisplayButtonClicked();
+    onTouch({this, [this](bool isAfterTutorial) { GetTouchAction(isAfterTutorial); }});
+  }});
 }
 
 void DisplayBase::PlayIdleAnimation() {

@@ -105,9 +105,9 @@ void MenuDisplayService::TryGetLastShownEvents() {
 Routine MenuDisplayService::GetLastShownEvents() {
   while (!MainSceneStateService::Instance().HasEventListReceived()) co_await NextFrame();
   ShownEventCommandHelper::SendGetLastShownEventsCommand({this, [this] {
-                                                            _isWaitingForBackendShownEventInfo = false;
-                                                            InitializeDisplays();
-                                                          }});
+    _isWaitingForBackendShownEventInfo = false;
+    InitializeDisplays();
+  }});
 }
 
 // A feature that makes its tile may change by that, and call this again.

@@ -30,9 +30,8 @@ void MainSceneFlowService::OnMainSceneInitialize() {
   UpdateLastFlowTaskIndexToLockFor();
   _taskRegistered =
       FlowTaskService::Instance().OnFlowTaskRegisteredToLane.Subscribe({this, [this](FlowTaskLaneType lane) {
-                                                                          if (lane == FlowTaskLaneType::MainScene)
-                                                                            UpdateLastFlowTaskIndexToLockFor();
-                                                                        }});
+    if (lane == FlowTaskLaneType::MainScene) UpdateLastFlowTaskIndexToLockFor();
+  }});
 }
 
 void MainSceneFlowService::UpdateLastFlowTaskIndexToLockFor() {

@@ -125,14 +125,15 @@ void HomePage::PlayNextLevelSequence() {
                            .SetTimeScale(_crateAnimationMultiplier)
                            .CallAt(0.2f, {this,
                                           [this] {
-                                            _crate->PlayHoleAnimation();
-                                            _crate->PlayFallAnimation();
-                                          }})
+    _crate->PlayHoleAnimation();
+    _crate->PlayFallAnimation();
+  }})
                            .CallAt(0.46666667f, {this, [play] { play(AudioTag::HomePage_Crate_Fall); }})
                            .CallAt(0.7f, {this, [play] { play(AudioTag::HomePage_Gate_Close); }})
                            .CallAt(1.05f, {this, appear})
-                           .CallAt(1.28333333f, {this, [play] { play(AudioTag::HomePage_Crate_Spin); }})
-                           .CallAt(1.63666667f, {this, land});
+                           .CallAt(1.28333333f, {this, [play] {
+    play(AudioTag::HomePage_Crate_Spin);
+  }}).CallAt(1.63666667f, {this, land});
 }
 void HomePage::SetCrateAnimationMultiplier(float multiplier) {
   _crateAnimationMultiplier = multiplier;

@@ -134,8 +134,8 @@ void LevelWonAnimation::StopFallingObjectsAudio() {
     SceneObject::DestroyNow(*source);
   };
   AudioSource& source = *_audioSource;
-  Tween::To(
-      &source, [&source] { return source.Volume(); }, [&source](float volume) { source.SetVolume(volume); }, 0.f, 0.75f)
+  Tween::To(&source, [&source] { return source.Volume(); }, [&source](float volume) { source.SetVolume(volume); }, 0.f,
+            0.75f)
       .SetEase(Ease::InSine)
       .OnComplete({&source, end});
 }

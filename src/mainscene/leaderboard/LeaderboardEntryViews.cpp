@@ -69,9 +69,9 @@ static void LeadToTeam(ActionButton& row, int64_t teamId) {
   row.SetSoundEnabled(teamId > 0);
   row.SetHapticEnabled(teamId > 0);
   row.AssignAction({&row, [&row, teamId] {
-                      HideScrollButtons(row.Object());
-                      ViewTeamButton::Toggle(row, teamId);
-                    }});
+    HideScrollButtons(row.Object());
+    ViewTeamButton::Toggle(row, teamId);
+  }});
 }
 // Only the games of others have looked at what they have written.
 static std::string Shown(const std::string& name) {

@@ -41,9 +41,9 @@ void LeaderboardPage::Initialize() {
   auto& service = LeaderboardService::Instance();
   _subscriptions.push_back(
       service.OnLocationDataReceived.Subscribe({this, [this](int id, const std::string& locationName) {
-                                                  for (const auto& text : _locationTexts) text->SetText(locationName);
-                                                  _locationName = LatinNameOf(id).value_or(locationName);
-                                                }}));
+    for (const auto& text : _locationTexts) text->SetText(locationName);
+    _locationName = LatinNameOf(id).value_or(locationName);
+  }}));
   _subscriptions.push_back(ShowWith(service.OnUsersGlobalDataReceived, UsersGlobalLeaderboard));
   _subscriptions.push_back(ShowWith(service.OnUsersLocalDataReceived, UsersLocalLeaderboard));
   _subscriptions.push_back(ShowWith(service.OnUserMastersDataReceived, UsersMastersLeaderboard));
@@ -63,18 +63,16 @@ void LeaderboardPage::Initialize() {
               : GameBackendService::IsThereServer()  ? Loading
                                                      : NoConnection);
   UpdateRemainingTime();
-  _subscriptions.push_back(
-      MainSceneUI::Instance().Pages().OnPageChangeStart.Subscribe({this, [this](int page, int) {
-                                                                     if (page == Pages::LeaderboardPageIndex)
-                                                                       SendClick(true);
-                                                                   }}));
+  _subscriptions.push_back(MainSceneUI::Instance().Pages().OnPageChangeStart.Subscribe({this, [this](int page, int) {
+    if (page == Pages::LeaderboardPageIndex) SendClick(true);
+  }}));
   _subscriptions.push_back(TimeService::Instance().OnSecondPass.Subscribe({this, [this] { UpdateRemainingTime(); }}));
 }
 template <class List>
 Subscription LeaderboardPage::ShowWith(Event<const List&>& received, LeaderboardPageViewType type) {
   return received.Subscribe({this, [this, type](const List&) {
-                               if (_selectedViewType == type) SetPageView(type);
-                             }});
+    if (_selectedViewType == type) SetPageView(type);
+  }});
 }
 
 void LeaderboardPage::Resize() {

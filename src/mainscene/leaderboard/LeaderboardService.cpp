@@ -12,8 +12,8 @@
 
 namespace game {
 static const Listed<HomeCommands> Leaderboard{{HomeCommands::Place::Leaderboard, [](CommandList& commands) {
-                                                 LeaderboardService::Instance().AddGetLeaderboardCommand(commands);
-                                               }}};
+  LeaderboardService::Instance().AddGetLeaderboardCommand(commands);
+}}};
 
 bool LeaderboardService::DoesLeaderboardDataAvailable() const {
   return bool(LeaderboardDataService::Instance().SeasonalLeaderboardData());

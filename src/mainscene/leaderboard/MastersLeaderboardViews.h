@@ -21,8 +21,8 @@ class MastersLeaderboardView : public LeaderboardBaseView<T> {
   template <class List>
   void ListenTo(Event<const List&>& received) {
     _list = received.Subscribe({this, [this](const List& data) {
-                                  this->UpdateLeaderboardList({data.halloffame().begin(), data.halloffame().end()});
-                                }});
+      this->UpdateLeaderboardList({data.halloffame().begin(), data.halloffame().end()});
+    }});
   }
   void LoadRow(const std::string& path) { _row = Template::At(path).Root->template Get<Row>(); }
   void InitializeLeaderboardEntry(const T& season, int rank) override {

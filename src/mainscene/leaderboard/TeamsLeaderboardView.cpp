@@ -18,16 +18,15 @@ static int64_t OwnTeamId() {
 void TeamsLeaderboardView::RegisterLeaderboardDataUpdate() {
   auto& service = LeaderboardService::Instance();
   auto& list = IsLocal() ? service.OnTeamsLocalDataReceived : service.OnTeamsGlobalDataReceived;
-  _own = service.OnTeamDataReceived.Subscribe(
-      {this, [this](const pb::TeamMetaData* data) {
-         // A team is listed in its own country, wherever its members are.
-         const int location = LeaderboardService::Instance().LocationId;
-         const bool isHere = location != 0 && data && data->location() == location;
-         SetOwnRecord(data && (isHere || !IsLocal()) ? std::optional(*data) : std::nullopt);
-       }});
+  _own = service.OnTeamDataReceived.Subscribe({this, [this](const pb::TeamMetaData* data) {
+    // A team is listed in its own country, wherever its members are.
+    const int location = LeaderboardService::Instance().LocationId;
+    const bool isHere = location != 0 && data && data->location() == location;
+    SetOwnRecord(data && (isHere || !IsLocal()) ? std::optional(*data) : std::nullopt);
+  }});
   _list = list.Subscribe({this, [this](const pb::TeamsMetaData& data) {
-                            UpdateLeaderboardList({data.teams().begin(), data.teams().end()});
-                          }});
+    UpdateLeaderboardList({data.teams().begin(), data.teams().end()});
+  }});
 }
 void TeamsLeaderboardView::LoadProtoforms() {
   const std::string row = "UI/MainScene/Page/LeaderboardPage/TeamLeaderboardEntry";

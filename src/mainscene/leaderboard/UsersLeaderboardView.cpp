@@ -17,8 +17,8 @@ void UsersLeaderboardView::RegisterLeaderboardDataUpdate() {
   _own = service.OnUserDataReceived.Subscribe(
       {this, [this](const pb::UserDetailMetaData* data) { UpdatePlayerScore(data); }});
   _list = list.Subscribe({this, [this](const pb::UsersDetailMetaData& data) {
-                            UpdateLeaderboardList({data.users().begin(), data.users().end()});
-                          }});
+    UpdateLeaderboardList({data.users().begin(), data.users().end()});
+  }});
 }
 void UsersLeaderboardView::LoadProtoforms() {
   const std::string row = "UI/MainScene/Page/LeaderboardPage/UserLeaderboardEntry";

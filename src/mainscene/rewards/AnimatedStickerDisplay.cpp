@@ -53,8 +53,9 @@ Sequence AnimatedStickerDisplay::DoFloatRewardAnimation(const Rise& rise) {
       .Insert(0, Tween::ScaleTo(*_scaleContainer, scale, rise.GrowSeconds).SetEase(_floatingSpawnCurve))
       .Insert(rise.GrowSeconds + 0.1f,
               Tween::MoveTo(Object(), Axis::Y, rise.Height, rise.Seconds).SetRelative().SetEase(Ease::InSine))
-      .OnStart([] { Tell(AudioTag::Floating_Reward); })
-      .SetTimeScale(rise.Speed);
+      .OnStart([] {
+    Tell(AudioTag::Floating_Reward);
+  }).SetTimeScale(rise.Speed);
 }
 Sequence AnimatedStickerDisplay::DoBlopAndFloatAnimation(const Rise& rise) {
   return FadeOut(rise.GrowSeconds + rise.FadesAfter, rise.Seconds - rise.FadesAfter)
@@ -62,8 +63,9 @@ Sequence AnimatedStickerDisplay::DoBlopAndFloatAnimation(const Rise& rise) {
                      .SetEase(_blopAndFloatScaleCurve))
       .Insert(rise.GrowSeconds,
               Tween::MoveLocalTo(Object(), {0, rise.Height, 0}, rise.Seconds).SetEase(_blopAndFloatYCurve))
-      .OnStart([] { Tell(AudioTag::Merge_Event_Item_Found_Hit); })
-      .SetTimeScale(rise.Speed);
+      .OnStart([] {
+    Tell(AudioTag::Merge_Event_Item_Found_Hit);
+  }).SetTimeScale(rise.Speed);
 }
 
 Sequence AnimatedStickerDisplay::DoJumpAndMoveRewardAnimation(Vec3 destination, Vec3 jump) {

@@ -30,8 +30,8 @@ void ConversionDialogBase::PlayShowAnimation() {
   _showAnimation = Sequence::Create(this)
                        .CallAt(0.1f, {this,
                                       [this] {
-                                        if (_titleController) _titleController->PlayAppearAnimation();
-                                      }})
+    if (_titleController) _titleController->PlayAppearAnimation();
+  }})
                        .Insert(0.475f, Tween::FadeTo(*_finishedText, 1, fade))
                        .Insert(0.785f, Tween::ScaleTo(reward, 1, 0.45f).SetEase(Ease::OutBack))
                        .Insert(0.855f, Tween::FadeTo(*_infoText, 1, fade))
@@ -44,9 +44,8 @@ void ConversionDialogBase::PlayShowAnimation() {
 }
 
 Tween ConversionDialogBase::Count(InventoryType type, int from, int to) {
-  return Tween::To(
-             this, [from] { return float(from); }, [this, type](float amount) { ShowAmount({type, int(amount)}); },
-             float(to), 0.5f)
+  return Tween::To(this, [from] { return float(from); },
+                   [this, type](float amount) { ShowAmount({type, int(amount)}); }, float(to), 0.5f)
       .SetEase(Ease::Linear);
 }
 void ConversionDialogBase::ShowAmount(const RewardData& reward) {

@@ -31,9 +31,9 @@ void FillBar::Initialize(Progress progress) {
   ShowProgress(_progress.InStage);
   if (IsCompleted() || _progress.Delta <= 0) return End(false);
   Sequence::Create(this).Interval(0.5f).Call({this, [this] {
-                                                FillbarExtensions::Glow(*_fillSprite);
-                                                Add(_progress.Delta);
-                                              }});
+    FillbarExtensions::Glow(*_fillSprite);
+    Add(_progress.Delta);
+  }});
 }
 void FillBar::ShowClosed(std::vector<StepRewardData> stages, const char* term) {
   _progress = {.Stages = std::move(stages)};
@@ -75,8 +75,9 @@ void FillBar::End(bool isSeen) {
   SceneObject& text = _progressText->Object();
   Sequence::Create(&text)
       .Append(Tween::ScaleTo(text, 0, 0.25f).SetEase(Ease::InBack))
-      .Call({this, [this, word] { _progressText->SetText(word); }})
-      .Append(Tween::ScaleTo(text, 1, 0.25f).SetEase(Ease::OutBack));
+      .Call({this, [this, word] {
+    _progressText->SetText(word);
+  }}).Append(Tween::ScaleTo(text, 1, 0.25f).SetEase(Ease::OutBack));
 }
 
 void FillBar::Add(int delta) {

@@ -95,9 +95,9 @@ Sequence RewardCollectAnimationController::Fly(Flying& reward) {
   const Vec3 scale = object.LocalScale();
   const auto arrive = [&](void (RewardCollectAnimationController::*count)(Flying&)) {
     return Callback<>{this, [this, &reward, count] {
-                        (this->*count)(reward);
-                        reward.View->Object().Destroy();
-                      }};
+      (this->*count)(reward);
+      reward.View->Object().Destroy();
+    }};
   };
   const Sequence flight = Sequence::Create(&view);
   const InventoryType type = view.Reward().RewardType;

@@ -38,11 +38,10 @@ void SettingsDialog::Initialize() {
   _switches = GeneralPreferencesAnalytics::GetSwitches();
   _closeButton->AssignAction({this, [this] { Close(); }});
   _toggles->Initialize({this, [this](std::string_view term) { ShowMessage(term); }});
-  _notificationToggle->Initialize(GeneralPreferences::NotificationsEnabled(),
-                                  {this, [this](bool on) {
-                                     NotificationService::AllowNotifications(on);
-                                     ShowMessage(on ? "notification_on" : "notification_off");
-                                   }});
+  _notificationToggle->Initialize(GeneralPreferences::NotificationsEnabled(), {this, [this](bool on) {
+    NotificationService::AllowNotifications(on);
+    ShowMessage(on ? "notification_on" : "notification_off");
+  }});
   _nicknameButtonText->SetText(
       FastLocalize::Get(UserService::Instance().HasNickname() ? "settings_change_nickname" : "settings_set_nickname"));
   _nicknameButton->AssignAction({this, [this] { ChangeNickname(); }});
@@ -58,10 +57,10 @@ void SettingsDialog::SetUpTeamChat() {
   _teamChatToggle->Initialize(SocialService::Instance().TeamChatEnabled(),
                               {this,
                                [this, isProhibited](bool on) {
-                                 if (isProhibited()) return ShowMessage("team_chat_prohibited");
-                                 SocialService::Instance().SetTeamChatEnabled(on);
-                                 ShowMessage(on ? "team_chat_on" : "team_chat_off");
-                               }},
+    if (isProhibited()) return ShowMessage("team_chat_prohibited");
+    SocialService::Instance().SetTeamChatEnabled(on);
+    ShowMessage(on ? "team_chat_on" : "team_chat_off");
+  }},
                               isProhibited);
 }
 
@@ -97,15 +96,14 @@ void SettingsDialog::SetUpLinks() {
   mark(help.HelpshiftUnreadMessageCount());
   _unreadChanged = HelpshiftService::Instance().OnUnreadMessageCountChange.Subscribe({this, mark});
   _helpButton->AssignAction({this, [mark] {
-                               HelpshiftService::Instance().ShowHelpshift();
-                               mark(0);
-                             }});
+    HelpshiftService::Instance().ShowHelpshift();
+    mark(0);
+  }});
   _privacyButton->AssignAction([] { CcpaDialog::Open(); });
   _accountDeletionButton->AssignAction({this, [this] {
-                                          GameBackendService::IsThereServer()
-                                              ? AccountDeletionInfoDialog::Open()
-                                              : ShowMessage("internet_connection_required");
-                                        }});
+    GameBackendService::IsThereServer() ? AccountDeletionInfoDialog::Open()
+                                        : ShowMessage("internet_connection_required");
+  }});
 }
 
 void SettingsDialog::ShowMessage(std::string_view term) const {

@@ -21,10 +21,9 @@ bool TeamTutorialDialog::ShouldShow(int currentLevel) {
 
 void TeamTutorialDialog::Initialize() {
   _joinButton->AssignAction({this, [this] {
-                               MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true,
-                                                                  PageTriggerSourceType::Tutorial);
-                               Close();
-                             }});
+    MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true, PageTriggerSourceType::Tutorial);
+    Close();
+  }});
   _closeButton->AssignAction({this, [this] { Close(); }});
 }
 }  // namespace game

@@ -35,9 +35,8 @@ Routine TutorialDisplay::PointAt(DisplayLesson lesson) {
   _clicked = display->OnDisplayButtonClicked.Subscribe({this, [this] { _isClicked = true; }});
   if (lesson.Dialog)
     display->SetTutorialTouchAction({display.Get(), [display, type = lesson.EventType](Callback<bool> goOn) {
-                                       StepTutorialUtils::ShowEventTutorial(type,
-                                                                            {display.Get(), [goOn] { goOn(true); }});
-                                     }});
+      StepTutorialUtils::ShowEventTutorial(type, {display.Get(), [goOn] { goOn(true); }});
+    }});
   else
     StepTutorialUtils::SetEventTutorialAsShown(lesson.EventType);
   SetTouchesOff(false);

@@ -144,9 +144,9 @@ bool MergeEventData::AreGeneratorsUsable() const {
   const auto main = _generators.find(MainGeneratorId);
   return main != _generators.end() && !main->second.empty() && main->second.back().Threshold >= StepCount() - 1 &&
          std::ranges::all_of(_generators, [&](const auto& generator) {
-           return std::ranges::is_sorted(generator.second, std::less_equal(), &Table::Threshold) &&
-                  std::ranges::all_of(generator.second, isTable);
-         });
+    return std::ranges::is_sorted(generator.second, std::less_equal(), &Table::Threshold) &&
+           std::ranges::all_of(generator.second, isTable);
+  });
 }
 void MergeEventData::UpdateRewards() {
   const auto condition = ConditionalRewardHelper::GetHighestPrioritizedConditionType(_priorities);

@@ -33,8 +33,8 @@ class MergeEventDisplay final : public EventDisplayBase {
     }
     _picture = content.Load<Sprite>(MergeContent::Tile);
     _picture->Run(ServiceScopeType::MainSceneScope, {this, [this](const std::shared_ptr<Sprite>& picture) {
-                                                       if (picture) _icon->SetSprite(picture);
-                                                     }});
+      if (picture) _icon->SetSprite(picture);
+    }});
   }
   void GetTouchAction(bool) override { MergeFlow::Instance().OpenFromTile(); }
   void UpdateRemainingTime() override {

@@ -22,19 +22,13 @@ using enum MergeState;
 
 namespace {
 const Listed<LiveEvent> Event{{LiveEvent::Place::Merge, InitializeService<MergeEventService>}};
-const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::Merge,
-     .Key = "merge",
-     .EventId =
-         [] {
-           auto& event = MergeEventService::Instance();
-           return event.IsPlaying() ? event.CurrentEventId() : 0;
-         },
-     .AddToLevelEnd =
-         [](Payload& info) {
-           const auto& event = MergeEventService::Instance();
-           info.Add("merge_current_stage", event.CurrentStage()).Add("merge_energy_count", event.EnergyCount());
-         }}};
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::Merge, .Key = "merge", .EventId = [] {
+  auto& event = MergeEventService::Instance();
+  return event.IsPlaying() ? event.CurrentEventId() : 0;
+}, .AddToLevelEnd = [](Payload& info) {
+  const auto& event = MergeEventService::Instance();
+  info.Add("merge_current_stage", event.CurrentStage()).Add("merge_energy_count", event.EnergyCount());
+}}};
 
 const Listed<LevelLoss> Energy{
     {0, "RewardDisplay/MergeEnergy", [] { return int(MergeEventService::Instance().IsPlaying()); }}};
@@ -114,12 +108,12 @@ void MergeEventService::Initialize() {
   EventServiceBase::Initialize();
   ClaimService::Instance().SetEnergyTaker(
       {this, [this](int amount, EnergyClaimSource source, const ClaimReason& reason) {
-         ClaimEnergy(amount, source, reason);
-       }});
+    ClaimEnergy(amount, source, reason);
+  }});
   _contentReady = MergeContent::Instance().OnReady.Subscribe({this, [this] {
-                                                                GetState();
-                                                                OnCurrentEventChanged();
-                                                              }});
+    GetState();
+    OnCurrentEventChanged();
+  }});
   ChooseEvent();
 }
 void MergeEventService::ChooseEvent() {

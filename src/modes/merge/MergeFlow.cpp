@@ -46,20 +46,16 @@ void MergeFlow::RegisterDialogs() {
                                {.IsAvailable = canOpen, .IsStillBusy = [] { return Instance().IsLoading(); }});
   };
   const auto showBoard = [] { Instance().OpenInfo("force_open"); };
-  add(
-      MainSceneFlowTaskOrder::MergeJoin, [] { return Merge().GetState() == WaitingForStart; },
+  add(MainSceneFlowTaskOrder::MergeJoin, [] { return Merge().GetState() == WaitingForStart; },
       [] { Instance().OpenJoin("force_open"); });
   add(MainSceneFlowTaskOrder::MergeResult, [] { return Merge().IsLastChance(); }, showBoard);
   add(MainSceneFlowTaskOrder::MergeResult, IsWaitingForFinish, [] {
     if (Merge().IsSurelyOver()) Instance().OpenFromTile();
   });
-  add(
-      MainSceneFlowTaskOrder::MergeInfo,
-      [] {
-        const MergeState state = Merge().GetState();
-        return (state == Playing || state == WaitingForClaim) && Merge().ShouldShowInfoDialogForce();
-      },
-      showBoard);
+  add(MainSceneFlowTaskOrder::MergeInfo, [] {
+    const MergeState state = Merge().GetState();
+    return (state == Playing || state == WaitingForClaim) && Merge().ShouldShowInfoDialogForce();
+  }, showBoard);
 }
 void MergeFlow::RegisterProgress(int energy) {
   std::make_shared<EventProgressFlowTask>(energy, MainSceneFlowTaskOrder::MergeProgress, DisplayType::Merge)
@@ -75,10 +71,10 @@ void MergeFlow::RegisterSettled(const Finale& finale) {
   if (!finale.ConvertedEnergy.IsNothing()) rewards.push_back(finale.ConvertedEnergy);
   if (rewards.empty()) return;
   DialogFlowTask::Register(MainSceneFlowTaskOrder::MergeResult, [rewards] {
-    GenericRewardFlowController::Start("Dialogs/RewardDialog", {.Rewards = rewards,
-                                                                .Claim = MergeEventService::ForceClaim,
-                                                                .OnClaimed = [] { ShowConvertedPacks(); },
-                                                                .ShouldAddDelayedRewards = true});
+    GenericRewardFlowController::Start("Dialogs/RewardDialog",
+                                       {.Rewards = rewards, .Claim = MergeEventService::ForceClaim, .OnClaimed = [] {
+      ShowConvertedPacks();
+    }, .ShouldAddDelayedRewards = true});
   });
 }
 
@@ -96,9 +92,9 @@ void MergeFlow::OpenJoin(const std::string& reason) {
     const bool isLesson = Merge().IsWaitingForTutorial();
     dialog.Initialize({this,
                        [this, isLesson, reason] {
-                         if (!isLesson) return OpenInfo(reason);
-                         OpenStepTutorial({this, [this] { OpenInfo("finger_tutorial"); }});
-                       }},
+      if (!isLesson) return OpenInfo(reason);
+      OpenStepTutorial({this, [this] { OpenInfo("finger_tutorial"); }});
+    }},
                       !isLesson);
     Merge().OnJoinDialogShown();
   };
@@ -117,10 +113,10 @@ void MergeFlow::OpenInfo(const std::string& reason) {
 void MergeFlow::OpenFinish(Callback<> onClose) {
   const auto initialize = [this, onClose](MergeBookendDialog& dialog) {
     dialog.Initialize({this, [this, onClose] {
-                         _event.Release();
-                         Merge().OnUpdateDisplayViewNeeded();
-                         onClose();
-                       }});
+      _event.Release();
+      Merge().OnUpdateDisplayViewNeeded();
+      onClose();
+    }});
   };
   Open<MergeBookendDialog>("Dialogs/Merge/MergeBookendDialog_Finish", true, {this, initialize});
 }

@@ -62,8 +62,8 @@ Move MergeEventService::Play(const std::function<MergeBoard::Story(MergeBoard&)>
   });
   const auto& first = move.Story.front();
   if (first.What == MergeBoard::Happening::Merged && std::ranges::any_of(move.Story, [&](const auto& each) {
-        return each.What == MergeBoard::Happening::Thrown && each.From == first.To;
-      }))
+    return each.What == MergeBoard::Happening::Thrown && each.From == first.To;
+  }))
     GameAnalytics::SendMergeItemScatterEvt(first.Now.Id);
   return move;
 }

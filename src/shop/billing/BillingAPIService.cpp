@@ -24,41 +24,36 @@ struct BillingSettings : Record {
 BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>("Billing").Key) {
   const auto add = [&](Subscription subscription) { _subscriptions.push_back(std::move(subscription)); };
   add(_proxy.OnInitializeResult.Subscribe({this, [this](bool isDone, const std::string& reason) {
-                                             _isInitialized = isDone;
-                                             if (isDone) return QueryInventory();
-                                             _isInitializing = false;
-                                             LogManager::LogWarning(LogTag::Purchase, "No store: {}", reason);
-                                           }}));
+    _isInitialized = isDone;
+    if (isDone) return QueryInventory();
+    _isInitializing = false;
+    LogManager::LogWarning(LogTag::Purchase, "No store: {}", reason);
+  }}));
   add(_proxy.OnQueryInventoryResult.Subscribe({this, [this](bool isDone, const std::vector<BillingProduct>& products) {
-                                                 _isInitializing = false;
-                                                 --_queries;
-                                                 if (!isDone) return;
-                                                 _products.clear();
-                                                 for (const auto& product : products)
-                                                   _products[product.Identifier] = product;
-                                                 _isReady = !products.empty();
-                                                 if (_isReady) OnProductListReceived();
-                                               }}));
+    _isInitializing = false;
+    --_queries;
+    if (!isDone) return;
+    _products.clear();
+    for (const auto& product : products) _products[product.Identifier] = product;
+    _isReady = !products.empty();
+    if (_isReady) OnProductListReceived();
+  }}));
   add(_proxy.OnPurchaseFail.Subscribe({this, [this](const BillingProxy::Failure& failure) {
-                                         using enum BillingProxy::ErrorCode;
-                                         const BillingResult result =
-                                             failure.Code == PurchasePending ? BillingResult::PurchasePending
-                                             : failure.Code == UserCancelled ? BillingResult::Canceled
-                                                                             : BillingResult::MoneyNotTaken;
-                                         Routines::Instance().Start(ReportFailure(failure, result), {this, {}});
-                                       }}));
+    using enum BillingProxy::ErrorCode;
+    const BillingResult result = failure.Code == PurchasePending ? BillingResult::PurchasePending
+                                 : failure.Code == UserCancelled ? BillingResult::Canceled
+                                                                 : BillingResult::MoneyNotTaken;
+    Routines::Instance().Start(ReportFailure(failure, result), {this, {}});
+  }}));
   add(_proxy.OnPurchaseSuccess.Subscribe({this, [this](const std::vector<BillingPurchase>& purchases, bool) {
-                                            for (const auto& purchase : purchases) Receive(purchase);
-                                          }}));
+    for (const auto& purchase : purchases) Receive(purchase);
+  }}));
   // A scene or the player has changed under the store's sheet.
   add(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType scope) {
-                                                             // The game server's answers do not outlive a restart.
-                                                             if (scope == ServiceScopeType::ApplicationScope)
-                                                               _judged.clear();
-                                                             for (const auto& [product, started] :
-                                                                  std::exchange(_started, {}))
-                                                               started.OnCompleted(BillingResult::None);
-                                                           }}));
+    // The game server's answers do not outlive a restart.
+    if (scope == ServiceScopeType::ApplicationScope) _judged.clear();
+    for (const auto& [product, started] : std::exchange(_started, {})) started.OnCompleted(BillingResult::None);
+  }}));
   // A desk's store asks what the usual prices are.
   Store::Instance().SetPrices([](const std::string& id) { return ShopDataService::GetDefaultPrice(id); });
 }

@@ -42,9 +42,9 @@ void PurchaseStoreSelectionDialog::Initialize(const Choice& choice, Callback<Sto
   _webOptionButton->AssignAction({this, [this] { Select(StoreType::Web); }});
   _storeOptionButton->AssignAction({this, [this] { Select(StoreType::Native); }});
   _purchaseButton->AssignAction({this, [this] {
-                                   _confirmed = _selected;
-                                   Close();
-                                 }});
+    _confirmed = _selected;
+    Close();
+  }});
   OnModalBackdropClickAction = {this, [this] { Close(); }};
   Select(StoreType::Web);
   RelativeContainer().SetLocalScale(std::min((CameraService::Instance().ScreenWidth() - 0.4f) / SheetSize.x, 1.f));

@@ -34,9 +34,9 @@ class CoinFrenzyCoinAnimation final : public Component {
     Tween::MoveLocalTo(coin, Axis::Y, bottom, (coin.LocalPosition().y - bottom) / _fallSpeed)
         .SetEase(Ease::Linear)
         .OnComplete({this, [this, landed = Ref(&coin)] {
-                       landed->SetActive(false);
-                       _waiting.push_back(landed);
-                     }});
+      landed->SetActive(false);
+      _waiting.push_back(landed);
+    }});
   }
   SceneObject& TakeCoin() {
     if (!_waiting.empty()) {

@@ -36,22 +36,20 @@ struct Popup {
 };
 constexpr Popup Popups[] = {{MainSceneFlowTaskOrder::CoinFrenzyInfo, true,
                              [](const CoinFrenzyService& frenzy) {
-                               return frenzy.GetState() == Playing && !frenzy.CurrentMeta()->HasSeenInfoDialog &&
-                                      frenzy.GetCompletedStepCount() > 0 &&
-                                      frenzy.CurrentMeta()->TryCount >= frenzy.CurrentOfferData()->ForceOpenTry;
-                             }},
+  return frenzy.GetState() == Playing && !frenzy.CurrentMeta()->HasSeenInfoDialog &&
+         frenzy.GetCompletedStepCount() > 0 &&
+         frenzy.CurrentMeta()->TryCount >= frenzy.CurrentOfferData()->ForceOpenTry;
+}},
                             {MainSceneFlowTaskOrder::CoinFrenzyInfo, false,
                              [](const CoinFrenzyService& frenzy) {
-                               constexpr int many = 5;
-                               return frenzy.GetState() == Playing &&
-                                      frenzy.GetCompletedStepCount() -
-                                              frenzy.GetCompletedStepCount(frenzy.CurrentMeta()->LastSeenProgress) >=
-                                          many;
-                             }},
+  constexpr int many = 5;
+  return frenzy.GetState() == Playing &&
+         frenzy.GetCompletedStepCount() - frenzy.GetCompletedStepCount(frenzy.CurrentMeta()->LastSeenProgress) >= many;
+}},
                             {MainSceneFlowTaskOrder::CoinFrenzyResult, false,
                              [](const CoinFrenzyService& frenzy) {
-                               return frenzy.GetState() == Completed && !frenzy.CurrentMeta()->HasSeenResultDialog;
-                             }},
+  return frenzy.GetState() == Completed && !frenzy.CurrentMeta()->HasSeenResultDialog;
+}},
                             {MainSceneFlowTaskOrder::CoinFrenzyResult, true, IsClaimDue}};
 }  // namespace
 

@@ -110,10 +110,9 @@ void CoinFrenzyInfoDialog::ShowPrice() {
   _purchaseButton->ShowLoading(!price);
   if (price)
     _purchaseButton->AssignAction({this, [this] {
-                                     BasePurchaseFlowController::Start(
-                                         {_package, _opening.Place.Type, _opening.Place.Trigger, _opening.Place.From},
-                                         _opening.OnCompleted);
-                                   }});
+      BasePurchaseFlowController::Start({_package, _opening.Place.Type, _opening.Place.Trigger, _opening.Place.From},
+                                        _opening.OnCompleted);
+    }});
 }
 
 void CoinFrenzyInfoDialog::OnShowAnimationCompleted() {
@@ -146,8 +145,8 @@ void CoinFrenzyInfoDialog::FillSteps() {
   }
   if (now > StepsInSight && at > 0)
     _filling.CallAt(at / 5, {this, [this, now, at] {
-                               _area->ScrollContentToEntry(at, std::min(now, int(_steps.size()) - 1), Ease::Linear);
-                             }});
+      _area->ScrollContentToEntry(at, std::min(now, int(_steps.size()) - 1), Ease::Linear);
+    }});
   _filling.OnKill({this, [this] { LockInput(false); }});
   _seenProgress = _progress;
 }

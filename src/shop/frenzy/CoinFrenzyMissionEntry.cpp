@@ -64,15 +64,16 @@ Tween CoinFrenzyMissionEntry::Fill(int from, int to) {
   return FillWithTicks(
              *this,
              {.From = float(from), .To = float(to), .Seconds = 0.5f + 0.5f * share, .Whole = float(_step.Target)},
-             [this](float value) { ShowProgress(value); })
-      .OnComplete({this, [this] {
-                     if (!IsCompleted()) return;
-                     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
-                     AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Tick);
-                     _glitter->Play();
-                     ShowState();
-                     if (_isLocked) ShakeLock();
-                   }});
+             [this](float value) {
+    ShowProgress(value);
+  }).OnComplete({this, [this] {
+    if (!IsCompleted()) return;
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+    AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Tick);
+    _glitter->Play();
+    ShowState();
+    if (_isLocked) ShakeLock();
+  }});
 }
 void CoinFrenzyMissionEntry::Unlock(bool isAnimated) {
   _isLocked = false;

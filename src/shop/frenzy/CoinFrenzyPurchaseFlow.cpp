@@ -60,8 +60,8 @@ class CoinFrenzyPurchaseFlowController final : public BasePurchaseFlowController
 
 const Listed<PurchaseKind> Frenzy{
     {ShopPackageType::CoinFrenzy, PurchaseKind::Flow<CoinFrenzyPurchaseFlowController>, [](int64_t offerId) {
-       // Where nobody knows the offer any more, the player gets what such a price usually brings.
-       return offerId < 0 || CoinFrenzyService::Instance().OnPurchaseCompleted(offerId);
-     }}};
+  // Where nobody knows the offer any more, the player gets what such a price usually brings.
+  return offerId < 0 || CoinFrenzyService::Instance().OnPurchaseCompleted(offerId);
+}}};
 }  // namespace
 }  // namespace game

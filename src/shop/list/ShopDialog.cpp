@@ -100,9 +100,9 @@ void ShopDialog::LoadEntries() {
     const auto more = std::make_shared<MoreOffersData>();
     more->SortingOffset = offset;
     more->OnClicked = {this, [this] {
-                         _place.Type = ShopType::ShopDialogFull;
-                         LoadEntries();
-                       }};
+      _place.Type = ShopType::ShopDialogFull;
+      LoadEntries();
+    }};
     _rows->AddChild(*Template::At("UI/Shop/ShopMoreOffersProtoform").Root->Get<ShopMoreOffers>(), more);
   }
   _area->ScrollContentToStart();

@@ -30,10 +30,10 @@ void GameAnalytics::SendSingleOfferShownData(const SingleOffer& offer, OfferShow
 }
 
 static const Listed<ActiveOfferSource> Told{{0, [](std::vector<Payload>& offers) {
-                                               for (const auto* offer : SingleOfferService::Instance().ActiveOffers())
-                                                 offers.push_back(Payload()
-                                                                      .Add("segment_key", SegmentOf(*offer))
-                                                                      .Add("offer_key", offer->OfferKey())
-                                                                      .Add("offer_id", offer->OfferId()));
-                                             }}};
+  for (const auto* offer : SingleOfferService::Instance().ActiveOffers())
+    offers.push_back(Payload()
+                         .Add("segment_key", SegmentOf(*offer))
+                         .Add("offer_key", offer->OfferKey())
+                         .Add("offer_id", offer->OfferId()));
+}}};
 }  // namespace game

@@ -15,8 +15,8 @@ STORED_COMMAND(SetStarterOfferStateCommand);
 STORED_COMMAND(PurchaseSpecialOfferCommand);
 
 static const Listed<HomeCommands> Offers{{HomeCommands::Place::Offers, [](CommandList& commands) {
-                                            commands.push_back(std::make_shared<GetOffersInfoCommand>());
-                                          }}};
+  commands.push_back(std::make_shared<GetOffersInfoCommand>());
+}}};
 
 // As the server numbers them.
 static constexpr int Special = 1, Progressive = 2;

@@ -12,14 +12,14 @@ void OfferViews::Load(const std::string& group, std::vector<std::string> keys, C
       const std::shared_ptr loading = assets->GetLoadAssetTaskManager<Template>(key);
       loading->Run(ServiceScopeType::ApplicationScope,
                    {this, [this, key, onReady, loading](const std::shared_ptr<Template>& view) {
-                      if (view) _views[key] = view;
-                      if (AreReady()) onReady();
-                    }});
+        if (view) _views[key] = view;
+        if (AreReady()) onReady();
+      }});
     }
   };
   if (assets.AreAssetsReady()) return load();
   assets.DownloadAssetBundle({this, [load](bool isThere) {
-                                if (isThere) load();
-                              }});
+    if (isThere) load();
+  }});
 }
 }  // namespace game

@@ -50,7 +50,7 @@ void SingleOfferDialog::Initialize(std::shared_ptr<const OfferPackage> package, 
 void SingleOfferDialog::Buy(ShopTrigger trigger) {
   BasePurchaseFlowController::Start({_package, ShopType::OfferDialog, trigger, "dialog"},
                                     {this, [this](const PurchaseResult& result) {
-                                       if (result.BillingResult != BillingResult::None) Close();
-                                     }});
+    if (result.BillingResult != BillingResult::None) Close();
+  }});
 }
 }  // namespace game

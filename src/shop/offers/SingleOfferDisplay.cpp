@@ -20,15 +20,13 @@ class SingleOfferDisplay final : public DisplayBase {
     Show(IsAvailable());
     SingleOffer* const offer = Offer();
     if (!offer || !offer->ShouldOpenByItself()) return;
-    DialogFlowTask::Register(MainSceneFlowTaskOrder::SingleOfferInfo,
-                             [offerId] {
-                               if (SingleOffer* found = SingleOfferService::Instance().TryGetOfferById(offerId))
-                                 SingleOfferDialog::Open(*found, ShopTrigger::OfferAutoShow);
-                             },
-                             {.IsAvailable = [offerId] {
-                               const SingleOffer* found = SingleOfferService::Instance().TryGetOfferById(offerId);
-                               return found && found->ShouldOpenByItself();
-                             }});
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::SingleOfferInfo, [offerId] {
+      if (SingleOffer* found = SingleOfferService::Instance().TryGetOfferById(offerId))
+        SingleOfferDialog::Open(*found, ShopTrigger::OfferAutoShow);
+    }, {.IsAvailable = [offerId] {
+      const SingleOffer* found = SingleOfferService::Instance().TryGetOfferById(offerId);
+      return found && found->ShouldOpenByItself();
+    }});
   }
 
  private:

@@ -28,28 +28,25 @@ OfferShownPlace BannerPlace(ShopTrigger trigger) {
   if (trigger == ShopTrigger::TimeEGO || trigger == ShopTrigger::SpaceEGO) return OfferShownPlace::EgoBanner;
   return trigger == ShopTrigger::RefillLevelRetry ? OfferShownPlace::RetryBanner : OfferShownPlace::LivesBanner;
 }
-const Listed<ShopSale> Sale{
-    {ShopSale::Place::SingleOffers,
-     [](const std::string& productId) -> ShopPackage {
-       for (const SingleOffer* offer : SingleOfferService::Instance().ActiveOffers())
-         if (offer->Package() && offer->Package()->ProductId == productId) return offer->Package();
-       return {};
-     },
-     [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
-       for (SingleOffer* offer : SingleOfferService::Instance().ActiveOffers()) {
-         if (!offer->IsAvailable() || !IsShownAt(*offer, place)) continue;
-         const auto& package = offer->Package();
-         if (!ShopDataService::DoesContentSufficient(*package, place)) continue;
-         const bool isBanner = place.IsBannerRow();
-         const auto shownAt = isBanner ? BannerPlace(place.Trigger) : OfferShownPlace::ShopDialog;
-         Callback<> onShown;
-         if (place.Type != ShopType::ShopPage)
-           onShown = {offer, [offer, shownAt] { GameAnalytics::SendSingleOfferShownData(*offer, shownAt); }};
-         entries.push_back({package, "",
-                            isBanner ? package->Priorities.Banner(place.Trigger) : package->Priorities.ShopEntry,
-                            offer->Views().At(isBanner ? SingleOffer::BannerKey : SingleOffer::ShopKey), onShown});
-       }
-     }}};
+const Listed<ShopSale> Sale{{ShopSale::Place::SingleOffers, [](const std::string& productId) -> ShopPackage {
+  for (const SingleOffer* offer : SingleOfferService::Instance().ActiveOffers())
+    if (offer->Package() && offer->Package()->ProductId == productId) return offer->Package();
+  return {};
+}, [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
+  for (SingleOffer* offer : SingleOfferService::Instance().ActiveOffers()) {
+    if (!offer->IsAvailable() || !IsShownAt(*offer, place)) continue;
+    const auto& package = offer->Package();
+    if (!ShopDataService::DoesContentSufficient(*package, place)) continue;
+    const bool isBanner = place.IsBannerRow();
+    const auto shownAt = isBanner ? BannerPlace(place.Trigger) : OfferShownPlace::ShopDialog;
+    Callback<> onShown;
+    if (place.Type != ShopType::ShopPage)
+      onShown = {offer, [offer, shownAt] { GameAnalytics::SendSingleOfferShownData(*offer, shownAt); }};
+    entries.push_back({package, "",
+                       isBanner ? package->Priorities.Banner(place.Trigger) : package->Priorities.ShopEntry,
+                       offer->Views().At(isBanner ? SingleOffer::BannerKey : SingleOffer::ShopKey), onShown});
+  }
+}}};
 }  // namespace
 
 void SingleOfferService::Initialize() {

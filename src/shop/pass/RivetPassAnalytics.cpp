@@ -15,23 +15,16 @@ Payload ByName(std::span<const RewardData> rewards) {
   return amounts;
 }
 
-const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::SeasonPass,
-                                        .Key = "pass_id",
-                                        .EventId =
-                                            [] {
-                                              auto& pass = RivetPassEventService::Instance();
-                                              return pass.GetState() == RivetPassEventState::Playing
-                                                         ? pass.CurrentEventId()
-                                                         : 0;
-                                            },
-                                        .AddToLevelEnd =
-                                            [](Payload& info) {
-                                              const auto& pass = RivetPassEventService::Instance();
-                                              const auto place = pass.Data().PlaceOf(pass.TotalProgress());
-                                              info.Add("pass_index", place.Step - 1)
-                                                  .Add("pass_progress", place.Stars)
-                                                  .Add("pass_target_progress", pass.Data().Target(place.Step));
-                                            }}};
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::SeasonPass, .Key = "pass_id", .EventId = [] {
+  auto& pass = RivetPassEventService::Instance();
+  return pass.GetState() == RivetPassEventState::Playing ? pass.CurrentEventId() : 0;
+}, .AddToLevelEnd = [](Payload& info) {
+  const auto& pass = RivetPassEventService::Instance();
+  const auto place = pass.Data().PlaceOf(pass.TotalProgress());
+  info.Add("pass_index", place.Step - 1)
+      .Add("pass_progress", place.Stars)
+      .Add("pass_target_progress", pass.Data().Target(place.Step));
+}}};
 Payload ClaimRecord(const RivetPassInfo& pass, std::span<const RewardData> rewards) {
   return pass.Variant.AddFeatureDataToJson(JsonBaseWithLevelInfoData().Add("rewards", ByName(rewards)));
 }

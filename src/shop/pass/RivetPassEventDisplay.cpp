@@ -31,10 +31,10 @@ void RivetPassEventDisplay::Initialize(int order) {
   _shownProgress = Pass().TakeProgressBeforeLevel();
   _subscriptions.push_back(Pass().OnCurrentEventChanged.Subscribe({this, [this] { TryLoadEventData(); }}));
   _subscriptions.push_back(Pass().OnInfoDialogShown.Subscribe({this, [this] {
-                                                                 _asksToOpen = false;
-                                                                 _shownProgress = Pass().TotalProgress();
-                                                                 TryLoadEventData();
-                                                               }}));
+    _asksToOpen = false;
+    _shownProgress = Pass().TotalProgress();
+    TryLoadEventData();
+  }}));
   TryLoadEventData();
 }
 void RivetPassEventDisplay::Destroyed() {
@@ -93,9 +93,8 @@ void RivetPassEventDisplay::UpdateView() {
   _asksToOpen |= Pass().GetUnclaimedRewardCount(_shownProgress) > Pass().GetUnclaimedRewardCount(before);
   constexpr float seconds = 0.4f;
   _fillTween.Kill();
-  _fillTween = Tween::To(
-      this, [this] { return _fill; }, [this](float now) { ShowFill(now); }, _asksToOpen ? 1 : FillRatio(_shownProgress),
-      seconds);
+  _fillTween = Tween::To(this, [this] { return _fill; }, [this](float now) { ShowFill(now); },
+                         _asksToOpen ? 1 : FillRatio(_shownProgress), seconds);
   UpdateIndicator();
   UpdateRemainingTime();
 }

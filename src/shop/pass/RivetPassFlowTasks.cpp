@@ -48,9 +48,9 @@ void RivetPassFlowTasks::RegisterActivation() {
 void RivetPassFlowTasks::RegisterFinished() {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::RivetPassResult, [] { Pass().ShowFinishedDialog(); },
                            {.Turn = {.DelayBeforeRunSeconds = 0.5f}, .IsAvailable = [] {
-                              return Pass().GetState() == RivetPassEventState::WaitingForFinishedDialog &&
-                                     !SetPassStateCommand::IsInDoubt(Pass().CurrentEventId());
-                            }});
+    return Pass().GetState() == RivetPassEventState::WaitingForFinishedDialog &&
+           !SetPassStateCommand::IsInDoubt(Pass().CurrentEventId());
+  }});
 }
 void RivetPassFlowTasks::RegisterJoin() {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::RivetPassJoin, [] { Pass().ShowJoinDialog(); },

@@ -22,9 +22,9 @@ RivetPassPurchaseDialog& RivetPassPurchaseDialog::Open(ShopTrigger trigger, bool
   dialog._spaceTag->SetActive(trigger == ShopTrigger::SpaceEGO);
   dialog._closeButton->AssignAction({&dialog, [&dialog] { dialog.Close(); }});
   dialog._buyButton->AssignAction({&dialog, [&dialog, onBuy] {
-                                     onBuy();
-                                     dialog.Close();
-                                   }});
+    onBuy();
+    dialog.Close();
+  }});
   dialog.Show(true, isOverlay);
   return dialog;
 }

@@ -72,22 +72,19 @@ bool IsOfferedFor(const ShopPlace& place) {
   return trigger == Shop || trigger == RefillPrelevel || trigger == RefillLevelRetry || trigger == RefillLifePanel ||
          trigger == TimeEGO || trigger == SpaceEGO || (trigger == Inbox && place.IsBannerRow());
 }
-const Listed<ShopSale> Sale{
-    {ShopSale::Place::RivetPass,
-     [](const std::string& productId) -> ShopPackage {
-       return productId == RivetPassPackage::Product && Pass().CurrentPass() ? MakePackage() : nullptr;
-     },
-     [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
-       if (!Pass().ShouldShowPurchaseEntry() || !IsOfferedFor(place)) return;
-       const auto& views = Pass().Protoforms();
-       const ShopPackage package = MakePackage();
-       const bool isEgo = place.Trigger == ShopTrigger::TimeEGO || place.Trigger == ShopTrigger::SpaceEGO;
-       if (place.IsBannerRow())
-         entries.push_back(
-             {package, isEgo ? views.EgoBanner : views.OutOfLivesBanner, package->Priorities.Banner(place.Trigger)});
-       else
-         entries.push_back({package, views.ShopPassEntry, package->Priorities.ShopEntry});
-     }}};
+const Listed<ShopSale> Sale{{ShopSale::Place::RivetPass, [](const std::string& productId) -> ShopPackage {
+  return productId == RivetPassPackage::Product && Pass().CurrentPass() ? MakePackage() : nullptr;
+}, [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
+  if (!Pass().ShouldShowPurchaseEntry() || !IsOfferedFor(place)) return;
+  const auto& views = Pass().Protoforms();
+  const ShopPackage package = MakePackage();
+  const bool isEgo = place.Trigger == ShopTrigger::TimeEGO || place.Trigger == ShopTrigger::SpaceEGO;
+  if (place.IsBannerRow())
+    entries.push_back(
+        {package, isEgo ? views.EgoBanner : views.OutOfLivesBanner, package->Priorities.Banner(place.Trigger)});
+  else
+    entries.push_back({package, views.ShopPassEntry, package->Priorities.ShopEntry});
+}}};
 }  // namespace
 
 void BuyPremiumPass(const std::string& from) {

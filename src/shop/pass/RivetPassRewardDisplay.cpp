@@ -89,9 +89,9 @@ void RivetPassRewardDisplay::PlayUnlockAnimation() {
                .Append(Tween::ShakeTurn(*_lock, {.Strength = {0, 0, 18}}, opens / 2))
                .Append(Tween::ScaleTo(*_lock, 0, opens / 2).SetEase(Ease::InBack))
                .OnKill({this, [this, scale] {
-                          _lock->SetLocalScale(scale);
-                          _lock->SetActive(false);
-                        }});
+    _lock->SetLocalScale(scale);
+    _lock->SetActive(false);
+  }});
 }
 void RivetPassRewardDisplay::ShakeLock() {
   if (!_lock || !_lock->IsActive()) return;

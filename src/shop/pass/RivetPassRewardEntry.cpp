@@ -26,9 +26,8 @@ void RivetPassRewardEntry::Initialize(int step, ScrollableArea& list) {
   if (_number) _number->SetText(std::to_string(step));
   _rivetButton->SetTargetMask(&list);
   _rivetButton->AssignAction({this, [this] {
-                                if (!_isReached)
-                                  RivetPassTooltip::ShowText(*_rivetButton, Object(), "collect_more_star_to_unlock");
-                              }});
+    if (!_isReached) RivetPassTooltip::ShowText(*_rivetButton, Object(), "collect_more_star_to_unlock");
+  }});
 }
 void RivetPassRewardEntry::SetReachedSteps(int steps, bool animate) {
   if (_freeRewardDisplay) _freeRewardDisplay->SetReachedSteps(steps, animate);

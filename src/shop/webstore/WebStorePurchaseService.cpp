@@ -37,8 +37,8 @@ void WebStorePurchaseService::OnMainSceneInitialize() {
   TryInitializeProvider();
   GameBackendService::Instance().Send(std::make_shared<GetNonConsumedXsollaProductsCommand>(
       Callback<const std::vector<WebOrder>&>{this, [this](const std::vector<WebOrder>& orders) {
-                                               Routines::Instance().Start(TakePaidOrders(orders), {this, {}});
-                                             }}));
+    Routines::Instance().Start(TakePaidOrders(orders), {this, {}});
+  }}));
 }
 void WebStorePurchaseService::OnUserChanged() {
   const int64_t now = UserService::Instance().UserId();
@@ -53,12 +53,10 @@ void WebStorePurchaseService::OnUserChanged() {
 void WebStorePurchaseService::TryInitializeProvider() {
   if (_isInitializing || !WebStoreDataService::Instance().IsEnabled() || UserService::Instance().UserId() == 0) return;
   _isInitializing = true;
-  _provider.Initialize(ShopDataService::GetQueryInventoryProductIDs(),
-                       {this, [this](bool isReady) {
-                          _isInitializing = false;
-                          if (!isReady)
-                            LogManager::LogWarning(LogTag::WebPurchase, "No web store before the next home");
-                        }});
+  _provider.Initialize(ShopDataService::GetQueryInventoryProductIDs(), {this, [this](bool isReady) {
+    _isInitializing = false;
+    if (!isReady) LogManager::LogWarning(LogTag::WebPurchase, "No web store before the next home");
+  }});
 }
 
 bool WebStorePurchaseService::IsAvailableForWebStore(const std::string& productId) const {
@@ -104,8 +102,8 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
     payment.SetResult({.Error = "No room on the disk"});
   else
     _provider.Purchase(order, {this, [payment](const Payment& said) {
-                                 if (!payment.IsCompleted()) payment.SetResult(said);
-                               }});
+      if (!payment.IsCompleted()) payment.SetResult(said);
+    }});
   co_await WaitForPayment(order.ProductId, payment);
   // Who has given up may have paid: then the game server lists the order.
   if (!payment.Error().empty()) co_return Tell(BillingResult::Canceled, payment.Error());

@@ -42,9 +42,9 @@ void AccountDeletionInfoDialog::Initialize() {
   }
   for (const auto& button : {_closeButton, _cancelButton}) button->AssignAction({this, [this] { Close(); }});
   _deleteButton->AssignAction({this, [this] {
-                                 Close();
-                                 AccountDeletionConfirmDialog::Open();
-                               }});
+    Close();
+    AccountDeletionConfirmDialog::Open();
+  }});
 }
 
 void AccountDeletionConfirmDialog::Open() {
@@ -57,8 +57,8 @@ void AccountDeletionConfirmDialog::Initialize() {
   _deleteButton->SetButtonActiveState(false);
   _typed = _inputField->OnTextChanged.Subscribe({this, [this] { _deleteButton->SetButtonActiveState(IsConfirmed()); }});
   _deleteView->AssignAction({this, [this] {
-                               if (IsConfirmed()) Request();
-                             }});
+    if (IsConfirmed()) Request();
+  }});
 }
 bool AccountDeletionConfirmDialog::IsConfirmed() const {
   const auto& texts = Texts::Instance();

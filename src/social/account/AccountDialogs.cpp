@@ -18,9 +18,9 @@ void AccountDialog::Begin(ButtonWithLoadingView& button, const Attempt& attempt)
   button.ShowLoading(true);
   _inputHold = Scenes::Instance().ActiveInput()->HoldInput();
   attempt({this, [this, &button] {
-             _inputHold.Release();
-             button.ShowLoading(false);
-           }});
+    _inputHold.Release();
+    button.ShowLoading(false);
+  }});
 }
 
 static std::string Level() {
@@ -30,13 +30,13 @@ static std::string Level() {
 void LoginResultDialog::Initialize(Attempt tryAgain) {
   if (_level) _level->SetText(Level());
   _closeButton->AssignAction({this, [this] {
-                                UserLoginService::Instance().ConsumeLastLoginAction();
-                                Close();
-                              }});
+    UserLoginService::Instance().ConsumeLastLoginAction();
+    Close();
+  }});
   _continueButton->AssignAction({this, [this, tryAgain = std::move(tryAgain)] {
-                                   UserLoginService::Instance().ConsumeLastLoginAction();
-                                   tryAgain ? Begin(*_continueButton, tryAgain) : Close();
-                                 }});
+    UserLoginService::Instance().ConsumeLastLoginAction();
+    tryAgain ? Begin(*_continueButton, tryAgain) : Close();
+  }});
 }
 
 void SignOutConfirmDialog::Open() {
@@ -46,8 +46,7 @@ void SignOutConfirmDialog::Initialize() {
   _level->SetText(Level());
   for (const auto& button : {_noButton, _closeButton}) button->AssignAction({this, [this] { Close(); }});
   _yesButton->AssignAction({this, [this] {
-                              Begin(*_yesButton,
-                                    [](const Callback<>& onEnded) { UserLoginService::Instance().SignOut(onEnded); });
-                            }});
+    Begin(*_yesButton, [](const Callback<>& onEnded) { UserLoginService::Instance().SignOut(onEnded); });
+  }});
 }
 }  // namespace game

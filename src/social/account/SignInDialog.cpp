@@ -41,10 +41,10 @@ void SignInDialog::SetUp(SocialAccountType account, ButtonWithLoadingView& butto
   button.SetText(isSignedIn ? FastLocalize::Get("sign_out_account")
                             : FastLocalize::Get("sign_in_with", SocialAnalytics::NameOf(account)));
   button.AssignAction({this, [this, account, isSignedIn, &button] {
-                         Begin(button, [account, isSignedIn](const Callback<>& onEnded) {
-                           auto& login = UserLoginService::Instance();
-                           isSignedIn ? login.SignOut(onEnded) : login.SignIn(account, onEnded);
-                         });
-                       }});
+    Begin(button, [account, isSignedIn](const Callback<>& onEnded) {
+      auto& login = UserLoginService::Instance();
+      isSignedIn ? login.SignOut(onEnded) : login.SignIn(account, onEnded);
+    });
+  }});
 }
 }  // namespace game

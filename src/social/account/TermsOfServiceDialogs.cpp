@@ -23,8 +23,8 @@ void TermsOfServiceAcceptDialog::Initialize(const TermsOfServiceTexts& texts, Ca
   SetTexts(texts);
   _acceptButtonText->SetText(texts.AcceptButton);
   _acceptButton->AssignAction({this, [this, onAccept = std::move(onAccept)] {
-                                 Close();
-                                 onAccept();
-                               }});
+    Close();
+    onAccept();
+  }});
 }
 }  // namespace game

@@ -61,32 +61,31 @@ const UserLoginService::Provider& UserLoginService::ProviderOf(SocialAccountType
       {Facebook, [] { return !Settings::Section<FacebookSettings>("FacebookSignIn").AppId.empty(); },
        [](SignInKit::Ended onEnded) { SignInKit::Instance().SignIn("Facebook", std::move(onEnded)); },
        [](const SignInKit::Proof& proof, Provider::Signed onSuccess, Callback<> onFail) -> std::shared_ptr<Command> {
-         return std::make_shared<SignInWithFacebookCommand>(proof.Token, std::move(onSuccess), std::move(onFail));
-       },
+    return std::make_shared<SignInWithFacebookCommand>(proof.Token, std::move(onSuccess), std::move(onFail));
+  },
        [](const pb::UserMetaData& user, const SignInKit::Proof& proof) {
-         files().UpdateUserPropertiesDaoForFacebook(user.userid(), user.token(), proof.UserId, proof.Token);
-       }},
+    files().UpdateUserPropertiesDaoForFacebook(user.userid(), user.token(), proof.UserId, proof.Token);
+  }},
       {Apple, [] { return Constants::CurrentPlatform == "ios"; },
        [](SignInKit::Ended onEnded) { SignInKit::Instance().SignIn("Apple", std::move(onEnded)); },
        [](const SignInKit::Proof& proof, Provider::Signed onSuccess, Callback<> onFail) -> std::shared_ptr<Command> {
-         return std::make_shared<SignInWithAppleCommand>(
-             proof.UserId, proof.Token,
-             SignInWithAppleCommand::Success{&Instance(), [onSuccess](int consent, const std::string&,
-                                                                      const auto& user) { onSuccess(consent, user); }},
-             std::move(onFail));
-       },
+    return std::make_shared<SignInWithAppleCommand>(
+        proof.UserId, proof.Token,
+        SignInWithAppleCommand::Success{
+            &Instance(), [onSuccess](int consent, const std::string&, const auto& user) { onSuccess(consent, user); }},
+        std::move(onFail));
+  },
        [](const pb::UserMetaData& user, const SignInKit::Proof& proof) {
-         files().UpdateUserPropertiesDaoForApple(user.userid(), user.token(), proof.UserId);
-       }},
-      {Google, GoogleSignIn::IsAvailable,
-       [](SignInKit::Ended onEnded) { GoogleSignIn::Instance().SignIn(std::move(onEnded)); },
-       [](const SignInKit::Proof& proof, Provider::Signed onSuccess, Callback<> onFail) -> std::shared_ptr<Command> {
-         return std::make_shared<SignInWithGoogleCommand>(proof.UserId, proof.Token, std::move(onSuccess),
-                                                          std::move(onFail));
-       },
-       [](const pb::UserMetaData& user, const SignInKit::Proof& proof) {
-         files().UpdateUserPropertiesDaoForGoogle(user.userid(), user.token(), proof.UserId);
-       }}};
+    files().UpdateUserPropertiesDaoForApple(user.userid(), user.token(), proof.UserId);
+  }},
+      {Google, GoogleSignIn::IsAvailable, [](SignInKit::Ended onEnded) {
+    GoogleSignIn::Instance().SignIn(std::move(onEnded));
+  }, [](const SignInKit::Proof& proof, Provider::Signed onSuccess, Callback<> onFail) -> std::shared_ptr<Command> {
+    return std::make_shared<SignInWithGoogleCommand>(proof.UserId, proof.Token, std::move(onSuccess),
+                                                     std::move(onFail));
+  }, [](const pb::UserMetaData& user, const SignInKit::Proof& proof) {
+    files().UpdateUserPropertiesDaoForGoogle(user.userid(), user.token(), proof.UserId);
+  }}};
   return *std::ranges::find(all, account, &Provider::Account);
 }
 std::vector<SocialAccountType> UserLoginService::Providers() {
@@ -215,9 +214,9 @@ UserLoginService::Result UserLoginService::FailureOf(SocialAccountType account) 
 }
 void UserLoginService::AskToSignInAgain() {
   _result = {"Dialogs/Login/SignInAgainDialog", None, [](const Callback<>& onEnded) {
-               onEnded();
-               SignInDialog::Open();
-             }};
+    onEnded();
+    SignInDialog::Open();
+  }};
 }
 
 static bool IsProgressAwaited() {
@@ -251,10 +250,9 @@ void UserLoginService::RequestUserPicture(Callback<std::shared_ptr<engine::Textu
                 EscapeUri(player.FacebookId()) + "/picture?" +
                 WriteUriFields({{"access_token", player.FacebookToken()}});
   request.FollowsRedirects = true;
-  WebClient::Instance().Send(std::move(request),
-                             {this, [onEnded](const WebResult& result) {
-                                onEnded(result.IsGood() ? engine::DecodePicture(result.Body) : nullptr);
-                              }});
+  WebClient::Instance().Send(std::move(request), {this, [onEnded](const WebResult& result) {
+    onEnded(result.IsGood() ? engine::DecodePicture(result.Body) : nullptr);
+  }});
 }
 
 // It stands until the player has answered it with a button.

@@ -17,8 +17,8 @@ void AskHelpButtonControllerBase::Initialize(Callback<const std::string&> onRequ
   _enabledButton->AssignAction({this, [this] { AskHelp(); }});
   _waitingButton->AssignAction({this, [this] { ShowMessage(GetWaitingInformText()); }});
   _secondPassed = TimeService::Instance().OnSecondPass.Subscribe({this, [this] {
-                                                                    if (!_isLoading) Refresh();
-                                                                  }});
+    if (!_isLoading) Refresh();
+  }});
   Refresh();
 }
 void AskHelpButtonControllerBase::SetNextRequestTime(int64_t milliseconds) {

@@ -44,9 +44,9 @@ void TeamChatView::Initialize() {
   _inputField->Object().SetActive(false);
   _teamInfoButton->AssignAction({this, [] { SocialPage::Find()->ShowTeam(SocialService::Instance().TeamId()); }});
   _bottomBar->Initialize({this, [this] { ShowKeyboard(); }}, {this, [this](const std::string& request) {
-                                                                _verticalScrollableArea->ScrollContentToBottom();
-                                                                Resolve(request, true);
-                                                              }});
+    _verticalScrollableArea->ScrollContentToBottom();
+    Resolve(request, true);
+  }});
   _heard.push_back(_inputField->OnWritingEnded.Subscribe({this, [this] { HideKeyboard(); }}));
   _heard.push_back(_inputField->OnSubmitted.Subscribe({this, [this] { SendChatMessage(); }}));
   _heard.push_back(ProfileService::Instance().OnModelChange.Subscribe(
@@ -107,11 +107,10 @@ void TeamChatView::Destroyed() {
 void TeamChatView::Connect() {
   if (SocketService::Instance().AuthenticationDataExist()) return OpenLine();
   SocialService::Instance().GetSocialInfo({_showing.get(), [this](int status, int64_t teamId) {
-                                             if (status != SocialService::ResultSuccess) return TryReconnect();
-                                             if (teamId == 0)
-                                               return SocialService::Instance().UpdateSocialPageView(true);
-                                             OpenLine();
-                                           }});
+    if (status != SocialService::ResultSuccess) return TryReconnect();
+    if (teamId == 0) return SocialService::Instance().UpdateSocialPageView(true);
+    OpenLine();
+  }});
 }
 void TeamChatView::OpenLine() {
   SocketService::Instance().Connect();
@@ -136,12 +135,12 @@ void TeamChatView::TryReconnect() {
 void TeamChatView::RequestChatStatus() {
   GameSocketService::Instance().RequestChatStatus(
       {_showing.get(), [this](const socketpb::GetChatStatusResponse* status) {
-         if (!status) return LoseLine();
-         _bottomBar->SetNextRequestData(status->nextliferequesttime(), status->nextcardrequesttime(),
-                                        status->cooldowncollectionid());
-         ShowHistory({status->chat().begin(), status->chat().end()});
-         LifeRequestService::Instance().ConsumeInbox();
-       }});
+    if (!status) return LoseLine();
+    _bottomBar->SetNextRequestData(status->nextliferequesttime(), status->nextcardrequesttime(),
+                                   status->cooldowncollectionid());
+    ShowHistory({status->chat().begin(), status->chat().end()});
+    LifeRequestService::Instance().ConsumeInbox();
+  }});
 }
 void TeamChatView::ShowHistory(std::vector<std::string> newestFirst) {
   constexpr size_t most = 1000;
@@ -208,9 +207,9 @@ void TeamChatView::ShowTeam() {
                                          UserGeneratedContentReportType type) {
     text.SetText(EmojiUtils::ParseEmojis(written));
     if (written.empty()) return ReportableText::Remove(text);
-    ReportableText::Make(
-        text, {.ReportType = type, .GetIdentifier = [id] { return ReportableContentIdentifier::OfTeam(id); }})
-        .SetPreciseColliderSize();
+    ReportableText::Make(text, {.ReportType = type, .GetIdentifier = [id] {
+      return ReportableContentIdentifier::OfTeam(id);
+    }}).SetPreciseColliderSize();
   };
   show(*_teamName, meta.name(), UserGeneratedContentReportType::TeamName);
   show(*_description, meta.teamtext(), UserGeneratedContentReportType::TeamInfo);

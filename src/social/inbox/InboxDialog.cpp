@@ -41,11 +41,10 @@ void InboxLifeEntry::Initialize(const InboxEntity& life, VerticalScrollableArea&
   switch (life.SourceType) {
     case InboxSourceType::TeamHelp:
       say(ForeignText::Shown(life.From, ForeignText::Name), FastLocalize::Get("sent_life"));
-      ReportableText::Make(*_senderText,
-                           {.ReportType = UserGeneratedContentReportType::Nick,
-                            .GetIdentifier = [id = std::max<int64_t>(
-                                                  life.UserId, 0)] { return ReportableContentIdentifier::OfUser(id); }})
-          .SetTargetMask(&list);
+      ReportableText::Make(*_senderText, {.ReportType = UserGeneratedContentReportType::Nick,
+                                          .GetIdentifier = [id = std::max<int64_t>(life.UserId, 0)] {
+        return ReportableContentIdentifier::OfUser(id);
+      }}).SetTargetMask(&list);
       break;
     case InboxSourceType::GiftBox:
       say(FastLocalize::Get("gift_box"), FastLocalize::Get("free_life"));
@@ -119,12 +118,10 @@ void InboxDialog::GetLife(int id, InboxLifeEntry& entry) {
         FastLocalize::Get(reason), {CameraService::Instance().CameraX(), entry.Object().Position().y - 2, 0});
   }
   InboxDao::Row life;
-  ClaimService::Instance().ClaimReward({InventoryType::Life, 1},
-                                       [&life, id] {
-                                         life = InboxService::Instance().RemoveById(id);
-                                         Assert(bool(life), "this life was taken already");
-                                       },
-                                       {.Reason = ClaimReason{"InboxLifeUse"}, .IsSeenArriving = true});
+  ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [&life, id] {
+    life = InboxService::Instance().RemoveById(id);
+    Assert(bool(life), "this life was taken already");
+  }, {.Reason = ClaimReason{"InboxLifeUse"}, .IsSeenArriving = true});
   lives.UpdateCurrentLifeStates();
   LogManager::LogInfo(LogTag::Life, "Life used {0}, sourceType: {1}", id, int(life->SourceType));
 
@@ -135,9 +132,9 @@ void InboxDialog::GetLife(int id, InboxLifeEntry& entry) {
 
   _isRowMovingOut = true;
   _scrollContent->RemoveChild(entry.RectFrame(), true, {this, [this] {
-                                                          _isRowMovingOut = false;
-                                                          UpdateCount(_scrollContent->ChildCount());
-                                                        }});
+    _isRowMovingOut = false;
+    UpdateCount(_scrollContent->ChildCount());
+  }});
   entry.Object().Destroy();
 }
 }  // namespace game

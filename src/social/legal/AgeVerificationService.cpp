@@ -81,9 +81,9 @@ void AgeVerificationService::OnAgeDataReceivedFromBackend(int lowerBound) {
   auto& player = UserPropertiesDao::Instance();
   player.ShouldVerifyAgeWithApi.Set(lowerBound < MinAllowedAge);
   if (lowerBound < MinAllowedAge)
-    return DialogFlowTask::Register(MainSceneFlowTaskOrder::AgeRestrictionNativeCall,
-                                    [] { Instance().TryRequestAgeNativeData(); },
-                                    {.IsAvailable = [] { return Instance().ShouldRequestNativeData(); }});
+    return DialogFlowTask::Register(MainSceneFlowTaskOrder::AgeRestrictionNativeCall, [] {
+      Instance().TryRequestAgeNativeData();
+    }, {.IsAvailable = [] { return Instance().ShouldRequestNativeData(); }});
   player.VerificationState.Set(int(AgeVerificationState::Verified));
   Complete(AgeVerificationState::Verified);
   WithdrawDeletion();
@@ -92,8 +92,8 @@ void AgeVerificationService::OnAgeDataReceivedFromBackend(int lowerBound) {
 void AgeVerificationService::TryRequestAgeNativeData() {
   if (!ShouldRequestNativeData()) return;
   Device::Instance().AskAge({this, [this](const std::string& text) {
-                               OnAgeDataReceived(IsIos ? ReadIosAgeData(text) : ReadAndroidAgeData(text));
-                             }});
+    OnAgeDataReceived(IsIos ? ReadIosAgeData(text) : ReadAndroidAgeData(text));
+  }});
 }
 // Only a bound that the phone has really said can bar somebody's way.
 void AgeVerificationService::OnAgeDataReceived(const AgeData& data) {

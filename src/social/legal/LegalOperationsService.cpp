@@ -19,8 +19,8 @@
 
 namespace game {
 static const Listed<HomeCommands> Legal{{HomeCommands::Place::Legal, [](CommandList& commands) {
-                                           LegalOperationsService::Instance().TryAddLegalCommands(commands);
-                                         }}};
+  LegalOperationsService::Instance().TryAddLegalCommands(commands);
+}}};
 
 void LegalOperationsService::Initialize() {
   // The first login of an installation tells what was accepted before it; to others the server's word counts.

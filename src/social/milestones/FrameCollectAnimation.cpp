@@ -37,9 +37,9 @@ Sequence FrameCollectAnimation::Fly() {
       .Append(Tween::Follow(Object(), path, seconds).SetEase(Ease::InOutSine))
       .Join(Tween::ScaleTo(Object(), 0.43f, seconds).SetEase(Ease::InOutSine))
       .OnKill({this, [this, profile = Ref(&profile)] {
-                 if (profile) profile->PlayHitAnimation();
-                 Object().Destroy();
-               }});
+    if (profile) profile->PlayHitAnimation();
+    Object().Destroy();
+  }});
 }
 // Also where the home screen goes before the flight has ended: the mark of the new frame has waited for it.
 void FrameCollectAnimation::Destroyed() {

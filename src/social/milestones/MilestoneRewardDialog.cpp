@@ -60,15 +60,15 @@ void MilestoneRewardDialog::SetFrame(int frameId) {
   _frameId = frameId;
   _frame->Initialize(frameId);
   _equipButton->AssignAction({this, [this] {
-                                SendMilestoneClaimEvt(Closed::Equipping, _frameId);
-                                _frame->Equip();
-                                Close();
-                              }});
+    SendMilestoneClaimEvt(Closed::Equipping, _frameId);
+    _frame->Equip();
+    Close();
+  }});
   _closeButton->AssignAction({this, [this] {
-                                SendMilestoneClaimEvt(Closed::NotEquipping, _frameId);
-                                ProfileService::Instance().OnFrameClaimedNotEquipped();
-                                Close();
-                              }});
+    SendMilestoneClaimEvt(Closed::NotEquipping, _frameId);
+    ProfileService::Instance().OnFrameClaimedNotEquipped();
+    Close();
+  }});
 }
 
 void MilestoneRewardDialog::SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) {

@@ -26,9 +26,9 @@ void ChangeNicknameDialog::Initialize(const std::string& triggerReason, Callback
                                       const Callback<>& onClose) {
   NicknameDialog::Initialize(triggerReason, std::move(onSuccess), std::move(onFail));
   _closeButton->AssignAction({this, [this, onClose] {
-                                Close();
-                                onClose();
-                              }});
+    Close();
+    onClose();
+  }});
   _freeText->SetActive(!HasPrice());
   ContinueButton().SetText(WithPrice(FastLocalize::Get("continue")));
 }

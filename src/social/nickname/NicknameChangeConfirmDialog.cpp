@@ -34,9 +34,9 @@ void NicknameChangeConfirmDialog::Initialize(const std::string& nickname, const 
       .SetSortingData({SortingLayer::Dialog, 10});
   _yesButton->AssignAction({this, [this, nickname, reason] { TryPurchaseNicknameChange(nickname, reason); }});
   _noButton->AssignAction({this, [this, reason] {
-                             ChangeNicknameDialog::Open(reason, _onSuccess, _onFail);
-                             Close();
-                           }});
+    ChangeNicknameDialog::Open(reason, _onSuccess, _onFail);
+    Close();
+  }});
   _closeButton->AssignAction({this, [this] { Close(); }});
 }
 bool NicknameChangeConfirmDialog::HasPrice() const {

@@ -20,9 +20,9 @@ void NicknameDialog::Initialize(const std::string& triggerReason, Callback<> onS
   _onNicknameSetSuccess = std::move(onSuccess);
   _onNicknameSetFail = std::move(onFail);
   _continueButton->AssignAction({this, [this] {
-                                   const std::string nickname = _inputField->Text();
-                                   if (IsNewNicknameValid(nickname)) OnContinueButtonClick(nickname);
-                                 }});
+    const std::string nickname = _inputField->Text();
+    if (IsNewNicknameValid(nickname)) OnContinueButtonClick(nickname);
+  }});
   _typed = _inputField->OnTextChanged.Subscribe({this, [this] { OnUpdateNickname(); }});
   _inputField->Focus();
   // The keyboard of a phone takes the lower part of narrow screens.

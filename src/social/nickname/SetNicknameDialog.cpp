@@ -27,14 +27,14 @@ void SetNicknameDialog::Initialize(const std::string& triggerReason, const Callb
   NicknameDialog::Initialize(triggerReason,
                              {this,
                               [this, onSuccess] {
-                                onSuccess();
-                                Close();
-                              }},
+    onSuccess();
+    Close();
+  }},
                              {this, [this, onFail] {
-                                onFail();
-                                ShowMessage("internet_connection_required");
-                                Close();
-                              }});
+    onFail();
+    ShowMessage("internet_connection_required");
+    Close();
+  }});
 }
 
 // Without a connection the answer comes at once.

@@ -23,8 +23,8 @@ void ProfileBadgePreviewDialog::Open(int badgeId) {
 void ProfileBadgePreviewDialog::Initialize(int badgeId) {
   auto& assets = ProfileAssetProvider::Instance();
   assets.LoadBigBadge(badgeId, {this, [this](const SceneObject& badge) {
-                                  ProfileAssetProvider::PlaceInDialog(badge, *_badgeContainer);
-                                }});
+    ProfileAssetProvider::PlaceInDialog(badge, *_badgeContainer);
+  }});
   assets.LoadCollectionProfileRelatedConfig(
       {this, [this, badgeId](const auto& config) { ShowCollection(*config, badgeId); }});
   const bool isWorn = ProfileService::Instance().PlayerProfileViewModel().BadgeId == badgeId;

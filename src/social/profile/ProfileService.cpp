@@ -58,17 +58,17 @@ void ProfileService::Initialize() {
   auto& news = ServerNews::Instance();
   _loggedIn = news.LoggedIn.Subscribe({this,
                                        [this](const ServerNews::Login& login) {
-                                         if (login.Answer.restore() == 0) SendSetProfileDataCommand(_look);
-                                       }},
+    if (login.Answer.restore() == 0) SendSetProfileDataCommand(_look);
+  }},
                                       LoginOrder::Profile);
   _synced = news.Synced.Subscribe({this,
                                    [this](const ServerNews::FullSync& sync) {
-                                     const auto& badges = sync.Answer.unlockedbadgeids();
-                                     const auto& avatars = sync.Answer.unlockedavatarids();
-                                     BadgeDataService::Instance().OnNewDataReceived({badges.begin(), badges.end()});
-                                     AvatarDataService::Instance().OnNewDataReceived({avatars.begin(), avatars.end()});
-                                     OnIndicatorUpdateNeeded();
-                                   }},
+    const auto& badges = sync.Answer.unlockedbadgeids();
+    const auto& avatars = sync.Answer.unlockedavatarids();
+    BadgeDataService::Instance().OnNewDataReceived({badges.begin(), badges.end()});
+    AvatarDataService::Instance().OnNewDataReceived({avatars.begin(), avatars.end()});
+    OnIndicatorUpdateNeeded();
+  }},
                                   SyncOrder::Profile);
   ReadLook();
   const auto& profile = ProfileDao::Instance();
@@ -197,8 +197,8 @@ bool ProfileService::HasClaimedAnyFrames() const {
 bool ProfileService::HasUnseenFrame() const {
   const int lastSeen = ProfileDao::Instance().ProfileDialogLastFrameTabSelectedLevel();
   return HasClaimedAnyFrames() && std::ranges::any_of(MilestoneFrames, [&](const FrameDatum& frame) {
-           return lastSeen < frame.UnlockLevel && frame.UnlockLevel <= CurrentLevel();
-         });
+    return lastSeen < frame.UnlockLevel && frame.UnlockLevel <= CurrentLevel();
+  });
 }
 bool ProfileService::ShouldShowNewBadgeForFrameEntry(const FrameDatum& frame) const {
   if (frame.Id == _look.FrameId || !HasClaimedAnyFrames()) return false;

@@ -81,10 +81,10 @@ void ProfileTabAvatar::CreateContent() {
   for (const int id : AvatarDataService::Instance().GetUnlockedItems())
     if (!ProfileAssetProvider::Instance().GetLocalAvatar(id))
       ProfileAssetProvider::Instance().LoadAvatar(id, {this, [this, id](const std::shared_ptr<Sprite>& picture) {
-                                                         auto& entry = Add<AvatarEntry>(id, id);
-                                                         entry.SetAvatar(picture);
-                                                         entry.UpdateView();
-                                                       }});
+        auto& entry = Add<AvatarEntry>(id, id);
+        entry.SetAvatar(picture);
+        entry.UpdateView();
+      }});
 }
 
 int ProfileTabAvatar::FirstInSight() const {

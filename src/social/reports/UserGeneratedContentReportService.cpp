@@ -19,14 +19,13 @@ void UserGeneratedContentReportService::ShowReportPage(UserGeneratedContentRepor
       type, identifier, content,
       Callback<const std::string&>{&waiting,
                                    [&waiting](const std::string& url) {
-                                     waiting.Close(false);
-                                     Device::Instance().OpenLink(url);
-                                   }},
+    waiting.Close(false);
+    Device::Instance().OpenLink(url);
+  }},
       Callback<>{&waiting, [&waiting] {
-                   waiting.Close(false);
-                   Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
-                   LogManager::LogError(LogTag::Social,
-                                        "Error occurred during user generated content report operation.");
-                 }}));
+    waiting.Close(false);
+    Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
+    LogManager::LogError(LogTag::Social, "Error occurred during user generated content report operation.");
+  }}));
 }
 }  // namespace game

@@ -56,19 +56,18 @@ void HelpshiftService::Initialize() {
   const SupportSettings settings = Support();
   kit.Start(settings.PlatformId, settings.Domain);
   if (!kit.IsStarted()) return LogManager::LogInfo(LogTag::Support, "Helpshift is not set up in this build.");
-  _unreadChanged = kit.UnreadChanged.Subscribe(
-      {this, [this](int count) {
-         LogManager::LogInfo(LogTag::Support, "Helpshift received unread message count = {}", count);
-         _unreadMessageCount = count;
-         OnUnreadMessageCountChange(count);
-       }});
+  _unreadChanged = kit.UnreadChanged.Subscribe({this, [this](int count) {
+    LogManager::LogInfo(LogTag::Support, "Helpshift received unread message count = {}", count);
+    _unreadMessageCount = count;
+    OnUnreadMessageCountChange(count);
+  }});
   _conversationStarted = kit.ConversationStarted.Subscribe({this, [this] { OnConversationStarted(); }});
   auto& news = ServerNews::Instance();
   _loggedIn = news.LoggedIn.Subscribe({this, [this](const ServerNews::Login&) { Login(); }}, LoginOrder::Support);
   _refused = news.PlayerRefused.Subscribe([](bool) { SupportKit::Instance().SignOut(); });
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
-                                                        if (focused) RequestUnreadMessageCount();
-                                                      }});
+    if (focused) RequestUnreadMessageCount();
+  }});
   Login();
   LogManager::LogInfo(LogTag::Support, "Helpshift installed successfully.");
   RequestUnreadMessageCount();

@@ -23,8 +23,8 @@ void SupportGiftDialog::Initialize(const pb::SupportGiftsMeta& gift) {
     if (!isGranted) Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
   };
   _claimButton->AssignAction({this, [this, gift, ended] {
-                                _claimButton->ShowLoading(true);
-                                SupportGiftService::Instance().ClaimSupportGift(gift, {this, ended});
-                              }});
+    _claimButton->ShowLoading(true);
+    SupportGiftService::Instance().ClaimSupportGift(gift, {this, ended});
+  }});
 }
 }  // namespace game

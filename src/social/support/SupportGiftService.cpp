@@ -57,8 +57,8 @@ void ShowRewards(const std::vector<RewardData>& rewards, const CollectionTradeSe
 
 void SupportGiftService::Initialize() {
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool focused) {
-                                                        if (focused) GetSupportGift();
-                                                      }});
+    if (focused) GetSupportGift();
+  }});
 }
 
 std::vector<RewardData> SupportGiftService::GetRewards(const pb::SupportGiftsMeta& gift) {

@@ -19,9 +19,9 @@ void BadgeSelectDialog::Open(Callback<int> onBadgeSelected) {
 void BadgeSelectDialog::Initialize(Callback<int> onBadgeSelected) {
   _closeButton->AssignAction({this, [this] { Close(); }});
   const Callback<int> select{this, [this, onBadgeSelected](int badgeId) {
-                               onBadgeSelected(badgeId);
-                               Close();
-                             }};
+    onBadgeSelected(badgeId);
+    Close();
+  }};
   const int count = ResourcesService::GetTeamBadgeSpriteCount();
   for (int first = 0; first < count; first += BadgeSelectRowView::Slots) {
     auto& row =

@@ -92,18 +92,17 @@ void SocialPage::Initialize() {
 
   auto& social = SocialService::Instance();
   _subscriptions.push_back(social.OnTeamJoin.Subscribe({this, [](int triggerReason) {
-                                                          if (triggerReason == PageTriggerSourceType::Leaderboard)
-                                                            MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex,
-                                                                                               true);
-                                                        }}));
+    if (triggerReason == PageTriggerSourceType::Leaderboard)
+      MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true);
+  }}));
   _subscriptions.push_back(social.OnTeamChatStateChanged.Subscribe({this, [this] { RefreshTeamPage(); }}));
   _subscriptions.push_back(PremiumPass::Instance().Changed.Subscribe({this, [this] { RefreshTeamPage(); }}));
   _subscriptions.push_back(
       MainSceneUI::Instance().Pages().OnPageChangeStart.Subscribe({this, [this](int page, int triggerReason) {
-                                                                     if (page != Pages::SocialPageIndex) return;
-                                                                     _pageTriggerReason = triggerReason;
-                                                                     _teamInfoTriggerReason = triggerReason;
-                                                                   }}));
+    if (page != Pages::SocialPageIndex) return;
+    _pageTriggerReason = triggerReason;
+    _teamInfoTriggerReason = triggerReason;
+  }}));
   if (social.IsOpen()) FillPools();
   SetPageView(!social.IsOpen() ? Locked : GameBackendService::IsThereServer() ? Loading : NoConnection);
 }
@@ -140,11 +139,11 @@ void SocialPage::RefreshTeamPage() {
 Callback<int> SocialPage::WaitForOutcome(Callback<int> onRefused) {
   SetPageView(Loading);
   return {this, [onRefused](int status) {
-            auto& social = SocialService::Instance();
-            if (status == SocialService::ResultConnectionFailure) return social.UpdateSocialPageView(false);
-            social.TryConnectToSocial();
-            if (status != SocialService::ResultSuccess) onRefused(status);
-          }};
+    auto& social = SocialService::Instance();
+    if (status == SocialService::ResultConnectionFailure) return social.UpdateSocialPageView(false);
+    social.TryConnectToSocial();
+    if (status != SocialService::ResultSuccess) onRefused(status);
+  }};
 }
 
 void SocialPage::ShowTeam(const pb::TeamMetaData& team, bool returnToLeaderboard) {

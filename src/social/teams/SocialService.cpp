@@ -26,8 +26,8 @@
 
 namespace game {
 static const Listed<FocusInCommands> TeamInfo{{FocusInCommands::Place::Social, [](CommandList& commands) {
-                                                 SocialService::Instance().AddFocusInCommands(commands);
-                                               }}};
+  SocialService::Instance().AddFocusInCommands(commands);
+}}};
 
 namespace {
 void UpdateMark() {
@@ -161,10 +161,9 @@ void SocialService::UpdateSocialPageView(bool isConnected) const {
 }
 
 void SocialService::GetTeamSuggestions(Callback<int, const TeamList&> onAnswer) {
-  Ask<GetTeamSuggestionCommand>(
-      {},
-      [onAnswer](const auto* answer) { onAnswer(answer ? ResultSuccess : ResultConnectionFailure, TeamsOf(answer)); },
-      {.ScopeIdBound = ServiceScopeType::MainSceneScope});
+  Ask<GetTeamSuggestionCommand>({}, [onAnswer](const auto* answer) {
+    onAnswer(answer ? ResultSuccess : ResultConnectionFailure, TeamsOf(answer));
+  }, {.ScopeIdBound = ServiceScopeType::MainSceneScope});
 }
 void SocialService::SearchTeam(const std::string& searchTerm, Callback<int, const TeamList&> onAnswer) {
   pb::SearchTeamMessage request;
@@ -186,16 +185,16 @@ CommandList SocialService::TeamInfoCommands(int64_t teamId, Callback<int, const 
   request.set_teamid(teamId);
   return {Make<GetTeamInfoCommand>(request,
                                    [this, onAnswer](const auto* answer) {
-                                     const int status = answer ? ResultSuccess : ResultConnectionFailure;
-                                     pb::TeamData team;
-                                     if (answer && answer->has_teamdata()) {
-                                       team = answer->teamdata();
-                                       Tidy(team);
-                                       TakeTeam(team);
-                                     }
-                                     onAnswer(status, team);
-                                     OnTeamDataReceived(status, team);
-                                   }),
+    const int status = answer ? ResultSuccess : ResultConnectionFailure;
+    pb::TeamData team;
+    if (answer && answer->has_teamdata()) {
+      team = answer->teamdata();
+      Tidy(team);
+      TakeTeam(team);
+    }
+    onAnswer(status, team);
+    OnTeamDataReceived(status, team);
+  }),
           UserChatBlockService::Instance().GetBlockedUsersListCommand()};
 }
 void SocialService::TakeTeam(const pb::TeamData& team) {

@@ -37,8 +37,8 @@ void TeamCreateView::TryCreateTeam() {
   if (!team) return;
   if (TeamFee::TryPay()) return CreateTeam(*team);
   ShopService::OfferCoins(ShopTrigger::TeamCreate, {this, [team = *team](const PurchaseResult&) {
-                                                      if (TeamFee::TryPay()) CreateTeam(team);
-                                                    }});
+    if (TeamFee::TryPay()) CreateTeam(team);
+  }});
 }
 void TeamCreateView::CreateTeam(const pb::TeamMetaData& team) {
   SocialService::Instance().CreateTeam(team, SocialPage::Find()->WaitForOutcome());

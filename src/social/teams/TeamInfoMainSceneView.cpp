@@ -78,12 +78,11 @@ void TeamInfoMainSceneView::Initialize(const pb::TeamMetaData& team, bool return
       button->SetActive(false);
     _loadingAnimation->Show(true);
   }
-  _helped = CardRequestService::Instance().OnCardRequestHelp.Subscribe(
-      {this, [this] {
-         auto& meta = *_teamData.mutable_teammetadata();
-         meta.set_helpcount(meta.helpcount() + 1);
-         _weeklyHelps->SetText(std::to_string(meta.helpcount()));
-       }});
+  _helped = CardRequestService::Instance().OnCardRequestHelp.Subscribe({this, [this] {
+    auto& meta = *_teamData.mutable_teammetadata();
+    meta.set_helpcount(meta.helpcount() + 1);
+    _weeklyHelps->SetText(std::to_string(meta.helpcount()));
+  }});
   _sentAway = social.OnTeamLeave.Subscribe({this, [] { SocialPage::Find()->TryCloseTeam(); }});
   social.GetTeamInfo(team.teamid(),
                      {this, [this](int status, const pb::TeamData& received) { OnTeamDataReceive(status, received); }});
@@ -187,10 +186,10 @@ void TeamInfoMainSceneView::JoinTeam() {
 
 void TeamInfoMainSceneView::LeaveTeam() {
   const Callback<> leave{this, [] {
-                           SocialPage& page = *SocialPage::Find();
-                           page.TryCloseTeam();
-                           SocialService::Instance().LeaveCurrentTeam(page.WaitForOutcome());
-                         }};
+    SocialPage& page = *SocialPage::Find();
+    page.TryCloseTeam();
+    SocialService::Instance().LeaveCurrentTeam(page.WaitForOutcome());
+  }};
   const auto asks = [&leave](const LeaveWarning& warning) { return warning.TryOpen(leave); };
   if (std::ranges::any_of(Listed<LeaveWarning>::All(), asks)) return;
   TeamQuestionDialog::Open("UI/MainScene/Page/SocialPage/TeamLeaveConfirmDialog", leave);
@@ -204,9 +203,9 @@ void TeamInfoMainSceneView::ShowKickConfirmDialog(int64_t userId) {
       member && !member->nickname().empty() ? member->nickname() : FastLocalize::Get("this_player");
   const Callback<> kick{this, [this, userId] { Kick(userId); }};
   const Callback<> warn{this, [name, kick] {
-                          if (!NetworkUtils::IsThereConnection()) return ShowNoConnection();
-                          TeamQuestionDialog::Open("UI/MainScene/Page/SocialPage/TeamKickWarningDialog", kick, name);
-                        }};
+    if (!NetworkUtils::IsThereConnection()) return ShowNoConnection();
+    TeamQuestionDialog::Open("UI/MainScene/Page/SocialPage/TeamKickWarningDialog", kick, name);
+  }};
   TeamQuestionDialog::Open("UI/MainScene/Page/SocialPage/TeamKickConfirmDialog", warn, name);
 }
 void TeamInfoMainSceneView::Kick(int64_t userId) {

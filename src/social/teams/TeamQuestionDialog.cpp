@@ -15,9 +15,9 @@ void TeamQuestionDialog::Open(const std::string& path, Callback<> onYes, const s
 void TeamQuestionDialog::Initialize(Callback<> onYes, const std::string& name) {
   _text->SetText(FastLocalize::Get(_term, name));
   _yesButton->AssignAction({this, [this, onYes] {
-                              Close();
-                              onYes();
-                            }});
+    Close();
+    onYes();
+  }});
   for (const auto& button : {_noButton, _quitButton}) button->AssignAction({this, [this] { Close(); }});
 }
 }  // namespace game

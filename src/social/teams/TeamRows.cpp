@@ -69,10 +69,10 @@ void TeamSearchEntryView::Initialize(const std::shared_ptr<TeamSearchEntryData>&
   _memberCount->SetText(SocialService::MemberCount(team.count()));
   _badge->SetBadge(team.badgeid());
   const Callback<> showTeam{this, [data] {
-                              auto& page = *SocialPage::Find();
-                              page.ShowTeam(data->TeamMetaData);
-                              page.SetFoundIn(data->TriggerChannel);
-                            }};
+    auto& page = *SocialPage::Find();
+    page.ShowTeam(data->TeamMetaData);
+    page.SetFoundIn(data->TriggerChannel);
+  }};
   _joinButton->AssignAction(showTeam);
   ReportableText::Make(*_teamName,
                        {.ReportType = UserGeneratedContentReportType::TeamName,

@@ -23,18 +23,15 @@ COMPONENT(TeamSearchView);
 
 void TeamSearchView::Initialize() {
   _createTeamButton->AssignAction({this, [] {
-                                     const Callback<> found = [] {
-                                       SocialPage::Find()->SetPageView(SocialPageViewType::CreateTeam);
-                                     };
-                                     SetNicknameDialog::TryOpen("TeamCreate", found, found);
-                                   }});
+    const Callback<> found = [] { SocialPage::Find()->SetPageView(SocialPageViewType::CreateTeam); };
+    SetNicknameDialog::TryOpen("TeamCreate", found, found);
+  }});
   _searchTeamsButton->AssignAction({this, [this] { SearchTeams(); }});
   _typed.push_back(_searchBarInputField->OnTextChanged.Subscribe({this, [this] { OnUpdateSearchTerm(); }}));
   _typed.push_back(_searchBarInputField->OnSubmitted.Subscribe({this, [this] {
-                                                                  // An empty field brings the suggestions back.
-                                                                  if (!_searchBarInputField->Text().empty())
-                                                                    SearchTeams();
-                                                                }}));
+    // An empty field brings the suggestions back.
+    if (!_searchBarInputField->Text().empty()) SearchTeams();
+  }}));
   _typed.push_back(_searchBarInputField->OnWritingEnded.Subscribe({this, [this] { OnEndSearchTermEdit(); }}));
 }
 void TeamSearchView::Resize(float resizeOffset) {
@@ -55,8 +52,8 @@ void TeamSearchView::ShowInternal(bool show) {
 
 void TeamSearchView::RequestTeamSuggestion() {
   SocialService::Instance().GetTeamSuggestions({this, [this](int status, const SocialService::TeamList& teams) {
-                                                  OnTeamListReceive(status, teams, PageTriggerSourceType::Suggested);
-                                                }});
+    OnTeamListReceive(status, teams, PageTriggerSourceType::Suggested);
+  }});
 }
 void TeamSearchView::SearchTeams() {
   constexpr size_t shortestTerm = 3;
@@ -67,8 +64,8 @@ void TeamSearchView::SearchTeams() {
     return ShowWarning("inappropriate_search");
   }
   SocialService::Instance().SearchTeam(term, {this, [this](int status, const SocialService::TeamList& teams) {
-                                                OnTeamListReceive(status, teams, PageTriggerSourceType::Search);
-                                              }});
+    OnTeamListReceive(status, teams, PageTriggerSourceType::Search);
+  }});
 }
 void TeamSearchView::OnTeamListReceive(int status, const SocialService::TeamList& teams, int triggerChannel) {
   if (!Object().IsActive()) return;

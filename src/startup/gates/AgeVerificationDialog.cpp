@@ -11,9 +11,9 @@ void AgeVerificationDialog::Initialize() {
   for (size_t i = 0; i < _notSelectedButtons.size(); ++i)
     _notSelectedButtons[i]->AssignAction({this, [this, i] { Select(i); }});
   _continueButtonEnabled->AssignAction({this, [this] {
-                                          AgeVerificationUtils::OnAgeVerificationComplete(int(_currentSegment));
-                                          Close();
-                                        }});
+    AgeVerificationUtils::OnAgeVerificationComplete(int(_currentSegment));
+    Close();
+  }});
   for (ActionButton* button : Object().GetAllInTree<ActionButton>()) button->AssignLockCheck([] { return false; });
 }
 

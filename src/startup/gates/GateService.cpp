@@ -52,11 +52,9 @@ void GateService::Initialize() {
     FullBanUtils::TryShowFullBanDialog();
   }));
   _news.push_back(news.LoggedIn.Subscribe([](const ServerNews::Login& login) { OnLogin(login); }, LoginOrder::Scenes));
-  _news.push_back(news.Synced.Subscribe(
-      [](const ServerNews::FullSync& sync) {
-        if (UserLoginService::Instance().IsWaitingForProgress()) return;  // home opens for the first time
-        SceneManager::Instance().OpenMainSceneAfterProgressRefresh(sync.OnScopeCreated);
-      },
-      SyncOrder::Scenes));
+  _news.push_back(news.Synced.Subscribe([](const ServerNews::FullSync& sync) {
+    if (UserLoginService::Instance().IsWaitingForProgress()) return;  // home opens for the first time
+    SceneManager::Instance().OpenMainSceneAfterProgressRefresh(sync.OnScopeCreated);
+  }, SyncOrder::Scenes));
 }
 }  // namespace game

@@ -72,13 +72,10 @@ void VersionUpdateUtils::ShowForcedUpdateDialog() {
 void VersionUpdateUtils::TryShowUpdateDialog() {
   // Its dialog stays open, so nothing comes after it.
   if (IsForcedUpdateRequired())
-    return DialogFlowTask::Register(
-        MainSceneFlowTaskOrder::ForcedUpdate,
-        [] {
-          LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of forced update.");
-          ShowForcedUpdateDialog();
-        },
-        {.Turn = RunsAnywhere});
+    return DialogFlowTask::Register(MainSceneFlowTaskOrder::ForcedUpdate, [] {
+      LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of forced update.");
+      ShowForcedUpdateDialog();
+    }, {.Turn = RunsAnywhere});
   if (IsSoftUpdateRequired())
     DialogFlowTask::Register(MainSceneFlowTaskOrder::SoftUpdate, [] {
       LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of soft update.");

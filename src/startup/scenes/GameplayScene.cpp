@@ -31,12 +31,9 @@ static std::vector<LockHold> HoldInput(bool alsoFlowTasks) {
   return holds;
 }
 static const Listed<GameScene> Level{
-    {.At = SceneEnum::GameplayScene,
-     .Scope = GameplayScope,
-     .IsLevel = true,
-     .Make = []() -> std::unique_ptr<IScene> { return std::make_unique<GameplayScene>(); },
-     .HoldInput = &HoldInput,
-     .Pools = []() -> PoolingManager& { return GameplayPoolingService::Instance(); }}};
+    {.At = SceneEnum::GameplayScene, .Scope = GameplayScope, .IsLevel = true, .Make = []() -> std::unique_ptr<IScene> {
+  return std::make_unique<GameplayScene>();
+}, .HoldInput = &HoldInput, .Pools = []() -> PoolingManager& { return GameplayPoolingService::Instance(); }}};
 
 InputService* GameplayScene::GetInputService() const {
   return GameplayInputService::Find();

@@ -64,11 +64,10 @@ std::vector<LockHold> HoldInput(bool alsoFlowTasks) {
   }
   return holds;
 }
-const Listed<GameScene> Home{{.At = SceneEnum::MainScene,
-                              .Scope = MainSceneScope,
-                              .Make = []() -> std::unique_ptr<IScene> { return std::make_unique<MainScene>(); },
-                              .HoldInput = &HoldInput,
-                              .Pools = []() -> PoolingManager& { return MainScenePoolingService::Instance(); }}};
+const Listed<GameScene> Home{
+    {.At = SceneEnum::MainScene, .Scope = MainSceneScope, .Make = []() -> std::unique_ptr<IScene> {
+  return std::make_unique<MainScene>();
+}, .HoldInput = &HoldInput, .Pools = []() -> PoolingManager& { return MainScenePoolingService::Instance(); }}};
 
 struct HomeService {
   const char* Name;

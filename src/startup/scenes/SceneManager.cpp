@@ -49,10 +49,10 @@ void SceneManager::Created() {
   scopes.CreateScope(GeneralApplicationScope);
   scopes.GetServiceScope(GeneralApplicationScope)->RegisterService<Scenes>(*this);
   _quitting = Engine::Instance().Quitting.Subscribe({this, [] {
-                                                       LogManager::LogInfo(LogTag::Device, "Quit from game.");
-                                                       Guarded("quit", [] { ScopeManager::Instance().OnQuit(); });
-                                                       LogManager::Dispose();  // the last lines reach the disk
-                                                     }});
+    LogManager::LogInfo(LogTag::Device, "Quit from game.");
+    Guarded("quit", [] { ScopeManager::Instance().OnQuit(); });
+    LogManager::Dispose();  // the last lines reach the disk
+  }});
   _start = Start(StartGame());
 }
 

@@ -176,10 +176,9 @@ constexpr SetupStep Steps[] = {
 
     {"Billing",
      [] {
-       BillingAPIService::Instance().Initialize();
-       ShopDialogService::Open();
-     },
-     As::Billing, ""},
+  BillingAPIService::Instance().Initialize();
+  ShopDialogService::Open();
+}, As::Billing, ""},
 
     {"Firebase", SetupCrashReporter},
 
@@ -206,9 +205,9 @@ constexpr SetupStep Steps[] = {
 
     {"Appsflyer",
      [] {
-       AppsFlyerService::Instance().StartAppsFlyer();
-       AppsFlyerEventSenderService::Instance().Initialize();
-     }},
+  AppsFlyerService::Instance().StartAppsFlyer();
+  AppsFlyerEventSenderService::Instance().Initialize();
+}},
 
     {"ItemTypeService", InitializeService<ItemTypeService>},
     {"Time", SetupTimeService},
@@ -217,10 +216,9 @@ constexpr SetupStep Steps[] = {
 
     {"WebStoreData",
      [] {
-       WebStoreDataService::Instance().Initialize();
-       WebStorePurchaseService::Instance().Initialize();
-     },
-     As::WebStore},
+  WebStoreDataService::Instance().Initialize();
+  WebStorePurchaseService::Instance().Initialize();
+}, As::WebStore},
 
     {"GameStartCommands", SendGameStartCommands},
 
@@ -246,15 +244,15 @@ constexpr SetupStep Steps[] = {
 
     {"Collection",
      [] {
-       CollectionService::Instance().Initialize();
-       CollectionFlow::Instance().Initialize();
-     }},
+  CollectionService::Instance().Initialize();
+  CollectionFlow::Instance().Initialize();
+}},
 
     {"ProfileService",
      [] {
-       ProfileService::Instance().Initialize();
-       ProfileAssetManagementService::Instance().Initialize();
-     }},
+  ProfileService::Instance().Initialize();
+  ProfileAssetManagementService::Instance().Initialize();
+}},
 
     {"MilestoneService", InitializeService<MilestoneService>},
 
@@ -268,10 +266,9 @@ constexpr SetupStep Steps[] = {
 
     {"Rescue",
      [] {
-       RescueFeatureService::Instance().Initialize();
-       RescueAssetManagementService::Instance().Initialize();
-     },
-     As::RescueLevel},
+  RescueFeatureService::Instance().Initialize();
+  RescueAssetManagementService::Instance().Initialize();
+}, As::RescueLevel},
 
     {"ItemPackAssetManagementService", InitializeService<ItemPackAssetManagementService>},
     {"DynamicQuality", InitializeService<DynamicQualityService>},
@@ -286,18 +283,18 @@ constexpr SetupStep Steps[] = {
 
     {"LegalService",
      [] {
-       LegalOperationsService::Instance().Initialize();
-       AgeVerificationService::Instance().Initialize();
-     }},
+  LegalOperationsService::Instance().Initialize();
+  AgeVerificationService::Instance().Initialize();
+}},
 
     {"AdService", InitializeService<AdService>, As::Ads},
 
     {"LifeService", InitializeService<LifeService>},
     {"DelayedRewardService",
      [] {
-       DelayedRewardService::Instance().Initialize();
-       LevelWonClaimSortService::Instance().Initialize();
-     }},
+  DelayedRewardService::Instance().Initialize();
+  LevelWonClaimSortService::Instance().Initialize();
+}},
 
     {"HomePageCrateRewardService", InitializeService<HomePageCrateRewardService>, As::DelayedRewardService},
 };

@@ -110,9 +110,8 @@ void SuperBallDisplay::AnimateProgress() {
   superBall.OnDisplaySeen();
   ShowText();
   _fillTween.Kill();
-  _fillTween = Tween::To(
-      this, [this] { return _fill; }, [this](float ratio) { SetFill(ratio); }, FillRatio(superBall.CurrentProgress()),
-      0.4f);
+  _fillTween = Tween::To(this, [this] { return _fill; }, [this](float ratio) { SetFill(ratio); },
+                         FillRatio(superBall.CurrentProgress()), 0.4f);
 }
 // The won level has arrived.
 void SuperBallDisplay::UpdateView() {

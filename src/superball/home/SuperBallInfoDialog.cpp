@@ -28,9 +28,9 @@ void SuperBallInfoDialog::Open(bool isSuperBallActive, int progress, Callback<> 
 void SuperBallInfoDialog::Initialize(bool isSuperBallActive, int progress, Callback<> play, bool shouldShowTutorial) {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _playButton->AssignAction({this, [this, play] {
-                               Close();
-                               play();
-                             }});
+    Close();
+    play();
+  }});
   _infoButton->AssignAction({this, [this] { ShowExplanation(); }});
 
   const int missing = SuperBallService::LevelCountToActivate - progress;

@@ -37,11 +37,12 @@ void SuperBallGenerator::Initialize() {
   _viewContainer->SetLocalScale(0);
   Sequence::Create(this)
       .Append(Tween::ScaleTo(*_viewContainer, 1, 0.5f).SetEase(Ease::OutBack))
-      .CallAt(0.3f, {this, [this] { SpawnBoosterItem(); }})
-      .CallAt(0.8f, {this, [this] {
-                       HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
-                       _isSpawned = true;
-                     }});
+      .CallAt(0.3f, {this, [this] {
+    SpawnBoosterItem();
+  }}).CallAt(0.8f, {this, [this] {
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+    _isSpawned = true;
+  }});
 }
 
 void SuperBallGenerator::UpdateViewForTutorial(bool isLifted) {

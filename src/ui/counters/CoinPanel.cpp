@@ -34,18 +34,16 @@ void CoinPanel::Initialize() {
   RememberRestScale();
   _delayedRewardsChanged =
       DelayedRewardService::Instance().OnDelayedRewardsChanged.Subscribe({this, [this](InventoryType type, int) {
-                                                                            if (type == InventoryType::Coin)
-                                                                              RefreshView();
-                                                                          }});
+    if (type == InventoryType::Coin) RefreshView();
+  }});
   if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope)) {
     ListenToInventory();
     RefreshView();
   }
   // Another player has another purse.
   _scopeCreated = ScopeManager::Instance().OnScopeCreated.Subscribe({this, [this](ServiceScopeType type) {
-                                                                       if (type == ServiceScopeType::UserDataScope)
-                                                                         ListenToInventory();
-                                                                     }});
+    if (type == ServiceScopeType::UserDataScope) ListenToInventory();
+  }});
 }
 void CoinPanel::ListenToInventory() {
   _coinsAmountChanged = InventoryService::Instance().OnCoinsAmountChanged.Subscribe({this, [this] { RefreshView(); }});
@@ -109,13 +107,11 @@ void CoinPanel::AddCoin(const Sequence& sequence, int index, int coins, Vec3 sta
       .Insert(appears, Tween::MoveLocalTo(object, drift, 1).SetEase(Ease::OutSine))
       .Insert(appears, Tween::ScaleTo(object, CoinScale, 1).SetEase(Ease::OutSine))
       .Insert(1, coin.FlyTo(_coinHitParticle->Object(), flight))
-      .CallAt(1 + flight, {this,
-                           [this, coin = Ref(&coin)] {
-                             coin->Arrive();
-                             PlayHitAnimation();
-                             coin->DestroyAnimation();
-                           }})
-      .OnKill({&object, [&object] { object.Destroy(); }});
+      .CallAt(1 + flight, {this, [this, coin = Ref(&coin)] {
+    coin->Arrive();
+    PlayHitAnimation();
+    coin->DestroyAnimation();
+  }}).OnKill({&object, [&object] { object.Destroy(); }});
 }
 
 void CoinPanel::PlayHitAnimation() {

@@ -57,7 +57,8 @@ void DialogCoinPanel::PlayCoinCollectSequence(Vec3 startPosition, int claimCoinA
   PlayCoinCollectAnimation(startPosition, claimCoinAmount, coinAssetCount, spread, *Object().Parent(),
                            SortingLayer::Dialog)
       .Interval(waitAfterFinish)
-      .Call({this, [this] { HideCoinPanel(); }})
-      .OnKill(std::move(onComplete));
+      .Call({this, [this] {
+    HideCoinPanel();
+  }}).OnKill(std::move(onComplete));
 }
 }  // namespace game

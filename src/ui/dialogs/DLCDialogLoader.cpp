@@ -46,9 +46,8 @@ void DLCDialogLoaderBase::OnLoaded(bool isThere, const std::function<DialogBase*
 void DLCDialogLoaderBase::Show(DialogBase& dialog) {
   auto& dialogs = DialogService::Instance();
   _dialogClosed = dialogs.OnDialogClosed.Subscribe({this, [this] {
-                                                      if (DialogService::Instance().DialogCount() < _dialogCountAtShown)
-                                                        End();
-                                                    }});
+    if (DialogService::Instance().DialogCount() < _dialogCountAtShown) End();
+  }});
   if (_parameters.HasSelfManagedBackground && dialog.HasBackground())
     LogManager::LogWarning(Tag, "{} has a backdrop of its own, and its loader another one", dialog.Object().Name());
   dialog.Show(_parameters.Animate, _parameters.Overlay, _parameters.Modal);
@@ -74,7 +73,7 @@ void DLCDialogLoaderBase::End() {
   _dialogClosed.End();
   if (const auto backdrop = std::exchange(_backdrop, {}))
     backdrop->FadeOut(DialogBase::Backdrop().Duration).OnKill({backdrop.Get(), [backdrop] {
-                                                                 backdrop->Object().Destroy();
-                                                               }});
+      backdrop->Object().Destroy();
+    }});
 }
 }  // namespace game

@@ -64,12 +64,9 @@ class DLCDialogLoader final : public DLCDialogLoaderBase {
       initialize(dialog);
       return &dialog;
     };
-    Open(
-        scene,
-        [&](const Callback<bool>& onEnd) {
-          _load->Run(scene, {this, [onEnd](const std::shared_ptr<Template>& loaded) { onEnd(bool(loaded)); }});
-        },
-        create);
+    Open(scene, [&](const Callback<bool>& onEnd) {
+      _load->Run(scene, {this, [onEnd](const std::shared_ptr<Template>& loaded) { onEnd(bool(loaded)); }});
+    }, create);
   }
 
  private:
@@ -89,12 +86,9 @@ class DLCDependentDialogLoader final : public DLCDialogLoaderBase {
       initialize(dialog);
       return &dialog;
     };
-    Open(
-        scene,
-        [&](const Callback<bool>& onEnd) {
-          _dependency->Run(scene, {this, [onEnd](const std::shared_ptr<Asset>&) { onEnd(true); }});
-        },
-        create);
+    Open(scene, [&](const Callback<bool>& onEnd) {
+      _dependency->Run(scene, {this, [onEnd](const std::shared_ptr<Asset>&) { onEnd(true); }});
+    }, create);
   }
 
  private:

@@ -50,8 +50,9 @@ void DialogBase::PlayShowAnimation() {
                        .Append(Tween::ScaleTo(container, scale + 0.02f, 0.12f))
                        .Append(Tween::ScaleTo(container, scale - 0.01f, 0.09f))
                        .Append(Tween::ScaleTo(container, scale, 0.06f))
-                       .OnComplete({this, [this] { OnShowAnimationCompleted(); }})
-                       .OnKill({&container, [&container, scale] { container.SetLocalScale(scale); }});
+                       .OnComplete({this, [this] {
+    OnShowAnimationCompleted();
+  }}).OnKill({&container, [&container, scale] { container.SetLocalScale(scale); }});
 }
 void DialogBase::OnShowAnimationCompleted() {
   OnBeforeShowAnimationCompleted();

@@ -24,9 +24,9 @@ void ModalBackdropController::SetSorting(SortingLayer layer, int order) {
 void ModalBackdropController::AssignOnClickAction(Callback<> onClick) {
   if (!onClick) return _modalBackdrop->AssignAction({});
   _modalBackdrop->AssignAction({this, [onClick] {
-                                  HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
-                                  onClick();
-                                }});
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+    onClick();
+  }});
 }
 
 // The way from nothing to the usual dark takes the whole duration, a shorter one less.

@@ -30,14 +30,13 @@ void ScrollableDialogBase::Initialize(int viewIndex) {
   _rightButton->AssignAction({this, [this] { ChangeView(1); }});
   _scrollableDialogArea->SetSwipeThreshold(0.3f * screenWidth);
   _scrollableDialogArea->OnSwipe = {this, [this](float amount) {
-                                      if (!_followsFinger) _followsFinger = !_moveSequence.IsActive();
-                                      if (*_followsFinger)
-                                        PlaceViews(amount - _distanceBetweenViews * float(_targetViewOffset));
-                                    }};
+    if (!_followsFinger) _followsFinger = !_moveSequence.IsActive();
+    if (*_followsFinger) PlaceViews(amount - _distanceBetweenViews * float(_targetViewOffset));
+  }};
   _scrollableDialogArea->OnSwipeEnded = {this, [this](int step) {
-                                           _followsFinger.reset();
-                                           step ? ChangeView(step) : SlideToTarget();
-                                         }};
+    _followsFinger.reset();
+    step ? ChangeView(step) : SlideToTarget();
+  }};
 }
 
 void ScrollableDialogBase::UpdateIndexText() {
@@ -57,9 +56,8 @@ void ScrollableDialogBase::SlideToTarget() {
   const float pages = std::abs(target - x) / _distanceBetweenViews;
   if (pages < 1e-5f) return;
   constexpr float totalSwipeDuration = 0.52f;  // of one page
-  _moveSequence = Tween::To(
-      this, [this] { return _scrollableDialogAreaContainer->LocalPosition().x; },
-      [this](float now) { PlaceViews(now); }, target, std::pow(pages, 0.8f) * totalSwipeDuration);
+  _moveSequence = Tween::To(this, [this] { return _scrollableDialogAreaContainer->LocalPosition().x; },
+                            [this](float now) { PlaceViews(now); }, target, std::pow(pages, 0.8f) * totalSwipeDuration);
 }
 
 // Whichever page is in the middle has a view on each side.

@@ -99,9 +99,9 @@ void GlyphTextHyperlinkUtils::CreateSingleLineButton(const TextRenderer& text, i
   button.SetSorting(text.Layer(), text.Order() + 1);
   button.SetTargetMask(rules.TargetMask);
   button.AssignAction({&button, [url, onClicked = rules.OnClicked] {
-                         Device::Instance().OpenLink(url);
-                         onClicked(url);
-                       }});
+    Device::Instance().OpenLink(url);
+    onClicked(url);
+  }});
   if (!rules.IsBeforeHome) return;
   button.SetSoundEnabled(false);
   button.SetHapticEnabled(false);

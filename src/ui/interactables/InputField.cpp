@@ -23,10 +23,10 @@ void InputField::Created() {
   InteractableObject::Created();
   _caret->SetActive(false);
   OnTouchEnded = {this, [this](Vec2 touch) {
-                    if (!CanBeTouched() || IsInputLocked()) return;
-                    StartWriting();
-                    Keyboard::Instance().SetCaret(CaretAt(touch));
-                  }};
+    if (!CanBeTouched() || IsInputLocked()) return;
+    StartWriting();
+    Keyboard::Instance().SetCaret(CaretAt(touch));
+  }};
 }
 int InputField::GetOrder() const {
   return RenderOrder(_background->Layer(), _background->Order());
@@ -58,12 +58,10 @@ void InputField::StartWriting() {
                                      .OnClosed = {this, [this] { StopWriting(); }},
                                      .OnEntered = {this, [this] { OnSubmitted(); }}});
   _isWriting = true;
-  _touched =
-      InputListener::Instance().TouchStarted.Subscribe({this, [this](Vec3 point) {
-                                                          const auto& frame = Object().GetOrAdd<RectFrame>();
-                                                          if (!frame.LocalRect().Contains(Object().ToLocal(point)))
-                                                            Keyboard::Instance().Close();
-                                                        }});
+  _touched = InputListener::Instance().TouchStarted.Subscribe({this, [this](Vec3 point) {
+    const auto& frame = Object().GetOrAdd<RectFrame>();
+    if (!frame.LocalRect().Contains(Object().ToLocal(point))) Keyboard::Instance().Close();
+  }});
 }
 void InputField::Disabled() {
   InteractableObject::Disabled();

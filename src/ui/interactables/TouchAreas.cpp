@@ -11,16 +11,16 @@ COMPONENT(TouchBlockArea);
 void InteractableText::Created() {
   InteractableObject::Created();
   OnTouchEnded = {this, [this](Vec2) {
-                    if (CanBeTouched() && !IsInputLocked()) _onClick();
-                  }};
+    if (CanBeTouched() && !IsInputLocked()) _onClick();
+  }};
 }
 
 void ModalBackdrop::Created() {
   InteractableObject::Created();
   OnTouchEnded = {this, [this](Vec2) {
-                    if (IsInputLocked()) return;
-                    const Callback<> action = _onClick;  // it may go with what it closes
-                    action();
-                  }};
+    if (IsInputLocked()) return;
+    const Callback<> action = _onClick;  // it may go with what it closes
+    action();
+  }};
 }
 }  // namespace game

@@ -83,8 +83,9 @@ void ScrollableArea::SlideTo(float position, float duration) {
   _throwSpeed = 0;
   _throwTween = Tween::MoveLocalTo(_content->Object(), Along(), position, duration)
                     .SetEase(Ease::OutExpo)
-                    .OnUpdate({this, [this] { OnScroll(Position(), true); }})
-                    .OnComplete({this, [this] { OnScrollFinished(); }});
+                    .OnUpdate({this, [this] {
+    OnScroll(Position(), true);
+  }}).OnComplete({this, [this] { OnScrollFinished(); }});
 }
 
 // A finger that has rested before it was lifted throws nothing.
@@ -106,9 +107,8 @@ void ScrollableArea::EndScroll(Vec2, bool hasScrolled) {
   const float speed = std::min(std::abs(_throwSpeed), HighCap);
   if (speed < LowCap) return OnScrollFinished();
   const auto move = [this] { MoveContent(_throwSpeed * SixtiethsOfFrame(), true); };
-  _throwTween = Tween::To(
-                    this, [this] { return _throwSpeed; }, [this](float now) { _throwSpeed = now; }, 0,
-                    speed * _throwForceTimeMultiplier)
+  _throwTween = Tween::To(this, [this] { return _throwSpeed; }, [this](float now) { _throwSpeed = now; }, 0,
+                          speed * _throwForceTimeMultiplier)
                     .SetEase(Ease::OutExpo)
                     .OnUpdate({this, move})
                     .OnComplete({this, [this] { Rest(); }});
@@ -152,11 +152,12 @@ void ScrollableArea::MoveToEnd(float end, float duration, Callback<> onComplete,
   StopScroll();
   _scrollTween = Tween::MoveLocalTo(_content->Object(), Along(), end, duration)
                      .SetEase(ease)
-                     .OnUpdate({this, [this] { OnScroll(Position(), false); }})
-                     .OnComplete({this, [this, onComplete] {
-                                    Rest();
-                                    onComplete();
-                                  }});
+                     .OnUpdate({this, [this] {
+    OnScroll(Position(), false);
+  }}).OnComplete({this, [this, onComplete] {
+    Rest();
+    onComplete();
+  }});
 }
 void ScrollableArea::ScrollContentToPosition(float duration, float position, Ease ease, Callback<> onComplete) {
   _scrollTween.Kill();
@@ -175,8 +176,8 @@ void ScrollableArea::ScrollContentToPosition(float duration, float position, Eas
                      .SetEase(ease)
                      .OnUpdate({this, stopAtEnd})
                      .OnComplete({this, [this, onComplete] {
-                                    onComplete();
-                                    OnScrollFinished();
-                                  }});
+    onComplete();
+    OnScrollFinished();
+  }});
 }
 }  // namespace game

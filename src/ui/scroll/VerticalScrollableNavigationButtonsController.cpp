@@ -28,9 +28,9 @@ void VerticalScrollableNavigationButtonsController::Initialize(VerticalScrollabl
   _subscriptions.push_back(area.OnScrollStarted.Subscribe({this, [this] { Show(); }}));
   _subscriptions.push_back(area.OnScroll.Subscribe({this, [this](float, bool isElastic) { OnScroll(isElastic); }}));
   _subscriptions.push_back(area.OnScrollFinished.Subscribe({this, [this] {
-                                                              _hiding.Stop();
-                                                              _hiding = Start(HideLater());
-                                                            }}));
+    _hiding.Stop();
+    _hiding = Start(HideLater());
+  }}));
 }
 
 void VerticalScrollableNavigationButtonsController::Show() {
@@ -57,9 +57,9 @@ void VerticalScrollableNavigationButtonsController::Hide() {
   for (const auto& sprite : _topBottomSprites) _buttonDisableSequence.Insert(0, Tween::FadeTo(*sprite, 0, FadeTime));
   for (const auto& text : _topBottomTexts) _buttonDisableSequence.Insert(0, Tween::FadeTo(*text, 0, FadeTime));
   _buttonDisableSequence.OnComplete({this, [this] {
-                                       _topButton->Object().SetActive(false);
-                                       _bottomButton->Object().SetActive(false);
-                                     }});
+    _topButton->Object().SetActive(false);
+    _bottomButton->Object().SetActive(false);
+  }});
 }
 
 void VerticalScrollableNavigationButtonsController::Navigate(bool isTopButton) {

@@ -86,9 +86,9 @@ GenericTooltipDisplay& TooltipUtils::InitializeButtonTooltip(const TooltipRules&
   auto& tooltip = InitializeDynamicTooltip(rules, column, {0.25f, 0.28f}, 0.05f);
   for (size_t i = 0; i < buttons.size(); ++i)
     column[i]->Object().Get<ActionButton>()->AssignAction({&tooltip, [&tooltip, action = buttons[i].Action] {
-                                                             action();
-                                                             tooltip.DestroyTooltip();
-                                                           }});
+      action();
+      tooltip.DestroyTooltip();
+    }});
   return tooltip;
 }
 

@@ -36,8 +36,7 @@ void TutorialBackground::FadeOut(bool animated) {
 }
 Tween TutorialBackground::Fade(float target) {
   _fadeSequence.Kill();
-  _fadeSequence = Tween::To(
-      this, [this] { return _alpha; }, [this](float alpha) { SetAlpha(alpha); }, target, 0.15f);
+  _fadeSequence = Tween::To(this, [this] { return _alpha; }, [this](float alpha) { SetAlpha(alpha); }, target, 0.15f);
   return _fadeSequence;
 }
 void TutorialBackground::SetAlpha(float alpha) {

@@ -16,8 +16,8 @@ auto& Assets() {
 }
 
 // The server names one more asset of a bundle, and what `change` adds.
-void ShowNewerCatalogue(
-    ContentServer& server, bool isWhole = true, const std::function<void(std::string&)>& change = [](std::string&) {}) {
+void ShowNewerCatalogue(ContentServer& server, bool isWhole = true,
+                        const std::function<void(std::string&)>& change = [](std::string&) {}) {
   std::string text =
       ReadFile(std::string(CONTENT_MADE) + "/../online/server/android/catalogs/v1/catalog_main.json").value();
   const std::string assets = "\"Assets\":{";

@@ -64,10 +64,9 @@ TEST_F(AudioTest, SleepingGameIsSilent) {
 
 TEST_F(AudioTest, SoundsOfOneObjectOverlap) {
   std::vector<std::string> heard;
-  const auto listening = Audio::Instance().Heard.Subscribe(
-      {&Root, [&](const AudioClip& clip) {
-         heard.push_back(fmt::format("{} {:.1f}", clip.Path(), Audio::Instance().Time()));
-       }});
+  const auto listening = Audio::Instance().Heard.Subscribe({&Root, [&](const AudioClip& clip) {
+    heard.push_back(fmt::format("{} {:.1f}", clip.Path(), Audio::Instance().Time()));
+  }});
   Other->SetClip(Load("Hum"));
   Other->PlayAt(0.3);
   Loudspeaker->PlayOnce(Load("Knock"));

@@ -163,9 +163,9 @@ TEST(Callback, MayReplaceItself) {
   story.clear();
   Callback<> callback;
   callback = {&world.Root(), [&callback, words = std::string("still here, though nobody keeps me")] {
-                callback = [] { Say("the next one"); };
-                Say(words);
-              }};
+    callback = [] { Say("the next one"); };
+    Say(words);
+  }};
   callback();
   callback();
   EXPECT_THAT(story, ElementsAre("still here, though nobody keeps me", "the next one"));
@@ -178,16 +178,16 @@ TEST(Event, HandlersMayComeGoAndDestroyMeanwhile) {
   Actor& first = SceneObject::Create("first").Add<Actor>();
   Subscription late;
   const Subscription a = event->Subscribe({&first, [&](int n) {
-                                             Say("a" + std::to_string(n));
-                                             late = event->Subscribe([](int) { Say("late"); });
-                                             first.Object().DestroyNow();
-                                           }});
+    Say("a" + std::to_string(n));
+    late = event->Subscribe([](int) { Say("late"); });
+    first.Object().DestroyNow();
+  }});
   Subscription c;
   const Subscription b = event->Subscribe({&world.Root(), [&](int) {
-                                             Say("b");
-                                             c.End();
-                                             event.reset();
-                                           }});
+    Say("b");
+    c.End();
+    event.reset();
+  }});
   c = event->Subscribe([](int) { Say("never"); });
   (*event)(1);
   EXPECT_THAT(Told(), ElementsAre("a1", "b"));

@@ -218,9 +218,9 @@ TEST_F(AFlatWorld, SurvivesListenersWhoDestroyWhatTheyTouch) {
   RigidBody2D& ball = Ball("ball", {0, 2});
   const Ref<SceneObject> object = &ball.Object();
   const Subscription touched = ball.Object().Get<Collider2D>()->Touched.Subscribe({this, [&](Collider2D& other) {
-                                                                                     other.Object().DestroyNow();
-                                                                                     object->DestroyNow();
-                                                                                   }});
+    other.Object().DestroyNow();
+    object->DestroyNow();
+  }});
   world.Run(2);
   EXPECT_FALSE(object);
   EXPECT_EQ(Hits({0, 9}, 1, {0, -1}), "");

@@ -136,8 +136,7 @@ TEST_F(ATween, MayBeEndedFromInsideItsOwnCallbacks) {
     Sequence::Create().Call(Say("new one"));
   });
   EXPECT_THAT(Told(), ElementsAre("0.8", "complete", "kill"));
-  Tween::To(
-      &world.Root(), [] { return 0.f; }, [](float) { throw std::runtime_error("no such place"); }, 1, 1)
+  Tween::To(&world.Root(), [] { return 0.f; }, [](float) { throw std::runtime_error("no such place"); }, 1, 1)
       .OnKill(Say("failed"));
   world.ExpectError("no such place");
   world.Frame();

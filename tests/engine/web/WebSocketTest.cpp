@@ -21,13 +21,12 @@ namespace asio = boost::asio;
 struct Echo : SocketServer {
   Echo()
       : SocketServer({.OnCame = [this](int guest, const std::string& path) { Say(guest, "welcome to " + path); },
-                      .OnHeard =
-                          [this](int guest, const std::string& message, bool isBinary) {
-                            Heard += message;
-                            if (message == "bye") return Close(guest);
-                            if (message == "freeze") return _thaw.get_future().wait();
-                            for (int i = 0; i < 3; ++i) Say(guest, message + std::to_string(i), isBinary);
-                          }}) {}
+                      .OnHeard = [this](int guest, const std::string& message, bool isBinary) {
+                        Heard += message;
+                        if (message == "bye") return Close(guest);
+                        if (message == "freeze") return _thaw.get_future().wait();
+                        for (int i = 0; i < 3; ++i) Say(guest, message + std::to_string(i), isBinary);
+                      }}) {}
   void Thaw() { _thaw.set_value(); }
   std::string Heard;
 
@@ -42,9 +41,9 @@ struct Guest : Life {
  private:
   const Subscription _opened = Socket->Opened.Subscribe({this, [] { Say("opened"); }});
   const Subscription _heard = Socket->Heard.Subscribe({this, [this](const std::string& message, bool isBinary) {
-                                                         Say(message + (isBinary ? " in bytes" : ""));
-                                                         if (message == "leave0") Socket.reset();
-                                                       }});
+    Say(message + (isBinary ? " in bytes" : ""));
+    if (message == "leave0") Socket.reset();
+  }});
   const Subscription _ended = Socket->Ended.Subscribe(
       {this, [](WebState state, const std::string&) { Say("ended: " + std::string(NameOf(state))); }});
 };

@@ -239,10 +239,10 @@ TEST(HelmetRushEventService, PaysARankOnceWhateverBecomesOfTheAnswers) {
       {"empty", {{}}, 0},
       {"of another event",
        {[] {
-         auto record = Record(9);
-         record.set_eventid(7);
-         return StateAnswer(0, record);
-       }()},
+    auto record = Record(9);
+    record.set_eventid(7);
+    return StateAnswer(0, record);
+  }()},
        0}};
   for (const auto& [name, answers, coins] : cases) {
     RaceGame race({.HelmetProgress = 9, .Rank = 1, .LastClaimedMarathonStep = 2}, 0);

@@ -132,11 +132,10 @@ TEST(MarathonEventService, KeysCountInALevelThatBeganBeforeTheServerRefused) {
 TEST(MarathonEventService, CountersDoNotWaitForRewardsOfAnEventThatHasEnded) {
   HeadlessGame game({.Level = 15});
   LiveEvent{.Type = EventType::Marathon, .Data = Event({3, 20})}.Arrive();
-  SceneManager::Instance().ChangeScene(
-      {.Target = SceneEnum::MainScene, .OnScopeCreated = [] {
-         Win(3);
-         LiveEvent{.Type = EventType::Marathon, .Data = Event({3, 20}), .SecondsLeft = -1}.Arrive();
-       }});
+  SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] {
+    Win(3);
+    LiveEvent{.Type = EventType::Marathon, .Data = Event({3, 20}), .SecondsLeft = -1}.Arrive();
+  }});
   game.RunUntilSceneIsOpen();
   EXPECT_FALSE(MarathonEventService::Instance().IsPlaying());
   game.Run(5);
@@ -150,10 +149,10 @@ TEST(MarathonEventService, ACardPackOfAnEventThatHasEndedIsShown) {
       {"step": 1, "target": 3, "reward": {"reward_type": 2003, "amount": 1}}]})"};
   event.Arrive();
   SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = {&game.Root(), [&event] {
-                                                                                             Win(3);
-                                                                                             event.SecondsLeft = -1;
-                                                                                             event.Arrive();
-                                                                                           }}});
+    Win(3);
+    event.SecondsLeft = -1;
+    event.Arrive();
+  }}});
   game.RunUntilSceneIsOpen();
   game.RunUntil([&] { return !game.Root().GetAllInTree<CardRewardView>().empty(); }, 15);
 }

@@ -63,11 +63,11 @@ TEST(TreasureCaveDialogs, FromTheFirstLookToTheTreasure) {
   const int coins = InventoryService::Instance().Coins(), winners = Cave().GetPlayerCount(7);
   // He comes home from the last of seven levels.
   SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] {
-                                          while (Cave().IsPlaying()) {
-                                            UserService::Instance().OnLevelStart();
-                                            UserService::Instance().OnLevelWon(3, 0);
-                                          }
-                                        }});
+    while (Cave().IsPlaying()) {
+      UserService::Instance().OnLevelStart();
+      UserService::Instance().OnLevelWon(3, 0);
+    }
+  }});
   game.RunUntilSceneIsOpen();
   game.RunUntil([&] { return game.TopDialog<TreasureCaveRewardClaimDialog>(); }, 60);
   const int rich = InventoryService::Instance().Coins();

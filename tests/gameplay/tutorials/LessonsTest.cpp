@@ -67,12 +67,10 @@ TEST(LessonOfUndo, CallsItFreeOnlyWhenThereIsSomethingToTakeBack) {
       *GameplayUIService::Instance().BottomPanel().Object().Find("Boosters/InGameBoosters/Undo/Free");
   EXPECT_FALSE(free.IsActive());
   ScriptedPlayer player(0.3f);
-  game.RunUntil(
-      [&] {
-        player.Step();
-        return MatchService::Instance().GetUsableMatchItemCount() > 0;
-      },
-      5);
+  game.RunUntil([&] {
+    player.Step();
+    return MatchService::Instance().GetUsableMatchItemCount() > 0;
+  }, 5);
   game.Run(0.1);
   EXPECT_TRUE(free.IsActive());
 }

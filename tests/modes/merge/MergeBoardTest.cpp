@@ -36,8 +36,8 @@ struct Drawn {
   explicit Drawn(const std::string& picture) : Board("[null]", Data) {
     std::string text;
     for (std::string item : std::views::split(picture, ' ') | std::views::transform([](auto part) {
-                              return std::string(part.begin(), part.end());
-                            })) {
+      return std::string(part.begin(), part.end());
+    })) {
       if (item.empty()) continue;
       static const std::map<char, int> ids{{'a', 401}, {'b', 402}, {'e', 301}};
       const char letter = item.back();
@@ -173,12 +173,10 @@ TEST(MergeEventDataTest, OnlyEventsThatCanBePlayedToTheirEndAreUsable) {
   EXPECT_EQ(data.ConvertedEnergy(11).RewardType, InventoryType::FreezeBooster);
   const auto draw = [&](int number) {
     return data
-        .Generate(1, 0,
-                  [=](int below) {
-                    EXPECT_EQ(below, 10);
-                    return number;
-                  })
-        .ItemId;
+        .Generate(1, 0, [=](int below) {
+      EXPECT_EQ(below, 10);
+      return number;
+    }).ItemId;
   };
   EXPECT_EQ(draw(0), 101);
   EXPECT_EQ(draw(8), 101);

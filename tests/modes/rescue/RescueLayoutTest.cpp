@@ -151,8 +151,8 @@ TEST(ARescueLayout, HidesNothingThatMustBeTapped) {
     CellMask hidden = layout->BuildMask(layout->Areas.Item);
     for (int cell = 0; cell < cells.CellCount(); ++cell)
       hidden[cell] = hidden[cell] && std::ranges::any_of(pictures, [&](const SpriteRenderer* picture) {
-                       return picture->Object().Position().z < 0 && AlphaAt(*picture, cells.CellToLocal(cell)) > 0.5f;
-                     });
+        return picture->Object().Position().z < 0 && AlphaAt(*picture, cells.CellToLocal(cell)) > 0.5f;
+      });
     FillGrid grid(cells, hidden);
     grid.BuildClearance(0);
     EXPECT_LT(std::ranges::max(grid.Clearance), 0.2) << name << ": half of a thing has room behind a picture";

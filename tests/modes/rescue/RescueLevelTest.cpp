@@ -57,12 +57,10 @@ class ARescueLevel : public testing::Test, protected HeadlessGame {
 
 TEST_F(ARescueLevel, IsWonByWhoTapsWhatHeSeesAndLeadsHome) {
   RescuePlayer player;
-  RunUntil(
-      [&] {
-        player.Step();
-        return State() != RescueGameState::Playing;
-      },
-      120);
+  RunUntil([&] {
+    player.Step();
+    return State() != RescueGameState::Playing;
+  }, 120);
   ASSERT_EQ(State(), RescueGameState::Winning);
   EXPECT_GT(RescueGameTimerService::Instance().GetRemainingTimeRatio(), 0.1);
   EXPECT_LT(RescueGameTimerService::Instance().GetRemainingTimeRatio(), 0.5) << "it would bore him";
@@ -208,12 +206,10 @@ class AShippedRescueLevel : public testing::TestWithParam<int>, protected Headle
   }
   static RescueGameState State() { return RescueGameManager::Instance().State(); }
   void PlayToTheEnd(const std::function<void()>& step) {
-    RunUntil(
-        [&] {
-          step();
-          return State() != RescueGameState::Playing;
-        },
-        150);
+    RunUntil([&] {
+      step();
+      return State() != RescueGameState::Playing;
+    }, 150);
   }
 };
 INSTANTIATE_TEST_SUITE_P(, AShippedRescueLevel, testing::Range(1, 10));

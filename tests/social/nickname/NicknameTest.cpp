@@ -22,9 +22,7 @@ using testing::IsEmpty;
 
 namespace {
 struct NicknameTest : testing::Test {
-  NicknameTest() {
-    Game.Run(1);
-  }
+  NicknameTest() { Game.Run(1); }
   // What the server says to every name.
   void Answer(int status, int changes) {
     pb::SetNicknameResponseMessage answer;

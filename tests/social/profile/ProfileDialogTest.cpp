@@ -81,9 +81,9 @@ TEST(ProfileDialogTest, WhoHadNoProfileBeforeIsShownItAfterALevel) {
   profile.NeedToShowProfileTutorial.Set(true);
   profile.ProfileWaitingForTutorial.Set(true);
   SceneManager::Instance().ChangeScene({.Target = SceneEnum::MainScene, .OnScopeCreated = [] {
-                                          UserService::Instance().OnLevelStart();
-                                          UserService::Instance().OnLevelWon(3, 1);
-                                        }});
+    UserService::Instance().OnLevelStart();
+    UserService::Instance().OnLevelWon(3, 1);
+  }});
   game.RunUntilSceneIsOpen();
   const auto isTeaching = [] { return MainSceneTutorialService::Instance().IsTutorialActive(); };
   game.RunUntil(isTeaching);

@@ -34,9 +34,9 @@ void GiftDialog::Initialize(int coins) {
   _text->SetText(FastLocalize::Get("gift_text", coins));
   _closeButton->AssignAction({this, [this] { Close(); }});
   _takeButton->AssignAction({this, [this, coins] {
-                               InventoryService::Instance().AddItemAmount(InventoryType::Coin, coins);
-                               Close();
-                             }});
+    InventoryService::Instance().AddItemAmount(InventoryType::Coin, coins);
+    Close();
+  }});
 }
 
 namespace {

@@ -27,8 +27,8 @@ struct List : ScrollTarget {
     ScrollTarget::Created();
     OnTouchStarted = {this, [this](Vec2 at) { _from = at; }};
     OnTouchEnded = {this, [this](Vec2) {
-                      if (std::exchange(_scrolls, false)) Say("list let go");
-                    }};
+      if (std::exchange(_scrolls, false)) Say("list let go");
+    }};
   }
   int GetOrder() const override { return -1; }
   bool ScrollStarted() const override { return _scrolls; }

@@ -2,9 +2,8 @@
 
 namespace game {
 const TableOf<MergeEventEntity> MergeEventEntity::Table{"", [] {
-                                                          auto columns = EventColumns<MergeEventEntity>();
-                                                          columns.emplace_back("dlc_key", &MergeEventEntity::DlcKey,
-                                                                               "TEXT DEFAULT NULL");
-                                                          return columns;
-                                                        }()};
+  auto columns = EventColumns<MergeEventEntity>();
+  columns.emplace_back("dlc_key", &MergeEventEntity::DlcKey, "TEXT DEFAULT NULL");
+  return columns;
+}()};
 }  // namespace game

@@ -78,9 +78,9 @@ void Ball::ResetState(int ballCount) {
                          .Append(to(0.085f, 0.1f, Ease::OutSine))
                          .Append(to(0, 0.085f, Ease::InSine))
                          .OnComplete({this, [this] {
-                                        Object().SetLocalPosition(_initialPosition);
-                                        Body().SetKinematic(false);
-                                        _trailParticle->Play();
-                                      }});
+    Object().SetLocalPosition(_initialPosition);
+    Body().SetKinematic(false);
+    _trailParticle->Play();
+  }});
 }
 }  // namespace game

@@ -30,8 +30,8 @@ Vec2 Turned(Vec2 direction, float degrees) {
 void Blocker::Initialize(const SpaceTripConfig::BlockerConfig& config) {
   SetConfig(config);
   _touched = Object().Get<Collider2D>()->Touched.Subscribe({this, [this](Collider2D& other) {
-                                                              if (RigidBody2D* ball = other.Body()) OnHit(*ball);
-                                                            }});
+    if (RigidBody2D* ball = other.Body()) OnHit(*ball);
+  }});
   // What it is made of keeps its order among itself.
   const auto renderers = Object().GetAllInTree<Renderer>();
   if (renderers.empty()) return;

@@ -33,18 +33,18 @@ void ProgressCollectItem::PlayCollectSequence(float delay, Vec3 drop, Vec3 targe
       .Join(Tween::FadeTo(*_progressText, 1, fall))
       .Call({this,
              [this] {
-               AudioService::Instance().Play(AudioTag::Score_Appear);
-               _appearParticle->Play();
-               Punch();
-             }})
+    AudioService::Instance().Play(AudioTag::Score_Appear);
+    _appearParticle->Play();
+    Punch();
+  }})
       .Insert(delay,
               Tween::Follow(Object(), path(drop, drop + Vec3(-1, -1.42f, 0), target - Vec3(0, 1, 0), target), fly)
                   .SetEase(Ease::InSine))
       .Join(Tween::ScaleTo(Object(), 0.725f, fly).SetEase(Ease::InSine))
       .OnComplete({this, [this, onComplete = std::move(onComplete)] {
-                     onComplete();
-                     Object().Destroy();
-                   }});
+    onComplete();
+    Object().Destroy();
+  }});
 }
 void ProgressCollectItem::UpdateProgress(int multiplier, int points) {
   _progressText->SetColour(MultipliedTextColour(multiplier));

@@ -31,10 +31,10 @@ void ProgressMultiplierItem::PlayCollectSequence(Vec3 target, Callback<> onCompl
       .Insert(leave, Tween::Follow(Object(), path, fly).SetEase(Ease::InSine))
       .Join(Tween::ScaleTo(Object(), 1.85f, fly).SetEase(Ease::InSine))
       .OnComplete({this, [this, onComplete = std::move(onComplete)] {
-                     onComplete();
-                     AudioService::Instance().Play(AudioTag::Multiplier_Score_Hit);
-                     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
-                     Object().Destroy();
-                   }});
+    onComplete();
+    AudioService::Instance().Play(AudioTag::Multiplier_Score_Hit);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
+    Object().Destroy();
+  }});
 }
 }  // namespace game

@@ -92,10 +92,9 @@ void Slingshot::TouchEnded() {
   const float pull = std::exchange(_pullAmount, 0);
   // It swings out from where it was let go.
   const auto swinging = std::make_shared<float>(pull);
-  _swing =
-      Tween::To(
-          this, [swinging] { return *swinging; }, [this, swinging](float now) { ShowPull(*swinging = now); }, 0.f, 0.8f)
-          .SetEase(Ease::OutElastic);
+  _swing = Tween::To(this, [swinging] { return *swinging; }, [this, swinging](float now) { ShowPull(*swinging = now); },
+                     0.f, 0.8f)
+               .SetEase(Ease::OutElastic);
   if (!CanBeTouched() || IsInputLocked()) return _ball->SetPull(0);  // the dialog may be closing
   AudioService::Instance().Play(AudioTag::SlingShot_Release);
   // A strong pull is seen to jump before the ball is off.

@@ -47,9 +47,9 @@ void SpaceTripGameController::Initialize(SpaceTripSimulationDataManager& data) {
     area->Initialize({this, [this](int multiplier, Direction direction) { EndShoot(multiplier, direction); }});
   _playAreaChecker->Initialize({this, [this] { ResetBoard(); }});
   _progressContainer->Initialize(data, BallCounter(), {this, [this](int count) {
-                                                         _ballCountContainer->PlayBallCountAnimation(count);
-                                                         ShowBallMultiplier();
-                                                       }});
+    _ballCountContainer->PlayBallCountAnimation(count);
+    ShowBallMultiplier();
+  }});
   _slingshotLock->SetEnabled(false, false);
   _boardEffectController->PlayInitialEffects();
   _scoreView->SetScore(0);
@@ -200,18 +200,17 @@ void SpaceTripGameController::EndShoot(int multiplier, Direction direction) {
       Sequence::Create(this).Interval(isMultiplied ? 1.95f : 1.25f).OnComplete({this, [this] { ResetBoard(); }});
   if (score == 0) return;
   _scoreView->SetScore(0);
-  _scoreView->PlayProgressAppearSequence(
-      _totalScore, isMultiplied ? 1.65f : 1.15f, _progressContainer->GetCollectIconPosition(),
-      {this, [this, score] {
-         _progressContainer->AddProgress(score);
-         AudioService::Instance().Play(AudioTag::Score_Bar_Hit);
-         HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
-       }});
+  _scoreView->PlayProgressAppearSequence(_totalScore, isMultiplied ? 1.65f : 1.15f,
+                                         _progressContainer->GetCollectIconPosition(), {this, [this, score] {
+    _progressContainer->AddProgress(score);
+    AudioService::Instance().Play(AudioTag::Score_Bar_Hit);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Soft);
+  }});
   for (const auto& area : _multiplierAreas)
     if (isMultiplied && area->Multiplier() == multiplier && area->Direction() == direction)
-      area->PlayMultiplierCollectSequence(
-          _scoreView->GetProgressTextPosition(),
-          {this, [this, multiplier, score] { _scoreView->UpdateProgress(multiplier, score); }});
+      area->PlayMultiplierCollectSequence(_scoreView->GetProgressTextPosition(), {this, [this, multiplier, score] {
+        _scoreView->UpdateProgress(multiplier, score);
+      }});
 }
 
 // Also for a ball that is given up: its shot brings nothing.

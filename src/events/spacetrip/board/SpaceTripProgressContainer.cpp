@@ -32,8 +32,8 @@ void SpaceTripProgressContainer::Initialize(SpaceTripSimulationDataManager& data
   _currentStage = data.GetLastClaimedStep();
   _currentProgress = data.IsAllStepsCompleted() ? CurrentTarget() : data.GetCurrentRelativeProgress();
   _rewardDisplayButton->AssignAction({this, [this] {
-                                        if (!_isBusy) _data->ShowMarathonView(std::exchange(_isTutorialSession, false));
-                                      }});
+    if (!_isBusy) _data->ShowMarathonView(std::exchange(_isTutorialSession, false));
+  }});
   SetProgress(float(_currentProgress), CurrentTarget());
   SetTargetVisuals();
   SetStageView();
@@ -120,10 +120,10 @@ void SpaceTripProgressContainer::GiveReward(const RewardData& reward) {
   const Vec3 here = Object().Position();
   _balls = _stickerRewardDisplay->PlayJumpAndMoveAnimation(_ballCounter->Position(), here - Vec3(0, here.y, 0));
   _balls.OnKill({this, [this, amount = reward.Amount] {
-                   AudioService::Instance().Play(AudioTag::Ball_Reward_Holder_Hit);
-                   HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
-                   _onBallHit(amount);
-                 }});
+    AudioService::Instance().Play(AudioTag::Ball_Reward_Holder_Hit);
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+    _onBallHit(amount);
+  }});
 }
 
 void SpaceTripProgressContainer::ShowGrandPrizeTooltip() {

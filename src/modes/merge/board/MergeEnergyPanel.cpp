@@ -84,12 +84,10 @@ Sequence MergeEnergyPanel::Fly(Vec3 from, int amount, int turn) {
       .Join(Tween::ScaleTo(object, 1, Frames(20)).SetEase(Ease::OutSine))
       .Append(Tween::MoveTo(object, _energyIcon->Position(), seconds).SetEase(Ease::InQuad))
       .Join(Tween::ScaleTo(object, 1.3f, seconds / 2).SetEase(Ease::InSine).SetLoops(2, Loop::ThereAndBack))
-      .Call({this,
-             [this, share] {
-               share->Release();
-               Arrive();
-             }})
-      .OnComplete({&battery, [&battery] { battery.Recycle(); }});
+      .Call({this, [this, share] {
+    share->Release();
+    Arrive();
+  }}).OnComplete({&battery, [&battery] { battery.Recycle(); }});
 }
 void MergeEnergyPanel::Arrive() {
   constexpr float seconds = 0.1f;

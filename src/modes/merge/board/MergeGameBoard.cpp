@@ -58,8 +58,8 @@ void MergeGameBoard::Initialize(SceneObject& button, MergeEnergyPanel& energy) {
   _touchArea->SetHolding(false);
   _oneFinger = ApplicationStateService::Instance().DoubleInputLock.Hold();
   _focus = FocusService::Instance().Subscribe({this, [this](bool isAwake) {
-                                                 if (!isAwake) TouchCancelled();
-                                               }});
+    if (!isAwake) TouchCancelled();
+  }});
   Reload();
   Start(ShowShine());
 }

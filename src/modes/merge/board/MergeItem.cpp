@@ -102,9 +102,9 @@ void MergeItem::MoveTo(Vec3 place, int order) {
               .Append(Tween::MoveLocalTo(Object(), place, seconds))
               .Join(Tween::ScaleTo(Object(), 1, seconds / 2))
               .OnKill({this, [this, order] {
-                         Object().SetLocalScale(1);
-                         SetOrder(order);
-                       }});
+    Object().SetLocalScale(1);
+    SetOrder(order);
+  }});
 }
 
 // In a bow from where it is. Those from an item grow until they are half way, those from the button until they land.
@@ -125,27 +125,24 @@ void MergeItem::Fly(Vec3 to, const MergeFlight& flight, int order, Callback<> on
   if (flight.Delay > 0) _scaled->SetActive(false);  // still inside what throws it
 
   const float start = flight.Delay, half = seconds / 2;
-  auto way =
-      Sequence::Create(this)
-          .CallAt(start, {this, [this] { _scaled->SetActive(true); }})
-          .Insert(start, Tween::Follow(Object(), path, seconds).SetEase(isFromItem ? Ease::OutQuad : Ease::InOutSine));
+  auto way = Sequence::Create(this).CallAt(start, {this, [this] {
+    _scaled->SetActive(true);
+  }}).Insert(start, Tween::Follow(Object(), path, seconds).SetEase(isFromItem ? Ease::OutQuad : Ease::InOutSine));
   if (isFromItem)
     way.Insert(start, Tween::ScaleTo(Object(), scale, half))
         .Insert(start + half, Tween::ScaleTo(Object(), 1, half).SetEase(Ease::InQuad));
   else
     way.Insert(start + half, Tween::ScaleTo(Object(), scale, half));
-  _move = way.OnComplete({this,
-                          [this, to, onLanded] {
-                            _isFlying = false;
-                            Object().SetLocalPosition(to);
-                            PlayBlop();
-                            onLanded();
-                          }})
-              .OnKill({this, [this, order] {
-                         _scaled->SetActive(true);
-                         Object().SetLocalScale(1);
-                         SetOrder(order);
-                       }});
+  _move = way.OnComplete({this, [this, to, onLanded] {
+    _isFlying = false;
+    Object().SetLocalPosition(to);
+    PlayBlop();
+    onLanded();
+  }}).OnKill({this, [this, order] {
+    _scaled->SetActive(true);
+    Object().SetLocalScale(1);
+    SetOrder(order);
+  }});
 }
 
 void MergeItem::MergeInto(Vec3 place) {

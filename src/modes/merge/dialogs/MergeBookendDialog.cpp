@@ -24,9 +24,9 @@ void MergeBookendDialog::Initialize(Callback<> onContinue, bool canClose) {
   _closeButton->Object().SetActive(canClose);
   _closeButton->AssignAction({this, [this] { Close(); }});
   _actionButton->AssignAction({this, [this, onContinue] {
-                                 _onContinue = onContinue;
-                                 Close();
-                               }});
+    _onContinue = onContinue;
+    Close();
+  }});
 }
 void MergeBookendDialog::OnCloseAnimationCompleted() {
   DialogBase::OnCloseAnimationCompleted();

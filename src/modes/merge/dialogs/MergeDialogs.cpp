@@ -25,19 +25,19 @@ void MergeQuitWarningDialog::Initialize(int energy, Callback<> onQuit) {
   if (_energyAmountText) _energyAmountText->SetText(LocalizationUtils::GetLocalizedAmountText(energy));
   for (const auto& button : {_closeButton, _stayButton}) button->AssignAction({this, [this] { Close(); }});
   _quitButton->AssignAction({this, [this, onQuit = std::move(onQuit)] {
-                               MergeEventService::Instance().FinishEvent();
-                               Close();
-                               onQuit();
-                             }});
+    MergeEventService::Instance().FinishEvent();
+    Close();
+    onQuit();
+  }});
 }
 
 void MergeNoEnergyDialog::Initialize() {
   _closeButton->AssignAction({this, [this] { Close(); }});
   _playButton->AssignAction({this, [this] {
-                               if (!MergeEventService::Instance().IsPlaying()) return Close();
-                               DialogService::Instance().CloseAllDialogs();
-                               MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
-                             }});
+    if (!MergeEventService::Instance().IsPlaying()) return Close();
+    DialogService::Instance().CloseAllDialogs();
+    MainSceneUI::Instance().HomePage().PlayButton().ShowPrelevelDialog();
+  }});
 }
 
 void MergeConversionDialog::InitializeTexts() {

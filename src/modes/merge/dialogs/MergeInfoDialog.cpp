@@ -55,12 +55,11 @@ void MergeInfoDialog::Initialize(const std::string& reason) {
   _synced = Game().OnEventSyncNeeded.Subscribe({this, [this] { ShowNewRecord(); }});
   ShowProgress(Game().CurrentStage());
   ShowEnergy();
-  _twinsThrown =
-      Board().OnTwinsThrown.Subscribe({this, [this](glm::ivec2 gift, glm::ivec2 twin) {
-                                         // One lesson at a time: without his own the player has two gifts more.
-                                         if (_lessonTask.IsRunning()) return Game().EndRewardTutorial();
-                                         Teach(std::make_unique<MergeRewardTutorialController>(*this, gift, twin));
-                                       }});
+  _twinsThrown = Board().OnTwinsThrown.Subscribe({this, [this](glm::ivec2 gift, glm::ivec2 twin) {
+    // One lesson at a time: without his own the player has two gifts more.
+    if (_lessonTask.IsRunning()) return Game().EndRewardTutorial();
+    Teach(std::make_unique<MergeRewardTutorialController>(*this, gift, twin));
+  }});
   _isTeachingBoard = Game().IsWaitingForGameplayTutorial();
   Game().OnInfoDialogShown();
   GameAnalytics::SendMergeDialogOpenEvt(reason);
@@ -218,9 +217,9 @@ void MergeInfoDialog::SelectItem(int itemId) {
   if (itemId == 0) {
     if (wasSelected)
       _buttonGoes = Tween::ScaleTo(button, 0, 0.35f).SetEase(Ease::InOutSine).OnKill({&button, [&button] {
-                                                                                        button.SetActive(false);
-                                                                                        button.SetLocalScale(1);
-                                                                                      }});
+        button.SetActive(false);
+        button.SetLocalScale(1);
+      }});
     else if (!_buttonGoes.IsActive())
       button.SetActive(false);
     return;
@@ -240,10 +239,10 @@ void MergeInfoDialog::OpenItemTree() {
 void MergeInfoDialog::Teach(std::unique_ptr<TutorialBase> lesson) {
   _lesson = std::move(lesson);
   // Whatever stops it, the board is the player's again.
-  _lessonTask = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, _lesson->Start(),
-                                                    {.OnKill = {this, [this] {
-                                                                  if (_lesson) _lesson->Destroy();
-                                                                }}});
+  _lessonTask =
+      ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, _lesson->Start(), {.OnKill = {this, [this] {
+    if (_lesson) _lesson->Destroy();
+  }}});
 }
 
 void MergeInfoDialog::Disabled() {

@@ -95,9 +95,9 @@ Routine MergeLesson::WaitForMerge(glm::ivec2 one, glm::ivec2 other, std::string 
   _hand = &hand;
   _isDone = false;
   _hearing = board.OnMerged.Subscribe({this, [this](glm::ivec2 cell) {
-                                         _merged = cell;
-                                         _isDone = true;
-                                       }});
+    _merged = cell;
+    _isDone = true;
+  }});
   co_await Until([this] { return _isDone; });
   _hearing = {};
   Allow({});

@@ -48,8 +48,8 @@ Routine MergeRewardTutorialController::TeachTree() {
                     FastLocalize::Get("merge_reward_tutorial_4"));
     bubble->EnableArrow(false);
     _treeInput = opened->AnyInputTriggered.Subscribe({this, [bubble] {
-                                                        if (bubble) bubble->Destroy();
-                                                      }});
+      if (bubble) bubble->Destroy();
+    }});
   }
   // Whatever covers the tree covers what is said about it, too.
   co_await Until([tree] { return !tree() || DialogService::Instance().CurrentDialog() != tree(); });

@@ -40,25 +40,20 @@ bool HasSeenTutorial() {
   return InventoryService::Instance().GetItemAmount(InventoryType::HasSeenRescueTutorialLevel) == 1;
 }
 const Listed<HomeCommands> AtHome{{HomeCommands::Place::Rescue, [](CommandList& commands) {
-                                     const int known = RescueLevelFeatureDao::Instance().RemoteDataVersion();
-                                     commands.push_back(std::make_shared<GetRescueLevelConfigCommand>(known));
-                                   }}};
+  const int known = RescueLevelFeatureDao::Instance().RemoteDataVersion();
+  commands.push_back(std::make_shared<GetRescueLevelConfigCommand>(known));
+}}};
 const Listed<LoadingPicture> Picture{{LoadingPicture::Place::Rescue, []() -> std::shared_ptr<Sprite> {
-                                        if (NextLevel::Ready() != LevelKind::Rescue) return nullptr;
-                                        return Resources::Instance().Load<Sprite>(
-                                            "Backgrounds/RescueLoadingBackground");
-                                      }}};
-const Listed<NextLevel> Rescue{{.At = LevelKind::Rescue,
-                                .IsPending =
-                                    [] {
-                                      const auto* rescue = RescueFeatureService::Find();
-                                      return rescue && rescue->WillShowRescueLevelForCurrentLevel();
-                                    },
-                                .IsReady =
-                                    [] {
-                                      const auto* rescue = RescueFeatureService::Find();
-                                      return rescue && rescue->IsRescueLevelReadyForCurrentLevel();
-                                    }}};
+  if (NextLevel::Ready() != LevelKind::Rescue) return nullptr;
+  return Resources::Instance().Load<Sprite>("Backgrounds/RescueLoadingBackground");
+}}};
+const Listed<NextLevel> Rescue{{.At = LevelKind::Rescue, .IsPending = [] {
+  const auto* rescue = RescueFeatureService::Find();
+  return rescue && rescue->WillShowRescueLevelForCurrentLevel();
+}, .IsReady = [] {
+  const auto* rescue = RescueFeatureService::Find();
+  return rescue && rescue->IsRescueLevelReadyForCurrentLevel();
+}}};
 }  // namespace
 
 void RescueFeatureService::Initialize() {

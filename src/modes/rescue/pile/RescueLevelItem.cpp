@@ -42,8 +42,8 @@ void RescueLevelItem::BeginThrow(float mass) {
   ItemCollider().Object().SetLayer(RescueLayers::Thrown);
   _body->SetMass(mass);
   _leftGate = ItemCollider().Left.Subscribe({this, [this](Collider2D& gate) {
-                                               if (gate.Object().Layer() == RescueLayers::Gate) ApplyPhysics();
-                                             }});
+    if (gate.Object().Layer() == RescueLayers::Gate) ApplyPhysics();
+  }});
 }
 void RescueLevelItem::ApplyPhysics() {
   _isThrown = false;

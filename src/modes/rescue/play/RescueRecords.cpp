@@ -57,9 +57,10 @@ Payload InfoOf(const LevelFile& level) {
                             .Add("rock_types", Each(rocks, [](const auto& rock) { return rock.rocktype(); }))
                             .Add("rock_weights", Each(rocks, [](const auto& rock) { return rock.weight(); }))
                             .Add("rock_scales", Each(rocks, [](const auto& rock) { return rock.scale(); })))
-      .Add("rule_info", Payload()
-                            .Add("rule_untils", Each(rules, [](const auto& rule) { return rule.until(); }))
-                            .Add("rule_percentages", Each(rules, [](const auto& rule) { return rule.percentage(); })))
+      .Add("rule_info", Payload().Add("rule_untils", Each(rules,
+                                                          [](const auto& rule) {
+    return rule.until();
+  })).Add("rule_percentages", Each(rules, [](const auto& rule) { return rule.percentage(); })))
       .Add("match_item_info", ItemAmounts(level.items()))
       .Add("item_spawn_info", ItemAmounts(level.itemstospawn()));
 }

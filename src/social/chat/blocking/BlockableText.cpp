@@ -14,16 +14,16 @@ void BlockableText::Make(TextRenderer& text, int64_t userId, const std::string& 
   ReportableText::Rules all = rules;
   if (blocking.IsUserChatBlocked(userId)) {
     all.SideButtons.push_back({"unblock", {&made, [userId, name, makeAgain] {
-                                             Dialog::Open(Dialog::Type::Unblock, userId, name, makeAgain);
-                                           }}});
+      Dialog::Open(Dialog::Type::Unblock, userId, name, makeAgain);
+    }}});
   } else {
     const auto report = [rules, makeAgain, content = text.Text()] {
       makeAgain();
       UserGeneratedContentReportService::ShowReportPage(rules.ReportType, rules.GetIdentifier(), content);
     };
     all.ReportAction = {&made, [userId, name, onBlocked = Callback<>{&blocking, report}] {
-                          Dialog::Open(Dialog::Type::Block, userId, name, onBlocked);
-                        }};
+      Dialog::Open(Dialog::Type::Block, userId, name, onBlocked);
+    }};
   }
   ReportableText::Make(text, std::move(all));
 }

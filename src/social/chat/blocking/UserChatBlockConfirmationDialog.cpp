@@ -23,8 +23,8 @@ void UserChatBlockConfirmationDialog::Initialize(Type type, int64_t userId, cons
   _yesButton->AssignAction({this, [this, type, userId] { Send(type, userId); }});
   for (const auto& button : {_noButton, _quitButton})
     button->AssignAction({this, [this] {
-                            if (!_isWaiting) Close();
-                          }});
+      if (!_isWaiting) Close();
+    }});
 }
 
 void UserChatBlockConfirmationDialog::Send(Type type, int64_t userId) {

@@ -17,15 +17,13 @@ class AskCardButtonController final : public AskHelpButtonControllerBase {
   void Initialize(Callback<const std::string&> onRequestSent) override {
     AskHelpButtonControllerBase::Initialize(std::move(onRequestSent));
     using Answer = card::protobuf::socket::messages::RequestCardResponse;
-    _answered = CardRequestService::Instance().OnCardRequestAnswered.Subscribe(
-        {this, [this](const Answer* answer) {
-           if (!answer) return OnNoAnswer();
-           OnAnswer(answer->status(), answer->chatobject(), answer->nextcardrequesttime());
-         }});
+    _answered = CardRequestService::Instance().OnCardRequestAnswered.Subscribe({this, [this](const Answer* answer) {
+      if (!answer) return OnNoAnswer();
+      OnAnswer(answer->status(), answer->chatobject(), answer->nextcardrequesttime());
+    }});
     _seasonChanged = CollectionService::Instance().StateChanged.Subscribe({this, [this] {
-                                                                             if (_season != 0 && _season != Season())
-                                                                               SetNextRequestTime(0);
-                                                                           }});
+      if (_season != 0 && _season != Season()) SetNextRequestTime(0);
+    }});
   }
   void SetNextRequestTime(int64_t milliseconds) override {
     _season = Season();

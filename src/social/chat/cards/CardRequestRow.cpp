@@ -55,8 +55,8 @@ void TeamCardRequestEntryView::Initialize(const std::shared_ptr<TeamCardRequestE
   if (!card) return data->DestroyData();  // its season is over
   _heard.push_back(data->OnDataUpdate.Subscribe({this, [this] { Refresh(); }}));
   _heard.push_back(data->OnDataDestroy.Subscribe({this, [this] {
-                                                    if (_dialog) _dialog->Close();
-                                                  }}));
+    if (_dialog) _dialog->Close();
+  }}));
   _heard.push_back(TimeService::Instance().OnSecondPass.Subscribe({this, [this] { Refresh(); }}));
   _sender->Show(data);
   _card->Initialize(CardLooks::Face(*card));

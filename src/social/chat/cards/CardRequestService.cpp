@@ -22,13 +22,12 @@
 
 namespace game {
 // While the game sleeps he is told that he may ask again.
-static const Listed<SleepNotifications> NextCard{
-    {SleepNotifications::Place::Collection, [] {
-       if (!MainSceneUI::Find() || !CollectionService::Instance().CanRequestCards()) return;
-       const int64_t left = CardRequestService::Instance().GetNextRequestTimeInSeconds() -
-                            TimeService::Instance().CurrentTimeInSeconds();
-       if (left >= 1) NotificationService::TrySetNotification(left, NotificationIdentifier::CollectionAskCardAvailable);
-     }}};
+static const Listed<SleepNotifications> NextCard{{SleepNotifications::Place::Collection, [] {
+  if (!MainSceneUI::Find() || !CollectionService::Instance().CanRequestCards()) return;
+  const int64_t left =
+      CardRequestService::Instance().GetNextRequestTimeInSeconds() - TimeService::Instance().CurrentTimeInSeconds();
+  if (left >= 1) NotificationService::TrySetNotification(left, NotificationIdentifier::CollectionAskCardAvailable);
+}}};
 
 static void UpdateMark() {
   if (auto* home = MainSceneUI::Find()) home->BottomPanel().UpdateMarks();
@@ -38,17 +37,16 @@ CardRequestService::CardRequestService() {
   auto& season = CollectionService::Instance();
   _heard.push_back(GameSocketService::Instance().OnHelpCardRequestNotificationReceive.Subscribe(
       {this, [this](const socketpb::SendCardNotification& news) {
-         TryRemoveCardRequest(news.requesteruserid());
-         if (news.requesteruserid() != UserService::Instance().UserId()) return;
-         if (auto* received = CollectionCardReceiveService::Find()) received->TryGetReceivedCards();
-       }}));
+    TryRemoveCardRequest(news.requesteruserid());
+    if (news.requesteruserid() != UserService::Instance().UserId()) return;
+    if (auto* received = CollectionCardReceiveService::Find()) received->TryGetReceivedCards();
+  }}));
   _heard.push_back(SocialService::Instance().OnTeamLeave.Subscribe({this, [this] { _nextRequestTime = -1; }}));
   _heard.push_back(season.StateChanged.Subscribe({this, [this, &season] {
-                                                    using enum CollectionState;
-                                                    const CollectionState state = season.State();
-                                                    if (state == NotAvailable || state >= WaitingForFinish)
-                                                      DestroyAllEntries();
-                                                  }}));
+    using enum CollectionState;
+    const CollectionState state = season.State();
+    if (state == NotAvailable || state >= WaitingForFinish) DestroyAllEntries();
+  }}));
   _heard.push_back(season.OnFirstStageCompleted.Subscribe({this, [this] { DestroyAllEntries(); }}));
   const Callback<> update{this, [this] { UpdatePlayerEntries(); }};
   _heard.push_back(CollectionCardService::Instance().OnCardRemoved.Subscribe(update));

@@ -55,16 +55,16 @@ void ShowGift(TeamChatView& chat, const ServerJson& action, bool receivedNow, So
 }
 const Listed<ChatAction> PassGift{
     {ChatAction::RivetPassGift, [](TeamChatView& chat, const ServerJson& action, bool receivedNow) {
-       const int pass = action["data"]["passId"].Integer();
-       if (PremiumPass::IsRunningPass(pass)) ShowGift(chat, action, receivedNow, Source::RivetPass, pass);
-     }}};
+  const int pass = action["data"]["passId"].Integer();
+  if (PremiumPass::IsRunningPass(pass)) ShowGift(chat, action, receivedNow, Source::RivetPass, pass);
+}}};
 const Listed<ChatAction> CollectionGift{
     {ChatAction::CollectionGift, [](TeamChatView& chat, const ServerJson& action, bool receivedNow) {
-       const auto& collection = CollectionService::Instance();
-       const int id = action["data"]["collectionId"].Integer();
-       if (id != 0 && id == collection.CurrentCollectionId() && collection.IsLevelRequirementHasPassed())
-         ShowGift(chat, action, receivedNow, Source::Collection, id);
-     }}};
+  const auto& collection = CollectionService::Instance();
+  const int id = action["data"]["collectionId"].Integer();
+  if (id != 0 && id == collection.CurrentCollectionId() && collection.IsLevelRequirementHasPassed())
+    ShowGift(chat, action, receivedNow, Source::Collection, id);
+}}};
 }  // namespace
 
 void TeamGiftEntryView::Initialize(const std::shared_ptr<TeamGiftData>& data) {
@@ -106,8 +106,8 @@ void TeamGiftEntryView::ClaimGift() {
   _claimButton->SetBusy(true);
   _opening = Sequence::Create(this).Append(Tween::ScaleTo(_claimButton->Object(), 0, seconds).SetEase(Ease::InBack));
   TeamGiftService::Instance().ClaimGift(_data, {this, [this, id = InstanceId()](TeamGiftService::Outcome outcome) {
-                                                  if (InstanceId() == id && _data) OnAnswer(outcome);
-                                                }});
+    if (InstanceId() == id && _data) OnAnswer(outcome);
+  }});
 }
 void TeamGiftEntryView::OnAnswer(TeamGiftService::Outcome outcome) {
   using enum TeamGiftService::Outcome;

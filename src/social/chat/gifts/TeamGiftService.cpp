@@ -24,9 +24,8 @@ static bool Grant(const ServerClaim& claim, const RewardData& reward) {
 // A line that ends brings no answers any more.
 TeamGiftService::TeamGiftService() {
   _disconnected = SocketService::Instance().OnTeamDisconnect.Subscribe({this, [this] {
-                                                                          while (!_wishes.empty())
-                                                                            EndWish(_wishes.begin()->first, true);
-                                                                        }});
+    while (!_wishes.empty()) EndWish(_wishes.begin()->first, true);
+  }});
 }
 void TeamGiftService::EndWish(int number, bool mayBeGranted) {
   if (const auto wish = _wishes.extract(number)) wish.mapped().OnEnded(mayBeGranted);

@@ -24,10 +24,9 @@ class AskLivesButtonController final : public AskHelpButtonControllerBase {
     if (InboxService::Instance().GetCount() > InboxService::LifeAskLimit) return ShowMessage("inbox_full");
     ShowLoading();
     GameSocketService::Instance().SendLifeRequest({this, [this](const socketpb::SendLifeRequestResponse* answer) {
-                                                     if (!answer) return OnNoAnswer();
-                                                     OnAnswer(answer->status(), answer->chatobject(),
-                                                              answer->nextliferequesttime());
-                                                   }});
+      if (!answer) return OnNoAnswer();
+      OnAnswer(answer->status(), answer->chatobject(), answer->nextliferequesttime());
+    }});
   }
   const char* GetWaitingInformText() const override { return "ask_lives_cooldown"; }
 };

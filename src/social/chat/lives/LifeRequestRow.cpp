@@ -77,12 +77,11 @@ void TeamLifeRequestEntryView::ShowHelpButton(bool canHelp) {
 void TeamLifeRequestEntryView::SendLife() {
   ShowHelpButton(false);
   const Callback<bool> finish{this, [this, id = InstanceId()](bool isDone) {
-                                if (InstanceId() != id || !_data) return;  // it shows somebody else by now
-                                if (!isDone) return Refresh();
-                                if (auto* page = SocialPage::Find())
-                                  page->ShowCoinPanel(_helpButtonDisabled->Object().Position(),
-                                                      LifeRequestService::LifeRequestHelpRewardCoins);
-                              }};
+    if (InstanceId() != id || !_data) return;  // it shows somebody else by now
+    if (!isDone) return Refresh();
+    if (auto* page = SocialPage::Find())
+      page->ShowCoinPanel(_helpButtonDisabled->Object().Position(), LifeRequestService::LifeRequestHelpRewardCoins);
+  }};
   LifeRequestService::Instance().HelpLifeRequest(_data->Sender.UserId, finish);
 }
 void TeamLifeRequestEntryView::InformAlreadyHelped() const {

@@ -23,9 +23,9 @@ static void UpdateMark() {
 LifeRequestService::LifeRequestService() {
   _helped = GameSocketService::Instance().OnHelpLifeRequestNotificationReceive.Subscribe(
       {this, [this](const socketpb::HelpLifeRequestNotification& news) {
-         AddHelperToRequest(news.targetuserid(), news.helperuserid());
-         if (news.targetuserid() == UserService::Instance().UserId()) ConsumeInbox();
-       }});
+    AddHelperToRequest(news.targetuserid(), news.helperuserid());
+    if (news.targetuserid() == UserService::Instance().UserId()) ConsumeInbox();
+  }});
 }
 
 bool LifeRequestService::IsLifeRequestAvailable() const {
@@ -87,8 +87,8 @@ void LifeRequestService::HelpLifeRequest(int64_t targetUserId, Callback<bool> on
 
 void LifeRequestService::ConsumeInbox() {
   GameSocketService::Instance().ConsumeInbox({this, [](const socketpb::ConsumeInboxResponse* inbox) {
-                                                if (inbox) TakeLives(*inbox);
-                                              }});
+    if (inbox) TakeLives(*inbox);
+  }});
 }
 // The server has given them away, so they are stored together or not at all.
 void LifeRequestService::TakeLives(const socketpb::ConsumeInboxResponse& inbox) {

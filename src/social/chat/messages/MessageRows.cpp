@@ -81,9 +81,9 @@ void TeamChatMessageEntryView::MakeReportable(const std::shared_ptr<TeamChatMess
     data->DestroyData();
   };
   const Callback<> ask{this, [userId, name = data->Sender.Nickname, report] {
-                         UserChatBlockConfirmationDialog::Open(UserChatBlockConfirmationDialog::Type::Block, userId,
-                                                               name, {&GameBackendService::Instance(), report});
-                       }};
+    UserChatBlockConfirmationDialog::Open(UserChatBlockConfirmationDialog::Type::Block, userId, name,
+                                          {&GameBackendService::Instance(), report});
+  }};
   ReportableText::Rules rules{
       .ReportType = type, .GetIdentifier = [identifier] { return identifier; }, .ReportAction = ask};
   if (!GeneralDao::Instance().UGCEnabled()) rules.SideButtons.push_back({"report", ask, "Kit/ButtonRedSmall"});

@@ -35,14 +35,14 @@ void SocketService::Connect() {
   _line = std::make_unique<SocketLine>(address, std::exchange(_authentication, {}));
   _opened = _line->OnOpened.Subscribe({this, [this] { OnTeamConnect(); }});
   _lost = _line->OnLost.Subscribe({this, [this](SocketLine::Loss loss) {
-                                     const auto lost = std::move(_line);
-                                     if (loss == SocketLine::Loss::Ended) OnTeamDisconnect();
-                                     if (loss == SocketLine::Loss::TimedOut) OnConnectionTimeout();
-                                     if (loss == SocketLine::Loss::Failed) OnConnectionError();
-                                   }});
+    const auto lost = std::move(_line);
+    if (loss == SocketLine::Loss::Ended) OnTeamDisconnect();
+    if (loss == SocketLine::Loss::TimedOut) OnConnectionTimeout();
+    if (loss == SocketLine::Loss::Failed) OnConnectionError();
+  }});
   _notified = _line->OnNotification.Subscribe({this, [](int type, const std::string& data) {
-                                                 GameSocketService::Instance().ResolveServerNotification(type, data);
-                                               }});
+    GameSocketService::Instance().ResolveServerNotification(type, data);
+  }});
 }
 bool SocketService::IsConnected() const {
   return _line && _line->IsOpen();

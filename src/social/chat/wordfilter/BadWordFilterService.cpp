@@ -71,12 +71,12 @@ void BadWordFilterService::Initialize(Language language) {
   LoadData();
   const GetForbiddenWordsCommand::Success store{this,
                                                 [this](const auto& soft, const auto& hard, const auto& deviceBan) {
-                                                  KeyPrefsUtils::RemoteBanWord.Set(ToPattern(hard));
-                                                  KeyPrefsUtils::RemoteForbiddenWord.Set(ToPattern(soft));
-                                                  KeyPrefsUtils::RemoteDeviceBanWord.Set(ToPattern(deviceBan));
-                                                  _remoteWords = {};
-                                                  _answers.clear();
-                                                }};
+    KeyPrefsUtils::RemoteBanWord.Set(ToPattern(hard));
+    KeyPrefsUtils::RemoteForbiddenWord.Set(ToPattern(soft));
+    KeyPrefsUtils::RemoteDeviceBanWord.Set(ToPattern(deviceBan));
+    _remoteWords = {};
+    _answers.clear();
+  }};
   GameBackendService::Instance().Send(std::make_shared<GetForbiddenWordsCommand>(
       store, [] { LogManager::LogWarning(LogTag::Debug, "Failed to get remote chat ban list"); }));
 }

@@ -13,8 +13,8 @@ void AcceptDialog::Initialize(const std::string& text, Callback<> onAccept, Call
                                                      {.IsBeforeHome = true, .OnClicked = std::move(onLinkClicked)});
   _acceptButton->AssignLockCheck([] { return false; });
   _acceptButton->AssignAction({this, [this, onAccept = std::move(onAccept)] {
-                                 Object().DestroyNow();
-                                 onAccept();
-                               }});
+    Object().DestroyNow();
+    onAccept();
+  }});
 }
 }  // namespace game

@@ -15,16 +15,16 @@ static void SendAnswer(bool hasAgreed) {
 
 void PreReviewDialog::Initialize() {
   _confirmButton->AssignAction({this, [this] {
-                                  Device::Instance().RequestReview();
-                                  ReviewUtils::SetRateUsDialogAsShown();
-                                  SendAnswer(true);
-                                  Close();
-                                }});
+    Device::Instance().RequestReview();
+    ReviewUtils::SetRateUsDialogAsShown();
+    SendAnswer(true);
+    Close();
+  }});
   for (const auto& button : {_denyButton, _quitButton})
     button->AssignAction({this, [this] {
-                            ReviewUtils::ShowFeedbackDialog();
-                            SendAnswer(false);
-                            Close();
-                          }});
+      ReviewUtils::ShowFeedbackDialog();
+      SendAnswer(false);
+      Close();
+    }});
 }
 }  // namespace game

@@ -11,11 +11,10 @@ COMPONENT(PreReviewFeedbackDialog);
 
 void PreReviewFeedbackDialog::Initialize() {
   _confirmButton->AssignAction({this, [this] {
-                                  const std::string text = RegexUtil::TrimTags(_feedbackText->Text());
-                                  GameAnalytics::Send(
-                                      {.Name = "RateUsComment", .Data = JsonBaseData().Add("rate_us_comment", text)});
-                                  Close();
-                                }});
+    const std::string text = RegexUtil::TrimTags(_feedbackText->Text());
+    GameAnalytics::Send({.Name = "RateUsComment", .Data = JsonBaseData().Add("rate_us_comment", text)});
+    Close();
+  }});
   _quitButton->AssignAction({this, [this] { Close(); }});
 }
 }  // namespace game

@@ -57,8 +57,8 @@ TEST_F(TeamLineTest, TheTeamAnswers) {
   World.Frame();
   EXPECT_THAT(Told(), Contains(HasSubstr("Hello Ada!")));
   Socket.RequestChatStatus({this, [](const socketpb::GetChatStatusResponse* status) {
-                              for (const std::string& action : status->chat()) Say(action);
-                            }});
+    for (const std::string& action : status->chat()) Say(action);
+  }});
   World.Frame();
   EXPECT_THAT(Told(), Contains(HasSubstr("\"hello\"")));
 }
@@ -95,8 +95,8 @@ TEST_F(TeamLineTest, WhoGetsNoAnswerIsToldAndAHandOutArrivesAllTheSame) {
   };
   const auto consume = [this] {
     Socket.ConsumeInbox({this, [](const socketpb::ConsumeInboxResponse* inbox) {
-                           Say(inbox ? std::to_string(inbox->items_size()) + " lives" : "no answer");
-                         }});
+      Say(inbox ? std::to_string(inbox->items_size()) + " lives" : "no answer");
+    }});
   };
   help();
   World.Run(6);
