@@ -21,9 +21,11 @@
 #include "player/GameplayCacheService.h"
 #include "player/InventoryService.h"
 #include "player/PremiumPass.h"
+#include "shop/pass/RivetPassAnalytics.h"
 #include "shop/pass/RivetPassCommands.h"
 #include "shop/pass/RivetPassFlowTasks.h"
 #include "shop/pass/RivetPassInfoDialog.h"
+#include "social/chat/gifts/TeamGiftService.h"
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
@@ -135,6 +137,10 @@ void RivetPassEventService::TryChangeCurrentEventIndicatorStateToShown() {
 void RivetPassEventService::Initialize() {
   EventServiceBase::Initialize();
   _conditionsChanged = RewardConditions::Instance().Changed.Subscribe({this, [this] { UpdateRewards(); }});
+  using PassGift = TeamGiftService::PassGift;
+  _giftClaimed = TeamGiftService::Instance().OnPassGiftClaimed.Subscribe({this, [](const PassGift& gift) {
+    GameAnalytics::SendRivetPassGiftClaimData(GetRivetPassInfo(), gift.TeamId, gift.GiverId, {&gift.Reward, 1});
+  }});
   ChoosePass();
 }
 // Also those of a pass that still has to pay.

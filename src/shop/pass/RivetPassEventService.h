@@ -148,6 +148,6 @@ class RivetPassEventService final : public EventServiceBase<RivetPassEventServic
   bool _didSeeInfoDialog = false;    // since the last level began
   std::vector<RewardData> _claimed;  // not celebrated yet
   std::string _claimReason;          // of those that brought card packs, else of the last ones
-  Subscription _conditionsChanged;
+  Subscription _conditionsChanged, _giftClaimed;
 };
 }  // namespace game

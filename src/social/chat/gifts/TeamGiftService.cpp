@@ -7,7 +7,6 @@
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/MainSceneBottomPanel.h"
 #include "player/UserService.h"
-#include "shop/pass/RivetPassAnalytics.h"
 #include "social/chat/gifts/TeamGift.h"
 #include "social/chat/socket/GameSocketService.h"
 #include "social/chat/socket/SocketService.h"
@@ -65,8 +64,7 @@ void TeamGiftService::ClaimGift(const std::shared_ptr<TeamGiftData>& gift, Callb
     if (status == success) claim.Note();  // whatever the chat's history has said meanwhile
     const bool isGranted = isMine && Grant(claim, reward);
     if (isGranted && gift->From == TeamGiftData::Source::RivetPass)
-      GameAnalytics::SendRivetPassGiftClaimData(GetRivetPassInfo(), SocialService::Instance().TeamId(),
-                                                gift->Sender.UserId, {&reward, 1});
+      OnPassGiftClaimed({SocialService::Instance().TeamId(), gift->Sender.UserId, reward});
     if (status == success || status == alreadyClaimed) gift->Claimants.push_back(UserService::Instance().UserId());
     UpdateMark();
     onAnswer(isGranted ? Outcome::Claimed : Outcome::Gone);

@@ -25,6 +25,13 @@ class TeamGiftService final : public Service<TeamGiftService, ServiceScopeType::
   };
   void ClaimGift(const std::shared_ptr<TeamGiftData>& gift, Callback<Outcome> onAnswer);
 
+  // The player has got what a member's season pass gives to the team.
+  struct PassGift {
+    int64_t TeamId, GiverId;
+    RewardData Reward;
+  };
+  Event<const PassGift&> OnPassGiftClaimed;
+
   static constexpr const char* ClaimReasonType = "TeamGift";
 
  private:
