@@ -28,7 +28,7 @@ void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
       {LevelDependencies::FreezeBoosterUnlock, InventoryType::FreezeBooster}};
   for (const auto [level, booster] : unlocked)
     if (level == currentLevel)
-      DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked, [booster = booster] {
+      DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked, [booster] {
         BoosterUnlockedDialog::Open(booster);
       }, {.IsAvailable = [] { return NextLevel::Ready() == LevelKind::Match; }});
 }

@@ -246,9 +246,9 @@ std::string AnUnluckyPlayer::Response(const pb::Request& request, bool isSound) 
     const Json& record = isHonest || Number(2) ? _player : _earlier;  // or it has forgotten what came since
     Json reply = record;
     // Each event calls the record by another name.
-    for (const char* name :
+    for (const char* field :
          {"infoMeta", "info", "metaData", "ririDudaInfo", "ririDudaInfoMeta", "outOfSyncInfoMeta", "stateMetaData"})
-      if (!record.empty()) (reply[name] = record)["eventId"] = Id;
+      if (!record.empty()) (reply[field] = record)["eventId"] = Id;
     reply["eventId"] = Id;
     reply["status"] = isHonest || Number(2) ? status : Number(7);
     reply["syncId"] = ++_syncId;

@@ -30,8 +30,8 @@ Preferences::Preferences(std::filesystem::path file) : _writer(new Writer{.File 
   std::error_code ignored;
   if (!std::filesystem::exists(_writer->File, ignored)) return;
   try {
-    const Json file = Json::parse(ReadFile(_writer->File).value_or(""));
-    for (const auto& [key, value] : file.items())
+    const Json stored = Json::parse(ReadFile(_writer->File).value_or(""));
+    for (const auto& [key, value] : stored.items())
       if (value.is_string())
         _values[key] = value.get<std::string>();
       else if (value.is_number_integer())

@@ -59,7 +59,7 @@ struct Address {
 class WebSocket::Line : public std::enable_shared_from_this<Line> {
  public:
   struct News {
-    enum { Opened, Heard, Ended } Kind;
+    enum { Opening, Speech, Ending } Kind;
     std::string Text = {};
     bool IsBinary = false;
     WebState State = WebState::Finished;
@@ -119,11 +119,11 @@ class WebSocket::Line : public std::enable_shared_from_this<Line> {
   void Open() {
     _deadline.cancel();
     _isOpen = true;
-    Tell({News::Opened});
+    Tell({News::Opening});
     SendNext();
   }
   void End(WebState state, std::string why) {
-    Tell({News::Ended, std::move(why), false, state});
+    Tell({News::Ending, std::move(why), false, state});
     _deadline.cancel();
     Cut();
     const std::lock_guard lock(_mutex);
@@ -183,7 +183,7 @@ class WebSocket::LineOver final : public Line {
       beast::flat_buffer message;
       for (;; message.clear()) {
         co_await self->_stream.async_read(message, asio::use_awaitable);
-        self->Tell({News::Heard, beast::buffers_to_string(message.cdata()), self->_stream.got_binary()});
+        self->Tell({News::Speech, beast::buffers_to_string(message.cdata()), self->_stream.got_binary()});
       }
     } catch (const boost::system::system_error& error) {
       self->End(error.code());
@@ -272,9 +272,9 @@ void WebSockets::Update() {
     }
     for (const News& news : arrived) {
       if (!owner) break;
-      if (news.Kind == News::Opened) owner->Opened();
-      if (news.Kind == News::Heard) owner->Heard(news.Text, news.IsBinary);
-      if (news.Kind == News::Ended) owner->Ended(news.State, news.Text);
+      if (news.Kind == News::Opening) owner->Opened();
+      if (news.Kind == News::Speech) owner->Heard(news.Text, news.IsBinary);
+      if (news.Kind == News::Ending) owner->Ended(news.State, news.Text);
     }
   }
   const std::lock_guard lock(_work->Mutex);
@@ -288,7 +288,7 @@ void WebSockets::WaitUntilIdle() {
     if (!line->IsIdle()) continue;
     if (line->IsOver || line->IsSilent) continue;
     line->IsAsked = true;
-    asio::post(_work->Io, [line = line] { line->Say({WebSocket::Line::Message::Ping}); });
+    asio::post(_work->Io, [line] { line->Say({WebSocket::Line::Message::Ping}); });
   }
   const auto isIdle = [this] {
     return std::ranges::all_of(_work->Lines, [](const auto& served) { return served.Line->IsIdle(); });

@@ -192,7 +192,7 @@ void MatchService::CreateMatchSequence(std::array<MatchItem*, MatchSize> items) 
   Sequence leftWay = side(*left, LeftHop);
   if (auto* cell = left->ItemContainer()) leftWay.Insert(0, cell->PlayJumpSequence(1));
   Sequence middleWay = Sequence::Create(this)
-                           .CallAt(Frames(5), {middle, [middle = middle] { Leave(*middle); }})
+                           .CallAt(Frames(5), {middle, [middle] { Leave(*middle); }})
                            .Insert(Frames(5), By(m, Axis::Y, MiddleLift, 8))
                            .Insert(Frames(13), By(m, Axis::Y, SettleY, 2, Ease::InSine))
                            .Insert(Frames(5), By(m, Axis::Z, MiddleDepth, 8))
