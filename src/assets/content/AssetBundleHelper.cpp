@@ -70,7 +70,7 @@ Routine AssetBundleHelper::TryDownload(DownloadRules rules, StepwiseResult<bool>
 Routine AssetBundleHelper::DownloadAsset(std::string address, DownloadRules rules, StepwiseResult<bool> result) {
   AssetDownloadService::Instance().DownloadAsset(address, {this, [result](bool isThere) { result.SetResult(isThere); }},
                                                  rules);
-  while (!result.IsCompleted()) co_await NextFrame();
+  co_await Answered(result);
 }
 
 Routine AssetBundleHelper::WaitAndTryDownloadAgain(Callback<bool> onComplete, DownloadRules rules) {

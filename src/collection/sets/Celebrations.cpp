@@ -9,6 +9,7 @@
 #include "collection/season/CollectionService.h"
 #include "collection/sets/CollectionSetCompletedDialog.h"
 #include "collection/sets/CollectionStageCompletedDialog.h"
+#include "foundation/tasks/StepwiseResult.h"
 #include "mainscene/MainSceneStateService.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/flow/BaseMainSceneFlowTask.h"
@@ -38,10 +39,10 @@ Routine GoHome() {
   const bool isHome = MainSceneUI::Instance().Pages().IsPageActive(Pages::HomePageIndex);
   if (isHome || DialogService::Instance().IsAnyActiveDialog()) co_return;
   co_await Seconds(0.25);
-  const auto isOver = std::make_shared<bool>(false);  // also where something else has interrupted it
+  const StepwiseResult<bool> isOver;  // also where something else has interrupted it
   MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, true, PageTriggerSourceType::None,
-                                     {&ScopeManager::Instance(), [isOver] { *isOver = true; }});
-  co_await Until([isOver] { return *isOver; });
+                                     {&ScopeManager::Instance(), [isOver] { isOver.SetResult(true); }});
+  co_await Answered(isOver);
   co_await Seconds(0.1);
 }
 

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/core/Event.h"
+#include "engine/core/Routines.h"
 #include "foundation/Namespace.h"
 
 namespace game {
@@ -56,4 +57,9 @@ class StepwiseResult : public StepwiseOutcome {
     T Value{};
   };
 };
+
+// Waits for the result that a callback brings: co_await Answered(result);
+inline Routine Answered(StepwiseOutcome result) {
+  while (!result.IsCompleted()) co_await NextFrame();
+}
 }  // namespace game

@@ -140,7 +140,7 @@ Routine LevelService::CreateLevel(const LevelBaseData* baseData, const LevelData
         CreateItem(item.ItemType, layout.Extra, useRandom);
 
   for (const auto& result : results) {
-    while (!result.IsCompleted()) co_await NextFrame();
+    co_await Answered(result);
     if (!result.Result()) co_return;
   }
   successResult.SetResult(true);

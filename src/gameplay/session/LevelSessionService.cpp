@@ -137,7 +137,7 @@ Routine LevelSessionService::TryShowInterstitialAd() {
   if (isLifeSpent) inventory.SetItemAmount(InventoryType::Life, lives + 1, {.Forced = true});
   LifeService::Instance().OnLevelEnd();  // who is called home from here has his life back already
   Scenes::Instance().ShowLoadingView();
-  while (!ad.IsCompleted()) co_await NextFrame();
+  co_await Answered(ad);
   Scenes::Instance().HideLoadingView();
   // The server may have said meanwhile how many there are.
   if (const int now = inventory.GetItemAmount(InventoryType::Life); isLifeSpent && now != lives)

@@ -84,7 +84,7 @@ Routine ItemPackAssetManagementService::MakeReady(int packIndex, StepwiseResult<
   };
   const auto& scenes = ScopeManager::SceneScopeTypes;
   helper->DownloadAssetBundle({this, onAnswer}, {.Boundaries = {std::begin(scenes), std::end(scenes)}});
-  while (!result.IsCompleted()) co_await NextFrame();
+  co_await Answered(result);
 }
 
 std::vector<int> ItemPackAssetManagementService::DownloadOrder(int next, int count) {

@@ -68,7 +68,7 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
   PurchaseStoreSelector::Select(
       Package(), GetStoreSelectionTitle(),
       {this, [chosen](const PurchaseStoreSelector::Choice& choice) { chosen.SetResult(choice); }});
-  while (!chosen.IsCompleted()) co_await NextFrame();
+  co_await Answered(chosen);
   const auto [store, bonusCoins] = chosen.Result();
   if (store == StoreType::None) co_return onCompleted({});
   if (!NetworkUtils::IsThereConnection()) {
@@ -91,7 +91,7 @@ Routine BasePurchaseFlowController::Purchase(PurchaseCallback onCompleted) {
     else
       BillingAPIService::Instance().StartPurchase(Package().ProductId, reason, _request.From, onEnd);
     if (store == StoreType::Native) co_await LimitWait(result, isAlwaysSold);
-    co_await Until([result] { return result.IsCompleted(); });
+    co_await Answered(result);
     const bool isRefused =
         result.Result() == BillingResult::MoneyNotTaken || result.Result() == BillingResult::Canceled;
     if (store == StoreType::Native && isRefused) PurchaseClaimOperationsService::DropOrder(Package().ProductId);
@@ -118,7 +118,7 @@ Routine BasePurchaseFlowController::ShowResult(BillingResult result, int bonusCo
   const bool areCoins = Package().Items.empty() && Package().Coins > 0;
   PurchaseResultDialog::Open(PurchaseResultDialog::StateOf(result), areCoins ? ShopPackageType::Coin : Package().Type,
                              bonusCoins, {this, [isClosed] { isClosed.SetResult(true); }});
-  co_await Until([isClosed] { return isClosed.IsCompleted(); });
+  co_await Answered(isClosed);
 }
 
 void BasePurchaseFlowController::PlayClaimAnimation(int bonusCoins) {

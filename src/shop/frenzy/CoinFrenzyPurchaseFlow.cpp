@@ -32,7 +32,7 @@ class CoinFrenzyPurchaseFlowController final : public BasePurchaseFlowController
     PurchaseClaimOperationsService::IsHomeOpen() ? dialogs.CloseAllDialogsSilent() : dialogs.CloseCurrentDialog(false);
     const StepwiseResult<bool> answer;
     CoinFrenzyService::Instance().AskForInfo({this, [answer] { answer.SetResult(true); }});
-    co_await Until([answer] { return answer.IsCompleted(); });
+    co_await Answered(answer);
     maySell.SetResult(CoinFrenzyService::Instance().CanPurchase());
   }
 

@@ -20,7 +20,7 @@ class SingleOfferPurchaseFlowController final : public BasePurchaseFlowControlle
     const StepwiseResult<bool> answer;
     GameBackendService::Instance().Send(std::make_shared<GetSpecialOfferInfoCommand>(
         Callback<bool>{this, [answer](bool isKnown) { answer.SetResult(isKnown); }}));
-    co_await Until([answer] { return answer.IsCompleted(); });
+    co_await Answered(answer);
     const auto bought = UserPropertiesDao::Instance().PurchasedSpecialOffersList();
     maySell.SetResult(answer.Result() && !std::ranges::count(bought, Offer().OfferId));
   }

@@ -39,7 +39,7 @@ class RivetPassPurchaseFlowController final : public BasePurchaseFlowController 
     const StepwiseResult<bool> answer;
     GameBackendService::Instance().Send(std::make_shared<GetPassStateCommand>(
         Pass().CurrentEventId(), Callback<bool>{this, [answer](bool isKnown) { answer.SetResult(isKnown); }}));
-    co_await Until([answer] { return answer.IsCompleted(); });
+    co_await Answered(answer);
     maySell.SetResult(answer.Result() && !Pass().IsPremium());
   }
   Routine ShowResult(BillingResult result, int bonusCoins) override {

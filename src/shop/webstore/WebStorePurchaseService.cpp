@@ -82,7 +82,7 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
   if (_provider.NeedsTokenRefresh()) {
     const StepwiseResult<bool> isOpen;
     _provider.Initialize({order.ProductId}, {this, [isOpen](bool isReady) { isOpen.SetResult(isReady); }});
-    co_await Until([isOpen] { return isOpen.IsCompleted(); });
+    co_await Answered(isOpen);
     if (!isOpen.Result()) co_return Tell(BillingResult::TechnicalProblem, "Access token could not be refreshed");
   }
   const StepwiseResult<std::string> transaction;
@@ -91,7 +91,7 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
   };
   GameBackendService::Instance().Send(std::make_shared<CreateXsollaPurchaseOrderCommand>(
       order.ProductId, CreateXsollaPurchaseOrderCommand::End{this, onCreated}));
-  co_await Until([transaction] { return transaction.IsCompleted(); });
+  co_await Answered(transaction);
   order.TransactionId = transaction.Result();
   if (order.TransactionId.empty()) co_return Tell(BillingResult::TechnicalProblem, transaction.Error());
   if (_session) _session->Order = order;
@@ -168,7 +168,7 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
     GameBackendService::Instance().Send(std::make_shared<ValidateXsollaPurchaseCommand>(
         order, _provider.LoginToken(),
         Callback<const Verdict&>{this, [answer](const Verdict& said) { answer.SetResult(said); }}));
-    co_await Until([answer] { return answer.IsCompleted(); });
+    co_await Answered(answer);
     const Verdict& said = answer.Result();
     // It is still there for whoever asks first, and that may be another device.
     if (said.Status == Pending) {
