@@ -30,6 +30,10 @@ void HomeTour::OpenCardPacks() {
   }
 }
 
+static void OpenLesson() {
+  game::DialogService::Instance().OpenDialog<game::GenericStepTutorialDialog>(
+      "Dialogs/Tutorial/CollectionPageTutorial");
+}
 static void OpenBookend(const char* path) {
   game::DialogService::Instance().OpenDialog<game::CollectionBookendDialog>(path);
 }
@@ -58,10 +62,7 @@ void HomeTour::ShowAlbum() {
         {"album-start", [] { OpenBookend(game::CollectionBookendDialog::Start); }},
         {"album-gold", [] { OpenBookend(game::CollectionBookendDialog::SecondStageStart); }},
         {"album-end", [] { OpenBookend(game::CollectionBookendDialog::End); }},
-        {"album-lesson", [] {
-      game::DialogService::Instance().OpenDialog<game::GenericStepTutorialDialog>(
-          "Dialogs/Tutorial/CollectionPageTutorial");
-    }}};
+        {"album-lesson", OpenLesson}};
     for (const auto& [name, open] : others) {
       open();
       Film(name, 3, 1.5);

@@ -19,6 +19,15 @@
 using namespace engine;
 using game::DialogService;
 
+static void OpenOfflineMessage() {
+  DialogService::Instance().OpenDialog<game::NoInternetConnectionDialog>("Dialogs/NoConnectionDialog",
+                                                                         game::Callback<>());
+}
+static void OpenTermsWarning() {
+  DialogService::Instance().OpenDialog<game::TermsOfServiceWarningDialog>(
+      "Dialogs/TermsOfService/TermsOfServiceWarningDialog", game::TermsOfServiceUtils::GetWarningTexts("{}"));
+}
+
 // What hardly any player ever sees, so that somebody else has to look at it.
 void HomeTour::ShowMessages() {
   using State = game::PurchaseResultDialog::State;
@@ -37,19 +46,11 @@ void HomeTour::ShowMessages() {
        {"message-failed", purchase(State::Failed)},
        {"message-arrived", purchase(State::Retry)},
        {"message-offline", purchase(State::NoConnection)},
-       {"message-offline",
-        [] {
-    DialogService::Instance().OpenDialog<game::NoInternetConnectionDialog>("Dialogs/NoConnectionDialog",
-                                                                           game::Callback<>());
-  }},
+       {"message-offline", OpenOfflineMessage},
        {"message-signed-in", login("Dialogs/Login/LoginSuccessDialog_Google")},
        {"message-signed-out", login("Dialogs/Login/SignInAgainDialog")},
        {"message-deleted", login("Dialogs/AccountDeletion/AccountDeletedDialog")},
-       {"message-terms",
-        [] {
-    DialogService::Instance().OpenDialog<game::TermsOfServiceWarningDialog>(
-        "Dialogs/TermsOfService/TermsOfServiceWarningDialog", game::TermsOfServiceUtils::GetWarningTexts("{}"));
-  }},
+       {"message-terms", OpenTermsWarning},
        {"message-clock",
         [] { DialogService::Instance().OpenDialog<game::TimeHackWarningDialog>("Dialogs/TimeHackWarningDialog"); }},
        {"message-update", game::VersionUpdateUtils::ShowForcedUpdateDialog},

@@ -74,14 +74,13 @@ std::shared_ptr<AudioClip> AudioBundlePitch::GetAudioClip() {
   return Clip(std::min(_index, Count() - 1));
 }
 
+static std::vector<std::string> PathsOf(const std::vector<AudioGroupedBundle::Group>& groups) {
+  std::vector<std::string> paths;
+  for (const auto& group : groups) paths.insert(paths.end(), group.Paths.begin(), group.Paths.end());
+  return paths;
+}
 AudioGroupedBundle::AudioGroupedBundle(const std::vector<Group>& groups, bool avoidRepeatingGroup, AudioScopes scopes)
-    : AudioResource(
-          [&] {
-            std::vector<std::string> paths;
-            for (const Group& group : groups) paths.insert(paths.end(), group.Paths.begin(), group.Paths.end());
-            return paths;
-          }(), std::move(scopes)),
-      _avoidRepeatingGroup(avoidRepeatingGroup) {
+    : AudioResource(PathsOf(groups), std::move(scopes)), _avoidRepeatingGroup(avoidRepeatingGroup) {
   int first = 0;
   for (const Group& group : groups) {
     const int end = first + int(group.Paths.size());

@@ -141,12 +141,13 @@ bool MergeEventData::AreGeneratorsUsable() const {
     return !table.Chances.empty() && table.Chances.size() < 100 && std::ranges::all_of(table.Chances, isChance) &&
            std::ranges::any_of(table.Chances, [](const Chance& chance) { return chance.Weight > 0; });
   };
-  const auto main = _generators.find(MainGeneratorId);
-  return main != _generators.end() && !main->second.empty() && main->second.back().Threshold >= StepCount() - 1 &&
-         std::ranges::all_of(_generators, [&](const auto& generator) {
+  const auto isGenerator = [&](const std::pair<const int, std::vector<Table>>& generator) {
     return std::ranges::is_sorted(generator.second, std::less_equal(), &Table::Threshold) &&
            std::ranges::all_of(generator.second, isTable);
-  });
+  };
+  const auto main = _generators.find(MainGeneratorId);
+  return main != _generators.end() && !main->second.empty() && main->second.back().Threshold >= StepCount() - 1 &&
+         std::ranges::all_of(_generators, isGenerator);
 }
 void MergeEventData::UpdateRewards() {
   const auto condition = ConditionalRewardHelper::GetHighestPrioritizedConditionType(_priorities);

@@ -22,13 +22,17 @@ using enum MergeState;
 
 namespace {
 const Listed<LiveEvent> Event{{LiveEvent::Place::Merge, InitializeService<MergeEventService>}};
-const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::Merge, .Key = "merge", .EventId = [] {
+
+int PlayedEventId() {
   auto& event = MergeEventService::Instance();
   return event.IsPlaying() ? event.CurrentEventId() : 0;
-}, .AddToLevelEnd = [](Payload& info) {
+}
+void AddToLevelEnd(Payload& info) {
   const auto& event = MergeEventService::Instance();
   info.Add("merge_current_stage", event.CurrentStage()).Add("merge_energy_count", event.EnergyCount());
-}}};
+}
+const Listed<ActiveEventSource> Active{
+    {.At = ActiveEventSource::Place::Merge, .Key = "merge", .EventId = PlayedEventId, .AddToLevelEnd = AddToLevelEnd}};
 
 const Listed<LevelLoss> Energy{
     {0, "RewardDisplay/MergeEnergy", [] { return int(MergeEventService::Instance().IsPlaying()); }}};

@@ -45,6 +45,10 @@ void MergeFlow::RegisterDialogs() {
       DialogFlowTask::Register(order, open,
                                {.IsAvailable = canOpen, .IsStillBusy = [] { return Instance().IsLoading(); }});
   };
+  const auto isBoardDue = [] {
+    const MergeState state = Merge().GetState();
+    return (state == Playing || state == WaitingForClaim) && Merge().ShouldShowInfoDialogForce();
+  };
   const auto showBoard = [] { Instance().OpenInfo("force_open"); };
   add(MainSceneFlowTaskOrder::MergeJoin, [] { return Merge().GetState() == WaitingForStart; },
       [] { Instance().OpenJoin("force_open"); });
@@ -52,10 +56,7 @@ void MergeFlow::RegisterDialogs() {
   add(MainSceneFlowTaskOrder::MergeResult, IsWaitingForFinish, [] {
     if (Merge().IsSurelyOver()) Instance().OpenFromTile();
   });
-  add(MainSceneFlowTaskOrder::MergeInfo, [] {
-    const MergeState state = Merge().GetState();
-    return (state == Playing || state == WaitingForClaim) && Merge().ShouldShowInfoDialogForce();
-  }, showBoard);
+  add(MainSceneFlowTaskOrder::MergeInfo, isBoardDue, showBoard);
 }
 void MergeFlow::RegisterProgress(int energy) {
   std::make_shared<EventProgressFlowTask>(energy, MainSceneFlowTaskOrder::MergeProgress, DisplayType::Merge)
@@ -71,10 +72,11 @@ void MergeFlow::RegisterSettled(const Finale& finale) {
   if (!finale.ConvertedEnergy.IsNothing()) rewards.push_back(finale.ConvertedEnergy);
   if (rewards.empty()) return;
   DialogFlowTask::Register(MainSceneFlowTaskOrder::MergeResult, [rewards] {
-    GenericRewardFlowController::Start("Dialogs/RewardDialog",
-                                       {.Rewards = rewards, .Claim = MergeEventService::ForceClaim, .OnClaimed = [] {
-      ShowConvertedPacks();
-    }, .ShouldAddDelayedRewards = true});
+    const auto showPacks = [] { ShowConvertedPacks(); };
+    GenericRewardFlowController::Start("Dialogs/RewardDialog", {.Rewards = rewards,
+                                                                .Claim = MergeEventService::ForceClaim,
+                                                                .OnClaimed = showPacks,
+                                                                .ShouldAddDelayedRewards = true});
   });
 }
 
@@ -90,12 +92,11 @@ void MergeFlow::OpenFromTile() {
 void MergeFlow::OpenJoin(const std::string& reason) {
   const auto initialize = [this, reason](MergeBookendDialog& dialog) {
     const bool isLesson = Merge().IsWaitingForTutorial();
-    dialog.Initialize({this,
-                       [this, isLesson, reason] {
+    const auto goOn = [this, isLesson, reason] {
       if (!isLesson) return OpenInfo(reason);
       OpenStepTutorial({this, [this] { OpenInfo("finger_tutorial"); }});
-    }},
-                      !isLesson);
+    };
+    dialog.Initialize({this, goOn}, !isLesson);
     Merge().OnJoinDialogShown();
   };
   Open<MergeBookendDialog>("Dialogs/Merge/MergeBookendDialog_Join", true, {this, initialize});

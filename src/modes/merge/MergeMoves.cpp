@@ -61,9 +61,10 @@ Move MergeEventService::Play(const std::function<MergeBoard::Story(MergeBoard&)>
     PaySteps(move, board.Stage());
   });
   const auto& first = move.Story.front();
-  if (first.What == MergeBoard::Happening::Merged && std::ranges::any_of(move.Story, [&](const auto& each) {
+  const auto isThrownByFirst = [&first](const MergeBoard::Happening& each) {
     return each.What == MergeBoard::Happening::Thrown && each.From == first.To;
-  }))
+  };
+  if (first.What == MergeBoard::Happening::Merged && std::ranges::any_of(move.Story, isThrownByFirst))
     GameAnalytics::SendMergeItemScatterEvt(first.Now.Id);
   return move;
 }

@@ -78,16 +78,18 @@ Sequence MergeEnergyPanel::Fly(Vec3 from, int amount, int turn) {
   object.SetPosition(start);
   object.SetLocalScale(0);
   const float seconds = Frames(glm::distance(Vec2(from), Vec2(_energyIcon->Position())) * slowness + 3.f * float(turn));
+  const auto arrive = [this, share] {
+    share->Release();
+    Arrive();
+  };
   return Sequence::Create(&battery)
       .Call({&object, [&object] { object.SetLocalScale(0.35f); }})
       .Append(Tween::MoveTo(object, out, Frames(20)).SetEase(Ease::OutSine))
       .Join(Tween::ScaleTo(object, 1, Frames(20)).SetEase(Ease::OutSine))
       .Append(Tween::MoveTo(object, _energyIcon->Position(), seconds).SetEase(Ease::InQuad))
       .Join(Tween::ScaleTo(object, 1.3f, seconds / 2).SetEase(Ease::InSine).SetLoops(2, Loop::ThereAndBack))
-      .Call({this, [this, share] {
-    share->Release();
-    Arrive();
-  }}).OnComplete({&battery, [&battery] { battery.Recycle(); }});
+      .Call({this, arrive})
+      .OnComplete({&battery, [&battery] { battery.Recycle(); }});
 }
 void MergeEnergyPanel::Arrive() {
   constexpr float seconds = 0.1f;

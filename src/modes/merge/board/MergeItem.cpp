@@ -124,25 +124,29 @@ void MergeItem::Fly(Vec3 to, const MergeFlight& flight, int order, Callback<> on
   Object().SetLocalScale(1);
   if (flight.Delay > 0) _scaled->SetActive(false);  // still inside what throws it
 
-  const float start = flight.Delay, half = seconds / 2;
-  auto way = Sequence::Create(this).CallAt(start, {this, [this] {
+  const auto appear = [this] { _scaled->SetActive(true); };
+  const auto land = [this, to, onLanded] {
+    _isFlying = false;
+    Object().SetLocalPosition(to);
+    PlayBlop();
+    onLanded();
+  };
+  const auto settle = [this, order] {
     _scaled->SetActive(true);
-  }}).Insert(start, Tween::Follow(Object(), path, seconds).SetEase(isFromItem ? Ease::OutQuad : Ease::InOutSine));
+    Object().SetLocalScale(1);
+    SetOrder(order);
+  };
+  const float start = flight.Delay, half = seconds / 2;
+  auto way =
+      Sequence::Create(this)
+          .CallAt(start, {this, appear})
+          .Insert(start, Tween::Follow(Object(), path, seconds).SetEase(isFromItem ? Ease::OutQuad : Ease::InOutSine));
   if (isFromItem)
     way.Insert(start, Tween::ScaleTo(Object(), scale, half))
         .Insert(start + half, Tween::ScaleTo(Object(), 1, half).SetEase(Ease::InQuad));
   else
     way.Insert(start + half, Tween::ScaleTo(Object(), scale, half));
-  _move = way.OnComplete({this, [this, to, onLanded] {
-    _isFlying = false;
-    Object().SetLocalPosition(to);
-    PlayBlop();
-    onLanded();
-  }}).OnKill({this, [this, order] {
-    _scaled->SetActive(true);
-    Object().SetLocalScale(1);
-    SetOrder(order);
-  }});
+  _move = way.OnComplete({this, land}).OnKill({this, settle});
 }
 
 void MergeItem::MergeInto(Vec3 place) {

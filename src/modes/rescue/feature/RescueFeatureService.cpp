@@ -47,13 +47,16 @@ const Listed<LoadingPicture> Picture{{LoadingPicture::Place::Rescue, []() -> std
   if (NextLevel::Ready() != LevelKind::Rescue) return nullptr;
   return Resources::Instance().Load<Sprite>("Backgrounds/RescueLoadingBackground");
 }}};
-const Listed<NextLevel> Rescue{{.At = LevelKind::Rescue, .IsPending = [] {
+
+bool IsPending() {
   const auto* rescue = RescueFeatureService::Find();
   return rescue && rescue->WillShowRescueLevelForCurrentLevel();
-}, .IsReady = [] {
+}
+bool IsReady() {
   const auto* rescue = RescueFeatureService::Find();
   return rescue && rescue->IsRescueLevelReadyForCurrentLevel();
-}}};
+}
+const Listed<NextLevel> Rescue{{.At = LevelKind::Rescue, .IsPending = IsPending, .IsReady = IsReady}};
 }  // namespace
 
 void RescueFeatureService::Initialize() {

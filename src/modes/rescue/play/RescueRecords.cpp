@@ -45,6 +45,8 @@ Payload BeginInfo() {
 Payload InfoOf(const LevelFile& level) {
   const auto& rocks = level.rocktypes();
   const auto& rules = level.itemgenerationrules();
+  const auto until = [](const auto& rule) { return rule.until(); };
+  const auto percentage = [](const auto& rule) { return rule.percentage(); };
   return Payload()
       .Add("duration", level.duration())
       .Add("layout_type", level.layouttype())
@@ -57,10 +59,8 @@ Payload InfoOf(const LevelFile& level) {
                             .Add("rock_types", Each(rocks, [](const auto& rock) { return rock.rocktype(); }))
                             .Add("rock_weights", Each(rocks, [](const auto& rock) { return rock.weight(); }))
                             .Add("rock_scales", Each(rocks, [](const auto& rock) { return rock.scale(); })))
-      .Add("rule_info", Payload().Add("rule_untils", Each(rules,
-                                                          [](const auto& rule) {
-    return rule.until();
-  })).Add("rule_percentages", Each(rules, [](const auto& rule) { return rule.percentage(); })))
+      .Add("rule_info",
+           Payload().Add("rule_untils", Each(rules, until)).Add("rule_percentages", Each(rules, percentage)))
       .Add("match_item_info", ItemAmounts(level.items()))
       .Add("item_spawn_info", ItemAmounts(level.itemstospawn()));
 }
