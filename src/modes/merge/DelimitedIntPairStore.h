@@ -4,9 +4,9 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// Whole numbers by whole numbers, in a text that the server keeps: "1,25|4,12". What is damaged in it is passed over.
+// A map from numbers to numbers, which the server keeps as text: "1,25|4,12". Damaged entries are ignored.
 struct DelimitedIntPairStore {
-  // 0 where there is none.
+  // 0 if the key is missing.
   static int GetValue(const std::string& text, int key);
   static std::string SetValue(const std::string& text, int key, int value);
 };

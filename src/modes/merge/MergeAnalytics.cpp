@@ -63,7 +63,7 @@ void GameAnalytics::SendMergeRewardedItemClaimEvt(int itemId, const std::string&
   SendMerge("MergeRewardedItemClaim", MergeEventInfoData().Add("rewarded_item_info", RewardedItemInfo(itemId, reason)));
 }
 void GameAnalytics::SendMergeForceClaimEvt(const std::vector<int>& itemIds) {
-  constexpr int energyTree = 3;  // nobody wants to hear of it
+  constexpr int energyTree = 3;  // its items are not reported
   std::vector<Payload> items;
   for (const int itemId : itemIds)
     if (MergeEventUtils::GetTreeId(itemId) != energyTree)

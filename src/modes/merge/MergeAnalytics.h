@@ -4,15 +4,15 @@
 
 #include "player/ClaimService.h"
 
-// What analytics hear of the merge event. They ask for its state at that moment.
+// Analytics events of the merge event. Each tells the event's state at the time of the call.
 namespace game::GameAnalytics {
-// The player has seen what it is about.
+// The player has seen the join dialog for the first time.
 void SendMergeStartEvt();
 void SendMergeEnergyClaimEvt(const ClaimReason& reason, int energy);
 // An item of the main tree was made for the first time.
 void SendMergeStageClaimEvt();
 void SendMergeRewardedItemClaimEvt(int itemId, const std::string& reason);
-// At the end, for all that lay open on the board.
+// When the event ends, for the open chests and energy that were left on the board.
 void SendMergeForceClaimEvt(const std::vector<int>& itemIds);
 void SendMergeResultEvt(bool isCompleted, bool isOnLastChance);
 void SendMergeItemScatterEvt(int itemId);

@@ -12,7 +12,7 @@
 namespace game {
 using enum MergeResponseStatus;
 
-// How far somebody is, as far as energy and steps show it: gifts that were opened, and most merges, do not.
+// A player's progress, to compare two records. It shows in energy and steps, not in opened chests or most merges.
 static auto Reached(bool isCompleted, const std::string& energyClaims, int energy, int stage) {
   const int got = std::max(DelimitedIntPairStore::GetValue(energyClaims, int(EnergyClaimSource::Total)), energy);
   return std::tuple(isCompleted, got, got - energy, stage);
@@ -58,13 +58,13 @@ void MergeEventService::OnAnswer(MergeResponseStatus status, const pb::MergeInfo
   const Record known = MergeEventMetaDao::Instance().GetMetaEntity(eventId);
   const Record record = known ? known : std::make_shared<MergeEventMetaEntity>(MergeEventMetaEntity{.Id = eventId});
   const bool isFirstEver = status == Joined && !MergeEventMetaDao::Instance().GetLatestJoinedEntry();
-  // Another phone has played on with what this one has told.
+  // This phone has told the server everything, so a new sync id means that another phone has played on.
   const bool isBehind = status == News && syncId != record->SyncId && !SetMergeStateCommand::IsUntold(eventId);
   record->SyncId = syncId;
   const bool isOvertaken = SetMergeStateCommand::IsOvertaken(eventId);
   if (known && !isOvertaken && !isBehind && (!isSync || !IsAhead(*info, *known))) {
-    // It has missed what the player has done since, or its answer to that got lost. With this number stored, it would
-    // not ask again.
+    // The server has missed the player's latest moves, or its answer to them got lost. Tell it now: once this sync id
+    // is stored, it does not ask for them again.
     MergeEventMetaDao::Instance().Write([&] {
       Store(record);
       if (isSync && eventId == CurrentEventId()) SendState();
@@ -89,7 +89,7 @@ bool MergeEventService::IsAhead(const pb::MergeInfoMeta& info, const MergeEventM
   return Reached(info.iscompleted(), info.totalcollectedenergydata(), info.energycount(), stageOf(info.boarddata())) >
          Reached(record.IsCompleted, record.EnergyClaimCounts, record.EnergyCount, stageOf(record.BoardData));
 }
-// Another device has played, and has got the rewards of all steps that its board shows.
+// Takes over what another device has reached. That device has already received the rewards of all steps on its board.
 void MergeEventService::TakeOver(const Record& record, const pb::MergeInfoMeta& info) {
   const auto& event = MergeEventDao::Instance().FindByPrimaryKey(record->Id)->Data.As<MergeEventData>();
   record->IsWaitingForTutorial = info.iswaitingfortutorial();

@@ -36,7 +36,7 @@ std::span<const StoredField> SetMergeStateCommand::Fields() const {
       {"energy_claim_counts", Request::kTotalCollectedEnergyDataFieldNumber}};
   return fields;
 }
-// A command that was stored with an older number would be refused.
+// The sync id is filled in when the command is sent, because the server refuses an older one.
 void SetMergeStateCommand::FillLate(Request& request) const {
   request.set_syncid(MergeEventService::GetMostRecentSyncId(request.eventid()));
 }

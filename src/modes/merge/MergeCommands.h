@@ -9,7 +9,6 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// The player takes part from now on.
 class JoinMergeCommand final
     : public CommandOf<pb::JOIN_MERGE_MSG, pb::JoinMergeMessage, pb::JoinMergeResponseMessage> {
  public:
@@ -20,7 +19,7 @@ class JoinMergeCommand final
   void OnFailure(ReplyReason) override {}  // sent again with the next home screen
 };
 
-// How far he is, on any device.
+// Asks how far the player has come, on any of his devices.
 class GetMergeInfoCommand final
     : public CommandOf<pb::GET_MERGE_INFO_MSG, pb::GetMergeInfoMessage, pb::GetMergeInfoResponseMessage> {
  public:
@@ -32,7 +31,7 @@ class GetMergeInfoCommand final
   void OnFailure(ReplyReason) override {}  // as above
 };
 
-// Tells the server all that it keeps of a player.
+// Sends the server all that it stores of the player's event.
 class SetMergeStateCommand final
     : public StoredCommandOf<PriorityCommandType::SetMergeStateCommand, pb::SET_MERGE_STATE_MSG,
                              pb::SetMergeStateMessage, pb::SetMergeStateResponseMessage> {

@@ -42,7 +42,7 @@ AudioTag MergeEventUtils::GetMergeAudioTag(int level) {
 
 MergeEventData::MergeEventData(const std::string& json) {
   const auto event = ServerJson::Parse(json), variant = event["variant_data"];
-  // These may stand in quotes.
+  // The server may put these numbers in quotes.
   const auto number = [&variant](const char* key, int otherwise) {
     const ServerJson value = variant[key];
     return ParseInt(value.Text()).value_or(value.Integer(otherwise));
@@ -67,7 +67,7 @@ MergeEventData::MergeEventData(const std::string& json) {
   for (const ServerJson& step : variant["marathon_rewards"].Elements())
     steps.push_back(RewardUtils::DeserializeRewardsData(step));
   _stepRewards = {std::move(steps), overrides("conditional_rewards")};
-  // It has one place only, whichever of its rewards an override names.
+  // The grand prize is a table with a single row, so an override of any of its rewards replaces that row.
   auto grandPrize = RewardUtils::DeserializeRewardsData(variant["grand_prize_rewards"]);
   auto otherPrizes = overrides("grand_prize_conditional_rewards");
   for (auto& each : otherPrizes)
@@ -83,7 +83,7 @@ MergeEventData::MergeEventData(const std::string& json) {
 }
 
 void MergeEventData::ReadTree(const ServerJson& json, TreeType type) {
-  constexpr int mostTrees = 1'000'000;  // so that the ids of their items stay numbers
+  constexpr int mostTrees = 1'000'000;  // so that the ids of their items fit into an int
   const int id = std::clamp(json["tree_id"].Integer(), 0, mostTrees);
   const bool isRewarded = type == TreeType::Reward || type == TreeType::MultipleReward;
   Tree tree{.Type = type};
@@ -117,7 +117,7 @@ void MergeEventData::ReadGenerator(const ServerJson& json) {
   }
 }
 
-// A board on which the player could get stuck, or that would pay for what he has not made, is refused as a whole.
+// Refuses the whole event if the player could get stuck on its board, or would be paid for items that he has not made.
 bool MergeEventData::IsUsable() const {
   const auto isThere = [this](const Newcomer& item) { return IsItem(item.ItemId) && IsBoxStage(item.Box); };
   const auto isSound = [&](const std::pair<const int, std::vector<Newcomer>>& thrown) {

@@ -13,7 +13,7 @@ namespace game {
 enum class TreeType { Unknown, Main, Side, Reward, MultipleReward };
 // What becomes of an item: it is merged, opened for what is in it, or taken for its energy.
 enum class MergeItemType { Main, Chest, Energy };
-// How far the box is open in which an item lies. Of the two that can be merged, a half-open one can only be the target.
+// How far the box around an item is open. An item in a half-open box can only be the target of a merge.
 enum class BoxStage { Open, HalfOpen, Closed };
 
 // An item's id says its tree and its level there, which counts from 1: 203 is the third thing of tree 2.
@@ -28,10 +28,10 @@ struct MergeEventUtils {
   static constexpr int BasicNewItemFoundFlowThreshold = 7;
 };
 
-// What the server says of a merge event.
+// A merge event as the server describes it.
 class MergeEventData {
  public:
-  // How tables name an item that comes onto the board: its id and, as the last digit, its box.
+  // An item that comes onto the board. Tables write it as one number: its id and, as the last digit, its box.
   struct Newcomer {
     int ItemId = 0;
     BoxStage Box{};
@@ -39,7 +39,7 @@ class MergeEventData {
   };
   static constexpr int MainTreeId = 1, MainGeneratorId = 1;
   static constexpr int MaxEnergy = 1'000'000;  // nobody has more, whatever the server says
-  // What the lesson of the board throws, and what a generator throws that has nothing for the stage.
+  // Thrown by the lesson of the board, and by a generator that has no table for the stage.
   static constexpr int FallbackItem = 101;
 
   explicit MergeEventData(const std::string& json);
@@ -49,7 +49,7 @@ class MergeEventData {
   const FeatureVariantData& Variant() const { return _variant; }
   const std::string& SetupType() const { return _setupType; }
   int UnlockLevel() const { return _unlockLevel; }
-  // With which the player begins; `isWithLesson` where he is shown how everything works.
+  // The energy that the player begins with. `isWithLesson`: he is about to be shown how everything works.
   int InitialEnergy(bool isWithLesson) const { return isWithLesson ? _tutorialEnergy : _initialEnergy; }
   const std::string& InitialBoard() const { return _initialBoard; }
 
@@ -61,7 +61,7 @@ class MergeEventData {
   // The main tree's length: reaching each of its levels pays, and the last one ends the event.
   int StepCount() const { return TreeLength(MainTreeId); }
   bool IsItem(int itemId) const;
-  // Nothing can be merged with it.
+  // The highest item of its tree, which cannot be merged any further.
   bool IsTop(int itemId) const;
 
   // What an item throws onto the board when it is made by a merge, in this order.
@@ -73,7 +73,7 @@ class MergeEventData {
   std::vector<RewardData> StepRewards(int level) const;
   std::vector<RewardData> GrandPrize() const;
   std::vector<RewardData> RewardsOf(int itemId) const;
-  // What the energy that is left at the end turns into; IsNothing where it is too little.
+  // The reward for energy that is left at the end. IsNothing if there is too little.
   RewardData ConvertedEnergy(int energy) const;
 
  private:
@@ -92,7 +92,7 @@ class MergeEventData {
     std::vector<Chance> Chances = {};
   };
   struct Conversion {
-    int Threshold = 0;  // it takes more energy than that
+    int Threshold = 0;  // for more energy than this
     RewardData Reward;
   };
   void ReadTree(const ServerJson& tree, TreeType type);

@@ -148,7 +148,7 @@ void MergeEventService::OnMainSceneInitialize() {
     AssetBundleMapperService::Instance().TryRegisterAssetBundleHelperForPreDownload(next->DlcKey,
                                                                                     DLCCatalogType::Feature);
 }
-// Nobody can play on when the time is up and the pictures are gone, and no later event would ever begin.
+// When the time is up and the event's pictures are gone, nobody can finish it, and no later event would ever begin.
 void MergeEventService::SettleLostEvent() {
   const auto& content = AssetManagementService::Instance();
   if (GetState() != WaitingForDLC || !IsSurelyOver() || !content.IsCatalogInitialized(DLCCatalogType::Feature)) return;
@@ -171,14 +171,14 @@ void MergeEventService::AddEnergyClaim(MergeEventMetaEntity& record, EnergyClaim
   add(source);
   if (source != EnergyClaimSource::Total) add(EnergyClaimSource::Total);
 }
-// Taken whenever the player takes part, whatever the event still waits for.
+// Once the player has joined, energy counts in every state of the event.
 void MergeEventService::ClaimEnergy(int amount, EnergyClaimSource source, const ClaimReason& reason) {
   const Record record = CurrentMeta();
   if (!record || record->IsCompleted || amount < 1) return;
   const int gain = std::min(amount, MergeEventData::MaxEnergy - record->EnergyCount);
   record->EnergyCount += gain;
   AddEnergyClaim(*record, source, gain);
-  if (source == EnergyClaimSource::RewardedItem) {  // he has seen it on the board
+  if (source == EnergyClaimSource::RewardedItem) {  // the player has seen it on the board
     record->LastSeenEnergyCount = record->EnergyCount;
     record->LastShownInfoDialogTotalEnergy = GetEnergyClaimCount(EnergyClaimSource::Total);
   }
@@ -203,7 +203,7 @@ void MergeEventService::OnJoinDialogShown() {
   if (!record || record->HasSeenJoinDialog || record->IsCompleted) return;
   MergeEventMetaDao::Instance().Write([&] {
     const auto& event = *CurrentEventData();
-    // The lesson of the board throws two items.
+    // The lesson of the board throws two items, each for one energy.
     const int energy =
         std::max(event.InitialEnergy(record->IsWaitingForTutorial), record->IsWaitingForGameplayTutorial ? 2 : 0);
     record->BoardData = MergeBoard(event.InitialBoard(), event).Text();

@@ -17,24 +17,24 @@ class MergeInfoMeta;
 namespace game {
 enum class MergeState {
   NotAvailable,
-  WaitingForJoin,  // for the server to say how far the player is
+  WaitingForJoin,  // the server has not said yet how far the player is
   WaitingForLevelRequirement,
   WaitingForDLC,
   WaitingForTutorial,  // the player's first merge event: the tile has to be explained
-  WaitingForStart,     // he has not seen what it is about
+  WaitingForStart,     // the player has not seen the join dialog
   Playing,
-  WaitingForClaim,  // the time is up, and he has not given it up yet
+  WaitingForClaim,  // the time is up, but the player has not finished yet
   Finished
 };
-// `Joined` is the answer to who was new. The server has `News` for whoever asks, and says `NeedSync` to who has told it
-// something that it cannot take.
+// `Joined`: the player was new to the event. `News`: the server's record, for a player who has asked for it.
+// `NeedSync`: the server could not take the state that it was sent, and answers with its own.
 enum class MergeResponseStatus { Success, News, NeedSync, NotJoined, Joined, AlreadyJoined, Refused };
 
-// The merge event. Won levels bring energy, and each energy throws an item onto a board, where two that are alike become
-// the next one. Every new item of the main tree pays, and the last one ends the event.
+// The merge event. Won levels bring energy, and each energy throws an item onto a board, where two that are alike
+// become the next one. Every new item of the main tree pays, and the last one ends the event.
 //
-// A move on the board is worked out by MergeBoard, and is stored with all that it pays in one write. What comes back is
-// shown afterwards: whatever happens on the screen, nothing is lost, and nothing is paid twice.
+// MergeBoard works out each move on the board, and this service stores it with all that it pays in one write. The
+// returned Move is shown afterwards: whatever happens on the screen, nothing is lost, and nothing is paid twice.
 class MergeEventService final
     : public CatalogueEventServiceBase<MergeEventService, MergeEventDao, MergeEventData, MergeEventMetaDao> {
  public:
@@ -45,7 +45,7 @@ class MergeEventService final
   bool CanBlockOthersInSamePlace() override;
   bool ShouldShowLockedDisplay() override { return false; }
 
-  // Looks how far the event is, and tells of a change.
+  // Works out the state anew, and raises OnCurrentEventChanged if it has changed.
   MergeState GetState();
   bool IsPlaying() { return GetState() == MergeState::Playing; }
   // The time is up, and there is still something to do or to get on the board.
@@ -55,7 +55,7 @@ class MergeEventService final
   // 0 while the player does not take part.
   int EnergyCount() const { return Meta().EnergyCount; }
   int GetEnergyClaimCount(EnergyClaimSource source) const;
-  // The highest item of the main tree that he has made, and was paid for.
+  // The highest level of the main tree that the player has been paid for.
   int CurrentStage() const;
   bool IsAllStepsCompleted() const;
 
@@ -66,18 +66,19 @@ class MergeEventService final
   const std::string& BoardText() const { return CurrentMeta()->BoardData; }
 
   struct Move {
-    MergeBoard::Story Story = {};          // empty where nothing has happened
-    std::vector<int> Steps = {};           // of the main tree, which have just been paid for the first time
-    std::vector<int> NewItems = {};        // the highest of their trees that the player has ever seen
+    MergeBoard::Story Story = {};          // empty if nothing has happened
+    std::vector<int> Steps = {};           // levels of the main tree that this move has reached and paid
+    std::vector<int> NewItems = {};        // higher in their trees than any that the player has seen before
     std::vector<RewardData> Rewards = {};  // what was in the chest or energy
     bool IsEventOver = false;              // it made the last item: the board takes no more moves, see TakeFinale
   };
   Move Drop(glm::ivec2 from, glm::ivec2 onto, const MergeBoard::IsFree& isFree);
-  // For one energy. Nothing happens without energy or a free cell. `isForLesson` throws what the lesson explains.
+  // Throws an item onto the board for one energy. Nothing happens without energy or a free cell. `isForLesson` throws
+  // what the lesson explains.
   Move Generate(const MergeBoard::IsFree& isFree, bool isForLesson = false);
-  // An open chest or energy.
+  // Opens the chest or takes the energy in that cell.
   Move Claim(glm::ivec2 cell);
-  // When what was claimed has left its cell.
+  // Throws what had no room before. Call this when a claimed item has left its cell.
   Move ThrowWaiting(const MergeBoard::IsFree& isFree);
   // What an item pays now; the lesson of the chests has rewards of its own.
   std::vector<RewardData> RewardsOf(int itemId) const;
@@ -86,46 +87,46 @@ class MergeEventService final
   static constexpr const char *ItemClaim = "MergeEventRewardedItem", *GrandPrizeClaim = "MergeEventGrandPrize",
                               *ForceClaim = "MergeEventForceClaim", *ConversionClaim = "MergeEventConversion";
 
-  // How the event has ended for the player. All of it is his already, and is still to be shown.
+  // How the event has ended for the player. He owns all of these rewards already; they only have to be shown.
   struct Finale {
-    std::vector<RewardData> GrandPrize = {};  // empty where he has given up before
-    MergeBoard::Story Taken = {};             // what lay open on the board
-    std::vector<RewardData> Rewards = {};     // that were in it, one for each type, without energy
-    int Energy = 0;                           // that was left, with that of the board
-    RewardData ConvertedEnergy = {};          // IsNothing where it was too little
+    std::vector<RewardData> GrandPrize = {};  // empty unless the player has made the last item
+    MergeBoard::Story Taken = {};             // the open chests and energy that were left on the board
+    std::vector<RewardData> Rewards = {};     // of the items in Taken, summed up by type, without energy
+    int Energy = 0;                           // left at the end, with that from the board
+    RewardData ConvertedEnergy = {};          // IsNothing if there was too little energy
   };
-  // The player gives up, or nothing is left to do. Does nothing before the time is up.
+  // Ends the event because the player gives up or has nothing left to do. Does nothing before the time is up.
   void FinishEvent();
-  // Hands it out once.
+  // Returns the finale only once.
   std::optional<Finale> TakeFinale() { return std::exchange(_finale, std::nullopt); }
 
   // ---- What the player has seen
   int GetLastSeenItemIndex(int treeId) const;
   glm::ivec2 GetLastSeenItemPosition() const { return Meta().LastSelectedItemPosition; }
   void SetLastSeenItemPosition(glm::ivec2 cell);
-  // A red badge on the tile: there is much energy that he has not seen, or it is his last chance.
+  // A red badge on the tile: there is much energy that the player has not seen, or it is his last chance.
   bool ShouldShowIndicator();
-  // So much energy came in since he last saw the board that it opens by itself.
+  // So much energy has come in since the player last saw the board that it opens by itself.
   bool ShouldShowInfoDialogForce() const;
   void OnInfoDialogShown();
   void OnInfoDialogClosed();
   // While the board is open, no other event takes the place of this one.
   LockHold HoldEvent() { return _board.Hold(); }
-  // The join dialog is on the screen: the board is laid out, and the first energy given, once.
+  // Call this when the join dialog is on the screen. The first call lays out the board and gives the initial energy.
   void OnJoinDialogShown();
 
   // ---- Lessons. Each counts as shown when it begins.
   bool IsWaitingForTutorial() const { return Meta().IsWaitingForTutorial; }
   bool IsWaitingForGameplayTutorial() const { return Meta().IsWaitingForGameplayTutorial; }
   bool ShouldShowTutorial() override { return GetState() == MergeState::WaitingForTutorial; }
-  void SetTutorialAsShown() override {}  // OnJoinDialogShown says so, which comes with it
+  void SetTutorialAsShown() override {}  // OnJoinDialogShown does that
   void SetMainTutorialAsShown();
-  // That of the chests begins with a TwinThrown. Until one chest is opened, it holds something of its own.
+  // The lesson of the chests begins with a TwinThrown. While it runs, chests hold special rewards.
   bool IsRewardTutorialActive() const { return _isRewardTutorialActive; }
   void EndRewardTutorial() { _isRewardTutorialActive = false; }
 
   Event<> OnEnergyChanged, OnUpdateDisplayViewNeeded;
-  // The server knew better: the board is another one.
+  // The server had a newer record, which has replaced the board.
   Event<> OnEventSyncNeeded;
 
   void Initialize() override;
@@ -136,9 +137,9 @@ class MergeEventService final
   void OnFullSync() override { GetInfo(); }
   void OnTimeHack() override { GetInfo(); }
 
-  // For the event's commands. `info` is null where the answer has none.
+  // For the event's commands. `info` is null if the answer has none.
   void OnAnswer(MergeResponseStatus status, const card::protobuf::messages::MergeInfoMeta* info, int syncId);
-  // -1 where nothing is known of the event.
+  // -1 if nothing is known of the event.
   static int GetMostRecentSyncId(int64_t eventId);
 
  private:
@@ -149,7 +150,6 @@ class MergeEventService final
   void OnCurrentEventShown() override { TryJoin(); }
   bool IsOverForPlayer() override;
   void ChooseEvent();
-  // An event whose content is gone can only be settled.
   void SettleLostEvent();
 
   void TryJoin();
@@ -158,7 +158,7 @@ class MergeEventService final
   void Store(const Record& record);
   static bool IsAhead(const card::protobuf::messages::MergeInfoMeta& info, const MergeEventMetaEntity& record);
   static void TakeOver(const Record& record, const card::protobuf::messages::MergeInfoMeta& info);
-  // The items there are new to him no longer. Returns those that were.
+  // Marks all open items of the board as seen. Returns those that were new.
   static std::vector<int> NoteSeen(MergeEventMetaEntity& record, const MergeBoard& board);
 
   bool CanPlay() const;
@@ -172,7 +172,7 @@ class MergeEventService final
   std::optional<Finale> _finale;
   bool _isRewardTutorialActive = false;
   double _stateSentAt = 0;   // in seconds since the game was started
-  int _energyUsedSince = 0;  // that the server has not heard of
+  int _energyUsedSince = 0;  // the energy used since then
   LockCounter _board{"merge board"};
   Subscription _contentReady;
 };

@@ -26,7 +26,7 @@ static bool IsWaitingForFinish() {
   return Merge().GetState() == WaitingForClaim && !Merge().IsLastChance();
 }
 
-// The energy may have turned into a card pack.
+// Energy that was left at the end may have turned into a card pack.
 static Routine OpenConvertedPacks(Callback<> onEnd) {
   co_await PackShow::PlayToTheEnd(CardPacks::Instance().TakeOpened(MergeEventService::ConversionClaim), Vec3(0));
   onEnd();

@@ -5,8 +5,8 @@
 namespace game {
 class DLCDialogLoaderBase;
 
-// What the merge event opens on the home screen. It loads the event's look first (MergeLook.h), so that each dialog
-// comes a moment later.
+// Opens the merge event's dialogs on the home screen. It loads the event's look first (MergeLook.h), so that each
+// dialog appears a moment later.
 class MergeFlow final : public Service<MergeFlow, ServiceScopeType::MainSceneScope> {
  public:
   using Finale = MergeEventService::Finale;
@@ -14,7 +14,7 @@ class MergeFlow final : public Service<MergeFlow, ServiceScopeType::MainSceneSco
   MergeFlow();
   ~MergeFlow() override;
 
-  // After a level: whatever is due of joining, the last chance, the end, and a look at the board.
+  // Registers the dialogs that are due after a level: joining, the last chance, the end, or a look at the board.
   static void RegisterDialogs();
   // The energy of a won level flies into the tile.
   static void RegisterProgress(int energy);
@@ -30,15 +30,15 @@ class MergeFlow final : public Service<MergeFlow, ServiceScopeType::MainSceneSco
   bool IsLoading() const;
 
   // ---- For the board, whose dialog has loaded all that these need.
-  // What the event is about, in pictures.
+  // Explains the event in pictures.
   static void OpenStepTutorial(Callback<> onClose = {});
-  // Asks whether the player wants to give up what he could still do. False where there is nothing, and the board may
-  // close. `onQuit` comes after FinishEvent.
+  // If the player could still do something on the board, asks him whether he gives it up, and returns true. `onQuit` is
+  // called after FinishEvent.
   static bool TryShowAreYouSureDialog(Callback<> onQuit);
-  // Offers the next level, which brings energy. False where that is of no use.
+  // Offers the next level, which brings energy. False when the time is up, because energy is of no use then.
   static bool TryShowNoEnergyDialog();
-  // After the board has closed on a finished event: what has become of the energy, and a farewell unless the player has
-  // made the last item.
+  // Call this after the board of a finished event has closed. Shows what the energy has turned into, and says goodbye
+  // unless the player has made the last item.
   void ShowEnd(const Finale& finale, Callback<> onClose = {});
 
  private:
@@ -47,7 +47,7 @@ class MergeFlow final : public Service<MergeFlow, ServiceScopeType::MainSceneSco
   void Open(const char* dialog, bool isAnimated, Callback<T&> initialize);
 
   std::unique_ptr<DLCDialogLoaderBase> _loader;  // of the dialog that is open, or on its way
-  // Until the board has opened, or the farewell is over, since the next event has another look.
+  // Held until the board has opened or the farewell is over, because the next event has another look.
   LockHold _event;
 };
 }  // namespace game

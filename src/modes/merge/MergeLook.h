@@ -19,9 +19,9 @@ struct MergeItemLook : Record {
   FIELDS(Record, Picture, LargePicture, HalfOpenScale, HalfOpenOffset)
 };
 
-// How one merge event looks, and its texts. It is downloaded with the event, which is made after the game.
+// The pictures, colours and texts of one merge event. Events are made after the game, so they are downloaded.
 struct MergeLook : Record {
-  // Of an item that the event's content has forgotten, a look without pictures, with an error.
+  // Logs an error and returns a look without pictures if the event's content lacks the item.
   const MergeItemLook& Item(int itemId) const;
   // "FullTitle", "TitleUp", "TitleDown", "MainTreeTitle", "JoinPopupInfo" or "FinishedDialogInfo", in the current
   // language.
@@ -38,11 +38,11 @@ struct MergeLook : Record {
          TitleDefault, TitleHighlight)
 };
 
-// Keeps the look of the current event while the home screen is open. MergeFlow loads it before it opens a dialog, so
-// that whatever is seen of the event finds it here.
+// Keeps the look of the current event while the home screen is open. MergeFlow loads it before it opens any of the
+// event's dialogs.
 class MergeLookService final : public Service<MergeLookService, ServiceScopeType::MainSceneScope> {
  public:
-  // An empty one, with an error, before it was loaded.
+  // Logs an error and returns an empty look if none has been loaded.
   const MergeLook& Look() const;
   std::shared_ptr<MergeLook> Loaded() const { return _look; }
   void SetLook(std::shared_ptr<MergeLook> look) { _look = std::move(look); }

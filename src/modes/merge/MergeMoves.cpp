@@ -41,7 +41,8 @@ std::vector<int> MergeEventService::NoteSeen(MergeEventMetaEntity& record, const
   return found;
 }
 
-// One move, one write. `pay` is for what the move takes and brings beside the steps of the main tree.
+// Makes a move and stores it in one write. `pay` takes what it costs and gives what it pays, except for steps of the
+// main tree.
 Move MergeEventService::Play(const std::function<MergeBoard::Story(MergeBoard&)>& play,
                              const std::function<void(Move&)>& pay) {
   if (!CanPlay()) return {};
@@ -157,7 +158,7 @@ void MergeEventService::End() {
   claims.ClaimRewards(finale.Rewards, [&] { record->BoardData = board.Text(); }, {.Reason = ClaimReason{ForceClaim}});
   std::erase_if(finale.Rewards,
                 [](const RewardData& reward) { return reward.RewardType == InventoryType::MergeEnergy; });
-  // They tell how much energy is left.
+  // Sent before the energy is converted, because these events tell how much is left.
   if (isWon || isGivenUp || !items.empty()) GameAnalytics::SendMergeForceClaimEvt(items);
   GameAnalytics::SendMergeResultEvt(isWon, RemainingTime() < 1);
 

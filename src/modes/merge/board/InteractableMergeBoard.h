@@ -3,15 +3,15 @@
 #include "ui/interactables/InteractableObject.h"
 
 namespace game {
-// Where a finger touches the merge board. While it holds something, all of the screen belongs to the board, so that
-// nothing else takes the touch away.
+// The touch area of the merge board. While a finger holds an item, it covers the whole screen, so that nothing else
+// takes the touch away.
 class InteractableMergeBoard final : public InteractableObject {
  public:
   int GetOrder() const override {
     return _isHolding ? RenderOrder(SortingLayer::Loading, 0) : RenderOrder(SortingLayer::Dialog, _order);
   }
   bool IsTouchPassEnabled() const override { return false; }
-  // In the layer of dialogs.
+  // Within the layer of dialogs.
   void SetOrder(int order) { _order = order; }
   void SetHolding(bool isHolding);
 

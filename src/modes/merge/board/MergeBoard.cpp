@@ -19,7 +19,7 @@ int LevelOf(const Item& item) {
   return MergeEventUtils::GetItemLevel(item.Id);
 }
 
-// "105#2@108#0": of all that 105 throws two have come, of all that 108 throws none.
+// "105#2@108#0": two of the items that 105 throws have come, and none of those that 108 throws.
 std::vector<MergeBoard::Throws> ReadThrows(std::string_view text) {
   std::vector<MergeBoard::Throws> all;
   for (const std::string_view each : Split(text, "@")) {
@@ -29,8 +29,8 @@ std::vector<MergeBoard::Throws> ReadThrows(std::string_view text) {
   }
   return all;
 }
-// "203;0;0;105#2;": the item, its box, how often it was tapped, and what it still throws. Nothing is ever tapped for
-// others, so that the third number is 0.
+// "203;0;0;105#2;": the item, its box, how often it was tapped, and what it still throws. Items never throw others when
+// they are tapped, so the third number is always 0.
 Item ReadItem(const std::string& text) {
   const auto parts = Split(text, ";");
   const auto number = [&parts](size_t at, int otherwise) {
@@ -51,7 +51,7 @@ std::optional<MergeBoard::Cells> MergeBoard::ReadCells(const std::string& text) 
   const auto board = ServerJson::Parse(text).Elements();
   if (board.empty()) return std::nullopt;
   Cells cells(size_t(GridSize.x * GridSize.y));
-  // The text begins at the top.
+  // The text begins with the top row.
   for (size_t at = 0; at < std::min(board.size(), cells.size()); ++at) {
     const std::string item = board[at].Text();
     const size_t x = at % size_t(GridSize.x), row = at / size_t(GridSize.x);
@@ -191,7 +191,7 @@ void MergeBoard::Merge(glm::ivec2 from, glm::ivec2 onto, Story& story) {
 MergeBoard::Story MergeBoard::Generate(const MergeEventData::Newcomer& item, const IsFree& isFree) {
   const auto free = FreeCells(isFree);
   if (free.empty()) return {};
-  // From below, and from the middle of each row.
+  // The lowest row is filled first, and each row from its middle.
   const glm::ivec2 cell = *std::ranges::min_element(
       free, {}, [](glm::ivec2 each) { return std::pair(each.y, std::abs(2 * each.x - (GridSize.x - 1))); });
   const Item* twin = free.size() == 1 && !HasPair() ? Smallest() : nullptr;

@@ -9,17 +9,16 @@
 #include "modes/merge/MergeEventData.h"
 
 namespace game {
-// The merge board without its pictures: it knows the rules, and stores and pays nothing. A move is worked out whole,
-// and says what has happened as a story, which is shown afterwards while the player plays on. Cell (0, 0) is the lower
+// The rules of the merge board. It has no pictures, and stores and pays nothing. Each move is worked out at once and
+// returns a Story of what has happened, which is shown afterwards while the player plays on. Cell (0, 0) is the lower
 // left one.
 //
-// It is made from the stored text for each move (MergeEventService.h), and is not kept: the next catalogue may bring
-// other data.
+// MergeEventService makes a new one from the stored text for each move: the next catalogue may bring other data.
 class MergeBoard {
  public:
   static constexpr glm::ivec2 GridSize{6, 7};
 
-  // What an item has thrown so far of all that the item of that id throws.
+  // How many of the items that `ItemId` throws have been thrown already.
   struct Throws {
     int ItemId = 0, Thrown = 0;
     bool operator==(const Throws&) const = default;
@@ -27,7 +26,7 @@ class MergeBoard {
   struct Item {
     int Id = 0;
     BoxStage Box{};
-    std::vector<Throws> Left = {};  // what it still has to throw waits for free cells
+    std::vector<Throws> Left = {};  // what it still has to throw, as soon as cells are free
     bool operator==(const Item&) const = default;
   };
 
@@ -48,23 +47,23 @@ class MergeBoard {
   };
   using Story = std::vector<Happening>;  // in the order in which it is shown
 
-  // False for cells that are empty but still busy on the screen: nothing comes to lie there.
+  // False for cells that are empty but still busy on the screen: nothing may land there.
   using IsFree = std::function<bool(glm::ivec2)>;
   using Pair = std::pair<glm::ivec2, glm::ivec2>;  // the first can be dropped onto the second
 
-  // `text` as the event and the server write it; what the event does not know is left out. `isTwinDue`: for the lesson
-  // of the chests the next one that is thrown comes twice. It waits for a chest that can be merged, and for two free
-  // cells.
+  // `text` is in the format of the event's data and of the server. Items that the event does not know are left out.
+  // `isTwinDue`: the next chest is thrown twice, for the lesson of the chests, as soon as it can be merged and two
+  // cells are free.
   MergeBoard(const std::string& text, const MergeEventData& data, bool isTwinDue = false);
   std::string Text() const;
-  // All that such a text says, known or not, row by row from below; none where it is no board.
+  // All items of such a text, known to the event or not, row by row from below. None if the text is no board.
   using Cells = std::vector<std::optional<Item>>;
   static std::optional<Cells> ReadCells(const std::string& text);
 
   static bool IsInside(glm::ivec2 cell);
   // Column by column from the left, each from below.
   static const std::vector<glm::ivec2>& AllCells();
-  // Null where the cell is empty.
+  // Null if the cell is empty.
   const Item* At(glm::ivec2 cell) const;
   bool CanLift(glm::ivec2 cell) const;
   bool CanMerge(glm::ivec2 lifted, glm::ivec2 onto) const;
@@ -76,35 +75,35 @@ class MergeBoard {
   // The highest level of the main tree that lies open; 0 for none.
   int Stage() const;
 
-  // Where a lifted item lands, or which cell lights up below it, with the finger at that point: measured in cells, so
-  // that (1, 0) is the middle of the second one in the lowest row. A twin beside that cell draws it in. None outside
-  // the board.
+  // The cell in which the lifted item lands if the finger lets go at this point or, with `isHovering`, the cell that
+  // lights up below it. `finger` is measured in cells: (1, 0) is the middle of the second one in the lowest row. A twin
+  // in a neighbouring cell attracts the item. None outside the board.
   std::optional<glm::ivec2> Aim(glm::ivec2 lifted, glm::vec2 finger, bool isHovering = false) const;
-  // What becomes of an item that is dropped there: it merges, changes places, moves, or nothing happens.
+  // Drops an item onto a cell: it merges, changes places, moves, or nothing happens.
   Story Drop(glm::ivec2 from, glm::ivec2 onto, const IsFree& isFree);
-  // The button throws an item. Nothing where no cell is free.
+  // The button throws an item. The story is empty if no cell is free.
   Story Generate(const MergeEventData::Newcomer& item, const IsFree& isFree);
   // An open chest or energy leaves the board.
   Story Take(glm::ivec2 cell);
-  // All of them: first chests, then energy.
+  // All open chests leave the board, and then all open energy.
   Story TakeAll();
-  // Items go on throwing what they could not throw before. For whenever a cell has become free.
+  // Items go on throwing what had no room before. Call this whenever a cell has become free.
   Story ThrowWaiting(const IsFree& isFree);
-  // A board of another maker may leave nothing to do. Then the smallest open item of the main tree becomes a twin of
-  // the next one. Nothing where the board is fine.
+  // Repairs a board of another device on which nothing is left to do: the smallest open item that can grow becomes a
+  // twin of the next one. Does nothing if the board is fine.
   void Revive();
 
-  // Pairs that a hint may show, one after the other. First those that open boxes.
+  // The pairs that a hint shows one after the other, preferably those that open boxes.
   std::vector<Pair> Hints() const;
 
  private:
   std::optional<Item>& Cell(glm::ivec2 cell) { return _cells[size_t(cell.y * GridSize.x + cell.x)]; }
-  // Those for which the condition holds, in the order of AllCells.
+  // The cells whose items meet the condition, in the order of AllCells.
   std::vector<glm::ivec2> Find(const std::function<bool(const Item&)>& condition) const;
   std::vector<glm::ivec2> FreeCells(const IsFree& isFree) const;
   bool CanGrow(const Item& item) const { return !_data->IsTop(item.Id); }
   bool IsMain(const Item& item) const { return _data->ItemTypeOf(item.Id) == MergeItemType::Main; }
-  // Of the main and side trees, the lowest item that can be merged. Null for none.
+  // The lowest item of the main and side trees that can grow. Null if there is none.
   const Item* Smallest() const;
   void Merge(glm::ivec2 from, glm::ivec2 onto, Story& story);
   bool ThrowOne(glm::ivec2 source, const IsFree& isFree, Story& story);

@@ -5,7 +5,7 @@
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
-// Routines end whenever another dialog hides this one.
+// Routines end whenever another dialog hides this one, so they are started again here.
 void MergeGameBoard::Enabled() {
   if (_cells.empty()) return;
   StartHints();
@@ -26,7 +26,7 @@ void MergeGameBoard::StartHints() {
   if (_hasHints && IsAwake()) _hints = Start(ShowHints());
 }
 
-// Two things lean towards each other, then the next two. What can be merged changes only by a touch, which begins anew.
+// Two items lean towards each other, then the next two. Only a touch changes the pairs, and it starts the hints anew.
 Routine MergeGameBoard::ShowHints() {
   constexpr float patience = 5;
   co_await Seconds(patience);
@@ -43,7 +43,7 @@ Routine MergeGameBoard::ShowHints() {
   }
 }
 
-// Chests and energy that cannot grow any more wait to be opened.
+// Chests and energy that cannot grow any more shine in turn, because they wait to be opened.
 Routine MergeGameBoard::ShowShine() {
   constexpr float pause = 2;
   for (size_t turn = 0;; ++turn) {

@@ -1,6 +1,6 @@
 #pragma once
 
-// What covers what on the merge board, within the band of orders that its dialog has.
+// Sorting orders on the merge board, counted from the first order of its dialog.
 namespace game::MergeBoardOrders {
 constexpr int Touch = 9;
 constexpr int Items = 60;  // those of lower rows stand in front

@@ -72,7 +72,7 @@ void MergeGameBoard::Show(const MergeEventService::Move& move) {
   if (made) OnMerged(*made);
 }
 
-// Two that change places: first both leave.
+// All moved items leave their cells before any arrives, because two may change places.
 void MergeGameBoard::ShowMoves(const MergeBoard::Story& story) {
   std::vector<std::pair<Ref<MergeItem>, glm::ivec2>> moved;
   for (const Happening& each : story)
@@ -138,7 +138,7 @@ void MergeGameBoard::ShowThrow(const Happening& thrown, int turn) {
            OrderOf(thrown.To), {this, land});
 }
 
-// One at a time, however fast the player presses.
+// Of cheers that follow each other within a second, only the first is shown.
 void MergeGameBoard::Cheer(glm::ivec2 cell) {
   constexpr double pause = 1;
   const double now = Clock::Instance().GameTime();
@@ -156,7 +156,7 @@ void MergeGameBoard::Claim(glm::ivec2 cell) {
   ShowClaim(cell, move.Story.front().Now, move.Rewards, {this, [this, cell] { OnCellFree(cell); }});
   Select(std::nullopt);
 }
-// What could not be thrown before finds room now.
+// Items may have room now for what they could not throw before.
 void MergeGameBoard::OnCellFree(glm::ivec2 cell) {
   Cell(cell).Busy = std::max(Cell(cell).Busy - 1, 0);  // the board may have been loaded anew meanwhile
   Show(Game().ThrowWaiting(FreeCells()));
@@ -188,7 +188,7 @@ void MergeGameBoard::ShowClaim(glm::ivec2 cell, const MergeBoard::Item& taken, c
 Routine MergeGameBoard::ShowTaken(MergeBoard::Story taken) {
   constexpr float betweenTwo = 0.4f, untilGiftsAreSeen = 1.2f, untilEnergyIsSeen = 1.6f;
   SetHasHints(false);
-  SetAllowed([](glm::ivec2) { return false; });  // nobody holds what is about to go
+  SetAllowed([](glm::ivec2) { return false; });  // so that the player holds no item that is about to vanish
   TouchCancelled();
   Select(std::nullopt);
   const auto typeAt = [&taken](size_t at) { return Game().CurrentEventData()->ItemTypeOf(taken[at].Now.Id); };

@@ -11,12 +11,12 @@ class SpriteRenderer;
 namespace game {
 struct MergeLook;
 
-// One field of the merge board. Where boxes that are still covered stand side by side, its corners are dark, so that
-// they look like one heap.
+// The ground of one cell of the merge board. Where boxes stand side by side, its corners are filled in, so that the
+// boxes look like one heap.
 class MergeCellView final : public Component {
  public:
   void Initialize(glm::ivec2 cell, const MergeLook& look);
-  // Whether the fields above, below, left and right belong to the same heap.
+  // Whether the cells above, below, left and right belong to the same heap.
   void ShowCorners(bool up, bool down, bool left, bool right);
 
  private:

@@ -13,19 +13,19 @@ namespace game {
 // How much energy is left. What the player has just taken from the board flies here, and is counted as it arrives.
 class MergeEnergyPanel final : public Component {
  public:
-  // Before it is first seen.
+  // Call this before the panel is first seen.
   void Initialize();
   // The first order of the dialog in which it stands.
   void SetBaseOrder(int order) { _baseOrder = order; }
-  // That much energy, which the event has counted already, comes from there in so many batteries. `onArrived` is called
-  // in any case.
+  // So many batteries fly here from `from`, and bring `amount` of energy, which the event has counted already.
+  // `onArrived` is called in any case.
   void OnEnergyClaimed(Vec3 from, int amount, int batteries, const Callback<>& onArrived);
 
-  // The event is over, and its energy is spent. What was left of it, and what is still taken from the board, is shown
-  // here all the same.
+  // For the end of the event, when its energy is spent already: shows what was left of it, and counts what is still
+  // taken from the board.
   void ShowLast(int energy);
 
-  // Another dialog has hidden the board while it counted.
+  // Goes on counting if another dialog had hidden the board meanwhile.
   void Enabled() override {
     if (_isCounting) Start(CountUp());
   }

@@ -5,7 +5,7 @@
 namespace game {
 class TypesetterTemplate;
 
-// A cheer that rises where the button has thrown something better than the smallest thing.
+// A cheer that rises when the button has thrown something better than the smallest item.
 class MergeFloatingText final : public PoolableObject {
  public:
   // `order` is the first one of the dialog.

@@ -15,9 +15,8 @@ class MergeCellView;
 class MergeEnergyPanel;
 class MergeItem;
 
-// The merge board under the player's fingers. Each move is made by MergeEventService, which has stored it before this
-// shows what has happened; so nobody ever waits for a picture, and whatever still moves can be taken, dropped on, or
-// left behind.
+// The merge board under the player's fingers. MergeEventService makes and stores each move before it is shown here, so
+// the player never waits for an animation: items that still move can be taken, dropped on, or left behind.
 class MergeGameBoard final : public Component {
  public:
   static constexpr float CellSize = 1.3f;
@@ -32,15 +31,15 @@ class MergeGameBoard final : public Component {
   enum class Answer { Thrown, BoardIsFull, NoEnergy, TryLater, Busy };
   // The button was pressed. For a lesson it throws what the lesson explains.
   Answer Generate(bool isForLesson = false);
-  // The time is up, and these have left the board: shows them one after the other.
+  // Shows one after the other what has left the board at the end of the event.
   Routine ShowTaken(MergeBoard::Story taken);
 
   // The id of the item under the cursor, or 0.
   Event<int> OnItemSelected;
   // That level of the main tree was reached for the first time, by the item in that cell.
   Event<int, glm::ivec2> OnStepReached;
-  // For lessons: two have become one, with its cell; a chest was opened; the lesson of the chests can begin, with the
-  // cells of the two that it is about.
+  // For lessons: the cell of an item that was just merged; a chest was opened; the cells of the two chests with which
+  // the lesson of the chests begins.
   Event<glm::ivec2> OnMerged;
   Event<> OnChestOpened;
   Event<glm::ivec2, glm::ivec2> OnTwinsThrown;
@@ -54,7 +53,7 @@ class MergeGameBoard final : public Component {
   // Null for an empty cell.
   MergeItem* ItemAt(glm::ivec2 cell) const;
   SceneObject& CellAt(glm::ivec2 cell) const;
-  // The last one that came out of the button.
+  // The cell of the last item that came out of the button.
   glm::ivec2 LastGenerated() const { return _lastGenerated; }
 
   void Enabled() override;
@@ -64,7 +63,7 @@ class MergeGameBoard final : public Component {
   struct CellState {
     Ref<MergeCellView> View;
     Ref<MergeItem> Item;
-    int Busy = 0;  // so many are still seen to leave it: nothing comes to lie there
+    int Busy = 0;  // claimed items that are still seen leaving; until then nothing else may land here
   };
   const CellState& Cell(glm::ivec2 cell) const { return _cells[size_t(cell.y * MergeBoard::GridSize.x + cell.x)]; }
   CellState& Cell(glm::ivec2 cell) { return _cells[size_t(cell.y * MergeBoard::GridSize.x + cell.x)]; }
@@ -120,7 +119,7 @@ class MergeGameBoard final : public Component {
 
   std::optional<glm::ivec2> _lifted, _boxed, _hovered, _selected;
   bool _isDragging = false, _isTap = false;
-  double _selectedAt = -1;  // game time of the last tap, after which another one opens it; negative after that
+  double _selectedAt = -1;  // game time of the last tap on the selected item, or negative; a second tap opens it
   Allowed _allowed;
   bool _canClaim = true, _hasHints = true;
   RoutineHandle _hints;

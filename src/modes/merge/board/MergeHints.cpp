@@ -17,8 +17,8 @@ void AddPairs(Pairs& pairs, const Places& onto, glm::ivec2 cell) {
 }
 }  // namespace
 
-// First come pairs whose merge opens a closed box beside it, then those that open a half-open one, then the lowest
-// chests or energy, and last the lowest of all others.
+// Returns the first of these groups that has any pairs: those whose merge opens a closed box beside it, those that open
+// a half-open one, the lowest chests or energy, and the lowest of all other items.
 std::vector<MergeBoard::Pair> MergeBoard::Hints() const {
   const auto openTwins = [this](int itemId) {
     return Find([&](const Item& item) { return item.Id == itemId && item.Box == BoxStage::Open && CanGrow(item); });

@@ -107,7 +107,8 @@ void MergeItem::MoveTo(Vec3 place, int order) {
   }});
 }
 
-// In a bow from where it is. Those from an item grow until they are half way, those from the button until they land.
+// Flies in a bow from where the item is. Items thrown by another one grow until they are half way, those from the
+// button until they land.
 void MergeItem::Fly(Vec3 to, const MergeFlight& flight, int order, Callback<> onLanded) {
   StopMoving();
   _isFlying = true;
@@ -122,7 +123,7 @@ void MergeItem::Fly(Vec3 to, const MergeFlight& flight, int order, Callback<> on
   for (Vec3& point : path) point = Object().Parent()->ToWorld(point);
   const float scale = Lerp(1.2f, 1.5f, std::abs(to.y - from.y) / FarAway);
   Object().SetLocalScale(1);
-  if (flight.Delay > 0) _scaled->SetActive(false);  // still inside what throws it
+  if (flight.Delay > 0) _scaled->SetActive(false);  // still inside the item that throws it
 
   const auto appear = [this] { _scaled->SetActive(true); };
   const auto land = [this, to, onLanded] {
@@ -189,7 +190,7 @@ void MergeItem::Flash(float alpha, float seconds) {
 }
 void MergeItem::PlayWobble() {
   constexpr float seconds = 0.48333f;
-  if (_isFlying) return;  // it would never arrive
+  if (_isFlying) return;  // the wobble would end the flight for good
   StopMoving();
   Flash(0.35f, seconds);
   _move = Tween::ShakeTurn(*_leaning, {.Strength = {0, 0, 9}, .Vibrato = 14, .Randomness = 0}, seconds)

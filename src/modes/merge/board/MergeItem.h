@@ -19,22 +19,21 @@ struct MergeFlight {
   float Delay = 0;
 };
 
-// An item of the merge board as the player sees it, alone or in its box. It only shows: whatever it does, the next touch
-// or move may interrupt it at any time. Places are those below the board, where a cell is 1.3 wide.
+// An item of the merge board as the player sees it, alone or in its box. It is only a picture: the next touch or move
+// may interrupt it at any time. Places are relative to the board, where a cell is 1.3 wide.
 class MergeItem final : public PoolableObject {
  public:
   // `isLargest` marks a chest or energy that cannot grow any more.
   void Initialize(const MergeBoard::Item& item, const MergeItemLook& look, bool isLargest = false);
-  // That of a picture that fills its cell.
+  // The scale at which a picture fills its cell.
   static float PictureScale(const Sprite& picture);
   BoxStage Box() const { return _box; }
   void SetBox(BoxStage box);
 
-  // Among the items of the board.
   void SetOrder(int order);
   void SetVisible(bool isVisible) { _scaled->SetActive(isVisible); }
 
-  // Below the finger from now on.
+  // The item is held by the finger from now on.
   void Lift(int order);
   void Follow(Vec3 place);
   // Glides to its cell, and lies there with that order.
@@ -44,19 +43,19 @@ class MergeItem final : public PoolableObject {
 
   // Shrinks into the place of a merge, and is gone.
   void MergeInto(Vec3 place);
-  // The item that comes out of it.
+  // Appears as the result of a merge.
   void PlayBorn();
   void PlayBlop();
   void PlaySelected();
-  // A box does not give away what is in it.
+  // Shakes a box that was tapped, because its item cannot be lifted.
   void PlayWobble();
-  // Whatever is let go now will merge with it.
+  // The lifted item would merge with this one if it were let go now.
   void SetHovered(bool isHovered);
   // A hint: it leans towards that place.
   void LeanTo(Vec3 place);
   void StopLeaning();
   void PlayShine();
-  // It was opened or taken.
+  // The item was opened or taken.
   void Vanish();
 
   void OnSpawn() override;
@@ -65,7 +64,7 @@ class MergeItem final : public PoolableObject {
  private:
   void StopMoving();
   void ShowPicture();
-  // A light that comes and goes on the box, or a jump of what lies open.
+  // A light that comes and goes on the box. Nothing happens without a box.
   void Flash(float alpha, float seconds);
 
   Ref<SceneObject> _scaled, _leaning, _largest;

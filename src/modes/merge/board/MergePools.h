@@ -5,8 +5,8 @@
 #include "gameplay/effects/PoolableParticle.h"
 
 namespace game {
-// What comes and goes on the merge board is taken from pools, since a throw or merge must never cost a frame. They are
-// filled when the board is first opened.
+// The items and effects of the merge board come from pools, because a throw or merge must never cost a frame. The pools
+// are filled when the board is first opened.
 class MergePools final : public Service<MergePools, ServiceScopeType::MainSceneScope> {
  public:
   MergePools();

@@ -11,12 +11,12 @@ class DialogTimer;
 class MergeTitleView;
 class TypesetterTemplate;
 
-// Opens and closes a merge event.
+// The dialog that opens or closes a merge event.
 class MergeBookendDialog final : public DialogBase {
  public:
-  // `onContinue` comes when the dialog has closed by its large button, and where it is a farewell, however it closes.
+  // `onContinue` is called after the large button has closed the dialog; that of a farewell however it was closed.
   void Initialize(Callback<> onContinue, bool canClose = true);
-  bool HasBackground() const override { return false; }  // whoever loads it darkens the screen
+  bool HasBackground() const override { return false; }  // its loader darkens the screen
 
  protected:
   void OnCloseAnimationCompleted() override;
@@ -27,7 +27,7 @@ class MergeBookendDialog final : public DialogBase {
   std::string _info;  // which text of the event's look
   Ref<SpriteRenderer> _artwork;
   Ref<ActionButton> _closeButton, _actionButton;
-  OptionalRef<DialogTimer> _timer;  // of the first one
+  OptionalRef<DialogTimer> _timer;  // missing in the farewell
   Callback<> _onContinue;
   FIELDS(DialogBase, _title, _infoText, _info, _artwork, _closeButton, _actionButton, _timer)
 };

@@ -24,7 +24,7 @@
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
-// One after the other, while the player goes on. From the last thing on he can only watch.
+// Steps are celebrated one after the other while the player goes on. After the last one he can only watch.
 void MergeInfoDialog::CelebrateStep(int level, glm::ivec2 cell) {
   _newSteps.push_back({level, cell});
   _isEnding |= level == MergeEventService::Instance().CurrentEventData()->StepCount();
@@ -37,13 +37,13 @@ Routine MergeInfoDialog::CelebrateSteps() {
     _newSteps.erase(_newSteps.begin());
     co_await CelebrateNow(step.Level, step.Cell);
   }
-  if (_isEnding && !_end) Finish();  // who gives up has done so already
+  if (_isEnding && !_end) Finish();  // a player who gave up has called Finish already
 }
 
 Routine MergeInfoDialog::CelebrateNow(int level, glm::ivec2 cell) {
   constexpr float speed = 13.5f / 0.75f, shortest = 0.475f, longest = 0.625f;
   if (level >= MergeEventUtils::BasicNewItemFoundFlowThreshold) co_await ShowLargeItem(level, cell);
-  // The button's first one is still on its way.
+  // The item may still be flying from the button.
   co_await Until([this, cell] { return !Board().ItemAt(cell) || !Board().ItemAt(cell)->IsFlying(); });
   if (!Track().IsSeen(level)) co_await Track().ScrollTo(level);
 
@@ -81,7 +81,7 @@ Routine MergeInfoDialog::ShowLargeItem(int level, glm::ivec2 cell) {
   if (item) item->SetVisible(true);
 }
 
-// All of it is the player's already.
+// The player owns all of these rewards already; this only shows them.
 Routine MergeInfoDialog::ShowFinale() {
   const MergeEventService::Finale finale = *_end;
   co_await Until([this] { return IsNewItemFoundFlowFinished(); });

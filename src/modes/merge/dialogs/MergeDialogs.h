@@ -4,7 +4,7 @@
 namespace game {
 class MergeTitleView;
 
-// The time is up, and all this can be done only now.
+// Asks a player who leaves the board whether he is sure: the time is up, so he cannot come back.
 class MergeQuitWarningDialog final : public DialogBase {
  public:
   static void Open(int energy, Callback<> onQuit);
@@ -12,11 +12,11 @@ class MergeQuitWarningDialog final : public DialogBase {
 
  private:
   Ref<ActionButton> _closeButton, _stayButton, _quitButton;
-  OptionalRef<TypesetterTemplate> _energyAmountText;  // where there is some
+  OptionalRef<TypesetterTemplate> _energyAmountText;  // missing if no energy is left
   FIELDS(DialogBase, _closeButton, _stayButton, _quitButton, _energyAmountText)
 };
 
-// Levels bring energy.
+// Sends a player without energy to the next level, which brings some.
 class MergeNoEnergyDialog final : public DialogBase {
  public:
   void Initialize();
@@ -26,7 +26,7 @@ class MergeNoEnergyDialog final : public DialogBase {
   FIELDS(DialogBase, _closeButton, _playButton)
 };
 
-// The energy that was left turns into something that is of use. It goes when the server knows of another end.
+// Shows what the energy that was left has turned into. Closes if the server has a newer record of the event.
 class MergeConversionDialog final : public ConversionDialogBase {
   void InitializeTexts() override;
 

@@ -56,7 +56,7 @@ void MergeInfoDialog::Initialize(const std::string& reason) {
   ShowProgress(Game().CurrentStage());
   ShowEnergy();
   _twinsThrown = Board().OnTwinsThrown.Subscribe({this, [this](glm::ivec2 gift, glm::ivec2 twin) {
-    // One lesson at a time: without his own the player has two gifts more.
+    // Only one lesson runs at a time. Without the lesson of the chests, the player simply keeps both.
     if (_lessonTask.IsRunning()) return Game().EndRewardTutorial();
     Teach(std::make_unique<MergeRewardTutorialController>(*this, gift, twin));
   }});
@@ -79,7 +79,7 @@ void MergeInfoDialog::ShowLook() {
 // height that is left, and the picture as much as the board leaves it.
 void MergeInfoDialog::RepositionDialog() {
   constexpr float pictureHeights[] = {7.11f, 6, 4.71f};
-  constexpr float boardHeights[] = {7.6f, 8.55f, 0};  // above which the board does well with that picture
+  constexpr float boardHeights[] = {7.6f, 8.55f, 0};  // the board must be higher than this for that picture
   constexpr float roadHeight = 2.969f, aboveBoard = 0.72f, belowBoard = 2.96f, largestBoard = 9.5f;
   constexpr float prizeWidth = 2.9f, margin = 0.65f;
   constexpr float shelf = 0.5f;  // so much of the picture is hidden behind the road
@@ -172,7 +172,7 @@ void MergeInfoDialog::PressGenerator() {
   }
 }
 
-// The server knows of moves on another device. Whatever a lesson waits for may never come now.
+// The server knows of moves on another device. A lesson ends, because what it waits for may never come now.
 void MergeInfoDialog::ShowNewRecord() {
   if (_isEnding) return;
   if (Game().GetState() == MergeState::Finished) {
@@ -238,7 +238,7 @@ void MergeInfoDialog::OpenItemTree() {
 
 void MergeInfoDialog::Teach(std::unique_ptr<TutorialBase> lesson) {
   _lesson = std::move(lesson);
-  // Whatever stops it, the board is the player's again.
+  // Whatever stops the lesson, Destroy gives the board back to the player.
   _lessonTask =
       ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, _lesson->Start(), {.OnKill = {this, [this] {
     if (_lesson) _lesson->Destroy();
@@ -264,7 +264,7 @@ void MergeInfoDialog::Finish() {
   _isEnding = true;
   _finale = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, ShowFinale());
 }
-// Those of things that nobody has celebrated are shown at home.
+// Card packs of steps that were not celebrated here are shown on the home screen.
 static void LeavePacks() {
   bool isAnyLeft = false;
   for (int step = 1; step <= Game().CurrentStage(); ++step)

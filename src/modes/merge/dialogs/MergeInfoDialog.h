@@ -28,13 +28,13 @@ class MergeInfoDialog final : public DialogWithFpsMeter {
  public:
   MergeInfoDialog();
   ~MergeInfoDialog() override;
-  // `reason` why it was opened, for statistics. MergeFlow opens it, with the event's look at hand.
+  // `reason` tells statistics why the board was opened. MergeFlow opens it, after it has loaded the event's look.
   void Initialize(const std::string& reason);
 
   void Close(bool animate = true) override;
   bool CloseByBackButton() override { return TryClose(); }
   void SetSortingOrder(int dialogOrder) override;
-  // What belongs to a lesson opens above the board. Whatever hides it takes the lesson along, which would cover it.
+  // Dialogs of a lesson open above the board. A dialog that hides the board ends the lesson, which would cover it.
   void Disabled() override;
 
   // ---- For the lessons
@@ -48,7 +48,7 @@ class MergeInfoDialog final : public DialogWithFpsMeter {
   bool IsNewItemFoundFlowFinished() const { return !_steps.IsRunning(); }
   // While a lesson explains something else, the button throws nothing.
   void SetCanGenerate(bool canGenerate) { _canGenerate = canGenerate; }
-  // The lesson of the board hears of each press, which throws what it explains.
+  // For the lesson of the board: the button was pressed, and has thrown what the lesson explains.
   Event<> TutorialGeneratorButtonClicked;
 
  protected:
@@ -67,7 +67,7 @@ class MergeInfoDialog final : public DialogWithFpsMeter {
   void OpenItemTree();
   void Teach(std::unique_ptr<TutorialBase> lesson);
 
-  // False while something goes on that the player must see.
+  // False if the dialog stays open, because a lesson runs or the event's end is being shown.
   bool TryClose();
   void Finish();
   void CelebrateStep(int level, glm::ivec2 cell);
@@ -89,7 +89,7 @@ class MergeInfoDialog final : public DialogWithFpsMeter {
   Ref<MergeEnergyPanel> _energyPanel;
 
   LockHold _event;
-  std::optional<MergeEventService::Finale> _end;  // of the event, which is shown now
+  std::optional<MergeEventService::Finale> _end;  // how the event has ended, while that is shown
   int _selectedItemId = 0, _pressesWithoutEnergy = 0;
   bool _canGenerate = true, _isTeachingBoard = false, _isEnding = false, _isClosed = false;
   struct Step {
@@ -97,7 +97,7 @@ class MergeInfoDialog final : public DialogWithFpsMeter {
     glm::ivec2 Cell;
   };
   std::vector<Step> _newSteps;
-  Tween _buttonGoes;  // that of the selected item
+  Tween _buttonGoes;  // shrinks the button of the selected item
   Task _steps, _finale, _lessonTask;
   std::unique_ptr<TutorialBase> _lesson;
   Subscription _sizeChanged, _energyChanged, _synced, _itemSelected, _stepReached, _twinsThrown;

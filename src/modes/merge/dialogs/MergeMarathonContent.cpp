@@ -48,7 +48,7 @@ bool MergeMarathonContent::IsSeen(int level) const {
   return std::abs(place) + 0.48f * entry.Frame().Size().x <= Width() / 2;
 }
 
-// The step before it is seen as well.
+// The step before it stays in sight, too.
 Routine MergeMarathonContent::ScrollTo(int level) {
   constexpr float wholeRoad = 4, shortest = 1;
   const float from = _scrollContent->Object().LocalPosition().x, to = PositionOf(std::max(level - 1, 1));

@@ -14,9 +14,9 @@ class MergeMarathonContent final : public Component {
  public:
   // Begins at the last step that was reached.
   void Initialize();
-  // Which steps are done, after that has changed on another device.
+  // Shows anew which steps are done, after that has changed on another device.
   void ShowProgress();
-  // It reaches from the left edge of the screen to there.
+  // `width` is measured from the left edge of the screen.
   void ResizeContent(float width);
 
   MergeMarathonEntry& Step(int level) const;
@@ -26,7 +26,7 @@ class MergeMarathonContent final : public Component {
   Routine ScrollToEnd();
 
  private:
-  // Where the row stands when that step is the first one to be seen.
+  // Where the row stands when that step is the first one in sight.
   float PositionOf(int level) const;
   float Width() const;
 

@@ -14,12 +14,12 @@ class ActionButton;
 class StickerRewardDisplay;
 class TypesetterTemplate;
 
-// A step of the merge event's track: an item of the main tree, and what its first one pays.
+// A step of the merge event's track: an item of the main tree, and the reward for making it the first time.
 class MergeMarathonEntry final : public Component {
  public:
   void Initialize(int level, bool isCompleted);
   void ShowState(bool isCompleted);
-  // The first one was made: its rewards jump out, and the step is done.
+  // The item was made for the first time: its rewards jump out, and the step is done.
   Sequence PlayClaimAnimation(int sortingOrder);
 
   RectFrame& Frame() const;

@@ -15,7 +15,7 @@ COMPONENT(MergeNewItemFoundDialog);
 
 namespace {
 constexpr float FlightSeconds = 0.48f, TextSeconds = 0.25f;
-constexpr float OnBoard = 0.221f;  // how large the picture is there
+constexpr float OnBoard = 0.221f;  // scale of the picture when it lies on the board
 }  // namespace
 
 void MergeNewItemFoundDialog::Initialize(int itemId, Vec3 place) {

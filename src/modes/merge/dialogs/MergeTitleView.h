@@ -14,7 +14,7 @@ class MergeDialogTitle final : public Component {
   void Started() override;
 
  private:
-  std::string _lookText;  // which text of the event's look it shows where nobody initializes it
+  std::string _lookText;  // key of the text in the event's look; empty if Initialize is called with another one
   Ref<TypesetterTemplate> _titleTextUnderlay, _titleTextDefault, _titleTextHighlight;
   FIELDS(Component, _lookText, _titleTextUnderlay, _titleTextDefault, _titleTextHighlight)
 };

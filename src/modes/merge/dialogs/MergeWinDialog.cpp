@@ -23,7 +23,7 @@ void MergeWinDialog::Initialize() {
   _tapToContinueButton->AssignAction({this, [this] { Close(true); }});
   _tapToContinueButton->SetEnabled(false);
   _tapToContinueText->SetActive(false);
-  // Also below another dialog: only a tap leads on.
+  // A task of the scene, because the dialog's own routines end when another dialog hides it, and only a tap leads on.
   ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, AskForTap());
   Start(PlayFireworks());
 }

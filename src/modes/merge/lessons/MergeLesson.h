@@ -5,34 +5,34 @@
 namespace game {
 class MergeInfoDialog;
 
-// What both lessons on the merge board have in common: all but a part of the screen is dark, and whatever the player does
-// there is real. The board is his again however the lesson ends.
+// The base of both lessons on the merge board. All but a part of the screen is dark, and the player makes real moves.
+// He gets the board back however the lesson ends.
 class MergeLesson : public TutorialBase {
  public:
   explicit MergeLesson(MergeInfoDialog& dialog) : _dialog(&dialog) {}
   void Destroy() override;
 
  protected:
-  // The player can do nothing until the lesson says what.
+  // The player can touch nothing until the lesson allows it.
   void TakeBoard();
   struct Window {
     Vec3 Place{0};
     Vec2 Size{0};
   };
   static Window Around(const SceneObject& object, Vec2 size);
-  // From one cell to the other.
+  // A window from one cell to the other.
   Window Around(glm::ivec2 one, glm::ivec2 other) const;
 
-  // Shows what is in the window, and says something above it or, where there is no room, below.
+  // Shows what is in the window, and says something above it or, if there is no room, below.
   void Show(const Window& window, const std::string& term);
   void HideBubble();
-  // Takes the dark and all that was said away.
+  // Takes away the darkness, the hand and the bubble.
   Routine Hide();
   void Point(Vec3 place);
-  // Only these can be touched.
+  // Only these cells can be touched.
   void Allow(std::vector<glm::ivec2> cells);
   Routine WaitForTap();
-  // A hand drags the one onto the other until the player has done so. Then `_merged` is where they are.
+  // A hand drags one item onto the other until the player has merged them. Then `_merged` is the cell of the result.
   Routine WaitForMerge(glm::ivec2 one, glm::ivec2 other, std::string term);
 
   Ref<MergeInfoDialog> _dialog;

@@ -51,7 +51,7 @@ Routine MergeRewardTutorialController::TeachTree() {
       if (bubble) bubble->Destroy();
     }});
   }
-  // Whatever covers the tree covers what is said about it, too.
+  // The bubble goes as soon as another dialog covers the tree.
   co_await Until([tree] { return !tree() || DialogService::Instance().CurrentDialog() != tree(); });
   if (bubble) bubble->Destroy();
   co_await Until([tree] { return !tree(); });

@@ -2,7 +2,8 @@
 #include "modes/merge/lessons/MergeLesson.h"
 
 namespace game {
-// The first gift on the merge board comes twice: the player merges the two, looks at what gifts bring, and opens his.
+// The lesson of the chests: the first chest on the board comes twice, and the player merges the two, looks at what
+// chests bring, and opens his.
 class MergeRewardTutorialController final : public MergeLesson {
  public:
   MergeRewardTutorialController(MergeInfoDialog& dialog, glm::ivec2 gift, glm::ivec2 twin)

@@ -28,7 +28,7 @@ Routine MergeTutorialController::Start() {
   Destroy();
 }
 
-// The thing has landed, and was seen on the road, when this ends.
+// Ends when the item has landed and its step on the road has been celebrated.
 Routine MergeTutorialController::TeachThrowing() {
   constexpr Vec2 size{3, 2.9f};
   const SceneObject& button = _dialog->GeneratorButton();
@@ -65,7 +65,7 @@ Routine MergeTutorialController::TeachRoad() {
   co_await WaitForTap();
   HideBubble();  // the prize takes its place
   const Ref<GenericTooltipDisplay> prize = &_dialog->ShowGrandPrizeTooltip(SortingLayer::Tutorial, false);
-  co_await Seconds(0.25);  // a second tap is not meant for it
+  co_await Seconds(0.25);  // so that a double tap does not close it at once
   co_await WaitForTap();
   if (prize) prize->DestroyTooltip();
   co_await Hide();

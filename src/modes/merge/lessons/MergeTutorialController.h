@@ -4,8 +4,8 @@
 #include "modes/merge/lessons/MergeLesson.h"
 
 namespace game {
-// The first visit to the merge board: throw two things, merge them, merge what comes out with the one in the box, and
-// look at the road to the grand prize.
+// The lesson of the board, on the first visit: the player throws two items, merges them, merges the result with the one
+// in the box, and looks at the road to the grand prize.
 class MergeTutorialController final : public MergeLesson {
  public:
   using MergeLesson::MergeLesson;
@@ -14,7 +14,7 @@ class MergeTutorialController final : public MergeLesson {
  private:
   Routine TeachThrowing();
   Routine TeachRoad();
-  // The nearest one in an open box that the item in that cell can be dropped onto.
+  // The nearest half-open box whose item can be merged with the one in that cell.
   static std::optional<glm::ivec2> FindBoxFor(glm::ivec2 cell);
 
   Subscription _pressing;

@@ -57,7 +57,7 @@ void MergeItemTreeDialog::Fill(int itemId) {
                       .IsSelected = each == itemId,
                       .IsKnown = level <= known,
                       .IsLast = level == length || level % _columns == 0,
-                      // The lesson's own gift holds something else.
+                      // RewardsOf knows the special rewards of the lesson's chest.
                       .Rewards = each == itemId ? game.RewardsOf(each) : event.RewardsOf(each)});
     _gridScrollContent->AddChild(std::to_string(each), &entry.Frame(), style);
   }

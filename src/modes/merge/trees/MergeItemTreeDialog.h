@@ -12,14 +12,13 @@ class VerticalScrollableMaskArea;
 // own template.
 class MergeItemTreeDialog final : public DialogBase {
  public:
-  // The tree of that item, which is marked. In the lesson of the gifts only the buttons close it.
+  // Shows the tree of that item, and marks the item. In the lesson of the chests the back button does not close it.
   static MergeItemTreeDialog& Open(int itemId, bool isForLesson = false);
   void Initialize(int itemId, bool isForLesson);
   bool CloseByBackButton() override { return !_isForLesson && DialogBase::CloseByBackButton(); }
 
-  // Shows what the last one brings.
   void ScrollToEnd() { Start(WaitAndScroll()); }
-  // The player does something here.
+  // The player scrolls or closes the dialog.
   Event<> AnyInputTriggered;
 
  private:
