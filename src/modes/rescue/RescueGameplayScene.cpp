@@ -48,7 +48,7 @@ void RescueGameplayScene::ShowFloatingMessage(const std::string& message) {
 }
 
 Routine RescueGameplayScene::Initialize(Callback<> onScopeCreated) {
-  // One that cannot be built is not offered again.
+  // Marked before anything can fail, so that a level that cannot be built is not offered again.
   RescueFeatureService::Instance().MarkRescueLevelAsSeen();
   const auto* level = RescueLevelDataService::Instance().RescueLevelData();
   Assert(level, "no rescue level is loaded");

@@ -5,7 +5,7 @@ namespace game {
 // A rescue level: somebody charming is in trouble, and the player clears the heap that holds him.
 class RescueGameplayScene final : public IScene {
  public:
-  // For the level that is loaded. Throws where it cannot be built.
+  // For the level that is loaded. Throws if it cannot be built.
   Routine Initialize(Callback<> onScopeCreated) override;
   void OnLoadingCompleted() override;
   bool IsInitialized() const override { return _isInitialized; }

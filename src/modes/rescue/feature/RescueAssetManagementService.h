@@ -4,8 +4,8 @@
 #include "player/ControllerInjectorBase.h"
 
 namespace game {
-// Brings the pictures and layouts of rescue levels before the player meets them, and deletes what lies behind him: a
-// group of assets for each layout, and one for all of them. The lesson has groups of its own, which are shipped.
+// Downloads the pictures and layouts of rescue levels before the player meets them, and deletes those that he has
+// passed. Each layout has a group of assets, and all share another one. The lesson's own groups are shipped.
 class RescueAssetManagementService final
     : public ControllerInjectorBase<RescueAssetManagementService, ServiceScopeType::ApplicationScope> {
  public:
@@ -14,7 +14,7 @@ class RescueAssetManagementService final
 
   // Whether a level of that layout can be played without a download.
   static bool AreAssetsDownloaded(RescueLevelLayoutType layout, const std::string& levelName);
-  // Ends when these assets are found by their paths, until the scene changes, or when they cannot be had.
+  // Ends when the assets can be loaded by their paths, until the scene changes, or when they cannot be had.
   Routine LoadBundles(RescueLevelLayoutType layout, std::string levelName);
 
  private:

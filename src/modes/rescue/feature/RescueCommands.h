@@ -8,7 +8,7 @@
 #include "modes/rescue/feature/RescueFeatureService.h"
 
 namespace game {
-// Before which levels rescue levels come, and what they bring.
+// Asks before which levels rescue levels come, and what they pay.
 class GetRescueLevelConfigCommand final
     : public CommandOf<pb::GET_RESCUE_LEVEL_CONFIG_MSG, pb::GetRescueLevelConfigMessage,
                        pb::GetRescueLevelConfigResponseMessage> {
@@ -22,12 +22,12 @@ class GetRescueLevelConfigCommand final
   void OnFailure(ReplyReason) override {}
 };
 
-// Which of these level files have changed.
+// Asks which of these level files have changed.
 class GetRescueLevelUpdatesCommand final
     : public CommandOf<pb::GET_RESCUE_LEVEL_UPDATES_MSG, pb::GetRescueLevelUpdatesMessage,
                        pb::GetRescueLevelUpdatesResponseMessage> {
  public:
-  // The second is called in either case, after the first.
+  // `onEnd` is called in any case, after `onChanged`.
   GetRescueLevelUpdatesCommand(pb::GetRescueLevelUpdatesMessage request, Callback<const Answer&> onChanged,
                                Callback<> onEnd)
       : _onChanged(std::move(onChanged)), _onEnd(std::move(onEnd)) {

@@ -42,7 +42,7 @@ void RescueFeatureData::UpdateRewardData() {
   _rewards.UpdateRewardData(ConditionalRewardHelper::GetHighestPrioritizedConditionType(_priorities));
 }
 
-// From the last level that comes once to the last one of the loop; 0 where nothing comes again.
+// After how many levels the loop repeats: from the last one in `_levels` to the last one of the loop. 0 without a loop.
 int RescueFeatureData::LoopPeriod() const {
   if (_levels.empty() || _loopLevels.empty()) return 0;
   return _loopLevels.back().AppearLevel - std::ranges::max(_levels, {}, &RescueLevelDatum::AppearLevel).AppearLevel;

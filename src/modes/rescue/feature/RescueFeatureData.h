@@ -17,13 +17,13 @@ struct RescueLevelDatum {
 class RescueFeatureData {
  public:
   RescueFeatureData() = default;
-  // A text that is no such document offers nothing.
+  // With a text that is no such document, there are no rescue levels.
   explicit RescueFeatureData(const std::string& json);
 
   bool IsAvailable() const { return _isAvailable; }
   // For how many levels ahead files are fetched.
   int DownloadThreshold() const { return _downloadThreshold; }
-  // Null where there is none. After the last level of the list some come again and again.
+  // Null if there is none. After the last level of the list, some come again and again.
   const RescueLevelDatum* TryGetRescueLevelAt(int level) const;
   std::optional<RewardData> TryGetReward(RescueLevelLayoutType layout, int level) const;
   // Picks the rewards anew, when the player can see other things than before.

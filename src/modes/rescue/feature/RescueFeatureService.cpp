@@ -29,8 +29,8 @@
 namespace game {
 namespace {
 constexpr auto ClaimName = "RescueLevelClaim";
-// No captive was shown at this level, though perhaps only because his files are not on this device. On another one he
-// may still wait, so this is no news for the server.
+// The last level at which no rescue level could be shown, perhaps only because its files are not on this device. The
+// server is not told, because another device may still show it.
 constexpr UserProperty<int> GivenUpAt{"rescue_given_up_at"};
 
 int CurrentLevel() {
@@ -86,7 +86,7 @@ bool RescueFeatureService::HasPendingRescueLevelForCurrentLevel() const {
          GivenUpAt() != CurrentLevel() && LevelNameAt(CurrentLevel());
 }
 
-// The first one that a player meets is always that which explains the others.
+// A player's first rescue level is always the one that explains the others.
 std::unique_ptr<RescueLevelData> RescueFeatureService::TryGetLoadableRescueLevelData(const std::string& name) const {
   const std::string wanted = HasSeenTutorial() ? name : RescueLevelDataUtils::RescueTutorialLevelName;
   auto level = RescueLevelDataService::GetRescueLevelData(wanted);
@@ -115,7 +115,7 @@ bool RescueFeatureService::TryLoadRescueLevel() {
     if (auto data = TryGetLoadableRescueLevelData(*LevelNameAt(level))) {
       const auto layout = RescueLevelDataUtils::GetLayoutType(data->layouttype());
       const std::string name = data->name();
-      // One that was paid comes again only when another phone's inventory has taken the place of this one's.
+      // A paid level comes again only after another phone's inventory has replaced this one's. Then it pays again.
       if (!_shown || _shown->Level != level || !_shown->Reward)
         _shown = {level, name, Data().TryGetReward(layout, level)};
       RescueLevelDataService::Instance().LoadRescueLevel(name, std::move(data));
@@ -164,7 +164,7 @@ void RescueFeatureService::OnRescueStart() {
 }
 void RescueFeatureService::OnRescueWon() {
   if (const auto reward = TryGetCurrentReward()) {
-    _shown->Reward = {};  // once
+    _shown->Reward = {};  // it is paid only once
     LevelWonClaimSortService::Instance().RegisterClaimOperation(LevelWonClaimSortOrder::HomeCrate, [reward] {
       ClaimService::Instance().ClaimReward(*reward, [] {}, {.Reason = ClaimReason{ClaimName}});
       DialogFlowTask::Register(MainSceneFlowTaskOrder::RescueLevelWonAnimation, [reward] {

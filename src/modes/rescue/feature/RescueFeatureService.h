@@ -26,26 +26,26 @@ class RescueFeatureService final
   bool IsRescueLevelReadyForCurrentLevel() const;
   // A main level offers its rescue level once.
   void MarkRescueLevelAsSeen();
-  // Those from the current level on, and so many levels farther.
+  // The rescue levels that come at the current level and at the `amount` levels after it.
   std::set<std::string> GetUpcomingRescueLevelNames(int amount) const;
   int DownloadThreshold() const;
-  // What the levels from the current one on look like, as far as their files are on the device.
+  // The layouts of the next rescue levels, as far as their files are on the device.
   struct UpcomingLayouts {
     std::set<RescueLevelLayoutType> Types;
     bool AreAllKnown = true;
   };
   UpcomingLayouts GetUpcomingLayouts() const;
 
-  // What freeing the captive brings; none where the level has no reward.
+  // The reward for freeing the captive; none if the level has no reward.
   std::optional<RewardData> TryGetCurrentReward() const;
-  // How often the player has lost the present one.
+  // How often the player has lost the current rescue level.
   int FailCount() const { return _failCount; }
   void ClearFailCount() { _failCount = 0; }
 
   void OnRescueStart();
   void OnRescueWon();
   void OnRescueLevelFail();
-  // What waited at home for the end of the rescue level may come now.
+  // Registers what the home screen has to show, but has held back until the rescue level is over.
   void TryRegisterMainSceneFlowTasks();
   // Home, or for new players straight into the match level that has been waiting.
   void OpenNextSceneAfterRescueLevel();
@@ -57,7 +57,7 @@ class RescueFeatureService final
   std::optional<std::string> LevelNameAt(int level) const;
   std::unique_ptr<RescueLevelData> TryGetLoadableRescueLevelData(const std::string& name) const;
 
-  // What the home screen has shown stays as it is, whatever the server sends meanwhile.
+  // What the home screen has offered. It stays as it is, whatever the server sends meanwhile.
   struct Shown {
     int Level = 0;
     std::string LevelName;

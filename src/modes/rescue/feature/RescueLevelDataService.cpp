@@ -12,7 +12,7 @@ namespace game {
 namespace {
 using LevelFile = Data::RescueLevel::RescueLevelData;
 
-// Counts decide how much is made. What goes beyond this is no level.
+// Counts decide how many objects are made, so a level file with higher ones is refused.
 constexpr int MostOfOneType = 300, MostOfAll = 600;
 constexpr float SmallestRock = 0.3f, LargestRock = 3;  // of its usual size; the smaller, the more are thrown in
 
@@ -42,7 +42,7 @@ std::unique_ptr<LevelFile> RescueLevelDataService::GetRescueLevelData(const std:
   auto data = FileService::LoadRescueLevelData(name);
   if (!data || IsPlayable(*data)) return data;
   LogManager::LogError(LogTag::RescueLevel, "The rescue level {} holds numbers that no level has", name);
-  // What was downloaded takes nothing away from what was shipped.
+  // Without the downloaded file, the shipped one is used again.
   std::error_code ignored;
   if (!std::filesystem::remove(*FileService::GetUpdatedRescueLevelPath(name), ignored)) return nullptr;
   return GetRescueLevelData(name);

@@ -19,7 +19,7 @@ class RescueLevelDataService final : public Service<RescueLevelDataService, Serv
   // For which of the player's levels it was loaded; -1 for none.
   int LoadedLevelIndex() const { return _loadedLevelIndex; }
 
-  // A level file that can be played, which stays as it is; null where there is none.
+  // Reads a level file; null if there is none that can be played.
   static std::unique_ptr<Data::RescueLevel::RescueLevelData> GetRescueLevelData(const std::string& name);
   void LoadRescueLevel(const std::string& name, std::unique_ptr<Data::RescueLevel::RescueLevelData> data);
   bool TryLoadRescueLevel(const std::string& name);

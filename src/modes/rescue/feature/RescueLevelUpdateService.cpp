@@ -19,7 +19,7 @@ constexpr double Timeout = 60;  // seconds for one file
 constexpr uint64_t MostBytes = 1 << 20;
 
 struct RescueLevelSettings : Record {
-  std::string Address;  // of the server that has the files; empty where there is none
+  std::string Address;  // of the server that has the files; empty if there is none
   int Version = 1;      // of the set of files that goes with this game
   FIELDS(Record, Address, Version)
 };
@@ -27,7 +27,7 @@ RescueLevelSettings ReadSettings() {
   return Settings::Section<RescueLevelSettings>("RescueLevels");
 }
 
-// Empty where the device has no such level.
+// Empty if the device has no such level.
 std::string LocalHash(const std::string& name) {
   const auto file = FileService::FindRescueLevel(name);
   const auto content = file ? ReadFile(*file) : std::nullopt;
@@ -69,7 +69,7 @@ void RescueLevelUpdateService::Ask() {
       Callback<>{this, [this] { _isRequestInFlight = false; }}));
 }
 
-// One after another. A file that is not what the server has announced leaves the one before in its place.
+// Downloads one file after another. If a hash is not what the server has announced, the old file stays.
 Routine RescueLevelUpdateService::DownloadAll(std::vector<Update> updates) {
   const RescueLevelSettings settings = ReadSettings();
   for (const auto& [name, hash] : updates) {

@@ -5,8 +5,8 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Brings rescue levels that have changed since the game was shipped. Whenever the home screen opens, the server is asked
-// after those that come soon; what fails is asked for again then.
+// Downloads rescue levels that have changed since the game was shipped. Whenever the home screen opens, it asks the
+// server about those that come soon, and so repeats what has failed.
 class RescueLevelUpdateService final : public Service<RescueLevelUpdateService, ServiceScopeType::ApplicationScope> {
  public:
   void OnMainSceneInitialize();

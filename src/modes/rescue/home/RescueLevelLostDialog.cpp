@@ -29,7 +29,7 @@ void RescueLevelLostDialog::Initialize() {
 
 void RescueLevelLostDialog::TryAgain() {
   GameAnalytics::SendRescueLevelActionEvt(RescueLevelDialogType::Retry, RescueLevelDialogActionType::Play);
-  RescueLevelSessionService::Instance().Retry();  // takes this dialog away, too
+  RescueLevelSessionService::Instance().Retry();  // this closes the dialog, too
 }
 void RescueLevelLostDialog::Quit(RescueLevelDialogActionType reason) {
   GameAnalytics::SendRescueLevelActionEvt(RescueLevelDialogType::Retry, reason);

@@ -7,10 +7,10 @@ class ActionButton;
 class RescueRewardTag;
 class TypesetterTemplate;
 
-// The captive is still there: try again, for nothing, or go on without him.
+// The captive is still there: the player can try again for free, or go on without him.
 class RescueLevelLostDialog final : public DialogBase {
  public:
-  // After the last scene of a level whose time is up, or at once for a player who has given up.
+  // `isTimeUp` is false if the player has given up.
   static void Open(bool isTimeUp);
   void Initialize();
   bool CloseByBackButton() override;

@@ -2,7 +2,7 @@
 #include "gameplay/dialogs/WonLogoDialog.h"
 
 namespace game {
-// The captive is free. The way home follows by itself.
+// Celebrates that the captive is free, and then opens the next scene by itself.
 class RescueLevelWonDialog final : public WonLogoDialog {
  public:
   static void Open();

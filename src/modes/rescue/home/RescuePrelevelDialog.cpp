@@ -25,7 +25,7 @@ void Tell(RescueLevelDialogActionType action) {
   GameAnalytics::SendRescueLevelActionEvt(RescueLevelDialogType::LevelStart, action);
 }
 
-// What waits for its turn comes when the crate has changed; until then nothing can be pressed.
+// Gives the home screen time to change its crate before the next flow tasks come. Nothing can be pressed meanwhile.
 Routine GoOnWithoutRescue() {
   constexpr float delay = 0.35f;
   const auto input = MenuInputService::Instance().HoldInput();

@@ -6,7 +6,7 @@
 namespace game {
 class RescueRewardTag;
 
-// Somebody needs help: play, or go on without him.
+// Offers a rescue level: the player can play it, or go on without the captive.
 class RescuePrelevelDialog final : public DialogBase {
  public:
   static void Open();

@@ -4,10 +4,10 @@
 namespace game {
 class RewardDisplay;
 
-// What freeing the captive brings, on the dialogs before and after a try.
+// Shows the reward for freeing the captive, in the dialogs before and after a try.
 class RescueRewardTag : public Component {
  public:
-  // Hidden where the level brings nothing.
+  // Hidden if the level brings nothing.
   void Initialize();
 
  private:

@@ -8,11 +8,11 @@
 namespace game {
 // A smooth curve through all its knots, which neither loops nor overshoots where they lie unevenly.
 struct CatmullRom {
-  // From one knot to the next lie so many pieces.
+  // `subdivisions` is the number of pieces between two knots.
   static std::vector<Vec2> SamplePolyline(const std::vector<Vec2>& knots, int subdivisions);
 };
 
-// Such a curve that is walked along: t runs from 0 at the first knot to 1 at the last one, evenly by length.
+// A curve of this kind to walk along: `t` runs from 0 at the first knot to 1 at the last one, evenly by length.
 class CatmullRomPath {
  public:
   static constexpr int Subdivisions = 16;
@@ -26,14 +26,14 @@ class CatmullRomPath {
   bool IsValid() const { return _points.size() > 1; }
   float Length() const { return _cumulative.empty() ? 0 : _cumulative.back(); }
   const std::vector<Vec2>& Points() const { return _points; }
-  // How far along the way that point of the curve lies, from 0 to 1.
+  // How far along the way the point Points()[index] lies, from 0 to 1.
   float ShareAt(size_t index) const;
 
   Vec2 GetPosition(float t) const;
   Vec2 GetTangent(float t) const { return GetFrame(t).Tangent; }
   Vec2 GetNormal(float t) const { return GetFrame(t).Normal; }
   Frame GetFrame(float t) const;
-  // Of the sampled point that lies nearest.
+  // The `t` of the nearest sampled point.
   float NearestT(Vec2 point) const;
 
  private:

@@ -11,7 +11,7 @@ namespace {
 constexpr int BracketSteps = 16, BisectIterations = 12;
 constexpr int MostOctaves = 6, TableSlack = 8;
 constexpr uint32_t SeedStep = 8191;
-constexpr float LongestTable = 10'000;  // it begins anew then
+constexpr float LongestTable = 10'000;  // a longer route repeats the table
 constexpr float LookaheadChunks = 0.75f, NoLean = 1e-4f;
 
 float Smoothstep(float x) {
@@ -74,7 +74,7 @@ Vec2 DangerChainSolver::Curve(float way) const {
   return frame.Position + (way - inside) * frame.Tangent + _swerve.Evaluate(way) * frame.Normal;
 }
 
-// Where on the route, going that way, a point lies exactly `radius` from the anchor.
+// Walks along the route, in the direction of `trail`, to the point that lies exactly `radius` from the anchor.
 float DangerChainSolver::ChordWalk(float from, float trail, Vec2 anchor, float radius) const {
   const auto isInside = [&](float way) { return glm::distance(Curve(way), anchor) < radius; };
   if (!isInside(from)) return from;
@@ -85,7 +85,7 @@ float DangerChainSolver::ChordWalk(float from, float trail, Vec2 anchor, float r
     if (!isInside(outside)) break;
     inside = outside;
   }
-  if (inside == outside) return outside;  // a tight fold
+  if (inside == outside) return outside;  // the route is folded too tightly
   for (int i = 0; i < BisectIterations; ++i) {
     const float middle = (inside + outside) / 2;
     (isInside(middle) ? inside : outside) = middle;

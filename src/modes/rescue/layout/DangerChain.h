@@ -13,17 +13,17 @@ class DangerSwerve {
     int Octaves = 2;      // each half as long and half as strong as the one before; at most 6
     bool IsEven = false;  // plain waves
     int Seed = 12345;
-    float EndTaper = 3;  // over which it fades at the ends
+    float EndTaper = 3;  // length over which it fades at both ends
   };
   DangerSwerve(const Shape& shape, float pathLength);
-  // To the left of the route, that far along it.
+  // How far to the left of the route it sways, at that distance along the route.
   float Evaluate(float way) const;
 
  private:
   struct Octave {
     float Wavelength, Weight;
     float Phase;               // of a plain wave
-    std::vector<float> Table;  // through whose values others go
+    std::vector<float> Table;  // random values through which an uneven wave goes
   };
   const Shape _shape;
   const float _pathLength;
@@ -45,7 +45,8 @@ class DangerChainSolver {
     std::vector<Vec2> JointPositions;  // from the head to the tail's end
   };
   DangerChainSolver(CatmullRomPath path, DangerSwerve swerve, std::vector<Bone> bones);
-  // With the head that far along the route; the body lies behind it. A pose that is used again needs no new memory.
+  // Lays the chain with its head at that distance along the route, and the body behind it. A pose that is used again
+  // needs no new memory.
   void Solve(float headWay, bool movesForward, Pose& pose) const;
 
  private:

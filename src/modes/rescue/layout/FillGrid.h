@@ -40,8 +40,8 @@ struct FillGrid : CellGrid {
   void BuildClearance(float edgePadding);
   // Computes which part of the path each cell belongs to. Cells that the path does not reach through the area stay NaN.
   void BuildPathParam(const std::vector<Vec2>& path);
-  // Sorts the reachable cells: those are filled first that lie at the path's start, or, the more of `gravityBlend`, those
-  // that lie lowest. `gravityProj` says how low each lies.
+  // Sorts the reachable cells by when they are filled: with a `gravityBlend` of 0 from the start of the path on, with 1
+  // from the lowest cell up. `gravityProj` says how low each cell lies.
   void BuildPriorityAndOrder(const std::vector<float>& gravityProj, float gravityBlend);
   bool IsReachable(int cell) const { return PathParam[cell] == PathParam[cell]; }
 
@@ -53,12 +53,12 @@ struct FillGrid : CellGrid {
 // Finds the first place in an order of cells where a circle still has room.
 class ClearanceField {
  public:
-  // No circle is larger than `maxRadius`. A circle keeps others away from that share of its radius only.
+  // No circle is larger than `maxRadius`. Each keeps others out of `spacingScale` times its radius.
   ClearanceField(const FillGrid& grid, float maxRadius, float spacingScale);
   void SetSpacingScale(float scale) { _spacingScale = scale; }
   // Only these cells are looked at, in this order.
   void SetRegion(std::vector<int> cells);
-  // The cell, or -1.
+  // The first cell with room for the circle, or -1.
   int FirstFit(float radius) const;
   void Stamp(Vec2 centre, float radius);
 
@@ -68,13 +68,13 @@ class ClearanceField {
   const FillGrid& _grid;
   const float _maxRadius;
   float _spacingScale;
-  std::vector<float> _clear;  // the largest circle around each cell
+  std::vector<float> _clear;  // the largest radius that still fits around each cell
   std::vector<int> _region, _placeOfCell;
-  // The largest of _clear for each half, quarter and so on of the region; the leaves begin in its middle.
+  // A binary tree over the region: each node holds the largest _clear below it. Its second half are the leaves.
   std::vector<float> _tree;
 };
 
-// For whoever draws a layout: a path from one point to another that keeps away from the area's edges, the more the
-// larger `centreBias` is. Empty where there is none. The grid needs its clearance.
+// A tool for drawing layouts: finds a path between two points that keeps away from the area's edges, the more the
+// larger `centreBias` is. Empty if there is none. The grid needs its clearance.
 std::vector<Vec2> FindCenterline(const FillGrid& grid, Vec2 from, Vec2 to, float centreBias, float simplifyTolerance);
 }  // namespace game

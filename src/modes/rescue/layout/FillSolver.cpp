@@ -23,7 +23,7 @@ struct PolyMask {
       : Inradius(PolygonRaster::Inradius(polygon)), Circumradius(PolygonRaster::Circumradius(polygon)) {
     std::vector<Vec2> eroded = polygon;
     for (Vec2& corner : eroded) corner *= spacing;
-    // The nearest cells first: where something lies already, that shows soon.
+    // The nearest cells come first, because they soonest show that something lies there already.
     const int reach = int(std::ceil(Circumradius / cellSize)) + 1;
     for (int ring = 0; ring <= reach; ++ring)
       for (int row = -ring; row <= ring; ++row)
@@ -187,7 +187,7 @@ void PruneIncompleteMatchGroups(const FillRequest& request, FillResult& result) 
 void LogUnplaced(const FillRequest& request, const FillResult& result) {
   const auto items = std::ranges::count(result.Placed, FillItemKind::Item, &PlacedCell::Kind);
   const auto missing = long(request.ItemPolygons.size()) - items;
-  // Of the rocks there are always more than have room.
+  // Rocks are not counted, because there are always more than have room.
   if (missing > 0)
     LogManager::LogWarning(LogTag::RescueLevel, "[FillSolver] {} of {} item(s) didn't fit.", missing,
                            request.ItemPolygons.size());

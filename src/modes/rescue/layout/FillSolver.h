@@ -4,7 +4,7 @@
 #include "modes/rescue/layout/FillGrid.h"
 
 namespace game {
-// What shall lie in an area, and how close. Places are in the layout's own units.
+// What is to be placed in an area, and how densely. Places are in the layout's own units.
 struct FillRequest {
   CellGrid Grid;
   CellMask Inside;                              // where anything may lie
@@ -18,7 +18,7 @@ struct FillRequest {
   float SealRadius = 0;                         // the gap between items and rocks
   float EdgePadding = 0;
   float ItemOverlap = 0, RockOverlap = 0;  // the share by which neighbours may overlap
-  int AreaSliceCount = 0;                  // of the table of areas; 0 makes none
+  int AreaSliceCount = 0;                  // of FillResult::CumulativeArea; 0 makes none
 };
 
 enum class FillItemKind { Item, Rock };
@@ -31,17 +31,17 @@ struct PlacedCell {
 };
 struct FillResult {
   std::vector<PlacedCell> Placed;  // items, then rocks
-  std::vector<Vec2> Divider;       // around the rocks' area, in pairs
-  // The area that the wall sweeps from the start of its path to each of so many equal parts of it.
+  std::vector<Vec2> Divider;       // the edge of the rocks' area, in pairs of points
+  // The area that the wall sweeps from the start of its path to the end of each slice of it. Begins with 0.
   std::vector<float> CumulativeArea;
-  std::vector<float> CellT;  // where on the wall's path each cell lies; NaN where that does not lead
+  std::vector<float> CellT;  // where on the wall's path each cell lies; NaN for cells that it does not reach
   CellMask WallCell;         // which cells were counted
 };
 
 // Lays out the pile of a level: items from the start of their path on, then rocks beyond them. Keeps no state: the same
 // request gives the same pile.
 struct FillSolver {
-  // Of each kind a multiple of three is placed, so that all can be matched. What has no room is told in the log.
+  // Places a multiple of three of each kind, so that all can be matched. The log tells what has no room.
   static FillResult Solve(const FillRequest& request);
 };
 }  // namespace game

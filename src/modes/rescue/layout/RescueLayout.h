@@ -54,7 +54,7 @@ struct RescueLevelFillerConfig : Record {
   int AreaSliceCount = 0;
   FIELDS(Record, ItemOverlap, RockOverlap, SealRadius, GravityBlend, EdgePadding, GravityDir, AreaSliceCount)
 };
-// How fast the wall is pushed, how full things may fill what lies before it, and how much room it needs to begin.
+// How fast the wall is pushed, how densely things may fill the space before it, and how much room it needs to start.
 struct RescueLevelWallPushConfig : Record {
   float PushSpeed = 0, PackingDensity = 1, MinFreeArea = 0;
   FIELDS(Record, PushSpeed, PackingDensity, MinFreeArea)
@@ -63,13 +63,13 @@ struct RescueLevelWallPushConfig : Record {
 struct RescueSpawnerData : Record {
   Vec2 SpawnPosition{0};
   float SpawnInterval = 0.15f;        // seconds from one throw to the next
-  Vec2 SpawnBoxSize{0};               // across its mouth, and deep
-  Vec2 SpawnBoxDirection{0};          // to which it opens
+  Vec2 SpawnBoxSize{0};               // width of its mouth, and depth
+  Vec2 SpawnBoxDirection{0};          // towards its mouth
   bool SpawnRandomPlacement = false;  // not always from its middle
   FIELDS(Record, SpawnPosition, SpawnInterval, SpawnBoxSize, SpawnBoxDirection, SpawnRandomPlacement)
 };
 struct RescueLevelSpawnConfig : Record {
-  std::vector<RescueSpawnerData> ItemSpawners, RockSpawners;  // only the first of each
+  std::vector<RescueSpawnerData> ItemSpawners, RockSpawners;  // only the first of each is used
   float SpawnAreaTolerance = 0, SpawnRetryInterval = 0, SpawnRetryForce = 0;
   FIELDS(Record, ItemSpawners, RockSpawners, SpawnAreaTolerance, SpawnRetryInterval, SpawnRetryForce)
 };
@@ -95,7 +95,7 @@ struct RescueLevelPath : Record {
   std::vector<Vec2> Points;
   FIELDS(Record, Type, Points)
 };
-// Where things may lie, where rocks, and what the wall sweeps: outlines, of which each role may have several.
+// The areas where things may lie, where rocks may lie, and over which the wall sweeps. Each may have several outlines.
 struct RescueLevelAreas : Record {
   std::vector<std::vector<Vec2>> Item, Rock, Wall;
   FIELDS(Record, Item, Rock, Wall)
@@ -120,17 +120,17 @@ struct RescueLevelLayoutData : Record {
   FIELDS(Record, Pivot, ReferenceHeight, StopPhysicsWait, VelocityIterations, PositionIterations, PushConfig, WinConfig,
          FillerConfig, CellSize, Areas, Paths, BackgroundColliderPaths, SpawnConfig, ItemPhysics)
 
-  // Null, with the reason in the log, where there is no such layout or where nobody could win on it.
+  // Null, with the reason in the log, if there is no such layout or nobody could win on it.
   static std::shared_ptr<RescueLevelLayoutData> Read(RescueLevelLayoutType type);
-  // Whether these could belong to a board at all.
+  // Whether all points are near enough to belong to a board.
   static bool IsNear(const std::vector<Vec2>& points);
 
   // Covers all areas.
   CellGrid Grid() const;
   CellMask BuildMask(const std::vector<std::vector<Vec2>>& outlines) const;
-  // Empty where the layout has none. Whoever looks for a path other than that of items is led along this one instead.
+  // The path of items replaces any other one that the layout lacks. Empty if that is missing, too.
   const std::vector<Vec2>& GetPath(RescueLevelPathType type) const;
-  // How far the board moves to stay on the screen, and the pictures behind it to cover that.
+  // How far the board moves up or down to stay on the screen, and how far the pictures behind it move to leave no gap.
   float PivotOffsetY(float screenBottom, float screenTop) const;
   float CoverOffsetY(float boardOffsetY, float screenBottom, float screenTop) const;
 };
@@ -139,15 +139,15 @@ struct RescueLevelDataUtils {
   static constexpr auto RescueTutorialLevelName = "RescueLevel_Tutorial";
   using Rules = google::protobuf::RepeatedPtrField<Data::RescueLevel::RescueLevelItemGenerationRule>;
 
-  // From the number in a level file, and from the name or number in a configuration or table, in which blanks and case
-  // do not count. None, with a line in the log, for what is no layout.
+  // Take the number in a level file, and the name or number in a configuration or table, in which blanks and case do
+  // not count. None, with a line in the log, if there is no such layout.
   static RescueLevelLayoutType GetLayoutType(int index);
   static RescueLevelLayoutType ParseLayoutType(const std::string& text);
   static std::string NameOf(RescueLevelLayoutType type);
-  // Of its content, which is also what its downloads are called.
+  // The folder of its content, which is also the name of its download group.
   static std::string FolderOf(RescueLevelLayoutType type) { return "Rescue" + NameOf(type); }
   static RescueLevelWallType GetWallType(RescueLevelLayoutType type);
-  // How much of what is thrown in is rock, from 0 to 1, when so much of all has been thrown.
+  // The share of rocks in what is thrown in next, from 0 to 1. `progress` is the share of all things thrown in so far.
   static float GetRockShareAt(const Rules& rules, float progress);
 };
 }  // namespace game

@@ -5,11 +5,11 @@
 #include "modes/rescue/layout/FillGrid.h"
 
 namespace game {
-// How much of a layout lies behind each point of the wall's path, and to which point of the path each place belongs. All
-// points are those of the world.
+// How much of a layout lies behind each point of the wall's path, and to which point of the path each place belongs.
+// All points are in world space.
 class RescuePathArea {
  public:
-  // What the solver has measured, for a path in the world. `WorldToLocal` leads to the grid.
+  // The solver's measurements, for a path in world space. `WorldToLocal` leads to the units of the grid.
   struct Data {
     std::vector<Vec2> WorldKnots;
     std::vector<float> CumulativeArea;
@@ -24,7 +24,7 @@ class RescuePathArea {
   float TotalArea() const { return _data.CumulativeArea.empty() ? 0 : _data.CumulativeArea.back(); }
   bool HasData() const { return !_data.CumulativeArea.empty() && _path.IsValid(); }
 
-  // Between two places of the path, whichever comes first.
+  // The area between two places of the path, in either order.
   float AreaBetween(float a, float b) const;
   // Which place of the path belongs to this point.
   float ProjectToT(Vec2 point) const;

@@ -18,20 +18,20 @@ class RescueGameplayAreaService final
   // Things and rocks call these themselves.
   void Register(RescueLevelItem& item);
   void Deregister(const RescueLevelItem& item);
-  // All of them, also those that are leaving. Asks for no memory, for whoever looks at each step of physics.
+  // All of them, including those that are leaving. Allocates nothing, so it can be used in each step of physics.
   const std::vector<Ref<RescueLevelItem>>& Items() const { return _items; }
   // Those in play; things of one kind follow each other.
   std::vector<RescueLevelMatchItem*> GetMatchItems() const;
   std::vector<RescueLevelRockItem*> GetRockItems() const;
   // How many things of each kind are left.
   std::map<int, int> GetRemainingMatchItemCounts() const;
-  // All at once back into their pools.
+  // Returns all of them to their pools at once.
   void ClearBoard();
 
   // How far along their path the farthest rock still lies; -1 without rocks or path.
   float GetBackmostRockT() const;
 
-  // Null where the layout has no such path.
+  // Null if the layout has no such path.
   const CatmullRomPath* GetWorldPath(RescueLevelPathType type) const;
   void SetWorldPath(RescueLevelPathType type, CatmullRomPath path) { _worldPaths[type] = std::move(path); }
 

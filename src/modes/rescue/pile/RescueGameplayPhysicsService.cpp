@@ -20,7 +20,8 @@ void RescueGameplayPhysicsService::Initialize() {
   RescueLayers::SetUp();
 }
 void RescueGameplayPhysicsService::ApplyLayoutSettings(const RescueLevelLayoutData& layout) {
-  // Nothing here is fast enough to pass through a wall. On a slow phone the captive walks as fast as the clock runs.
+  // Nothing here is fast enough to pass through a wall. Up to five steps in a frame let the captive keep up with the
+  // clock on a slow phone.
   Physics2D::Instance().SetRules({.Gravity = {0, -20},
                                   .VelocityIterations = layout.VelocityIterations,
                                   .PositionIterations = layout.PositionIterations,

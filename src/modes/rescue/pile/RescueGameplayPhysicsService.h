@@ -4,14 +4,14 @@
 #include "modes/rescue/layout/RescueLayout.h"
 
 namespace game {
-// The flat world moves only while the player touches the board, and a little longer.
+// Runs the physics of the flat board only while the player touches it, and a little longer.
 class RescueGameplayPhysicsService final
     : public Service<RescueGameplayPhysicsService, ServiceScopeType::RescueGameplayScope>,
       public PhysicsService {
  public:
   void Initialize();
   void ApplyLayoutSettings(const RescueLevelLayoutData& layout);
-  // Gives the flat world back as it was.
+  // Restores the rules that 2D physics had before.
   void Destroy() override;
 
  protected:

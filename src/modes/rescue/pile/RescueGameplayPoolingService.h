@@ -3,7 +3,7 @@
 #include "levels/data/LevelMessages.h"
 
 namespace game {
-// Things and rocks that wait for their use.
+// The pools of things, rocks and effects in rescue levels.
 class RescueGameplayPoolingService final
     : public Service<RescueGameplayPoolingService, ServiceScopeType::RescueGameplayScope>,
       public PoolingManager {

@@ -9,13 +9,13 @@
 namespace game {
 enum class RescueMovementSoundType { StoneTumble, MarbleRoll };
 
-// In which ways a thing may lie on the flat board, and how much of it that takes: the file Rescue/Looks/<its name>, which
-// the build makes from its mesh.
+// In which ways a thing may lie on the flat board, and how much room it takes then: the file Rescue/Looks/<its name>,
+// which the build makes from its mesh.
 struct RescueMatchItemData : Record {
   struct Angle : Record {
     Vec4 Rotation{0, 0, 0, 1};  // x, y, z, w
     std::vector<Vec2> Path;     // its outline then
-    float Area = 0;             // within that; 0 is computed
+    float Area = 0;             // within the outline; computed if it is 0
     FIELDS(Record, Rotation, Path, Area)
   };
   float Scale = 1;
@@ -33,13 +33,13 @@ struct RescueLevelItemData {
 
   float Scale() const { return MatchItemData->Scale * ScaleMultiplier; }
   int AngleCount() const { return int(MatchItemData->Angles.size()); }
-  // The nearest one that there is.
+  // An index beyond the ends gives the nearest angle.
   const RescueMatchItemData::Angle& AngleAt(int index) const;
-  // All as large as on the board, around the thing's middle.
+  // Measures of the thing as large as it is on the board, around its middle.
   float AngleArea(int index) const;
   float AngleRadius(int index) const;
   float MaxFootprintRadius() const;
-  // Turned by a number of sixteenths.
+  // The outline, turned by `spinStep` sixteenths of a circle.
   std::vector<Vec2> Footprint(int index, int spinStep) const;
 
   static constexpr int SpinSteps = 16;

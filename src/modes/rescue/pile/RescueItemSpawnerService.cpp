@@ -22,7 +22,7 @@ constexpr uint32_t PlacementSeedOffset = 7919;
 RescueLevelGenerationRandomService& Chance() {
   return RescueLevelGenerationRandomService::Instance();
 }
-// A way in which it lies.
+// Chooses a random way for the item to lie.
 Entry Seeded(const RescueLevelItemData& data, bool spins) {
   Entry entry{data};
   entry.AngleIndex = Chance().Random(0, data.AngleCount());
@@ -30,7 +30,7 @@ Entry Seeded(const RescueLevelItemData& data, bool spins) {
   return entry;
 }
 
-// Some of each kind, for ever.
+// An endless sequence of rocks, each kind as often as its weight says.
 class Rocks final : public RescueLevelItemSpawner {
  public:
   Rocks(const RescueSpawnerData& data, const RescueLevelSpawnConfig& rules, std::vector<RescueRockTypeWeight> types,
@@ -53,7 +53,7 @@ class Rocks final : public RescueLevelItemSpawner {
 };
 }  // namespace
 
-// All that the level has, in a random order.
+// All things that the level throws in, in a random order.
 class RescueItemSpawnerService::Items final : public RescueLevelItemSpawner {
  public:
   Items(const RescueSpawnerData& data, const RescueLevelSpawnConfig& rules, const std::vector<RescueSpawnCount>& counts,
@@ -108,7 +108,7 @@ void RescueLevelItemSpawner::PhysicsTick() {
   const Entry& next = _pending.front();
   const auto place =
       _box.TryGetFreeSpot(next.Data.AngleRadius(next.AngleIndex), _data.SpawnRandomPlacement, _placement);
-  if (!place) return;  // with the next step
+  if (!place) return;  // the next step tries again
   _timer = 0;
   ThrowNext(next, *place);
   _pending.pop_front();

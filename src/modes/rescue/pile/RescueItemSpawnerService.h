@@ -22,7 +22,7 @@ class RescueLevelItemSpawner {
   virtual ~RescueLevelItemSpawner() = default;
   // Lines up the next entries that take no more than this area together. Returns how much they take.
   float SpawnWithinSize(float area);
-  // With each step of physics.
+  // Call this with each step of physics.
   void PhysicsTick();
 
  protected:
@@ -63,12 +63,12 @@ class RescueLevelItemSpawner {
 class RescueItemSpawnerService final
     : public Service<RescueItemSpawnerService, ServiceScopeType::RescueLevelSessionScope> {
  public:
-  // Throws nothing where the layout has no spawners.
+  // Throws nothing if the layout has no spawners.
   void Initialize(const RescueLevelSpawnConfig& rules, const RescueLevelData& level);
   void OnMatchCompleted(const std::vector<RescueLevelMatchItem*>& matched);
-  // With each step of physics while the level is played.
+  // Call this with each step of physics while the level is played.
   void PhysicsTick();
-  // Nothing more comes.
+  // Nothing more is thrown.
   void Clear();
 
   // How much the wall has swept since the level began.
@@ -82,7 +82,7 @@ class RescueItemSpawnerService final
   std::shared_ptr<RescueLevelItemSpawner> _rockSpawner;
   const RescueLevelData* _level = nullptr;
   float _tolerance = 0;
-  float _pendingItemSize = 0, _pendingRockSize = 0;  // what was spent too much lacks the next time
+  float _pendingItemSize = 0, _pendingRockSize = 0;  // below 0 after too much was thrown; the next throw is smaller
   float _wallConsumedArea = 0, _chargedWallArea = 0;
 };
 }  // namespace game

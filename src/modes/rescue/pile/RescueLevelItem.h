@@ -15,21 +15,21 @@ class ItemModel;
 enum class RescueItemState { InGame, WillBeDestroyed };
 enum class RescueLevelItemClass { MatchItem, RockItem };
 
-// Whatever lies on the pile of a rescue level: a flat shape that falls and slides, with a solid thing drawn in it.
+// An item on the pile of a rescue level: a flat shape that falls and slides, with a solid thing drawn in it.
 class RescueLevelItem : public PoolableObject {
  public:
   virtual RescueLevelItemClass ItemClass() const = 0;
   virtual Collider2D& ItemCollider() const = 0;
-  // Into play, as a new one, turned by so many sixteenths.
+  // Puts the item into play as a new one, turned by `spinStep` sixteenths of a circle.
   void Initialize(const RescueLevelItemData& itemData, int angleIndex, int spinStep);
-  // Out of play, and back to its pool. What is told twice counts once.
+  // Takes the item out of play and returns it to its pool. A second call does nothing.
   virtual void Remove() = 0;
   void OnRecycle() override;
 
-  // Grown and with a line around it: below the finger, or chosen for a match. Not while it vanishes.
+  // Enlarges and outlines an item that is below the finger or chosen for a match. Does nothing while it vanishes.
   void Highlight(bool highlight);
   bool IsHighlighted() const { return _isHighlighted; }
-  // The line alone: somebody recommends it.
+  // Only outlines the item, for a hint.
   void SetHintHighlight(bool on);
 
   int ItemId() const { return _itemId; }
@@ -40,7 +40,7 @@ class RescueLevelItem : public PoolableObject {
   float Area() const { return _area; }
   // Gives it the mass, the surface and the layer of its class.
   void ApplyPhysics();
-  // Heavy, and only in the way of others of its kind, until it has left the box from which it is thrown.
+  // Makes the item heavy, and lets it through the door of the box from which it is thrown, until it has left that box.
   void BeginThrow(float mass);
   bool IsThrown() const { return _isThrown; }
 
@@ -88,7 +88,7 @@ class RescueLevelMatchItem final : public RescueLevelItem {
   FIELDS(RescueLevelItem, _collider, _rockDivider)
 };
 
-// What is only in the way.
+// A rock: it cannot be matched, and is only in the way.
 class RescueLevelRockItem final : public RescueLevelItem {
  public:
   RescueLevelItemClass ItemClass() const override { return RescueLevelItemClass::RockItem; }

@@ -30,11 +30,11 @@ class RescueLevelLayoutBuilder final
   // The parent of all that lies on the board, in whose units the layout is written.
   SceneObject& LayoutRoot() const { return *_layoutRoot; }
   SceneObject& VisualsContainer() const { return *_visualsContainer; }
-  // What the wall has before and behind it.
+  // How much of the board lies before and behind the wall.
   const RescuePathArea& PathArea() const { return _pathArea; }
 
  private:
-  // One that may be placed.
+  // An item or rock that may be placed.
   struct Candidate {
     RescueLevelItemData Data;
     int AngleIndex, SpinStep;

@@ -89,7 +89,7 @@ std::vector<RescueSpawnCount> RescueMatchItemCatalog::ResolveItems(const RescueL
   std::vector<RescueSpawnCount> resolved;
   for (const auto& entry : entries == Entries::Items ? level.items() : level.itemstospawn()) {
     const auto known = _items.find(entry.itemtype());
-    if (known == _items.end()) continue;  // the log has told
+    if (known == _items.end()) continue;  // LoadItem has logged it
     const int count = std::max(entry.count() / MatchSize * MatchSize, 0);
     if (count != entry.count())
       LogManager::LogError(LogTag::RescueLevel,

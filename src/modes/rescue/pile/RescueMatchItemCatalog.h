@@ -16,7 +16,7 @@ struct RescueRockTypeWeight {
   float Weight;
 
   static float TotalWeight(const std::vector<RescueRockTypeWeight>& entries);
-  // `roll` lies between 0 and their total weight; -1 where there are none.
+  // `roll` lies between 0 and their total weight. -1 if there are no entries.
   static int PickIndex(const std::vector<RescueRockTypeWeight>& entries, float roll);
 };
 

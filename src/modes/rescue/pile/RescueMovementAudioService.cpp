@@ -13,7 +13,7 @@
 
 namespace game {
 namespace {
-constexpr int SampleStep = 3;  // one rock of so many is looked at
+constexpr int SampleStep = 3;  // only every third rock is looked at
 constexpr float CheckInterval = 0.2f, MovingSpeedSqrThreshold = 0.5f, RockMovementTriggerThreshold = 0.05f;
 }  // namespace
 

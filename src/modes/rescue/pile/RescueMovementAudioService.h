@@ -11,7 +11,7 @@ namespace game {
 class RescueMovementAudioService final
     : public Service<RescueMovementAudioService, ServiceScopeType::RescueLevelSessionScope> {
  public:
-  // Once in each frame of play.
+  // Call this in each frame while the level is played.
   void Step();
   void Stop();
   void Destroy() override { Stop(); }

@@ -16,7 +16,7 @@ RescueSpawnerBox::RescueSpawnerBox(const RescueSpawnerData& data, SceneObject& b
     : _interior(glm::max(data.SpawnBoxSize, Vec2(0))), _root(&SceneObject::Create("SpawnerBox", &board)) {
   const Vec2 mouth = data.SpawnBoxDirection;
   _root->SetLocalPosition({data.SpawnPosition, 0});
-  _root->SetLocalEuler({0, 0, glm::degrees(std::atan2(mouth.y, mouth.x)) - 90});  // its own y leads out of it
+  _root->SetLocalEuler({0, 0, glm::degrees(std::atan2(mouth.y, mouth.x)) - 90});  // its y axis leads out of it
   const auto add = [this](const char* name, int layer, Vec2 middle, Vec2 size) {
     SceneObject& part = SceneObject::Create(name, _root.Get());
     part.SetLocalPosition({middle, 0});
@@ -26,7 +26,7 @@ RescueSpawnerBox::RescueSpawnerBox(const RescueSpawnerData& data, SceneObject& b
   };
   const Vec2 half = _interior / 2.f;
   add("Gate", RescueLayers::Gate, Vec2(0), _interior)->SetTrigger(true);
-  // What has come out stays out: in here, beside the screen, nobody could tap it.
+  // Keeps what has left the box from coming back in: here, beside the screen, nobody could tap it.
   add("Door", RescueLayers::Door, Vec2(0), _interior);
   add("Wall_Back", RescueLayers::SpawnerWall, {0, -half.y - Thickness / 2}, {_interior.x, Thickness});
   for (const float side : {-1.f, 1.f})

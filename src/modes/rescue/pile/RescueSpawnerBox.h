@@ -9,7 +9,7 @@ namespace game {
 // is on the board.
 class RescueSpawnerBox {
  public:
-  // In the layout's units, below its root.
+  // `data` is in the units of `board`, the root of the layout.
   RescueSpawnerBox(const RescueSpawnerData& data, SceneObject& board);
   ~RescueSpawnerBox();
   // A place where a circle meets nothing that has been thrown: the middle, or the first of some random ones.
@@ -18,7 +18,7 @@ class RescueSpawnerBox {
  private:
   Vec2 RandomPoint(float radius, IRandom& random) const;
 
-  const Vec2 _interior;  // across the mouth, and deep
+  const Vec2 _interior;  // width of the mouth, and depth
   Ref<SceneObject> _root;
 };
 }  // namespace game

@@ -70,7 +70,7 @@ void RescueGameManager::StartLevel() {
 }
 
 void RescueGameManager::Update() {
-  UpdatePause();  // whoever held it may be gone
+  UpdatePause();  // a PauseHold may have ended since the last frame
   if (!IsRunning() || _state != RescueGameState::Playing) return;
   auto& timer = RescueGameTimerService::Instance();
   timer.Step();
@@ -103,7 +103,7 @@ void RescueGameManager::BeginWinSequence() {
   RescueMovementAudioService::Instance().Stop();
   AudioService::Instance().IncreaseStingerStop(StingerFade);
   GameAnalytics::SendRescueLevelEndEvt(true);
-  RescueFeatureService::Instance().OnRescueWon();  // the game may end before the animation does
+  RescueFeatureService::Instance().OnRescueWon();  // at once: the game may be closed before the animation ends
   RescueGameplayAnimatedObjectsService::Instance().PlayWinAnimation({this, [this] { WinLevel(); }});
 }
 void RescueGameManager::WinLevel() {

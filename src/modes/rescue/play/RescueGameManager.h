@@ -15,14 +15,14 @@ enum class RescueGameState { Undefined, Playing, Winning, Won, Losing, Lost };
 // time is up.
 class RescueGameManager final : public ComponentService<RescueGameManager, ServiceScopeType::RescueLevelSessionScope> {
  public:
-  // Builds the pile. It still hangs where it was put.
+  // Builds the pile, which does not move before StartLevel.
   void Initialize(const RescueLevelData& level);
   void Destroy() override;
   void Update() override;
   void LateUpdate() override;
 
   void StartLevel();
-  // While one lives, time stands and nothing on the board can be chosen.
+  // While a PauseHold lives, time stands still and nothing on the board can be chosen.
   struct PauseHold {
     LockHold Time, Input;
   };
@@ -48,11 +48,11 @@ class RescueGameManager final : public ComponentService<RescueGameManager, Servi
   void OnDialogClosed();
 
   bool _isEnabled = false;  // from the start to the end of the level
-  bool _isPaused = false;   // as everybody was told last
+  bool _isPaused = false;   // as OnPauseStateUpdated has last told
   RescueGameState _state = RescueGameState::Undefined;
   std::unique_ptr<IRescueLevelWinCondition> _winCondition;
   LockCounter _pause{"Rescue Pause Counter"};
-  std::vector<PauseHold> _dialogs;  // one for each open one
+  std::vector<PauseHold> _dialogs;  // one for each open dialog
   LockHold _endingInput;            // while the level's end is played
   std::vector<Subscription> _subscriptions;
   FocusService::FocusSubscription _focusChanged;

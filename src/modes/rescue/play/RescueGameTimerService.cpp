@@ -6,7 +6,7 @@
 #include "modes/rescue/play/RescueGameplayUIService.h"
 
 namespace game {
-// Seconds before the end. From the last one on the warning does not stop.
+// Seconds before the end at which a warning plays. The last one goes on until the end.
 static constexpr float WarningThreshold1 = 30, WarningThreshold2 = 20, WarningThreshold3 = 10;
 
 void RescueGameTimerService::SetTimerData(int duration) {

@@ -8,12 +8,12 @@ namespace game {
 class RescueGameTimerService final : public Service<RescueGameTimerService, ServiceScopeType::RescueLevelSessionScope> {
  public:
   void SetTimerData(int duration);
-  // Once in each frame of play. Warns when little is left.
+  // Call this in each frame while the level is played. Warns when little time is left.
   void Step();
 
   float GetRemainingTime() const { return _remainingTime; }
   float GetElapsedTime() const { return _elapsedTime; }
-  // From 1 to 0, and from 0 to 1.
+  // The ratio falls from 1 to 0, while the progress rises from 0 to 1.
   float GetRemainingTimeRatio() const;
   float GetTimeProgress() const { return 1 - GetRemainingTimeRatio(); }
   std::string GetRemainingTimeText() const;

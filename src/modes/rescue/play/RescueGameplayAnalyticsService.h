@@ -13,13 +13,13 @@ class RescueGameplayAnalyticsService final
  public:
   void Initialize();
   void StartFpsMeter();
-  // Ends the measurement, and tells what it has shown.
+  // Ends the measurement, and sends its result.
   void SendFpsData();
 
   // Whole seconds of play.
   static int GetElapsedTime();
   void RegisterHintShow(int itemType, bool isClicked);
-  // Of all taps and hints.
+  // Adds all taps and hints.
   void AddLevelInfo(Payload& levelInfo) const;
 
  private:

@@ -5,7 +5,7 @@ namespace game {
 // Runs faster and faster as the level's time runs out.
 class RescueGameplayHourglassAnimation : public HourGlassAnimation {
  public:
-  // Once for each try at a level.
+  // Call this once for each try at a level.
   void Initialize() override;
 
  protected:

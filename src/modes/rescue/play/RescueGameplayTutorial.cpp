@@ -19,7 +19,7 @@ namespace {
 constexpr float BackgroundZ = 70, HandZ = 42;
 constexpr float OpeningDelay = 1.2f, FadeDuration = 0.15f;
 constexpr float HandOffsetFactor = 0.6f, HandRotation = 30;
-// Which of them, counted from below: not all in one corner.
+// Which of the life rings are shown, counted from below. They do not all lie in one corner.
 constexpr size_t TutorialTargetIndices[] = {9, 11, 15};
 }  // namespace
 
@@ -45,7 +45,7 @@ Routine RescueGameplayTutorial::Start() {
 
 Routine RescueGameplayTutorial::Play() {
   co_await Seconds(OpeningDelay);
-  // Who leaves before that has seen nothing of it, and is taught the next time.
+  // Stored after the delay, so that a player who leaves before he has seen anything is taught the next time.
   InventoryService::Instance().SetItemAmount(InventoryType::HasSeenRescueTutorialLevel, 1);
   const auto targets = SelectTargets();
   if (targets.empty()) co_return;

@@ -17,7 +17,7 @@ class RescueGameplayTutorial final : public TutorialBase {
   Routine Start() override;
   void Destroy() override;
 
-  // Those that are offered; empty where too few are in sight.
+  // The life rings that shine; empty if too few are in sight.
   static std::vector<RescueLevelMatchItem*> SelectTargets();
 
  private:
@@ -31,11 +31,11 @@ class RescueGameplayTutorial final : public TutorialBase {
   bool _isPhysicsLocked = false, _hasTutorialCamera = false;
 };
 
-// Its turn, when the loading screen has gone.
+// Starts the tutorial when the loading screen has gone.
 class RescueLevelTutorialFlowTask final : public FlowTask {
  public:
   RescueLevelTutorialFlowTask() : FlowTask(1), _tutorial(std::make_unique<RescueGameplayTutorial>()) {}
-  // For who has not seen it.
+  // Does nothing if the player has seen the tutorial.
   static void TryRegister();
 
   Routine Run() override;

@@ -19,17 +19,17 @@ class RescueGameplayUIService final
     : public ComponentService<RescueGameplayUIService, ServiceScopeType::RescueGameplayScope> {
  public:
   void Initialize();
-  // For each new try at the level.
+  // Call this for each new try at the level.
   void BeginSession();
-  // Before the level is tried again.
+  // Call this before the level is tried again.
   void ResetService();
 
   void ShowTime(const std::string& text);
-  // Once, or until it is stopped.
+  // Plays the warning once, or with `loop` until it is stopped.
   void PlayWarningSequence(bool loop);
-  // Lets what runs come to its end.
+  // Lets the running warning play to its end.
   void StopWarningSequence();
-  // False where the level cannot be paused now.
+  // False if the level cannot be paused now.
   bool TryShowPauseDialog();
   void ShowFloatingMessage(const std::string& message);
 

@@ -20,7 +20,7 @@ constexpr int NonCollectableTapThreshold = 3;
 constexpr float IdleTimeout = 5, HintDuration = 0.85f, HintShowInterval = 0.1f;
 constexpr float TopPanelHeight = 0.8f;
 
-// Of the kinds of which so many are there, that of the largest thing; -1 where there is none.
+// The type of the largest item of which at least `needed` are there, or -1.
 int GetLargestItemType(const std::vector<RescueLevelMatchItem*>& items, int needed) {
   std::map<int, int> counts;
   for (const auto* item : items) ++counts[item->ItemId()];
@@ -63,7 +63,7 @@ void RescueHintService::OnNonCollectableTapped() {
   TryShowHint();
 }
 
-// What has not left the box from which it is thrown lies behind a picture.
+// A thing that is still in the box from which it is thrown is hidden behind a picture.
 static bool IsInSpawner(Vec2 point) {
   Collider2D* door;
   return Physics2D::Instance().OverlapCircle(point, 0.001f, LayerMask(1) << RescueLayers::Door, {&door, 1}) > 0;
@@ -101,7 +101,7 @@ void RescueHintService::TryShowHint() {
   _showHint = ScopeManager::Instance().CreateTask(ServiceScopeType::RescueLevelSessionScope,
                                                   ShowHintSequence({items.begin(), items.end()}));
 }
-// All go dark together.
+// The items light up one after the other, and all go dark together.
 Routine RescueHintService::ShowHintSequence(std::vector<Ref<RescueLevelMatchItem>> items) {
   for (size_t i = 0; i < items.size(); ++i) {
     if (i > 0) co_await Seconds(HintShowInterval);

@@ -5,18 +5,18 @@
 #include "modes/rescue/pile/RescueLevelItem.h"
 
 namespace game {
-// Puts a line around things that would make a match, for who has not tapped for a while or keeps missing.
+// Outlines things that would make a match when the player has not tapped for a while or keeps missing.
 class RescueHintService final : public Service<RescueHintService, ServiceScopeType::RescueLevelSessionScope> {
  public:
   void Initialize();
   void Destroy() override { ClearHint(); }
-  // Once in each frame of play.
+  // Call this in each frame while the level is played.
   void Update();
   void StopHints();
 
-  // What a hint would show now; empty where nothing on the screen goes with what is chosen.
+  // What a hint would show now; empty if nothing on the screen goes with what is chosen.
   static std::vector<RescueLevelMatchItem*> GetHintItems();
-  // Those that a player can see and reach.
+  // The things that the player can see and reach.
   static std::vector<RescueLevelMatchItem*> GetItemsOnScreen();
 
  private:

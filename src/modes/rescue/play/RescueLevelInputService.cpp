@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 constexpr float MatchTypeAssistRadius = 0.25f, GeneralAssistRadius = 0.6f;
-// A chosen thing is met only well inside its shape: beside it others want to be chosen.
+// A chosen thing is hit only well inside its shape, so that its neighbours are easier to choose.
 constexpr float HighlightedItemColliderScale = 0.8f;
 
 bool IsInsideScaledCollider(const RescueLevelMatchItem& item, Vec2 point) {
@@ -70,7 +70,7 @@ void RescueLevelInputService::SetTutorialInput(bool isOn) {
   _isTutorialInput = isOn;
 }
 
-// What is chosen stays lit when the finger goes on.
+// A chosen thing stays lit when the finger moves on.
 void RescueLevelInputService::ReleaseTouchTarget() {
   const auto item = std::exchange(_touchTarget, nullptr);
   if (!item || item->InstanceId() != _touchTargetId) return;
@@ -106,7 +106,7 @@ void RescueLevelInputService::CheckForItemSelect(Vec2 position) {
 
 template <class Order>
 RescueLevelMatchItem* RescueLevelInputService::FindAround(Vec2 position, float radius, Order orderOf) {
-  // What is stuck in the mouth of its box looks out far enough to be wanted.
+  // A thrown thing that is stuck in the mouth of its box sticks out far enough for the player to tap it.
   const LayerMask playing = LayerMask(1) << RescueLayers::Item | LayerMask(1) << RescueLayers::Thrown;
   const LayerMask layers = _isTutorialInput ? Layers({"Tutorial"}) : playing;
   const size_t count = Physics2D::Instance().OverlapCircle(position, radius, layers, _hits);

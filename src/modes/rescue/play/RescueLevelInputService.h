@@ -8,8 +8,8 @@
 #include "ui/input/SceneInputService.h"
 
 namespace game {
-// A finger on the pile lights up the thing below it and chooses it when it is lifted. What the interface takes, the pile
-// never sees.
+// A finger on the pile lights up the thing below it and chooses it when it is lifted. Touches that the interface takes
+// do not reach the pile.
 class RescueLevelInputService final : public Service<RescueLevelInputService, ServiceScopeType::RescueGameplayScope>,
                                       public SceneInputService {
  public:
@@ -22,7 +22,7 @@ class RescueLevelInputService final : public Service<RescueLevelInputService, Se
   bool TouchEngineCancelled(Vec3 position) override;
   bool BackButtonPressed() override;
 
-  // Taps on things do nothing while one lives.
+  // While the hold lives, taps on things do nothing.
   LockHold HoldGameplayInput();
   // In a lesson only its own things can be chosen.
   void SetTutorialInput(bool isOn);
@@ -36,13 +36,14 @@ class RescueLevelInputService final : public Service<RescueLevelInputService, Se
   void CheckForItemSelect(Vec2 position);
   void ReleaseTouchTarget();
   RescueLevelMatchItem* FindHitMatchItem(Vec2 position);
-  // Things whose shapes meet the circle, nearest first.
+  // Of the things whose shapes meet the circle, the one with the lowest order, or the nearest of several. A negative
+  // order leaves a thing out.
   template <class Order>
   RescueLevelMatchItem* FindAround(Vec2 position, float radius, Order isWanted);
 
   LockCounter _gameplayInputLock{"Rescue Gameplay Input Lock"};
   Ref<RescueLevelMatchItem> _touchTarget;
-  uint64_t _touchTargetId = 0;  // it may lie in its pool, and come back as another one
+  uint64_t _touchTargetId = 0;  // a recycled item may have come back as another one
   bool _isTutorialInput = false;
   std::array<Collider2D*, 16> _hits;
 };

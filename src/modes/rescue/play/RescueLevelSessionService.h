@@ -6,9 +6,9 @@ namespace game {
 class RescueLevelSessionService final
     : public Service<RescueLevelSessionService, ServiceScopeType::RescueGameplayScope> {
  public:
-  // It still has to be started.
+  // The new session waits for RescueGameManager::StartLevel.
   void CreateSession();
-  // A new one in place of the present one, with the same pile, which starts at once.
+  // Replaces the session with a new one, which has the same pile and starts at once.
   void Retry();
   void DestroySession();
 };

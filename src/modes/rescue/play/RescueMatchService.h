@@ -13,11 +13,11 @@ class RescueMatchService final : public Service<RescueMatchService, ServiceScope
   // A thing of another kind takes the place of those that were chosen before.
   void TryRegisterMatchItem(RescueLevelMatchItem& item);
   void ClearActiveItems();
-  // They stay chosen while their lines are hidden.
+  // Hides or shows their outlines. They stay chosen.
   void SetActiveMatchItemHighlights(bool active);
 
   int SelectedItemCount() const { return int(_items.size()); }
-  // -1 where nothing is chosen.
+  // -1 if nothing is chosen.
   int CurrentMatchItemType() const { return _items.empty() ? -1 : _items[0]->ItemId(); }
   bool IsItemSelected(const RescueLevelItem& item) const;
   bool DoesCompleteMatch(const RescueLevelItem& item) const;

@@ -27,7 +27,7 @@ RescueLevelMatchItem* RescuePlayer::Choose() {
   return best;
 }
 
-// Whoever is taught takes what shines.
+// During the tutorial only the shining things can be tapped.
 static RescueLevelMatchItem* FindWhatIsTaught() {
   const int shining = LayerNumber("Tutorial");
   for (auto* item : RescueHintService::GetItemsOnScreen())

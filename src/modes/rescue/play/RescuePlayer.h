@@ -13,7 +13,7 @@ class RescuePlayer {
   explicit RescuePlayer(float pause = 0.55f, float search = 0.8f) : _pause(pause), _search(search) {}
   void Step();
 
-  // One more of the kind that is begun, or the first of that of which most are in sight. Null where none is.
+  // A thing of the kind that was begun, or else of the kind of which most are in sight. Null if nothing is in sight.
   static RescueLevelMatchItem* Choose();
 
  private:

@@ -5,11 +5,11 @@ namespace game {
 enum class RescueLevelDialogType { LevelStart, Retry };
 enum class RescueLevelDialogActionType { Play, Skip, Close };
 
-// What is told of rescue levels.
+// Analytics events of rescue levels.
 namespace GameAnalytics {
 // What the player has chosen in the dialog before a level, or after a lost one.
 void SendRescueLevelActionEvt(RescueLevelDialogType dialogType, RescueLevelDialogActionType action);
-// While the session is open.
+// Call this while the session is open.
 void SendRescueLevelEndEvt(bool isWin);
 }  // namespace GameAnalytics
 }  // namespace game

@@ -55,7 +55,7 @@ std::unique_ptr<IRescueLevelWinCondition> RescueLevelWinConditionFactory::Create
   const float target = layout.WinConfig.TargetT;
   if (layout.WinConfig.Type == RescueLevelWinConditionType::WallProgress) return std::make_unique<WallProgress>(target);
   if (layout.WinConfig.Type == RescueLevelWinConditionType::RockProgress) return std::make_unique<RockProgress>(target);
-  // All that lies there and, where something throws them in, all that will come.
+  // Counts all things in the pile, and all that spawners will throw in.
   int items = 0;
   for (const auto& [type, count] : RescueLevelLayoutBuilder::Instance().InitialItemCounts()) items += count;
   if (!layout.SpawnConfig.ItemSpawners.empty())

@@ -12,7 +12,7 @@ RescueCharacterStrategy::RescueCharacterStrategy(RescueGameplayWallController& w
     : _wall(&wall), _barrierFollower(wall) {}
 
 namespace {
-// He hangs on a bridge until the level is won.
+// The captive hangs on a bridge until the level is won.
 class WallBridgeCharacter final : public RescueCharacterStrategy {
  public:
   explicit WallBridgeCharacter(RescueGameplayWallController& wall) : RescueCharacterStrategy(wall) {
@@ -33,7 +33,7 @@ class WallBridgeCharacter final : public RescueCharacterStrategy {
   }
 };
 
-// He carries the whole pile.
+// The captive carries the whole pile.
 class AtlasCharacter final : public RescueCharacterStrategy {
  public:
   explicit AtlasCharacter(RescueGameplayWallController& wall) : RescueCharacterStrategy(wall) {
@@ -57,7 +57,7 @@ class AtlasCharacter final : public RescueCharacterStrategy {
   }
 };
 
-// He holds rocks off, and stands easier each time when the farthest of them has come down a little.
+// The captive holds rocks off, and stands easier each time the farthest of them has come down a little.
 class ArcCharacter final : public RescueCharacterStrategy {
  public:
   explicit ArcCharacter(RescueGameplayWallController& wall) : RescueCharacterStrategy(wall) {

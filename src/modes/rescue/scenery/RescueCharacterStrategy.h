@@ -15,16 +15,16 @@ struct RescueEndingTimes {
 // How the captive of one layout behaves, and how far his wall has come.
 class RescueCharacterStrategy {
  public:
-  // Null for a layout whose captive nobody knows.
+  // Null for RescueLevelLayoutType::None.
   static std::unique_ptr<RescueCharacterStrategy> Create(RescueLevelLayoutType type, RescueGameplayWallController& wall,
                                                          const RescueLevelWallPushConfig& push);
   virtual ~RescueCharacterStrategy() = default;
 
   // Where on its path the wall stands, from 1 towards 0.
   virtual float WallT() const { return 1; }
-  // Whether it can come nearer while the level is played.
+  // Whether the wall moves along its path while the level is played.
   virtual bool DrivesWallProgress() const { return true; }
-  // Each with every step of physics: while the level is played, and while its good end is seen.
+  // Called with each step of physics: the first while the level is played, the second while the win animation plays.
   virtual void OnPlayingPhysicsTick() {}
   virtual void OnWinningPhysicsTick() {}
 
@@ -32,7 +32,7 @@ class RescueCharacterStrategy {
   virtual std::string WinTrigger() const { return "Win"; }
   virtual void OnWinStarted() {}
   virtual void OnWinCompleted() {}
-  // His last scene waits while he cannot begin it.
+  // The lose animation waits while this is false.
   virtual bool CanPlayLoseAnimation() const { return true; }
   void OnLoseStarted() { _loseStarted = true; }
 

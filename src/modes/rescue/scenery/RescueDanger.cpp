@@ -116,7 +116,7 @@ SceneObject& LayoutRoot() {
   return RescueLevelLayoutBuilder::Instance().LayoutRoot();
 }
 
-// It creeps along its route, and is at the wall when the time is up.
+// A danger that creeps along its route, and is at the wall when the time is up.
 class Chaser final : public RescueDangerStrategy {
  public:
   Chaser(RescueDangerController& creature, const RescueDangerConfig& config, const RescueCharacterStrategy& character)
@@ -139,7 +139,7 @@ class Chaser final : public RescueDangerStrategy {
   void OnLevelLost() override { _creature->StopAnimators(); }
 
  private:
-  // It peeps in where the route comes onto the screen.
+  // The danger begins where its route comes onto the screen, so that it just peeps in.
   float FindStart() {
     constexpr float searchStep = 0.25f;
     constexpr int mostSamples = 512;
@@ -160,7 +160,7 @@ class Chaser final : public RescueDangerStrategy {
   float _startT, _t;
 };
 
-// It only stands there.
+// A danger that only stands there.
 class Bystander final : public RescueDangerStrategy {
  public:
   explicit Bystander(SceneObject& creature) : _creature(&creature) {}

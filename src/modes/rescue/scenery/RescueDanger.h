@@ -21,12 +21,12 @@ struct RescueDangerConfig : Record {
   bool HomogeneousSwerve = false;
   int Seed = 12345;
   float EndTaper = 3;
-  float TailBoneLength = 0;  // as long as the one before it when it is 0
+  float TailBoneLength = 0;  // 0 makes it as long as the bone before it
   bool EnableBodyLean = true;
   float TurnLean = 2, MaxLean = 55;       // degrees
   float ChaseMaxSpeed = 3.5f;             // units in a second
-  float ChaseSlowT = 0.05f;               // so near to its goal it becomes slower
-  float ChaseBufferT = 0.1f;              // so far before the wall it would stop at the end
+  float ChaseSlowT = 0.05f;               // share of the route before its goal on which it slows down
+  float ChaseBufferT = 0.1f;              // share of the route that it keeps from the wall at the end
   float StartVisibilityBuffer = 0;        // units beyond the first visible place of its route
   float Direction = -1;                   // below 0 it comes from the route's end
   float DangerAnimatorLowerLimit = 0.4f;  // how fast its legs go while it stands
@@ -54,12 +54,12 @@ class RescueDangerController : public Component {
 // Lays a creature along its route.
 class DangerPoser {
  public:
-  // Throws, with the reason, where it cannot be laid. `space` holds the route's knots.
+  // Throws, with the reason, if the creature or its route cannot be used. `space` has the units of the route's knots.
   DangerPoser(RescueDangerController& rig, const RescueDangerConfig& config, const SceneObject& space);
-  // With its head at that share of the route.
+  // Lays the creature with its head at that share of the route.
   void ApplyPose(float t);
   Vec2 HeadPosition(float t);
-  // Of the place of the route that lies nearest.
+  // The share of the route at which it comes nearest to the point.
   float ProjectToT(Vec2 point) const { return _route.NearestT(point); }
   float PathLength() const { return _route.Length(); }
   bool MovesForward() const { return _movesForward; }
@@ -76,12 +76,12 @@ class DangerPoser {
   const std::vector<DangerChainSolver::Bone> _bones;
   const DangerChainSolver _solver;
   DangerChainSolver::Pose _pose;
-  std::vector<Quat> _restRotations;  // of its pictures
+  std::vector<Quat> _restRotations;  // of the rig's _spriteTransforms
 };
 
 // How a chasing danger comes nearer while the time runs out.
 struct DangerChase {
-  // From its start to a little before the wall.
+  // Where the danger should be by now, on its way from its start to a little before the wall.
   static float TargetT(float startT, float wallT, float bufferT, bool movesForward, float timeProgress);
   struct Step {
     float T, SpeedRatio;
@@ -89,10 +89,10 @@ struct DangerChase {
   static Step Advance(float t, float targetT, const RescueDangerConfig& config, float routeLength, float seconds);
 };
 
-// What threatens the captive: it only looks dangerous, for the clock decides.
+// What threatens the captive. It only looks dangerous: the level is lost when the time is up.
 class RescueDangerStrategy {
  public:
-  // Null where the level has none, or none that fits.
+  // Null if the level has no danger, or none that fits.
   static std::unique_ptr<RescueDangerStrategy> Create(RescueLevelLayoutType type, int dangerType,
                                                       const RescueCharacterStrategy* character);
   virtual ~RescueDangerStrategy() = default;

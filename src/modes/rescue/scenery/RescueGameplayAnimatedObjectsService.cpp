@@ -53,7 +53,7 @@ void RescueGameplayAnimatedObjectsService::SetSpeed(float speed) {
   if (auto* door = RescueScenery::Instance().ExitDoor()) door->Animator().SetSpeed(speed);
 }
 
-// Wall and danger go on while the lost level waits for its last scene.
+// Wall and danger keep moving while a lost level waits for its last animation.
 static bool IsPlaying(RescueGameState state) {
   return state == RescueGameState::Playing || state == RescueGameState::Losing;
 }

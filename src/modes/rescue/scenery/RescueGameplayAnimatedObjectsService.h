@@ -16,7 +16,7 @@ namespace game {
 class RescueGameplayFailToonEffectController : public Component {
  public:
   void Play();
-  // The picture stays as it is, and the scene behind it comes back a little.
+  // Stops the animation, and makes the dark around the captive a little transparent.
   void FadeOutIris();
   engine::Animator& Animator() const;
 
@@ -35,7 +35,7 @@ class RescueGameplayAnimatedObjectsService final
 
   void PhysicsTick();  // with each step of physics
   void LateTick();     // after each frame's other updates
-  // Each calls back when the dialog may come: at once where there is nobody to see.
+  // Both call `onCompleted` when the dialog may open: at once if the level has no captive.
   void PlayWinAnimation(Callback<> onCompleted);
   void PlayLoseAnimation(Callback<> onCompleted);
   void OnLevelLost();

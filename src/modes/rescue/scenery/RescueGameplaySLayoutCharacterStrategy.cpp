@@ -15,7 +15,7 @@
 
 namespace game {
 namespace {
-// Where on its path the wall is, by the time of each jump. Each key is as steep before it as behind it.
+// The wall's place on its path during each jump, by time. A key has the same slope on both sides.
 struct JumpKey {
   float Time, WallT, Slope;
 };
@@ -44,7 +44,7 @@ Curve CurveOf(std::span<const JumpKey> jump) {
 }
 const Curve Jumps[] = {CurveOf(FirstJump), CurveOf(SecondJump)};
 constexpr const char* JumpTriggers[] = {"Jump_0", "Jump_1"};
-// While the wall comes down on what lies there.
+// Seconds of a jump between which the wall comes down, and breaks the rocks below it.
 constexpr float BreaksFrom = 45 / 60.f, BreaksUntil = 70 / 60.f;
 constexpr float JumpRockSpareChance = 0.85f;
 constexpr int JumpRockSpareLimit = 4;
@@ -56,7 +56,7 @@ FlatPose WallPose(float t) {
   const auto frame = PathArea().Path().GetFrame(t);
   return {frame.Position, glm::degrees(std::atan2(frame.Tangent.y, frame.Tangent.x))};
 }
-// The pile may fall after what has just moved.
+// The pile may fall into the place that the wall has left.
 void WakePhysics() {
   auto& physics = RescueGameplayPhysicsService::Instance();
   physics.StartPhysics();
@@ -99,8 +99,8 @@ bool RescueGameplaySLayoutCharacterStrategy::CanPushWall() {
   }
   return wants && animator.Current().Name == "Pushing";
 }
-// Things and rocks take their circles, more than they fill. Where the player can make no more room, the wall takes what
-// there is.
+// Items count as their bounding circles, which are larger than they are. If no match is left on the board, the player
+// cannot make more room, and the wall moves in any case.
 bool RescueGameplaySLayoutCharacterStrategy::HasRoomToPush() const {
   float taken = 0;
   std::map<int, int> alike;
@@ -145,7 +145,7 @@ float RescueGameplaySLayoutCharacterStrategy::StepJump() {
   if (_jumpTime >= jump.EndTime()) EndJump();
   return next;
 }
-// He looks the other way then.
+// After each jump the captive faces the other way.
 void RescueGameplaySLayoutCharacterStrategy::EndJump() {
   _isJumping = false;
   ++_jump;

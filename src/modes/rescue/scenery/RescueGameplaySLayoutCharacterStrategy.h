@@ -3,7 +3,7 @@
 #include "modes/rescue/scenery/RescueGameplayWallRockBreaker.h"
 
 namespace game {
-// He pushes his wall along three shelves, as far as the pile gives way, and leaps down with it from each to the next.
+// The captive pushes his wall along three shelves, as far as the pile gives way, and leaps down with it between them.
 class RescueGameplaySLayoutCharacterStrategy final : public RescueCharacterStrategy {
  public:
   RescueGameplaySLayoutCharacterStrategy(RescueGameplayWallController& wall, const RescueLevelWallPushConfig& push);
@@ -14,7 +14,7 @@ class RescueGameplaySLayoutCharacterStrategy final : public RescueCharacterStrat
   RescueEndingTimes Times() const override;
   void OnWinStarted() override;
   void OnWinCompleted() override { _barrierFollower.Release(); }
-  // Not in the air.
+  // The captive cannot begin it in the air.
   bool CanPlayLoseAnimation() const override { return !_isJumping; }
 
  private:
@@ -27,7 +27,7 @@ class RescueGameplaySLayoutCharacterStrategy final : public RescueCharacterStrat
   SceneObject& Body() const { return _wall->Body()->Object(); }
 
   const RescueLevelWallPushConfig _push;
-  const Vec3 _standsAt;  // below the wall's body
+  const Vec3 _standsAt;  // relative to the wall's body
   const Quat _standsTurned;
   const float _wholeArea;
   RescueGameplayWallRockBreaker _rockBreaker;

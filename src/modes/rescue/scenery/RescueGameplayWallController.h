@@ -12,9 +12,9 @@ namespace game {
 class RescueGameplayCharacterController : public Component {
  public:
   engine::Animator& Animator() const;
-  // Around it his failure is shown.
+  // The centre of the effect that shows his failure.
   SceneObject& ToonEffectPivot() const { return *_toonEffectPivot; }
-  // What his animations move against the pile; null where he only hangs there.
+  // The part that his animations move against the pile; null if he only hangs there.
   SceneObject* Barrier() const { return _barrier.Get(); }
 
  private:
@@ -24,8 +24,8 @@ class RescueGameplayCharacterController : public Component {
   FIELDS(Component, _animator, _toonEffectPivot, _barrier)
 };
 
-// What stands between the captive and the pile, and pushes all that is in its way. Its body and collider are missing
-// where the wall is only a picture.
+// The wall between the captive and the pile, which pushes all that is in its way. Its body and collider are missing if
+// it is only a picture.
 class RescueGameplayWallController : public Component {
  public:
   RescueGameplayCharacterController& Character() const { return *_character; }
@@ -45,7 +45,7 @@ struct FlatPose {
   float Angle = 0;
 
   static FlatPose Of(const SceneObject& object);
-  // From this pose's own units into those around it.
+  // Turn a point in this pose's own units into one in the units around it, and back.
   Vec2 ToWorld(Vec2 point) const;
   Vec2 ToLocal(Vec2 point) const;
 };
@@ -54,9 +54,9 @@ struct FlatPose {
 class RescueGameplayWallBarrierFollower {
  public:
   explicit RescueGameplayWallBarrierFollower(const RescueGameplayWallController& wall);
-  // From now on the wall keeps the place that it has beside the barrier.
+  // From now on the wall keeps its present place relative to the barrier.
   void Seat();
-  // It stays where it is.
+  // The wall stays where it is, and follows the barrier no longer.
   void Release();
   void Snap();    // at once
   void Follow();  // during the next step, so that it pushes

@@ -6,21 +6,21 @@
 namespace game {
 class RescueLevelRockItem;
 
-// Takes the rocks away that the wall has left behind, or that it jumps into.
+// Removes the rocks that the wall has left behind, or into which it jumps.
 class RescueGameplayWallRockBreaker {
  public:
-  // Of those that a jump meets, some are spared: each by chance, and no more than the limit.
+  // A jump spares some of the rocks that it meets: each with `spareChance`, and no more than `spareLimit`.
   RescueGameplayWallRockBreaker(const RescueGameplayWallController& wall, float spareChance, int spareLimit);
 
-  // Beyond that place of the wall's path.
+  // Those that lie farther along the wall's path than `wallT`.
   void DestroyRocksBehindWall(float wallT);
   // The same for a wall that has left its path: those that lie wholly behind its back.
   void DestroyRocksBehindWall(const FlatPose& wall);
-  // Where no way of the wall leads.
+  // Those in places that the wall's path does not reach.
   void DestroyRocksWithoutCell();
-  // Those that the wall sweeps over from one place to the next.
+  // Those that the wall sweeps over from one place to the next, unless they are spared.
   void BreakOverlappedRocks(Vec2 from, Vec2 to, float angle);
-  // After each jump.
+  // Call this after each jump.
   void ClearSparedRocks() { _spared.clear(); }
 
   // Whether a circle touches a box that is turned by so many degrees.

@@ -12,7 +12,7 @@ namespace game {
 class RescueGameplayExitDoorController : public Component {
  public:
   void PlayOpenAnimation();
-  // For a new try.
+  // Closes the door for a new try.
   void Close();
   engine::Animator& Animator() const;
 
@@ -21,12 +21,12 @@ class RescueGameplayExitDoorController : public Component {
   FIELDS(Component, _animator)
 };
 
-// What stands around the pile as long as the scene: the pictures behind and before it.
+// The pictures behind and before the pile, which stay as long as the scene.
 class RescueScenery final : public Service<RescueScenery, ServiceScopeType::RescueGameplayScope> {
  public:
-  // Throws where the level's pictures are missing.
+  // Throws if the level's pictures are missing.
   void Initialize(RescueLevelLayoutType type, const RescueLevelData& level);
-  // Null where the board has none.
+  // Null if the board has none.
   RescueGameplayExitDoorController* ExitDoor() const { return _exitDoor.Get(); }
 
  private:
