@@ -15,7 +15,7 @@ struct Sound {
   AudioScopes Scopes;
   std::vector<AudioGroupedBundle::Group> Groups;
 };
-// As the recipes in content/Audio say it.
+// The build makes the entries from the recipes in content/Audio.
 const std::vector<Sound>& Table() {
   static const std::vector<Sound> table{
 #include <AudioTable.inc>

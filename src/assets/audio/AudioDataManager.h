@@ -11,9 +11,9 @@ class AudioDataManager : public Service<AudioDataManager, ServiceScopeType::Appl
  public:
   AudioDataManager();
 
-  // What everybody shares who plays the tag; null for a tag without a sound.
+  // The resource that all players of the tag share; null for a tag without a sound.
   AudioResource* GetAudioResourceFromTag(AudioTag tag) const;
-  // One of the caller's own, which goes through its clips by itself; null for tags that need none.
+  // A resource of the caller's own, which goes through its clips independently of others; null for tags that need none.
   std::shared_ptr<AudioResource> CreateAudioResourceFromTag(AudioTag tag);
   // To be called when the scene or the level has changed.
   void ScopeChanged();

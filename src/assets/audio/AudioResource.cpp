@@ -9,7 +9,7 @@
 
 namespace game {
 namespace {
-// The index that chance picks by weight, leaving one out.
+// Picks an index by chance and weight, but never `leftOut`.
 int PickByWeight(std::span<const float> weights, int leftOut = -1) {
   float range = 0;
   for (int i = 0; i < int(weights.size()); ++i)

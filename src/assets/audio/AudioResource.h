@@ -24,7 +24,7 @@ class AudioResource {
   // For log lines: its first clip.
   std::string Name() const { return _paths.empty() ? "" : _paths.front(); }
 
-  // Null outside of its scopes, and where the file is missing.
+  // Null outside of its scopes, and if the file is missing.
   virtual std::shared_ptr<AudioClip> GetAudioClip() = 0;
   // The clip that was asked for has really been played.
   virtual void AudioPlayed() {}
@@ -60,7 +60,7 @@ class AudioBundle : public AudioResource {
   std::shared_ptr<AudioClip> GetAudioClip() override;
 };
 
-// One after the other, round and round. Without a random start they are a melody, which begins anew after a silence.
+// All clips in turn, again and again. Without a random start they are a melody, which begins anew after a silence.
 class AudioBundleIterative : public AudioResource {
  public:
   AudioBundleIterative(std::vector<std::string> paths, bool randomStart, AudioScopes scopes);
@@ -72,7 +72,7 @@ class AudioBundleIterative : public AudioResource {
   int _index = 0;
 };
 
-// Each as often as its weight says.
+// Any of the clips, each as often as its weight says.
 class AudioBundleRatio : public AudioResource {
  public:
   AudioBundleRatio(std::vector<std::string> paths, std::vector<float> ratio, AudioScopes scopes);
@@ -94,7 +94,7 @@ class AudioBundlePitch : public AudioResource {
   int _index = 0;
 };
 
-// Any clip of a group, and the group as often as its weight says, but not twice in a row where that is to be avoided.
+// Any clip of a group. Groups are picked by weight, and with `avoidRepeatingGroup` never twice in a row.
 class AudioGroupedBundle : public AudioResource {
  public:
   struct Group {

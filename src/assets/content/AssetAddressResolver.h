@@ -7,7 +7,7 @@ namespace game {
 // of each version.
 class AssetAddressResolver {
  public:
-  // Where the server has it. What is no web address stays as it is.
+  // The file's address on the content server. Anything but a web address is returned as it is.
   static std::string InternalIdTransformFunc(const std::string& internalId);
 };
 }  // namespace game

@@ -49,7 +49,7 @@ Routine AssetBundleHelper::Download(Callback<bool> onComplete, DownloadRules rul
   onComplete(result.Result());
 }
 
-// What the group consists of comes first, then each of its assets: some may lie in bundles that groups share.
+// Downloads the group's list of assets first, and then each asset, because some may lie in bundles that groups share.
 Routine AssetBundleHelper::TryDownload(DownloadRules rules, StepwiseResult<bool> result) {
   auto& assets = AssetManagementService::Instance();
   if (!assets.IsCatalogInitialized(_catalogType)) co_return;

@@ -9,7 +9,7 @@
 #include "assets/content/LoadAssetTaskManager.h"
 
 namespace game {
-// A group of assets that is downloaded as a whole, as what an event brings. Features get theirs from
+// A group of assets that is downloaded as a whole, such as those of an event. Features get theirs from
 // AssetBundleMapperService. docs/downloads.md tells how a group is made.
 //   _group->DownloadAssetBundle({this, [this](bool isThere) { ... }});
 //   _titleLoad = _group->GetLoadAssetTaskManager<Sprite>("Title");
@@ -20,19 +20,19 @@ class AssetBundleHelper final : public RoutineOwner {
   ~AssetBundleHelper() override { Release(); }
 
   const std::string& AssetBundleInfoAddress() const { return _assetBundleInfoAddress; }
-  // Its assets can be loaded.
+  // The group's assets can be loaded.
   bool AreAssetsReady() const { return bool(_assetBundleInfo); }
   bool AreAssetsDownloading() const { return _isDownloadInProgress; }
-  // It can be made ready without a download.
+  // The group can be made ready without a download.
   bool IsAssetBundleDownloaded() const;
 
-  // Makes the group ready, with a download where it is needed. A failed try is repeated a few times, whenever it may
-  // work, and each try answers: `onComplete` may hear false, and true later.
+  // Makes the group ready, and downloads it if that is needed. A failed download is repeated a few times, and
+  // `onComplete` is called after each try: it may hear false first, and true later.
   void DownloadAssetBundle(Callback<bool> onComplete, DownloadRules rules = {});
 
-  // Makes a group ready that is on the device, and loads what is wanted in that scene. Nothing is downloaded.
+  // Makes a group ready that is on the device, and loads what that scene needs. Nothing is downloaded.
   void LoadAllAssets(ServiceScopeType currentScope, Callback<bool> onComplete);
-  // The second half of it, for a group that is ready.
+  // Only loads what that scene needs, for a group that is ready.
   void LoadObjectsByScope(ServiceScopeType currentScope, Callback<bool> onComplete);
 
   // The asset stays until Release or UnloadAsset.
@@ -59,7 +59,7 @@ class AssetBundleHelper final : public RoutineOwner {
                           StepwiseResult<std::shared_ptr<T>> result) {
     if (group) co_await group->LoadAssetTask<T>(assetInfoKey, result);
   }
-  // Empty, with the reason in the result, where the group is not ready or has no such key.
+  // Empty, with the reason in the result, if the group is not ready or has no such key.
   std::string AddressOf(const std::string& assetInfoKey, const StepwiseOutcome& result) const;
 
   Routine Download(Callback<bool> onComplete, DownloadRules rules);

@@ -22,9 +22,9 @@ struct AssetBundleInfo : Record {
   std::vector<AssetInfo> AssetGroup;
   FIELDS(Record, AssetGroup)
 
-  // Of the group with that name.
+  // Reads the file of the group with that name.
   static std::shared_ptr<AssetBundleInfo> Read(const std::string& name);
-  // Null where the group has no such key.
+  // Null if the group has no such key.
   const AssetInfo* Find(const std::string& key) const;
   std::set<std::string> GetRuntimeKeys() const;
   std::vector<std::string> GetAssetKeysForScope(ServiceScopeType scope) const;

@@ -10,17 +10,17 @@ namespace game {
 //   auto& hunt = AssetBundleMapperService::Instance().GetAssetBundleHelper(event.DlcKey, DLCCatalogType::Feature);
 class AssetBundleMapperService final : public Service<AssetBundleMapperService, ServiceScopeType::ApplicationScope> {
  public:
-  // Stays until it is released.
+  // The helper exists until it is released.
   AssetBundleHelper& GetAssetBundleHelper(const std::string& assetBundleInfoKey, DLCCatalogType catalogType);
   void ReleaseAssetBundleHelper(const std::string& assetBundleInfoKey);
 
-  // From the next time on that the home screen opens, the group is downloaded there, before its feature asks for it.
+  // Registers a group that its feature will need later. The next time that the home screen opens, its download begins.
   void TryRegisterAssetBundleHelperForPreDownload(const std::string& dlcKey, DLCCatalogType catalogType);
 
-  // While a scene opens: begins these downloads at home, and loads what the groups on the device have for the scene.
-  // Takes a few seconds at most.
+  // Called while a scene opens. Loads what the groups on the device have for it, which takes a few seconds at most. For
+  // the home screen, also begins the downloads that were registered above.
   Routine PreloadDLCs(ServiceScopeType scene);
-  // Between two scenes. The groups are ready again when the next one has opened.
+  // Called between two scenes. The groups are ready again when the next one has opened.
   void UnloadAllAssetBundles();
 
  private:

@@ -30,7 +30,7 @@ fs::path DownloadedCatalogues() {
 fs::path DownloadedPath(const char* name) {
   return DownloadedCatalogues() / (std::string(name) + ".json");
 }
-// Comes into use at the next start.
+// A newer catalogue waits here for the next start of the game.
 fs::path NewerPath(const char* name) {
   return DownloadedPath(name).string() + ".newer";
 }
@@ -60,7 +60,7 @@ void AssetCatalogService::Initialize() {
   if (!AssetManagementService::Instance().AreAllCatalogsInitialized()) CheckCatalogUpdates();
 }
 
-// The newer catalogue's versions of the bundles that are here in the current one's.
+// Bundles that are on the device as the current catalogue names them, but not yet in the newer catalogue's version.
 static std::vector<BundleLocation> MissingVersions(const char* name) {
   const auto parse = [](const std::optional<std::string>& text) {
     return text ? ContentCatalogue::Parse(*text, ContentSettings::Read().Address) : nullptr;
@@ -108,7 +108,7 @@ Routine AssetCatalogService::CheckAll() {
     if (NetworkUtils::IsThereConnection()) co_await Check(catalogue);
 }
 
-// Whether players reach the content server at all shows in the first thing that the game asks it for.
+// The hash is the first thing that the game asks the content server for, so it shows whether players reach that server.
 static void TellFailure(const std::string& url, const WebResult& result) {
   auto& reporter = CrashReporter::Instance();
   const std::string error = fmt::format("Failed to download catalog {}: {} {}", url, result.Status, result.Error);

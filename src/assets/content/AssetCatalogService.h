@@ -6,15 +6,15 @@
 
 namespace game {
 // Finds the catalogues when the game starts: the newest one that was downloaded, or the one that was shipped. Later it
-// asks the content server for newer ones, which count from the next start on. That of the packs of things is taken over
-// only when all packs that are here have come in their new versions: levels are made of them. Without an address in
-// content/Settings/Content.json, all content is shipped and nobody is asked.
+// asks the content server for newer ones, which come into use at the next start. A newer catalogue of the packs of
+// things waits until all packs on the device have come in their new versions, because levels are made of them. Without
+// an address in content/Settings/Content.json, all content is shipped and nobody is asked.
 class AssetCatalogService final : public Service<AssetCatalogService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize();
   // Called whenever the home screen opens.
   void CheckCatalogUpdates();
-  // Before Initialize, when the game has another version: it begins with what it ships.
+  // Call this before Initialize when the game has another version, so that it begins with the catalogues that it ships.
   static void DeleteDownloadedCatalogues();
 
  private:

@@ -24,7 +24,7 @@ static std::vector<fs::path> UnknownFolders() {
     known.insert(bundle.BundleName);
     const fs::path version = AssetManagementUtils::GetCacheDirectory(bundle);
     if (!fs::exists(AssetManagementUtils::GetCachePath(bundle), error)) continue;
-    // What has come later is for a newer catalogue.
+    // A version that came later belongs to a newer catalogue.
     for (const auto& other : fs::directory_iterator(version.parent_path(), error))
       if (other.path() != version && ArrivalOf(other.path()) < ArrivalOf(version)) unknown.push_back(other.path());
   }

@@ -2,11 +2,12 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// Deletes downloaded bundles that no catalogue mentions any more, as those of events that are over, and versions that a
-// newer one has followed.
+// Deletes downloaded bundles that no catalogue mentions any more, such as those of past events, and versions that were
+// followed by a newer one.
 class AssetCleanupService final : public Service<AssetCleanupService, ServiceScopeType::ApplicationScope> {
  public:
-  // Only when all catalogues are there: what a missing one names would go. Slowly, so that the game does not notice.
+  // Call this only when all catalogues are there: the bundles of a missing one would be deleted. It works slowly, so
+  // that the game does not stutter.
   Routine StartNonExistentCatalogixCleanupOperation();
 };
 }  // namespace game

@@ -58,7 +58,7 @@ Routine AssetDownloadOperation::Run(Callback<bool> onComplete) {
     StepwiseResult<End> tried;
     co_await TryDownload(tried);
     end = tried.Result();
-    if (end == End::Success) co_return onComplete(true);  // this object may go here
+    if (end == End::Success) co_return onComplete(true);  // this may destroy the operation
   }
   onComplete(false);
 }

@@ -11,12 +11,12 @@ struct WebRequest;
 }
 
 namespace game {
-// What leaving the scenes of a download does to it: it goes on later, or ends.
+// What happens to a download when its scenes are left: it goes on later, or ends.
 enum class DownloadStopAction { Pause, Kill };
 
 // When something may be downloaded.
 struct DownloadRules {
-  std::vector<ServiceScopeType> Boundaries = {};  // while one of these is open; always where there are none
+  std::vector<ServiceScopeType> Boundaries = {};  // while one of these is open; always if it is empty
   DownloadStopAction StopAction = DownloadStopAction::Pause;
 
   bool AllowsNow() const;
@@ -27,7 +27,7 @@ struct DownloadRules {
 class AssetDownloadOperation final : public RoutineOwner {
  public:
   AssetDownloadOperation(BundleLocation bundle, DownloadRules rules);
-  // Ends by calling this once, with whether the bundle is there.
+  // Calls `onComplete` once, at the end, with whether the bundle is there.
   void Execute(Callback<bool> onComplete);
   // From 0 to 1.
   float Progress() const;

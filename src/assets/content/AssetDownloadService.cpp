@@ -18,7 +18,7 @@ void AssetDownloadService::DownloadBundles(std::vector<BundleLocation> bundles, 
 
   const auto call = std::make_shared<Call>(std::move(onComplete), bundles.size());
   for (const BundleLocation& bundle : bundles) {
-    if (call->HasFailed) break;  // as it may without waiting, where there is no space
+    if (call->HasFailed) break;  // it may fail at once, if there is no space
     const std::string& id = bundle.InternalId;
     Download& download = _downloads[id];
     download.Calls.push_back(call);
@@ -29,7 +29,7 @@ void AssetDownloadService::DownloadBundles(std::vector<BundleLocation> bundles, 
 }
 
 void AssetDownloadService::OnDownloadEnded(const std::string& internalId, bool isThere) {
-  const auto ended = _downloads.extract(internalId);  // whoever hears of it may ask for it again
+  const auto ended = _downloads.extract(internalId);  // removed first, because a caller may ask for it again
   for (const auto& call : ended.mapped().Calls) {
     if (call->HasFailed || (isThere && --call->DownloadCount > 0)) continue;
     call->HasFailed = !isThere;

@@ -9,8 +9,8 @@ namespace game {
 // Downloads what an asset needs and what is not on the device yet. Each bundle comes once, however many wait for it.
 class AssetDownloadService final : public Service<AssetDownloadService, ServiceScopeType::ApplicationScope> {
  public:
-  // Answers once: true when all is there, false as soon as one bundle has failed. For an address that no catalogue
-  // knows, and for one that needs no download, inside the call.
+  // Calls `onComplete` once: with true when all is there, with false as soon as one bundle has failed. If no catalogue
+  // knows the address, or nothing has to be downloaded, it is called before this returns.
   void DownloadAsset(const std::string& address, Callback<bool> onComplete, const DownloadRules& rules = {});
   // The same for bundles that no catalogue needs to know yet.
   void DownloadBundles(std::vector<BundleLocation> bundles, Callback<bool> onComplete, const DownloadRules& rules = {});

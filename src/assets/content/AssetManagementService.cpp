@@ -84,7 +84,7 @@ Routine AssetManagementService::LoadAssetTask(std::string owner, std::string add
     co_return;
   }
   handle->Owners.insert(owner);
-  // As a task of its own, because others may wait for it when this owner does not any more.
+  // The load is a task of its own, because others may still wait for it when this owner does not any more.
   if (isNew) ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, Load(address, reader, handle));
   while (!handle->IsDone) co_await NextFrame();
   if (!handle->Asset)
@@ -95,7 +95,8 @@ Routine AssetManagementService::LoadAssetTask(std::string owner, std::string add
     result.SetResult(handle->Asset);
 }
 
-// What was unpacked earlier may have lost files since, while the download is whole: the next try unpacks it anew.
+// Files of an unpacked bundle may have been lost while its download is whole. Without its folder, the next try unpacks
+// it anew.
 static void DeleteUnpacked(const std::vector<BundleLocation>& bundles) {
   const auto& used = AddedContent::Instance().Folders;
   for (const BundleLocation& bundle : bundles) {
@@ -132,7 +133,7 @@ Routine AssetManagementService::Load(std::string address, Reader reader, std::sh
     LogManager::LogError(LogTag::AssetManagement, "{}", handle->Error);
     CrashReporter::Instance().LogEvent("AssetLoadFail", {{"error", handle->Error}});
     if (const auto found = _loadAssetHandles.find(address); found != _loadAssetHandles.end() && found->second == handle)
-      _loadAssetHandles.erase(found);  // the next one tries anew
+      _loadAssetHandles.erase(found);  // so that the next load tries again
   }
   handle->IsDone = true;
 }
@@ -157,7 +158,7 @@ Routine AssetManagementService::Mount(BundleLocation bundle, StepwiseResult<std:
   } else if (!AssetManagementUtils::IsThereEnoughMemoryToDownload()) {
     _withoutRoom.insert(folder);
   } else {
-    AssetManagementUtils::ClearCachedBundle(bundle);  // of the right size, and of no use
+    AssetManagementUtils::ClearCachedBundle(bundle);  // it has the right size, but cannot be unpacked
   }
 }
 

@@ -30,13 +30,13 @@ class AssetManagementService final : public Service<AssetManagementService, Serv
   std::vector<BundleLocation> GetDependencies(const std::string& address) const;
   // All bundles of all catalogues.
   std::vector<BundleLocation> GetAllBundles() const;
-  // What statistics hear after a failed download: 1 where a catalogue has the group, else 0.
+  // What statistics hear after a failed download: 1 if a catalogue has the group, else 0.
   int GetDownloadErrorReason(std::string_view group) const;
   // Whether the asset can be loaded without a download.
   bool IsAssetDownloaded(const std::string& address) const;
 
-  // Loads an asset for an owner, whose name is of his own choice. It stays for all owners until the last one releases
-  // it. The result has an error where there is no asset.
+  // Loads an asset for an owner, which chooses a name for itself. The asset stays until the last owner releases it. The
+  // result has an error if there is no asset.
   template <class T>
   Routine LoadAssetTask(std::string owner, std::string address, StepwiseResult<std::shared_ptr<T>> result) {
     const auto read = [address] { return std::shared_ptr<void>(Resources::Instance().Load<T>(address)); };
@@ -67,9 +67,9 @@ class AssetManagementService final : public Service<AssetManagementService, Serv
   Routine LoadAssetTask(std::string owner, std::string address, Reader reader,
                         StepwiseResult<std::shared_ptr<void>> result);
   Routine Load(std::string address, Reader reader, std::shared_ptr<LoadAssetHandle> handle);
-  // Unpacks it when it is needed for the first time.
+  // Unpacks the bundle when it is needed for the first time.
   Routine Mount(BundleLocation bundle, StepwiseResult<std::shared_ptr<MountedBundle>> result);
-  // The worst of them. What is corrupt is deleted, so that it can be downloaded again.
+  // The worst status of these bundles. A corrupt one is deleted, so that it can be downloaded again.
   AssetManagementUtils::CachedBundleStatus EvaluateCachedBundles(const std::vector<BundleLocation>& bundles) const;
 
   std::map<DLCCatalogType, std::shared_ptr<const ContentCatalogue>> _catalogues;

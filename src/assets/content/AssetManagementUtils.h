@@ -31,7 +31,7 @@ class AssetManagementUtils {
   // Deletes this version of the bundle.
   static void ClearCachedBundle(const BundleLocation& bundle);
 
-  // For workers. The folder appears only when all is in it; false, with a line in the log, where that fails.
+  // Runs on a worker. The folder appears only when all is in it. Returns false, with a line in the log, if that fails.
   static bool Unpack(const std::filesystem::path& bundle, const std::filesystem::path& folder);
 };
 }  // namespace game

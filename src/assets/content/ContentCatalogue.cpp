@@ -28,7 +28,7 @@ BundleLocation ReadBundle(const nlohmann::ordered_json& json, const std::string&
   if (const std::string place = json.at("InternalId"); !place.empty()) bundle.InternalId = address + "/" + place;
   if (!IsPlainName(bundle.BundleName) || !IsPlainName(bundle.Hash))
     throw std::runtime_error("a bundle's name cannot be that of a folder");
-  // Shipped ones have none.
+  // Shipped bundles have no size.
   if (bundle.BundleSize < int(!bundle.InternalId.empty()) || bundle.BundleSize > MostBytes)
     throw std::runtime_error("a bundle's size is wrong");
   return bundle;

@@ -13,7 +13,7 @@ namespace game {
 // A part of the content that is downloaded as one file. What a build ships is listed in the same way.
 struct BundleLocation {
   std::string PrimaryKey;  // begins with the group's name in lower case, then "_"
-  std::string InternalId;  // its address; empty where the game ships it
+  std::string InternalId;  // its address; empty if the game ships it
   std::string BundleName;
   std::string Hash;  // MD5 of the file
   int64_t BundleSize = 0;
@@ -27,8 +27,8 @@ struct ContentCatalogue {
   std::vector<BundleLocation> Bundles;
   std::map<std::string, std::string> Assets;  // from an asset's address to the name of its bundle
 
-  // None, with the reason in the log, where the text is no catalogue. `address` is the content server's, before what
-  // the catalogue tells of the places of its bundles.
+  // Null, with the reason in the log, if the text is no catalogue. `address` is that of the content server, at which
+  // the catalogue's places begin.
   static std::shared_ptr<const ContentCatalogue> Parse(std::string_view text, const std::string& address);
   const BundleLocation* FindBundle(std::string_view name) const;
   // The bundle of an asset and all that it needs, each once; nothing for an address that is not in here.

@@ -5,8 +5,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// The catalogues that say where content is found which may be downloaded: things for levels, what events and other
-// features bring, and rescue levels.
+// The catalogues of downloadable content: things for levels, what events and other features bring, and rescue levels.
 enum class DLCCatalogType { None, ItemPack, Feature, Rescue };
 }  // namespace game
 

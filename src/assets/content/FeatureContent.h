@@ -7,24 +7,25 @@
 #include "engine/core/Event.h"
 
 namespace game {
-// What a feature shows is downloaded as one group, which it needs in all scenes for as long as it is played. A service
-// of the feature derives from it:
+// The content of a feature that is downloaded as one group, and needed in all scenes for as long as the feature is
+// played. A service of the feature derives from this class:
 //   class ItemHuntContent final : public Service<...>, public FeatureContent {
 //     ItemHuntContent() : FeatureContent(DownloadedFeature::ItemHunt, *this) {}
 class FeatureContent {
  public:
-  // It is on the device, so every scene can load it.
+  // The group is on the device, so every scene can load its assets.
   bool IsReady() const { return _isReady; }
   bool IsReady(const std::string& group) const { return _isReady && _group == group; }
   Event<> OnReady;
-  // The feature needs it now, in place of another one. Ask on each home screen: all earlier tries may have failed.
+  // The feature needs this group now, in place of the last one. Call this on each home screen, because all earlier
+  // downloads may have failed.
   void Request(const std::string& group);
-  // One may be needed soon, so the home screen brings it while nothing else is to be done.
+  // Downloads a group that may be needed soon, but only while the home screen is open.
   void RequestEarly(const std::string& group);
-  // Nobody needs it any more. It stays on the device.
+  // The feature does not need its group any more. The files stay on the device.
   void Release();
 
-  // Only while it is ready.
+  // Call this only while the group is ready.
   template <class T>
   std::unique_ptr<LoadAssetTaskManager<T>> Load(const std::string& key) const {
     return _downloads.Group(_group).GetLoadAssetTaskManager<T>(key);

@@ -9,24 +9,25 @@ namespace game {
 //   _dialogLoad = helper.GetLoadAssetTaskManager<Template>("InfoDialog");
 //   _dialogLoad->Run(ServiceScopeType::MainSceneScope,
 //                    {this, [this](const std::shared_ptr<Template>& dialog) { ... }});
-// The load ends with its scope, with this object, or when whoever waits for it is gone.
+// The load ends with its scope or with this object.
 template <class T>
 class LoadAssetTaskManager final : public Life {
  public:
-  using Asset = std::shared_ptr<T>;  // null where the load has failed
+  using Asset = std::shared_ptr<T>;  // null if the load has failed
   using Load = std::function<Routine(StepwiseResult<Asset>)>;
 
   explicit LoadAssetTaskManager(Load load) : _load(std::move(load)) {}
   ~LoadAssetTaskManager() override { Destroy(); }
 
   const StepwiseResult<Asset>& Result() const { return _result; }
-  // For assets that somebody keeps: one that is there already is taken at once, and a new one handed over.
+  // For assets that the caller keeps: one that `cachedValue` has is taken at once, and a newly loaded one is given to
+  // `setCachedValue`.
   void SetCacheActions(std::function<Asset()> cachedValue, std::function<void(Asset)> setCachedValue) {
     _cachedValue = std::move(cachedValue);
     _setCachedValue = std::move(setCachedValue);
   }
 
-  // Does nothing after the first time. `onEnd` comes last, however the load has ended; it may drop this object.
+  // Does nothing after the first time. `onEnd` is called last, however the load has ended, and may destroy this object.
   void Run(ServiceScopeType scope, Callback<const Asset&> onComplete, Callback<> onEnd = {}) {
     if (_hasRun) return;
     if (Asset cached = _cachedValue ? _cachedValue() : nullptr) {
@@ -40,7 +41,7 @@ class LoadAssetTaskManager final : public Life {
       const Asset asset = _result.Result();
       if (!_result.IsCompleted()) _result.StepwiseKilled();
       if (asset && _setCachedValue) _setCachedValue(asset);
-      onComplete(asset);  // this object may go here
+      onComplete(asset);  // this may destroy the object
       onEnd();
     };
     const Ref<LoadAssetTaskManager> self = this;
@@ -50,7 +51,7 @@ class LoadAssetTaskManager final : public Life {
   }
   bool IsRunning() const { return _task.IsRunning(); }
   Routine WaitForCompletion() const { return Wait(_task); }
-  // Ends the load. It can be run anew.
+  // Ends the load. Run can start it anew.
   void Destroy() {
     _hasRun = false;
     std::exchange(_task, {}).Destroy();
