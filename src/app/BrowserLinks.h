@@ -6,7 +6,7 @@
 // an address of this machine (RFC 8252).
 class BrowserLinks {
  public:
-  // Ends before the engine.
+  // Has to be destroyed before the engine.
   explicit BrowserLinks(engine::Engine& engine);
 
  private:

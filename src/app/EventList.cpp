@@ -12,7 +12,7 @@
 using namespace engine;
 using Json = nlohmann::ordered_json;
 
-// What was said already, as the ids of the device, is left out.
+// Leaves out what was printed before, such as the ids of the device.
 static void PrintData(const std::string& text, std::set<std::string>& known) {
   const Json data = Json::parse(text);
   for (const auto& [key, value] : data.items())

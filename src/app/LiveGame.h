@@ -10,13 +10,13 @@ class GameServer;
 // The stand-in game server beside the game, for ./play --live. It says what the files in tools/live/answers say.
 class LiveGame : public engine::RoutineOwner {
  public:
-  // With a slow line one sees how something is downloaded. `without` names a file of answers that is left out.
+  // `isSlow` gives it a slow line, to watch downloads. `without` names a file of answers that is left out.
   LiveGame(bool isSlow, const std::string& without);
   ~LiveGame() override;
 
   // A folder of content with settings that lead to the server. It comes before the shipped content.
   const std::filesystem::path& Content() const { return _content; }
-  // From now on the teams of the server live with the game's time.
+  // Starts the life of the server's teams, which follows the game's clock.
   void Begin() { engine::Routines::Instance().Start(Live()); }
   // What the publisher's services were told.
   void PrintTrackedEvents() const;

@@ -107,7 +107,7 @@ std::optional<Options> Options::Read(const std::vector<std::string>& words) {
   if (!options.Join.empty() && options.Data.empty() && !options.Headless)
     return refuse("A second device needs a folder of its own: --data DIR");
   if (options.Data.empty()) {
-    // What shows one thing begins with a player of its own, and leaves the real one alone.
+    // A run that shows only one thing begins with a new player, and leaves the files of the real one alone.
     options.IsDataFresh = options.Headless || options.Demo || options.Home || options.FirstLevel ||
                           !options.LevelFiles.empty() || !options.Rescue.empty() || !options.Show.empty();
     options.Data = options.IsDataFresh ? FreshFolder() : PlayersFolder(options.Live);

@@ -6,13 +6,13 @@
 
 // What the player says on the command line.
 struct Options {
-  // None, after a word to the player, where he says something that the game does not know.
+  // None if a word is unknown or wrong; the player has been told why.
   static std::optional<Options> Read(const std::vector<std::string>& words);
 
   bool Help = false;
   bool Headless = false;
   bool Live = false;           // with a game server on this machine
-  std::string Without;         // one of the server's files of answers
+  std::string Without;         // one of the server's files of answers, which is left out
   std::filesystem::path Join;  // the settings folder of another game, whose server this one asks
   bool Stats = false;          // tells what the frames cost
   bool Events = false;         // tells what analytics has heard
@@ -24,11 +24,11 @@ struct Options {
   int Home = 0;                       // the home screen of a player at that level, with what can happen there
   int FirstLevel = 0, LastLevel = 0;  // of which pictures are wanted
   std::filesystem::path LevelFiles;   // a folder with levels of which pictures are wanted
-  double FilmStart = 0, FilmEnd = 0;  // in its seconds: every fourth frame is saved
+  double FilmStart = 0, FilmEnd = 0;  // seconds of the level, of which every fourth frame is saved
   std::string Show;                   // a template
   std::filesystem::path Pictures;     // where pictures are saved
   std::string Language;               // its code; empty for that of the device
 };
 
-// A new one below the system's temporary folder. Whoever makes it removes it.
+// Makes a new folder below the system's temporary one. The caller removes it.
 std::filesystem::path FreshFolder();

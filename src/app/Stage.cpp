@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// Lists take their rows from the pools of the application, and buttons ask its services for sounds.
+// The scope is needed because lists take their rows from its pools, and buttons ask its services for sounds.
 Stage::Stage() {
   auto& scopes = game::ScopeManager::Instance();
   scopes.CreateScope(game::ServiceScopeType::ApplicationScope);

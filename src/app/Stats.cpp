@@ -7,7 +7,7 @@
 #include <cstdio>
 #include <string_view>
 
-// Of the main thread alone. Sanitizers have a malloc of their own, and then nothing is counted.
+// Allocations of the main thread alone. Sanitizers have a malloc of their own, so nothing is counted with them.
 static thread_local long Allocations = 0;
 #if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)
 extern "C" void* __libc_malloc(size_t size);
@@ -35,7 +35,7 @@ double MostMegabytes() {
 }
 }  // namespace
 
-// A frame may come back to a phase, as to the routines.
+// A frame may enter the same phase several times, such as that of the routines.
 void Stats::Begin(const char* phase) {
   if (_current) {
     Cost& cost = _phases[_current].Frame;

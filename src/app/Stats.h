@@ -4,8 +4,8 @@
 
 #include "engine/core/FrameProbe.h"
 
-// Measures what each phase of a frame costs, for ./play --stats. Prints a table at its end and, where somebody watches,
-// every few seconds.
+// Measures what each phase of a frame costs, for ./play --stats. Prints a table at its end and, if `isWatched`, every
+// few seconds.
 class Stats final : public engine::FrameProbe {
  public:
   explicit Stats(bool isWatched) : _isWatched(isWatched) {}

@@ -65,7 +65,7 @@ static int Run(const Options& options) {
   }
 
   const game::Logger logger(options.Data);
-  const game::ScopeManager scopes;  // closed by the engine's last word, while all that services need is there
+  const game::ScopeManager scopes;  // Engine::Quitting closes them, while all that services need is still there
   std::optional<Stage> stage;
   Engine engine({.Headless = options.Headless,
                  .Width = options.Width,
@@ -76,7 +76,7 @@ static int Run(const Options& options) {
   std::optional<BrowserLinks> links;
   if (options.Live) links.emplace(engine);
   if (options.Live && options.Headless)
-    Clock::Instance().SetUtc(std::chrono::sys_seconds(std::chrono::seconds(std::time(nullptr))));  // as the server
+    Clock::Instance().SetUtc(std::chrono::sys_seconds(std::chrono::seconds(std::time(nullptr))));  // as on the server
   if (!options.Language.empty()) {
     Device::Facts facts = Device::Instance().About();
     facts.Language = options.Language;
@@ -84,14 +84,14 @@ static int Run(const Options& options) {
   }
   std::optional<Stats> stats;
   if (options.Stats) stats.emplace(!options.Headless);
-  if ((options.Headless || options.IsDataFresh) && game::ConsentUtils::NeedConsent()) {  // nobody is asked
+  if ((options.Headless || options.IsDataFresh) && game::ConsentUtils::NeedConsent()) {  // there is nobody to ask
     game::ConsentUtils::OnConsentAccepted();
     game::KeyPrefsUtils::DidAcceptVppa.Set(true);
   }
   const int result = Play(engine, options, stage);
   if (options.Events) PrintEvents(engine);
   if (options.Events && live) {
-    for (int frame = 0; frame < 60; ++frame) engine.Frame(1.0 / 60);  // the last ones arrive
+    for (int frame = 0; frame < 60; ++frame) engine.Frame(1.0 / 60);  // so that the last ones arrive
     live->PrintTrackedEvents();
   }
   return result;

@@ -18,7 +18,7 @@
 
 using namespace engine;
 
-// Whatever they complete is celebrated.
+// Sets that these packs complete are celebrated, too.
 void HomeTour::OpenCardPacks() {
   if (!game::CollectionService::Instance().IsPlaying()) return;
   for (const auto pack : {game::InventoryType::Pack4, game::InventoryType::PackGold, game::InventoryType::WildCard}) {
@@ -38,7 +38,7 @@ static void OpenBookend(const char* path) {
   game::DialogService::Instance().OpenDialog<game::CollectionBookendDialog>(path);
 }
 
-// Of the season that the server has: a set, a card of it, and what else opens from the page.
+// Shows the album of the server's season: a set, a card of it, and the dialogs that open from the page.
 void HomeTour::ShowAlbum() {
   auto& season = game::CollectionService::Instance();
   season.SawStartDialog();

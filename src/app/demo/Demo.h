@@ -10,7 +10,7 @@ struct Options;
 class Demo {
  protected:
   static constexpr double FrameTime = 1.0 / 60;
-  // From this level on players have a super ball, and here it is explained.
+  // From this level on players have a super ball. At this level it is explained.
   static constexpr int SuperBallLevel = 100;
 
   Demo(engine::Engine& engine, const Options& options) : _engine(engine), _options(options) {}
@@ -19,7 +19,7 @@ class Demo {
   void Run(double seconds);
   void OpenGame();
   void FinishSceneChange();
-  // What plays by itself asks for taps. The player has a look first.
+  // Films something that plays by itself but waits for taps, and taps when a player would have seen it.
   void TapThrough(const char* name, const std::function<bool()>& isOver);
   static void JoinSuperBall(int progress, bool isLessonDue);
 

@@ -23,7 +23,7 @@
 
 using namespace engine;
 
-// The last level that leads to it is won. It wakes, waits for a tap, and goes along into the next level.
+// The player wins the last level before a super ball. It wakes, waits for a tap, and goes along into the next level.
 void HomeTour::ShowSuperBall() {
   JoinSuperBall(9, false);
   const auto win = [] {

@@ -41,7 +41,7 @@
 
 using namespace engine;
 
-// There is a key challenge, and whose level is high enough has won seven keys: they pay for its first two steps.
+// Starts a key challenge. A player whose level is high enough wins seven keys in it, which pay for its first two steps.
 static void WinKeys() {
   game::EventsDataService::Catalogue catalogue;
   auto& event = *catalogue.Add();
@@ -67,17 +67,17 @@ void HomeTour::Visit() {
   inventory.SetItemAmount(game::InventoryType::Coin, 1240);
   game::LifeService::Instance().TryUseLife();
   WinKeys();
-  inventory.SetCurrentLevel(_options.Home);  // where no keys are played, nothing was won
+  inventory.SetCurrentLevel(_options.Home);  // if no keys are played yet, WinKeys has not won a level
   game::SceneManager::Instance().OpenMainScene();
   FinishSceneChange();
-  // As the end of a level does: without news from the server the home screen shows no new event.
+  // The end of a level asks for this, too: without news from the server the home screen shows no new event.
   game::AbAndSegmentRelatedDataMediator::Instance().TrySendAbAndSegmentRelatedDataCommand();
   if (!_options.Headless) return _engine.Run();  // somebody looks around by hand
   for (int i = 0; i < 9; ++i) {
     Run(0.5);
     Picture("home");
   }
-  if (game::DialogService::Instance().IsAnyActiveDialog()) {  // as that of a new pack of things
+  if (game::DialogService::Instance().IsAnyActiveDialog()) {  // such as that of a new pack of things
     game::DialogService::Instance().CloseCurrentDialog(true);
     Film("home-go", 1.5);
   }
@@ -134,7 +134,7 @@ void HomeTour::WinLevel() {
   // The card pack of its crate, while a season is played.
   game::ClaimService::Instance().ClaimReward(game::CollectionService::Instance().TryGetCrateReward(3), [] {},
                                              {.Reason = game::ClaimReason{game::HomePageCrateRewardService::Claim}});
-  // As if he came from the level.
+  // As if the player came from the level.
   const auto show = [] {
     const std::map<int, int> collected{{4, 6}, {9, 9}, {17, 9}, {21, 6}, {30, 9}, {42, 6}};
     std::make_shared<game::LevelWonAnimationFlowTask>(collected, coins)->Register();
@@ -146,7 +146,7 @@ void HomeTour::WinLevel() {
              [] { return !game::DialogService::Instance().IsDialogWithTypeActive<game::CollectionShowDialog>(); });
 }
 
-// The player gets them, and taps when he has seen them.
+// The player gets the rewards, and taps when he has seen them.
 void HomeTour::ShowRewards(const char* name, const char* dialog, const std::vector<game::RewardData>& rewards) {
   game::ClaimService::Instance().ClaimRewards(rewards, [] {}, {.IsSeenArriving = true});
   const auto flow = game::GenericRewardFlowController::Start(dialog, {.Rewards = rewards});
@@ -230,7 +230,7 @@ static const char* NameOf(game::DisplayType tile) {
   }
   return "tile";
 }
-// Where each tile leads.
+// Opens what each tile leads to.
 void HomeTour::OpenTiles() {
   const auto tiles = game::MenuDisplayService::Instance().Displays();
   for (const auto& [type, tile] : tiles) {

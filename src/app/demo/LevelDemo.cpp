@@ -27,7 +27,7 @@ static game::GameState State() {
   return manager ? manager->State() : game::GameState::Undefined;
 }
 
-// The loading screen is still going away when the heap begins to fall.
+// Does not wait for the end of the scene change: the loading screen is still going away when the heap begins to fall.
 void LevelDemo::WaitForLevel() {
   while (game::SceneManager::Instance().SceneChangeInProgress() && State() != game::GameState::Playing) Frame();
 }
@@ -35,7 +35,7 @@ void LevelDemo::WaitForLevel() {
 void LevelDemo::OpenFirstLevel() {
   OpenGame();
   Picture("level-start");
-  // A server first takes its player home, and says what it tries out with him.
+  // With a game server, the player first comes home, and hears which tests he takes part in.
   constexpr double longestAnswer = 10;
   for (double time = 0; _options.Live && !game::AbTestService::Instance().HasConsumedAbTests() && time < longestAnswer;
        time += FrameTime)
@@ -50,7 +50,7 @@ void LevelDemo::OpenLevel(int level) {
   FinishSceneChange();
   auto& inventory = game::InventoryService::Instance();
   inventory.SetCurrentLevel(level);
-  // Whoever has come this far by himself was shown the last pack. Without that its things give way to others.
+  // A player who has really come this far has seen the last pack of things. Otherwise the level shows other things.
   const auto& journey = game::PackJourneyService::Instance();
   if (journey.IsNextPackLowerLevel()) {
     const auto& last = *journey.GetAllItemPacks().back();
@@ -58,7 +58,7 @@ void LevelDemo::OpenLevel(int level) {
     inventory.SetItemAmount(game::InventoryType::LastPackSeenLevel, last.UnlockLevel);
   }
   if (level >= SuperBallLevel) JoinSuperBall(10, level == SuperBallLevel);
-  // As the home screen does: the panels take the level's colours.
+  // The level is loaded before its scene opens, as on the home screen, because the panels take its colours.
   if (!game::LevelDataService::Instance().LoadCurrentLevel()) std::printf("level %d: cannot be loaded\n", level);
   OpenLoadedLevel();
 }

@@ -18,7 +18,7 @@ class LevelDemo : public Demo {
   bool VisitLevelFiles();
 
  private:
-  // Until the level is over, with pictures on the way, each after a longer while than the one before.
+  // Plays until the level is over. Each picture on the way comes after a longer while than the one before.
   void PlayOn(const std::function<void()>& step, const std::function<bool()>& isPlaying, const char* picture,
               double nextPicture, double seldomer);
   void WaitForLevel();

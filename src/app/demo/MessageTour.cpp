@@ -28,7 +28,7 @@ static void OpenTermsWarning() {
       "Dialogs/TermsOfService/TermsOfServiceWarningDialog", game::TermsOfServiceUtils::GetWarningTexts("{}"));
 }
 
-// What hardly any player ever sees, so that somebody else has to look at it.
+// Messages that hardly any player ever sees, so that they have to be looked at here.
 void HomeTour::ShowMessages() {
   using State = game::PurchaseResultDialog::State;
   const auto purchase = [](State state, int bonusCoins = 0) {
@@ -64,7 +64,7 @@ void HomeTour::LoseLevel() {
   game::SceneManager::Instance().OpenGameplayScene();
   FinishSceneChange();
   Run(5);                                               // the boosters that he has brought add some time
-  game::GeneralDao::Instance().SetFreeEgoAsClaimed(0);  // nobody can decline a present
+  game::GeneralDao::Instance().SetFreeEgoAsClaimed(0);  // a free offer to go on cannot be declined
   game::GameTimerService::Instance().OverrideTimerData(100, 1);
   Run(3);
   const auto& dialogs = DialogService::Instance();

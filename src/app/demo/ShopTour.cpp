@@ -15,8 +15,8 @@
 
 using namespace engine;
 
-// What stands on the market's shelves, for who looks around and for who needs something; a parcel that was packed for
-// him; and a purchase, until the last coin has landed.
+// Shows the shop, opened for a look around and for a missing booster, then a special offer, the ways to get lives, and
+// a purchase until the last coin has landed.
 void HomeTour::GoShopping() {
   auto& dialogs = game::DialogService::Instance();
   for (const auto trigger : {game::ShopTrigger::Shop, game::ShopTrigger::MagnetBoosterPurchase}) {
@@ -51,7 +51,7 @@ void HomeTour::GoShopping() {
   Film("shop-bought", 6.6);
 }
 
-// Where there are two stores, he takes the first.
+// If there are two stores, the player takes the first.
 void HomeTour::FinishPurchase(const char* name) {
   Film(name, 1.2, 0.6);
   if (auto* sheet = game::DialogService::Instance().GetOpenedTopDialog<game::PurchaseStoreSelectionDialog>())
