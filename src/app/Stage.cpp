@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// The scope is needed because lists take their rows from its pools, and buttons ask its services for sounds.
+// The application's scope is open, because lists take rows from its pools, and buttons ask its services for sounds.
 Stage::Stage() {
   auto& scopes = game::ScopeManager::Instance();
   scopes.CreateScope(game::ServiceScopeType::ApplicationScope);

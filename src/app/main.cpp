@@ -91,7 +91,7 @@ static int Run(const Options& options) {
   const int result = Play(engine, options, stage);
   if (options.Events) PrintEvents(engine);
   if (options.Events && live) {
-    for (int frame = 0; frame < 60; ++frame) engine.Frame(1.0 / 60);  // so that the last ones arrive
+    for (int frame = 0; frame < 60; ++frame) engine.Frame(1.0 / 60);  // so that the last events arrive
     live->PrintTrackedEvents();
   }
   return result;

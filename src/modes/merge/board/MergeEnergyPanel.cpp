@@ -45,7 +45,7 @@ void MergeEnergyPanel::Refresh() {
   if (float(VisibleEnergy()) < _shown) return Show(float(VisibleEnergy()));
   if (!_isCounting) Start(CountUp());
 }
-// Counts from the next frame on, because energy that is about to fly here is held back only within this one.
+// Counts from the next frame on, because energy that is about to fly here is held back later in this one.
 Routine MergeEnergyPanel::CountUp() {
   constexpr float speed = 75;
   _isCounting = true;
