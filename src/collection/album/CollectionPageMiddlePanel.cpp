@@ -71,11 +71,9 @@ void CollectionPageMiddlePanel::ShowProgress(bool isWatched) {
   ShowCards(float(shown));
   ShowCompleted(shown == AllCards);
   if (!isWatched || shown == owned) return;
-  _counting =
-      FillWithTicks(*this, {.From = float(shown), .To = float(owned), .Seconds = CountingSeconds, .Whole = AllCards},
-                    [this](float cards) {
-    ShowCards(cards);
-  }).OnComplete({this, [this, owned] { ShowCompleted(owned == AllCards); }});
+  const TickingFill fill{.From = float(shown), .To = float(owned), .Seconds = CountingSeconds, .Whole = AllCards};
+  const auto show = [this](float cards) { ShowCards(cards); };
+  _counting = FillWithTicks(*this, fill, show).OnComplete({this, [this, owned] { ShowCompleted(owned == AllCards); }});
 }
 void CollectionPageMiddlePanel::ShowCards(float cards) {
   _progressText->SetText(fmt::format("{} / {}", std::lround(cards), AllCards));

@@ -37,6 +37,7 @@ void CardRewardView::SetPlace(Vec3 place, float scale) {
 void CardRewardView::PlayOpenAnimation(int index) {
   constexpr float seconds = 0.5f, aside = Frames(23);
   const int order = FlyingOrder + OrdersOfACard * index;
+  const Callback<> pulse = [] { Pulse(HapticFeedbackType::Selection); };
   SceneObject& card = Object();
   _flight = Sequence::Create(this)
                 .Append(Tween::MoveLocalTo(card, Axis::Y, _place.y, seconds).SetEase(Ease::OutBack, 1.1f))
@@ -45,20 +46,19 @@ void CardRewardView::PlayOpenAnimation(int index) {
                 .Insert(Frames(7), Tween::ScaleTo(card, _scale, aside).SetEase(Ease::OutSine))
                 .Insert(Frames(7), Tween::TurnLocalTo(card, Quat(1, 0, 0, 0), aside).SetEase(Ease::OutBack))
                 .CallAt(Frames(11), {this, [this, order] { SetOrder(order); }})
-                .CallAt(0.4f, [] {
-    Pulse(HapticFeedbackType::Selection);
-  }).OnComplete({this, [this] { SetOrder(LandedOrder); }});
+                .CallAt(0.4f, pulse)
+                .OnComplete({this, [this] { SetOrder(LandedOrder); }});
   if (!_isNew) _flight.Insert(Frames(7), Turn(Frames(18)));
 }
 
 // Narrows to its edge, and shows its other side.
 Sequence CardRewardView::Turn(float seconds) {
   _front->SetLocalScale({0, 1, 1});
+  const Callback<> showFront{this, [this] { ShowFront(); }};
   return Sequence::Create(this)
       .Append(Tween::ScaleTo(*_back, {0, 1, 1}, seconds / 2).SetEase(Ease::InSine))
-      .Call({this, [this] {
-    ShowFront();
-  }}).Append(Tween::ScaleTo(*_front, 1, seconds / 2).SetEase(Ease::OutBack));
+      .Call(showFront)
+      .Append(Tween::ScaleTo(*_front, 1, seconds / 2).SetEase(Ease::OutBack));
 }
 void CardRewardView::ShowFront() {
   _back->SetActive(false);
@@ -68,12 +68,12 @@ void CardRewardView::ShowFront() {
 void CardRewardView::TryPlayNewOpenAnimation() {
   if (!_isNew) return IsGolden() ? void(PassLight(*this, _lightPictures)) : void();
   constexpr float larger = 1.12f;
+  const Callback<> celebrate{this, [this] { Celebrate(); }};
   _turning = Sequence::Create(this)
                  .Append(Tween::ScaleTo(Object(), _scale * larger, Frames(12)).SetEase(Ease::OutSine))
                  .Insert(0, Turn(Frames(22)))
-                 .CallAt(Frames(22), {this, [this] {
-    Celebrate();
-  }}).Append(Tween::ScaleTo(Object(), _scale, Frames(14)).SetEase(Ease::OutBack));
+                 .CallAt(Frames(22), celebrate)
+                 .Append(Tween::ScaleTo(Object(), _scale, Frames(14)).SetEase(Ease::OutBack));
 }
 void CardRewardView::Celebrate() {
   _view->SetIsNewBadgeActive(true);

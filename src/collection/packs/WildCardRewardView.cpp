@@ -47,11 +47,11 @@ void WildCardRewardView::Show(Side side) {
 }
 Sequence WildCardRewardView::Turn(Side side, float seconds) {
   Play(AudioTag::Pack_Open_Card);
+  const Callback<> show{this, [this, side] { Show(side); }};
   return Sequence::Create(this)
       .Append(Tween::ScaleTo(*_turned, {0, 1, 1}, seconds / 2).SetEase(Ease::InSine))
-      .Call({this, [this, side] {
-    Show(side);
-  }}).Append(Tween::ScaleTo(*_turned, 1, seconds / 2).SetEase(Ease::OutSine));
+      .Call(show)
+      .Append(Tween::ScaleTo(*_turned, 1, seconds / 2).SetEase(Ease::OutSine));
 }
 
 Routine WildCardRewardView::Appear() {

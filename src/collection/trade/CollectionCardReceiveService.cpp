@@ -28,9 +28,9 @@ void CollectionCardReceiveService::OnCardsReceived(const std::vector<ReceivedCar
   const auto known = AlbumMemory::ClaimedTrades();
   const bool isAnyNew =
       std::ranges::any_of(cards, [&](const auto& card) { return std::ranges::count(known, card.TradeId) == 0; });
-  if (isAnyNew)
-    DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::CollectionCardsReceived, [cards] {
-      CollectionCardReceivedDialog::Open(CollectionTradeService::ClaimReceivedCards(cards));
-    }, [] { return CollectionService::Instance().CanSendCard(); });
+  if (!isAnyNew) return;
+  const auto show = [cards] { CollectionCardReceivedDialog::Open(CollectionTradeService::ClaimReceivedCards(cards)); };
+  const auto isPossible = [] { return CollectionService::Instance().CanSendCard(); };
+  DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::CollectionCardsReceived, show, isPossible);
 }
 }  // namespace game

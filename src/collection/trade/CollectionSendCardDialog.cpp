@@ -49,10 +49,11 @@ void CollectionSendCardDialog::Ask(int cardId, const ChatSender& member, const C
   const CardSendDatum card{.ReceiverUserId = member.UserId,
                            .CollectionId = CollectionService::Instance().CurrentCollectionId(),
                            .CardId = cardId};
-  SendCardAreYouSureDialog::Open(card, member.Nickname, member.Look, CardRequestService::From::Collection,
-                                 {this, [this, onSent] {
+  const auto sent = [this, onSent] {
     onSent();
     Close();
-  }});
+  };
+  SendCardAreYouSureDialog::Open(card, member.Nickname, member.Look, CardRequestService::From::Collection,
+                                 {this, sent});
 }
 }  // namespace game

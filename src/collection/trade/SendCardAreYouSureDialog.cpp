@@ -43,13 +43,12 @@ void SendCardAreYouSureDialog::SendCard(const CardSendDatum& card, CardRequestSe
   if (const auto& season = CollectionService::Instance(); !season.CanSendCard())
     return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get(season.GetRefusal()));
   _sendButton->ShowLoading(true);
-  CardRequestService::Instance().HelpCardRequest(card, from,
-                                                 {this,
-                                                  [this] {
+  const auto sent = [this] {
     _onSent();
     Close();
-  }},
-                                                 {this, [this] { _sendButton->ShowLoading(false); }});
+  };
+  const auto failed = [this] { _sendButton->ShowLoading(false); };
+  CardRequestService::Instance().HelpCardRequest(card, from, {this, sent}, {this, failed});
 }
 void SendCardAreYouSureDialog::Close(bool animate) {
   if (!std::exchange(_isClosing, true)) DialogBase::Close(animate);

@@ -42,12 +42,52 @@ bool IsPlaying() {
   return scopes.IsScopeActive(ServiceScopeType::GameplayScope) ||
          scopes.IsScopeActive(ServiceScopeType::RescueGameplayScope);
 }
+
+using Signed = Callback<int, const pb::UserMetaData&>;
+
+bool HasFacebook() {
+  return !Settings::Section<FacebookSettings>("FacebookSignIn").AppId.empty();
+}
+void ProveToFacebook(SignInKit::Ended onEnded) {
+  SignInKit::Instance().SignIn("Facebook", std::move(onEnded));
+}
+std::shared_ptr<Command> MakeFacebookCommand(const SignInKit::Proof& proof, Signed onSuccess, Callback<> onFail) {
+  return std::make_shared<SignInWithFacebookCommand>(proof.Token, std::move(onSuccess), std::move(onFail));
+}
+void KeepFacebook(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
+  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForFacebook(user.userid(), user.token(), proof.UserId,
+                                                                       proof.Token);
+}
+
+bool HasApple() {
+  return Constants::CurrentPlatform == "ios";
+}
+void ProveToApple(SignInKit::Ended onEnded) {
+  SignInKit::Instance().SignIn("Apple", std::move(onEnded));
+}
+std::shared_ptr<Command> MakeAppleCommand(const SignInKit::Proof& proof, Signed onSuccess, Callback<> onFail) {
+  const auto signedIn = [onSuccess](int consent, const std::string&, const auto& user) { onSuccess(consent, user); };
+  return std::make_shared<SignInWithAppleCommand>(
+      proof.UserId, proof.Token, SignInWithAppleCommand::Success{&UserLoginService::Instance(), signedIn},
+      std::move(onFail));
+}
+void KeepApple(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
+  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForApple(user.userid(), user.token(), proof.UserId);
+}
+
+void ProveToGoogle(SignInKit::Ended onEnded) {
+  GoogleSignIn::Instance().SignIn(std::move(onEnded));
+}
+std::shared_ptr<Command> MakeGoogleCommand(const SignInKit::Proof& proof, Signed onSuccess, Callback<> onFail) {
+  return std::make_shared<SignInWithGoogleCommand>(proof.UserId, proof.Token, std::move(onSuccess), std::move(onFail));
+}
+void KeepGoogle(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
+  DatabaseHelperService::Instance().UpdateUserPropertiesDaoForGoogle(user.userid(), user.token(), proof.UserId);
+}
 }  // namespace
 
 // How the three differ.
 struct UserLoginService::Provider {
-  using Signed = Callback<int, const pb::UserMetaData&>;
-
   SocialAccountType Account;
   bool (*IsAvailable)();
   void (*Prove)(SignInKit::Ended onEnded);
@@ -56,36 +96,10 @@ struct UserLoginService::Provider {
 };
 
 const UserLoginService::Provider& UserLoginService::ProviderOf(SocialAccountType account) {
-  static constexpr auto files = []() -> auto& { return DatabaseHelperService::Instance(); };
   static constexpr Provider all[] = {
-      {Facebook, [] { return !Settings::Section<FacebookSettings>("FacebookSignIn").AppId.empty(); },
-       [](SignInKit::Ended onEnded) { SignInKit::Instance().SignIn("Facebook", std::move(onEnded)); },
-       [](const SignInKit::Proof& proof, Provider::Signed onSuccess, Callback<> onFail) -> std::shared_ptr<Command> {
-    return std::make_shared<SignInWithFacebookCommand>(proof.Token, std::move(onSuccess), std::move(onFail));
-  },
-       [](const pb::UserMetaData& user, const SignInKit::Proof& proof) {
-    files().UpdateUserPropertiesDaoForFacebook(user.userid(), user.token(), proof.UserId, proof.Token);
-  }},
-      {Apple, [] { return Constants::CurrentPlatform == "ios"; },
-       [](SignInKit::Ended onEnded) { SignInKit::Instance().SignIn("Apple", std::move(onEnded)); },
-       [](const SignInKit::Proof& proof, Provider::Signed onSuccess, Callback<> onFail) -> std::shared_ptr<Command> {
-    return std::make_shared<SignInWithAppleCommand>(
-        proof.UserId, proof.Token,
-        SignInWithAppleCommand::Success{
-            &Instance(), [onSuccess](int consent, const std::string&, const auto& user) { onSuccess(consent, user); }},
-        std::move(onFail));
-  },
-       [](const pb::UserMetaData& user, const SignInKit::Proof& proof) {
-    files().UpdateUserPropertiesDaoForApple(user.userid(), user.token(), proof.UserId);
-  }},
-      {Google, GoogleSignIn::IsAvailable, [](SignInKit::Ended onEnded) {
-    GoogleSignIn::Instance().SignIn(std::move(onEnded));
-  }, [](const SignInKit::Proof& proof, Provider::Signed onSuccess, Callback<> onFail) -> std::shared_ptr<Command> {
-    return std::make_shared<SignInWithGoogleCommand>(proof.UserId, proof.Token, std::move(onSuccess),
-                                                     std::move(onFail));
-  }, [](const pb::UserMetaData& user, const SignInKit::Proof& proof) {
-    files().UpdateUserPropertiesDaoForGoogle(user.userid(), user.token(), proof.UserId);
-  }}};
+      {Facebook, &HasFacebook, &ProveToFacebook, &MakeFacebookCommand, &KeepFacebook},
+      {Apple, &HasApple, &ProveToApple, &MakeAppleCommand, &KeepApple},
+      {Google, &GoogleSignIn::IsAvailable, &ProveToGoogle, &MakeGoogleCommand, &KeepGoogle}};
   return *std::ranges::find(all, account, &Provider::Account);
 }
 std::vector<SocialAccountType> UserLoginService::Providers() {

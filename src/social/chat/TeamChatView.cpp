@@ -207,9 +207,8 @@ void TeamChatView::ShowTeam() {
                                          UserGeneratedContentReportType type) {
     text.SetText(EmojiUtils::ParseEmojis(written));
     if (written.empty()) return ReportableText::Remove(text);
-    ReportableText::Make(text, {.ReportType = type, .GetIdentifier = [id] {
-      return ReportableContentIdentifier::OfTeam(id);
-    }}).SetPreciseColliderSize();
+    const auto identify = [id] { return ReportableContentIdentifier::OfTeam(id); };
+    ReportableText::Make(text, {.ReportType = type, .GetIdentifier = identify}).SetPreciseColliderSize();
   };
   show(*_teamName, meta.name(), UserGeneratedContentReportType::TeamName);
   show(*_description, meta.teamtext(), UserGeneratedContentReportType::TeamInfo);

@@ -39,13 +39,16 @@ void InboxLifeEntry::Initialize(const InboxEntity& life, VerticalScrollableArea&
     _sendMessageText->SetText(message);
   };
   switch (life.SourceType) {
-    case InboxSourceType::TeamHelp:
-      say(ForeignText::Shown(life.From, ForeignText::Name), FastLocalize::Get("sent_life"));
-      ReportableText::Make(*_senderText, {.ReportType = UserGeneratedContentReportType::Nick,
-                                          .GetIdentifier = [id = std::max<int64_t>(life.UserId, 0)] {
+    case InboxSourceType::TeamHelp: {
+      const auto identify = [id = std::max<int64_t>(life.UserId, 0)] {
         return ReportableContentIdentifier::OfUser(id);
-      }}).SetTargetMask(&list);
+      };
+      say(ForeignText::Shown(life.From, ForeignText::Name), FastLocalize::Get("sent_life"));
+      ReportableText::Make(*_senderText,
+                           {.ReportType = UserGeneratedContentReportType::Nick, .GetIdentifier = identify})
+          .SetTargetMask(&list);
       break;
+    }
     case InboxSourceType::GiftBox:
       say(FastLocalize::Get("gift_box"), FastLocalize::Get("free_life"));
       break;
@@ -118,10 +121,12 @@ void InboxDialog::GetLife(int id, InboxLifeEntry& entry) {
         FastLocalize::Get(reason), {CameraService::Instance().CameraX(), entry.Object().Position().y - 2, 0});
   }
   InboxDao::Row life;
-  ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, [&life, id] {
+  const auto take = [&life, id] {
     life = InboxService::Instance().RemoveById(id);
     Assert(bool(life), "this life was taken already");
-  }, {.Reason = ClaimReason{"InboxLifeUse"}, .IsSeenArriving = true});
+  };
+  ClaimService::Instance().ClaimReward({InventoryType::Life, 1}, take,
+                                       {.Reason = ClaimReason{"InboxLifeUse"}, .IsSeenArriving = true});
   lives.UpdateCurrentLifeStates();
   LogManager::LogInfo(LogTag::Life, "Life used {0}, sourceType: {1}", id, int(life->SourceType));
 

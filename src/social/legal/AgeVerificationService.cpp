@@ -80,10 +80,11 @@ void AgeVerificationService::OnAgeDataReceivedFromBackend(int lowerBound) {
   _isWaitingForBackendResponse = false;
   auto& player = UserPropertiesDao::Instance();
   player.ShouldVerifyAgeWithApi.Set(lowerBound < MinAllowedAge);
-  if (lowerBound < MinAllowedAge)
-    return DialogFlowTask::Register(MainSceneFlowTaskOrder::AgeRestrictionNativeCall, [] {
-      Instance().TryRequestAgeNativeData();
-    }, {.IsAvailable = [] { return Instance().ShouldRequestNativeData(); }});
+  if (lowerBound < MinAllowedAge) {
+    const auto ask = [] { Instance().TryRequestAgeNativeData(); };
+    const auto isDue = [] { return Instance().ShouldRequestNativeData(); };
+    return DialogFlowTask::Register(MainSceneFlowTaskOrder::AgeRestrictionNativeCall, ask, {.IsAvailable = isDue});
+  }
   player.VerificationState.Set(int(AgeVerificationState::Verified));
   Complete(AgeVerificationState::Verified);
   WithdrawDeletion();

@@ -33,13 +33,14 @@ Sequence FrameCollectAnimation::Fly() {
   Object().SetPosition(from);
   const auto path = BezierUtils::CalculateCubicBezierPath(from, from + Vec3(0.25f, 3, 0), target, 25);
   const float seconds = BezierUtils::CalculateLength(path) * secondsPerUnit;
+  const auto land = [this, profile = Ref(&profile)] {
+    if (profile) profile->PlayHitAnimation();
+    Object().Destroy();
+  };
   return Sequence::Create(this)
       .Append(Tween::Follow(Object(), path, seconds).SetEase(Ease::InOutSine))
       .Join(Tween::ScaleTo(Object(), 0.43f, seconds).SetEase(Ease::InOutSine))
-      .OnKill({this, [this, profile = Ref(&profile)] {
-    if (profile) profile->PlayHitAnimation();
-    Object().Destroy();
-  }});
+      .OnKill({this, land});
 }
 // Also where the home screen goes before the flight has ended: the mark of the new frame has waited for it.
 void FrameCollectAnimation::Destroyed() {

@@ -24,17 +24,16 @@ void SetNicknameDialog::Open(const std::string& triggerReason, Callback<> onSucc
 
 void SetNicknameDialog::Initialize(const std::string& triggerReason, const Callback<>& onSuccess,
                                    const Callback<>& onFail) {
-  NicknameDialog::Initialize(triggerReason,
-                             {this,
-                              [this, onSuccess] {
+  const auto succeeded = [this, onSuccess] {
     onSuccess();
     Close();
-  }},
-                             {this, [this, onFail] {
+  };
+  const auto failed = [this, onFail] {
     onFail();
     ShowMessage("internet_connection_required");
     Close();
-  }});
+  };
+  NicknameDialog::Initialize(triggerReason, {this, succeeded}, {this, failed});
 }
 
 // Without a connection the answer comes at once.

@@ -55,21 +55,19 @@ ProfileTabType FirstOf(TabSet tabs) {
 
 void ProfileService::Initialize() {
   ControllerInjectorBase::Initialize();
-  auto& news = ServerNews::Instance();
-  _loggedIn = news.LoggedIn.Subscribe({this,
-                                       [this](const ServerNews::Login& login) {
+  const auto onLogin = [this](const ServerNews::Login& login) {
     if (login.Answer.restore() == 0) SendSetProfileDataCommand(_look);
-  }},
-                                      LoginOrder::Profile);
-  _synced = news.Synced.Subscribe({this,
-                                   [this](const ServerNews::FullSync& sync) {
+  };
+  const auto onSync = [this](const ServerNews::FullSync& sync) {
     const auto& badges = sync.Answer.unlockedbadgeids();
     const auto& avatars = sync.Answer.unlockedavatarids();
     BadgeDataService::Instance().OnNewDataReceived({badges.begin(), badges.end()});
     AvatarDataService::Instance().OnNewDataReceived({avatars.begin(), avatars.end()});
     OnIndicatorUpdateNeeded();
-  }},
-                                  SyncOrder::Profile);
+  };
+  auto& news = ServerNews::Instance();
+  _loggedIn = news.LoggedIn.Subscribe({this, onLogin}, LoginOrder::Profile);
+  _synced = news.Synced.Subscribe({this, onSync}, SyncOrder::Profile);
   ReadLook();
   const auto& profile = ProfileDao::Instance();
   auto& server = GameBackendService::Instance();

@@ -15,17 +15,16 @@ void UserGeneratedContentReportService::ShowReportPage(UserGeneratedContentRepor
                                                        const std::string& content) {
   auto& waiting = DialogService::Instance().CreateDialog<LoadingDialog>("Dialogs/Loading/LoadingDialog");
   waiting.Show();
-  GameBackendService::Instance().Send(std::make_shared<ReportUserGeneratedContentCommand>(
-      type, identifier, content,
-      Callback<const std::string&>{&waiting,
-                                   [&waiting](const std::string& url) {
+  const auto open = [&waiting](const std::string& url) {
     waiting.Close(false);
     Device::Instance().OpenLink(url);
-  }},
-      Callback<>{&waiting, [&waiting] {
+  };
+  const auto fail = [&waiting] {
     waiting.Close(false);
     Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
     LogManager::LogError(LogTag::Social, "Error occurred during user generated content report operation.");
-  }}));
+  };
+  GameBackendService::Instance().Send(std::make_shared<ReportUserGeneratedContentCommand>(
+      type, identifier, content, Callback<const std::string&>{&waiting, open}, Callback<>{&waiting, fail}));
 }
 }  // namespace game

@@ -161,9 +161,10 @@ void SocialService::UpdateSocialPageView(bool isConnected) const {
 }
 
 void SocialService::GetTeamSuggestions(Callback<int, const TeamList&> onAnswer) {
-  Ask<GetTeamSuggestionCommand>({}, [onAnswer](const auto* answer) {
+  const auto answered = [onAnswer](const auto* answer) {
     onAnswer(answer ? ResultSuccess : ResultConnectionFailure, TeamsOf(answer));
-  }, {.ScopeIdBound = ServiceScopeType::MainSceneScope});
+  };
+  Ask<GetTeamSuggestionCommand>({}, answered, {.ScopeIdBound = ServiceScopeType::MainSceneScope});
 }
 void SocialService::SearchTeam(const std::string& searchTerm, Callback<int, const TeamList&> onAnswer) {
   pb::SearchTeamMessage request;
@@ -183,8 +184,7 @@ void SocialService::AddFocusInCommands(CommandList& commands) {
 CommandList SocialService::TeamInfoCommands(int64_t teamId, Callback<int, const pb::TeamData&> onAnswer) {
   pb::GetTeamInfoMessage request;
   request.set_teamid(teamId);
-  return {Make<GetTeamInfoCommand>(request,
-                                   [this, onAnswer](const auto* answer) {
+  const auto answered = [this, onAnswer](const auto* answer) {
     const int status = answer ? ResultSuccess : ResultConnectionFailure;
     pb::TeamData team;
     if (answer && answer->has_teamdata()) {
@@ -194,8 +194,8 @@ CommandList SocialService::TeamInfoCommands(int64_t teamId, Callback<int, const 
     }
     onAnswer(status, team);
     OnTeamDataReceived(status, team);
-  }),
-          UserChatBlockService::Instance().GetBlockedUsersListCommand()};
+  };
+  return {Make<GetTeamInfoCommand>(request, answered), UserChatBlockService::Instance().GetBlockedUsersListCommand()};
 }
 void SocialService::TakeTeam(const pb::TeamData& team) {
   if (TeamId() == 0 || team.teammetadata().teamid() != TeamId()) return;

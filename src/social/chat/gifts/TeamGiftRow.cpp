@@ -53,18 +53,18 @@ void ShowGift(TeamChatView& chat, const ServerJson& action, bool receivedNow, So
   const char* const row = from == Source::Collection ? "TeamCollectionGiftEntry" : "TeamRivetGiftEntry";
   chat.AddEntry(*TeamChatView::Row<TeamGiftEntryView>(row), data, receivedNow, Direction::Up);
 }
-const Listed<ChatAction> PassGift{
-    {ChatAction::RivetPassGift, [](TeamChatView& chat, const ServerJson& action, bool receivedNow) {
+void ShowPassGift(TeamChatView& chat, const ServerJson& action, bool receivedNow) {
   const int pass = action["data"]["passId"].Integer();
   if (PremiumPass::IsRunningPass(pass)) ShowGift(chat, action, receivedNow, Source::RivetPass, pass);
-}}};
-const Listed<ChatAction> CollectionGift{
-    {ChatAction::CollectionGift, [](TeamChatView& chat, const ServerJson& action, bool receivedNow) {
+}
+void ShowCollectionGift(TeamChatView& chat, const ServerJson& action, bool receivedNow) {
   const auto& collection = CollectionService::Instance();
   const int id = action["data"]["collectionId"].Integer();
   if (id != 0 && id == collection.CurrentCollectionId() && collection.IsLevelRequirementHasPassed())
     ShowGift(chat, action, receivedNow, Source::Collection, id);
-}}};
+}
+const Listed<ChatAction> PassGift{{ChatAction::RivetPassGift, &ShowPassGift}};
+const Listed<ChatAction> CollectionGift{{ChatAction::CollectionGift, &ShowCollectionGift}};
 }  // namespace
 
 void TeamGiftEntryView::Initialize(const std::shared_ptr<TeamGiftData>& data) {

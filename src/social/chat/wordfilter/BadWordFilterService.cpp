@@ -69,16 +69,16 @@ void BanUserFromChat(DevicePerformanceType type) {
 void BadWordFilterService::Initialize(Language language) {
   _language = language;
   LoadData();
-  const GetForbiddenWordsCommand::Success store{this,
-                                                [this](const auto& soft, const auto& hard, const auto& deviceBan) {
+  const auto store = [this](const auto& soft, const auto& hard, const auto& deviceBan) {
     KeyPrefsUtils::RemoteBanWord.Set(ToPattern(hard));
     KeyPrefsUtils::RemoteForbiddenWord.Set(ToPattern(soft));
     KeyPrefsUtils::RemoteDeviceBanWord.Set(ToPattern(deviceBan));
     _remoteWords = {};
     _answers.clear();
-  }};
+  };
   GameBackendService::Instance().Send(std::make_shared<GetForbiddenWordsCommand>(
-      store, [] { LogManager::LogWarning(LogTag::Debug, "Failed to get remote chat ban list"); }));
+      GetForbiddenWordsCommand::Success{this, store},
+      [] { LogManager::LogWarning(LogTag::Debug, "Failed to get remote chat ban list"); }));
 }
 
 void BadWordFilterService::LoadData() {
