@@ -28,7 +28,7 @@ COMPONENT(CollectionPage);
 
 static constexpr int ArtworkOrder = 800;  // sets that are pushed up go behind it
 
-// There are ducks for the best chest.
+// The mark that there are ducks for the best chest.
 static IndicatorData DucksWaiting() {
   return CollectionService::Instance().ShouldShowCollectionPageIndicator() ? IndicatorData::RedExclamation()
                                                                            : IndicatorData::Off();
@@ -71,7 +71,7 @@ void CollectionPage::Initialize() {
   keep(MainSceneUI::Instance().Pages().OnPageChangeFinish.Subscribe(
       {this, [this](int page, int) { OnPageChange(page); }}));
   _focusChanged = FocusService::Instance().Subscribe({this, [this](bool) {
-    if (!IsAvailable()) UpdateState();  // he may have gone online
+    if (!IsAvailable()) UpdateState();  // the player may have gone online
   }});
   _duckButton->AssignAction({this, [this] { DuckChestDialog::TryOpen({this, [this] { ShowDucks(); }}); }});
   _state = StateOfSeason();
@@ -131,7 +131,7 @@ void CollectionPage::OnNewCards(const std::vector<int>& cards) {
   for (const int card : cards) _setGridPanel->EntryOf(SetId::OfCard(card)).OnNewCardAdded();
 }
 
-// Where the home screen closes meanwhile, the page never comes into sight.
+// If the home screen closes meanwhile, the page never comes into sight.
 void CollectionPage::OnPageChange(int page) {
   if (page == Pages::CollectionPageIndex && !MainSceneUI::Find()) return;
   const bool wasSelected = std::exchange(_isPageSelected, page == Pages::CollectionPageIndex);

@@ -26,7 +26,7 @@ class CollectionPage final : public MenuPage {
   void Initialize() override;
   void Resize() override;
 
-  // For the lesson. They are filled while the album can be seen.
+  // For CollectionTutorial. They are filled only while the album can be seen.
   CollectionPageMiddlePanel& MiddlePanel() const;
   CollectionSetGridPanel& SetGridPanel() const;
 

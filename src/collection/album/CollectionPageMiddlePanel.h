@@ -20,14 +20,13 @@ class DialogTimer;
 class CollectionPageMiddlePanel final : public Component {
  public:
   void Destroyed() override { _counting.Kill(); }
-  // For the season and stage as they are now.
+  // Shows the season and stage as they are now.
   void Fill();
   void Clear();
-  // Cards that came while the player was elsewhere are counted before his eyes, once.
+  // With `isWatched`, cards that came while the player was elsewhere are counted before his eyes, once.
   void ShowProgress(bool isWatched);
   void SetWidth(float width);
 
-  // Where the lesson points to.
   SceneObject& GrandPrizeChest() const;
 
  private:

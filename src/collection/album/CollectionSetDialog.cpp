@@ -17,7 +17,7 @@ namespace game {
 COMPONENT(CollectionSetDialogView);
 COMPONENT(CollectionSetDialog);
 
-// A pale picture in the material FillBarRecolor.
+// Colours pale pictures, whose material is FillBarRecolor.
 static void Paint(const std::vector<Ref<SpriteRenderer>>& pictures, Colour top, Colour bottom) {
   MaterialValues colours;
   colours.Set("_ColorUp", top);

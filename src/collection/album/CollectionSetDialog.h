@@ -48,7 +48,7 @@ class CollectionSetDialog final : public ScrollableDialogBase {
   void SetViewData(SceneObject& view, int index) override;
 
  private:
-  // Null while it is not one of the three that exist.
+  // Null if the page is not one of the three that exist at a time.
   CollectionSetDialogView* ViewOf(int index);
 
   std::vector<Ref<CollectionSetDialogView>> _pages;

@@ -35,14 +35,14 @@ void CollectionSetEntryView::Refresh() {
   const int owned = SetId::Cards - CollectionCardService::Instance().GetNumberOfCardsNeededForSetCompletion(_set);
   ShowProgress(float(owned));
   ShowCompleted(owned == SetId::Cards);
-  // A set without cards sleeps.
+  // A set without cards is grey.
   _setIllustration->SetSharedMaterial(owned > 0 ? nullptr
                                                 : Resources::Instance().Load<Material>("Materials/GrayScaleMaterial"));
   _rewardDisplay->SetRewardData(CollectionService::Instance().GetSetRewardData(_set));
 }
 void CollectionSetEntryView::ShowProgress(float cards) {
   _progressText->SetText(fmt::format("{}/{}", int(cards), SetId::Cards));
-  // The last card leaves a gap that can be seen.
+  // Leaves a visible gap for the last card.
   const float share = cards == SetId::Cards - 1 ? 0.845f : cards / SetId::Cards;
   _progressBarFill->SetSize({share * _fullBarWidth, _progressBarFill->Size().y});
 }

@@ -17,20 +17,20 @@ class RewardDisplay;
 class CollectionSetEntryView final : public Component {
  public:
   void Initialize(SetId set);
-  // As it is now: cards have come, or the album is empty again.
+  // Shows the set as it is now, after cards have come or the album was emptied.
   void Refresh();
-  // With that many cards, which may be on their way from one number to the next.
+  // Shows that many cards. A fraction is a bar that moves from one number to the next.
   void ShowProgress(float cards);
   void ShowCompleted(bool isCompleted);
 
-  // How many cards have come since the player has looked at the set. Those that come while he looks at the album wait
-  // for his next visit.
+  // These count the cards that have come since the player last looked at the set. Those that come while he looks at the
+  // album keep their mark until his next visit.
   void OnNewCardAdded();
   void HideNewCards();
   void OnPageSelected() { _isSeen = true; }
   void OnPageDeselected();
 
-  // It takes touches inside of that area only; null for everywhere.
+  // The entry takes touches only inside of `area`, or everywhere if that is null.
   void SetTouchArea(InteractableObject* area);
   Event<> SetEntryPressed;
 

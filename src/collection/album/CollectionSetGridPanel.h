@@ -16,7 +16,7 @@ class CollectionSetGridPanel final : public Component {
   void Fill();
   void Clear();
   bool IsFilled() const { return !_sets.empty(); }
-  // The room that it has, below its parent.
+  // The room that the panel has, in the space of its parent.
   void SetRoom(Rect room);
   void ScrollToFirstSetNotCompleted();
 
@@ -24,7 +24,8 @@ class CollectionSetGridPanel final : public Component {
   CollectionSetEntryView& EntryOf(SetId set) const;
   const std::vector<Ref<CollectionSetEntryView>>& Entries() const { return _sets; }
 
-  // ---- For the lesson, which shows what there is, from below upwards, and then lets the player touch the first set.
+  // ---- For CollectionTutorial, which scrolls from the bottom to the top, and then lets the player touch the first
+  // set.
   void ScrollToBottom();
   void ScrollToTop(float seconds);
   // While it is false the first set can be touched wherever it is, and nothing scrolls.

@@ -31,7 +31,7 @@ COMPONENT(CollectionSetSelectedCardDialog);
 
 namespace {
 constexpr float CardSelectedDuration = 0.25f, TextDuration = 0.31666666f;
-// As it lies in the page.
+// Puts the card where it lies in the page.
 void LieAt(CardViewBase& card, const SetCardView& place) {
   const SceneObject& there = place.CardView().Object();
   card.Object().SetPosition(there.Position());
@@ -39,7 +39,7 @@ void LieAt(CardViewBase& card, const SetCardView& place) {
 }
 }  // namespace
 
-// Where the request is seen, or where he finds a team.
+// Opens the page on which the player sees his request, or finds a team.
 static void LeadToTeam() {
   DialogService::Instance().CloseAllDialogsSilent();
   MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true);
@@ -67,7 +67,7 @@ void CollectionSetSelectedCardDialog::Initialize(const Card& card, SetCardView& 
   using Answer = ::card::protobuf::socket::messages::RequestCardResponse;
   _heard.push_back(CardRequestService::Instance().OnCardRequestAnswered.Subscribe(
       {this, [this](const Answer* answer) { answer ? LeadToTeam() : OnNoAnswer(); }}));
-  // Where the team's line ends, none comes any more.
+  // If the team's line ends, no answer comes any more.
   _heard.push_back(SocketService::Instance().OnTeamDisconnect.Subscribe({this, [this] { OnNoAnswer(); }}));
   ShowTrade();
 }
@@ -132,7 +132,7 @@ void CollectionSetSelectedCardDialog::PlayShowAnimation() {
                        .Join(Tween::ScaleTo(card, _targetCardScale, CardSelectedDuration).SetEase(Ease::OutBack))
                        .Join(Tween::FadeTo(*_infoText, 1, TextDuration))
                        .OnComplete({this, [this] { OnShowAnimationCompleted(); }});
-  // It is his, so he turns it in his hand.
+  // Sways as if the player held it in his hand.
   card.SetLocalRotation(AngleAxis(-2, {0, 0, 1}));
   _swaying = Sequence::Create(this)
                  .Append(Tween::TurnLocalTo(card, AngleAxis(2, {0, 0, 1}), 1.6f).SetEase(Ease::InOutSine))

@@ -18,7 +18,7 @@ class TypesetterTemplate;
 class CollectionSetSelectedCardDialog final : public DialogBase {
  public:
   void Initialize(const Card& card, SetCardView& place);
-  // Always over the page that it is taken from.
+  // Always over the page from which the card is taken.
   void Show(bool animate = true, bool overlay = true) override;
   void Close(bool animate = true) override;
   void Destroyed() override;
@@ -33,7 +33,7 @@ class CollectionSetSelectedCardDialog final : public DialogBase {
   // A second copy can go to a team mate, and a missing card can be asked for. Golden ones stay where they are.
   void ShowTrade();
   void Trade();
-  // Why that is not possible now: a term, or empty.
+  // The term that says why the trade is not possible now, or empty.
   std::string_view GetTradeObstacle() const;
   void OnNoAnswer();
   void OnCardSent();
@@ -47,7 +47,7 @@ class CollectionSetSelectedCardDialog final : public DialogBase {
   float _targetCardScale = 1;
 
   int _cardId = 0;
-  bool _isAsked = false;  // the team's answer leads away from here
+  bool _isAsked = false;  // a request was sent, and its answer leads away from here
   Ref<SetCardView> _place;
   std::vector<Subscription> _heard;
   Sequence _swaying;

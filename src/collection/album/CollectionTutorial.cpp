@@ -23,7 +23,7 @@ namespace game {
 static bool IsDue() {
   return CollectionService::Instance().State() == CollectionState::WaitingForTutorial;
 }
-// Other lessons wait where a rescue level comes next. This one does not: its first pack may be there to be shown.
+// Other tutorials wait if a rescue level comes next. This one does not, because its pack may be waiting to be shown.
 static void Register(std::function<bool()> isAvailable) {
   std::make_shared<MainSceneTutorialFlowTask>(std::make_unique<CollectionTutorial>(),
                                               MainSceneFlowTaskOrder::CollectionTutorial, std::move(isAvailable))
@@ -36,9 +36,9 @@ void CollectionTutorial::TryRegister() {
 void CollectionTutorial::OpenPage() {
   auto& ui = MainSceneUI::Instance();
   if (!IsDue()) return ui.ChangePage(Pages::CollectionPageIndex, true);
-  ui.ChangePage(Pages::HomePageIndex, true);  // where it goes on
+  ui.ChangePage(Pages::HomePageIndex, true);  // where the tutorial goes on
   CollectionFlow::OpenStart();
-  Register({});  // goes on with it, unless it is the lesson that has led here
+  Register({});  // continues the tutorial, unless it is running and has led here
 }
 bool CollectionTutorial::IsPointing() {
   return IsDue() && MainSceneTutorialService::Instance().IsTutorialActive();

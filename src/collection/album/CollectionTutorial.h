@@ -3,15 +3,15 @@
 #include "ui/tutorials/ExplanationTutorial.h"
 
 namespace game {
-// The lesson about the card collection, in the player's first season: the button that leads there, what it is about, a
-// first pack, and a walk over the album.
+// The tutorial about the card collection, in the player's first season: the button that leads there, what it is about,
+// a first pack, and a walk over the album.
 class CollectionTutorial final : public ExplanationTutorial {
  public:
-  // For the end of a level: the lesson comes at home, where the season waits for it.
+  // Called at the end of a level. The tutorial begins at home, if the season waits for it.
   static void TryRegister();
-  // What the button of the album does. In a season that waits for the lesson, this is where the lesson begins.
+  // What the button of the album does. If the season waits for the tutorial, it begins here.
   static void OpenPage();
-  // At that button, which must work then.
+  // Whether the tutorial points at that button, which must work then.
   static bool IsPointing();
 
   Routine Start() override;

@@ -29,7 +29,7 @@ std::shared_ptr<SetColors> SetColors::Read(const std::string& path) {
 std::shared_ptr<CardSet> CardSet::Read(const std::string& path) {
   auto set = ReadRecordFile<CardSet>(path);
   if (!set) return nullptr;
-  // As tools/items names what it draws for this file.
+  // tools/items draws the pictures of this file under these names.
   const std::string name = path.substr(path.rfind('/') + 1);
   set->Picture = "CardSets/" + name;
   for (size_t i = 0; i < set->Cards.size(); ++i) set->Cards[i].Picture = fmt::format("Cards{}/{}", name, i + 1);

@@ -20,7 +20,7 @@ struct SetId {
   static constexpr SetId OfCard(int cardId) { return SetId(cardId / 100); }
   // 1 to 9
   constexpr int CardId(int place) const { return Number * 100 + place; }
-  // In texts of bits, and in lists of the server.
+  // The place in bit sets, and in lists of the server.
   constexpr int Index() const { return Number - 1; }
   constexpr int Bit() const { return 1 << Index(); }
   constexpr bool IsSound() const { return Number >= 1 && Number <= Count; }
@@ -65,7 +65,7 @@ struct CardSet : Record {
 // played.
 struct CardCatalogue : CollectionLocalizationData {
   std::vector<std::shared_ptr<CardSet>> Sets;  // by SetId::Index
-  // Of the two stages: their numbers in profiles, and what they look like.
+  // The badges of the two stages: their ids in profiles, and their templates.
   int FirstStageBadgeId = 0, SecondStageBadgeId = 0;
   std::vector<std::shared_ptr<Template>> Badges;
   std::map<std::string, std::shared_ptr<Template>> Illustrations;  // by the names of CollectionIllustration

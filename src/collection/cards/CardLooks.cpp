@@ -76,7 +76,7 @@ int CardLooks::BadgeId(int stage) {
 std::string CardLooks::Text(CollectionLocalizationKey key) {
   const CardCatalogue* const season = Season();
   if (std::string text = season ? season->GetLocalizedText(key) : ""; !text.empty()) return text;
-  // Names that profiles tell as well stand there alone.
+  // Names that profiles show as well are stored only there.
   const auto profiles =
       Resources::Instance().Load<CollectionProfileRelatedConfig>("ScriptableObjects/CollectionProfileRelatedConfig");
   return profiles ? profiles->GetLocalizedText(CollectionService::Instance().GetCollectionKeyName(), key) : "";

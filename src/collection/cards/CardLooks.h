@@ -10,11 +10,11 @@ enum class CollectionIllustration { SetBackground, Start, SecondStageStart, End 
 struct SetLook {
   std::string Name{};  // in the current language
   std::shared_ptr<Sprite> Picture{};
-  std::shared_ptr<const SetColors> Colors{};  // null where the season has none
+  std::shared_ptr<const SetColors> Colors{};  // null if the season has none
 };
 
-// How the cards, sets and prizes of the present season look, all at once and without a wait: a season is played once
-// its pictures are there. What is missing all the same looks empty, so that nobody waits for it.
+// How the cards, sets and prizes of the present season look. There is no wait, because a season is played only when its
+// pictures are there. What is missing nevertheless looks empty.
 class CardLooks {
  public:
   static CardVisualProperties Face(const Card& card, bool isNew = false);
@@ -22,11 +22,11 @@ class CardLooks {
   static CardVisualProperties Empty(const Card& card);
   static SetLook Set(SetId set);
 
-  // A new object for whoever shows it; null where the season has none.
+  // A new object below `parent`; null if the season has none.
   static SceneObject* Illustration(CollectionIllustration type, SceneObject& parent);
-  // That of a stage, 0 or 1.
+  // The badge of a stage, 0 or 1.
   static SceneObject* Badge(int stage, SceneObject& parent);
-  // Its number in profiles; 0 while nobody knows.
+  // The badge's id in profiles; 0 while it is unknown.
   static int BadgeId(int stage);
 
   static std::string Text(CollectionLocalizationKey key);

@@ -12,18 +12,18 @@ class CollectionCardService final : public Service<CollectionCardService, Servic
  public:
   // Whether the season's cards are known. They stay so as long as it is played, whatever scene is open.
   static bool IsInitialized();
-  // In the order of their numbers; none before.
+  // In the order of their ids. Empty until IsInitialized().
   static const std::vector<Card>& AllCards();
   // Null for one that the season does not have.
   static const Card* GetCardDatumById(int cardId);
 
   int GetCardAmount(int cardId) const;
   bool IsCardOwned(int cardId) const { return GetCardAmount(cardId) > 0; }
-  // By card, without those that he does not have.
+  // How many copies the player has, by card id. Cards that he does not have are left out.
   static std::map<int, int> GetAllOwnedCards();
   int GetNumberOfCardsNeededForSetCompletion(SetId set) const;
   bool CheckAllCardsInSetOwned(SetId set) const { return GetNumberOfCardsNeededForSetCompletion(set) == 0; }
-  // No while nobody knows the cards.
+  // False while the cards are unknown.
   static bool AreThereAnyMissingCards();
   // What all but the last copy of each card are worth.
   static int GetDuplicateCardDuckAmount();

@@ -3,8 +3,8 @@
 #include "collection/cards/CardCatalogue.h"
 
 namespace game {
-// Cards and pictures of a season are downloaded, in a group with the season's key for a name. What it says is kept as
-// long as the season is played, whatever scene is open.
+// Downloads the cards and pictures of a season, in a group with the season's key for a name. The cards stay in memory
+// as long as the season is played, whatever scene is open.
 class CollectionContent final : public Service<CollectionContent, ServiceScopeType::ApplicationScope>,
                                 public FeatureContent {
  public:

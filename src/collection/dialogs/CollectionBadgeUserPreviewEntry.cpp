@@ -4,7 +4,7 @@
 #include "social/profile/ProfilePreviewEntry.h"
 
 namespace game {
-// With the badge that waits at the end of the present stage.
+// Shows the player with the badge that waits at the end of the present stage.
 class CollectionBadgeUserPreviewEntry final : public ProfilePreviewEntry {
  public:
   void Created() override {

@@ -32,7 +32,7 @@ bool CollectionShowDialog::TakeTap() {
   return std::exchange(_isTapped, false);
 }
 
-// A task of the scene goes on while another dialog covers this one.
+// Play runs as a task of the scene, so that it goes on while another dialog covers this one.
 void CollectionShowDialog::PlayShowAnimation() {
   OnShowAnimationCompleted();
   const Callback<> close{this, [this] { Close(); }};

@@ -17,17 +17,17 @@ class TypesetterTemplate;
 class CollectionShowDialog : public DialogBase {
  public:
   void Show(bool animate = true, bool overlay = false) override;
-  bool CloseByBackButton() override;  // as a tap
+  bool CloseByBackButton() override;  // counts as a tap
 
  protected:
-  // What overrides of Initialize call first.
+  // Must be called first by the Initialize of each such dialog.
   void Prepare();
   virtual Routine Play() = 0;
-  // Shows that line, and hides it again.
+  // Shows the text of `term` until the player taps.
   Routine AskForTap(std::string term = "tap_to_continue");
-  // So many of all cards, in the bar and as a number.
+  // Shows how many of all cards there are, in the bar and as a number.
   static void ShowCount(SpriteRenderer& fill, TextRenderer& text, float cards, int allCards);
-  // Whether there was one since the last question.
+  // Whether the player has tapped since the last call.
   bool TakeTap();
 
   void PlayShowAnimation() override;

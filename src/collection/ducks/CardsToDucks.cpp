@@ -18,7 +18,7 @@ constexpr float VanishSeconds = Frames(16);
 
 constexpr int PanelOrder = 800;
 
-// In the band of the top dialog.
+// Drawn as a part of the top dialog.
 template <class T>
 T& Make(const std::string& path, SceneObject& parent) {
   T& made = Instantiate<T>(path, &parent);

@@ -10,7 +10,7 @@ namespace game {
 struct ShownCard {
   Ref<SceneObject> View;
   int Ducks = 0;  // what a second copy is worth; 0 for a card that goes into the album
-  // Of the ducks that the counter does not show yet.
+  // The card's share of the ducks that the counter does not show yet.
   DelayedRewardHold Share = {};
 };
 

@@ -9,7 +9,7 @@ class TextRenderer;
 }  // namespace engine
 
 namespace game {
-// How many ducks the player has, less those that are still on their way. Lives without a season as well.
+// Shows how many ducks the player has, without those that are still on their way. It also works without a season.
 class CollectionDuckPanel final : public Component {
  public:
   void Created() override;

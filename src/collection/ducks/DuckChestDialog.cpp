@@ -40,7 +40,7 @@ void DuckChestView::UpdateCost() {
 Vec3 DuckChestView::ChestPosition() const {
   return _chest->Object().Position();
 }
-// Below its own button, and above that of the next chest.
+// Below the chest's own button, and above that of the next one.
 void DuckChestView::ShowTooltip() {
   auto& tooltip = RewardTooltip::InitializeRewardTooltip(
       {.SourceInteractable = _chest.Get(),
@@ -71,7 +71,7 @@ void DuckChestDialog::Initialize(Callback<> onClose) {
   _ducksChanged = Ducks().OnDuckAmountChanged.Subscribe({this, [this] { ShowDucks(); }});
   ShowDucks();
 }
-// The best chest praises itself.
+// Tells at once what is in the best chest.
 void DuckChestDialog::OnShowAnimationCompleted() {
   DialogBase::OnShowAnimationCompleted();
   Sequence::Create(this).Interval(0.25f).Call({this, [this] { _chests.back()->ShowTooltip(); }});

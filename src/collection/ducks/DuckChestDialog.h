@@ -13,10 +13,10 @@ class DuckChestView final : public Component {
  public:
   void Initialize(Callback<> onOpen);
   DuckChestType Type() const { return _chestType; }
-  // A green button where there are ducks enough; a grey one can be tapped, too, and tells why.
+  // The button is green if there are enough ducks. A grey one can be tapped, too, and tells why.
   void UpdateCost();
   Vec3 ChestPosition() const;
-  // What is in it.
+  // Tells what is in the chest.
   void ShowTooltip();
 
  private:

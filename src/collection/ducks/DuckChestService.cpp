@@ -11,8 +11,8 @@
 
 namespace game {
 namespace {
-// Takes second copies until their ducks are enough: golden ones first, then those of which there are most. Returns what
-// the last one was worth too much.
+// Takes second copies until their ducks are enough: golden ones first, then those of which there are most. Returns by
+// how much the last one was worth more than was needed.
 int TakeDuplicates(int ducks, std::vector<std::pair<int, int>>& taken) {
   std::vector<std::pair<const Card*, int>> spare;
   for (const auto& [id, amount] : CollectionCardService::GetAllOwnedCards())

@@ -17,20 +17,20 @@ class CardRewardView final : public Component {
   void Initialize(const Card& card, bool isNew);
   bool IsNew() const { return _isNew; }
   int DuckValue() const { return _view->GetDuckCount(); }
-  // Where it lands, below its parent.
+  // Where the card lands, relative to its parent.
   void SetPlace(Vec3 place, float scale);
 
-  // While nobody sees it. A picture that is drawn for the first time holds up the frame.
+  // Draws the face while nobody sees it, because a picture that is drawn for the first time holds up the frame.
   void ShowFaceUnseen(bool isShown) { _front->SetActive(isShown); }
 
   void SetOrder(int order) { _view->SetSortingOrder(order); }
-  // It is thrown as the one of that number.
+  // Flies out of the pack, as the card with this index.
   void PlayOpenAnimation(int index);
-  // It turns now, if it has waited for that. A golden one is worth a longer look.
+  // Turns a new card, which has waited for that. A second copy of a golden card only shines.
   void TryPlayNewOpenAnimation();
-  // Lies at its place, open, as if it had flown there.
+  // Puts the card at its place, open, as if it had flown there.
   void SkipOpenAnimation();
-  // Whoever takes it off the screen calls this first.
+  // Must be called before the card is taken off the screen.
   void Rest();
 
  private:

@@ -9,7 +9,7 @@
 
 namespace game {
 namespace {
-// The cards of one pack, each of which is there once.
+// Draws the cards of one pack, all of them different.
 class Draw {
  public:
   const std::vector<int>& Cards() const { return _cards; }
@@ -54,7 +54,7 @@ class Draw {
  private:
   bool IsDrawn(const Card& card) const { return std::ranges::count(_cards, card.Id) > 0; }
   bool IsMissing(const Card& card) const { return !_owned.contains(card.Id) && !IsDrawn(card); }
-  // One of these that this pack does not have yet; where there is none, any other.
+  // Draws a wanted card that this pack does not have yet, or any other if there is none.
   template <class F>
   void Take(const F& isWanted) {
     std::vector<int> wanted, others;
@@ -68,7 +68,7 @@ class Draw {
   std::vector<int> _cards;
 };
 
-// The last card of a pack that counts how many have brought nothing new.
+// How the last card was drawn in a pack for which IsPackTypeWithPity is true.
 struct Pity {
   bool IsTriggered = false, IsCertain = false;
 };

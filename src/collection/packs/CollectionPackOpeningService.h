@@ -10,7 +10,7 @@ class CollectionPackOpeningService final
  public:
   static constexpr InventoryType Packs[] = {InventoryType::Pack2, InventoryType::Pack3,    InventoryType::Pack4,
                                             InventoryType::Pack6, InventoryType::PackGold, InventoryType::TutorialPack};
-  // These bring the best missing card after some that brought nothing new.
+  // Packs of this type bring the best missing card after some that brought nothing new.
   static bool IsPackTypeWithPity(InventoryType pack) {
     return pack == InventoryType::Pack6 || pack == InventoryType::PackGold;
   }

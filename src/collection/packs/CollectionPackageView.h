@@ -20,8 +20,8 @@ class CollectionPackageView final : public Component {
   using Cards = std::vector<Ref<CardRewardView>>;
   void Initialize(InventoryType pack, Cards cards);
 
-  // Until all cards lie open. With `isInMiddle` it hops from where it is to the middle, otherwise it swings in from the
-  // right. Stop the routine and call Skip when the player does not want to wait.
+  // Ends when all cards lie open. With `isInMiddle` the pouch hops from where it is to the middle, otherwise it swings
+  // in from the right. Stop the routine and call Skip when the player does not want to wait.
   Routine Open(bool isInMiddle);
   bool CanSkip() const { return _canSkip; }
   Routine Skip();

@@ -114,7 +114,7 @@ Routine DirectPackClaimDialog::ShowPack(size_t index) {
   pouch->Object().Destroy();
 }
 
-// The player does not choose: it is the best one that he lacks.
+// The player does not choose what the wild card becomes: it is the best card that he lacks.
 Routine DirectPackClaimDialog::ShowWildCard(size_t index) {
   const auto& cards = _packs[index].Result.Cards;
   const Card* card = cards.empty() ? nullptr : CollectionCardService::Instance().GetCardDatumById(cards[0].Id);
@@ -132,7 +132,7 @@ Routine DirectPackClaimDialog::ShowWildCard(size_t index) {
   view->Object().Destroy();
 }
 
-// From here on each duck carries its share.
+// Distributes the pack's delayed ducks among its cards, so that each duck carries its own share.
 Routine DirectPackClaimDialog::Clear(size_t index, std::vector<ShownCard> cards) {
   for (ShownCard& card : cards)
     if (card.Ducks) card.Share = DelayedRewardService::Instance().TakeOver(InventoryType::Duck, card.Ducks);

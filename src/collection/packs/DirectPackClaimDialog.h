@@ -12,7 +12,7 @@ struct ShownCard;
 // Card packs are opened here, one after another, over whatever was seen before. PackShow opens it.
 class DirectPackClaimDialog final : public CollectionShowDialog {
  public:
-  // The first pack is seen at that place of the world already, that high.
+  // The player sees the first pack already, at the world position `from` and with this height.
   void Initialize(CardPacks::Results packs, Vec3 from, float height);
 
  private:

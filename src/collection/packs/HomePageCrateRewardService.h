@@ -7,9 +7,9 @@ namespace game {
 class HomePageCrateRewardService final
     : public ControllerInjectorBase<HomePageCrateRewardService, ServiceScopeType::ApplicationScope> {
  public:
-  // Where CardPacks keeps it until the crate shows it.
+  // The claim under which CardPacks keeps the pack until the crate shows it.
   static constexpr const char* Claim = "HomePageCrateCollectionPack";
-  // Of the level that waits at home or is played; IsNothing for most.
+  // The pack of the level that waits at home or is played; IsNothing for most.
   static RewardData PackInCrate();
   void OnLevelWon(int starCount) override;
 };

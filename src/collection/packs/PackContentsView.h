@@ -15,7 +15,7 @@ class ActionButton;
 // At a corner of a card pack that is shown as a reward: how many cards are in it, and a button that leads to more.
 class PackContentsView final : public Component {
  public:
-  // Made below `parent`, over the picture of a pack or wild card, which is as large as that.
+  // Made below `parent`, in whose middle stands the picture of a pack or wild card, PackShow::UsualHeight high.
   static PackContentsView& Create(SceneObject& parent, InventoryType pack);
   void SetSorting(SortingLayer layer, int order);
   void SetAlpha(float alpha);

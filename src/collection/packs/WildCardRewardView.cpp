@@ -39,7 +39,7 @@ void WildCardRewardView::Show(Side side) {
   _front->SetActive(side != Side::Blank);
   _blank->SetActive(side == Side::Blank);
   if (side == Side::Blank) return;
-  // Those of its own set are in memory anyway.
+  // Another card is one of the same set, because these are in memory anyway.
   const Card* card = nullptr;
   if (side == Side::Another)
     card = CollectionCardService::Instance().GetCardDatumById(_card.Set().CardId(1 + _leaf++ % SetId::Cards));

@@ -9,7 +9,7 @@
 
 namespace game {
 namespace {
-// Each state as its stored command; those that were sent, one a line.
+// Each state is stored as its command. `Sent` has one in each line.
 constexpr UserProperty<std::string> Accepted{"collection_accepted"}, Sent{"collection_sent"},
     Trades{"collection_claimed_trades"};
 
@@ -27,7 +27,7 @@ void KeepTrades(const std::vector<int64_t>& trades) {
 }  // namespace
 
 void AlbumMemory::AddSent(const pb::SetCollectionInfoMessage& state) {
-  constexpr size_t most = 10;  // one after another on a bad line
+  constexpr size_t most = 10;  // as many as may get lost on a bad line
   const std::string sent = Sent(), text = SetCollectionInfoCommand(state).Serialize();
   auto lines = sent.empty() ? std::vector<std::string_view>() : Split(sent, "\n");
   if (std::ranges::count(lines, text) > 0) return;
@@ -38,7 +38,7 @@ void AlbumMemory::AddSent(const pb::SetCollectionInfoMessage& state) {
   Sent.Set(all);
 }
 void AlbumMemory::SetAccepted(const pb::SetCollectionInfoMessage& state) {
-  // The last news of a season may come after the next one was joined.
+  // An answer about the last season may come after the next one was joined.
   SetCollectionInfoCommand known;
   if (!known.Deserialize(Accepted()) || known.State().collectionid() <= state.collectionid()) {
     Accepted.Set(SetCollectionInfoCommand(state).Serialize());

@@ -19,7 +19,7 @@ std::string CollectionAlbum::CardsText() const {
   return text;
 }
 std::map<int, int> CollectionAlbum::ReadCards(std::string_view text) {
-  constexpr int most = 1'000'000;  // sums of ducks stay numbers
+  constexpr int most = 1'000'000;  // so that sums of ducks do not overflow
   constexpr size_t lettersToLog = 60;
   std::map<int, int> cards;
   bool isSound = true;
@@ -53,7 +53,7 @@ CollectionAlbum CollectionAlbum::Join(const CollectionAlbum& accepted, const Col
     for (const auto* cards : {&ours.Cards, &base.Cards})
       for (const auto& [id, amount] : *cards) {
         const int theirs = AmountIn(server.Cards, id), own = AmountIn(ours.Cards, id);
-        // Both may have opened chests with the same doubles, but nobody ever gives his last copy away.
+        // Both may have spent the same second copies on chests, but nobody ever gives his last copy away.
         const int sum = std::max(theirs + own - AmountIn(base.Cards, id), std::min({theirs, own, 1}));
         if (sum > 0)
           joined.Cards[id] = sum;

@@ -18,7 +18,7 @@ struct CollectionAlbum {
   int64_t CardSendLimitWindowStartedAt = 0;
   bool operator==(const CollectionAlbum&) const = default;
 
-  // "101:1,205:3". What is no card falls out.
+  // "101:1,205:3". ReadCards leaves out what is no card.
   std::string CardsText() const;
   static std::map<int, int> ReadCards(std::string_view text);
   // Cards and ducks are the same, whatever else differs.
@@ -30,7 +30,7 @@ struct CollectionAlbum {
   // the server `accepted` it comes on top of what the server has now.
   static CollectionAlbum Join(const CollectionAlbum& accepted, const CollectionAlbum& ours,
                               const CollectionAlbum& server);
-  // What to take for `accepted` where nobody knows: with the least of both, Join gives the most of both.
+  // To be used as `accepted` if that is unknown: with the least of both, Join gives the most of both.
   static CollectionAlbum LeastOf(const CollectionAlbum& ours, const CollectionAlbum& server);
 };
 }  // namespace game

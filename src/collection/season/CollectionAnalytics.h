@@ -3,16 +3,16 @@
 
 #include "collection/cards/CollectionCardService.h"
 
-// What analytics hear of the card collection. They ask for its state at that moment.
+// Analytics events about the card collection. Each reports the state of the season at that moment.
 namespace game::GameAnalytics {
-// The player has seen what it is about.
+// The player has seen the start dialog.
 void SendCollectionStart();
-// 1 and 2: that stage is complete, and brings the badge, which the player does not have yet; -1 and -2: the season ends
-// in that stage.
+// `result` is 1 or 2 if that stage is complete and brings the badge `newBadgeId`, which the player does not have yet.
+// It is -1 or -2 if the season ends in that stage.
 void SendCollectionResult(int result, int newBadgeId);
 enum class CollectionPageStatus { Available = 1, Downloading, Other };
 void SendCollectionTabClick(CollectionPageStatus status);
-// The cards are those that came last, of any set.
+// `lastCards` are those that came last, of any set.
 void SendCollectionSetComplete(SetId set, bool isWild, std::span<const int> lastCards);
 
 void SendCollectionPackOpen(InventoryType pack, const CollectionCardService::AddCardResult& cards, bool didPityTrigger,

@@ -100,7 +100,7 @@ void CollectionService::TakeOver(int id, const CollectionAlbum& server, int sync
   const Meta known = metas.GetMetaEntity(id);
   const Meta meta = known ? known : std::make_shared<CollectionMetaEntity>(CollectionMetaEntity{.Id = id});
   const CollectionAlbum ours = known ? AlbumOf(*known) : server;
-  // Who has lost all that he knew of us gets the most of both.
+  // If nobody knows what the server had accepted, the player gets the most of both albums.
   const auto accepted = AlbumMemory::FindAccepted(id, server).value_or(CollectionAlbum::LeastOf(ours, server));
   const CollectionAlbum joined = isOvertaken ? server : CollectionAlbum::Join(accepted, ours, server);
   metas.Write([&] {
@@ -129,7 +129,7 @@ void CollectionService::OnCardSent(int collectionId, int cardId, int syncId) {
   const bool wasDouble = CollectionCardService::Instance().GetCardAmount(cardId) > 1;
   Change([&](CollectionMetaEntity& meta) {
     meta.SyncId = syncId;
-    // Both sides have done it, so it is no difference between them.
+    // The server has removed the card, too, so it also goes from the album that the server has accepted.
     if (auto accepted = AlbumMemory::GetAccepted(collectionId)) {
       if (const auto card = accepted->Cards.find(cardId); card != accepted->Cards.end() && --card->second == 0)
         accepted->Cards.erase(card);

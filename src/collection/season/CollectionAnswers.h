@@ -4,7 +4,7 @@
 #include "collection/season/CollectionAlbum.h"
 #include "collection/season/CollectionCommands.h"
 
-// Between the messages of the server and the album.
+// Converts between the messages of the server and the album.
 namespace game {
 template <class Message>
 CollectionAlbum AlbumOf(const Message& message) {

@@ -9,7 +9,7 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// The player takes part from now on.
+// Lets the player take part in a season.
 class JoinCollectionInfoCommand final : public CommandOf<pb::JOIN_COLLECTION_INFO_MSG, pb::JoinCollectionInfoMessage,
                                                          pb::JoinCollectionInfoResponseMessage> {
  public:
@@ -21,7 +21,7 @@ class JoinCollectionInfoCommand final : public CommandOf<pb::JOIN_COLLECTION_INF
   void OnFailure(ReplyReason) override {}  // sent again with the next home screen
 };
 
-// How far he is, on any device.
+// Asks the server how far the player is, on any device.
 class GetCollectionInfoCommand final : public CommandOf<pb::GET_COLLECTION_INFO_MSG, pb::GetCollectionInfoMessage,
                                                         pb::GetCollectionInfoResponseMessage> {
  public:
@@ -30,10 +30,10 @@ class GetCollectionInfoCommand final : public CommandOf<pb::GET_COLLECTION_INFO_
  private:
   void FillLate(Request& request) const override;
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // as above
+  void OnFailure(ReplyReason) override {}  // sent again with the next home screen
 };
 
-// Tells the server all that it keeps of a player.
+// Tells the server the whole state of the player's album.
 class SetCollectionInfoCommand final
     : public StoredCommandOf<PriorityCommandType::SetCollectionInfoCommand, pb::SET_COLLECTION_INFO_MSG,
                              pb::SetCollectionInfoMessage, pb::SetCollectionInfoResponseMessage> {

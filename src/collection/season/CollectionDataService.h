@@ -8,10 +8,10 @@ class EventVersionDatum;
 }
 
 namespace game {
-// Seasons stand in the server's catalogue of events, though they are none: nobody asks the collection what all events
+// The server lists seasons in its catalogue of events, though they are none: nobody asks the collection what all events
 // are asked.
 namespace CollectionDataService {
-// All that are not over, so that the server sends only what is new.
+// The versions of all seasons that are not over, so that the server sends only what is new.
 std::vector<card::protobuf::messages::EventVersionDatum> GetKnownVersions();
 void OnCollectionInfoReceived(const std::vector<CatalogueEvent>& seasons);
 }  // namespace CollectionDataService

@@ -53,7 +53,7 @@ CollectionFeatureData::CollectionFeatureData(const std::string& text) {
                        .StepRewardData = ReadRewards(stage["stageRewards"].Text()),
                        .RawStepRewardData = stage["stageRewards"].Text(),
                        .SetRewardData = ReadRewards(stage["setRewards"].Text())});
-  // Of several with one number, the first counts.
+  // If several have the same id, the first counts.
   for (const ServerJson& description : json["packDescriptions"].Elements()) {
     std::map<int, std::vector<int>> packs;
     for (const ServerJson& pack : description["rewards"].Elements()) {

@@ -16,14 +16,14 @@ enum class DuckChestType { Green, Blue, Gold };
 class CollectionFeatureData {
  public:
   explicit CollectionFeatureData(const std::string& json);
-  // Whether everything is there that a season relies on. Others are never played.
+  // Whether the server has sent everything that a season relies on. Otherwise it is never played.
   bool IsUsable() const { return _fault.empty(); }
   const std::string& Fault() const { return _fault; }  // for the log
 
-  // The album is filled twice.
+  // The album is filled twice, once in each stage.
   struct Stage {
     int PackDescriptionId = 0;
-    std::vector<RewardData> StepRewardData = {};  // when it is full
+    std::vector<RewardData> StepRewardData = {};  // for the full album
     std::string RawStepRewardData = {};
     std::vector<RewardData> SetRewardData = {};  // by SetId::Index
   };
@@ -47,12 +47,12 @@ class CollectionFeatureData {
   // like the next smaller one.
   std::vector<Slot> SlotsOf(InventoryType pack, int stage) const;
   int CardsIn(InventoryType pack, int stage) const { return int(ContentsOf(pack, stage).size()); }
-  // How likely the best missing card is after so many packs without a new one, in percent; 0 for most.
+  // The chance of the best missing card after so many packs without a new one, in percent; 0 for most numbers.
   int BoostRatio(int pityPackCount) const;
-  // After how many it is certain.
+  // After how many such packs that card is certain.
   int LastPityPackCount() const { return _boostPolicies.empty() ? 0 : _boostPolicies.back().first; }
   const DuckChest& ChestOf(DuckChestType type) const { return _duckChests.at(size_t(type)); }
-  // What the crate of a level brings, by its difficulty from 1 to 3; IsNothing where it brings none.
+  // What the crate of a level brings, by its difficulty from 1 to 3; IsNothing if it brings none.
   RewardData CrateReward(int difficulty) const;
   int StartLevel() const { return _startLevel; }
   int DailyCardSendLimit() const { return _dailyCardSendLimit; }

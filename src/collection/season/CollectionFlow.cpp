@@ -19,7 +19,7 @@ CollectionService& Season() {
   return CollectionService::Instance();
 }
 
-// A popup with more than one dialog, for a moment of the season.
+// A flow task that shows more than one dialog, as long as the season is in a certain state.
 class CollectionPopup final : public BaseMainSceneFlowTask {
  public:
   CollectionPopup(MainSceneFlowTaskOrder order, CollectionState due, Routine (*show)())
@@ -49,8 +49,8 @@ Routine ShowStart() {
   co_await CollectionFlow::ShowFreePack(InventoryType::Pack4, CollectionService::StartClaim);
   MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
 }
-// The dialog keeps what it shows of the season, which is over when it opens. As long as only the device's clock says so,
-// the album stays, and the next home screen asks again.
+// The dialog keeps what it shows, so the season can be finished as soon as it is open. If only the device's clock says
+// that the season is over, the album stays, and the next home screen asks again.
 Routine ShowEnd() {
   if (!Season().IsSurelyOver()) co_return;
   DialogService::Instance().OpenDialog<CollectionBookendDialog>(CollectionBookendDialog::End);
@@ -62,7 +62,7 @@ Routine ShowEnd() {
 void CollectionFlow::Initialize() {
   ControllerInjectorBase::Initialize();
   _stateChanged = Season().StateChanged.Subscribe({this, [] { RegisterPopups(); }});
-  // A season may have begun or ended meanwhile.
+  // A season may have begun or ended while the game was asleep.
   _focusChanged = FocusService::Instance().Subscribe({this, [](bool focused) {
     if (focused) Season().ChooseSeason();
   }});

@@ -5,8 +5,7 @@
 #include "system/FocusService.h"
 
 namespace game {
-// By what the home screen leads through a season of the card collection: the lesson of the first one, its start and its
-// end.
+// Shows a season of the card collection on the home screen: its tutorial for a new player, its start and its end.
 class CollectionFlow final
     : public ControllerInjectorBase<CollectionFlow, ServiceScopeType::ApplicationScope, ListenerPlace::Tutorials> {
  public:
@@ -14,9 +13,10 @@ class CollectionFlow final
   void OnMainSceneInitialize() override;
   void OnLevelEnd() override { CollectionTutorial::TryRegister(); }
 
-  // Tells of the season, whether or not the lesson about it follows. Its present is the player's when this returns.
+  // Opens the start dialog, with or without a tutorial after it. The free pack is granted when this returns.
   static void OpenStart();
-  // The present that comes with a start or a new stage. It is opened already, and waits in CardPacks under that claim.
+  // Shows the free pack of a season's start or of a new stage. It is opened already, and waits in CardPacks for
+  // `claim`.
   static Routine ShowFreePack(InventoryType pack, std::string claim);
 
  private:

@@ -12,8 +12,8 @@ namespace game {
 using enum CollectionState;
 
 namespace {
-// What was paid in a season: a bit for each set in each stage. Two devices of a player may tear a complete set open
-// again.
+// Which rewards for sets were paid in a season: a bit for each set in each stage. Joining the albums of two devices can
+// make a complete set incomplete again, but its reward is paid only once.
 struct Paid {
   explicit Paid(int season) : Claims("collection", season) {}
   static int64_t BitOf(SetId set, int stage) { return int64_t(1) << (stage * SetId::Count + set.Index()); }
@@ -29,14 +29,14 @@ void CollectionService::SawStartDialog() {
   const InventoryType pack = state == WaitingForStart ? InventoryType::Pack4 : InventoryType::TutorialPack;
   GameAnalytics::SendCollectionStart();
   Change([&](CollectionMetaEntity& meta) {
-    // Packs can be opened as soon as nobody waits for the lesson.
+    // Packs can be opened only when the season no longer waits for the tutorial.
     ClaimService::Instance().ClaimReward({pack, 1}, [&] { meta.IsWaitingForTutorial = false; },
                                          {.Reason = ClaimReason{StartClaim}});
     meta.HasSeenStartDialog = true;
   });
 }
 
-// With its last card, which the server hears of together with the prize: whoever has the one has the other, on any phone.
+// A set is paid together with its last card, and the server is told of both at once: each phone has both or neither.
 bool CollectionService::OnSetCompleted(SetId set) {
   if (!TryPaySet(set)) return false;
   _meta->CompletedButNotSeenAnimationSetIds |= set.Bit();
@@ -63,8 +63,8 @@ bool CollectionService::OnSetCompletedAnimationStarted(SetId set) {
   return true;
 }
 
-// After the album was joined with that of the server, who has these cards. Where that has taken the place of ours, sets
-// that were completed here alone can be won again.
+// Called after the album was joined with that of the server, which has `serverCards`. If the server's album has
+// replaced ours, sets that were completed only here can be won again.
 void CollectionService::MarkSets(const std::map<int, int>& serverCards, bool isOvertaken) {
   const Paid paid(_meta->Id);
   const int64_t paidBefore = paid.Claims.Kept();
@@ -73,9 +73,9 @@ void CollectionService::MarkSets(const std::map<int, int>& serverCards, bool isO
     int missing = 0;
     for (int place = 1; place <= SetId::Cards; ++place) missing += !serverCards.contains(set.CardId(place));
     const int64_t bit = Paid::BitOf(set, CurrentPrestige());
-    // An earlier version of the game has left its prize for the celebration.
+    // An earlier version of the game paid the prize only with the celebration.
     const bool isOwed = (_meta->CompletedButNotSeenAnimationSetIds & set.Bit()) != 0 && (paidBefore & bit) == 0;
-    // Whoever has completed it was paid, and is not again if it gets torn open.
+    // A set that is complete on the server was paid, and is not paid again if it becomes incomplete.
     if (missing == 0 && !isOwed) paid.Add(bit);
     if (!CollectionCardService::Instance().CheckAllCardsInSetOwned(set))
       _meta->CompletedButNotSeenAnimationSetIds &= ~set.Bit();
@@ -90,7 +90,7 @@ bool CollectionService::IsStageWaiting() const {
          !CollectionCardService::Instance().AreThereAnyMissingCards();
 }
 auto CollectionService::EndStage(bool isSeenArriving) -> std::optional<StageEnd> {
-  // Nobody celebrates them any more, and an earlier version of the game may not have paid them.
+  // These sets are not celebrated any more, and an earlier version of the game may not have paid them.
   for (SetId set(1); set.IsSound(); ++set.Number) OnSetCompletedAnimationStarted(set);
   if (!IsStageWaiting()) return std::nullopt;
   const int stage = CurrentPrestige();

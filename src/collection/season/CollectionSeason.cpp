@@ -77,7 +77,7 @@ void CollectionService::Take(Season season, Meta meta) {
   if (isChanged) OnCurrentFeatureChanged();
 }
 
-// Nobody can say good-bye to a season whose pictures are gone, and no later one would ever begin.
+// Ends a season that is over and whose pictures are gone. Its end can never be shown, and no later season would begin.
 void CollectionService::SettleLostSeason() {
   const auto& content = AssetManagementService::Instance();
   if (State() != WaitingForDLC || RemainingTime() >= 0 || !content.IsCatalogInitialized(DLCCatalogType::Feature))

@@ -13,7 +13,7 @@
 namespace game {
 using enum CollectionState;
 
-// Nobody says good-bye where nothing was begun, or all is done.
+// A season needs no end dialog if the player has not begun it, or has completed it.
 bool CollectionService::IsOverForPlayer(const CollectionFeatureEntity& season, const CollectionMetaEntity& meta) {
   return meta.IsFinished || (season.FinishTime < TimeService::Instance().CurrentTimeInSeconds() &&
                              (meta.IsCollectionCompleted || meta.IsWaitingForTutorial || !meta.HasSeenStartDialog));

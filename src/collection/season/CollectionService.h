@@ -22,15 +22,15 @@ enum class CollectionResponseStatus { Success, NeedSync, NeedFeatureFullSync, No
 // is shown afterwards grants nothing.
 class CollectionService final : public ControllerInjectorBase<CollectionService, ServiceScopeType::ApplicationScope> {
  public:
-  // Tells nobody; a change is told by StateChanged, a second later at most.
+  // Only computes the state. StateChanged tells of a change, a second later at most.
   CollectionState State() const { return IsSettling() ? CollectionState::WaitingForJoin : SeenState(); }
-  // Another phone may have been faster, and which cards and prizes hold is up to the server. Until it has said so, the
-  // album can be looked at, and nothing be done with it.
+  // Another phone may have been faster, and the server decides which cards and prizes hold. Until it has answered, the
+  // player can look at the album, but not do anything with it.
   bool IsSettling() const;
-  // What to tell whoever wants to do something that cannot be done now.
+  // The term of the message for a player who wants to do something that is not possible now.
   const char* GetRefusal() const { return IsSettling() ? "try_again_message" : "collection_has_finished"; }
   Event<> StateChanged;
-  // Another season, or none; or another album in it, because the server knew better.
+  // Another season, or none; or the server's answer has changed the album.
   Event<> OnCurrentFeatureChanged;
   Event<> OnFirstStageCompleted;     // the album is empty again
   Event<SetId> OnSetCompletedEvent;  // nobody has celebrated it yet
@@ -39,16 +39,16 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   // ---- What can be seen and done
   bool IsPlaying() const { return State() == CollectionState::Playing; }
   bool CanOpenPack() const;  // also while the start of the season waits to be shown
-  bool CanSendCard() const;  // and whether one that has come is shown
+  bool CanSendCard() const;  // and whether received cards can be shown
   bool CanRequestCards() const;
   bool CanAskForReceivedCards() const;
-  // Where cards that others ask for can be drawn.
+  // Whether the chat can show the cards that others ask for.
   bool CanShowCardRequest() const { return State() >= CollectionState::WaitingForTutorial; }
   bool ShouldShowDuckPanelInPage() const;
   bool ShouldShowComingSoonDialog() const;
   bool ShouldShowDownloadingCollectionPage() const;
   bool ShouldMakeCollectionPageAvailable() const;
-  // Of the present stage, among those that the player has.
+  // Whether the profile shows the badge of the present stage as locked.
   bool ShouldShowLockedCollectionBadge() const;
   bool IsLevelRequirementHasPassed() const;
   // The second stage of newer seasons is a golden one.
@@ -68,52 +68,52 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   // 0 or 1; -1 before the player has joined.
   int CurrentPrestige() const { return _meta ? _meta->PrestigeCounter : -1; }
   int PityPackCounter() const { return _meta ? _meta->PityPackCounter : 0; }
-  // Beside those that second cards are worth.
+  // The player's ducks, without those that his second cards are worth.
   int GetZombieDuckAmount() const { return _meta ? _meta->ZombieDuckCounter : 0; }
   int RemainingCardSendLimit() const { return _meta ? _meta->RemainingCardSendLimit : 0; }
   int64_t CardSendLimitWindowStartedAt() const { return _meta ? _meta->CardSendLimitWindowStartedAt : 0; }
   RewardData GetSetRewardData(SetId set) const;
   std::vector<RewardData> GetPrestigeRewardData(int stage) const;
   int GetCurrentPrestigeCoinReward() const;
-  RewardData TryGetCrateReward(int difficulty) const;  // IsNothing where the crate has no pack
+  RewardData TryGetCrateReward(int difficulty) const;  // IsNothing if the crate has no pack
 
   // ---- What the player has seen
   bool IsCardNewlyAcquired(int cardId) const { return _newCards.contains(cardId); }
   void RemoveSeenNewlyAcquiredCards(const std::set<int>& cardIds);
   void RemoveAllSeenNewlyAcquiredCards() { _newCards.clear(); }
   void SetNewCardsSeenForSet(SetId set) { OnNewCardsSeenForSet(set); }
-  // Whether the album has counted the cards that came last.
+  // Whether the album has shown the player his progress with the latest cards.
   bool DidSeenNewlyAcquiredCardProgress() const { return _hasSeenProgress; }
   void OnCollectionPageOpened() { _hasSeenProgress = true; }
-  // There are ducks for the gold chest, and the player has not been there since.
+  // Whether there are enough ducks for the gold chest, and the player has not looked there since.
   bool ShouldShowDuckPanelIndicator() const;
   bool ShouldShowCollectionPageIndicator() const;
   void OnDuckChestDuckCountSeen();
   void OnCollectionPageDuckCountSeen();
 
-  // ---- How a season goes on. Each of these is kept as a whole when it returns, and then only to be shown. Card packs
-  // that it brings wait in CardPacks under the claim that is named here.
+  // ---- How a season goes on. When one of these returns, all is stored, and only has to be shown. Card packs that it
+  // brings wait in CardPacks under the claim that is named here.
   static constexpr const char *StartClaim = "CollectionStart", *StageStartClaim = "CollectionStageStart",
                               *SetClaim = "CollectionSetCompletion", *StageClaim = "CollectionStageCompletion";
 
-  // The dialog that tells of the season is on the screen, with a free pack: one of its own for the lesson. Only where
-  // State() waits for one of them.
+  // The start dialog is on the screen. Grants its free pack, which is a special one for the tutorial. Does nothing
+  // unless State() waits for the start or the tutorial.
   void SawStartDialog();
-  // Completed, with its reward, which is the player's already. Nobody has celebrated it yet.
+  // Whether the set is complete and its reward granted, but not celebrated yet.
   bool IsSetWaiting(SetId set) const;
-  // The celebration begins. False where there is nothing to celebrate.
+  // The celebration begins. False if there is nothing to celebrate.
   bool OnSetCompletedAnimationStarted(SetId set);
-  // Every card is there, and the stage's prizes still to be had.
+  // Whether the album is full, and the prizes of the stage are not granted yet.
   bool IsStageWaiting() const;
   struct StageEnd {
     int Stage = 0;
-    int BadgeId = 0;  // 0 where nobody knows it yet: the player gets it later
+    int BadgeId = 0;  // 0 if it is unknown yet: the player gets it later
     std::vector<RewardData> Rewards = {};
     bool HasFreePack = false;  // for the second stage, under StageStartClaim
   };
   // Grants all that belongs to the end of the stage, and begins the second one. Once for each stage.
   std::optional<StageEnd> ClaimPrestigeCompletionRewards() { return EndStage(true); }
-  // The dialog that says good-bye is on the screen: it has its texts and pictures, since the next season may begin now.
+  // Ends the season. The dialog about its end must be open and filled, because the next season may begin now.
   void FinishCurrentCollection();
 
   void Initialize() override;
@@ -122,22 +122,22 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   void OnFullSync() override { GetInfo(); }
   void OnTimeHack() override { GetInfo(); }
   void OnGameStateLoaded() override { ChooseSeason(); }
-  // Looks which season is played now, where the time or the catalogue may say another one.
+  // Finds out which season is played now. To be called when the time or the catalogue may have changed that.
   void ChooseSeason();
 
   // ---- For the collection's own services
-  // Everything that changes the album is done in here: it is kept in one write, with the report to the server. May be
+  // All changes of the album are made in here: they are stored in one write, with the report to the server. May be
   // nested, and stand in the write of a claim. Only for a player who has joined.
   void Change(const std::function<void(CollectionMetaEntity&)>& change);
-  // Inside a change: what the player will be told when it is done.
+  // Called inside a change. OnNewCardsAdded follows when the change is done.
   void OnNewCardAcquired(int cardId);
-  // A set has got its last card, and pays. False where it was paid before.
+  // A set has got its last card. Grants its reward; false if that was granted before.
   bool OnSetCompleted(SetId set);
-  // For commands. `info` is null where the answer has none.
+  // For commands. `info` is null if the answer has none.
   void OnAnswer(CollectionResponseStatus status, const card::protobuf::messages::CollectionInfoMeta* info, int syncId);
   // A copy was given to another player, and the server has taken it out of the album.
   void OnCardSent(int collectionId, int cardId, int syncId);
-  // -1 where nothing is known of the season, or nothing that counts.
+  // -1 if nothing is known of the season, or if another phone was faster.
   static int GetMostRecentSyncId(int64_t collectionId);
 
  private:
@@ -146,7 +146,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
 
   void Refresh();
   void KeepSeen(int CollectionMetaEntity::* count);
-  // The season as the player sees it, whatever the server is about to say.
+  // The season as the player sees it, even while IsSettling().
   CollectionState SeenState() const;
   void Take(Season season, Meta meta);
   static bool IsUsable(const Season& season);
@@ -169,7 +169,7 @@ class CollectionService final : public ControllerInjectorBase<CollectionService,
   std::set<int> _newCards;
   bool _hasSeenProgress = true;
 
-  int _changes = 0;  // that are going on, one in the other
+  int _changes = 0;  // calls of Change that are running, one in the other
   struct News {
     std::vector<int> Cards = {};
     std::vector<SetId> Sets = {};

@@ -10,7 +10,7 @@ enum class CollectionState {
   WaitingForLevelRequirement,
   WaitingForDLC,       // for the cards and their pictures
   WaitingForTutorial,  // his first season: the album has to be explained
-  WaitingForStart,     // he has not seen what it is about
+  WaitingForStart,     // he has not seen the start dialog
   Playing,             // both stages
   Completed,           // the second stage is done
   WaitingForFinish,    // the time is up, and he has not been told

@@ -28,7 +28,7 @@ CollectionService& Season() {
   return CollectionService::Instance();
 }
 
-// Over whatever is open, as the toyshop.
+// Opens a dialog above whatever is open, such as the toyshop, and waits until it is closed.
 template <class T, class... A>
 Routine Show(const char* path, A... arguments) {
   const Ref dialog = &DialogService::Instance().OpenDialogAbove<T>(path, arguments...);
@@ -39,14 +39,14 @@ Routine GoHome() {
   const bool isHome = MainSceneUI::Instance().Pages().IsPageActive(Pages::HomePageIndex);
   if (isHome || DialogService::Instance().IsAnyActiveDialog()) co_return;
   co_await Seconds(0.25);
-  const StepwiseResult<bool> isOver;  // also where something else has interrupted it
+  const StepwiseResult<bool> isOver;  // set even if something has interrupted the change of the page
   MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, true, PageTriggerSourceType::None,
                                      {&ScopeManager::Instance(), [isOver] { isOver.SetResult(true); }});
   co_await Answered(isOver);
   co_await Seconds(0.1);
 }
 
-// Where its dialog was cut short, nobody has shown them yet. What came out of packs among them does not fly.
+// The rewards are still hidden if the dialog was cut short. Card packs among them do not fly, but are shown opened.
 Routine Collect(Ref<RewardCollectAnimationController> flight, std::string claim) {
   for (const auto& reward : flight->Rewards()) reward->Object().SetActive(true);
   co_await flight->PlayCollectAnimation();
@@ -78,7 +78,7 @@ Routine PlayStage() {
   if (end->Stage == 0 && Season().IsPlaying())
     co_await Show<CollectionBookendDialog>(CollectionBookendDialog::SecondStageStart);
   if (end->HasFreePack) co_await CollectionFlow::ShowFreePack(InventoryType::Pack4, CollectionService::StageStartClaim);
-  // A season that is over says good-bye at home.
+  // The end of a season that is over is shown at home.
   if (Season().RemainingTime() >= 0) MainSceneUI::Instance().ChangePage(Pages::CollectionPageIndex, true);
 }
 
@@ -99,7 +99,7 @@ std::vector<SetId> WaitingSets() {
   return sets;
 }
 
-// What came out of packs that have been shown since was celebrated with them.
+// Asked again before the task runs, because packs that were shown meanwhile have celebrated what they completed.
 bool IsDue() {
   return !CardPacks::Instance().Opened(CardPacks::OwedPacks).empty() || !WaitingSets().empty() ||
          Season().IsStageWaiting();
@@ -136,7 +136,7 @@ void Celebrations::Register() {
   CardPacks::Instance().OpenOwed();
   constexpr int order = int(MainSceneFlowTaskOrder::CollectionSetCompleted);
   const auto& lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene);
-  if (lane.Find(order, {.Active = true, .Upcoming = true})) return;  // that one will do for all
+  if (lane.Find(order, {.Active = true, .Upcoming = true})) return;  // that task will show everything
   if (IsDue()) std::make_shared<CelebrationFlowTask>()->Register({.CheckAlreadyCompleted = false});
 }
 void Celebrations::ShowPacksOf(const std::string& claim) {

@@ -14,7 +14,7 @@ Routine Play(CardPacks::Results packs);
 // Lines up for the home screen what nobody has celebrated yet, and card packs that had to wait for a season or that
 // nobody has shown.
 void Register();
-// Whoever was to show what came out of this claim's card packs has gone, so the home screen does.
+// The screen that was to show the card packs of this claim has gone, so the home screen shows them.
 void ShowPacksOf(const std::string& claim);
 }  // namespace Celebrations
 }  // namespace game

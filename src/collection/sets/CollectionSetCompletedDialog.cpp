@@ -26,7 +26,7 @@ void Sound(AudioTag sound, HapticFeedbackType pulse = HapticFeedbackType::Select
   AudioService::Instance().Play(sound);
   HapticFeedbackService::Instance().PlayHapticFeedback(pulse);
 }
-// Those that have come last, where anybody knows; otherwise the last ones of the set.
+// The places of the cards that came last, if that is known; otherwise the last places of the set.
 std::vector<int> FindMissing(SetId set, int count) {
   std::vector<int> places;
   for (int place = 1; place <= SetId::Cards; ++place) places.push_back(place);

@@ -20,7 +20,7 @@ class TypesetterTemplate;
 // the reward comes. A tap leads on.
 class CollectionSetCompletedDialog final : public CollectionShowDialog {
  public:
-  // So many of its cards had been there before. The reward belongs to whoever lets it fly afterwards.
+  // The player had `cardsBefore` cards of the set before. The reward belongs to the caller, who lets it fly afterwards.
   void Initialize(SetId set, int cardsBefore, Ref<RewardDisplay> reward);
 
  private:

@@ -118,7 +118,7 @@ Routine CollectionStageCompletedDialog::OpenChest() {
   co_await AskForTap();
 }
 
-// Into rows below the badge, where they wait until they fly.
+// Throws the rewards into rows below the badge, where they wait until they fly.
 void CollectionStageCompletedDialog::ThrowRewards() {
   constexpr float size = 1.5f, width = 2.1f, height = 2.2f, betweenTwo = 0.08f;
   for (size_t i = 0; i < _rewards.size(); ++i) {
@@ -161,7 +161,7 @@ Routine CollectionStageCompletedDialog::FlyBadge() {
       .Join(Tween::ScaleTo(*_badgePlace, 0.14f, seconds).SetEase(Ease::InSine));
   _badgePlace->SetActive(false);
   panel.PlayHitAnimation();
-  if (_choice != Choice::Wear) co_return;  // the profile hears of it when the dialog goes
+  if (_choice != Choice::Wear) co_return;  // Destroyed tells the profile
   ProfileService::Instance().SetBadge(_badgeId, true, true);
   _isBadgeOnItsWay = false;
 }

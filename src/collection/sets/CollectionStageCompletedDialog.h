@@ -20,10 +20,10 @@ class RewardDisplay;
 // and the stage's badge, which flies to his picture.
 class CollectionStageCompletedDialog final : public CollectionShowDialog {
  public:
-  // All of it is granted. The rewards belong to whoever lets them fly afterwards. Where there is a badge, the profile
-  // was told that its animation has started.
+  // Everything is granted already. The rewards belong to the caller, who lets them fly afterwards. If there is a badge,
+  // ProfileService::OnBadgeAnimationStarted was called.
   void Initialize(const CollectionService::StageEnd& end, std::vector<Ref<RewardDisplay>> rewards);
-  bool CloseByBackButton() override;  // as the button that is there
+  bool CloseByBackButton() override;  // like the close button, if that is there
   void Destroyed() override;
 
  private:

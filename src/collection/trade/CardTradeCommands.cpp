@@ -33,7 +33,7 @@ void SendCardCommand::OnReply(const Answer& answer) {
   const auto* const info = answer.has_infometa() ? &answer.infometa() : nullptr;
   if (status == 0) {
     season.OnCardSent(int(_request.collectionid()), _request.cardid(), answer.syncid());
-    CollectionTradeService::CountSentCard();  // here, since whoever has sent it may be in a level by now
+    CollectionTradeService::CountSentCard();  // here, because the dialog may be gone by now
     return _onSuccess();
   }
   static constexpr const char* reasons[] = {"",

@@ -8,7 +8,7 @@
 #include "collection/trade/CollectionTradeService.h"
 
 namespace game {
-// What others have sent.
+// Asks the server for the cards that others have sent.
 class GetReceivedCardsCommand final
     : public CommandOf<pb::GET_RECEIVED_CARDS_MSG, pb::GetReceivedCardsMessage, pb::GetReceivedCardsResponseMessage> {
  public:

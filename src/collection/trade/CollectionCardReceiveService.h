@@ -9,7 +9,7 @@ class CollectionCardReceiveService final
     : public Service<CollectionCardReceiveService, ServiceScopeType::MainSceneScope> {
  public:
   void Initialize();
-  // At home, whenever the game wakes, and when somebody says that he has sent one.
+  // Called at home, whenever the game wakes, and when the server tells that somebody has sent a card.
   void TryGetReceivedCards();
 
  private:

@@ -59,7 +59,7 @@ void CollectionCardReceivedDialog::Initialize(const Claimed& claimed) {
   }
   _otherDucks = DelayedRewardService::Instance().TakeOver(InventoryType::Duck, others);
   Arrange();
-  // Also below another dialog: nothing else closes this one.
+  // A task of the scene also runs below another dialog, and nothing else closes this one.
   _touchButton->AssignAction(
       {this, [this] { ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, Collect()); }});
   AudioService::Instance().Play(AudioTag::Congratulations_Open);

@@ -24,7 +24,7 @@ class ReceivedCardView final : public Component {
 class CollectionCardReceivedDialog final : public DialogBase {
  public:
   using Claimed = CollectionTradeService::Claimed;
-  // Nothing where no card was new to us. What the cards complete is celebrated afterwards.
+  // Does nothing without cards. What the cards complete is celebrated afterwards.
   static void Open(const Claimed& claimed);
   void Initialize(const Claimed& claimed);
   // Only a tap leads on.
@@ -36,7 +36,7 @@ class CollectionCardReceivedDialog final : public DialogBase {
  private:
   void Arrange() const;
   void Add(SceneObject& tile, int ducks);
-  // They leave, doubles as ducks.
+  // The cards leave the screen, second copies as ducks.
   Routine Collect();
 
   Ref<SceneObject> _cards;

@@ -42,7 +42,7 @@ class CollectionRequestCardEntry final : public Component {
 // All cards for which the player can ask his team, by their sets. He chooses one.
 class CollectionRequestCardDialog final : public DialogBase {
  public:
-  // Nothing is asked where it is closed without a choice: `onCancel`.
+  // `onCancel` is called if the dialog is closed without a request.
   static void Open(Callback<> onCancel);
   void Initialize(Callback<> onCancel);
   bool CloseByBackButton() override;

@@ -23,7 +23,7 @@ class CollectionSendCardTeamMemberEntryView final : public Component {
   FIELDS(Component, _rectFrame, _member, _sendButton)
 };
 
-// To whom does the second copy of a card go?
+// Asks which team mate gets a second copy of a card.
 class CollectionSendCardDialog final : public DialogBase {
  public:
   // `onSent` is called when the card has left the album, before this closes.

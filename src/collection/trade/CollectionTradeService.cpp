@@ -44,7 +44,7 @@ auto CollectionTradeService::ClaimReceivedCards(const std::vector<ReceivedCard>&
       if (std::ranges::count(known, card.TradeId) + std::ranges::count(trades, card.TradeId) > 0) continue;
       trades.push_back(card.TradeId);
     }
-    // One that the season does not have is only taken off the server's list.
+    // A card that the season does not have is only taken off the server's list.
     if (CollectionCardService::GetCardDatumById(card.CardId)) received.push_back(card);
   }
   std::vector<int> ids;

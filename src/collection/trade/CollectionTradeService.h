@@ -28,11 +28,11 @@ struct CardSendDatum {
 // Cards that players give to each other: each may send a few in 24 hours, counted from the first one.
 class CollectionTradeService {
  public:
-  // How many the player may still send. After 24 hours all of them again, which is stored.
+  // How many cards the player may still send. After 24 hours the full limit is available again, which this stores.
   static int GetRemainingTradeLimit();
   // The second in which he may send all of them again; 0 while he still may.
   static int64_t GetTradeResetTime();
-  // He has sent one.
+  // The player has sent a card.
   static void CountSentCard();
 
   // Puts received cards into the album, without those that are there already. Returns them as they are shown, new ones

@@ -9,7 +9,7 @@ class ButtonWithLoadingView;
 class CardViewBase;
 class TypesetterTemplate;
 
-// The last question before a card goes to a friend. It stays open where it could not be sent.
+// The last question before a card goes to a friend. The dialog stays open if the card could not be sent.
 class SendCardAreYouSureDialog final : public DialogBase {
  public:
   // `onSent` is called when the card has left the album.
@@ -18,7 +18,7 @@ class SendCardAreYouSureDialog final : public DialogBase {
                                         Callback<> onSent = {});
   void Initialize(const CardSendDatum& card, const std::string& nickname, const ProfileViewModel& look,
                   CardRequestService::From from, Callback<> onSent);
-  // Once only, since what it is about may go while the dialog closes.
+  // Closes only once: the request may vanish while the dialog is closing, which would close it again.
   void Close(bool animate = true) override;
 
  private:
