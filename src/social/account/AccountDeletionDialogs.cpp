@@ -37,7 +37,7 @@ void AccountDeletionInfoDialog::Initialize() {
   _coins->SetText(LocalizationUtils::ToGroupedString(inventory.Coins()));
   if (!InventoryUserTypeHelper::Instance().UserTypePaid()) {
     _paidRow->SetActive(false);
-    for (const auto& row : {_levelRow, _coinsRow})  // in the middle of the room
+    for (const auto& row : {_levelRow, _coinsRow})  // move them to the middle
       row->SetLocalPosition(row->LocalPosition() - Vec3(0, 0.85f, 0));
   }
   for (const auto& button : {_closeButton, _cancelButton}) button->AssignAction({this, [this] { Close(); }});
@@ -72,7 +72,7 @@ void AccountDeletionConfirmDialog::Request() {
     Close();
     AccountDeletionInProgressDialog::Open();
   };
-  // The server may have heard it all the same.
+  // The server may have received the request although no answer has come, so it is withdrawn.
   const auto failed = [this] {
     AccountDeletionService::Instance().TrySetAndSendAccountDeletionStatus(None, {}, {});
     Close();
@@ -102,7 +102,7 @@ void AccountDeletionInProgressDialog::CancelAccountDeletion() {
     Close();
     ShowMessage("account_deletion_cancel", -2.25f);
   };
-  // His last wish stays, and is told until the server has heard it.
+  // The cancellation stays stored, and is sent until the server has received it.
   const auto failed = [this] {
     ShowMessage("internet_connection_required", below);
     _cancelButton->ShowLoading(false);

@@ -10,7 +10,7 @@ class DeactivatableActionButton;
 class InputField;
 class TypesetterTemplate;
 
-// What goes with the account.
+// Shows what the player would lose with his account.
 class AccountDeletionInfoDialog final : public DialogBase {
  public:
   static void Open();
@@ -36,7 +36,7 @@ class AccountDeletionConfirmDialog final : public DialogBase {
 
   Ref<ActionButton> _closeButton, _cancelButton;
   Ref<DeactivatableActionButton> _deleteButton;
-  Ref<ButtonWithLoadingView> _deleteView;  // of the same button
+  Ref<ButtonWithLoadingView> _deleteView;  // belongs to _deleteButton
   Ref<InputField> _inputField;
   Ref<TypesetterTemplate> _word;
   bool _isWaiting = false;
@@ -44,11 +44,11 @@ class AccountDeletionConfirmDialog final : public DialogBase {
   FIELDS(DialogBase, _closeButton, _cancelButton, _deleteButton, _deleteView, _inputField, _word)
 };
 
-// Stands before the game as long as the account is to be deleted. The player can stay, or leave the game.
+// Blocks the game while the account is due to be deleted. The player can cancel the deletion, or leave the game.
 class AccountDeletionInProgressDialog final : public DialogBase {
  public:
   static void Open();
-  // At home, where the server still wants to delete the account.
+  // Called when the home screen opens. Shows the dialog if the player has asked for the deletion.
   static void TryRegister();
   void Initialize();
   bool CloseByBackButton() override;

@@ -7,7 +7,7 @@
 
 namespace game {
 static constexpr UserProperty<bool> IsNotSent{"account_deletion_not_sent"};
-// It travels with the inventory, which goes by its own road.
+// Adds no command, because the status is sent with the inventory.
 static const Listed<HomeCommands> Unsent{
     {HomeCommands::Place::Legal, [](CommandList&) { AccountDeletionService::Instance().TrySendAgain(); }}};
 
@@ -27,7 +27,7 @@ void AccountDeletionService::TrySendAgain() {
     _sending = ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, Send({}, {}));
 }
 Routine AccountDeletionService::Send(Callback<> onSuccess, Callback<> onFailure) {
-  // He may wait for long until the server knows him, and must not stand before a dialog meanwhile.
+  // It may take long until the server knows a new player, and the dialog would block him meanwhile.
   if (UserService::Instance().UserId() == 0) co_return onFailure();
   const auto sent = [onSuccess] {
     IsNotSent.Set(false);

@@ -7,10 +7,10 @@ namespace game {
 class AccountDeletionService final : public Service<AccountDeletionService, ServiceScopeType::ApplicationScope> {
  public:
   bool HasDeletionRequestWithReason(AccountDeletionStatus status) const;
-  // `onSuccess` is called when the server has taken the wish. After a failure the next call tries again.
+  // `onSuccess` is called when the server has received the status. After a failure the next call tries again.
   void TrySetAndSendAccountDeletionStatus(AccountDeletionStatus status, const Callback<>& onSuccess,
                                           const Callback<>& onFailure);
-  // Whatever the server has not heard.
+  // Sends the status again if the server has not received it.
   void TrySendAgain();
 
  private:

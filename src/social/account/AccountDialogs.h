@@ -9,11 +9,11 @@ class ActionButton;
 class ButtonWithLoadingView;
 class TypesetterTemplate;
 
-// A dialog whose button begins a sign-in or sign-out. Until that has ended or the dialog is gone, the button shows that
-// it is under way, and the others of the scene do nothing.
+// A dialog whose button begins a sign-in or sign-out. Until that has ended or the dialog is gone, the button shows a
+// loading animation, and the scene takes no input.
 class AccountDialog : public DialogBase {
  public:
-  // Gets what it must call at its end.
+  // Must call `onEnded` at its end.
   using Attempt = std::function<void(Callback<> onEnded)>;
 
  protected:
@@ -32,12 +32,11 @@ class LoginResultDialog final : public AccountDialog {
  private:
   Ref<ButtonWithLoadingView> _continueButton;
   Ref<ActionButton> _closeButton;
-  OptionalRef<TypesetterTemplate> _level;  // what is safe
+  OptionalRef<TypesetterTemplate> _level;
   FIELDS(AccountDialog, _continueButton, _closeButton, _level)
 };
 
-// Asks whether the player really wants to sign out. That ends the account on this device, with whomever he has signed
-// in.
+// Asks whether the player really wants to sign out of his account, whichever provider he has signed in with.
 class SignOutConfirmDialog final : public AccountDialog {
  public:
   static void Open();

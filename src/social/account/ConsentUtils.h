@@ -10,7 +10,7 @@ namespace game {
 // they change or when an account signs in that has not accepted them.
 class ConsentUtils {
  public:
-  // Goes on when the player has accepted; at once, where nothing is to be asked.
+  // Ends when the player has accepted, or at once if he need not be asked.
   static Routine TryShowConsentPopup();
   static bool NeedConsent();
   static void OnConsentAccepted();

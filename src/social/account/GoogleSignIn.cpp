@@ -31,7 +31,7 @@ std::string ReturnAddress() {
   return Device::Instance().OwnLinks() + ReturnPath;
 }
 
-// Whom the id token names. Nobody, where it is meant for another app, comes from somebody else or is too old. Its
+// The user whom the id token names. Empty if the token is meant for another app, has another issuer or has expired. Its
 // signature is for the game server to check.
 std::string SubjectOf(const std::string& idToken) {
   const size_t first = idToken.find('.'), second = idToken.find('.', first + 1);
@@ -77,14 +77,15 @@ Routine GoogleSignIn::EndAfter(float seconds) {
   co_await RealSeconds(seconds);
   if (_waitsForBrowser) Fail("Google sign in cancelled because nobody came back from the browser.");
 }
-// The player is back in the game, but the browser has not said anything.
+// When the player is back in the game, the browser's answer must come soon.
 void GoogleSignIn::OnPaused(bool sleeps) {
   if (sleeps || !_waitsForBrowser) return;
   _timeLimit.Destroy();
   _timeLimit = ScopeManager::Instance().CreateTask(ServiceScopeType::GeneralApplicationScope, EndAfter(LinkDelay));
 }
 
-// A desktop's game does not sleep beside the browser, and hears nothing when the page there is closed.
+// On a desktop the game does not pause while the browser is open, and is not told when the player closes the page
+// there. So the back key gives up the sign-in.
 void GoogleSignIn::OnBackPressed() {
   if (!_waitsForBrowser) return;
   _timeLimit.Destroy();

@@ -8,14 +8,14 @@ struct WebResult;
 
 namespace game {
 // Signs in with a Google account in the system's browser, as apps without a secret do (OAuth 2.0 with PKCE, RFC 7636
-// and 8252). It outlives restarts of the game, which the browser knows nothing of.
+// and 8252). The service outlives restarts of the game, because the browser may answer after one.
 class GoogleSignIn final : public Service<GoogleSignIn, ServiceScopeType::GeneralApplicationScope> {
  public:
   GoogleSignIn();
   // Whether this build has an id at Google.
   static bool IsAvailable();
 
-  // Only one at a time: a second one ends at once.
+  // Only one sign-in at a time: a second one ends at once.
   void SignIn(SignInKit::Ended onEnded);
 
  private:

@@ -5,7 +5,7 @@
 namespace game {
 class TypesetterTemplate;
 
-// With whom the player can sign in, one button for each. Where he has done so, the button signs him out.
+// Has a button for each provider with which the player can sign in. If he has done so, the button signs him out.
 class SignInDialog final : public AccountDialog {
  public:
   static void Open();
@@ -16,7 +16,7 @@ class SignInDialog final : public AccountDialog {
 
   Ref<ActionButton> _closeButton;
   Ref<ButtonWithLoadingView> _appleSignButton, _googleSignButton, _facebookSignButton;
-  Ref<TypesetterTemplate> _level;  // what is to be saved
+  Ref<TypesetterTemplate> _level;
   FIELDS(AccountDialog, _closeButton, _appleSignButton, _googleSignButton, _facebookSignButton, _level)
 };
 }  // namespace game

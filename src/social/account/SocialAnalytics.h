@@ -6,17 +6,18 @@
 #include "player/SocialAccountType.h"
 
 namespace game {
-// Tells how sign-ins and sign-outs have ended. It remembers who has begun one, since the game begins anew in between.
+// Analytics events about sign-ins and sign-outs. Remembers who has begun one, because the game restarts, maybe as
+// another player, before it has ended.
 class SocialAnalytics {
  public:
   // "Google", as events, logs and templates write it.
   static std::string NameOf(SocialAccountType account);
-  // None where the player has no such account.
+  // Empty if the player has no such account.
   static std::string IdOf(SocialAccountType account);
 
   // With None the player signs out.
   void Begin(SocialAccountType account);
-  // Only once for each beginning.
+  // These send only one event after each Begin.
   void TrySendSignIn(SocialAccountType account, bool isDone);
   void TrySendSignOut();
 

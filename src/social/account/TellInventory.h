@@ -4,7 +4,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// Tells the server what the player has. After a sleep it wants a ping first: the routine ends when that was answered, or
-// after 13 s. One of both is called, also later.
+// Sends the server what the player has. After the game was asleep, the server wants a ping first: the routine waits for
+// its answer, but not longer than 13 s. One of the callbacks is called, maybe after the routine has ended.
 Routine TellInventory(Callback<> onSuccess, Callback<> onFailure);
 }  // namespace game

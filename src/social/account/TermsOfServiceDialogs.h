@@ -10,13 +10,12 @@ class TextRenderer;
 namespace game {
 class ActionButton;
 
-// What the server has to say about the terms. Links in the legal text can be tapped.
+// What the server tells about new terms of service. Links in the legal text can be tapped.
 struct TermsOfServiceTexts {
   std::string Title, Legal;
-  std::string AcceptButton;  // where the player has to accept
+  std::string AcceptButton;  // only if the player has to accept
 };
 
-// The back key does not close them.
 class TermsOfServiceDialog : public DialogBase {
  public:
   bool CloseByBackButton() override { return false; }
@@ -29,7 +28,7 @@ class TermsOfServiceDialog : public DialogBase {
   FIELDS(DialogBase, _titleText, _legalText)
 };
 
-// New terms will come, and the player has seen it.
+// Announces new terms of service.
 class TermsOfServiceWarningDialog final : public TermsOfServiceDialog {
  public:
   void Initialize(const TermsOfServiceTexts& texts);
@@ -39,7 +38,7 @@ class TermsOfServiceWarningDialog final : public TermsOfServiceDialog {
   FIELDS(TermsOfServiceDialog, _closeButton)
 };
 
-// New terms are there. Only who accepts them goes on.
+// Asks the player to accept new terms of service. He cannot go on without that.
 class TermsOfServiceAcceptDialog final : public TermsOfServiceDialog {
  public:
   void Initialize(const TermsOfServiceTexts& texts, Callback<> onAccept);

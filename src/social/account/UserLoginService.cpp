@@ -27,7 +27,7 @@ namespace game {
 using enum SocialAccountType;
 
 namespace {
-constexpr float LongestVisit = 190;  // at the provider; the browser has a shorter limit of its own
+constexpr float LongestVisit = 190;  // for the provider's page; GoogleSignIn has a shorter limit of its own
 constexpr float LongestGoodbye = 13, LongestWaitForProgress = 15;
 
 struct FacebookSettings : Record {
@@ -36,7 +36,7 @@ struct FacebookSettings : Record {
   FIELDS(Record, AppId, GraphAddress)
 };
 
-// In a level nobody becomes somebody else.
+// The player cannot change during a level.
 bool IsPlaying() {
   const auto& scopes = ScopeManager::Instance();
   return scopes.IsScopeActive(ServiceScopeType::GameplayScope) ||
@@ -86,7 +86,7 @@ void KeepGoogle(const pb::UserMetaData& user, const SignInKit::Proof& proof) {
 }
 }  // namespace
 
-// How the three differ.
+// What differs between the providers.
 struct UserLoginService::Provider {
   SocialAccountType Account;
   bool (*IsAvailable)();
@@ -108,7 +108,7 @@ std::vector<SocialAccountType> UserLoginService::Providers() {
   return providers;
 }
 
-// Without a known player there is nobody to come back to.
+// A player whom the server does not know yet cannot sign in, because he could not come back.
 bool UserLoginService::TryBegin(SocialAccountType account, const Callback<>& onEnded) {
   if (_signOperationInProgress) {
     onEnded();
@@ -134,7 +134,7 @@ Routine UserLoginService::SignInStepwise(SocialAccountType account, Callback<> o
     bool IsOver = false;
     std::optional<SignInKit::Proof> Proof{};
   };
-  const auto visit = std::make_shared<Visit>();  // its answer may come when nobody waits any more
+  const auto visit = std::make_shared<Visit>();  // the provider may answer after this routine has ended
   ProviderOf(account).Prove({this, [visit](const std::optional<SignInKit::Proof>& proof) { *visit = {true, proof}; }});
   const double end = Clock::Instance().RealTime() + LongestVisit;
   while (!visit->IsOver && Clock::Instance().RealTime() < end) co_await NextFrame();
@@ -143,8 +143,8 @@ Routine UserLoginService::SignInStepwise(SocialAccountType account, Callback<> o
     co_return;
   }
 
-  // Twice: whoever comes back from the browser may find that the server knows a newer state of him, and then all that
-  // was on its way is given up.
+  // Two attempts: when the player comes back from the browser, the server may know a newer state of his game, and then
+  // all commands that were on their way are dropped.
   for (int attempt = 0; attempt < 2 && !IsPlaying(); ++attempt) {
     _answer = Answer::Awaited;
     const auto onSuccess = [this, account, visit](int consent, const pb::UserMetaData& user) {
@@ -188,7 +188,8 @@ Routine UserLoginService::SendAndSignOut(Callback<> onEnded) {
   PlayerChange::SignOut();
   BeginAnew(onEnded);
 }
-// Whoever goes may play on elsewhere. What the server does not hear in time stays in his file, for his return.
+// Sends the progress of a player who signs out or changes, because he may play on elsewhere. What the server does not
+// receive in time stays in his file until he returns.
 Routine UserLoginService::TellProgress() {
   _answer = Answer::Awaited;
   const Callback<> told{this, [this] { _answer = Answer::None; }};
@@ -196,7 +197,7 @@ Routine UserLoginService::TellProgress() {
   co_await TellInventory(told, told);
   while (_answer == Answer::Awaited && Clock::Instance().RealTime() < end) co_await NextFrame();
 }
-// Nothing is begun any more that would end at once.
+// Holds all input, because the restart would end whatever the player begins now.
 void UserLoginService::BeginAnew(const Callback<>& onEnded) {
   if (auto* input = Scenes::Instance().ActiveInput()) _inputHold = input->HoldInput();
   _signOperationInProgress = false;
@@ -251,7 +252,7 @@ Routine UserLoginService::WaitForProgress() {
   _isWaitingForProgress = false;
   if ((!IsProgressAwaited() && !isRefused()) || !PlayerChange::GoBack()) co_return;
   LogManager::LogWarning(LogTag::User, "The progress of player {} has not come.", userId);
-  // Not from within the start that this is a part of.
+  // Posted, because this routine is part of the start that the reset ends.
   Engine::Instance().PostToMain([] { ScopeManager::Instance().ResetAllScopes(); });
   co_await Until([] { return false; });
 }
@@ -269,7 +270,7 @@ void UserLoginService::RequestUserPicture(Callback<std::shared_ptr<engine::Textu
   }});
 }
 
-// It stands until the player has answered it with a button.
+// The result is kept until the player has closed its dialog with a button.
 void UserLoginService::TryRegisterLoginResultTask() {
   if (!_result) return;
   DialogFlowTask::Register(MainSceneFlowTaskOrder::LoginResult, [] {

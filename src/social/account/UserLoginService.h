@@ -17,36 +17,36 @@ class Texture;
 namespace game {
 namespace pb = card::protobuf::messages;
 
-// Takes the player to an account and back. The provider says who he is, and the game server which player that is here;
-// then the game begins anew as that player (PlayerChange), and home tells how it went.
+// Signs the player in to an account, and out of it. The provider tells who he is, and the game server which player that
+// is in the game. Then the game restarts as that player (PlayerChange), and the home screen shows the result.
 class UserLoginService final : public Service<UserLoginService, ServiceScopeType::GeneralApplicationScope> {
  public:
-  // Those with a button: this build knows them, and this phone has them.
+  // The providers that this build and this phone support.
   static std::vector<SocialAccountType> Providers();
 
-  // `onEnded` is called once, before anything else that the end brings about.
+  // `onEnded` is called once, before the result is shown or the game restarts.
   void SignIn(SocialAccountType account, const Callback<>& onEnded);
   void SignOut(const Callback<>& onEnded);
 
-  // At the start, before anybody's data is open.
+  // Called at the start, before any player's data is open. Carries out the sign-in or sign-out that led to the restart.
   void CarryOutChange();
-  // Somebody who has not played on this device sees home only with his progress. Without an answer the one before him
-  // goes on.
-  void TryRequestProgress();  // before anything else is told the server, which would refuse it
+  // A player who has just signed in, and has never played on this device, sees the home screen only with his progress.
+  // If the server does not send it, the game goes back to the player before him.
+  void TryRequestProgress();  // must come before other requests, which the server would refuse
   Routine WaitForProgress();
   bool IsWaitingForProgress() const { return _isWaitingForProgress; }
-  // The server has forgotten the player, who had an account.
+  // The server no longer knows the player, although he had an account.
   void AskToSignInAgain();
 
-  // The player's own picture at Facebook; null where it cannot be had.
+  // The player's own picture at Facebook; null if it cannot be loaded.
   void RequestUserPicture(Callback<std::shared_ptr<engine::Texture>> onEnded);
 
   void TryRegisterLoginResultTask();
-  // The player has read how it went.
+  // The player has closed the dialog that shows the result.
   void ConsumeLastLoginAction() { _result.reset(); }
 
  private:
-  // What home has to say.
+  // What the home screen shows after a sign-in or sign-out.
   struct Result {
     std::string Template;
     SocialAccountType Account = SocialAccountType::None;  // with which he wanted to sign in

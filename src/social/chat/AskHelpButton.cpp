@@ -32,7 +32,7 @@ void AskHelpButtonControllerBase::Refresh() {
   _enabledButton->Object().SetActive(left <= 0);
   _waitingButton->Object().SetActive(left > 0);
   if (left > 0) _remainingTimeText->SetText(TimeUtils::ToShortTimeFormat(left));
-  // He may ask again, which the page's button tells him wherever he is.
+  // When the player may ask again, the mark of the page's button tells him so on every page.
   const bool isOver = std::exchange(_isWaiting, left > 0) && !_isWaiting;
   if (auto* home = MainSceneUI::Find(); home && isOver) home->BottomPanel().UpdateMarks();
 }

@@ -23,14 +23,14 @@ class AskHelpButtonControllerBase : public Component {
 
  protected:
   virtual void AskHelp() = 0;
-  // Why it is not possible yet: a term.
+  // The term of the text that says why the player has to wait.
   virtual const char* GetWaitingInformText() const = 0;
 
   // While an answer is on its way, or a dialog is open.
   void ShowLoading();
-  // The server has agreed: its status is 0. Otherwise it says only from when on it will.
+  // A status of 0 means that the server has accepted the request. Otherwise only `nextRequestTime` counts.
   void OnAnswer(int status, const std::string& request, int64_t nextRequestTime);
-  // None has come: all is as before.
+  // No answer has come: the button is as before.
   void OnNoAnswer() { Refresh(); }
   void ShowMessage(const char* term) const;
 

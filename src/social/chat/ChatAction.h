@@ -16,9 +16,9 @@ struct ChatAction {
   void (*Resolve)(TeamChatView& chat, const ServerJson& action, bool receivedNow);
 };
 
-// Somebody has left the team: what he has asked for goes from the chat. Features that show such things list themselves.
+// Somebody has left the team, so his requests vanish from the chat. Features that show requests list themselves.
 struct ChatFarewell {
-  int At;  // the type of the action that shows it
+  int At;  // the ChatAction::Type of such a request
   void (*Hear)(int64_t userId);
   static void Tell(int64_t userId) {
     for (const ChatFarewell& farewell : Listed<ChatFarewell>::All()) farewell.Hear(userId);

@@ -19,11 +19,11 @@ namespace game {
 class ProfileView;
 class ServerJson;
 
-// Who has done what the chat shows: as the team knows him, or else as he was then.
+// The player behind a chat action: as the team knows him now, or, if he has left, as he was at that time.
 struct ChatSender {
   static ChatSender Of(const ServerJson& action);
   static ChatSender OfMember(const card::protobuf::messages::TeamMemberData& member);
-  // The player himself, who never is called by his name.
+  // The player on this device, whom the chat calls "you".
   static ChatSender Player();
 
   int64_t UserId = 0;
@@ -32,7 +32,7 @@ struct ChatSender {
   bool IsPlayer = false;
   bool IsMember = false;       // now
   int ActivePassId = 0;        // the season pass that he has bought last, as the team knows him
-  bool HasGoldenName() const;  // it is the one that runs
+  bool HasGoldenName() const;  // whether that pass is the current one
 };
 
 // A row of the chat with its sender's name and picture.
@@ -41,7 +41,7 @@ struct ChatSenderData : PoolableScrollEntryData {
   ChatSender Sender;
 };
 
-// Somebody who has left the team may have changed his name or picture between two of his rows: all show the last ones.
+// A player who has left the team may have changed his name or picture between two of his rows: all show the latest.
 class ChatSenders {
  public:
   void Add(const std::shared_ptr<ChatSenderData>& row);
@@ -53,19 +53,19 @@ class ChatSenders {
   std::map<int64_t, std::vector<std::weak_ptr<ChatSenderData>>> _rows;  // by their senders, in the order of the chat
 };
 
-// The part of such a row that shows him.
+// The part of a row that shows the sender.
 class ChatSenderView final : public Component {
  public:
   void Show(const std::shared_ptr<ChatSenderData>& row);
-  // Before the row goes back to its pool.
+  // Must be called before the row goes back to its pool.
   void Clear();
 
  private:
   void ShowPicture(const ProfileViewModel& look);
 
   Ref<TextRenderer> _nickname;
-  OptionalRef<SpriteRenderer> _picture;  // its place in the order of drawing is that of the sender's
-  bool _looksLeft = false;               // where the picture stands to the right of what he says
+  OptionalRef<SpriteRenderer> _picture;  // the sender's picture takes over its layer and order
+  bool _looksLeft = false;               // if the picture stands to the right of the message
   Ref<ProfileView> _profileView;
   Subscription _changed;
   FIELDS(Component, _nickname, _picture, _looksLeft)

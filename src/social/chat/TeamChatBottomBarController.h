@@ -22,7 +22,7 @@ class TeamChatBottomBarController final : public Component {
   void SetNextRequestData(int64_t nextLifeRequestTime, int64_t nextCardRequestTime, int lastRequestedCollectionId);
 
  private:
-  // The one for cards stands in the middle, and only while there are cards to ask for.
+  // The button for cards stands in the middle, and only while the player can ask for cards.
   void Arrange();
 
   Ref<SceneObject> _buttonContainer;

@@ -70,7 +70,7 @@ void TeamChatView::Resize(float resizeOffset) {
 
 void TeamChatView::ShowInternal(bool show) {
   InnerView::ShowInternal(show);
-  _showing.reset();  // nobody hears how the line ends
+  _showing.reset();  // so that no handler hears of the disconnect
   SocketService::Instance().Disconnect();
   if (!show) return Clear();
 
@@ -117,11 +117,11 @@ void TeamChatView::OpenLine() {
   auto& social = SocialService::Instance();
   if (!social.IsTeamDataFocusValid()) social.GetTeamInfo(social.TeamId());
 }
-// The line itself may stand, but it is of no use.
+// Ends a connection that may still stand, but is of no use.
 void TeamChatView::LoseLine() {
   auto& socket = SocketService::Instance();
   const bool wasConnected = socket.IsConnected();
-  socket.Disconnect();  // which leads to TryReconnect where there was one
+  socket.Disconnect();  // leads to TryReconnect if there was a connection
   if (!wasConnected) TryReconnect();
 }
 void TeamChatView::TryReconnect() {
@@ -156,12 +156,12 @@ void TeamChatView::Clear() {
   _scrollContent->RemoveAllChildren();
 }
 
-// A long history takes several frames, lest one of them is late.
+// Spreads a long history over several frames, so that none of them is late.
 void TeamChatView::ResolveWaiting() {
   constexpr int mostInOneFrame = 100;
   if (_waiting.empty() && !_hasHistoryToShow) return;
   if (!SocialService::Instance().IsTeamDataFocusValid()) return;
-  for (int i = 0; i < mostInOneFrame && !_waiting.empty(); ++i) {  // an action may end the team, and this view
+  for (int i = 0; i < mostInOneFrame && !_waiting.empty(); ++i) {  // an action can clear _waiting
     const Waiting next = std::move(_waiting.front());
     _waiting.pop_front();
     ResolveNow(next.Action, next.ReceivedNow);
@@ -214,7 +214,7 @@ void TeamChatView::ShowTeam() {
   show(*_description, meta.teamtext(), UserGeneratedContentReportType::TeamInfo);
   _teamBadge->SetBadge(meta.badgeid());
 }
-// The first event that has something to say has the room above the chat.
+// Shows the banner of the first event that has something to say.
 void TeamChatView::ShowBanner() {
   constexpr float height = 2.25f;
   const auto due = std::ranges::find_if(_bannerViews, [](const auto& banner) { return banner && banner->IsDue(); });
@@ -253,7 +253,7 @@ void TeamChatView::SendChatMessage() {
   };
   const std::string message = _inputField->Text();
   if (InvisibleCharacterUtils::GetVisibleLength(message) == 0) return _inputField->SetText("");
-  // While the chat begins anew nobody would read it: it stays in the field.
+  // While the chat reconnects, the message could not be sent, so it stays in the field.
   if (!_teamInfoButton->Object().IsActive()) return refuse("no_connection_alert");
   _inputField->SetText("");
   if (!BadWordFilterService::Instance().IsMessageValid(message, true)) {

@@ -32,7 +32,8 @@ class TeamChatView final : public InnerView {
   void Update() override { ResolveWaiting(); }
   void Destroyed() override;
 
-  // Adds a row at the lower end. What comes while the player reads there is scrolled into sight, from that side.
+  // Adds a row at the lower end. If it was received just now and the player sees that end, the row is scrolled into
+  // view, and appears from the given side.
   template <class Data>
   void AddEntry(PoolableScrollEntryView<Data>& protoform, std::shared_ptr<std::type_identity_t<Data>> data,
                 bool receivedNow, Direction appearsFrom) {
@@ -45,7 +46,7 @@ class TeamChatView final : public InnerView {
     return Template::At("UI/MainScene/Page/SocialPage/" + name).Root->Get<View>();
   }
 
-  // Something that the server has written into the chat: JSON. It waits until the game knows the team as it is now.
+  // Takes a chat action that the server has written, as JSON. It waits until the team's data is up to date.
   void Resolve(std::string action, bool receivedNow) { _waiting.push_back({std::move(action), receivedNow}); }
 
  private:
@@ -84,7 +85,7 @@ class TeamChatView final : public InnerView {
   Ref<TeamChatBottomBarController> _bottomBar;
   Ref<InputField> _inputField;
 
-  // Owns all that is waited for from the moment in which the view is shown until it is hidden.
+  // Exists while the view is shown, and owns the callbacks and subscriptions of that time.
   struct Showing : Life {
     int Losses = 0;
     std::vector<Subscription> Heard = {};
@@ -99,7 +100,7 @@ class TeamChatView final : public InnerView {
   ChatSenders _senders;
   std::vector<Ref<ChatBannerView>> _bannerViews;
   bool _hasBanner = false;
-  LockHold _noSwipes;  // while he writes
+  LockHold _noSwipes;  // while the player writes
   std::vector<Subscription> _heard;
   FIELDS(InnerView, _verticalScrollableArea, _scrollContent, _scrollPane, _topBar, _banners, _teamInfoButton, _teamName,
          _description, _teamBadge, _loadingAnimation, _bottomBar, _inputField)

@@ -16,7 +16,7 @@ class InboxLifeEntry final : public Component {
  public:
   void Initialize(const InboxEntity& life, VerticalScrollableArea& list, Callback<> onGet);
   engine::RectFrame& RectFrame() const { return *_rectFrame; }
-  // As a finger does.
+  // Does what a tap on the button does.
   void Get();
   Vec3 HeartPosition() const { return _heartTransform->Position(); }
 
@@ -28,10 +28,10 @@ class InboxLifeEntry final : public Component {
   FIELDS(Component, _rectFrame, _senderText, _sendMessageText, _getButton, _heartTransform)
 };
 
-// The lives that the player was given and has not used. Each flies up to his others when he takes it.
+// Shows the lives that the player was given and has not used. When he takes one, it flies up to his others.
 class InboxDialog final : public DialogBase {
  public:
-  // For a player who could have a team, and has none, with the way to one.
+  // If the player could have a team but has none, the dialog also leads to the teams.
   static void Open();
   void Initialize();
 
@@ -50,7 +50,7 @@ class InboxDialog final : public DialogBase {
   Ref<SceneObject> _emptyText;
   Ref<TypesetterTemplate> _infoText;
   Ref<AutoScrollCenterAttractScrollableArea> _offers;
-  bool _isRowMovingOut = false;  // no other one is taken meanwhile
+  bool _isRowMovingOut = false;  // no other life can be taken meanwhile
   std::vector<Subscription> _subscriptions;
   FIELDS(DialogBase, _closeButton, _teamButton, _scrollableArea, _scrollContent, _emptyText, _infoText, _offers)
 };

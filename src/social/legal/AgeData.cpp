@@ -48,7 +48,7 @@ AgeData ReadAndroidAgeData(std::string_view text) {
   data.IsKnown = true;
   data.Lower = Bound(parts, 2);
   data.Upper = Bound(parts, 3);
-  if (code == verified && data.Lower == AgeData::NoBound) data.Lower = 18;  // phones say so of adults alone
+  if (code == verified && data.Lower == AgeData::NoBound) data.Lower = 18;  // phones say so only of adults
   LogManager::LogInfo(LogTag::Legal, "Age data parsed successfully.");
   return data;
 }

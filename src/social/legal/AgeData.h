@@ -7,7 +7,7 @@ namespace game {
 // What a phone says about the player's age.
 struct AgeData {
   static constexpr int NoBound = -1;
-  int Lower = NoBound, Upper = NoBound;    // of his years
+  int Lower = NoBound, Upper = NoBound;    // in years
   std::string NativeVerificationStatus{};  // how the phone knows it, or why it does not
   std::string AgeApiVerificationStatus{};  // what the game makes of it: "Verified", "Restricted" or "Unknown"
   bool IsKnown = false;

@@ -96,7 +96,7 @@ void AgeVerificationService::TryRequestAgeNativeData() {
     OnAgeDataReceived(IsIos ? ReadIosAgeData(text) : ReadAndroidAgeData(text));
   }});
 }
-// Only a bound that the phone has really said can bar somebody's way.
+// Only an age that the phone has really reported can restrict the player.
 void AgeVerificationService::OnAgeDataReceived(const AgeData& data) {
   auto& player = UserPropertiesDao::Instance();
   player.ShouldVerifyAgeWithApi.Set(false);
@@ -120,7 +120,7 @@ void AgeVerificationService::Restrict(const AgeData& data) {
   judged.AgeApiVerificationStatus = "Restricted";
   UpdateState(AgeVerificationState::Restricted, judged, Now());
   auto& deletion = AccountDeletionService::Instance();
-  // The player's own wish stays his own.
+  // A deletion that the player has asked for himself is left alone.
   if (deletion.HasDeletionRequestWithReason(AccountDeletionStatus::FreeWillDeletion))
     RegisterRestriction();
   else
@@ -138,7 +138,7 @@ void AgeVerificationService::RegisterRestriction() {
   };
   DialogFlowTask::Register(MainSceneFlowTaskOrder::AgeRestrictionDialog, open, {.IsAvailable = isRestricted});
 }
-// He may play after all.
+// Cancels a deletion because of the player's age, and lets him play.
 void AgeVerificationService::WithdrawDeletion() {
   const auto close = [] {
     if (auto* dialog = DialogService::Instance().GetOpenedTopDialog<AgeRestrictionDialog>()) dialog->Close();

@@ -6,12 +6,12 @@ namespace game {
 // What is known of the player's age. The numbers are stored.
 enum class AgeVerificationState { NotAsked = 0, Unknown = 1, Verified = 2, Restricted = 3 };
 
-// Where the game server wants it, the phone tells how old the player is. Who is too young cannot go on, and his account
-// is to be deleted. Of whom nobody knows it, he is asked where the law says so.
+// If the game server wants it, the phone tells how old the player is. A player who is too young cannot go on, and his
+// account is to be deleted. If his age stays unknown, the caller may ask him.
 class AgeVerificationService final : public Service<AgeVerificationService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize();
-  // At home. `onProcessed` is called once, maybe later: NotAsked where nobody asks the phone.
+  // Called at home. `onProcessed` is called once, maybe later, and gets NotAsked if the phone is not asked.
   void ProcessAgeApiVerification(Callback<AgeVerificationState> onProcessed);
 
   void OnAgeDataReceived(const AgeData& data);

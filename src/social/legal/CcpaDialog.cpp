@@ -33,7 +33,7 @@ void CcpaDialog::Initialize() {
   _saveButton->AssignAction({this, [this] { Save(); }});
 }
 
-// Each as high as it needs to be, whatever the language.
+// Makes the frame as high as the words need it in the player's language.
 static void FitHeight(const TextRenderer& text, const std::string& words, RectFrame& frame, float rim = 0) {
   frame.SetSize({frame.Size().x, text.LayoutOf(words).Area.Height + rim});
 }

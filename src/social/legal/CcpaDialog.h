@@ -15,7 +15,7 @@ class ToggleButton;
 class VerticalDefaultScrollContent;
 class VerticalScrollableArea;
 
-// Lets the player forbid that anybody sells or shares what is known of him.
+// Lets the player forbid that his data is sold or shared.
 class CcpaDialog final : public DialogBase {
  public:
   static void Open();

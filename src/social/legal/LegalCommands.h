@@ -11,9 +11,9 @@
 #include "backend/CommandOf.h"
 #include "foundation/logging/LogManager.h"
 
-// What the server and the game tell each other for the sake of the law. None of these is sent again by itself.
+// Commands for what the law requires. After a failure none of them is sent again by itself.
 namespace game {
-// Base of those whose answer can be a refusal.
+// Base of the commands that the server can refuse.
 template <pb::MessageTypes Type, class RequestMessage, class AnswerMessage>
 class LegalCommand : public CommandOf<Type, RequestMessage, AnswerMessage> {
  protected:
@@ -39,7 +39,7 @@ class LegalCommand : public CommandOf<Type, RequestMessage, AnswerMessage> {
   const Callback<> _onFail;
 };
 
-// Whether the player has said that nobody may sell or share what is known of him.
+// Asks whether the player has forbidden that his data is sold or shared.
 class GetCcpaEnableStateCommand final
     : public LegalCommand<pb::GET_CCPA_ENABLE_STATE_MSG, NoBody, pb::GetCcpaEnableStateResponseMessage> {
  public:
@@ -67,7 +67,7 @@ class SyncCcpaEnableStateCommand final
   const Callback<> _onSuccess;
 };
 
-// The player agrees that others learn which videos he has watched.
+// Tells the server that the player agrees that others learn which videos he has watched.
 class SyncVppaAcceptCommand final
     : public LegalCommand<pb::SYNC_VPPA_ACCEPT_MSG, pb::SyncVppaAcceptMessage, pb::SyncVppaAcceptResponseMessage> {
  public:
@@ -81,7 +81,7 @@ class SyncVppaAcceptCommand final
   const Callback<> _onSuccess;
 };
 
-// What the server knows of the player's age: how old he is at least.
+// Asks how old the player is at least, as far as the server knows.
 class GetAgeDataCommand final : public CommandOf<pb::GET_AGE_DATA_MSG, NoBody, pb::GetAgeDataResponseMessage> {
  public:
   GetAgeDataCommand(Callback<int> onSuccess, Callback<> onFail)
@@ -94,7 +94,7 @@ class GetAgeDataCommand final : public CommandOf<pb::GET_AGE_DATA_MSG, NoBody, p
   const Callback<> _onFail;
 };
 
-// What the phone knows of it; -1 for a bound that it does not say.
+// Tells the server what the phone knows of the player's age; -1 for an unknown bound.
 class SetAgeDataCommand final
     : public CommandOf<pb::SET_AGE_DATA_MSG, pb::SetAgeDataMessage, pb::SetAgeDataResponseMessage> {
  public:

@@ -23,7 +23,7 @@ static const Listed<HomeCommands> Legal{{HomeCommands::Place::Legal, [](CommandL
 }}};
 
 void LegalOperationsService::Initialize() {
-  // The first login of an installation tells what was accepted before it; to others the server's word counts.
+  // The first login of an installation tells the server what the player has accepted. Later the server's answer counts.
   const auto onLogin = [this](const ServerNews::Login& login) {
     if (login.UserBefore != 0) {
       KeyPrefsUtils::DidAcceptVppa.Set(login.Answer.isvppaaccepted());
@@ -47,7 +47,7 @@ Routine LegalOperationsService::TryShowVppaDialog() {
   const Ref<AcceptDialog> shown = &dialog;
   co_await Until([shown] { return !shown; });
 }
-// None where the server knows it, or is about to hear it.
+// Null if there is nothing to tell the server, or if it is being told already.
 std::shared_ptr<Command> LegalOperationsService::VppaCommand() {
   if (!KeyPrefsUtils::DidAcceptVppa() || KeyPrefsUtils::DidSyncAcceptVppa() || _isSyncVppaCommandOngoing) return {};
   _isSyncVppaCommandOngoing = true;
@@ -69,7 +69,7 @@ bool LegalOperationsService::IsCcpaEnabled() {
 }
 void LegalOperationsService::SyncCcpaEnable(int64_t changeTime, bool isEnabled, const Callback<>& onSuccess,
                                             const Callback<>& onFailure) {
-  // Before the server knows him, his commands wait for as long as it takes, and the dialog would wait with them.
+  // Until the server knows the player, his commands wait, and the dialog would wait with them.
   if (GeneralDao::Instance().CurrentUserId() == 0) return onFailure();
   ++_ccpaChanges;
   const auto agreed = [isEnabled, onSuccess] {
@@ -78,7 +78,7 @@ void LegalOperationsService::SyncCcpaEnable(int64_t changeTime, bool isEnabled, 
     AnalyticsAPIService::Instance().TryUpdateThirdPartySharingState();
     onSuccess();
   };
-  // The server may have taken it all the same: home asks again.
+  // The server may have accepted the change although its answer is missing, so the home screen asks again.
   const auto failed = [this, onFailure] {
     _isCcpaStateKnown = false;
     onFailure();
@@ -89,7 +89,7 @@ void LegalOperationsService::SyncCcpaEnable(int64_t changeTime, bool isEnabled, 
 
 void LegalOperationsService::TryAddLegalCommands(CommandList& commands) {
   if (!std::exchange(_isCcpaStateKnown, true)) {
-    // An answer from before the player's last choice is older than the choice.
+    // Ignores the answer if the player has moved the switch since the question.
     const auto told = [this, changes = _ccpaChanges](bool isEnabled) {
       if (changes != _ccpaChanges) return;
       UserPropertiesDao::Instance().IsCcpaEnabled.Set(isEnabled);

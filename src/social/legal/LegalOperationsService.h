@@ -9,23 +9,23 @@ class LegalOperationsService final : public Service<LegalOperationsService, Serv
  public:
   void Initialize();
 
-  // At the start. Goes on when the player has accepted; at once, where nothing is to be asked.
+  // Called at the start. Ends when the player has accepted, or at once if he need not be asked.
   static Routine TryShowVppaDialog();
 
   static bool ShouldShowCcpaSettings();
   static bool IsCcpaEnabled();
-  // Tells the server that the player has moved the switch, at that moment in Unix milliseconds. Nothing is stored
-  // before the server agrees.
+  // Tells the server that the player has moved the switch at `changeTime`, in Unix milliseconds. The choice is stored
+  // only when the server agrees.
   void SyncCcpaEnable(int64_t changeTime, bool isEnabled, const Callback<>& onSuccess, const Callback<>& onFailure);
 
-  // What the server has to say or hear, for each opening of the home screen.
+  // Adds what the server is to be asked or told each time the home screen opens.
   void TryAddLegalCommands(CommandList& commands);
 
  private:
   std::shared_ptr<Command> VppaCommand();
 
   bool _isCcpaStateKnown = false, _isSyncVppaCommandOngoing = false;
-  int _ccpaChanges = 0;  // of the player, in this run
+  int _ccpaChanges = 0;  // how often the player has moved the switch in this run
   Subscription _loggedIn;
 };
 }  // namespace game

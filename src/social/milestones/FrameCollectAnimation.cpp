@@ -29,7 +29,7 @@ Sequence FrameCollectAnimation::Fly() {
   constexpr float secondsPerUnit = 0.0375f;
   auto& profile = MainSceneUI::Instance().TopPanel().Profile();
   const Vec3 target = profile.Object().Position();
-  const Vec3 from(Vec2(Object().Position()), target.z);  // dialogs stand nearer
+  const Vec3 from(Vec2(Object().Position()), target.z);  // dialogs stand nearer to the camera
   Object().SetPosition(from);
   const auto path = BezierUtils::CalculateCubicBezierPath(from, from + Vec3(0.25f, 3, 0), target, 25);
   const float seconds = BezierUtils::CalculateLength(path) * secondsPerUnit;
@@ -42,7 +42,7 @@ Sequence FrameCollectAnimation::Fly() {
       .Join(Tween::ScaleTo(Object(), 0.43f, seconds).SetEase(Ease::InOutSine))
       .OnKill({this, land});
 }
-// Also where the home screen goes before the flight has ended: the mark of the new frame has waited for it.
+// Also called if the home screen closes before the flight has ended: the mark of the new frame has waited for it.
 void FrameCollectAnimation::Destroyed() {
   if (_frameId == 0) return;
   if (auto* profile = ProfileService::Find()) profile->ClearDelayedFrame();

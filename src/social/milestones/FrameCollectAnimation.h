@@ -11,7 +11,7 @@ class FrameCollectAnimation final : public Component {
   void SetSortingOrder(int order);
   // Every other picture of the player follows when this one has arrived.
   void Equip();
-  // It is gone afterwards.
+  // Destroys the object at the end.
   Sequence Fly();
   void Destroyed() override;
 

@@ -7,7 +7,7 @@
 
 namespace game {
 namespace {
-// They were hidden while the frame was looked at.
+// Shows the rewards again, which were hidden while the dialog showed the frame.
 Routine ComeBack(std::vector<Ref<RewardDisplay>> rewards) {
   constexpr float seconds = 0.35f;
   for (const auto& reward : rewards) {

@@ -37,7 +37,7 @@ void SendMilestoneClaimEvt(Closed how, int frameId) {
                        .Data = JsonBaseData()});
 }
 
-// The digits follow the ribbon, which bends more than a short number would.
+// The digits of the level follow the ribbon: the longer the number, the more it bends.
 struct Bend {
   float Scale, Height;
 };
@@ -94,7 +94,7 @@ void MilestoneRewardDialog::OnTapped() {
   ShowFrame();
 }
 
-// What was there before makes room for it.
+// Replaces what the dialog has shown before.
 void MilestoneRewardDialog::ShowFrame() {
   CreateDisappearSequence();
   for (const auto& reward : _rewards) reward->Object().SetActive(false);

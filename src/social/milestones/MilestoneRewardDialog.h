@@ -12,7 +12,7 @@ class MilestoneRewardDialog final : public GenericRewardDialog {
   // The new frame, if there is one.
   void SetFrame(int frameId);
   void SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) override;
-  // What flies on when the dialog is closed; null where there is none.
+  // The picture that flies to the profile after the dialog has closed; null without a new frame.
   FrameCollectAnimation* Frame() const;
   void Close(bool animate = true) override;
 

@@ -7,12 +7,12 @@ class ActionButton;
 // Lets the player write another name, and says what it costs.
 class ChangeNicknameDialog final : public NicknameDialog {
  public:
-  // `onClose` is called where the player leaves without a change.
+  // `onClose` is called if the player leaves without a change.
   static void Open(const std::string& triggerReason, Callback<> onSuccess = {}, Callback<> onFail = {},
                    const Callback<>& onClose = {}, bool asOverlay = false);
   void Initialize(const std::string& triggerReason, Callback<> onSuccess, Callback<> onFail, const Callback<>& onClose);
 
-  // For the buttons that lead to the change.
+  // Adds the price of a change to the text of a button that leads there.
   static std::string WithPrice(std::string text);
 
  private:

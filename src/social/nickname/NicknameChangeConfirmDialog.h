@@ -22,7 +22,7 @@ class NicknameChangeConfirmDialog final : public PayingDialog {
   Ref<ButtonWithLoadingView> _yesButton;
   Ref<ActionButton> _noButton, _closeButton;
   Ref<TypesetterTemplate> _text;
-  Ref<SceneObject> _player;  // gets his picture
+  Ref<SceneObject> _player;  // holds the player's picture
   Callback<> _onSuccess, _onFail;
   LockHold _inputHold;
   FIELDS(PayingDialog, _yesButton, _noButton, _closeButton, _text, _player)

@@ -7,15 +7,15 @@ namespace game {
 class ButtonWithLoadingView;
 class InputField;
 
-// Base of the dialogs in which the player writes his name. What cannot stand in a name goes while he types.
+// Base of the dialogs in which the player writes his name. Characters that a name cannot have vanish while he types.
 class NicknameDialog : public PayingDialog {
  public:
   void Initialize(const std::string& triggerReason, Callback<> onSuccess, Callback<> onFail);
-  // The player closes it by its buttons only.
+  // The back button does nothing: the player closes the dialog by its own buttons.
   bool CloseByBackButton() override { return true; }
 
  protected:
-  // Says what is wrong where it returns false.
+  // Shows what is wrong before it returns false.
   virtual bool IsNewNicknameValid(const std::string& nickname);
   // The player wants this name, which is valid.
   virtual void OnContinueButtonClick(const std::string& nickname) = 0;

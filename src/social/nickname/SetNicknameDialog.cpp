@@ -36,7 +36,6 @@ void SetNicknameDialog::Initialize(const std::string& triggerReason, const Callb
   NicknameDialog::Initialize(triggerReason, {this, succeeded}, {this, failed});
 }
 
-// Without a connection the answer comes at once.
 void SetNicknameDialog::OnContinueButtonClick(const std::string& nickname) {
   ContinueButton().ShowLoading(true);
   _inputHold = Scenes::Instance().ActiveInput()->HoldInput();

@@ -3,12 +3,12 @@
 #include "social/nickname/NicknameDialog.h"
 
 namespace game {
-// Asks for the first name, which costs nothing. It stays until the server has heard the name, or cannot be reached.
+// Asks a new player for his nickname, for free. It stays open until the server has the name, or cannot be reached.
 class SetNicknameDialog final : public NicknameDialog {
  public:
   // `triggerReason` tells the statistics where the player was asked.
   static void Open(const std::string& triggerReason, Callback<> onSuccess = {}, Callback<> onFail = {});
-  // Whoever wants to be seen by others needs a name. Where there is one, this calls `onHasNickname` at once.
+  // Opens the dialog if the player has no nickname yet. Otherwise it calls `onHasNickname` at once.
   static void TryOpen(const std::string& triggerReason, const Callback<>& onHasNickname, Callback<> onSuccess = {},
                       Callback<> onFail = {});
   void Initialize(const std::string& triggerReason, const Callback<>& onSuccess, const Callback<>& onFail);

@@ -65,7 +65,7 @@ void SetGenericNotifications() {
   for (const SleepNotifications& feature : Listed<SleepNotifications>::All()) feature.Set();
 }
 
-// Empty where nothing speaks against them.
+// Why no notification can be set now. Empty if nothing prevents it.
 std::string_view WhyNone() {
   if (!LocalNotificationAbService::Instance().AreLocalNotificationsEnabled())
     return "local notifications are disabled by an AB test";

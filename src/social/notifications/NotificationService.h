@@ -7,7 +7,7 @@
 #include "system/FocusService.h"
 
 namespace game {
-// What a feature has to tell while the game sleeps. It lists its own in its own source file:
+// What a feature tells the player while the game sleeps. Each lists its own notifications in its source file:
 //   static const Listed<SleepNotifications> Day{{SleepNotifications::Place::SpaceTrip, [] { ... }}};
 struct SleepNotifications {
   // Room between the lines lets two people work on two features.
@@ -22,8 +22,8 @@ struct SleepNotifications {
   void (*Set)();  // calls TrySetNotification
 };
 
-// Reminds the player of the game. Whenever the game goes to sleep, it schedules what there will be to tell, and takes
-// all of it back when the player returns.
+// Reminds the player of the game, by notifications that are scheduled when it goes to sleep and cancelled when it
+// wakes.
 class NotificationService final : public Service<NotificationService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize();
@@ -34,8 +34,8 @@ class NotificationService final : public Service<NotificationService, ServiceSco
   // The player's own switch.
   static void AllowNotifications(bool allow);
 
-  // That many seconds from now, where the player wants to be told. Nothing comes between midnight and nine in the
-  // morning: it waits until then, or is left out.
+  // Schedules a notification in `interval` seconds, if the player wants any. Between midnight and nine in the morning
+  // it is put off until the morning, or left out.
   static void TrySetNotification(int64_t interval, NotificationIdentifier identifier);
 
  private:

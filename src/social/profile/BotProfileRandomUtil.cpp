@@ -51,7 +51,7 @@ int BotProfileBadgeData::GetBadgeForBot(int seed, int daysPassedSinceCurrentColl
   if (keys.empty() || keys[0].empty()) return 0;
   TarvoXorShiftRandom random(seed);
   const auto isLucky = [&random](float percent) { return random.Next(0.f, 100.f) <= percent; };
-  // The second badge of a collection is the rarer one, and whoever has it shows it.
+  // The second badge of a collection is rarer, and a bot that has it shows it instead of the first.
   const auto draw = [&](const std::string& key, float firstPercent, float secondPercent) {
     if (isLucky(secondPercent)) return _dictionary->TryGetBadgeId(key, false);
     return isLucky(firstPercent) ? _dictionary->TryGetBadgeId(key, true) : 0;
@@ -72,7 +72,7 @@ int BotProfileRandomUtil::SeedOf(const std::string& text) {
     std::from_chars(&digits[size_t(byte) * 2], &digits[size_t(byte) * 2 + 2], value, 16);
     seed = seed << 8 | value;
   }
-  // The smallest number has no positive twin.
+  // The smallest int has no positive counterpart.
   return int(seed) == std::numeric_limits<int>::min() ? int(seed) : std::abs(int(seed));
 }
 
@@ -100,7 +100,7 @@ ProfileViewModel BotProfileRandomUtil::TryGetRandomProfileExcludingAvatars(int s
     if (std::ranges::count(excludedAvatarIds, profile.AvatarId) == 0) return profile;
     profile.AvatarId = profile.AvatarId % ProfileRandomUtil::DefaultAvatarCount + 1;
   }
-  // One round has led back to the first one.
+  // After a whole round this is the first avatar again.
   LogManager::LogWarning(LogTag::Profile, "All avatars are excluded, returning profile with initial random avatar");
   return profile;
 }

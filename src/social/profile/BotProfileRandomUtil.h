@@ -12,7 +12,7 @@
 namespace game {
 class IRandom;
 
-// Which badges of the card collection a bot shows: few at first, and more from day to day, as it is with players.
+// Chooses the card collection badge that a bot shows. As with players, more bots have one with each day of the season.
 class BotProfileBadgeData {
  public:
   // 0: none.
@@ -20,7 +20,7 @@ class BotProfileBadgeData {
   static std::shared_ptr<BotProfileBadgeData> Read(const std::string& path);
 
  private:
-  // From that day on; in percent.
+  // Pairs of a day and the chance in percent from that day on.
   using ChanceByDay = std::vector<std::pair<int, float>>;
   static float ChanceAt(const ChanceByDay& chances, int day);
 
@@ -29,7 +29,7 @@ class BotProfileBadgeData {
   std::shared_ptr<CollectionBadgeDictionary> _dictionary;
 };
 
-// How simulated opponents look. The same seed gives the same one on every device, so nobody has to store them:
+// How simulated opponents look. The same seed gives the same look on every device, so nobody has to store it:
 //   const int seed = BotProfileRandomUtil::CreateSeed(eventId, stage, i);
 //   const ProfileViewModel look = BotProfileRandomUtil::GetRandomProfile(seed,
 //   InventoryService::Instance().CurrentLevel());
@@ -39,9 +39,9 @@ class BotProfileRandomUtil {
   static int CreateSeed(const V&... values) {
     return SeedOf(((TextOf(values) + "_") + ...));
   }
-  // Shows a frame that can be earned below `maxLevel`, mostly one of the first.
+  // The frame is one that unlocks below `maxLevel`, mostly one of the lowest.
   static ProfileViewModel GetRandomProfile(int seed, int maxLevel);
-  // For a few opponents who stand side by side: takes the next avatar that nobody has yet.
+  // For opponents who are shown side by side: takes the next avatar that is not excluded.
   static ProfileViewModel TryGetRandomProfileExcludingAvatars(int seed, int maxLevel,
                                                               const std::vector<int>& excludedAvatarIds);
 

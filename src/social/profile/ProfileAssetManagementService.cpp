@@ -17,7 +17,7 @@ void ProfileAssetManagementService::Initialize() {
   Download();
 }
 
-// It goes on by itself when the network or the catalogue comes, and is tried anew with each home screen.
+// A download that waits for the network or the catalogue goes on by itself. Each home screen tries a failed one again.
 void ProfileAssetManagementService::Download() {
   if (_assetBundleHelper.AreAssetsReady() || _assetBundleHelper.AreAssetsDownloading()) return;
   const auto onAnswer = [this](bool isThere) {

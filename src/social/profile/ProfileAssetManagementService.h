@@ -17,9 +17,9 @@ class ProfileAssetManagementService final
   void OnMainSceneInitialize() override { Download(); }
   const ProfileAssetsSettings& Settings() const { return *_settings; }
 
-  // The download is complete: whoever shows players looks again.
+  // The download is complete: views of players can now load the pictures that they missed.
   Event<> OnDLCAssetsReady;
-  // Calls back at once with what is loaded, and never where there is no such asset or the download is not complete.
+  // Calls back with the asset once it is loaded, and never if there is no such asset or the download is not complete.
   template <class T>
   void Load(const std::string& key, Callback<const std::shared_ptr<T>&> onLoaded) {
     ScopeManager::Instance().CreateTask(ServiceScopeType::ApplicationScope, LoadTask<T>(key, std::move(onLoaded)));

@@ -11,10 +11,10 @@ class PoolableObject;
 struct CollectionProfileRelatedConfig;
 class ProfileView;
 
-// Draws players: the one who plays here, others, and bots.
+// Makes pictures of players: of the one who plays here, of others, and of bots.
 //   auto& picture = ProfileAssetProvider::Instance().GetProfileViewWithoutBadge(look, *_pictureParent);
 //   picture.SetSortingData({SortingLayer::UI, 3});
-// A view goes with the object below which it stands.
+// A view is destroyed together with its parent.
 class ProfileAssetProvider final : public Service<ProfileAssetProvider, ServiceScopeType::ApplicationScope> {
  public:
   ProfileView& GetProfileViewWithBadge(const ProfileViewModel& look, SceneObject& parent);
@@ -22,17 +22,17 @@ class ProfileAssetProvider final : public Service<ProfileAssetProvider, ServiceS
   // Twice as large, for a dialog that shows nothing else.
   ProfileView& GetBigProfileViewWithoutBadge(const ProfileViewModel& look, SceneObject& parent);
 
-  // Null for avatars that must be downloaded, and for those that nobody knows.
+  // Null for unknown avatars, and for those that must be downloaded.
   std::shared_ptr<Sprite> GetLocalAvatar(int avatarId) const;
-  // The first frame where there is no such one. Whoever is done with it calls Recycle.
+  // The default frame if `frameId` is unknown. The caller must give the frame back with Recycle.
   PoolableObject& GetFrame(int frameId);
 
-  // These call back at once with what is there, later with what is still to be downloaded, and never where there is no
-  // such picture.
+  // These never call back if there is no such picture, or if it is still to be downloaded. Then OnDLCAssetsReady of
+  // ProfileAssetManagementService tells when to ask again.
   void LoadAvatar(int avatarId, Callback<const std::shared_ptr<Sprite>&> onLoaded);
-  // The template, from which the caller spawns his own, as frames are. There is none below 1.
+  // Gives the template, from which the caller spawns a badge of his own. Ids below 1 mean no badge.
   void LoadBadge(int badgeId, Callback<PoolableObject&> onLoaded);
-  // The same for a list of badges, and for a dialog that shows one.
+  // The larger badges: for a list of them, and for a dialog that shows a single one.
   void LoadMiddleBadge(int badgeId, Callback<const SceneObject&> onLoaded);
   void LoadBigBadge(int badgeId, Callback<const SceneObject&> onLoaded);
   // What the badges of one card collection share: what is seen behind them, what marks the chosen one, and the ribbon
@@ -42,7 +42,7 @@ class ProfileAssetProvider final : public Service<ProfileAssetProvider, ServiceS
   void LoadCollectionProfileRelatedTitle(const std::string& collectionKey, bool isElite,
                                          Callback<const SceneObject&> onLoaded);
   void LoadCollectionProfileRelatedConfig(Callback<const std::shared_ptr<CollectionProfileRelatedConfig>&> onLoaded);
-  // Puts a copy of such a part into a dialog, which may be open by now, that much above the dialog's ground.
+  // Puts a copy of such a part into a dialog, also into an open one, `order` above the dialog's background.
   static SceneObject& PlaceInDialog(const SceneObject& original, SceneObject& parent, int order = 0);
 
  private:

@@ -26,11 +26,11 @@ struct AvatarDictionaryEntry : Record {
 
 // The frames and avatars that come with the game: ScriptableObjects/ProfileAssetsSettings.
 struct ProfileAssetsSettings : Record {
-  // Empty, with a warning, where there is none.
+  // Empty, with a warning in the log, if the id is unknown.
   std::string GetFrameSpriteName(int id) const;
   // Null for all other avatars.
   std::shared_ptr<engine::Sprite> TryGetAvatarSprite(int id) const;
-  // All that a player of this level can wear, and the next one to come.
+  // All frames that a player of this level can wear, and the next one that he will unlock.
   std::vector<FrameDatum> GetFrameIdsUntilNextUnlockableFrame(int currentLevel) const;
   static std::shared_ptr<ProfileAssetsSettings> Read(const std::string& path);
 

@@ -15,7 +15,7 @@ SetProfileInfoCommand::SetProfileInfoCommand(const ProfileViewModel& look) {
 }
 void SetProfileInfoCommand::OnReply(const Answer&) {
   auto& profile = ProfileDao::Instance();
-  // He may have changed again since this was sent.
+  // The player may have changed his look again since this was sent.
   if (profile.ProfileAvatarId() == _request.avatarid() && profile.ProfileFrameId() == _request.frameid() &&
       profile.ProfileBadgeId() == _request.badgeid())
     profile.ProfileDataSyncNeeded.Set(false);

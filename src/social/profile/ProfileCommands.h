@@ -8,14 +8,14 @@
 namespace game {
 struct ProfileViewModel;
 
-// Tells the server how the player looks. Until it knows of a change, ProfileDao::ProfileDataSyncNeeded stays set.
+// Tells the server how the player looks. ProfileDao::ProfileDataSyncNeeded stays set until the server has answered.
 class SetProfileInfoCommand final : public CommandOf<pb::SET_PROFILE_INFO_MSG, pb::SetProfileInfoMessage, NoBody> {
  public:
   explicit SetProfileInfoCommand(const ProfileViewModel& look);
 
  private:
   void OnReply(const Answer&) override;
-  void OnFailure(ReplyReason) override {}  // a change is marked already, and nothing else is news
+  void OnFailure(ReplyReason) override {}  // ProfileDataSyncNeeded is still set, so a change is sent again
 };
 
 // Tells the server of an avatar or badge that the player has won.
@@ -41,7 +41,7 @@ class GetProfileTutorialInfoCommand final
   void OnFailure(ReplyReason) override;
 };
 
-// Tells that he has been shown it on this one.
+// Tells the server that the player has been shown his profile on this device.
 class SetProfileTutorialAsSeenCommand final : public CommandOf<pb::SET_PROFILE_TUTORIAL_AS_SEEN_MSG, NoBody, NoBody> {
   void OnReply(const Answer&) override;
   void OnFailure(ReplyReason) override;

@@ -75,7 +75,7 @@ void ProfileDialog::ChangeNickname() {
     Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
 }
 
-// Where something waits that the player has not seen yet.
+// The tab with something that the player has not seen yet, or else the avatars.
 ProfileTabType ProfileDialog::InitialTab() const {
   const auto& profile = ProfileService::Instance();
   if (_fromTutorial) return ProfileTabType::Frame;
@@ -100,7 +100,7 @@ void ProfileDialog::SetActiveTab(ProfileTabType type) {
 
 void ProfileDialog::Close(bool animate) {
   auto& profile = ProfileService::Instance();
-  // What he has only looked at may be older than what he has chosen on another phone.
+  // An unchanged look is not sent, because it may be older than what the player has chosen on another phone.
   if (ProfileDao::Instance().ProfileDataSyncNeeded())
     profile.SendSetProfileDataCommand(profile.PlayerProfileViewModel());
   DialogBase::Close(animate);

@@ -14,8 +14,8 @@ class ProfileTabBase;
 class ProfileView;
 class TeamBadgeView;
 
-// The player sees himself as others see him, and dresses as he likes. What he taps is his at once; the server hears of
-// it when the dialog closes.
+// Shows the player as others see him, and lets him choose his avatar, frame and badge. A choice counts at once; the
+// server is told when the dialog closes.
 class ProfileDialog final : public DialogBase {
  public:
   void Initialize(bool fromTutorial);
@@ -35,11 +35,11 @@ class ProfileDialog final : public DialogBase {
   ProfileViewModel _lookBefore;
   Subscription _modelChanged, _teamChanged;
 
-  std::vector<Ref<ProfileTabBase>> _tabs;  // as ProfileTabType counts them, from the avatars on
+  std::vector<Ref<ProfileTabBase>> _tabs;  // in the order of ProfileTabType, from Avatar on
   Ref<ActionButton> _closeButton, _nicknameChangeButton;
   Ref<TextRenderer> _nicknameText, _levelText, _teamText;
   Ref<TeamBadgeView> _teamBadge;
-  Ref<LoadingAnimationContainer> _teamLoading;  // until the server has told of the team
+  Ref<LoadingAnimationContainer> _teamLoading;  // shown until the team's data has come
   Ref<SceneObject> _profileViewContainer;
   FIELDS(DialogBase, _tabs, _closeButton, _nicknameChangeButton, _nicknameText, _levelText, _teamText, _teamBadge,
          _teamLoading, _profileViewContainer)

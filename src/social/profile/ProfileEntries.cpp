@@ -106,7 +106,7 @@ void BadgeEntry::SetBadge(bool isLocked) {
       ProfileAssetManagementService::Instance().OnDLCAssetsReady.Subscribe({this, [this] { LoadPictures(); }});
   LoadPictures();
 }
-// Those that are not downloaded yet come when they are.
+// Pictures that are not downloaded yet are loaded when OnDLCAssetsReady fires.
 void BadgeEntry::LoadPictures() {
   const auto into = [this](const Ref<SceneObject>& parent, int order) {
     return Callback<const SceneObject&>(this, [this, parent, order](const SceneObject& original) {

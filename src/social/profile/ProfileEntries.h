@@ -7,13 +7,13 @@
 namespace game {
 class ProfileView;
 
-// A thing to wear, in a tab of the profile dialog. A tap puts it on.
+// An avatar, frame or badge in a tab of ProfileDialog.
 class ProfileEntry : public Component {
  public:
-  // Touches count only inside the list.
+  // Touches count only inside `list`.
   void Initialize(int id, InteractableObject& list);
   int Id() const { return _id; }
-  // What the player has not seen before keeps its mark until the tab is left.
+  // Called when the tab is opened or left, so that a new item keeps its mark while the player looks at the tab.
   virtual void ReadNews() {}
   virtual void UpdateView() = 0;
 
@@ -38,7 +38,7 @@ class AvatarEntry final : public ProfileEntry {
   FIELDS(ProfileEntry, _avatarRenderer)
 };
 
-// Shows the player in that frame. One that he has yet to earn says at which level it comes.
+// Shows the player in a frame. A locked frame says at which level it unlocks.
 class FrameEntry final : public ProfileEntry {
  public:
   void SetFrame(const FrameDatum& frame);

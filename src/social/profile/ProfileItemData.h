@@ -9,7 +9,7 @@ namespace game {
 // with each full sync.
 class ProfileItemDataHelperBase {
  public:
-  // False where he has it already.
+  // False if the player has the item already.
   bool TryUnlockItem(int id);
   void OnNewDataReceived(std::vector<int> unlockedIds);
   // In the order in which they were won.

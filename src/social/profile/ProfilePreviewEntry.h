@@ -13,7 +13,7 @@ namespace game {
 class ProfilePreviewEntry : public Component {
  public:
   void Initialize(int badgeId);
-  // What others call him, also before he has chosen a name.
+  // The name under which others see the player, also before he has chosen one.
   static std::string PlayerName();
 
  private:

@@ -7,23 +7,22 @@
 namespace game {
 class IRandom;
 
-// Avatars and frames for whoever has chosen none. The same seed gives the same picture on every device.
+// Avatars and frames for players who have chosen none. The same seed gives the same picture on every device.
 class ProfileRandomUtil {
  public:
-  static constexpr int DefaultAvatarCount = 15;  // those that everybody has, from 1 on
+  static constexpr int DefaultAvatarCount = 15;  // from id 1 on; everybody has them
 
-  // Another one with each call.
   static int GetNotSeededRandomAvatarId();
-  // The present player's own, as long as he has not chosen one.
+  // For the player on this device, until he chooses an avatar.
   static int GetRandomAvatarIdForUser();
   static int GetRandomAvatarIdForSeed(int seed);
   static int GetRandomAvatarIdForRandom(IRandom& random);
-  // What the server's record of a player says, with a picture for whoever has chosen none.
+  // The look of a player in the server's records, with a default avatar or frame if its id is 0.
   static ProfileViewModel LookOf(int64_t userId, int avatarId, int frameId, int badgeId);
 
-  // What a player below this level may have earned, the best first; none for level 0.
+  // The frames that unlock below this level, the best first; none for level 0.
   static std::vector<int> GetAvailableFrameList(int maxLevel);
-  // The best of them, for a player who has chosen none.
+  // The best of these frames, for a player who has chosen none.
   static int GetLastUnlockedProfileFrame(int level);
   static int GetRandomFrameIdLowerThanCurrentLevelForSeed(int seed, int maxLevel);
 };

@@ -29,7 +29,7 @@ int CurrentLevel() {
   return InventoryService::Instance().CurrentLevel();
 }
 
-// The tabs with something new stand as two sets in the player's file.
+// The tabs with something new are stored as two sets, by whether the player wears the new item already.
 using TabSet = const ProfileDao::Property<std::string> ProfileDao::*;
 constexpr TabSet NotEquipped = &ProfileDao::NotEquippedNotSeenProfileTypes,
                  Equipped = &ProfileDao::EquippedNotSeenProfileTypes;
@@ -74,7 +74,7 @@ void ProfileService::Initialize() {
   if (profile.NeedToShowProfileTutorial() && !profile.HasSeenProfileTutorial())
     server.Send(std::make_shared<GetProfileTutorialInfoCommand>());
   if (profile.ProfileTutorialDataSyncNeeded()) server.Send(std::make_shared<SetProfileTutorialAsSeenCommand>());
-  // Whoever has just signed in here has one that is still to come.
+  // After a sign-in the player's look may still have to come from the server, with all his progress.
   if (!UserPropertiesDao::Instance().HasKey(DatabaseHelperService::ProgressAwaited)) RepairLook();
 }
 void ProfileService::Destroy() {
@@ -86,7 +86,7 @@ void ProfileService::ReadLook() {
   const auto& profile = ProfileDao::Instance();
   _look = {profile.ProfileAvatarId(), profile.ProfileFrameId(), profile.ProfileBadgeId()};
 }
-// A newcomer has no picture yet, and neither has somebody of whom the server knows none.
+// A new player has no avatar and no frame yet, nor has a player for whom the server knows none.
 void ProfileService::RepairLook() {
   const bool isKnown = UserService::Instance().UserId() != 0;
   if (_look.AvatarId == 0) {
@@ -115,7 +115,7 @@ void ProfileService::SetBadge(int badgeId, bool syncWithBackEnd, bool newlyAcqui
   if (!newlyAcquiredAndEquipped) return;
   Add(Equipped, ProfileTabType::Badge);
   BadgeDataService::Instance().SetBadgeShown(badgeId);
-  if (_badgeIndicatorUpdateLock.IsLocked()) _badgeIndicatorUpdateLock.Decrease();  // it has just flown there
+  if (_badgeIndicatorUpdateLock.IsLocked()) _badgeIndicatorUpdateLock.Decrease();  // the badge has arrived
 }
 void ProfileService::SetFrame(int frameId, bool syncWithBackEnd, std::function<bool()> setDelayed,
                               bool newlyAcquiredAndEquipped) {
@@ -136,9 +136,9 @@ void ProfileService::SetFrame(int frameId, bool syncWithBackEnd, std::function<b
     Notify();
 }
 
-// Comes before the change is stored: after a kill in between, the server would never hear of it.
+// Must be called before the change is stored: if the game is killed in between, the server must still hear of it.
 void ProfileService::SyncOrMark(bool syncWithBackEnd) {
-  // Until the server has answered, because the game may end before it does.
+  // Stays set until the server has answered, because the game may end before that.
   ProfileDao::Instance().ProfileDataSyncNeeded.Set(true);
   if (syncWithBackEnd) SendSetProfileDataCommand(_look);
 }
@@ -264,7 +264,7 @@ void ProfileService::OnTutorialShown() {
     profile.HasSeenProfileTutorial.Set(true);
     profile.NeedToShowProfileTutorial.Set(false);
     profile.ProfileWaitingForTutorial.Set(false);
-    // Until the server has answered, or another device would show it again when the game ends before that.
+    // Stays set until the server has answered, or another device might show the tutorial again.
     if (isNewToServer) profile.ProfileTutorialDataSyncNeeded.Set(true);
   });
   if (isNewToServer) GameBackendService::Instance().Send(std::make_shared<SetProfileTutorialAsSeenCommand>());

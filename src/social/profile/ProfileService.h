@@ -19,24 +19,23 @@ class ProfileService final : public ControllerInjectorBase<ProfileService, Servi
   void Initialize() override;
   void Destroy() override;
 
-  // Changes in place: whoever must remember what was keeps a copy.
+  // Changes with the player's look: keep a copy to remember an earlier one.
   const ProfileViewModel& PlayerProfileViewModel() const { return _look; }
   // Every view that shows the player follows this.
   Event<const ProfileViewModel&> OnModelChange;
 
-  // Each of these is stored at once. With `syncWithBackEnd` the server hears of it now, otherwise when the home screen
-  // opens next.
+  // These store the choice at once. With `syncWithBackEnd` the server is told now, otherwise by the next home screen.
   void SetAvatar(int avatarId, bool syncWithBackEnd);
   void SetBadge(int badgeId, bool syncWithBackEnd, bool newlyAcquiredAndEquipped);  // 0 takes it off
-  // Where `setDelayed` is given, views follow when it says true: a frame may still be flying to its place.
+  // With `setDelayed`, views show the frame only when that returns true: the frame may still be flying to its place.
   void SetFrame(int frameId, bool syncWithBackEnd, std::function<bool()> setDelayed, bool newlyAcquiredAndEquipped);
   void SendSetProfileDataCommand(const ProfileViewModel& look);
 
-  // A frame was granted for a milestone. Its mark waits until the frame has been shown.
+  // A frame was granted for a milestone. It is not marked as new before ClearDelayedFrame, when the player has seen it.
   void OnFrameClaimed();
   void OnFrameClaimedNotEquipped();
   void ClearDelayedFrame();
-  // While a won badge flies to the profile.
+  // Called before and after a won badge flies to the profile. Its mark waits until then.
   void OnBadgeAnimationStarted() { _badgeIndicatorUpdateLock.Increase(); }
   void OnBadgeAnimationFinished();
 
@@ -60,7 +59,7 @@ class ProfileService final : public ControllerInjectorBase<ProfileService, Servi
   ProfileTabType GetLastEquippedProfileTabToOpen() const;
   void ConsumeProfileTabFromNotSeenSet(ProfileTabType tab);
 
-  // The player has tapped his picture. Whoever has no name yet is asked for one first.
+  // The player has tapped his picture. Without a name he is asked for one first.
   void ProfilePanelClicked();
 
   void OnMainSceneInitialize() override;

@@ -77,7 +77,7 @@ void ProfileTabBase::UpdateIndicator() const {
 void ProfileTabAvatar::CreateContent() {
   for (const AvatarDictionaryEntry& avatar : Settings().AvatarSpriteDictionary)
     Add<AvatarEntry>(avatar.Id).SetAvatar(avatar.Sprite);
-  // Those that not everybody has stand behind them, once their pictures are there.
+  // Avatars that the player has won follow after those that everybody has, once their pictures are loaded.
   for (const int id : AvatarDataService::Instance().GetUnlockedItems())
     if (!ProfileAssetProvider::Instance().GetLocalAvatar(id))
       ProfileAssetProvider::Instance().LoadAvatar(id, {this, [this, id](const std::shared_ptr<Sprite>& picture) {
@@ -113,7 +113,7 @@ void ProfileTabBadge::CreateContent() {
   const std::vector<int>& badges = ProfileService::Instance().GetUnlockedBadges();
   for (const int badge : badges) Add<BadgeEntry>(badge, badge).SetBadge(false);
   const auto& season = CollectionService::Instance();
-  // The one that waits at the end of the present stage.
+  // The badge that the player gets for completing the present stage of the album.
   const int next = season.ShouldShowLockedCollectionBadge() ? CardLooks::BadgeId(season.CurrentPrestige()) : 0;
   if (next != 0 && std::ranges::count(badges, next) == 0) Add<BadgeEntry>(next, next + 1000).SetBadge(true);
   _emptyView->SetActive(badges.empty() && next == 0);

@@ -12,21 +12,20 @@ class TabButton;
 class TypesetterTemplate;
 class VerticalScrollableArea;
 
-// A tab of the profile dialog: things to wear, three in a row.
+// A tab of ProfileDialog: avatars, frames or badges, three in a row.
 class ProfileTabBase : public Component {
  public:
   void Initialize(Callback<> onClick);
   void UpdateView(bool active);
 
  protected:
-  // Makes the entries.
   virtual void CreateContent() = 0;
   // Whether something here is new.
   virtual bool ShouldShowIndicator() const { return false; }
-  // The entry that the player sees first: what he wears, or what is new.
+  // The id of the entry to which the tab scrolls at first: what the player wears, or what is new.
   virtual int FirstInSight() const = 0;
 
-  // Makes an entry from its template, whose root has a RectFrame. Those of a lower priority stand first.
+  // Makes an entry from its template, whose root has a RectFrame. Entries of a lower priority stand first.
   template <class Entry>
   Entry& Add(int id, int priority = 0) {
     auto& entry = Instantiate<Entry>(_entryTemplate);

@@ -41,7 +41,7 @@ void ProfileView::Show(const ProfileViewModel& look) {
 
 void ProfileView::LoadAvatar() {
   const auto show = [this, id = _look.AvatarId](const std::shared_ptr<Sprite>& avatar) {
-    if (id != _look.AvatarId) return;  // it has come too late
+    if (id != _look.AvatarId) return;  // the view shows another avatar by now
     _avatarRenderer->SetSprite(avatar);
     _loadingView->SetActive(false);
   };

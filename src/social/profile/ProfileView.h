@@ -12,16 +12,16 @@ class PoolableObject;
 class ProfileView final : public Component {
  public:
   void Initialize(const ProfileViewModel& look, bool hasBadge);
-  // The player has changed. Whoever shows the one who plays here follows ProfileService::OnModelChange.
+  // Shows another look. A view of the player on this device must follow ProfileService::OnModelChange.
   void Show(const ProfileViewModel& look);
   bool IsSameModel(const ProfileViewModel& look) const { return _look == look; }
 
-  // Puts the avatar there, and the other parts up to four orders above it.
+  // Draws the avatar with this layer and order, and the other parts up to four orders above it.
   void SetSortingData(SortingData sorting);
   // For pictures in lists.
   void SetMaskInteraction(MaskInteraction interaction);
   void FlipAvatar(bool flip) { _avatarRenderer->SetFlipX(flip); }
-  // Where the badge stands, for those that fly there.
+  // Where the badge stands, as the target of one that flies there.
   SceneObject& BadgeParent() const { return *_badgeParent; }
 
   void Destroyed() override;
@@ -29,7 +29,7 @@ class ProfileView final : public Component {
  private:
   void LoadAvatar();
   void LoadBadge();
-  // Puts a part where another one was, or nothing. It is drawn like the rest of the view.
+  // Replaces a part by another one, or by nothing. The new part is drawn like the rest of the view.
   void Replace(Ref<PoolableObject>& part, PoolableObject* with, SceneObject& parent);
 
   ProfileViewModel _look;

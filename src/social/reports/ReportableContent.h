@@ -4,7 +4,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// What kind of text is reported. The server knows these numbers, and the next ones, too.
+// What kind of text is reported. The server knows these numbers, and those of ReportableContentIdType.
 enum class UserGeneratedContentReportType { Chat = 1, Nick = 2, TeamInfo = 3, TeamName = 4 };
 enum class ReportableContentIdType { User = 1, Team = 2, Chat = 3, DiviVoriBot = 10, RiriDudaBot = 11 };
 

@@ -11,7 +11,7 @@ COMPONENT(ReportableText);
 ReportableText& ReportableText::Make(TextRenderer& text, Rules rules) {
   text.Object().GetOrAdd<BoxCollider>();
   auto& made = text.Object().GetOrAdd<ReportableText>();
-  made.CloseBubble();  // it was about somebody else
+  made.CloseBubble();  // the bubble may be about somebody else
   made.SetText(text);
   made._written = &text;
   made._rules = std::move(rules);

@@ -18,16 +18,16 @@ class ReportableText final : public InteractableText {
   struct Rules {
     UserGeneratedContentReportType ReportType = UserGeneratedContentReportType::Nick;
     std::function<ReportableContentIdentifier()> GetIdentifier = {};  // asked when the text is reported
-    std::vector<TooltipButton> SideButtons = {};                      // they stay where reports are switched off
+    std::vector<TooltipButton> SideButtons = {};                      // shown even if reports are switched off
     Callback<> AdditionalAction = {};                                 // on every tap, before the bubble comes
-    Callback<> ReportAction = {};                                     // in place of the page on which one reports
+    Callback<> ReportAction = {};                                     // replaces the page on which the player reports
   };
-  // Again for a row that shows another player.
+  // To be called again when a row shows another player.
   static ReportableText& Make(TextRenderer& text, Rules rules);
-  // Before a row goes back to its pool.
+  // To be called before a row goes back to its pool.
   static void Remove(TextRenderer& text);
 
-  // Touched on its words only, as they are now, and not in its whole rectangle.
+  // Limits touches to the words as they are now, instead of the text's whole rectangle.
   void SetPreciseColliderSize();
   void Destroyed() override { CloseBubble(); }
 

@@ -19,7 +19,7 @@
 
 namespace game {
 namespace {
-// Under which the next log is filed. The helpers are told of it before the log has come, so it stays until then.
+// The name under which the next log is uploaded. It is kept until then, because the helpers are told the name before.
 const KeyPreference<std::string> LogFileName("LastLogFile");
 
 struct SupportSettings : Record {

@@ -10,7 +10,7 @@ class HelpshiftService final : public Service<HelpshiftService, ServiceScopeType
  public:
   void Initialize();
   void Destroy() override;
-  // Where it is not, nobody is offered help.
+  // If it is not, the game offers no help.
   bool IsHelpshiftInstalled() const;
   void ShowHelpshift();
 
@@ -19,7 +19,7 @@ class HelpshiftService final : public Service<HelpshiftService, ServiceScopeType
   Event<int> OnUnreadMessageCountChange;
   void OnMainSceneInitialize() { RequestUnreadMessageCount(); }
 
-  // By which the phone is told of an answer. It never stands in the log, which players send us.
+  // The token with which the phone is notified of an answer. It is never logged, because players send us their logs.
   void RegisterPushTokenToHelpshift(const std::string& token);
 
  private:

@@ -10,7 +10,7 @@ namespace game {
 class GetSupportGiftCommand final
     : public CommandOf<pb::GET_SUPPORT_GIFT_MSG, NoBody, pb::GetSupportGiftResponseMessage> {
  public:
-  // Neither is called where the server could not be asked.
+  // Neither is called if the server does not answer.
   GetSupportGiftCommand(Callback<const pb::SupportGiftsMeta&> onGift, Callback<> onNothing);
 
  private:
@@ -22,7 +22,7 @@ class GetSupportGiftCommand final
   const Callback<> _onNothing;
 };
 
-// The player takes it. The server gives it only once.
+// The player accepts the gift. The server grants it only once.
 class ConsumeSupportGiftCommand final : public CommandOf<pb::CONSUME_SUPPORT_GIFT_MSG, pb::ConsumeSupportGiftMessage,
                                                          pb::ConsumeSupportGiftResponseMessage> {
  public:

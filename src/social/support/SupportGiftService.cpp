@@ -24,11 +24,11 @@
 
 namespace game {
 namespace {
-// For which the server was asked, until the player has it.
+// The gift for which the server was asked, until the player has it.
 constexpr UserProperty<std::string> Accepted{"accepted_support_gift"};
 constexpr auto Claim = "SupportGiftClaim";
 
-// Those of another season are worth nothing any more.
+// Without the cards of another season, which are worth nothing any more.
 std::vector<ReceivedCard> GetCards(const pb::SupportGiftsMeta& gift) {
   std::vector<ReceivedCard> cards;
   if (gift.cardscollectionid() != 0 && gift.cardscollectionid() == CollectionService::Instance().CurrentCollectionId())
@@ -36,7 +36,7 @@ std::vector<ReceivedCard> GetCards(const pb::SupportGiftsMeta& gift) {
       cards.insert(cards.end(), size_t(std::clamp(card.quantity(), 0, 100)), {.CardId = card.itemid()});
   return cards;
 }
-// Later, where the season's cards are not there yet.
+// A gift with cards waits until the season's cards are loaded.
 bool CanBeGranted(const pb::SupportGiftsMeta& gift) {
   return GetCards(gift).empty() || CollectionCardService::IsInitialized();
 }
@@ -116,14 +116,14 @@ void SupportGiftService::ClaimSupportGift(const pb::SupportGiftsMeta& gift, cons
   Accepted.Set(asked);
   const auto ended = [this, isAskedAgain, onEnded](Result result) {
     _isClaiming = false;
-    // What the server has never heard of may go to another device.
+    // If the server was never asked, another device may still get the gift.
     if (result == Result::Refused || (result == Result::NotAsked && !isAskedAgain)) Accepted.Set("");
     onEnded(result == Result::Granted);
     if (result == Result::Granted) GrantAccepted();
   };
   GameBackendService::Instance().Send(std::make_shared<ConsumeSupportGiftCommand>(gift, Callback<Result>{this, ended}));
 }
-// With more than the usual limit of boosters, since the server has given it away.
+// May exceed the usual limit of boosters, because the server has given the gift away already.
 void SupportGiftService::GrantAccepted() {
   const auto gift = FromStoredText<pb::SupportGiftsMeta>(Accepted());
   if (!gift || !CanBeGranted(*gift)) return;

@@ -10,12 +10,13 @@ class SupportGiftsMeta;
 namespace game {
 namespace pb = card::protobuf::messages;
 
-// Gifts of our helpers, with a few words. The server keeps one until the player takes it, and gives it once. So the game
-// stores what it has asked for: where the answer gets lost, the next question tells that the gift is his.
+// Gifts of our helpers, with a few words. The server keeps a gift until the player accepts it, and grants it only once.
+// So the game stores which gift it has asked for: if the answer gets lost, GetSupportGift finds out that it was
+// granted.
 class SupportGiftService final : public Service<SupportGiftService, ServiceScopeType::UserDataScope> {
  public:
   void Initialize();
-  // At home, and whenever the player comes back.
+  // Called when the home screen opens, and whenever the player returns to the game.
   void GetSupportGift();
   // `onEnded` hears whether the gift is the player's now.
   void ClaimSupportGift(const pb::SupportGiftsMeta& gift, const Callback<bool>& onEnded);

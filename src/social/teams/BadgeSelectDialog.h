@@ -9,10 +9,10 @@ class TeamBadgeView;
 class VerticalDefaultScrollContent;
 class VerticalScrollableArea;
 
-// All badges that a team can have. Whoever leads one chooses here.
+// Lets the player choose a badge for the team that he founds or leads.
 class BadgeSelectDialog final : public DialogBase {
  public:
-  // Not called when the dialog is closed without a choice.
+  // `onBadgeSelected` is not called when the dialog is closed without a choice.
   static void Open(Callback<int> onBadgeSelected);
   void Initialize(Callback<int> onBadgeSelected);
 
@@ -23,11 +23,10 @@ class BadgeSelectDialog final : public DialogBase {
   FIELDS(DialogBase, _closeButton, _scrollContent, _scrollableArea)
 };
 
-// One row of them.
 class BadgeSelectRowView final : public Component {
  public:
   static constexpr int Slots = 4;
-  // Badges from `first` on, but none from `end` on. Their buttons end with `list`.
+  // Shows the badges from `first` up to, but not including, `end`. Their buttons react only inside `list`.
   void Initialize(int first, int end, InteractableObject& list, const Callback<int>& onBadgeClick);
   engine::RectFrame& RectFrame() const { return *_rectFrame; }
 

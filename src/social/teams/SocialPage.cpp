@@ -41,7 +41,7 @@ static IndicatorData GetChatMark() {
   const int gifts = TeamGiftService::Instance().GetAvailableToClaimGiftCount();
   return gifts > 0 ? IndicatorData::GreenCount(gifts) : IndicatorData::Off();
 }
-// What waits on the page. Who has just come far enough is not reminded at once that he has no team.
+// The mark on the page's button. A player who has just unlocked teams is not reminded at once that he has none.
 static IndicatorData GetMark() {
   constexpr int firstReminder = 21;
   const auto& social = SocialService::Instance();
@@ -85,7 +85,7 @@ static void FillPools() {
 void SocialPage::Initialize() {
   for (const auto& view : _views) {
     view->Initialize();
-    view->Object().SetActive(false);  // views are made awake, and Show knows them as hidden
+    view->Object().SetActive(false);  // the template has it active, but Show takes it for hidden
   }
   _coinPanel->Initialize();
   _closeButton->AssignAction({this, [this] { SetPageView(SearchTeam); }});

@@ -20,7 +20,7 @@ class TypesetterTemplate;
 // team the player looks at.
 class SocialPage final : public MenuPageWithTitle, public IService {
  public:
-  // Null where no home screen is open.
+  // Null when no home screen is open.
   static SocialPage* Find() { return ScopeManager::FindService<SocialPage>(ServiceScopeType::MainSceneScope); }
   void Created() override;
   void Initialize() override;
@@ -28,36 +28,36 @@ class SocialPage final : public MenuPageWithTitle, public IService {
 
   SocialPageViewType CurrentView() const { return _currentViewType; }
   void SetPageView(SocialPageViewType type);
-  // Where the player's team is shown, its view begins anew.
+  // Rebuilds the view of the player's team, if it is shown.
   void ReloadTeamPage();
-  // For a command that changes the player's team: shows a wheel until the server has answered, and then what has come
-  // of it. `onRefused` hears why the server does not want it.
+  // For a command that changes the player's team: shows a loading wheel until the server has answered, and then the
+  // view that fits the result. `onRefused` gets the status with which the server has refused.
   Callback<int> WaitForOutcome(Callback<int> onRefused = {});
 
-  // Lays the members of a team over the page, whoever's team it is. What is not known of it yet is asked.
+  // Shows any team with its members on top of the page. What `team` does not tell is requested from the server.
   void ShowTeam(const pb::TeamMetaData& team, bool returnToLeaderboard = false);
   void ShowTeam(int64_t teamId, bool returnToLeaderboard = false);
-  // False where none was open.
+  // False if none was open.
   bool TryCloseTeam();
 
-  // From where the player has come to the team that he looks at: a PageTriggerSourceType.
+  // How the player got to the team that he looks at: a PageTriggerSourceType.
   int TeamInfoTriggerReason() const { return _teamInfoTriggerReason; }
-  // The player has found a team in a list of this page. It does not count where something else had led him here.
+  // The player has found a team in a list of this page. Ignored if something else had led him to the page.
   void SetFoundIn(int triggerReason);
 
-  // The page's counter of coins slides in, they fly to it from there, and it goes when the last one has arrived. They
-  // are granted already, and their counters show them as they land.
+  // Slides in the page's coin panel, lets the coins fly to it from `coinsFrom`, and hides it after the last one. The
+  // coins are granted already; counters only show them as they land.
   void ShowCoinPanel(Vec3 coinsFrom, int coins);
 
  private:
   void RefreshTeamPage();
 
-  std::vector<Ref<InnerView>> _views;  // by their types
+  std::vector<Ref<InnerView>> _views;  // indexed by SocialPageViewType
   Ref<ActionButton> _closeButton;
   Ref<TypesetterTemplate> _titleText;
   Ref<SceneObject> _contentContainer;
   Ref<SocialCoinPanel> _coinPanel;
-  float _viewHeight = 0;  // for which the views were made, or laid out last
+  float _viewHeight = 0;  // the height for which the views were laid out last
 
   SocialPageViewType _currentViewType = SocialPageViewType::None;
   int _pageTriggerReason = -1, _teamInfoTriggerReason = -1;

@@ -3,7 +3,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// The views of the page of the teams, in the order of its template.
+// The views of SocialPage, in the order of its `_views`.
 enum class SocialPageViewType { None = -1, Loading, Locked, NoConnection, SearchTeam, CreateTeam, TeamPage };
 }  // namespace game
 

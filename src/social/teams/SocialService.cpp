@@ -38,7 +38,7 @@ int GetUserLevelScore() {
   return data ? data->user().levelscore() : 0;
 }
 
-// Only the games of others have checked what they have written.
+// What other players have written was checked only by their own games.
 void Tidy(pb::TeamMetaData& team) {
   team.set_name(ForeignText::Shown(team.name(), ForeignText::Name));
   team.set_teamtext(ForeignText::Shown(team.teamtext(), ForeignText::TeamDescription));
@@ -64,7 +64,7 @@ template <class Answer>
 int StatusOf(const Answer* answer) {
   return answer ? answer->statuscode() : SocialService::ResultConnectionFailure;
 }
-// `onAnswer` gets null where none has come.
+// `onAnswer` gets null if no answer has come.
 template <class Question, class Reply>
 std::shared_ptr<Command> Make(typename Question::Request request, Reply onAnswer, CommandRules rules = {}) {
   using Answered = Callback<const typename Question::Answer*>;
@@ -130,7 +130,7 @@ void SocialService::GetSocialInfo(Callback<int, int64_t> onAnswer) {
   Ask<GetSocialInfoCommand>({}, [this, onAnswer, foundings](const pb::GetSocialInfoResponseMessage* info) {
     if (!info) return onAnswer(ResultConnectionFailure, 0);
     SocketService::Instance().SetAuthenticationData(info->teamid(), info->token());
-    // What was asked before a team was founded says nothing of that team.
+    // The answer settles the fee only if no founding was under way when it was requested, nor has begun since.
     TakeSocialInfo(info->teamid(), foundings == _foundings && foundings % 2 == 0);
     onAnswer(ResultSuccess, info->teamid());
   });
@@ -231,7 +231,7 @@ void SocialService::JoinTeam(const pb::TeamMetaData& team, int triggerReason, Ca
     const int status = StatusOf(answer);
     if (status == ResultSuccess) {
       UserPropertiesDao::Instance().TeamId.Set(team.teamid());
-      TeamFee::Settle(false);  // he had none, so the one that he has paid for was never founded
+      TeamFee::Settle(false);  // the player had no team, so the one that he has paid for was never founded
       UpdateMark();
       TeamAnalytics::SendTeamJoinData(team.teamid(), triggerReason, team.count() + 1,
                                       team.score() + GetUserLevelScore());
@@ -251,7 +251,7 @@ void SocialService::UpdateTeam(const pb::TeamMetaData& team, Callback<int> onAns
     if (status == ResultSuccess && Team()) {
       pb::TeamMetaData& known = *_team->mutable_teammetadata();
       const pb::TeamMetaData before = known;
-      // These are what its leader decides.
+      // Only these can be changed by the team's leader.
       known.set_teamtext(team.teamtext());
       known.set_badgeid(team.badgeid());
       known.set_level(team.level());

@@ -14,42 +14,40 @@ class TeamMetaData;
 }  // namespace card::protobuf::messages
 
 namespace game {
-// The player's team, for all who show it or go another way for who has none. Asks the server for what players do with
-// teams.
+// Knows the player's team, and sends the server whatever players do with teams.
 class SocialService final : public Service<SocialService, ServiceScopeType::ApplicationScope> {
  public:
   static constexpr int MaxTeamMembersCount = 50, LastBadgeId = 15;
-  // What answers say: 0, why the server has refused, or that none has come.
+  // Results of requests. All others are the server's reasons for a refusal.
   static constexpr int ResultSuccess = 0, ResultConnectionFailure = -1;
   enum class LeaveReason { SocialPage, Kick };
 
   SocialService();
   ~SocialService() override;
-  // When the home screen opens.
+  // Called when the home screen opens.
   void Initialize();
 
   // Whether the player has come far enough for teams.
   bool IsOpen() const;
   bool HasTeam() const;
-  // 0 without one.
+  // 0 without a team.
   int64_t TeamId() const;
-  // Null without one, and until the server has told it since the start of the game.
+  // Null without a team, and after the start of the game until the server has sent its data.
   const pb::TeamData* Team() const;
-  // Empty where Team() is null.
+  // Empty if Team() is null.
   std::string TeamName() const;
-  // Null for who is not in the player's team.
+  // Null if the user is not in the player's team.
   const pb::TeamMemberData* FindMember(int64_t userId) const;
-  // Whether Team() was told since the player has last returned to the game.
+  // Whether the server has sent Team() since the player last returned to the game.
   bool IsTeamDataFocusValid() const;
   // "34/50"
   static std::string MemberCount(int count);
 
   // Team() is another one, has changed, or has gone.
   Event<> OnTeamDataChanged;
-  // The server has told of a team, of whichever; the record is empty where it has not answered.
+  // A request for the data of a team, not only of the player's, has ended. Without an answer the record is empty.
   Event<int, const pb::TeamData&> OnTeamDataReceived;
-  // The server has answered a wish to join or to found a team, also with a no. With the PageTriggerSourceType from
-  // which the player had come.
+  // A request to join or found a team has ended, successfully or not. Passes a PageTriggerSourceType: what led to it.
   Event<int> OnTeamJoin;
   // The player has left, or was sent away.
   Event<> OnTeamLeave;
@@ -59,29 +57,28 @@ class SocialService final : public Service<SocialService, ServiceScopeType::Appl
   void SetTeamChatEnabled(bool isEnabled);
   Event<> OnTeamChatStateChanged;
 
-  // Which team the player has, and the token for its chat. Answers with the id of the team.
+  // Asks the server which team the player has, and for the token of its chat. Answers with the id of the team.
   void GetSocialInfo(Callback<int, int64_t> onAnswer = {});
-  // The same, and lets the page show what has come of it.
+  // Calls GetSocialInfo, and lets the page show the result.
   void TryConnectToSocial();
   // The page shows the player's team, those that he could join, or why there is neither.
   void UpdateSocialPageView(bool isConnected) const;
 
-  // These answer with one of the results above, or with why the server has refused.
   using TeamList = std::vector<pb::TeamMetaData>;
   void GetTeamSuggestions(Callback<int, const TeamList&> onAnswer);
   void SearchTeam(const std::string& searchTerm, Callback<int, const TeamList&> onAnswer);
-  // Tells OnTeamDataReceived as well, and whom the player has blocked is asked along with it.
+  // Also fires OnTeamDataReceived, and requests the list of users whom the player has blocked.
   void GetTeamInfo(int64_t teamId, Callback<int, const pb::TeamData&> onAnswer = {});
-  // The player has paid the TeamFee.
+  // The player must have paid the TeamFee.
   void CreateTeam(const pb::TeamMetaData& team, Callback<int> onAnswer);
   void JoinTeam(const pb::TeamMetaData& team, int triggerReason, Callback<int> onAnswer);
   void UpdateTeam(const pb::TeamMetaData& team, Callback<int> onAnswer);
   void LeaveCurrentTeam(Callback<int> onAnswer);
   void KickFromTeam(int64_t userId, Callback<int, int64_t> onAnswer);
-  // For the request with which the game returns to the server.
+  // Adds what the server is asked when the player returns to the game.
   void AddFocusInCommands(CommandList& commands);
 
-  // The player is no longer in his team, as the server says.
+  // To be called when the server says that the player is no longer in his team.
   void TriggerTeamLeaveActions(LeaveReason reason);
 
  private:
@@ -89,8 +86,8 @@ class SocialService final : public Service<SocialService, ServiceScopeType::Appl
   void TakeTeam(const pb::TeamData& team);
   void TakeSocialInfo(int64_t teamId, bool isAfterFounding);
 
-  std::unique_ptr<pb::TeamData> _team;  // that of the player, as the server has told it last
-  int _teamDataFocus = -1;              // when it was
-  int _foundings = 0;                   // grows when one is asked for, and when that has ended
+  std::unique_ptr<pb::TeamData> _team;  // the player's, as the server last sent it
+  int _teamDataFocus = -1;              // the FocusCounter() when _team was received
+  int _foundings = 0;                   // counts requests to found a team and their ends: odd while one is under way
 };
 }  // namespace game

@@ -12,7 +12,7 @@ COMPONENT(LoadingView);
 COMPONENT(LockedView);
 COMPONENT(NoConnectionView);
 
-// They stay in the middle of the page.
+// Keeps the content in the middle of a page that has become lower by `resizeOffset`.
 static void Centre(SceneObject& content, float resizeOffset) {
   content.SetLocalPosition(content.LocalPosition() - Vec3(0, resizeOffset / 2, 0));
 }

@@ -5,7 +5,7 @@
 namespace game {
 class LoadingAnimationContainer;
 
-// What the page of the teams shows while it has no team to show: that one is on its way, ...
+// Shown by SocialPage while the player's team is loading.
 class LoadingView final : public InnerView {
  public:
   void Initialize() override {}
@@ -19,7 +19,7 @@ class LoadingView final : public InnerView {
   FIELDS(InnerView, _loadingAnimationContainer)
 };
 
-// ... that the player is not far enough, ...
+// Shown by SocialPage to players who have not unlocked teams yet.
 class LockedView final : public InnerView {
  public:
   void Initialize() override {}
@@ -30,7 +30,7 @@ class LockedView final : public InnerView {
   FIELDS(InnerView, _contentContainer)
 };
 
-// ... or that the server cannot be reached.
+// Shown by SocialPage while the server cannot be reached.
 class NoConnectionView final : public InnerView {
  public:
   void Initialize() override;

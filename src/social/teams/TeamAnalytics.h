@@ -9,10 +9,10 @@ class TeamMetaData;
 }
 
 namespace game {
-// What statistics hear of teams.
+// Analytics events about teams.
 class TeamAnalytics {
  public:
-  // The members and the score are those of the team with the player, and after he has left, those without him.
+  // The member count and the score include the player when he joins, and no longer when he leaves.
   static void SendTeamJoinData(int64_t teamId, int joinSource, int memberCount, int score);
   static void SendTeamLeaveData(int64_t teamId, bool isKicked, int memberCount, int score);
   static void SendTeamCreateData(const pb::TeamMetaData& team, int64_t teamId);

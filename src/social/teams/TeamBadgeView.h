@@ -10,7 +10,7 @@ class TeamBadgeView final : public Component {
  public:
   void SetBadge(int badgeId);
   void ClearBadge() { _badge->SetSprite(nullptr); }
-  // After so many seconds a light passes over it, once.
+  // Lets a light pass over the badge once, after `delay` seconds.
   void PlayShineSequence(float delay);
   void Destroyed() override { _shineSequence.Kill(); }
 

@@ -8,11 +8,11 @@ class TeamData;
 }
 
 namespace game {
-// What a team's list of members tells of it.
+// What can be learnt from a team's list of members.
 class TeamDataUtils {
  public:
   static bool IsLeader(const pb::TeamMemberData& member) { return member.rank() == 1; }
-  // Null where nobody leads it.
+  // Null if nobody leads the team.
   static const pb::TeamMemberData* TeamLeader(const pb::TeamData& team);
   // The levels of all members together.
   static int TeamScore(const pb::TeamData& team);

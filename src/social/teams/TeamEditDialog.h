@@ -10,7 +10,7 @@ namespace game {
 class ActionButton;
 class TeamMetaDataContainer;
 
-// Whoever leads a team changes here what it says of itself, and who can join. Its name stays.
+// Lets the leader of a team change its badge, its description and the level that it requires, but not its name.
 class TeamEditDialog final : public DialogBase {
  public:
   static void Open(const pb::TeamMetaData& team);

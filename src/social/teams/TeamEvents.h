@@ -7,14 +7,14 @@ namespace game {
 // The events that a team plays together, in the order in which the team's screens ask them.
 enum class TeamEventPlace { TeamChest, TeamBattle };
 
-// How such an event goes, shown above the chat. The event's template has one.
+// Shows above the chat how such an event goes. The event's template has such a component.
 class ChatBannerView : public Component {
  public:
   // Whether there is something to show now.
   virtual bool IsDue() const = 0;
-  // Fills it with what is true now, each time the chat opens and after each Changed.
+  // Updates what is shown: each time the chat opens, and after each Changed.
   virtual void Refresh() = 0;
-  // Another moment of the event, or other numbers.
+  // The state or the numbers of the event have changed.
   Event<> Changed;
 };
 // Each event lists its own in the source file of its view:
@@ -24,11 +24,12 @@ struct ChatBanner {
   const char* Template;
 };
 
-// What a player would lose who leaves his team now. The first event that has something to say asks him.
+// Warns a player who is about to leave his team of what he would lose. Only the first event with a warning asks.
 //   static const Listed<LeaveWarning> Warning{{TeamEventPlace::TeamChest, &TeamChestTeamLeaveWarningDialog::TryOpen}};
 struct LeaveWarning {
   TeamEventPlace At;
-  // False where nothing would be lost, and no dialog is shown. Otherwise `onAccepted` is called once, or not at all.
+  // False, without a dialog, if nothing would be lost. Otherwise `onAccepted` is called if the player still wants to
+  // leave.
   bool (*TryOpen)(const Callback<>& onAccepted);
 };
 }  // namespace game

@@ -15,8 +15,7 @@ class TeamBadgeView;
 class TypesetterTemplate;
 class VerticalScrollableArea;
 
-// One team with its members, laid over the page of the teams like a page of its own. Who is a stranger to it can join,
-// members can leave, and its leader edits it and sends members away.
+// One team with its members, on top of SocialPage. Others can join, members can leave, its leader can edit it and kick.
 class TeamInfoMainSceneView final : public MenuPageWithTitle {
  public:
   void Initialize(const pb::TeamMetaData& team, bool returnsToLeaderboard);
@@ -29,7 +28,7 @@ class TeamInfoMainSceneView final : public MenuPageWithTitle {
   void ShowTexts();
   void ShowMembers();
 
-  // What keeps the player from joining, if anything does: a text.
+  // Why the player cannot join, as a text for him. Empty if he can.
   std::string GetObstacle() const;
   void OnJoinButtonTouch();
   void JoinTeam();

@@ -18,7 +18,7 @@ class TeamMetaDataContainer final : public Component {
  public:
   void Initialize();
   void SetTeamMetaData(const pb::TeamMetaData& team);
-  // What the player has filled in. Says what is wrong, and gives nothing, where others may not read it.
+  // What the player has filled in. If the name is too short or a text has bad words, says so and returns nothing.
   std::optional<pb::TeamMetaData> GetTeamMetaData() const;
   void SelectBadge(int badgeId);
   void Clear();

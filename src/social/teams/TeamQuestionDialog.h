@@ -7,10 +7,10 @@ namespace game {
 class ActionButton;
 class TypesetterTemplate;
 
-// Asks before something is done to a team that cannot be taken back: somebody leaves, or is sent away.
+// Asks for confirmation before the player leaves his team or kicks a member.
 class TeamQuestionDialog final : public DialogBase {
  public:
-  // `name` takes its place in the text of the template.
+  // `name` is inserted into the text of the template.
   static void Open(const std::string& path, Callback<> onYes, const std::string& name = {});
   void Initialize(Callback<> onYes, const std::string& name);
 

@@ -13,13 +13,13 @@ class ProfileView;
 class RankMedal;
 class TeamBadgeView;
 
-// Somebody in the list of a team.
+// A row in a team's list of members.
 struct TeamMemberEntryData final : PoolableScrollEntryData {
   TeamMemberEntryData(pb::TeamMemberData member, int rank, Callback<int64_t> onKick)
       : MemberData(std::move(member)), Rank(rank), OnKick(std::move(onKick)) {}
   const pb::TeamMemberData MemberData;
   const int Rank;                  // from 1
-  const Callback<int64_t> OnKick;  // empty where the player does not lead this team
+  const Callback<int64_t> OnKick;  // empty if the player does not lead this team
 };
 class TeamMemberEntryView final : public PoolableScrollEntryView<TeamMemberEntryData> {
  public:
@@ -33,7 +33,7 @@ class TeamMemberEntryView final : public PoolableScrollEntryView<TeamMemberEntry
   Ref<RankMedal> _rank;
   Ref<TextRenderer> _nickname, _helpAmount, _level;
   Ref<SceneObject> _leaderContainer;
-  Ref<SpriteRenderer> _profileContainer;  // its place in the order of drawing is that of the picture
+  Ref<SpriteRenderer> _profileContainer;  // the picture takes over its layer and order
   Ref<ProfileView> _profileView;
   Subscription _profileChanged;
   FIELDS(PoolableScrollEntryView, _rank, _nickname, _helpAmount, _level, _leaderContainer, _profileContainer)

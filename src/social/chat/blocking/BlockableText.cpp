@@ -9,7 +9,8 @@ void BlockableText::Make(TextRenderer& text, int64_t userId, const std::string& 
                          const ReportableText::Rules& rules) {
   using Dialog = UserChatBlockConfirmationDialog;
   auto& blocking = UserChatBlockService::Instance();
-  auto& made = ReportableText::Make(text, rules);  // the row may show somebody else when the player has decided
+  // Owns the callbacks, because the row may show somebody else when the player has answered the dialog.
+  auto& made = ReportableText::Make(text, rules);
   const Callback<> makeAgain{&made, [&text, userId, name, rules] { Make(text, userId, name, rules); }};
   ReportableText::Rules all = rules;
   if (blocking.IsUserChatBlocked(userId)) {

@@ -9,7 +9,7 @@ class ActionButton;
 class ButtonWithLoadingView;
 class TypesetterTemplate;
 
-// Asks whether the player wants to read no more of somebody, or to read him again.
+// Asks the player to confirm that he wants to block or unblock somebody.
 class UserChatBlockConfirmationDialog final : public DialogBase {
  public:
   enum class Type { Block, Unblock };

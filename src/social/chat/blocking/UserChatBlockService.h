@@ -17,9 +17,8 @@ class UserChatBlockService final : public Service<UserChatBlockService, ServiceS
 
   void SendBlockUserChatCommand(int64_t userId, const Callback<>& onSuccess, const Callback<>& onFail);
   void SendUnblockUserChatCommand(int64_t userId, const Callback<>& onSuccess, const Callback<>& onFail);
-  // Asks for the list.
   std::shared_ptr<Command> GetBlockedUsersListCommand();
-  // For the answers to all of these, which tell the whole list.
+  // Takes the list of all blocked users, which is in the answer to each of these commands.
   void OnBlockedUsersListReceived(std::span<const int64_t> userIds);
 
  private:

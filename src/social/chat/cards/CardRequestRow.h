@@ -21,7 +21,7 @@ struct TeamCardRequestEntryData final : ChatSenderData {
   const int64_t RequestEndingTime;  // in the server's seconds
 };
 
-// The card that he misses. Who has it twice can send him one.
+// Shows the card that a member is missing. A player who has it twice can send him one.
 class TeamCardRequestEntryView final : public ChatRow<TeamCardRequestEntryData> {
  public:
   void Initialize(const std::shared_ptr<TeamCardRequestEntryData>& data) override;

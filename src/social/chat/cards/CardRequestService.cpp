@@ -21,7 +21,7 @@
 #include "social/teams/SocialService.h"
 
 namespace game {
-// While the game sleeps he is told that he may ask again.
+// While the game sleeps, the player is notified that he may ask for a card again.
 static const Listed<SleepNotifications> NextCard{{SleepNotifications::Place::Collection, [] {
   if (!MainSceneUI::Find() || !CollectionService::Instance().CanRequestCards()) return;
   const int64_t left =
@@ -110,7 +110,7 @@ void CardRequestService::HelpCardRequest(const CardSendDatum& card, From from, C
     GameAnalytics::SendCollectionCardSend(int(from), card.CardId, card.ReceiverUserId,
                                           SocialService::Instance().TeamId());
   };
-  // The server must have heard of the card.
+  // The server must know that the player has the card.
   if (SetCollectionInfoCommand::IsUntold(card.CollectionId))
     InventoryService::Instance().SendInventoryToBackend({}, {});
   GameBackendService::Instance().Send(

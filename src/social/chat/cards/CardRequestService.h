@@ -28,7 +28,7 @@ class CardRequestService final : public Service<CardRequestService, ServiceScope
   int64_t GetNextRequestTimeInSeconds() const { return _nextRequestTime; }
 
   void SendCardRequest(int cardId, From from);
-  // The server's answer, or null where none has come.
+  // The server's answer, or null if none has come.
   Event<const card::protobuf::socket::messages::RequestCardResponse*> OnCardRequestAnswered;
 
   // The requests that the chat shows, one for each member: a newer one takes the place of the last.
@@ -36,10 +36,10 @@ class CardRequestService final : public Service<CardRequestService, ServiceScope
   void TryRemoveCardRequest(int64_t userId);
   int GetAvailableToHelpCardRequestCount() const;
 
-  // Gives a second copy away. One of the two is called.
+  // Gives a second copy away. One of the two callbacks is called.
   void HelpCardRequest(const CardSendDatum& card, From from, Callback<> onSuccess, Callback<> onFailure);
   Event<> OnCardRequestHelp;
-  // The player may send more or fewer cards than before. Requests that he cannot fulfil any more go.
+  // Called when the player can send more or fewer cards than before. Removes requests that he cannot fulfil any more.
   void UpdatePlayerEntries();
 
  private:

@@ -7,7 +7,7 @@
 #include "social/chat/ChatSender.h"
 
 namespace game {
-// A member has something for some of the others, because he has the season pass or has completed a collection.
+// A gift of a member for some of the others, because he has the season pass or has completed a collection.
 struct TeamGiftData final : ChatSenderData {
   enum class Source { RivetPass, Collection };
   using ChatSenderData::ChatSenderData;
@@ -20,11 +20,11 @@ struct TeamGiftData final : ChatSenderData {
   bool IsRecipient = false;  // the player may take it
   std::vector<int64_t> Claimants = {};
 
-  // There is one of each kind from everybody at a time.
+  // The chat shows only the latest of the gifts with the same key.
   std::string EntryKey() const;
   bool IsClaimed() const;  // by the player
   bool CanClaim() const { return !Sender.IsPlayer && IsRecipient && !IsClaimed(); }
-  // What he gets now: cards only while he plays the collection.
+  // What the player would get now: cards only while he plays the collection.
   RewardData Reward() const;
   ServerClaim Claim() const;
 };

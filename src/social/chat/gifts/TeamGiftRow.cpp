@@ -41,11 +41,12 @@ void ShowGift(TeamChatView& chat, const ServerJson& action, bool receivedNow, So
   const auto data = std::make_shared<TeamGiftData>(sender);
   data->From = from;
   data->SourceId = sourceId;
-  if (from == Source::RivetPass) data->Sender.ActivePassId = sourceId;  // or he could not give it
+  if (from == Source::RivetPass) data->Sender.ActivePassId = sourceId;  // only its owner can give it
   data->Stage = gift["prestigeCounter"].Integer();
   data->Timestamp = action["timestamp"].Long();
-  data->Sent = RewardUtils::DeserializeRewardData(ServerJson::Parse(fmt::format(
-      R"({{"reward_type":{},"amount":{}}})", gift["type"].Integer(), gift["amount"].Integer())));  // named as elsewhere
+  // DeserializeRewardData expects other names than those in the gift.
+  data->Sent = RewardUtils::DeserializeRewardData(ServerJson::Parse(
+      fmt::format(R"({{"reward_type":{},"amount":{}}})", gift["type"].Integer(), gift["amount"].Integer())));
   data->IsRecipient = Holds(UsersOf(gift["recipients"]), UserService::Instance().UserId());
   data->Claimants = UsersOf(gift["claimants"]);
   if (data->Sent.IsNothing() || (from == Source::Collection && !data->IsRecipient)) return;

@@ -7,7 +7,7 @@ namespace game {
 class ActionButton;
 class RewardDisplay;
 
-// A gift with a ribbon, which whoever may take it opens here.
+// Shows a gift, which those who may claim it open here.
 class TeamGiftEntryView final : public ChatRow<TeamGiftData> {
  public:
   void Initialize(const std::shared_ptr<TeamGiftData>& data) override;
@@ -24,7 +24,7 @@ class TeamGiftEntryView final : public ChatRow<TeamGiftData> {
   Ref<TextRenderer> _giftText;
   Ref<RewardDisplay> _rewardDisplay;
   Ref<ActionButton> _claimButton;
-  Ref<ActionButton> _passButton;  // in its place, where the player could give something himself
+  Ref<ActionButton> _passButton;  // shown instead of _claimButton when the player could buy the pass
   Ref<SceneObject> _tick;
   std::shared_ptr<TeamGiftData> _data;
   Sequence _opening;

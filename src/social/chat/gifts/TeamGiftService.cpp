@@ -61,14 +61,14 @@ void TeamGiftService::ClaimGift(const std::shared_ptr<TeamGiftData>& gift, Callb
     // The answer to an earlier wish may have got lost after the server had marked the gift as taken.
     const bool isMine = status == success || (status == alreadyClaimed && !claim.IsFirstTry());
     EndWish(wish, isMine);
-    if (status == success) claim.Note();  // whatever the chat's history has said meanwhile
+    if (status == success) claim.Note();  // the chat's history may have deleted the note
     const bool isGranted = isMine && Grant(claim, reward);
     if (isGranted && gift->From == TeamGiftData::Source::RivetPass)
       OnPassGiftClaimed({SocialService::Instance().TeamId(), gift->Sender.UserId, reward});
     if (status == success || status == alreadyClaimed) gift->Claimants.push_back(UserService::Instance().UserId());
     UpdateMark();
     onAnswer(isGranted ? Outcome::Claimed : Outcome::Gone);
-    Celebrations::ShowPacksOf(ClaimReasonType);  // where no row has
+    Celebrations::ShowPacksOf(ClaimReasonType);  // if no row has shown them
   };
   auto& socket = GameSocketService::Instance();
   if (gift->From == TeamGiftData::Source::RivetPass)

@@ -9,19 +9,20 @@
 namespace game {
 struct TeamGiftData;
 
-// The gifts in the team's chat. The server counts who has taken which, and its answer may get lost, so this outlives
-// the home screen and remembers what was asked for.
+// The gifts in the team's chat. The server remembers who has claimed which, and its answer may get lost. So this
+// service outlives the home screen, and remembers what was asked for.
 class TeamGiftService final : public Service<TeamGiftService, ServiceScopeType::ApplicationScope> {
  public:
   TeamGiftService();
-  // For a new row, with which it goes again. Grants what the server says the player has taken, where he never heard so.
+  // Called for each new row, and forgets the gift together with the row. If the server says that the player has claimed
+  // it, but its answer had got lost, the gift is granted now.
   void RegisterGiftRequestEntryData(const std::shared_ptr<TeamGiftData>& gift);
   int GetAvailableToClaimGiftCount() const;
 
   enum class Outcome {
     Claimed,  // and granted
-    Gone,     // he has had it, or it is not for him
-    NoAnswer  // he may try again, and gets it once
+    Gone,     // the player has had it, or it is not for him
+    NoAnswer  // the player may try again, and gets it only once
   };
   void ClaimGift(const std::shared_ptr<TeamGiftData>& gift, Callback<Outcome> onAnswer);
 
@@ -38,7 +39,7 @@ class TeamGiftService final : public Service<TeamGiftService, ServiceScopeType::
   void EndWish(int number, bool mayBeGranted);
 
   std::map<std::string, std::weak_ptr<TeamGiftData>> _gifts;  // by their keys
-  std::map<int, ServerClaim> _wishes;                         // that are on their way
+  std::map<int, ServerClaim> _wishes;                         // that wait for an answer
   int _lastWish = 0;
   Subscription _disconnected;
 };

@@ -54,7 +54,7 @@ void TeamLifeRequestEntryView::Initialize(const std::shared_ptr<TeamLifeRequestE
   Refresh();
 }
 void TeamLifeRequestEntryView::Refresh() {
-  constexpr float shortestFill = 0.44f;  // as high as it is
+  constexpr float shortestFill = 0.44f;  // as long as the bar is high
   const int count = std::min(int(_data->Helpers.size()), _data->MaxHelpCount);
   _amountText->SetText(fmt::format("{0}/{1}", count, _data->MaxHelpCount));
   _barFill->Object().SetActive(count > 0);
@@ -77,7 +77,7 @@ void TeamLifeRequestEntryView::ShowHelpButton(bool canHelp) {
 void TeamLifeRequestEntryView::SendLife() {
   ShowHelpButton(false);
   const Callback<bool> finish{this, [this, id = InstanceId()](bool isDone) {
-    if (InstanceId() != id || !_data) return;  // it shows somebody else by now
+    if (InstanceId() != id || !_data) return;  // the row shows another request by now
     if (!isDone) return Refresh();
     if (auto* page = SocialPage::Find())
       page->ShowCoinPanel(_helpButtonDisabled->Object().Position(), LifeRequestService::LifeRequestHelpRewardCoins);

@@ -12,7 +12,7 @@ class ActionButton;
 struct TeamLifeRequestEntryData final : ChatSenderData {
   TeamLifeRequestEntryData(ChatSender sender, std::vector<int64_t> helpers, int maxHelpCount)
       : ChatSenderData(std::move(sender)), MaxHelpCount(maxHelpCount), Helpers(std::move(helpers)) {}
-  // Whether the player can.
+  // Whether the player can help.
   bool CanHelp() const;
 
   const int MaxHelpCount;

@@ -75,7 +75,7 @@ void LifeRequestService::HelpLifeRequest(int64_t targetUserId, Callback<bool> on
     if (isDone) {
       ClaimService::Instance().ClaimReward({InventoryType::Coin, LifeRequestHelpRewardCoins}, [] {},
                                            {.Reason = ClaimReason{"LifeHelp"}});
-      // The row is still there when its coin flies off.
+      // Called before the row may vanish, because the coin flies off from there.
       onAnswer(true);
       AddHelperToRequest(targetUserId, UserService::Instance().UserId());
     } else {
@@ -90,7 +90,7 @@ void LifeRequestService::ConsumeInbox() {
     if (inbox) TakeLives(*inbox);
   }});
 }
-// The server has given them away, so they are stored together or not at all.
+// The server has handed these lives out already, so they are stored together or not at all.
 void LifeRequestService::TakeLives(const socketpb::ConsumeInboxResponse& inbox) {
   constexpr int life = 1, most = 100;  // a damaged answer may speak of millions
   InboxDao::Instance().Write([&] {

@@ -12,7 +12,7 @@ class ConsumeInboxResponse;
 namespace game {
 struct TeamLifeRequestEntryData;
 
-// Team mates ask each other for lives. What the server says about it counts wherever the player is by then, so this
+// Team mates ask each other for lives. The server's answers count wherever the player is by then, so this service
 // outlives the home screen.
 class LifeRequestService final : public Service<LifeRequestService, ServiceScopeType::ApplicationScope> {
  public:
@@ -22,8 +22,8 @@ class LifeRequestService final : public Service<LifeRequestService, ServiceScope
   bool IsLifeRequestAvailable() const;
   void UpdateNextRequestTime(int64_t seconds);
 
-  // The requests that the chat shows, one for each member: a newer one takes the place of the last. They go with their
-  // rows.
+  // The requests that the chat shows, one for each member: a newer one takes the place of the last. They are forgotten
+  // together with their rows.
   void RegisterLifeRequestEntryData(const std::shared_ptr<TeamLifeRequestEntryData>& request);
   void TryRemoveLifeRequest(int64_t userId);
   int GetAvailableToHelpLifeRequestCount() const;
@@ -31,7 +31,7 @@ class LifeRequestService final : public Service<LifeRequestService, ServiceScope
   static constexpr int LifeRequestHelpRewardCoins = 1;
   // Gives that member a life, for which the player gets a coin. Calls back with whether the server has agreed.
   void HelpLifeRequest(int64_t targetUserId, Callback<bool> onAnswer);
-  // Takes home the lives that others have sent.
+  // Moves the lives that others have sent into the player's inbox.
   void ConsumeInbox();
 
  private:

@@ -38,7 +38,7 @@ std::string NameOf(int64_t userId, const ServerJson& name) {
   const pb::TeamMemberData* member = SocialService::Instance().FindMember(userId);
   return member ? member->nickname() : ForeignText::Shown(name.Text(), ForeignText::Name);
 }
-// The player reads it on the page that comes in place of the chat.
+// When the player himself leaves or is kicked, the chat shows nothing, because the page replaces it.
 bool IsOwnEnd(int64_t userId, bool receivedNow, SocialService::LeaveReason reason) {
   if (!receivedNow || userId != UserService::Instance().UserId()) return false;
   LogManager::LogInfo(LogTag::Social, "Received team leave message for current user!");

@@ -20,7 +20,7 @@ namespace game {
 COMPONENT(TeamChatMessageEntryView);
 COMPONENT(TeamBroadcastMessageEntryView);
 
-// Of a message with one line.
+// For a message with one line.
 static constexpr float EntryHeight = 1.985f, BubbleHeight = 1.815f, DateHeight = -0.49f;
 
 static std::string AgeOf(int64_t timestamp) {
@@ -29,7 +29,7 @@ static std::string AgeOf(int64_t timestamp) {
   const int64_t age = now - std::clamp<int64_t>(timestamp, 0, now);
   return age <= oldestNow ? FastLocalize::Get("now") : TimeUtils::ToShortTimeFormat(age / 1000);
 }
-// Phones have far more emoji than the game can draw. Who has written nothing else has smiled, at least.
+// Removes emoji that the game cannot draw. A message without anything else becomes a smile.
 static std::string ShownText(std::string_view message) {
   constexpr char32_t smile = 0xE001;
   std::u32string text = ToCharacters(EmojiUtils::ParseEmojis(ForeignText::Shown(message, ForeignText::ChatMessage)));
@@ -44,7 +44,7 @@ static std::string ShownText(std::string_view message) {
 TeamChatMessageEntryData::TeamChatMessageEntryData(ChatSender sender, std::string_view message, int64_t timestamp)
     : ChatSenderData(std::move(sender)), Message(ShownText(message)), Timestamp(timestamp), Date(AgeOf(timestamp)) {}
 
-// By how much more than one line the text needs.
+// By how much the text is higher than one line.
 static float MoreHeightOf(const TextLayout& layout) {
   if (layout.Lines.empty()) return 0;
   const TextLine& first = layout.Lines.front();
@@ -67,7 +67,7 @@ void TeamChatMessageEntryView::Initialize(const std::shared_ptr<TeamChatMessageE
   if (!data->Sender.IsPlayer) MakeReportable(data);
 }
 
-// The message goes at once, and whoever is reported is read no more.
+// Reporting a message removes it at once, and blocks its sender.
 void TeamChatMessageEntryView::MakeReportable(const std::shared_ptr<TeamChatMessageEntryData>& data) {
   constexpr auto type = UserGeneratedContentReportType::Chat;
   const int64_t userId = data->Sender.UserId;

@@ -9,7 +9,7 @@ struct TeamChatMessageEntryData final : ChatSenderData {
   TeamChatMessageEntryData(ChatSender sender, std::string_view message, int64_t timestamp);
   const std::string Message;  // as it is shown
   const int64_t Timestamp;
-  const std::string Date;  // how long ago that was when the chat heard of it
+  const std::string Date;  // how old the message was when the chat received it
 };
 class TeamChatMessageEntryView final : public ChatRow<TeamChatMessageEntryData> {
  public:
@@ -21,13 +21,13 @@ class TeamChatMessageEntryView final : public ChatRow<TeamChatMessageEntryData> 
   void MakeReportable(const std::shared_ptr<TeamChatMessageEntryData>& data);
 
   Ref<ChatSenderView> _sender;
-  Ref<SceneObject> _top;  // all but the bubble hangs from its upper edge
+  Ref<SceneObject> _top;  // holds all but the bubble, at the upper edge of the row
   Ref<RectFrame> _bubble;
   Ref<TextRenderer> _messageText, _dateText;
   FIELDS(ChatRow, _sender, _top, _bubble, _messageText, _dateText)
 };
 
-// A line that nobody has written: somebody has come, or has gone.
+// A line of the game itself: somebody has joined the team, or has left it.
 struct TeamBroadcastMessageEntryData final : PoolableScrollEntryData {
   explicit TeamBroadcastMessageEntryData(std::string message) : Message(std::move(message)) {}
   const std::string Message;

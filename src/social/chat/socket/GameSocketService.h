@@ -20,16 +20,16 @@ class SendLifeRequestResponse;
 namespace game {
 namespace socketpb = card::protobuf::socket::messages;
 
-// What a team says to each other over its line. Whoever asks gets the server's answer, whose status is 0 where it has
-// agreed, or null where none has come within some seconds. He hears nothing once the line was closed.
+// What a team says to each other over its line. `onAnswer` gets the server's answer, whose status is 0 if it has
+// agreed, or null if none has come within some seconds. It is not called if the line is closed before.
 class GameSocketService final : public Service<GameSocketService, ServiceScopeType::ApplicationScope> {
  public:
   void RequestSendChatMessage(const std::string& message);
   void RequestChatStatus(Callback<const socketpb::GetChatStatusResponse*> onAnswer);
   void SendLifeRequest(Callback<const socketpb::SendLifeRequestResponse*> onAnswer);
   void SendCardRequest(int cardId, int collectionId, Callback<const socketpb::RequestCardResponse*> onAnswer);
-  // These two bring something, and only once. Their answer therefore comes even when the line is closed meanwhile, and
-  // a late one after the null.
+  // These two bring something that the server gives only once. So `onAnswer` gets the answer even if the line is closed
+  // meanwhile, and a late one after the null.
   void HelpLifeRequest(int64_t targetUserId, Callback<const socketpb::HelpLifeRequestResponse*> onAnswer);
   void ConsumeInbox(Callback<const socketpb::ConsumeInboxResponse*> onAnswer);
   void ClaimRivetPassGift(int64_t targetUserId, Callback<const socketpb::ClaimGiftResponse*> onAnswer);
@@ -41,7 +41,7 @@ class GameSocketService final : public Service<GameSocketService, ServiceScopeTy
   Event<const socketpb::HelpLifeRequestNotification&> OnHelpLifeRequestNotificationReceive;
   Event<const socketpb::SendCardNotification&> OnHelpCardRequestNotificationReceive;
 
-  // For the line.
+  // Called by SocketService for what the server tells without being asked.
   void ResolveServerNotification(int type, const std::string& data);
 };
 }  // namespace game

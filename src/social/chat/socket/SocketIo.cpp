@@ -6,11 +6,11 @@
 
 namespace game {
 namespace {
-// What the first character of a message says, and the second where it is a packet.
+// What the first character of a message says, and the second if it is a packet.
 enum Carrier : char { Greeting = '0', Ping = '2', Pong = '3', Packet = '4' };
 enum PacketKind : char { Connect = '0', Disconnect = '1', ConnectError = '4', BinaryEvent = '5' };
 
-// "/team," stands before what is said there, and nothing in the space "/".
+// Packets for the space "/team" begin with "/team,", those for the space "/" with nothing.
 std::string DoorOf(std::string_view space) {
   return space == "/" ? "" : std::string(space) + ",";
 }

@@ -8,10 +8,11 @@
 
 namespace game {
 // The packets that the chat's server speaks over its line. One line carries several spaces, each of which must be
-// opened, and in them named messages that hold some bytes. Knows no line: somebody hands on what is heard and said.
+// opened, and in them named messages that hold some bytes. This class owns no socket: its user passes messages to Hear,
+// and sends those of OnSay.
 class SocketIo {
  public:
-  // Shows that JSON object at the door of each space.
+  // `authentication` is a JSON object, which is sent to open each space.
   SocketIo(std::vector<std::string> spaces, std::string authentication);
 
   // What the server has sent.
@@ -21,7 +22,7 @@ class SocketIo {
 
   void Emit(std::string_view space, std::string_view name, std::string bytes) const;
 
-  // For so long the server never is silent, in seconds.
+  // The longest time for which the server is ever silent, in seconds.
   Event<double> OnPaceKnown;
   Event<const std::string&, const std::string&> OnSpaceOpened;   // and the id of the session
   Event<const std::string&, const std::string&> OnSpaceRefused;  // and why; the line stays open

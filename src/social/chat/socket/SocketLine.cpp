@@ -28,7 +28,7 @@ SocketLine::SocketLine(const std::string& address, std::string authentication)
   Routines::Instance().Start(GiveUp());
 }
 
-// The server may also stay silent once the line itself is there.
+// The server may also stay silent after the socket has connected.
 Routine SocketLine::GiveUp() {
   co_await Seconds(ConnectionTimeout);
   if (!_isOpen) Lose(Loss::TimedOut, "");

@@ -8,37 +8,37 @@
 namespace game {
 // What is asked of the chat's server.
 struct SocketQuestion {
-  // What went wrong where there is no answer. Other numbers are the server's.
+  // Codes for OnAnswer if there is no usable answer. All others are the server's.
   static constexpr int UnexpectedAnswer = -1, NoAnswer = -2;
 
   int Type;  // of the socket's MessageTypes; that of the answer is the next one
   std::string Data;
-  // With 0 and what the server says, or with what went wrong. Silent where the line is closed before.
+  // Gets 0 and the server's data, or the code of what went wrong. Not called if the line is closed before.
   Callback<int, const std::string&> OnAnswer;
-  // The server gives something only once: a late answer still counts, and so does one to a line that has been left.
+  // The server gives something that it gives only once: its answer still counts when it is late, or the line was left.
   bool IsHandOut = false;
 };
 
-// One line to the chat's server, from its greeting to its end, with the questions that wait for an answer on it. Where
-// the address is empty it fails.
+// One line to the chat's server, from its greeting to its end, with the questions that wait for an answer on it. It
+// fails if the address is empty.
 class SocketLine final : public RoutineOwner {
  public:
   static constexpr double AnswerTimeout = 5;
 
-  // The server wants to see `authentication`, a JSON object.
+  // `authentication` is a JSON object for the server.
   SocketLine(const std::string& address, std::string authentication);
 
   Event<> OnOpened;
-  enum class Loss { Ended, TimedOut, Failed };  // the last two instead of OnOpened
+  enum class Loss { Ended, TimedOut, Failed };  // TimedOut and Failed come instead of OnOpened
   Event<Loss> OnLost;
-  // Something that nobody has asked for: its type and its bytes.
+  // A message that is no answer: its type and its bytes.
   Event<int, const std::string&> OnNotification;
 
   bool IsOpen() const { return _isOpen; }
   void Ask(int id, SocketQuestion question);
-  // Nobody hears of answers any more, but for hand-outs.
+  // Forgets all questions but those for hand-outs.
   void Leave();
-  bool AwaitsHandOut() const;  // for no longer than others wait for an answer
+  bool AwaitsHandOut() const;  // for no longer than AnswerTimeout
 
  private:
   void OnSpaceOpened(const std::string& space, const std::string& session);

@@ -19,7 +19,7 @@ struct SocialSettings : Record {
 SocketService::SocketService() = default;
 SocketService::~SocketService() = default;
 
-// Whoever talks on a line that goes for another token is told, and opens the next one.
+// A new token ends the present line. Whoever uses it is told by an event, and opens the next one.
 void SocketService::SetAuthenticationData(int64_t teamId, const std::string& token) {
   const bool wasConnected = IsConnected(), wasOpening = _line && !wasConnected;
   Close();

@@ -8,8 +8,8 @@ namespace game {
 class SocketLine;
 struct SocketQuestion;
 
-// The line over which the player's team talks. It opens and closes when the chat says so, and never by itself. Each one
-// takes a token of its own, which the server hands out with what it says of the player's team.
+// The line over which the player's team talks. The chat opens and closes it; it never reconnects by itself. Each line
+// needs a new token, which SocialService::GetSocialInfo brings.
 class SocketService final : public Service<SocketService, ServiceScopeType::ApplicationScope> {
  public:
   SocketService();
@@ -19,27 +19,27 @@ class SocketService final : public Service<SocketService, ServiceScopeType::Appl
   // Whether there is a token that no line has taken yet.
   bool AuthenticationDataExist() const { return !_authentication.empty(); }
 
-  // Without a server or a token it fails, though not inside the call.
+  // Without a server or a token the line fails, but only after this call.
   void Connect();
   void Disconnect();
-  // The player has no team any more: closes the line without a word.
+  // The player has no team any more: closes the line without an event.
   void Reset() override;
   bool IsConnected() const;
 
   Event<> OnTeamConnect;
-  Event<> OnConnectionTimeout, OnConnectionError;  // instead of it
-  Event<> OnTeamDisconnect;                        // the line was there, and has ended
+  Event<> OnConnectionTimeout, OnConnectionError;  // instead of OnTeamConnect
+  Event<> OnTeamDisconnect;                        // an open line has ended
 
-  // Without a line there is no answer.
+  // Without a line, the question fails after the usual time.
   void Ask(SocketQuestion question);
 
  private:
   void Close();
-  // It only waits for what the server has given away already.
+  // Keeps a line that was left until the answers to its hand-outs have come.
   Routine CloseWhenHeard(std::unique_ptr<SocketLine> line);
   Routine FailLater(SocketQuestion question);
 
-  std::string _authentication;        // never leaves this class but for the server
+  std::string _authentication;        // the token, which only the server may see
   std::unique_ptr<SocketLine> _line;  // opening, or open
   Subscription _opened, _lost, _notified;
   int _lastId = 0;

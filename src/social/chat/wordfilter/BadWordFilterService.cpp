@@ -17,8 +17,8 @@
 
 namespace game {
 namespace {
-// The server's lists, by what happens to whoever writes one of their words: the strictest first. Each is kept as one
-// pattern, so that it holds before the server has answered.
+// The server's lists of bad words, each with the ban for whoever writes one, in the order in which they are checked. A
+// list is stored as one pattern, so that it also works before the server has answered.
 struct RemoteList {
   const KeyPreference<std::string>& Stored;
   DevicePerformanceType Ban;
@@ -61,7 +61,7 @@ void BanUserFromChat(DevicePerformanceType type) {
   auto& backend = GameBackendService::Instance();
   backend.Send(std::make_shared<SetDevicePerformanceCommand>(type, "CHTBN"));
   if (type == DevicePerformanceType::Device) backend.Ping();
-  // The chat opens another line, on which the server says what it lets him do.
+  // The chat then opens another line, on which the server says what the player may still do.
   if (type == DevicePerformanceType::Chat) SocketService::Instance().Disconnect();
 }
 }  // namespace
@@ -126,7 +126,7 @@ std::string BadWordFilterService::ReplaceWordsWithCharacters(const std::string& 
   return masked;
 }
 
-// A chat has many words, and most of them often.
+// Remembers the answers, because most words of a chat occur often.
 bool BadWordFilterService::Judge(const std::string& word, bool canBan) {
   constexpr size_t MaxWordValidityCacheSize = 4000;
   if (const auto known = _answers.find(word); known != _answers.end()) return known->second;

@@ -15,7 +15,7 @@ class BadWordFilterService final : public Service<BadWordFilterService, ServiceS
  public:
   void Initialize(Language language);
 
-  // Checks a message word by word. `canBan` says that the player himself wants to send it.
+  // Checks a message word by word. `canBan`: the player himself wants to send it, and some words ban him for that.
   bool IsMessageValid(const std::string& message, bool canBan);
   // Checks a name or a search, which may hide a word behind blanks.
   bool IsWordValid(const std::string& word, bool canBan);

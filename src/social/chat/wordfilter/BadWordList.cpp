@@ -9,7 +9,7 @@
 
 namespace game {
 namespace {
-// What players write in place of a letter, as far as it is no punctuation: that has gone by now.
+// What players write in place of a letter. Punctuation is missing here, because it was removed before.
 std::u32string_view LookAlikes(char32_t letter) {
   switch (letter) {
     case 'b':

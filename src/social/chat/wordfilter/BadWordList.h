@@ -17,8 +17,7 @@ class BadWordList {
   BadWordList() = default;
   explicit BadWordList(const ServerJson& lists);
 
-  // `text` has small letters, too. `isExact`: of the words that may not stand alone only those count that are written
-  // as here.
+  // `text` must be in small letters. With `isExact`, a word of `_justWord` counts only if it is written exactly so.
   bool Allows(std::u32string_view text, bool isExact = false) const;
 
  private:
@@ -27,7 +26,8 @@ class BadWordList {
   // A word of the text is bad when it begins like one of these, also with look-alike letters, and is longer by one
   // letter at most.
   std::vector<std::u32string> _justWord;
-  // These are looked for anywhere, also across the blanks between words. "wenig gern" is why it are few.
+  // These are looked for anywhere, also across the blanks between words. The list is short, because harmless texts such
+  // as "wenig gern" can contain one.
   std::vector<std::u32string> _wholeSentence;
   std::vector<std::shared_ptr<const re2::RE2>> _regex;
   // A text with one of these is harmless whatever else it has.
