@@ -4,7 +4,9 @@
 
 #include "database/dao/UserPropertiesDao.h"
 #include "database/dao/events/RivetPassEventDao.h"
+#include "engine/device/AnalyticsLibrary.h"
 #include "engine/device/Keyboard.h"
+#include "engine/files/Workers.h"
 #include "mainscene/MainSceneUI.h"
 #include "mainscene/pages/Pages.h"
 #include "player/InboxService.h"
@@ -194,6 +196,9 @@ TEST_F(TeamChatTest, AGiftIsGrantedOnce) {
   EXPECT_EQ(inventory.Coins(), coins + 50);
   take();
   EXPECT_EQ(inventory.Coins(), coins + 50);
+  Workers::Instance().WaitUntilIdle();
+  EXPECT_EQ(std::ranges::count(AnalyticsLibrary::Instance().Events(), "RivetPassGiftClaim", &AnalyticsLibrary::Event::Name), 1)
+      << "the season pass counts its gifts";
 
   // The answer is so late that nobody waits for it, and the next one says that he has it already.
   give(2020);
