@@ -12,7 +12,7 @@ class VerticalScrollableMaskArea;
 // The fifteen sets of the album, three in a row.
 class CollectionSetGridPanel final : public Component {
  public:
-  // Makes all of them anew, for another season.
+  // Makes all sets anew, for another season.
   void Fill();
   void Clear();
   bool IsFilled() const { return !_sets.empty(); }
@@ -28,7 +28,7 @@ class CollectionSetGridPanel final : public Component {
   // set.
   void ScrollToBottom();
   void ScrollToTop(float seconds);
-  // While it is false the first set can be touched wherever it is, and nothing scrolls.
+  // While scrolling is disabled, the first set can be touched wherever it is.
   void SetScrollEnabled(bool isEnabled);
 
  private:

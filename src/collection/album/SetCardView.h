@@ -11,7 +11,7 @@ class TypesetterTemplate;
 class SetCardView final : public Component {
  public:
   void Show(const Card& card);
-  // The player has looked at it.
+  // The player has looked at the card.
   void HideNewBadge();
   // While it is shown elsewhere its place is empty.
   void SetCardActive(bool isActive);

@@ -18,7 +18,7 @@ struct SetId {
 
   constexpr explicit SetId(int number) : Number(number) {}
   static constexpr SetId OfCard(int cardId) { return SetId(cardId / 100); }
-  // 1 to 9
+  // `place` is 1 to 9.
   constexpr int CardId(int place) const { return Number * 100 + place; }
   // The place in bit sets, and in lists of the server.
   constexpr int Index() const { return Number - 1; }

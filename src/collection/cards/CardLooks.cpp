@@ -58,7 +58,7 @@ SceneObject* CardLooks::Illustration(CollectionIllustration type, SceneObject& p
   const CardCatalogue* const season = Season();
   if (!season) return nullptr;
   const std::string name = IllustrationNames[size_t(type)];
-  // The second stage may have one of its own.
+  // The second stage may have an illustration of its own.
   auto found = season->Illustrations.end();
   if (CollectionService::Instance().CurrentPrestige() > 0) found = season->Illustrations.find("Golden" + name);
   if (found == season->Illustrations.end()) found = season->Illustrations.find(name);

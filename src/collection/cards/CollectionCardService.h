@@ -14,7 +14,7 @@ class CollectionCardService final : public Service<CollectionCardService, Servic
   static bool IsInitialized();
   // In the order of their ids. Empty until IsInitialized().
   static const std::vector<Card>& AllCards();
-  // Null for one that the season does not have.
+  // Null for a card that the season does not have.
   static const Card* GetCardDatumById(int cardId);
 
   int GetCardAmount(int cardId) const;
@@ -49,7 +49,7 @@ class CollectionCardService final : public Service<CollectionCardService, Servic
     std::vector<CollectionPackOpeningResult::CompletedSet> CompletedSets = {};
     bool IsAlbumFull = false;  // they brought the last card that was missing
   };
-  // One copy of each. The ducks that they bring are delayed until somebody has shown them arriving.
+  // Adds one copy of each. The ducks that they bring are delayed until somebody has shown them arriving.
   AddCardResult AddCards(std::span<const int> cardIds);
   void RemoveCard(int cardId);
   static void RemoveAllCards();

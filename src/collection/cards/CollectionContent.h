@@ -10,7 +10,7 @@ class CollectionContent final : public Service<CollectionContent, ServiceScopeTy
  public:
   CollectionContent();
 
-  // The season is played from now on. Ask on each home screen: earlier tries may have failed.
+  // Brings what the present season needs. To be called on each home screen, because earlier tries may have failed.
   void Bring(const std::string& season);
   void Drop();
   // Null before they are loaded.

@@ -9,7 +9,7 @@ namespace game {
 // A family of colours, which several sets of cards share. Each is a file in content/Collections/Colours.
 struct SetColors : Record {
   Colour SetForegroundColor;  // of frames
-  // Of ribbons and tiles, and of the lower parts of its cards.
+  // The colours of ribbons and tiles, and of the lower parts of cards.
   Colour SetBackgroundGradientTop, SetBackgroundGradientBottom;
   FIELDS(Record, SetForegroundColor, SetBackgroundGradientTop, SetBackgroundGradientBottom)
 

@@ -6,7 +6,7 @@
 namespace game {
 class ActionButton;
 
-// What card packs are good for. Whatever shows a pack leads here.
+// Tells what card packs are good for. Whatever shows a pack has a button that leads here.
 class PackMoreInformationDialog final : public DialogBase {
  public:
   static void Open();

@@ -23,7 +23,7 @@ void CollectionAnimatedDuckView::PlayAppearAnimation(float delay) {
   const Callback<> puff{this, [this] { _appearParticle->Play(); }};
   _sequence = Sequence::Create(this).Interval(delay).Call(puff).Append(
       Tween::ScaleTo(Object(), 1, 0.5f).SetEase(Ease::OutBack, 2.5f));
-  // From one foot to the other, until it dives.
+  // The duck waddles from one foot to the other, until it dives.
   _duck->SetLocalRotation(FromEuler({0, 0, 5}));
   Tween::TurnLocalTo(*_duck, FromEuler({0, 0, -5}), waddle).SetEase(Ease::InOutSine).SetLoops(-1, Loop::ThereAndBack);
 }

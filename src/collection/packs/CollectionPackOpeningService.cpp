@@ -29,8 +29,8 @@ class Draw {
   void OfSet(SetId set) {
     Take([&](const Card& card) { return card.Set() == set; });
   }
-  // The most valuable kind that lacks a card, and there the set that is nearest to be complete. With a full album a
-  // second copy of the most valuable kind.
+  // Draws a missing card of the most valuable kind, from the set that is nearest to be complete. With a full album it
+  // draws a second copy of the most valuable kind.
   void BestMissing() {
     const auto value = [](const Card& card) { return card.Kind(); };
     const auto& service = CollectionCardService::Instance();

@@ -131,7 +131,7 @@ void CollectionPackageView::Untie() {
   MoveCards(Peeping, Ease::OutBack);
 }
 
-// The mouth stays in sight, at the lower edge.
+// The pouch drops until only its mouth is in sight, at the lower edge.
 void CollectionPackageView::Drop() {
   MoveCards(Hidden, Ease::InSine);
   const float edge = CameraService::Instance().GetBottomPosition(false);

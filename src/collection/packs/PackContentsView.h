@@ -23,7 +23,7 @@ class PackContentsView final : public Component {
  private:
   Ref<SceneObject> _card;
   Ref<TextRenderer> _count;
-  Ref<ActionButton> _button;                  // the whole pack
+  Ref<ActionButton> _button;                  // covers the whole pack
   std::vector<Ref<SpriteRenderer>> _sprites;  // from the lowest one up
   FIELDS(Component, _card, _count, _button, _sprites)
 };

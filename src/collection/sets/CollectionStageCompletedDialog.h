@@ -43,7 +43,7 @@ class CollectionStageCompletedDialog final : public CollectionShowDialog {
   Ref<ActionButton> _wearButton, _closeButton;
 
   int _badgeId = 0;
-  Ref<SceneObject> _badge;  // null where its picture is missing
+  Ref<SceneObject> _badge;  // null if its picture is missing
   std::vector<Ref<RewardDisplay>> _rewards;
   bool _isGolden = false, _isChestOpen = false, _isBadgeOnItsWay = false;
   Choice _choice = Choice::None;

@@ -19,7 +19,7 @@ class GetReceivedCardsCommand final
 
  private:
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // asked again
+  void OnFailure(ReplyReason) override {}  // TryGetReceivedCards asks again
   const Callback<const std::vector<ReceivedCard>&> _onSuccess;
 };
 

@@ -23,7 +23,7 @@ class AccountDeletionInfoDialog final : public DialogBase {
   FIELDS(DialogBase, _closeButton, _cancelButton, _deleteButton, _level, _coins, _levelRow, _coinsRow, _paidRow)
 };
 
-// The player writes a word before the account goes.
+// The player must type a word to confirm that his account is to be deleted.
 class AccountDeletionConfirmDialog final : public DialogBase {
  public:
   static void Open();

@@ -26,7 +26,7 @@ class AskHelpButtonControllerBase : public Component {
   // The term of the text that says why the player has to wait.
   virtual const char* GetWaitingInformText() const = 0;
 
-  // While an answer is on its way, or a dialog is open.
+  // For the time in which an answer is on its way, or a dialog is open.
   void ShowLoading();
   // A status of 0 means that the server has accepted the request. Otherwise only `nextRequestTime` counts.
   void OnAnswer(int status, const std::string& request, int64_t nextRequestTime);

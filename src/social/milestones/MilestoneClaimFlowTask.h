@@ -9,7 +9,7 @@ namespace game {
 // counters.
 class MilestoneClaimFlowTask final : public BaseMainSceneFlowTask {
  public:
-  // A frame of 0 is none.
+  // `frameId` is 0 without a new frame.
   MilestoneClaimFlowTask(std::vector<RewardData> rewards, int frameId)
       : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::MilestoneClaim),
         _rewards(std::move(rewards)),

@@ -9,7 +9,7 @@ class FrameCollectAnimation;
 class MilestoneRewardDialog final : public GenericRewardDialog {
  public:
   void Initialize() override;
-  // The new frame, if there is one.
+  // Adds the new frame, if there is one.
   void SetFrame(int frameId);
   void SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) override;
   // The picture that flies to the profile after the dialog has closed; null without a new frame.

@@ -99,7 +99,7 @@ bool NotificationService::DidRequestAuthorizationBefore() {
 }
 void NotificationService::RequestAuthorization() {
   Notifications::Instance().RequestPermission();
-  AllowNotifications(true);  // he may answer much later, and without his permission none is set (WhyNone)
+  AllowNotifications(true);  // the player may answer much later, and until then WhyNone refuses all
   KeyPrefsUtils::AuthorizationRequest.Set(1);
 }
 void NotificationService::AllowNotifications(bool allow) {

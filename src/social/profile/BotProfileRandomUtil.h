@@ -15,7 +15,7 @@ class IRandom;
 // Chooses the card collection badge that a bot shows. As with players, more bots have one with each day of the season.
 class BotProfileBadgeData {
  public:
-  // 0: none.
+  // 0 for no badge.
   int GetBadgeForBot(int seed, int daysPassedSinceCurrentCollectionStart) const;
   static std::shared_ptr<BotProfileBadgeData> Read(const std::string& path);
 

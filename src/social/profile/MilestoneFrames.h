@@ -1,7 +1,7 @@
 #pragma once
 
 namespace game {
-// A frame for the player's picture, and the level from which on it is his.
+// A frame for the player's picture, and the level that unlocks it.
 struct FrameDatum {
   int Id = 0, UnlockLevel = 0;
 };

@@ -2,7 +2,7 @@
 #include "social/profile/ProfileViewModel.h"
 
 namespace game::GameAnalytics {
-// The player looks at his profile, and begins with that tab.
+// The player has opened his profile, on this tab.
 void SendProfileShownEvt(bool fromTutorial, ProfileTabType tab);
 void SendProfileCloseEvt(const ProfileViewModel& before, const ProfileViewModel& after);
 }  // namespace game::GameAnalytics

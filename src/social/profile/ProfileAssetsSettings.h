@@ -28,7 +28,7 @@ struct AvatarDictionaryEntry : Record {
 struct ProfileAssetsSettings : Record {
   // Empty, with a warning in the log, if the id is unknown.
   std::string GetFrameSpriteName(int id) const;
-  // Null for all other avatars.
+  // Null for avatars that do not come with the game.
   std::shared_ptr<engine::Sprite> TryGetAvatarSprite(int id) const;
   // All frames that a player of this level can wear, and the next one that he will unlock.
   std::vector<FrameDatum> GetFrameIdsUntilNextUnlockableFrame(int currentLevel) const;

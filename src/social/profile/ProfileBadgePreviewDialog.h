@@ -9,7 +9,7 @@ namespace game {
 class ActionButton;
 struct CollectionProfileRelatedConfig;
 
-// A badge of the player in all its glory, to put on or take off.
+// Shows a badge of the player in large, and lets him put it on or take it off.
 class ProfileBadgePreviewDialog final : public DialogBase {
  public:
   static void Open(int badgeId);

@@ -8,7 +8,7 @@
 namespace game {
 class PoolableObject;
 
-// The picture of a player: his avatar in its frame, and mostly his badge. ProfileAssetProvider makes them.
+// The picture of a player: his avatar in its frame, usually with his badge. ProfileAssetProvider makes them.
 class ProfileView final : public Component {
  public:
   void Initialize(const ProfileViewModel& look, bool hasBadge);

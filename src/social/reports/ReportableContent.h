@@ -8,7 +8,7 @@ namespace game {
 enum class UserGeneratedContentReportType { Chat = 1, Nick = 2, TeamInfo = 3, TeamName = 4 };
 enum class ReportableContentIdType { User = 1, Team = 2, Chat = 3, DiviVoriBot = 10, RiriDudaBot = 11 };
 
-// Whose text it is, or which one.
+// Tells the server whose text is reported, or which one.
 struct ReportableContentIdentifier {
   ReportableContentIdType Type;
   int64_t UserId = 0, TeamId = 0, BotId = 0, Timestamp = 0;
@@ -18,7 +18,7 @@ struct ReportableContentIdentifier {
   static ReportableContentIdentifier OfChat(int64_t userId, int64_t teamId, int64_t timestamp) {
     return {ReportableContentIdType::Chat, userId, teamId, 0, timestamp};
   }
-  // Opponents in races that are no players.
+  // Simulated opponents in races.
   static ReportableContentIdentifier OfDiviVoriBot(int64_t id) {
     return {ReportableContentIdType::DiviVoriBot, 0, 0, id};
   }

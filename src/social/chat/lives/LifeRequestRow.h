@@ -19,7 +19,7 @@ struct TeamLifeRequestEntryData final : ChatSenderData {
   std::vector<int64_t> Helpers;
 };
 
-// A bar of hearts grows with each helper.
+// Shows the request, with a bar that grows with each helper.
 class TeamLifeRequestEntryView final : public ChatRow<TeamLifeRequestEntryData> {
  public:
   void Initialize(const std::shared_ptr<TeamLifeRequestEntryData>& data) override;
