@@ -26,11 +26,12 @@ void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
       {LevelDependencies::UndoBoosterUnlock, InventoryType::UndoBooster},
       {LevelDependencies::ShuffleBoosterUnlock, InventoryType::ShuffleBooster},
       {LevelDependencies::FreezeBoosterUnlock, InventoryType::FreezeBooster}};
-  for (const auto [level, booster] : unlocked)
-    if (level == currentLevel)
-      DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked, [booster] {
-        BoosterUnlockedDialog::Open(booster);
-      }, {.IsAvailable = [] { return NextLevel::Ready() == LevelKind::Match; }});
+  const auto isMatchNext = [] { return NextLevel::Ready() == LevelKind::Match; };
+  for (const auto [level, booster] : unlocked) {
+    if (level != currentLevel) continue;
+    const auto open = [booster] { BoosterUnlockedDialog::Open(booster); };
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::BoosterUnlocked, open, {.IsAvailable = isMatchNext});
+  }
 }
 
 // The first lesson of the list that is due and whose tile is seen, when its turn comes: in a level nobody knows which
@@ -45,10 +46,10 @@ static void RegisterFirstOf(std::span<const DisplayLesson> lessons) {
     });
     return lesson == lessons.end() ? nullptr : &*lesson;
   };
+  const auto isAvailable = [choose] { return choose() != nullptr; };
   std::make_shared<MainSceneTutorialFlowTask>(std::make_unique<TutorialDisplay>(choose),
-                                              MainSceneFlowTaskOrder::DisplayTutorial, [choose] {
-    return choose() != nullptr;
-  })->Register({.CheckRunning = true});
+                                              MainSceneFlowTaskOrder::DisplayTutorial, isAvailable)
+      ->Register({.CheckRunning = true});
 }
 void MainSceneTutorialService::RegisterEventTutorial(int eventType) {
   const auto& lessons = Listed<DisplayLesson>::All();

@@ -7,12 +7,13 @@
 namespace game {
 void EventDisplayBase::Initialize(int order) {
   DisplayBase::Initialize(order);
-  _collectSequenceController.Initialize(
-      {.Display = this, .Icon = &View().Icon(), .Make = [this](SceneObject& parent) -> SceneObject& {
-    return InstantiateCollectObject(parent);
-  }, .Sound = _collectSound, .OnArrival = {this, [this] { OnPieceArrived(); }}, .OnCutShort = {this, [this] {
-    UpdateView();
-  }}});
+  const auto make = [this](SceneObject& parent) -> SceneObject& { return InstantiateCollectObject(parent); };
+  _collectSequenceController.Initialize({.Display = this,
+                                         .Icon = &View().Icon(),
+                                         .Make = make,
+                                         .Sound = _collectSound,
+                                         .OnArrival = {this, [this] { OnPieceArrived(); }},
+                                         .OnCutShort = {this, [this] { UpdateView(); }}});
   SetSpeedMultiplier(MainSceneFlowSpeedAbService::Instance().GetBaseSpeedMultiplier());
 }
 float EventDisplayBase::PlayCollectSequence(int collectCount) {

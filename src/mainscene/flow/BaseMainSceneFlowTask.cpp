@@ -25,6 +25,25 @@ bool BaseMainSceneFlowTask::IsAvailablePreCheck() {
   return MainSceneFlowService::ShouldFlowTaskRun(*this);
 }
 
+static bool IsLoadingViewShown(const MainSceneFlowRules&) {
+  return Scenes::Instance().IsLoadingViewTaskRunning();
+}
+static bool IsGameCovered(const MainSceneFlowRules&) {
+  return Scenes::Instance().IsCovered();
+}
+static bool IsOnOtherPage(const MainSceneFlowRules& rules) {
+  return rules.WaitPageIndex && !MainSceneUI::Instance().Pages().IsPageActive(*rules.WaitPageIndex);
+}
+static bool IsBehindDialog(const MainSceneFlowRules& rules) {
+  return rules.ShouldWaitForAnyActiveDialog && DialogService::Instance().IsAnyActiveDialog();
+}
+static bool IsLogicLocked(const MainSceneFlowRules&) {
+  return MainSceneStateService::Instance().LogicLock.IsLocked();
+}
+static bool IsLaneLocked(const MainSceneFlowRules&) {
+  return FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.IsLocked();
+}
+
 // What must have gone before a task may run, in the order in which it is looked for.
 struct BaseMainSceneFlowTask::Obstacle {
   bool (*IsThere)(const MainSceneFlowRules& rules);
@@ -32,25 +51,18 @@ struct BaseMainSceneFlowTask::Obstacle {
   const char* Resuming;
 };
 const BaseMainSceneFlowTask::Obstacle BaseMainSceneFlowTask::Obstacles[] = {
-    {[](const MainSceneFlowRules&) { return Scenes::Instance().IsLoadingViewTaskRunning(); },
-     "The loading view is shown, waiting until the player sees the home screen.",
+    {IsLoadingViewShown, "The loading view is shown, waiting until the player sees the home screen.",
      "The loading view is gone, resuming wait check."},
-    {[](const MainSceneFlowRules&) {
-  return Scenes::Instance().IsCovered();
-}, "Something lies over the game, waiting until it is gone.", "Nothing covers the game any more, resuming wait check."},
-    {[](const MainSceneFlowRules& rules) {
-  return rules.WaitPageIndex && !MainSceneUI::Instance().Pages().IsPageActive(*rules.WaitPageIndex);
-}, "Episode page is not selected, waiting until episode page is active.",
+    {IsGameCovered, "Something lies over the game, waiting until it is gone.",
+     "Nothing covers the game any more, resuming wait check."},
+    {IsOnOtherPage, "Episode page is not selected, waiting until episode page is active.",
      "Episode page is active, resuming wait check."},
-    {[](const MainSceneFlowRules& rules) {
-  return rules.ShouldWaitForAnyActiveDialog && DialogService::Instance().IsAnyActiveDialog();
-}, "There is another active dialog, waiting until there are no active dialogs.",
+    {IsBehindDialog, "There is another active dialog, waiting until there are no active dialogs.",
      "All dialogs are closed, resuming wait check."},
-    {[](const MainSceneFlowRules&) { return MainSceneStateService::Instance().LogicLock.IsLocked(); },
-     "The logic lock is locked, waiting until unlock.", "The logic lock is unlocked, resuming wait check."},
-    {[](const MainSceneFlowRules&) {
-  return FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.IsLocked();
-}, "The lane lock is locked, waiting until unlock.", "The lane lock is unlocked, resuming wait check."}};
+    {IsLogicLocked, "The logic lock is locked, waiting until unlock.",
+     "The logic lock is unlocked, resuming wait check."},
+    {IsLaneLocked, "The lane lock is locked, waiting until unlock.",
+     "The lane lock is unlocked, resuming wait check."}};
 
 // A dialog may lead the player to another page meanwhile. He must find back from there, so the buttons are free then.
 Routine BaseMainSceneFlowTask::WaitUntilEpisodePageIsAvailable() {

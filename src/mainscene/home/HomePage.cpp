@@ -111,10 +111,15 @@ void HomePage::Resize() {
 
 void HomePage::PlayNextLevelSequence() {
   const auto play = [](AudioTag sound) { AudioService::Instance().Play(sound); };
+  const auto fall = [this] {
+    _crate->PlayHoleAnimation();
+    _crate->PlayFallAnimation();
+  };
   const auto appear = [this] {
     _crate->UpdateCrate();
     _crate->PlayAppearAnimation();
   };
+  const auto spin = [play] { play(AudioTag::HomePage_Crate_Spin); };
   const auto land = [this, play] {
     play(AudioTag::HomePage_Crate_Land);
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
@@ -123,17 +128,12 @@ void HomePage::PlayNextLevelSequence() {
   _nextLevelSequence.Kill();
   _nextLevelSequence = Sequence::Create(this)
                            .SetTimeScale(_crateAnimationMultiplier)
-                           .CallAt(0.2f, {this,
-                                          [this] {
-    _crate->PlayHoleAnimation();
-    _crate->PlayFallAnimation();
-  }})
+                           .CallAt(0.2f, {this, fall})
                            .CallAt(0.46666667f, {this, [play] { play(AudioTag::HomePage_Crate_Fall); }})
                            .CallAt(0.7f, {this, [play] { play(AudioTag::HomePage_Gate_Close); }})
                            .CallAt(1.05f, {this, appear})
-                           .CallAt(1.28333333f, {this, [play] {
-    play(AudioTag::HomePage_Crate_Spin);
-  }}).CallAt(1.63666667f, {this, land});
+                           .CallAt(1.28333333f, {this, spin})
+                           .CallAt(1.63666667f, {this, land});
 }
 void HomePage::SetCrateAnimationMultiplier(float multiplier) {
   _crateAnimationMultiplier = multiplier;

@@ -36,21 +36,20 @@ void PackJourneyItemUnlockedDialog::PlayShowAnimation() {
   SetInteractionsActive(false);
   AudioService::Instance().Play(AudioTag::Mine_Dash_Event_Join);
   _continueText->SetAlpha(0);
+  const auto hover = [this] { _items->PlayIdleAnimations(); };
   _showAnimation.Kill();
   _showAnimation = Sequence::Create(this)
                        .CallAt(first, {this, [this] { _title->PlayAppearAnimation(); }})
                        .Insert(1.7f, Tween::FadeTo(*_continueText, 1, 0.35f))
-                       .CallAt(1.2f, {this, [this] {
-    _items->PlayIdleAnimations();
-  }}).OnComplete({this, [this] { OnShowAnimationCompleted(); }});
+                       .CallAt(1.2f, {this, hover})
+                       .OnComplete({this, [this] { OnShowAnimationCompleted(); }});
   for (size_t i = 0; i < _itemParticles.size(); ++i) {
     SceneObject& item = *_items->Holders()[i];
     const Vec3 scale = item.LocalScale();
     item.SetLocalScale(0);
     const float at = first + between * float(i);
-    _showAnimation.CallAt(at, {this, [particles = _itemParticles[i]] {
-      particles->Play();
-    }}).Insert(at, Tween::ScaleTo(item, scale, 0.4f).SetEase(Ease::OutBack));
+    const auto sparkle = [particles = _itemParticles[i]] { particles->Play(); };
+    _showAnimation.CallAt(at, {this, sparkle}).Insert(at, Tween::ScaleTo(item, scale, 0.4f).SetEase(Ease::OutBack));
   }
   MainSceneStateService::Instance().OnPackJourneyUnlockDialogOpened();
 }

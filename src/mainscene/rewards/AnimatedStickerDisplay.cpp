@@ -49,23 +49,23 @@ Sequence AnimatedStickerDisplay::FadeOut(float at, float seconds) {
 Sequence AnimatedStickerDisplay::DoFloatRewardAnimation(const Rise& rise) {
   const Vec3 scale = _scaleContainer->LocalScale();
   _scaleContainer->SetLocalScale(0);
+  const auto tell = [] { Tell(AudioTag::Floating_Reward); };
   return FadeOut(rise.GrowSeconds + rise.FadesAfter + 0.1f, rise.Seconds - rise.FadesAfter)
       .Insert(0, Tween::ScaleTo(*_scaleContainer, scale, rise.GrowSeconds).SetEase(_floatingSpawnCurve))
       .Insert(rise.GrowSeconds + 0.1f,
               Tween::MoveTo(Object(), Axis::Y, rise.Height, rise.Seconds).SetRelative().SetEase(Ease::InSine))
-      .OnStart([] {
-    Tell(AudioTag::Floating_Reward);
-  }).SetTimeScale(rise.Speed);
+      .OnStart(tell)
+      .SetTimeScale(rise.Speed);
 }
 Sequence AnimatedStickerDisplay::DoBlopAndFloatAnimation(const Rise& rise) {
+  const auto tell = [] { Tell(AudioTag::Merge_Event_Item_Found_Hit); };
   return FadeOut(rise.GrowSeconds + rise.FadesAfter, rise.Seconds - rise.FadesAfter)
       .Insert(0, Tween::ScaleTo(*_scaleContainer, _scaleContainer->LocalScale() * 1.1f, rise.GrowSeconds)
                      .SetEase(_blopAndFloatScaleCurve))
       .Insert(rise.GrowSeconds,
               Tween::MoveLocalTo(Object(), {0, rise.Height, 0}, rise.Seconds).SetEase(_blopAndFloatYCurve))
-      .OnStart([] {
-    Tell(AudioTag::Merge_Event_Item_Found_Hit);
-  }).SetTimeScale(rise.Speed);
+      .OnStart(tell)
+      .SetTimeScale(rise.Speed);
 }
 
 Sequence AnimatedStickerDisplay::DoJumpAndMoveRewardAnimation(Vec3 destination, Vec3 jump) {

@@ -26,12 +26,12 @@ void ConversionDialogBase::PlayShowAnimation() {
   const RewardData initial = _rewardDisplay->Reward();
   SceneObject& reward = _rewardDisplay->Object();
   reward.SetLocalScale(0);
+  const auto appearTitle = [this] {
+    if (_titleController) _titleController->PlayAppearAnimation();
+  };
   _showAnimation.Kill();
   _showAnimation = Sequence::Create(this)
-                       .CallAt(0.1f, {this,
-                                      [this] {
-    if (_titleController) _titleController->PlayAppearAnimation();
-  }})
+                       .CallAt(0.1f, {this, appearTitle})
                        .Insert(0.475f, Tween::FadeTo(*_finishedText, 1, fade))
                        .Insert(0.785f, Tween::ScaleTo(reward, 1, 0.45f).SetEase(Ease::OutBack))
                        .Insert(0.855f, Tween::FadeTo(*_infoText, 1, fade))

@@ -73,11 +73,11 @@ void FillBar::End(bool isSeen) {
   const std::string word = FastLocalize::Get(term);
   if (!isSeen) return _progressText->SetText(word);
   SceneObject& text = _progressText->Object();
+  const auto change = [this, word] { _progressText->SetText(word); };
   Sequence::Create(&text)
       .Append(Tween::ScaleTo(text, 0, 0.25f).SetEase(Ease::InBack))
-      .Call({this, [this, word] {
-    _progressText->SetText(word);
-  }}).Append(Tween::ScaleTo(text, 1, 0.25f).SetEase(Ease::OutBack));
+      .Call({this, change})
+      .Append(Tween::ScaleTo(text, 1, 0.25f).SetEase(Ease::OutBack));
 }
 
 void FillBar::Add(int delta) {

@@ -54,14 +54,12 @@ void SettingsDialog::Initialize() {
 
 void SettingsDialog::SetUpTeamChat() {
   const auto isProhibited = [] { return GeneralDao::Instance().IsTeamChatProhibited(); };
-  _teamChatToggle->Initialize(SocialService::Instance().TeamChatEnabled(),
-                              {this,
-                               [this, isProhibited](bool on) {
+  const auto change = [this, isProhibited](bool on) {
     if (isProhibited()) return ShowMessage("team_chat_prohibited");
     SocialService::Instance().SetTeamChatEnabled(on);
     ShowMessage(on ? "team_chat_on" : "team_chat_off");
-  }},
-                              isProhibited);
+  };
+  _teamChatToggle->Initialize(SocialService::Instance().TeamChatEnabled(), {this, change}, isProhibited);
 }
 
 // Where the player has signed in with all that there are, he can only sign out.

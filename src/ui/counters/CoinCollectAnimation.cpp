@@ -13,14 +13,12 @@ void CoinCollectAnimation::SetSortingLayer(SortingLayer layer) {
 }
 
 Tween CoinCollectAnimation::FlyTo(SceneObject& target, float seconds) {
-  return Tween::To(this, [this] { return _flown; },
-                   [this, target = Ref(&target)](float flown) {
+  const auto start = [this] { _start = Object().Position(); };
+  const auto fly = [this, target = Ref(&target)](float flown) {
     _flown = flown;
     if (target) Object().SetPosition(Lerp(_start, target->Position(), flown));
-  }, 1, seconds)
-      .OnStart({this, [this] {
-    _start = Object().Position();
-  }}).SetEase(Ease::InSine);
+  };
+  return Tween::To(this, [this] { return _flown; }, fly, 1, seconds).OnStart({this, start}).SetEase(Ease::InSine);
 }
 
 void CoinCollectAnimation::DestroyAnimation() {

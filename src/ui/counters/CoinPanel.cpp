@@ -103,15 +103,17 @@ void CoinPanel::AddCoin(const Sequence& sequence, int index, int coins, Vec3 sta
 
   const float appears = Frames(float(5 * index)), flight = Frames(float(26 + 3 * index));
   const Vec3 drift = object.LocalPosition() + RandomOffset(spread.From, spread.To);
+  const auto land = [this, coin = Ref(&coin)] {
+    coin->Arrive();
+    PlayHitAnimation();
+    coin->DestroyAnimation();
+  };
   sequence.CallAt(appears, {&object, [&object] { object.SetActive(true); }})
       .Insert(appears, Tween::MoveLocalTo(object, drift, 1).SetEase(Ease::OutSine))
       .Insert(appears, Tween::ScaleTo(object, CoinScale, 1).SetEase(Ease::OutSine))
       .Insert(1, coin.FlyTo(_coinHitParticle->Object(), flight))
-      .CallAt(1 + flight, {this, [this, coin = Ref(&coin)] {
-    coin->Arrive();
-    PlayHitAnimation();
-    coin->DestroyAnimation();
-  }}).OnKill({&object, [&object] { object.Destroy(); }});
+      .CallAt(1 + flight, {this, land})
+      .OnKill({&object, [&object] { object.Destroy(); }});
 }
 
 void CoinPanel::PlayHitAnimation() {

@@ -54,11 +54,11 @@ void DialogCoinPanel::Slide(Vec3 to) {
 void DialogCoinPanel::PlayCoinCollectSequence(Vec3 startPosition, int claimCoinAmount, int coinAssetCount,
                                               Callback<> onComplete, float waitAfterFinish) {
   constexpr Spread spread{Vec2(-0.25f), Vec2(0.25f)};
+  const auto hide = [this] { HideCoinPanel(); };
   PlayCoinCollectAnimation(startPosition, claimCoinAmount, coinAssetCount, spread, *Object().Parent(),
                            SortingLayer::Dialog)
       .Interval(waitAfterFinish)
-      .Call({this, [this] {
-    HideCoinPanel();
-  }}).OnKill(std::move(onComplete));
+      .Call({this, hide})
+      .OnKill(std::move(onComplete));
 }
 }  // namespace game

@@ -46,13 +46,13 @@ void DialogBase::PlayShowAnimation() {
   _showAnimation.Kill();
   SceneObject& container = *_relativeContainer;
   const float scale = container.LocalScale().x;
+  const auto complete = [this] { OnShowAnimationCompleted(); };
   _showAnimation = Sequence::Create(this)
                        .Append(Tween::ScaleTo(container, scale + 0.02f, 0.12f))
                        .Append(Tween::ScaleTo(container, scale - 0.01f, 0.09f))
                        .Append(Tween::ScaleTo(container, scale, 0.06f))
-                       .OnComplete({this, [this] {
-    OnShowAnimationCompleted();
-  }}).OnKill({&container, [&container, scale] { container.SetLocalScale(scale); }});
+                       .OnComplete({this, complete})
+                       .OnKill({&container, [&container, scale] { container.SetLocalScale(scale); }});
 }
 void DialogBase::OnShowAnimationCompleted() {
   OnBeforeShowAnimationCompleted();

@@ -81,11 +81,11 @@ void ScrollableArea::MoveContent(float amount, bool isThrown) {
 void ScrollableArea::SlideTo(float position, float duration) {
   _throwTween.Kill();
   _throwSpeed = 0;
+  const auto raise = [this] { OnScroll(Position(), true); };
   _throwTween = Tween::MoveLocalTo(_content->Object(), Along(), position, duration)
                     .SetEase(Ease::OutExpo)
-                    .OnUpdate({this, [this] {
-    OnScroll(Position(), true);
-  }}).OnComplete({this, [this] { OnScrollFinished(); }});
+                    .OnUpdate({this, raise})
+                    .OnComplete({this, [this] { OnScrollFinished(); }});
 }
 
 // A finger that has rested before it was lifted throws nothing.
@@ -150,14 +150,15 @@ void ScrollableArea::SetScrollPosition(Vec3 localPosition, bool checkElasticMode
 void ScrollableArea::MoveToEnd(float end, float duration, Callback<> onComplete, Ease ease) {
   _scrollTween.Kill();
   StopScroll();
-  _scrollTween = Tween::MoveLocalTo(_content->Object(), Along(), end, duration)
-                     .SetEase(ease)
-                     .OnUpdate({this, [this] {
-    OnScroll(Position(), false);
-  }}).OnComplete({this, [this, onComplete] {
+  const auto raise = [this] { OnScroll(Position(), false); };
+  const auto finish = [this, onComplete] {
     Rest();
     onComplete();
-  }});
+  };
+  _scrollTween = Tween::MoveLocalTo(_content->Object(), Along(), end, duration)
+                     .SetEase(ease)
+                     .OnUpdate({this, raise})
+                     .OnComplete({this, finish});
 }
 void ScrollableArea::ScrollContentToPosition(float duration, float position, Ease ease, Callback<> onComplete) {
   _scrollTween.Kill();
