@@ -8,7 +8,7 @@
 #include "ui/CardRarity.h"
 
 namespace game {
-enum class CardTextPosition { Default, Center };  // below the picture, or on a card without one
+enum class CardTextPosition { Default, Center };  // below the picture, or in the middle of a card that has none
 
 // What a card of the collection looks like.
 struct CardVisualProperties {
@@ -25,14 +25,14 @@ struct CardVisualProperties {
 class CardViewBase : public PoolableObject {
  public:
   virtual void Initialize(const CardVisualProperties& cardVisualProperties);
-  // What the card is worth: golden ones count twice.
+  // How many ducks the card is worth. Golden cards count twice.
   int GetDuckCount() const;
   void SetIsNewBadgeActive(bool isActive) { _newBadge->SetActive(isActive); }
-  // What animations scale.
+  // The object that animations scale.
   SceneObject& AnimationContainer() const { return *_scaleContainer; }
 
-  // The lowest part is drawn at that order, the others as far above it as before. The order counts from the band of the
-  // top dialog, unless `skipDialogSorting`.
+  // Draws the lowest part of the card at this order; the other parts keep their distance above it. Unless
+  // `skipDialogSorting` is true, the order is relative to the first order of the top dialog.
   void SetSortingOrder(int sortingOrder, bool skipDialogSorting = false);
   // For cards in lists that are cut off at their edges.
   void SetMaskInteraction(MaskInteraction interaction);

@@ -5,15 +5,15 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// A row with room for a few entries. Those of a row that is not full gather in the middle, or stand from one side on as
-// if it were.
+// How a row places its entries while it is not full: spread evenly over its width, or from one side on, where they
+// would stand in a full row.
 enum class RowAlignment { Left, Center, Right };
 
 class EquallySpacedRowView final : public Component {
  public:
-  // Empties the row; what stood in it stays where it is.
+  // Empties the row, but leaves the objects of the old entries where they are.
   void Initialize(Vec2 size, int desiredColumnCount, RowAlignment contentAlignment);
-  // The entry hangs below the row from now on.
+  // Makes the entry a child of the row.
   void AddChild(RectFrame& entry);
   bool HaveExtraSpace() const;
 

@@ -24,7 +24,7 @@ class FadingAndFloatingText : public Component {
     DoAnimation(_floatDuration, _fadeDuration, _floatAmount, useLocalPosition);
   }
   void DoAnimation(float floatDuration, float fadeDuration, float floatAmount, bool useLocalPosition);
-  // Hides it.
+  // Ends the animation and hides the message.
   void KillAnimation();
 
  private:

@@ -8,7 +8,7 @@
 
 namespace game {
 namespace {
-// How a text looked before it became golden. Goes with the text, or when the text is plain again.
+// Remembers on the text's object how the text looked before it became golden. Removed when the text is plain again.
 class PlainLook : public Component {
  public:
   std::shared_ptr<Material> Look;

@@ -3,7 +3,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// The golden look of names, and the way back to how a text was before.
+// Gives a text the golden look, or takes it away again.
 class GoldenTextHelper {
  public:
   static void HandleShiny(TextRenderer& text, bool shouldUseShinyText);
@@ -11,9 +11,9 @@ class GoldenTextHelper {
 
 class PassGoldenNameUtils {
  public:
-  // Shows the name of the player in gold. When the golden name would not fit, the text stays as it is.
+  // Makes the label golden, and shows the player's nickname in it if that has three to six characters.
   static void HandleGoldenName(TextRenderer& label);
-  // The same, with particles around the name. Unscaled they fit a name as wide as "Bob".
+  // The same, and scales `particles` to the width of the nickname. At scale 1 they fit the name "Bob".
   static void HandleGoldenNameWithParticle(TextRenderer& label, SceneObject& particles);
 };
 }  // namespace game

@@ -10,7 +10,7 @@ COMPONENT(FlashDealHourGlassAnimation);
 void HourGlassAnimation::Initialize() {
   _sequence.Kill();
   ResetValues();
-  // The timer that says how fast it runs may be set up later in this frame.
+  // GetFillTime may ask a timer that is set up only later in this frame.
   _sequence = Sequence::Create(this).Interval(1.f / 60).OnComplete({this, [this] { PlayLoopAnimation(); }});
 }
 

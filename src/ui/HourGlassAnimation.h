@@ -34,7 +34,7 @@ class HourGlassAnimation : public Component {
 
 class FlashDealHourGlassAnimation : public HourGlassAnimation {
  public:
-  // The deal is over.
+  // Stops the hourglass, because the deal is over.
   void Finish();
 
  protected:

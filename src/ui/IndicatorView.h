@@ -33,7 +33,7 @@ class IndicatorView : public Component {
  public:
   void SetIndicatorState(const IndicatorData& data);
   void Hide() { SetIndicatorState(IndicatorData::Off()); }
-  // Puts its lowest part there, and the others above it as they were.
+  // Draws the lowest part of the badge at this order; the other parts keep their distance above it.
   void SetSorting(SortingData sorting);
 
  private:

@@ -7,12 +7,12 @@ namespace game {
 class InnerView : public Component {
  public:
   virtual void Initialize() = 0;
-  // The page has that much less height for it than it was drawn with.
+  // Shortens the view by `resizeOffset`, the height that the page has lost since the last call.
   virtual void Resize(float resizeOffset) = 0;
   void Show(bool show);
 
  protected:
-  // Called when the view comes and when it goes.
+  // Called when the view is shown or hidden, but not when Show changes nothing.
   virtual void ShowInternal(bool show);
 
  private:

@@ -22,7 +22,7 @@ void NetworkSearch::Disabled() {
   _search.Stop();
 }
 
-// Not for ever.
+// Gives up after ten tries. When the player comes back to the game, the search starts anew.
 Routine NetworkSearch::Search() {
   float total = 0;
   for (const float wait : {5, 10, 20, 20, 20, 20, 20, 20, 20, 20}) {

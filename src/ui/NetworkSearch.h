@@ -9,7 +9,7 @@ namespace game {
 // player comes back to the game.
 class NetworkSearch final : public Component {
  public:
-  // Asks the server again, if there is a way to it.
+  // `tryToConnect` asks the server again if it can be reached, and returns whether it could.
   void Initialize(LogTag tag, std::function<bool()> tryToConnect);
   void Enabled() override;
   void Disabled() override;

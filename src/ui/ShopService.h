@@ -7,7 +7,7 @@
 namespace game {
 class AutoScrollCenterAttractScrollableArea;
 
-// What the player wanted when the shop or an offer opened. The server and the statistics know the numbers and names.
+// Why the shop or an offer opened. The server knows the numbers and analytics the names, so neither may change.
 enum class ShopTrigger {
   Shop,
   RefillPrelevel,
@@ -39,7 +39,7 @@ enum class ShopType {
   OfferDialog
 };
 
-// How a purchase has ended. None: before any store had answered.
+// How a purchase has ended. `None` means that no store has answered.
 enum class BillingResult {
   None = -1,
   Success = 1,
@@ -59,15 +59,15 @@ struct PurchaseResult {
 };
 using PurchaseCallback = Callback<const PurchaseResult&>;
 
-// The way into the shop, for all who sell something for coins. The shop itself knows home, levels and events, and does
-// what is declared here; it registers as this service in the application scope.
+// The interface of the shop for all features that sell something for coins. The shop itself, which needs to know home,
+// levels and events, implements it and registers as this service in the application scope.
 class ShopService : public Life, public IService {
  public:
   // Null while there is no shop.
   static ShopService* Find();
 
-  // Opens the shop. `onCompleted` follows each purchase there, whatever its end; after one that has succeeded the shop
-  // is closing.
+  // Opens the shop. `onCompleted` is called after each purchase there, whatever its result. After a successful one the
+  // shop is already closing.
   virtual void TriggerShopDialog(ShopTrigger trigger, PurchaseCallback onCompleted = {}) = 0;
 
   // A row of offers inside a dialog that sells something itself.
@@ -76,14 +76,14 @@ class ShopService : public Life, public IService {
     ShopType Place;
     ShopTrigger Trigger;
     std::string From;  // where it is, for the statistics of the season pass
-    int Price;         // in coins, of what the dialog sells: some offers are for those who cannot pay it
+    int Price;         // of what the dialog sells, in coins; some offers are only for players who cannot pay it
     PurchaseCallback OnCompleted;
   };
-  // Once, when the dialog is set up. Offers whose pictures are still on their way come later.
+  // Called once, when the dialog is set up. Offers whose pictures are still being downloaded are added later.
   virtual void FillBannerRow(const BannerRow& row) = 0;
 
-  // For who cannot pay: opens the shop, and `onBought` follows when he has bought something there. Without a shop the
-  // coin counter shakes.
+  // Opens the shop for a player who cannot pay, and calls `onBought` when he has bought something there. Without a
+  // shop, the coin counter shakes instead.
   //   if (!TryPay()) return ShopService::OfferCoins(trigger, {this, [this](const PurchaseResult&) { Buy(); }});
   static void OfferCoins(ShopTrigger trigger, PurchaseCallback onBought);
 };

@@ -7,7 +7,7 @@ namespace game {
 // A bar of a few equal steps.
 class SlicedProgressBar final : public Component {
  public:
-  // A locked one tells no numbers.
+  // A locked bar shows no numbers.
   void Initialize(int maxStep, int currentStep, bool isLocked);
 
  private:
@@ -15,7 +15,7 @@ class SlicedProgressBar final : public Component {
 
   Ref<SpriteRenderer> _background, _fill;
   Ref<SceneObject> _separators;
-  Ref<SpriteRenderer> _separator;  // the one that others are copies of, switched off in the template
+  Ref<SpriteRenderer> _separator;  // copied for each separator; switched off in the template
   Ref<TextRenderer> _infoText;
   FIELDS(Component, _background, _fill, _separators, _separator, _infoText)
 };

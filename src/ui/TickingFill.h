@@ -5,13 +5,13 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// A number that counts up before the player's eyes, and ticks on the way, as all bars do that fill.
+// A number that counts up on the screen with ticking sounds, for all bars that fill.
 struct TickingFill {
   float From, To;
   float Seconds;
-  float Whole = To;         // ticks are counted in shares of this
-  float TickEach = 0.075f;  // of the whole
+  float Whole = To;         // the value of the full bar
+  float TickEach = 0.075f;  // one tick for each such share of Whole
 };
-// `show` draws each value. The tween is named by its owner, which `show` may refer to.
+// `show` draws each value. It may refer to `owner`, because the tween ends with the owner.
 Tween FillWithTicks(Life& owner, const TickingFill& fill, std::function<void(float value)> show);
 }  // namespace game

@@ -14,7 +14,7 @@ class VignetteEffect : public Component {
  public:
   static constexpr float FadeDuration = 0.3f;
 
-  // Covers the screen and is still invisible. `opacity` is how dark it becomes later.
+  // Covers the screen, but stays invisible until it fades in. `opacity` is how dark it becomes then.
   void Initialize(SortingData sorting, float opacity);
   void PlayFade(float targetFade, Callback<> onComplete = {}, float duration = FadeDuration);
   void PlayFadeIn() { PlayFade(_opacity); }

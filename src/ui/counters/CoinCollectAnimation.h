@@ -12,15 +12,15 @@ namespace game {
 // A coin on its way to a counter, with a trail.
 class CoinCollectAnimation final : public Component {
  public:
-  // Won coins that it stands for. They count when it arrives, and also when it is destroyed on its way.
+  // Gives this coin a share of the won coins. The counters include that share when the coin arrives or is destroyed.
   void Carry(DelayedRewardHold coins) { _coins = std::move(coins); }
   void Arrive() { _coins.Release(); }
   void Destroyed() override { _coins.Release(); }
 
   void SetSortingLayer(SortingLayer layer);
-  // In a straight line to wherever the target is by then.
+  // Flies in a straight line to the target, also while the target moves.
   Tween FlyTo(SceneObject& target, float seconds);
-  // The trail fades after the coin has gone.
+  // Destroys the coin at once. Its trail stays until it has faded.
   void DestroyAnimation();
 
  private:

@@ -40,7 +40,7 @@ void CoinPanel::Initialize() {
     ListenToInventory();
     RefreshView();
   }
-  // Another player has another purse.
+  // When another player signs in, his scope has another inventory.
   _scopeCreated = ScopeManager::Instance().OnScopeCreated.Subscribe({this, [this](ServiceScopeType type) {
     if (type == ServiceScopeType::UserDataScope) ListenToInventory();
   }});
@@ -90,7 +90,7 @@ Sequence CoinPanel::PlayCoinCollectAnimation(Vec3 startPosition, int claimCoinAm
   return sequence;
 }
 
-// It appears, drifts away from the others, and flies.
+// The coin appears, drifts away from the others, and flies to the panel.
 void CoinPanel::AddCoin(const Sequence& sequence, int index, int coins, Vec3 startPosition, const Spread& spread,
                         SceneObject& parent, SortingLayer layer) {
   auto& coin = Instantiate<CoinCollectAnimation>("UI/MainScene/CoinCollectAnimation", &parent);
@@ -119,7 +119,7 @@ void CoinPanel::AddCoin(const Sequence& sequence, int index, int coins, Vec3 sta
 void CoinPanel::PlayHitAnimation() {
   CoinPanelService::Instance().UpdateCoinViews();
   RefreshView();
-  // Two that land together bounce it once.
+  // Two coins that land together bounce the panel only once.
   const long frame = Clock::Instance().FrameNumber();
   if (frame - _lastFrame <= 1) return;
   _lastFrame = frame;

@@ -13,23 +13,24 @@ class TextRenderer;
 namespace game {
 class ActionButton;
 
-// How many coins the player has. Won coins fly here one by one, and each counts when it lands.
+// Shows how many coins the player has. Won coins fly to it one by one, and each is counted when it lands.
 class CoinPanel : public TopAreaPanel {
  public:
   virtual void Initialize();
   void Disabled() override;
 
   void RefreshViewWithoutDelayedCoins();
-  // The lowest of its parts gets that order, the others stay above it.
+  // Draws the lowest part of the panel at this order; the other parts keep their distance above it.
   void SetSorting(SortingLayer layer, int order);
 
  protected:
-  // How far coins spread from where they come from, before they fly.
+  // How far the coins spread around their start before they fly to the panel.
   struct Spread {
     Vec2 From, To;
   };
-  // "+100" rises at the start, and the coins fly to the panel, wherever it moves. Whoever grants them has delayed them:
-  // each lands with its share. Ended early, the coins on their way are gone from sight and counted at once.
+  // Shows the amount, as in "+100", at `startPosition` and lets the coins fly to the panel, also while that moves. The
+  // caller must have delayed the coins (DelayedRewardService); each coin that lands releases its share. If the sequence
+  // is killed, the coins that still fly disappear and are counted at once.
   Sequence PlayCoinCollectAnimation(Vec3 startPosition, int claimCoinAmount, int coinAssetCount, const Spread& spread,
                                     SceneObject& parent, SortingLayer layer);
   void KillCollectSequences();

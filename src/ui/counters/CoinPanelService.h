@@ -7,13 +7,13 @@
 namespace game {
 class CoinPanel;
 
-// All counters of coins that are there.
+// Knows all coin counters.
 class CoinPanelService final : public Service<CoinPanelService, ServiceScopeType::ApplicationScope> {
  public:
   void Register(CoinPanel& panel);
-  // They show all coins, also those that still fly to one of them.
+  // Makes all counters show every coin that the player has, also those that still fly to one of them.
   void UpdateCoinViews();
-  // The counter of the open scene itself, which the one over its dialogs covers; null where the scene has none.
+  // The coin counter of the open scene itself, which the counter above the dialogs covers. Null if the scene has none.
   CoinPanel* SceneCounter() const;
   void SetSceneCounter(CoinPanel& panel);
 

@@ -7,20 +7,20 @@ class DialogCoinPanel final : public CoinPanel {
  public:
   void Initialize() override;
 
-  // That far down from where it rests.
+  // Shows the counter `verticalOffset` below its resting place.
   void ShowCoinPanel(float verticalOffset);
   void ShowCoinPanelInstant(float verticalOffset);
   void HideCoinPanel();
   void HideCoinPanelInstant();
-  // The player wants to buy more than he can pay.
+  // Shakes the counter, because the player wants to buy more than he can pay for.
   void ShowLack();
-  // The panel slides out that many seconds after the last coin, and `onComplete` follows. It is called, too, when the
-  // flight is cut short: dialogs wait for it.
+  // Slides the panel out `waitAfterFinish` seconds after the last coin, and then calls `onComplete`. Dialogs wait for
+  // that call, so it also comes when the flight is cut short.
   void PlayCoinCollectSequence(Vec3 startPosition, int claimCoinAmount, int coinAssetCount, Callback<> onComplete,
                                float waitAfterFinish);
 
  private:
-  // At home it covers the home screen's own counter, which lies in the dark.
+  // On the home screen it covers that screen's own counter, which is dark behind the dialog.
   Vec3 ShownPosition(float verticalOffset) const;
   void Slide(Vec3 to);
   void Put(Vec3 at);

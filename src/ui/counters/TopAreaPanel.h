@@ -7,13 +7,14 @@ namespace game {
 class TopAreaPanel : public Component {
  public:
   void Destroyed() override { _bounce.Kill(); }
-  // Lifts it above a dialog, and puts it back with the negative order. Saying the same again changes nothing.
+  // Lifts the panel above a dialog by `sortingOrder`. To put it back, pass false and the negative order. A second call
+  // with the same `bringForward` changes nothing.
   void ChangeSortingLayer(bool bringForward, int sortingOrder);
 
  protected:
   void RememberRestScale() { _restScale = Object().LocalScale(); }
   const Vec3& RestScale() const { return _restScale; }
-  // In place of the one before.
+  // Replaces a bounce that is still running.
   Sequence Bounce();
 
  private:

@@ -18,7 +18,7 @@ void DLCDialogLoaderBase::Open(ServiceScopeType scene, const std::function<void(
   _isLoading = true;
   if (_parameters.HasSelfManagedBackground && _parameters.Show) ShowBackdrop();
   load({this, [this, create = std::move(create)](bool isThere) { OnLoaded(isThere, create); }});
-  // What was loaded before is there at once.
+  // If the asset was loaded before, the dialog is open already.
   if (_isLoading)
     _watch = ScopeManager::Instance().CreateTask(scene, WatchLoading(scene), {.OnKill = {this, [this] { Cancel(); }}});
 }
@@ -34,7 +34,7 @@ Routine DLCDialogLoaderBase::WatchLoading(ServiceScopeType scene) {
 }
 
 void DLCDialogLoaderBase::OnLoaded(bool isThere, const std::function<DialogBase*()>& create) {
-  if (!_isLoading) return;  // too late
+  if (!_isLoading) return;  // cancelled meanwhile, for example after the timeout
   DialogBase* dialog = isThere ? create() : nullptr;
   if (!dialog) {
     LogManager::LogError(Tag, "Failed to load the template of a downloaded dialog");

@@ -7,26 +7,26 @@
 namespace game {
 class ModalBackdropController;
 
-// What the loaders below have in common: while something loads, the player can do nothing, for a second at most.
+// Base of the loaders below. While something loads, all input is locked, for a second at most.
 class DLCDialogLoaderBase : public RoutineOwner {
  public:
   struct ShowParameters {
     bool Animate = true, Overlay = false;
-    // Darkens the screen already while it loads. For dialogs without a backdrop.
+    // Darkens the screen while the dialog still loads. For dialogs without a backdrop of their own.
     bool HasSelfManagedBackground = true;
     DialogBase::Backdrop Modal = {};
-    bool Show = true;  // otherwise whoever initializes the dialog shows it
+    bool Show = true;  // if false, the function that initializes the dialog must show it
   };
   ~DLCDialogLoaderBase() override { End(); }
   void SetDialogShowParameters(const ShowParameters& parameters) { _parameters = parameters; }
   // Called when there will be no dialog: it was cancelled, took too long or cannot be loaded.
   void SetOnCancelledCallback(Callback<> onCancelled) { _onCancelled = std::move(onCancelled); }
-  // What is shown stays open.
+  // Stops loading. A dialog that is shown already stays open.
   void Cancel();
   bool IsLoading() const { return _isLoading; }
 
  protected:
-  // `load` is run in that scene, and says at its end whether `create` can make the dialog now.
+  // `load` starts loading for that scene, and calls `onEnd` with whether `create` can make the dialog now.
   void Open(ServiceScopeType scene, const std::function<void(Callback<bool> onEnd)>& load,
             std::function<DialogBase*()> create);
 
@@ -73,8 +73,8 @@ class DLCDialogLoader final : public DLCDialogLoaderBase {
   std::unique_ptr<LoadAssetTaskManager<Template>> _load;
 };
 
-// Opens a shipped dialog that shows something downloaded, as the title of an event. It opens also where that cannot be
-// loaded, and asks for it by itself.
+// Opens a dialog that ships with the game but shows something downloaded, for example the title of an event. The dialog
+// asks for that asset itself, and opens even if it cannot be loaded.
 template <class T, class Asset>
 class DLCDependentDialogLoader final : public DLCDialogLoaderBase {
  public:

@@ -17,17 +17,18 @@ void DialogBase::ShowInternal(int dialogSortingOrder, bool animate) {
   SetSortingOrder(dialogSortingOrder);
   animate ? TryPlayShowAnimation() : OnShowAnimationCompleted();
 }
-// Whatever is missing for its show, the player can use and close it: until the end of the show its buttons are off.
+// If the show animation throws, the player must still be able to use and close the dialog, whose buttons are off until
+// the animation has ended.
 void DialogBase::TryPlayShowAnimation() {
   if (Guarded(Name(), [this] { PlayShowAnimation(); })) return;
-  _showAnimation.Kill();  // what has begun would end a second time
+  _showAnimation.Kill();  // otherwise its end would call OnShowAnimationCompleted again
   OnShowAnimationCompleted();
 }
 int DialogBase::GetDialogSortingOrderOffset() const {
   return _dialogSortingOrder * DialogService::DialogMaxRendererCount;
 }
 
-// Whatever is drawn keeps its place among its neighbours.
+// Moves all parts of the dialog by the same number of orders, so that they keep their order among each other.
 void DialogBase::SetSortingOrder(int dialogOrder) {
   const int delta = (dialogOrder - _dialogSortingOrder) * DialogService::DialogMaxRendererCount;
   for (SpriteMask* mask : Object().GetAllInTree<SpriteMask>()) {
@@ -84,7 +85,7 @@ void DialogBase::CloseInternal(bool animate) {
   _showAnimation.Kill();         // its end would make the buttons work again
   SetInteractionsActive(false);  // a second finger buys nothing on a dialog that is going away
   if (!animate) return OnCloseAnimationCompleted();
-  // Or it would stay, and the one below it hidden.
+  // If the animation throws, the dialog must go all the same, or the one below it would stay hidden.
   if (!Guarded(Name(), [this] { PlayCloseAnimation(); })) DialogBase::OnCloseAnimationCompleted();
 }
 void DialogBase::PlayCloseAnimation() {

@@ -7,7 +7,8 @@ namespace game {
 // A window over everything else. The dialog service makes it from its template, keeps it on its stack and destroys it
 // after it has closed:
 //   DialogService::Instance().OpenDialog<QuitGameDialog>("Dialogs/QuitGameDialog", ...);  // arguments of Initialize
-// Who has something to do in between calls CreateDialog, and Show before any other dialog is made or closed.
+// To do something else between making and showing a dialog, call CreateDialog, and then Show before any other dialog is
+// made or closed.
 class DialogBase : public Component {
  public:
   // How the dark backdrop behind a dialog fades in.

@@ -6,6 +6,7 @@ class SceneObject;
 }
 
 namespace game {
-// Lifts what was made below a dialog that has its place on the stack already, as rows that come into sight.
+// Adds the sorting offset of its dialog to an object that was made after the dialog was shown, for example a row that
+// comes into sight.
 void LiftToDialog(engine::SceneObject& latecomer);
 }  // namespace game

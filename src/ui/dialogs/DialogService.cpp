@@ -12,7 +12,7 @@
 
 namespace game {
 namespace {
-constexpr int CoinPanelRendererCount = 25;       // in front of the top dialog's own parts
+constexpr int CoinPanelRendererCount = 25;       // the coin panel takes the last orders of the top dialog's band
 constexpr float OverlayAlphaCoefficient = 0.2f;  // dims less with each overlay on top of others
 
 int OrderOf(const DialogBase& dialog) {
@@ -70,8 +70,8 @@ void DialogService::CloseDialog(DialogBase& dialog, bool animated, const DialogB
   }
 }
 
-// A close has ended: whoever is on top now is seen again. A dialog below an overlay was seen all the time, but its coin
-// counter has gone with the overlay.
+// Called when a dialog has closed: shows the dialog that is on top now. If an overlay has closed, that one was visible
+// all the time, but its coin counter went away with the overlay.
 void DialogService::UpdateCurrentDialog() {
   if (DialogBase* top = CurrentDialog()) top->SetActiveState(true);
 }
@@ -84,7 +84,7 @@ void DialogService::CloseAllDialogs() {
     const Ref<DialogBase> top = _dialogs.back();
     if (top) top->Close(true);
     std::erase_if(_dialogs, [&](const auto& dialog) { return !dialog; });
-    if (!_dialogs.empty() && _dialogs.back() == top) CloseCurrentDialog(false);  // its own way did not lead out
+    if (!_dialogs.empty() && _dialogs.back() == top) CloseCurrentDialog(false);  // its Close has not closed it
   }
 }
 void DialogService::CloseAllDialogsSilent(bool animated) {
@@ -133,7 +133,7 @@ void DialogService::UpdateOverlays(const DialogBase::Backdrop& backdrop) {
     auto overlay = std::ranges::find(_overlays, dialog, &Overlay::Dialog);
     if (overlay == _overlays.end()) {
       auto& made = Instantiate<ModalBackdropController>("UI/Util/ModalBackdropController", &DialogContainer());
-      made.Object().SetLocalPosition({0, 0, 0.1f});  // the dialog's own parts begin at the same order
+      made.Object().SetLocalPosition({0, 0, 0.1f});  // behind the dialog's own parts, which begin at the same order
       made.AssignOnClickAction(dialog->OnModalBackdropClickAction);
       overlay = _overlays.insert(overlay, {dialog, &made});
     }
@@ -143,7 +143,7 @@ void DialogService::UpdateOverlays(const DialogBase::Backdrop& backdrop) {
   }
 }
 
-// The topmost dialog that needs the shared dark; null while there is none.
+// The topmost dialog that uses the shared backdrop, or null.
 DialogBase* DialogService::DialogOnSharedBackdrop() const {
   for (size_t i = _dialogs.size(); i-- > 0;)
     if (DialogBase* dialog = _dialogs[i].Get(); dialog && dialog->HasBackground() && !dialog->ShownAsOverlay())
@@ -151,7 +151,7 @@ DialogBase* DialogService::DialogOnSharedBackdrop() const {
   return nullptr;
 }
 
-// Each stays right below its dialog, also when that one has moved.
+// Puts each backdrop right below its dialog, whose place on the stack may have changed.
 void DialogService::SortBackdrops() {
   for (const auto& [dialog, backdrop] : _overlays)
     if (dialog && backdrop) backdrop->SetSorting(SortingLayer::Dialog, OrderOf(*dialog));

@@ -10,8 +10,8 @@ namespace game {
 class DialogContainer;
 class ModalBackdropController;
 
-// The stack of open dialogs. Each has a band of drawing orders by its place on the stack, and the dark behind the top
-// one moves with it.
+// The stack of open dialogs. Each place on the stack has a band of drawing orders, and the dark backdrop moves with the
+// top dialog.
 class DialogService final : public Service<DialogService, ServiceScopeType::ApplicationScope> {
  public:
   static constexpr int DialogMaxRendererCount = 1000;  // the width of a band
@@ -27,7 +27,7 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
     _dialogs.push_back(&dialog);
     return dialog;
   }
-  // The same from a template that is loaded already, as one that was downloaded.
+  // The same from a template that is loaded already, such as one that was downloaded.
   template <class T>
   T& CreateDialog(const T& original) {
     T& dialog = Instantiate(original, &DialogContainer());
@@ -40,7 +40,7 @@ class DialogService final : public Service<DialogService, ServiceScopeType::Appl
   void OpenDialog(const std::string& dialogPath, A&&... arguments) {
     MakeDialog<T>(dialogPath, std::forward<A>(arguments)...).Show();
   }
-  // The same over whatever is open, which stays in sight.
+  // The same above the open dialogs, which stay visible.
   template <class T, class... A>
   T& OpenDialogAbove(const std::string& dialogPath, A&&... arguments) {
     const bool isOverlay = IsAnyActiveDialog();

@@ -46,7 +46,7 @@ class DialogTimer final : public DialogCountdown {
   Callback<> _onFinished;
 };
 
-// For dialogs of events that are downloaded. The owner is called every second, beginning with the first one.
+// For dialogs of events that are downloaded. Calls `onSecondPass` at once and then every second.
 class DLCDialogTimer final : public DialogCountdown {
  public:
   void Initialize(RemainingTimeGetter remainingTimeGetter, Callback<> eventFinishedCallback, Callback<> onSecondPass,
@@ -60,7 +60,7 @@ class DLCDialogTimer final : public DialogCountdown {
   std::function<std::string(int64_t)> _timeFormat;
 };
 
-// In seconds, beside an hourglass, for an offer that lasts a few minutes.
+// Counts the seconds of an offer that lasts a few minutes, beside an hourglass.
 class FlashOfferTimer final : public DialogCountdown {
  public:
   // `onFinished` is not called when the time is up already.

@@ -5,7 +5,7 @@
 namespace game {
 class ActionButton;
 
-// A screw of a dialog's panel. Whoever keeps turning it gets to see the title come off.
+// A screw on a dialog's panel. If the player keeps turning it, the title comes off.
 class LooseScrew final : public Component {
  public:
   void Created() override;

@@ -29,7 +29,7 @@ void ModalBackdropController::AssignOnClickAction(Callback<> onClick) {
   }});
 }
 
-// The way from nothing to the usual dark takes the whole duration, a shorter one less.
+// `duration` is the time from no darkness to the usual one. A smaller change takes less.
 Sequence ModalBackdropController::FadeTo(float duration, float alpha, float delay) {
   constexpr float usual = ModalBackdropService::DefaultAlpha;
   const float now = _modalBackdropView->Alpha(), way = alpha > 0 ? usual - now : now;

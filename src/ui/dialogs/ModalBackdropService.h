@@ -14,7 +14,7 @@ class ModalBackdrop;
 class ModalBackdropService final : public Service<ModalBackdropService, ServiceScopeType::ApplicationScope> {
  public:
   static constexpr float DefaultAlpha = DialogBase::Backdrop().Alpha, DefaultDuration = DialogBase::Backdrop().Duration;
-  static constexpr float Depth = 12.5f;  // before the camera; the dialogs are there, too
+  static constexpr float Depth = 12.5f;  // from the camera; the dialogs are at the same depth
 
   // Makes a square picture a little larger than the screen, because the screen may shake.
   static void CoverScreen(SceneObject& square);

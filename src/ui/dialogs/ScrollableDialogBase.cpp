@@ -6,7 +6,7 @@
 #include "system/CameraService.h"
 
 namespace game {
-// From 0 to below `count`, also for what lies below 0.
+// The remainder from 0 to `count` - 1, also for a negative value.
 static int Wrapped(int value, int count) {
   return (value % count + count) % count;
 }

@@ -9,8 +9,9 @@
 #include "ui/scroll/ScrollableDialogArea.h"
 
 namespace game {
-// A dialog with as many pages as one likes, of which the player sees one. Swipes and two arrows lead to its neighbours,
-// and from the last one to the first. There are three views, which show other pages as they come into sight.
+// A dialog with any number of pages, of which the player sees one. Swipes and two arrows lead to the neighbouring
+// pages, and from the last page to the first. Three views are enough, because they show other pages as those come into
+// sight.
 class ScrollableDialogBase : public DialogBase {
  public:
   void Close(bool animate = true) override;
@@ -28,7 +29,7 @@ class ScrollableDialogBase : public DialogBase {
  private:
   struct View {
     Ref<RectFrame> Frame;
-    std::optional<int> Offset{};  // of its page from the first one
+    std::optional<int> Offset{};  // of its page, counted from the first page shown
   };
   int PageAt(int offset) const;
   void ChangeView(int step);
@@ -44,8 +45,8 @@ class ScrollableDialogBase : public DialogBase {
 
   std::array<View, 3> _views;
   float _distanceBetweenViews = 1;
-  int _viewIndex = 0, _targetViewOffset = 0;  // the page at first, and how many pages it has gone from there
-  std::optional<bool> _followsFinger;         // known once a swipe has begun: one that begins in a slide moves nothing
+  int _viewIndex = 0, _targetViewOffset = 0;  // the first page shown, and how many pages further the dialog is now
+  std::optional<bool> _followsFinger;         // set when a swipe begins; a swipe during a slide does not move the pages
   Tween _moveSequence;
   FIELDS(DialogBase, _scrollableDialogViewProtoform, _leftButton, _rightButton, _indexText, _scrollableDialogArea,
          _scrollableDialogAreaContainer)

@@ -6,7 +6,8 @@
 #include "system/CameraService.h"
 
 namespace game {
-// "Tap to claim" is written on the dark before the home screen, whose play button shines through: it stands below that.
+// The words "Tap to claim" on the dark backdrop. The home screen's play button shines through it, so the words stand
+// below that button.
 class TapCall final : public Component {
  public:
   void Started() override {

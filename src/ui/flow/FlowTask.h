@@ -8,8 +8,9 @@
 namespace game {
 enum class FlowTaskLaneType { Gameplay = 1, MainScene, RescueLevel };
 
-// One step of what the game shows by itself: a popup, an animation, a lesson. Lanes run them one after another, so that
-// they never overlap. The order is a task's place and its identity: of two with the same one only the later counts.
+// One step of what the game shows by itself: a popup, an animation, a lesson. Lanes run tasks one after another, so
+// that they never overlap. `order` is both the place of a task and its identity: of two tasks with the same order, only
+// the later one counts.
 class FlowTask : public RoutineOwner {
  public:
   explicit FlowTask(int order) : _order(order) {}
@@ -28,7 +29,7 @@ class FlowTask : public RoutineOwner {
   virtual Routine BeforeRun() { co_return; }
   virtual Routine Run() = 0;
   virtual void OnRunCompleted() {}
-  // The task will not run, or was stopped before its end.
+  // Called when the task will not run, or was stopped before its end.
   virtual void Kill() {}
   virtual void KillRunning() { Kill(); }
 

@@ -19,7 +19,7 @@ std::string ClassOf(const FlowTask& task) {
   return TypeName(typeid(task));
 }
 
-// Behind those of the same order.
+// Inserts the task behind those of the same order.
 void Insert(std::vector<TaskPointer>& list, TaskPointer task) {
   list.insert(std::ranges::upper_bound(list, task->Order(), {}, &FlowTask::Order), std::move(task));
 }
@@ -67,7 +67,7 @@ void FlowTaskLane::Register(TaskPointer task, const FlowTaskRules& rules) {
   Add(_active, std::move(task));
 }
 
-// At once, or on the home screen when tasks may run there again.
+// Makes the call at once. On the home screen's lane, it waits until tasks may run there.
 void FlowTaskLane::CallInTurn(const TaskPointer& task, void (FlowTask::*call)()) {
   const auto action = [task, call] { (task.get()->*call)(); };
   if (_type == FlowTaskLaneType::MainScene && !_consumerController->IsConsumable())
@@ -103,7 +103,7 @@ void FlowTaskLane::Consume(std::unique_ptr<FlowTaskConsumerController> controlle
   auto& scene = *ScopeManager::Instance().GetServiceScope(Scene());
   _sceneDestroyed = scene.OnDestroy.Subscribe({this, [this] { Clear(); }});
 
-  // A task that clears the lane and ends in the same step tells of both ends; the second one no longer counts.
+  // If a task clears the lane and ends in the same step, both callbacks are called, and the second one must do nothing.
   const int round = ++_round;
   const auto onCompleted = [this, round] {
     if (round != _round) return;
@@ -113,13 +113,13 @@ void FlowTaskLane::Consume(std::unique_ptr<FlowTaskConsumerController> controlle
   };
   const auto onKill = [this, round] {
     if (round != _round) return;
-    if (_state == State::Starting) return _active.clear();  // none of them has begun, so none hears of an end
+    if (_state == State::Starting) return _active.clear();  // no task has run yet, so none needs to be killed
     KillActiveTasks();
-    // The home screen's lane always ends like this.
+    // The home screen's lane always ends like this, so that is not worth a line in the log.
     if (_type != FlowTaskLaneType::MainScene)
       LogManager::LogInfo(LogTag::FlowTask, "Flow task lane {} is killed and cleared.", EnumText(_type));
   };
-  // Known before it starts, because a task can clear the lane in its first step.
+  // Assigned before it starts, because a task can clear the lane in its first step.
   _consuming = scene.CreateTask(RunLane(round),
                                 {.OnCompleted = {this, onCompleted}, .OnKill = {this, onKill}, .AutoStart = false});
   _consuming.Start();
@@ -168,7 +168,8 @@ Routine FlowTaskLane::RunLane(int round) {
     bool isAvailable = false;
     Guarded(ClassOf(*task), [&] { isAvailable = task->IsAvailablePreCheck(); });
     if (!isAvailable) {
-      // It stays the running one until the next is taken: where the scene goes before that, it is killed once more.
+      // `_running` still refers to this task until the next one is taken. If the scene closes before that, the task is
+      // killed a second time.
       Guarded(ClassOf(*task), [&] { task->Kill(); });
       if (round != _round) co_return;
       continue;
@@ -179,7 +180,7 @@ Routine FlowTaskLane::RunLane(int round) {
   }
 }
 
-// One that fails does not keep the others from their turn.
+// If a task throws, the others still get their turn.
 Routine FlowTaskLane::RunTask(TaskPointer task) {
   std::string error;
   const double start = Clock::Instance().GameTime();

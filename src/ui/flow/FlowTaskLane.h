@@ -15,33 +15,34 @@ class FlowTaskConsumerController {
  public:
   virtual ~FlowTaskConsumerController() = default;
   virtual bool IsConsumable() const { return true; }
-  virtual void BeforeConsumableCheck() {}  // the lane begins to wait
-  virtual void AfterConsumableCheck() {}   // and goes on
-  virtual void Reset() {}                  // all its tasks were killed
+  virtual void BeforeConsumableCheck() {}  // the lane begins to wait for its next task
+  virtual void AfterConsumableCheck() {}   // the lane goes on
+  virtual void Reset() {}                  // all tasks of the lane were killed
 };
 
 // Which tasks of a lane a search looks at.
 struct FlowTaskSearch {
-  bool Active = false;     // still to run while the lane runs
-  bool Upcoming = false;   // for the next time
-  bool Completed = false;  // run, or passed over, this time
+  bool Active = false;     // not run yet since the lane started
+  bool Upcoming = false;   // waiting for the next start of the lane
+  bool Completed = false;  // run or skipped since the lane started
   bool Running = false;
 };
 
 // How a task joins a lane.
 struct FlowTaskRules {
-  bool ForceUpcoming = false;         // not before the next time, also while the lane runs
-  bool CheckAlreadyCompleted = true;  // refused when an equal one has run this time
-  bool CheckRunning = false;          // refused when an equal one runs now
+  bool ForceUpcoming = false;         // wait for the next start, even if the lane runs now
+  bool CheckAlreadyCompleted = true;  // refuse the task if an equal one has run since the lane started
+  bool CheckRunning = false;          // refuse the task if an equal one runs now
 };
 
-// Tasks in order of their turn. They gather while the lane rests, and run one by one while its scene stands.
+// Tasks in the order in which they run. They gather while the lane rests, and run one by one while its scene is open.
 class FlowTaskLane final : public RoutineOwner {
  public:
   explicit FlowTaskLane(FlowTaskLaneType type);
 
   void Register(std::shared_ptr<FlowTask> task, const FlowTaskRules& rules);
-  // Starts running them, in the lane's scene. `controller` says when; without one they run at once.
+  // Starts running the tasks in the lane's scene. `controller` decides when the lane may take the next one; without a
+  // controller it takes them at once.
   void Consume(std::unique_ptr<FlowTaskConsumerController> controller = {});
   // Stops, forgets all tasks and opens both locks.
   void Clear();
@@ -85,7 +86,7 @@ class FlowTaskLane final : public RoutineOwner {
   Task _consuming;
   State _state = State::Idle;
   int _lastCompletedTaskOrder = 0;
-  int _round = 0;  // grows with each start and end, so that a routine of an earlier round knows that it is over
+  int _round = 0;  // grows with each start and end, so that a routine of an earlier round can tell that it is over
   Subscription _sceneDestroyed;
 };
 }  // namespace game

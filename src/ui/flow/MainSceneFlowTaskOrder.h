@@ -27,7 +27,7 @@
   Task(RescueLevelWonAnimation, 170) \
   Task(PurchaseRetryClaim, 180) \
   Task(CollectionCardsReceived, 190) \
-  /* How far each event has come by it */ \
+  /* The progress that the level has brought for each event */ \
   Task(MarathonProgress, 200) \
   Task(MissionCenterProgressBanners, 210) \
   Task(StarChestProgress, 220) \

@@ -5,7 +5,7 @@
 #include "foundation/app/ApplicationStateService.h"
 
 namespace game {
-COMPONENT(InputListener, -100);  // others find the touches of this frame delivered
+COMPONENT(InputListener, -100);  // updated first, so that other components see the touches of this frame
 
 Vec3 InputListener::Direction() {
   return Camera::Main()->Object().Forward();
@@ -13,7 +13,7 @@ Vec3 InputListener::Direction() {
 
 void InputListener::Update() {
   const auto& input = Input::Instance();
-  const auto touches = input.Touches();  // a click may cancel them all
+  const auto touches = input.Touches();  // copied, because a click may cancel all touches
   if (!touches.empty()) {
     const Touch& first = touches[0];
     Report(first.Phase, first.Pixel);

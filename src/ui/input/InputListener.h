@@ -20,15 +20,16 @@ class InputListener final : public ComponentService<InputListener, ServiceScopeT
   Event<Vec3> TouchEngineCancelled;
   Event<> BackButtonPressed;
 
-  // Raised by whichever scene is open, when it has handed the touch on: with the list that scrolls, and with the object
-  // on which the touch ended, the list that it has moved, or null.
+  // Raised by the input service of the open scene when it has handled the touch: the first event with the list that
+  // scrolls, the second one with the object on which the touch ended, the list that was scrolled, or null.
   Event<ScrollTarget*> OnScrollableAreaScrolled;
   Event<InteractableObject*> OnAnyTouchEnded;
 
   LockCounter BackButtonLock{"BackButtonLock"};
   static Vec3 Direction();
 
-  // No touch reaches the game while somebody holds it, and the back key neither. A touch that is under way is cancelled.
+  // While the returned hold exists, neither touches nor the back key reach the game. A touch that is under way is
+  // cancelled.
   LockHold Hold();
   bool IsLocked() const { return _lock.IsLocked(); }
 

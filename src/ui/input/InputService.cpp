@@ -42,7 +42,7 @@ const std::vector<InteractableObject*>& InputService::FindHitObjects(Vec3 touchP
     if (auto* found = _hits[i].Collider->Object().Get<InteractableObject>(); found && found->CanBeTouched())
       _found.push_back(found);
   std::ranges::sort(_found, [](const auto* a, const auto* b) { return a->IsBefore(*b); });
-  // A list that does not scroll just now still shows its rows.
+  // A scroll area that cannot be touched just now is still the mask of its rows, so it is looked for among all hits.
   const auto isBelowFinger = [this, count](const InteractableObject* mask) {
     return std::any_of(_hits.begin(), _hits.begin() + count,
                        [mask](const auto& hit) { return &hit.Collider->Object() == &mask->Object(); });

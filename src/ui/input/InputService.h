@@ -23,7 +23,7 @@ class InputService {
   void IncreaseLock() { _uiLock.Increase(); }
   void DecreaseLock() { _uiLock.Decrease(); }
 
-  // The finger that holds this object holds nothing from now on.
+  // Ends the touch on this object, if a finger is holding it.
   virtual void LetGo(InteractableObject&) {}
 
   // The enabled objects on these layers that lie under the finger, the front one first.

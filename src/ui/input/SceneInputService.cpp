@@ -7,7 +7,7 @@
 #include "ui/interactables/ScrollTarget.h"
 
 namespace game {
-// The front object, and behind it the first scroll area that the touch is let through to.
+// Selects the front object, and the first scroll area behind it to which the touch passes through.
 bool SceneInputService::TouchStarted(Vec3 position) {
   const auto hits = GetHitObjects(position, TouchStartedLayers());
   for (size_t i = 0; i < hits.size(); ++i) {
@@ -32,7 +32,7 @@ bool SceneInputService::TouchMoved(Vec3 position) {
     _selectedScroll->Scroll(position);
     InputListener::Instance().OnScrollableAreaScrolled(_selectedScroll.Get());
     if (IsScrolling()) {
-      // For good: code may stop the list, or put the button back under the finger.
+      // The button stays released even if code stops the list, or if it comes back under the finger.
       if (_selected) LetGo(*_selected);
       return true;
     }
@@ -77,7 +77,7 @@ bool SceneInputService::TouchEngineCancelled(Vec3 position) {
   return hadObject;
 }
 
-// A list lets go, and whoever still waits for its click will not get it.
+// Ends the touch on the scroll area, and cancels it on an object that still waits for a click.
 void SceneInputService::EndTouch(Vec3 position) {
   const auto selected = std::exchange(_selected, nullptr);
   const bool waits = std::exchange(_isOnSelected, false);

@@ -21,7 +21,7 @@ class SceneInputService : public InputService {
   virtual bool CanInteractWithScrollableAreas() const { return true; }
 
   const Ref<InteractableObject>& TouchedObject() const { return _selected; }
-  // The finger moves a list.
+  // Whether the finger is scrolling a list.
   bool IsScrolling() const;
 
  private:

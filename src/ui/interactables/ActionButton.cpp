@@ -20,7 +20,7 @@ void ActionButton::Invoke(Vec2) {
   if (auto* audio = AudioService::Find(); audio && _soundEnabled) audio->Play(_clickSound);
   if (auto* haptics = HapticFeedbackService::Find(); haptics && _hapticEnabled)
     haptics->PlayHapticFeedback(HapticFeedbackType::Selection);
-  const Callback<> action = _onClick;  // it may assign another
+  const Callback<> action = _onClick;  // a copy, because the action may assign another one
   action();
 }
 

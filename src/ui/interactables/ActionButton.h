@@ -9,7 +9,7 @@
 namespace game {
 class TypesetterTemplate;
 
-// The ordinary button: clicks, pulses, and does what it is there for.
+// The ordinary button: a click plays a sound, vibrates, and calls the action.
 class ActionButton : public ButtonBase {
  public:
   ActionButton();

@@ -14,7 +14,7 @@ void ButtonWithLoadingView::AssignAction(Callback<> action) {
 void ButtonWithLoadingView::ShowLoading(bool show) {
   _buttonText->Object().SetActive(!show);
   _loadingAnimation->Show(show);
-  _button->SetBusy(show);  // what is under way is not begun again
+  _button->SetBusy(show);  // the action must not start twice
 }
 void ButtonWithLoadingView::SetText(const std::string& text) {
   _buttonText->SetText(text);

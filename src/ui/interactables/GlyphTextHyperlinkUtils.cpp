@@ -44,7 +44,7 @@ Link FindLink(std::string_view text, size_t from) {
   return {};
 }
 
-// As they stand in the layout: other tags may be around and inside the words.
+// The characters as the layout counts them: without other tags, which may stand around or inside the words.
 std::pmr::vector<MarkedCharacter> Characters(std::string_view text) {
   return ReadMarkup(text, true, Fonts::Instance().Sprites());
 }

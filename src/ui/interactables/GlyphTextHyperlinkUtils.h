@@ -8,8 +8,8 @@
 namespace game {
 class InteractableObject;
 
-// Legal texts carry links: Read our <tarvo-link="https://...">Terms</tarvo-link>. The tags are taken out of the text,
-// and buttons that nobody sees are laid over the words.
+// Makes links in legal texts work: Read our <tarvo-link="https://...">Terms</tarvo-link>. The tags are taken out of the
+// text, and invisible buttons are laid over the words.
 class GlyphTextHyperlinkUtils {
  public:
   struct CustomLinkInfo {
@@ -29,7 +29,7 @@ class GlyphTextHyperlinkUtils {
     bool IsBeforeHome = false;
     Callback<std::string> OnClicked = {};  // with the link, after it was opened
   };
-  // One button below `container` for each line of each link. What the tags name is opened where it is a web address.
+  // Adds one button to `container` for each line of each link. A click opens the link if it is a web address.
   static void ParseAndCreateLinkButtons(TextRenderer& text, SceneObject& container, const LinkRules& rules);
   static void ParseAndCreateLinkButtons(TextRenderer& text, SceneObject& container) {
     ParseAndCreateLinkButtons(text, container, {});

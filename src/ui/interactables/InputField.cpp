@@ -72,7 +72,7 @@ void InputField::StopWriting() {
   _touched.End();
   _blinking.Stop();
   Keyboard::Instance().Close();
-  if (!_text || !_caret) return;  // all of it goes
+  if (!_text || !_caret) return;  // the whole field is being destroyed
   _caret->SetActive(false);
   Show(_value);
   OnWritingEnded();
@@ -95,7 +95,7 @@ Routine InputField::Blink() {
   }
 }
 
-// Before that character. Behind the last one stands what would be typed next.
+// Puts the caret before that character. Behind the last one, it stands where the next typed character would begin.
 void InputField::PlaceCaret(size_t caret) {
   TextLayout layout = _text->Layout();
   if (caret >= layout.Characters.size()) layout = _text->LayoutOf(_text->Text() + "|");
@@ -111,7 +111,7 @@ size_t InputField::CaretAt(Vec2 point) const {
   for (; shown < layout.Characters.size(); ++shown) {
     const TextCharacter& character = layout.Characters[shown];
     const bool isLastLine = character.Line + 1 == int(layout.Lines.size());
-    if (touch.y < character.Descender && !isLastLine) continue;  // a line further down
+    if (touch.y < character.Descender && !isLastLine) continue;  // the touch is on a line further down
     if (touch.x < (character.Origin + character.Advance) / 2 || character.Character == U'\n') break;
   }
   const std::u32string typed = ToCharacters(_value);

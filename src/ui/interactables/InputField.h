@@ -14,15 +14,15 @@ class InputField final : public InteractableObject {
   void Disabled() override;
   int GetOrder() const override;
 
-  // As it was typed.
+  // The text as it was typed, before emoji are replaced.
   const std::string& Text() const { return _value; }
-  // The player goes on writing in it.
+  // If the player is writing, he goes on with this text.
   void SetText(const std::string& text);
   // Does the same as a tap behind the last character.
   void Focus();
   bool IsWriting() const { return _isWriting; }
   Event<> OnTextChanged, OnWritingEnded;
-  Event<> OnSubmitted;  // by Enter, after OnWritingEnded; not where the player has only tapped elsewhere
+  Event<> OnSubmitted;  // by Enter, after OnWritingEnded; not when the player has tapped elsewhere
 
  private:
   void StartWriting();
@@ -36,7 +36,7 @@ class InputField final : public InteractableObject {
   Ref<Renderer> _background;
   Ref<TextRenderer> _text;
   Ref<SceneObject> _hint, _caret;  // the caret hangs below the text
-  int _maximumLength = 0;          // in UTF-16 units; 0 is any
+  int _maximumLength = 0;          // in UTF-16 units; 0 means no limit
   bool _hasLines = false;
 
   std::string _value;

@@ -13,7 +13,7 @@ static InputService* ActiveInput() {
   const auto* scenes = Scenes::Find();
   return scenes ? scenes->ActiveInput() : nullptr;
 }
-// A row that goes while a finger holds it may come back at once with something else to click.
+// A pooled row that disappears under a finger may come back at once as another row, which must not get the click.
 void InteractableObject::Disabled() {
   if (auto* input = ActiveInput()) input->LetGo(*this);
 }

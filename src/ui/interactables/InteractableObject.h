@@ -20,7 +20,7 @@ class InteractableObject : public Component {
   void Created() override;
   void Disabled() override;
 
-  // Where the touch is, in the world.
+  // Called with the position of the touch in the world.
   Callback<Vec2> OnTouchStarted, OnTouchMoved, OnTouchStationary, OnTouchEnded;
   // The finger has left the object, or the touch was taken over, for example by a list that scrolls.
   Callback<Vec2> OnTouchCancelled;

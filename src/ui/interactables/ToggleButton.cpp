@@ -13,7 +13,7 @@ void ToggleButton::Created() {
 }
 
 void ToggleButton::SetIsToggled(bool isToggled) {
-  _toggleAnimation.Kill();  // whoever is told of a click may take it back
+  _toggleAnimation.Kill();  // the action of a click may set the old state again
   _isToggled = isToggled;
   SetStaticView(isToggled);
 }

@@ -19,7 +19,7 @@ void ModalBackdrop::Created() {
   InteractableObject::Created();
   OnTouchEnded = {this, [this](Vec2) {
     if (IsInputLocked()) return;
-    const Callback<> action = _onClick;  // it may go with what it closes
+    const Callback<> action = _onClick;  // a copy, because the action may destroy this object
     action();
   }};
 }

@@ -43,7 +43,7 @@ class CenterAttractScrollableArea : public HorizontalScrollableArea {
          _bubbleSpacing, _bubbleScale)
 };
 
-// Goes on by itself every few seconds, to the end and back, as long as nobody touches it.
+// A carousel that moves on by itself every few seconds, to the end and back, as long as nobody touches it.
 class AutoScrollCenterAttractScrollableArea : public CenterAttractScrollableArea {
  public:
   void Enabled() override;

@@ -9,14 +9,14 @@ namespace game {
 struct GridScrollContent::Box {
   std::string Id;
   Ref<RectFrame> View;
-  bool IsMade;            // by the grid, to hold others
-  Vec2 FrameSize, Scale;  // of the view as it came: a finger may be pressing it now
+  bool IsMade;            // the view was made by the grid, for a box that holds others
+  Vec2 FrameSize, Scale;  // of the view when it was added; a press may shrink it later
   GridStylingBehavior Style;
   int Priority;
   std::vector<std::unique_ptr<Box>> Inner{};
   Vec2 Size{0};
 
-  // Sizes the box and all inside. `around` is the room in the box around it.
+  // Sizes this box and all boxes inside. `around` is the room in the box around it.
   void Arrange(Vec2 around);
 
  private:

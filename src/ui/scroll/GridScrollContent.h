@@ -15,7 +15,7 @@ enum class VerticalAlignment { AlignToStart, EquallySpaced };
 // How large a box of a grid is, and how it places the boxes inside it. Without a width or height it is as large as its
 // view or as what lies in it.
 struct GridStylingBehavior {
-  // Of the box around it; a fixed size comes first.
+  // Percentages are those of the box around this one. A fixed size takes precedence.
   std::optional<float> WidthPercentage{}, Width{}, HeightPercentage{}, Height{};
   float MarginX = 0, MarginY = 0;    // what the percentages leave out on both sides
   float PaddingX = 0, PaddingY = 0;  // added on both sides
@@ -31,16 +31,17 @@ class GridScrollContent : public ScrollContent {
   ~GridScrollContent() override;
   void LateUpdate() override { Arrange(); }
 
-  // Without a view, the box is there to hold others. The view hangs below the grid from now on, and takes the size of
-  // its box before it is drawn. Boxes of a lower priority come first, equal ones in the order in which they came. An
-  // empty parent is the whole grid.
+  // Adds a box inside the box `parentId`, or directly to the grid if that is empty. Without a view, the box is there to
+  // hold others. A view becomes a child of the grid, and takes the size of its box before it is drawn. Boxes of a lower
+  // priority come first, those of equal priority in the order in which they were added.
   void AddChild(const std::string& id, RectFrame* view, const GridStylingBehavior& style = {},
                 const std::string& parentId = {}, int priority = 0);
   void SetStylingBehavior(const std::string& id, const GridStylingBehavior& style);
-  // Views stay below the content, in the size in which they came, for whoever made them to take away.
+  // Gives the views back their original size and leaves them below the content. The code that made them must remove
+  // them.
   void RemoveAllChildren();
 
-  // Of the middle, below the content.
+  // The middle of the entry, relative to the content.
   Vec2 GetLocalPositionOfEntry(const std::string& id) const;
   float GetHeightOfEntry(const std::string& id) const;
 
@@ -51,12 +52,12 @@ class GridScrollContent : public ScrollContent {
  private:
   struct Box;
   Box& Find(const std::string& id) const;
-  // Once for all boxes that have come since it was last looked at.
+  // Lays the grid out if boxes were added or changed since the last call.
   void Arrange() const;
 
   Ref<RectFrame> _contentRect;  // its width is that of the grid
   std::unique_ptr<Box> _mainGrid;
-  std::vector<Box*> _entries;  // as they came
+  std::vector<Box*> _entries;  // in the order in which they were added
   mutable bool _isArranged = true;
   FIELDS(ScrollContent, _contentRect)
 };

@@ -5,8 +5,9 @@
 #include "ui/scroll/ScrollContent.h"
 
 namespace game {
-// A row whose entries stand side by side, each as wide as its RectFrame was when it came. Those of a higher priority
-// stand further left, equal ones in the order in which they came. Entries stay as long as the row.
+// A row whose entries stand side by side, each as wide as its RectFrame was when it was added. Entries of a higher
+// priority stand further left, those of equal priority in the order in which they were added. Entries cannot be
+// removed, and must live as long as the row.
 class HorizontalDefaultScrollContent : public ScrollContent {
  public:
   void Started() override;
@@ -23,7 +24,7 @@ class HorizontalDefaultScrollContent : public ScrollContent {
  private:
   struct Entry {
     Ref<RectFrame> View;
-    float Width;  // without the shrinking of one that is pressed
+    float Width;  // before a press shrinks the entry
   };
   void RecalculateContentPositions();
 

@@ -2,7 +2,7 @@
 #include "ui/scroll/ScrollableArea.h"
 
 namespace game {
-// A row that is pushed sideways. This one is for rows that are shorter than the window, within which they can be moved.
+// A row that is pushed sideways. This class is for rows that are shorter than the window and can be moved inside it.
 class HorizontalScrollableArea : public ScrollableArea {
  public:
   // How far left the content can go, and how far right, which is its start.
@@ -12,14 +12,14 @@ class HorizontalScrollableArea : public ScrollableArea {
   void ScrollContentToStart() override { Jump(RightSlideAnchorPosition()); }
   // Moves as far left or right as it goes, within that many seconds.
   void ScrollContentToSide(float duration, bool toLeft, Callback<> onComplete = {}, Ease ease = Ease::OutQuad);
-  // A touch stops it.
+  // Slides to this position. A touch stops the slide.
   void ScrollContentWithTween(float position, float duration) { SlideTo(Clamped(position), duration); }
 
  protected:
   Axis Along() const override { return Axis::X; }
   float LowEnd() const override { return LeftSlideAnchorPosition(); }
   float HighEnd() const override { return RightSlideAnchorPosition(); }
-  // The same for a window without offsets.
+  // The same anchors for a window in the middle and without offsets.
   virtual float LeftSlideRawAnchorPosition() const { return -_boxCollider->Size().x / 2; }
   virtual float RightSlideRawAnchorPosition() const { return _boxCollider->Size().x / 2 - _content->GetHeight(); }
 

@@ -34,7 +34,7 @@ void LabeledSnappingScrollContent::UpdateVisibilityOfEntries() {
   UpdateCopy(_bottomEntry);
   UpdateCopy(_bottomLabel);
 }
-// The copy goes when the row itself comes to its place.
+// Hides the copy when the row itself has come up to its place.
 void LabeledSnappingScrollContent::UpdateCopy(const Copy& copy) const {
   if (!copy.View) return;
   constexpr float almostEqual = 0.001f;

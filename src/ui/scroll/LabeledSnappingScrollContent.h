@@ -6,8 +6,8 @@ namespace game {
 // lower edge of the window, and above that a copy of the label under which it is listed.
 class LabeledSnappingScrollContent : public PoolableScrollContent {
  public:
-  // `correspondingIndex` is that of the row in the list. The copy stays in sight while the list moves: it hangs
-  // elsewhere.
+  // `bottomEntry` is the copy of the row at `correspondingIndex`. It must not be a child of the list, because it stays
+  // in place while the list moves.
   void SetBottomEntry(RectFrame& bottomEntry, int correspondingIndex, Vec3 offset = {});
   // Needs a bottom entry. An index of -1 says that the list has no such label; the copy then stays hidden.
   void SetBottomLabelEntry(RectFrame& bottomLabelEntry, int labelIndex, Vec3 offset = {});

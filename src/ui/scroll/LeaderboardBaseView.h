@@ -16,13 +16,13 @@ class LeaderboardInnerView : public InnerView {
   void Initialize() override {}
   void Resize(float) override {}
   virtual bool IsLocal() const { return false; }
-  // The player's place, as analytics hears of it.
+  // The player's place, as it is sent to analytics.
   virtual std::string GetStanding() const { return {}; }
   virtual void HideScrollButtons() = 0;
 };
 
-// A ranked list, whatever its rows tell. It stands on the place of its object. Two buttons over it lead to the player's
-// own row, and then to the ends.
+// A ranked list, whatever its rows show. It stands above the position of its object. Two buttons lead to the player's
+// own row, and then to the ends of the list.
 class LeaderboardListView : public LeaderboardInnerView {
  public:
   void Initialize() override;
@@ -39,11 +39,11 @@ class LeaderboardListView : public LeaderboardInnerView {
   LabeledSnappingScrollContent& Content() const { return *_scrollContent; }
   VerticalScrollableArea& Area() const { return *_verticalScrollableArea; }
   VerticalScrollableNavigationButtonsController& NavigationButtons() const { return *_navigationButtons; }
-  // A hidden list gets its rows when it is shown.
+  // Does nothing while the list is hidden. It gets its rows when it is shown.
   void ScrollToStart() const;
 
   int UserRank = -1;             // of the player's row, from 1; -1 when he has none
-  bool IsUserEntryPlus = false;  // he stands below all that the server has listed
+  bool IsUserEntryPlus = false;  // he is further down than the server's list goes
   int LeaderboardSize = 0;
 
  private:

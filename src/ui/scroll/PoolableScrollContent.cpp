@@ -32,8 +32,8 @@ void PoolableScrollContent::Show(PoolableScrollEntry& row) {
   _seen.push_back(&row);
   const Ref<PoolableScrollEntry> kept = &row;
   row.Spawn(Object());
-  if (!kept || !row._view) return;  // it had nothing to show, and has left
-  // Its buttons end where the window ends.
+  if (!kept || !row._view) return;  // the row had nothing to show, and has left the list
+  // The buttons of the row can be touched only inside the window.
   SetTargetMask(row._view->Object(), dynamic_cast<VerticalPoolableScrollableMaskArea*>(GetScrollableArea()));
 }
 
@@ -90,14 +90,14 @@ void PoolableScrollContent::UpdateVisibilityOfEntries() {
     if (row) row->Recycle();
     return true;
   });
-  // Rows stand in order, also while they close up.
+  // Rows are sorted by position, also while they close up, so a binary search finds the first one in sight.
   const auto all = std::views::iota(0, EntryCount());
   const int first = int(std::ranges::partition_point(all, [&](int i) { return isAbove(*_entries[i]); }) - all.begin());
   int next = first;
   while (next < EntryCount() && !isBelow(*_entries[next])) {
     const Ref<PoolableScrollEntry> row = _entries[next].get();
     Show(*row);
-    if (row) ++next;  // otherwise the one behind it has taken its place
+    if (row) ++next;  // otherwise the row has left the list, and the next one has its index
   }
   _firstActiveEntryIndex = next > first ? first : -1;
   _lastActiveEntryIndex = next > first ? next - 1 : -1;

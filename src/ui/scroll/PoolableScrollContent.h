@@ -5,8 +5,8 @@
 #include "ui/scroll/ScrollContent.h"
 
 namespace game {
-// A list as long as one likes: only rows in sight have a view, which comes from the pool of their template. It lies in
-// a PoolableScrollableArea.
+// A list of any length: only rows in sight have a view, which comes from the pool of their template. The list must lie
+// in a PoolableScrollableArea.
 //   auto* row = Template::At("UI/MemberRow").Root->Get<MemberRow>();
 //   for (const auto& member : members) content.AddChild(*row, std::make_shared<MemberData>(member));
 //   area.ScrollContentToStart();  // rows get their views with the first movement
@@ -14,15 +14,16 @@ class PoolableScrollContent : public ScrollContent {
  public:
   void Destroyed() override { RemoveAllChildren(); }
 
-  // Rows of a higher priority stand above the others, equal ones in the order in which they came. With `spawnView` the
-  // row has a view at once, so that it can be animated. Null where the row has left while it was shown.
+  // Rows of a higher priority stand above the others, those of equal priority in the order in which they were added.
+  // With `spawnView` the row has a view at once, so that it can be animated. Returns null if the row has left the list
+  // while its view was made.
   template <class Data>
   Ref<PoolableScrollEntry> AddChild(PoolableScrollEntryView<Data>& protoform,
                                     std::shared_ptr<std::type_identity_t<Data>> data, bool spawnView = false,
                                     int priority = -1) {
     return Add(std::make_unique<PoolableScrollEntry>(protoform, std::move(data)), spawnView, priority);
   }
-  // Animated, the view says farewell, and the rows below move up.
+  // `animateDestroy` plays the disappear animation of the row's view, `animateReposition` lets the rows below slide up.
   void RemoveChild(PoolableScrollEntry& entry, bool animateDestroy, bool animateReposition);
   void RemoveAllChildren();
 

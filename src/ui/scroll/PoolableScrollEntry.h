@@ -7,7 +7,7 @@
 #include "foundation/pools/PoolableObject.h"
 
 namespace game {
-// What a row of a pooled list tells. Whoever changes it raises OnDataUpdate.
+// The data that a row of a pooled list shows. Code that changes it raises OnDataUpdate.
 class PoolableScrollEntryData {
  public:
   virtual ~PoolableScrollEntryData() = default;
@@ -16,7 +16,7 @@ class PoolableScrollEntryData {
   virtual void DestroyData() { OnDataDestroy(); }
 };
 
-// What all rows have in common, whatever they tell.
+// Base of the views of all rows, whatever they show.
 class PoolableScrollEntryViewBase : public PoolableObject {
  public:
   RectFrame& Frame() const { return *_rectFrame; }
@@ -36,8 +36,8 @@ class PoolableScrollEntryViewBase : public PoolableObject {
   FIELDS(PoolableObject, _rectFrame)
 };
 
-// Draws a row while it is in sight; then it goes back to the pool and draws another one. Whatever it has subscribed to,
-// or hung below itself, goes in OnRecycle.
+// Draws a row while it is in sight. Then the view goes back to the pool, and later draws another row: OnRecycle must
+// end its subscriptions and remove the objects that were added to it.
 //   class MemberRow final : public PoolableScrollEntryView<MemberData> {
 //    public:
 //     void Initialize(const std::shared_ptr<MemberData>& data) override { _name->SetText(data->Name); }
@@ -57,7 +57,7 @@ class PoolableScrollEntryView : public PoolableScrollEntryViewBase {
   }
 };
 
-// The place of a row in its list, which it has in sight and out of sight.
+// A row of a pooled list, which knows its data, size and position also while it has no view.
 class PoolableScrollEntry final : public Life {
  public:
   PoolableScrollEntry(PoolableScrollEntryViewBase& protoform, std::shared_ptr<PoolableScrollEntryData> data);
@@ -66,7 +66,7 @@ class PoolableScrollEntry final : public Life {
   PoolableScrollEntryViewBase* View() const { return _view.Get(); }
   const std::shared_ptr<PoolableScrollEntryData>& Data() const { return _data; }
   Vec2 Size() const { return _size; }
-  // Of the middle, below the content. It grows upwards.
+  // The y of the row's middle, relative to the content.
   float Position() const { return _position; }
 
  private:

@@ -13,7 +13,7 @@ float Stretch(float distance, float reach, float factor) {
   const float beyond = std::min(distance, reach);
   return beyond <= 0 ? 1 : std::clamp((reach - beyond) * factor, 0.f, 1.f);
 }
-// Speeds count for each sixtieth of a second, whatever the screen shows.
+// Speeds are measured in units for each sixtieth of a second, whatever the frame rate.
 float SixtiethsOfFrame() {
   return std::max(Clock::Instance().FrameTime(), 0.001f) * 60;
 }
@@ -56,7 +56,7 @@ void ScrollableArea::Scroll(Vec2 touchPosition) {
     _scrollTween.Kill();
     _scrollStarted = true;
     OnScrollStarted();
-    if (!_scrollStarted) return;  // somebody has stopped it
+    if (!_scrollStarted) return;  // a listener has stopped it
   }
   MoveContent(amount, false);
   _lastTouch = touch;
@@ -98,7 +98,7 @@ float ScrollableArea::TakeReleaseSpeed() {
 }
 
 void ScrollableArea::EndScroll(Vec2, bool hasScrolled) {
-  // A tap leaves a movement by code alone, which the tap itself may have begun.
+  // A tap does not stop a movement by code, because the tap itself may have started it.
   const bool isFree = hasScrolled || !_scrollTween.IsActive();
   const bool isBeyond = _movementType == ScrollMovement::Elastic ? IsOnElasticMode() : IsBehindEnd();
   if (isFree && isBeyond) return SlideTo(Clamped(Position()), _elasticityDuration);
@@ -121,7 +121,7 @@ void ScrollableArea::StopScroll() {
 bool ScrollableArea::IsBehindEnd() const {
   return _movementType != ScrollMovement::Unrestricted && Clamped(Position()) != Position();
 }
-// A slide turns to the new end. Other movements end first, and then look for it themselves.
+// Redirects a slide to the new end. Other movements check for the end themselves when they are over.
 void ScrollableArea::ReturnToEnd() {
   const bool isThrown = _throwTween.IsActive() && _throwSpeed != 0;
   const bool isMoving = _scrollStarted || isThrown || _scrollTween.IsActive();

@@ -31,7 +31,7 @@ class ScrollableArea : public ScrollTarget {
   bool ScrollStarted() const override { return _scrollStarted; }
   // Stops every movement of the content, also after a throw.
   void StopScroll();
-  // Content that has become shorter calls this, lest the player looks at the room behind its end.
+  // Content that has become shorter calls this, so that the player does not look at the empty room behind its end.
   void ReturnToEnd();
 
   // These jump there without an animation.
@@ -50,13 +50,13 @@ class ScrollableArea : public ScrollTarget {
   void AddSortingOffset(int offset) { _sortingOrder += offset; }
   void SetExternalElasticityOffset(float offset) { _elasticityOffset = offset; }
   BoxCollider& Window() const { return *_boxCollider; }
-  // In the units of the object below which the content moves.
+  // The middle of the window, in the space of the content's parent.
   Vec2 WindowCentre() const;
 
  protected:
-  // Along which the content moves; positions are those of the content on it.
+  // The axis on which the content moves. All positions here are the content's local ones on this axis.
   virtual Axis Along() const = 0;
-  // Where the content stands at its ends. Both are the same where all of it can be seen.
+  // The lowest and the highest position of the content. They are equal if all of it fits into the window.
   virtual float LowEnd() const = 0;
   virtual float HighEnd() const = 0;
   // How far the content goes for each unit of the finger.
@@ -68,7 +68,7 @@ class ScrollableArea : public ScrollTarget {
   float Position() const { return _content->Object().LocalPosition()[int(Along())]; }
   float Clamped(float position) const { return std::clamp(position, LowEnd(), HighEnd()); }
   void Jump(float position);
-  // After a drag, until the next touch.
+  // Slides to this position. The next touch stops the slide.
   void SlideTo(float position, float duration);
   void MoveToEnd(float end, float duration, Callback<> onComplete, Ease ease);
 
@@ -82,20 +82,20 @@ class ScrollableArea : public ScrollTarget {
   bool _forceEnabled = true;  // letting go throws the content
   float _throwForceTimeMultiplier = 6, _throwForceMultiplier = 0.6f;
   float _scrollThreshold = 0.25f;  // how far the finger goes before it drags
-  // The same for a throw; below the threshold it turns back.
+  // The same for a throw beyond an end. When it moves the content less than the threshold, the content turns back.
   float _throwElasticityFactor = 0.3f, _throwMoveOffset = 3, _throwMoveDuration = 1.5f,
         _throwMoveAmountThreshold = 0.15f;
 
  private:
   void SetPosition(float position);
-  // The content has become shorter, and what is seen of it is partly the room behind its end.
+  // Whether the window shows the empty room behind the end, because the content has become shorter.
   bool IsBehindEnd() const;
-  // After a throw or a movement by code.
+  // Ends a throw or a movement by code.
   void Rest();
   void MoveContent(float amount, bool isThrown);
   float TakeReleaseSpeed();
 
-  Tween _throwTween, _scrollTween;  // by a finger's force, and by code
+  Tween _throwTween, _scrollTween;  // after the finger has let go, and by code
   bool _scrollStarted = false;
   float _lastTouch = 0;
   struct Move {

@@ -13,8 +13,8 @@ class ScrollableDialogArea final : public ScrollTarget {
 
   // How far the finger has gone to the right, in the area's own units.
   Callback<float> OnSwipe;
-  // 1 to the next page, -1 to the one before, 0 back to where it began. The quicker the finger, the shorter its way may
-  // be: up to a fifth of the threshold.
+  // Called with 1 to go to the next page, -1 to the one before, or 0 to go back. A quick swipe may be shorter than the
+  // threshold, down to a fifth of it.
   Callback<int> OnSwipeEnded;
   void SetSwipeThreshold(float threshold) { _swipeThreshold = threshold; }
 

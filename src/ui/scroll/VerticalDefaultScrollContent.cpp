@@ -37,13 +37,13 @@ void VerticalDefaultScrollContent::AddChild(RectFrame& child, int index) {
   for (const auto& each : _children) Append(*each);
 }
 
-// Rows that can be seen follow each other like a chain; the others jump.
+// Visible rows move up one after another; the others jump.
 void VerticalDefaultScrollContent::RemoveChild(RectFrame& child, bool withAnimation, Callback<> onComplete) {
   const float height = HeightOf(child);
   if (std::erase(_children, &child) == 0) return;
   _contentSize -= height;
   if (!withAnimation) return;
-  _removal.Complete();  // places are read below
+  _removal.Complete();  // the positions that are read below must be final
   const float gone = child.Object().LocalPosition().y;
   const int firstUnseen = GetLastIndex() + 2;
   _removal = Sequence::Create(this).OnKill(std::move(onComplete));
@@ -86,7 +86,7 @@ Vec2 VerticalDefaultScrollContent::EntryPosition(int index) const {
   return _children.at(size_t(index))->Object().LocalPosition();
 }
 
-// Its lower edge is not below that of the window.
+// Whether the lower edge of the child is not below that of the window.
 bool VerticalDefaultScrollContent::IsInside(const RectFrame& child) const {
   const BoxCollider& window = GetScrollableArea()->Window();
   const float edge = GetScrollableArea()->Object().Position().y + window.Center().y - window.Size().y / 2;

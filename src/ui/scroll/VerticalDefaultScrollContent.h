@@ -14,10 +14,10 @@ class VerticalDefaultScrollContent : public ScrollContent {
 
   int ChildCount() const { return int(_children.size()); }
   const std::vector<Ref<RectFrame>>& GetEntriesRectFrame() const { return _children; }
-  // At the end; or at that index, which lays out the whole list anew and drops added space.
+  // Adds the child at the end, or at `index`. The latter lays out the whole list anew and drops the added space.
   void AddChild(RectFrame& child, int index = -1);
   void AddSpace(float amount) { _contentSize += amount; }
-  // The object itself stays. Animated, those below move up; otherwise they stay where they are.
+  // Keeps the object itself. With an animation, the rows below move up; otherwise they stay where they are.
   void RemoveChild(RectFrame& child, bool withAnimation, Callback<> onComplete = {});
   void RemoveAllChildren(bool destroy = false);
   // The new one takes the place of the old one, whose object is destroyed.

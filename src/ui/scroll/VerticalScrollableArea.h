@@ -2,12 +2,12 @@
 #include "ui/scroll/ScrollableArea.h"
 
 namespace game {
-// A list that is pushed up and down. Its positions are the content's own height below the area: it grows while the list
-// is pushed up, so the "top" of the slide shows the end of the list.
+// A list that is pushed up and down. Its position is the content's local y, which grows while the list is pushed up, so
+// the "top" anchor is the one that shows the end of the list.
 class VerticalScrollableArea : public ScrollableArea {
  public:
-  // The end of the list stands at the lower edge of the window, or its start at the upper one. Both are the same where
-  // all of it can be seen.
+  // The position at which the end of the list stands at the lower edge of the window, and the one at which its start
+  // stands at the upper edge. They are equal if the whole list fits into the window.
   float TopSlideAnchorPosition() const;
   float BottomSlideAnchorPosition() const;
   bool IsElasticOnTop() const { return Position() >= TopSlideAnchorPosition(); }
@@ -30,7 +30,7 @@ class VerticalScrollableArea : public ScrollableArea {
   FIELDS(ScrollableArea, _externalBottomOffset, _externalTopOffset)
 };
 
-// Its window also clips the touches of what lies in the list, as the target mask of its buttons.
+// A list that is also the target mask of its buttons, so that they can be touched only inside its window.
 class VerticalScrollableMaskArea : public VerticalScrollableArea {
  protected:
   void SetLayer() override { PutOn(AllLayerName); }

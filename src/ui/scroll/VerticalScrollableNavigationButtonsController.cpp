@@ -18,7 +18,7 @@ void VerticalScrollableNavigationButtonsController::Initialize(VerticalScrollabl
   _scrollContent = &content;
   _tryGetCenteredEntryIndex = std::move(tryGetCenteredEntryIndex);
   _line = line;
-  // Until a finger comes, so that they do not flash when the list is filled.
+  // Hidden until the player scrolls, so that they do not flash when the list is filled.
   for (const auto& button : {_topButton, _bottomButton}) button->Object().SetActive(false);
   for (const auto& sprite : _topBottomSprites) sprite->SetAlpha(0);
   for (const auto& text : _topBottomTexts) text->SetAlpha(0);

@@ -12,12 +12,12 @@ namespace game {
 class ScrollContent;
 class VerticalScrollableArea;
 
-// Two buttons that lead to the ends of a long list, or first to the entry that matters most to the player. They come
-// with a scroll and go a little after it.
+// Two buttons that lead to the ends of a long list, or first to the entry that matters most to the player. They appear
+// when the player scrolls, and fade a little later.
 class VerticalScrollableNavigationButtonsController : public Component {
  public:
   // `tryGetCenteredEntryIndex` counts from the end of the list; a negative answer means that there is no such entry.
-  // The entry is brought to the height `line`, from where the content hangs.
+  // The entry is scrolled to y = `line` in the space of the content's parent.
   void Initialize(VerticalScrollableArea& area, ScrollContent& content, std::function<int()> tryGetCenteredEntryIndex,
                   float line = 0);
   // Fades the buttons out now.
@@ -32,7 +32,7 @@ class VerticalScrollableNavigationButtonsController : public Component {
   void Navigate(bool isTopButton);
 
   Ref<ActionButton> _topButton, _bottomButton;
-  bool _isOnReverseView = false;  // the list begins below
+  bool _isOnReverseView = false;  // the list begins at the bottom
   bool _isShown = false;
   std::vector<Ref<SpriteRenderer>> _topBottomSprites;
   std::vector<Ref<TextRenderer>> _topBottomTexts;

@@ -14,7 +14,7 @@ void GenericModalDialogTitleController::Initialize() {
 void GenericModalDialogTitleController::SetTitleText(const std::string& text) {
   _text->SetText(text);
 }
-// Grows and gets solid together.
+// Scales and fades the title together.
 void GenericModalDialogTitleController::Show(float amount) {
   _amount = amount;
   Object().SetLocalScale(amount);

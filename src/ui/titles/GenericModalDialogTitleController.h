@@ -11,7 +11,7 @@ class TypesetterTemplate;
 // Kit/EventTitle, so a title is a text like any other, in every language.
 class GenericModalDialogTitleController final : public Component {
  public:
-  // Hides it.
+  // Hides the title.
   void Initialize();
   void SetTitleText(const std::string& text);
   void PlayAppearAnimation() { Change(1, 0.3f).SetEase(Ease::OutBack); }

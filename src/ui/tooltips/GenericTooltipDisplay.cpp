@@ -49,7 +49,7 @@ void GenericTooltipDisplay::SetView() {
   constexpr float corner = 0.6f;
   _background->SetSize(_size);
 
-  // Close to the edge of the screen the arrow stays beside its target rather than leave the balloon.
+  // At the edge of the screen, the arrow stays on the balloon even if it then no longer points at its target.
   const float room = std::max(_size.x / 2 - corner, 0.f);
   _arrowContainer->SetLocalPosition({std::clamp(ArrowX(), -room, room), -Side() * _size.y / 2, 0});
   _arrowContainer->SetLocalScale({1, -Side(), 1});
@@ -71,7 +71,7 @@ void GenericTooltipDisplay::SetSorting(SortingLayer layer, int order) {
 }
 
 void GenericTooltipDisplay::Show(bool isTemporary) {
-  // The player was quicker than a tooltip that opens by itself, and looks at another dialog by now.
+  // A tooltip that opens by itself may come late, when the player already looks at another dialog.
   const auto* dialog = Object().GetInParents<DialogBase>();
   if (dialog && dialog != DialogService::Instance().CurrentDialog()) return DestroyTooltip();
   if (!TooltipInputDetectionService::Instance().TryRegister(*this)) return DestroyTooltip();
@@ -88,7 +88,7 @@ void GenericTooltipDisplay::DestroyTooltip() {
   if (std::exchange(_isClosed, true)) return;
   _sequence.Kill();
   if (auto* service = TooltipInputDetectionService::Find()) service->Deregister(*this);
-  Object().SetActive(false);  // it is not seen for the rest of the frame
+  Object().SetActive(false);  // Destroy acts only at the end of the frame
   Object().Destroy();
 }
 

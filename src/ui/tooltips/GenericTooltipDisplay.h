@@ -23,7 +23,7 @@ class GenericTooltipDisplay final : public Component {
   // For tooltips that open by themselves: how long they stay, and how long one waits before.
   static constexpr float AutomaticOpeningTooltipAppearDuration = 2.5f, AutomaticOpeningTooltipAppearDelay = 0.25f;
 
-  // Closes the open tooltip. A temporary one closes by itself.
+  // Closes the tooltip that is open, and shows this one. A temporary one closes by itself.
   void Show(bool isTemporary);
   // Puts it on that layer, above all open dialogs.
   void SetSorting(SortingLayer layer, int order);
@@ -33,11 +33,11 @@ class GenericTooltipDisplay final : public Component {
   // A tap in it closes the tooltip. It covers the balloon and the arrow, and may be made larger.
   BoxCollider& BlockerButtonCollider() const { return *_blockerButtonCollider; }
 
-  // For TooltipUtils: what the tooltip shows stands below this, before it is initialized.
+  // For TooltipUtils, which adds the content of the tooltip here before it calls Initialize.
   RectFrame& ContentContainer() const { return *_contentContainer; }
   void Initialize(const TooltipRules& rules, Vec2 balloonSize);
 
-  // For the rules of placement: the balloon with its arrow, from the middle of the screen.
+  // For a TooltipRepositionFunc. The extent covers the balloon with its arrow, measured from the middle of the screen.
   const TooltipPlacement& Placement() const { return _placement; }
   Rect Extent() const;
   // -1 for the left edge, 1 for the right one.
@@ -56,7 +56,7 @@ class GenericTooltipDisplay final : public Component {
   void SetView();
 
   Vec2 _defaultArrowPointOffset{0};
-  Ref<SceneObject> _offsetFixer;  // carries the balloon, so that the tip stands where the tooltip does
+  Ref<SceneObject> _offsetFixer;  // shifts the balloon, so that the tip of the arrow is at the tooltip's position
   Ref<RectFrame> _contentContainer;
   Ref<SpriteRenderer> _background;
   Ref<SceneObject> _arrowContainer, _arrowPoint;

@@ -30,7 +30,7 @@ void TooltipInputDetectionService::CloseTooltip() {
   if (_activeTooltip) _activeTooltip->DestroyTooltip();
 }
 
-// What ended on the button that has opened the tooltip is left to its click.
+// A touch on the button that has opened the tooltip is ignored here, because its click closes the tooltip.
 void TooltipInputDetectionService::OnTouched(const InteractableObject* touched) {
   const auto* scenes = Scenes::Find();
   const InputService* input = scenes ? scenes->ActiveInput() : nullptr;

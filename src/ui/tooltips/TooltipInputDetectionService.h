@@ -12,13 +12,13 @@ class TooltipInputDetectionService final
  public:
   void Initialize();
 
-  // Closes the open tooltip. False when the new one comes from the same button: a second tap only closes.
+  // Closes the open tooltip. Returns false if the new one comes from the same button: a second tap only closes.
   bool TryRegister(GenericTooltipDisplay& tooltip);
   void Deregister(const GenericTooltipDisplay& tooltip);
-  // For code that takes away what the open tooltip points at, as a list does that jumps.
+  // For code that moves away what the open tooltip points at, for example a list that jumps.
   void CloseTooltip();
 
-  // Touches leave the tooltip open while a lesson holds this.
+  // While a lesson holds this, touches do not close the tooltip.
   LockHold HoldDetection() { return _tooltipDetectionLock.Hold(); }
 
  private:

@@ -28,7 +28,7 @@ TooltipRepositionFunc GenericTooltipRepositionUtils::CalculateTooltipReposition(
   };
 }
 
-// All of it looks at the balloon as it stood before.
+// All decisions are based on the balloon as it stood before.
 TooltipPlacement GenericTooltipRepositionUtils::CalculateTooltipReposition(const GenericTooltipDisplay& tooltip,
                                                                            TooltipRepositionMode mode,
                                                                            const Rect& bounding,

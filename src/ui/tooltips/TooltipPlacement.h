@@ -6,9 +6,9 @@
 namespace game {
 class GenericTooltipDisplay;
 
-// The place on the balloon from which that of its arrow is measured.
+// The point on the balloon from which the position of its arrow is measured.
 enum class TooltipArrowAnchorType { Center, Left, Right };
-// How a balloon comes back that sticks out sideways: it opens to the other side of its arrow, or slides along it.
+// How a balloon that sticks out sideways gets back: it flips to the other side of its arrow, or shifts along it.
 enum class TooltipRepositionMode { Flip, Shift };
 
 // How a balloon hangs on its arrow.
@@ -19,15 +19,15 @@ struct TooltipPlacement {
 };
 using TooltipRepositionFunc = std::function<TooltipPlacement(const GenericTooltipDisplay&)>;
 
-// Rules by which tooltips come back from the edges. Heights and places are measured from the middle of the screen.
+// Keep tooltips inside the screen or a box. Heights and places are measured from the middle of the screen.
 class GenericTooltipRepositionUtils {
  public:
-  // Keeps it on the screen. `verticalFlipThreshold` is the height above which balloons open downwards, and below which
+  // Keeps the tooltip on the screen. Above the height `verticalFlipThreshold` balloons open downwards, and below it
   // upwards, unless a direction is given.
   static TooltipRepositionFunc CalculateTooltipReposition(Direction overridingVerticalDirection = Direction::None,
                                                           TooltipRepositionMode mode = TooltipRepositionMode::Shift,
                                                           Vec2 padding = {0.2f, 0}, float verticalFlipThreshold = 0);
-  // Keeps it in a box of that size around `boundingPivot`.
+  // Keeps the tooltip in a box of that size around `boundingPivot`.
   static TooltipRepositionFunc CalculateTooltipReposition(Vec2 boundingPivot, Vec2 boundingSize,
                                                           Direction overridingVerticalDirection,
                                                           TooltipRepositionMode mode, float verticalFlipThreshold);

@@ -9,7 +9,7 @@ class ExplanationTutorial : public TutorialBase {
  protected:
   // Darkens everything around `object`, in front of the dialogs.
   void Darken(const SceneObject& object);
-  // Lifts these until the player taps.
+  // Lifts the objects and shows the text `term` until the player taps.
   Routine Explain(std::vector<Ref<SceneObject>> objects, std::string term, Vec3 bubble, Vec2 size, Direction direction);
 
  private:

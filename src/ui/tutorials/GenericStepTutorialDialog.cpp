@@ -37,7 +37,7 @@ void GenericStepTutorialDialog::Initialize(Callback<> onClose) {
 void GenericStepTutorialDialog::Show(bool animate, bool overlay) {
   DialogBase::Show(animate, overlay, {.Alpha = _backdropAlpha});
 }
-// The parts come by themselves. When another dialog has covered this one, they are there already.
+// Initialize has started the animation already. It may be over when the dialog is shown again after another one.
 void GenericStepTutorialDialog::PlayShowAnimation() {
   _sequence.IsActive() ? SetInteractionsActive(false) : OnShowAnimationCompleted();
 }

@@ -7,7 +7,7 @@
 namespace game {
 COMPONENT(MatchTutorialDialog);
 
-// Also below another dialog: nothing else closes this one.
+// A task of the scene, because it must go on while another dialog covers this one: only its button closes this dialog.
 void MatchTutorialDialog::Initialize() {
   ScopeManager::Instance().CreateTask(ServiceScopeType::GameplayScope, WaitForExample());
 }

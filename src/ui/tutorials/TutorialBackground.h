@@ -33,7 +33,7 @@ class TutorialBackground final : public TutorialObject {
   // Each carries a large dark square that reaches outwards and swallows touches.
   Ref<SceneObject> _blockerPivotUp, _blockerPivotDown, _blockerPivotLeft, _blockerPivotRight;
   std::vector<Ref<ModalBackdrop>> _blockerButtons;
-  Ref<SpriteRenderer> _highlightArea, _frame;  // the dark corners of the window, and what lies around it
+  Ref<SpriteRenderer> _highlightArea, _frame;  // the dark corners of the window, and the frame around it
   std::vector<Ref<SpriteRenderer>> _fadeRenderers;
   float _alpha = 0;
   Tween _fadeSequence;

@@ -17,7 +17,7 @@ namespace game {
 //     co_await WaitForAction(&_magnet->Object(), [this] { return _isUsed; });
 //     Destroy();
 //   }
-// However it ends, its pieces go with it, what it has lifted is back in its place, and touches work again.
+// However the lesson ends, its pieces are destroyed, what it has lifted is put back, and touches work again.
 class TutorialBase : public RoutineOwner {
  public:
   static constexpr float DefaultZ = 90;
@@ -27,9 +27,10 @@ class TutorialBase : public RoutineOwner {
     CleanUp();
   }
   virtual Routine Start() = 0;
-  // The same for dialogs: when another dialog hides the one that runs it, the dark and the hand must not stay alone.
+  // Runs Start for a dialog. If another dialog hides that one, which ends its routines, the pieces of the lesson go
+  // away as well.
   Routine StartInDialog();
-  // Takes everything away. Who overrides it calls this one, too.
+  // Removes everything that the lesson has made. Overrides call this one, too.
   virtual void Destroy() { CleanUp(); }
 
  protected:
@@ -51,20 +52,20 @@ class TutorialBase : public RoutineOwner {
   TutorialScreenwideButton& InstantiateTutorialScreenwideButton(float z = DefaultZ) {
     return Keep(TutorialUtils::InstantiateTutorialScreenwideButton(z));
   }
-  // Any other piece that shall go with the lesson.
+  // Destroys another piece together with the lesson.
   template <class T>
   T& Keep(T& piece) {
     _pieces.push_back(&piece.Object());
     return piece;
   }
 
-  // Shows it above the dark, where it can be touched.
+  // Shows the object above the dark, where it can be touched.
   void Lift(const SceneObject& object);
   // Puts back all that was lifted.
   void PutBack();
-  // No touch reaches the game, and the back key neither.
+  // Locks all touches and the back key, or unlocks them.
   void SetTouchesOff(bool off);
-  // Until the player has done it, or can do it no more because the target is gone or switched off.
+  // Waits until the player has done it, or cannot do it any more because `target` is gone or switched off.
   static Routine WaitForAction(Ref<SceneObject> target, std::function<bool()> isDone);
 
  private:

@@ -13,20 +13,20 @@ class TextRenderer;
 namespace game {
 class ActionButton;
 
-// Says what is to be done, and may have a button below.
+// Tells the player what to do, and may have a button below.
 class TutorialBubble final : public TutorialObject {
  public:
   struct Look {
     Callback<> ButtonAction = {};
-    game::Direction Direction = Direction::Up;  // with Down the arrow stands on its upper edge
-    bool CheckScreenBounds = false;             // comes back where it would leave the screen; the arrow stays there
+    game::Direction Direction = Direction::Up;  // with Down, the arrow stands on the upper edge of the bubble
+    bool CheckScreenBounds = false;             // keeps the bubble on the screen; its arrow stays at the target
     float ButtonScale = 1;
     float BoundPadding = 0.8f;  // to the edges of the screen
   };
   void SetData(Vec3 position, Vec2 size, const std::string& text, const Look& look);
   void SetData(Vec3 position, Vec2 size, const std::string& text) { SetData(position, size, text, {}); }
   void EnableArrow(bool enable);
-  // From the middle of the bubble. The arrow never leaves its edge.
+  // `offset` is measured from the middle of the bubble. The arrow never leaves the bubble's edge.
   void SetArrowXOffset(float offset);
 
  private:

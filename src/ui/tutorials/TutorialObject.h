@@ -9,16 +9,16 @@ namespace game {
 class TutorialObject : public Component {
  public:
   void SetPosition(Vec3 position) { _container->SetLocalPosition(WorldToPlanePosition(position)); }
-  // Where it stands before the camera, on the line to what it points at.
+  // The position of the piece itself, which is in front of the camera on the line to its target.
   Vec3 Position() const { return _container->Position(); }
   void Show(bool show) { Object().SetActive(show); }
   void Destroy() { Object().Destroy(); }
 
  protected:
-  // Where the player sees that point of the world, in the units of the piece.
+  // Where the player sees that point of the world, in the local space of this piece.
   Vec3 WorldToPlanePosition(Vec3 position) const;
 
-  Ref<SceneObject> _container;  // all that is seen
+  Ref<SceneObject> _container;  // holds everything that is visible
   FIELDS(Component, _container)
 };
 }  // namespace game

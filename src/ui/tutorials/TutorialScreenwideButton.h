@@ -7,10 +7,10 @@
 namespace game {
 class GenericActionButton;
 
-// The whole screen is a button that nobody sees.
+// An invisible button that covers the whole screen.
 class TutorialScreenwideButton final : public TutorialObject {
  public:
-  // Without an order it lies above the dark and below the bubble.
+  // Without `sortingOrder`, the button lies above the dark and below the bubble.
   void Initialize(Callback<> onClicked, std::optional<int> sortingOrder = {});
 
  private:

@@ -10,13 +10,13 @@ struct Sprite;
 }  // namespace engine
 
 namespace game {
-// A hand or an arrow that points upwards at something, and shows that it wants to be followed.
+// A hand or an arrow that points upwards at something and moves to and fro.
 class TutorialTargetObject : public TutorialObject {
  public:
-  // Turned by that many degrees.
+  // Points at `position`, turned by `rotation` degrees.
   void SetTarget(Vec3 position, float rotation, bool startMoveAnimation = true);
   virtual void SetScale(float scale);
-  // Ends the animation.
+  // Ends the animation, and moves to `position`.
   Tween MoveTo(Vec3 position, float duration);
   // Goes again and again from one point to the other.
   void SetFreeMoveBetween(Vec3 from, Vec3 to, float duration, float rotation, Loop loopType = Loop::Restart) {
@@ -27,15 +27,15 @@ class TutorialTargetObject : public TutorialObject {
 
  protected:
   virtual float HandLengthOffset() const { return -1.2f; }
-  // What else moves on each way.
+  // Adds what else changes during each move.
   virtual void AddToMove(const Sequence&, float) {}
-  Ref<SceneObject> _target;  // moves
+  Ref<SceneObject> _target;  // the part that moves
 
  private:
   void Turn(float rotation);
   void StartMoveSequence();
 
-  Ref<SceneObject> _pivot;  // turns
+  Ref<SceneObject> _pivot;  // the part that turns
   Ref<SpriteRenderer> _spriteRenderer;
   Tween _sequence;
   FIELDS(TutorialObject, _target, _pivot, _spriteRenderer)
@@ -45,7 +45,7 @@ class TutorialTargetObject : public TutorialObject {
 class TutorialTargetWithImage final : public TutorialTargetObject {
  public:
   void SetData(std::shared_ptr<Sprite> sprite, float alpha, float scale);
-  // The picture stays as large as it is.
+  // Scales only the hand; the picture keeps its size.
   void SetScale(float scale) override;
   // How large the picture is in the world.
   void SetImageLossyScale(Vec3 desiredWorldScale);

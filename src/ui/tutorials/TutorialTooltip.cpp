@@ -8,7 +8,7 @@ namespace game {
 COMPONENT(TutorialTooltip);
 
 void TutorialTooltip::ShowTooltip(const std::string& text, Vec3 targetPosition, Vec2 maxSize, const Look& look) {
-  constexpr float flipThreshold = -7;  // only what stands very low opens downwards
+  constexpr float flipThreshold = -7;  // has no effect, because the direction is fixed
   HideTooltip();
   auto& tooltip = TooltipUtils::InitializeAutoSizableTextTooltip(
       {.Parent = &Object(),

@@ -15,7 +15,7 @@ class TutorialTooltip final : public TutorialObject {
     float MaxFontSize = 7;
     Vec2 Padding{0.5f};
   };
-  // Replaces the one that it shows.
+  // Replaces the tooltip that is shown.
   void ShowTooltip(const std::string& text, Vec3 targetPosition, Vec2 maxSize, const Look& look);
   void ShowTooltip(const std::string& text, Vec3 targetPosition, Vec2 maxSize) {
     ShowTooltip(text, targetPosition, maxSize, {});

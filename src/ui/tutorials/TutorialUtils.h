@@ -8,8 +8,8 @@
 #include "ui/tutorials/TutorialTooltip.h"
 
 namespace game {
-// Makes the pieces of a lesson, that far before the camera. Whoever makes one destroys it; TutorialBase does so by
-// itself.
+// Makes the pieces of a lesson, at the distance `z` from the camera. The caller has to destroy them, unless
+// TutorialBase makes them.
 class TutorialUtils {
  public:
   static TutorialBackground& InstantiateTutorialBackground(float z) {

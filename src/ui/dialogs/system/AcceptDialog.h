@@ -12,8 +12,8 @@ class TextRenderer;
 namespace game {
 class ActionButton;
 
-// A legal text that the player accepts before the first scene opens. It is on no stack, so the back key does not reach
-// it, and it works while input is locked.
+// A legal text that the player accepts before the first scene opens. The dialog is not on the dialog service's stack,
+// so the back key does not reach it, and it works while input is locked.
 class AcceptDialog final : public Component {
  public:
   // The text may contain links. `onAccept` is called when the dialog is gone.

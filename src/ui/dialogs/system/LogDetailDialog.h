@@ -7,7 +7,7 @@ namespace game {
 class ActionButton;
 class InputField;
 
-// Lets whoever tests the game write what has happened, to go with a log. The back key does not close it.
+// Lets a tester describe what has happened, to go with a log. The back key does not close it.
 class LogDetailDialog final : public DialogBase {
  public:
   void Initialize(Callback<std::string> onDetailSetSuccess);

@@ -4,7 +4,7 @@
 namespace game {
 class ActionButton;
 
-// What was wanted needs a connection, and there is none.
+// Tells the player that what he wanted needs an internet connection.
 class NoInternetConnectionDialog final : public DialogBase {
  public:
   void Initialize(Callback<> onClose);

@@ -4,7 +4,8 @@ namespace game {
 // When the player is asked for a rating in the store.
 class ReviewUtils {
  public:
-  // True once, after one of a few levels, and only with a connection.
+  // True after a few selected levels, if there is a connection and the player has not been led to the store's rating
+  // dialog yet.
   static bool ShouldShowRateUsDialog(int levelNo);
   static void ShowReviewDialog();
   // Opens the dialog for players who do not like the game.

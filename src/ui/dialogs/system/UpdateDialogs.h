@@ -4,7 +4,7 @@
 namespace game {
 class ActionButton;
 
-// This version of the game is too old to go on. Only the store helps, so nothing closes it.
+// Tells the player that this version of the game is too old. He must update it, so nothing closes the dialog.
 class ForcedUpdateDialog final : public DialogBase {
  public:
   void Initialize();
