@@ -3,8 +3,8 @@
 #include "ui/dialogs/DialogBase.h"
 
 namespace game {
-// A dialog in which one plays, so that statistics hear how smoothly it runs. Meanwhile the home screen does not count
-// its own frames.
+// A dialog in which the player plays, so its frame rate is measured for analytics. Meanwhile the home screen does not
+// measure its own.
 class DialogWithFpsMeter : public DialogBase {
  public:
   using DialogBase::Show;

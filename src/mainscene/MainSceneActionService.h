@@ -7,7 +7,7 @@ namespace game {
 class DisplayBase;
 enum class DisplayType : int;
 
-// What happens on the home screen, for features that wait for it.
+// Events of the home screen, for features that wait for them.
 class MainSceneActionService final : public Service<MainSceneActionService, ServiceScopeType::MainSceneScope> {
  public:
   // A display has been added to the home screen and can be used.

@@ -4,11 +4,11 @@
 namespace game {
 class FpsMeter;
 
-// Tells how smoothly the home screen runs.
+// Measures the frame rate of the home screen for analytics.
 class MainSceneAnalyticsService final : public Service<MainSceneAnalyticsService, ServiceScopeType::MainSceneScope> {
  public:
   void StartFpsRecordingSession();
-  // Also when the home screen closes. Dialogs that count their own frames call it first.
+  // Called when the home screen closes, and by dialogs that measure their own frame rate.
   void EndFpsRecordingSession();
   void Destroy() override { EndFpsRecordingSession(); }
 

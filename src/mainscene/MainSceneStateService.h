@@ -9,24 +9,24 @@ namespace game {
 // What the home screen lets the player do at the moment, and what he has seen since it opened.
 class MainSceneStateService final : public Service<MainSceneStateService, ServiceScopeType::MainSceneScope> {
  public:
-  LockCounter LogicLock{"Logic Lock Counter"};  // dialogs and animations that begin by themselves
-  LockCounter PageLock{"Page Lock Counter"};    // whatever leads away from this page: its buttons, lives, shop
-  // While it is held the play button only hurries what still runs.
+  LockCounter LogicLock{"Logic Lock Counter"};  // for dialogs and animations that begin by themselves
+  LockCounter PageLock{"Page Lock Counter"};    // for all that leads away from this page: its buttons, lives, shop
+  // While it is held, the play button only speeds up the animations that still run.
   LockCounter PlayButtonLock{"Play Button Lock Counter"};
   LockCounter SettingsButtonLock{"Settings Button Lock Counter"};
   LockCounter ProfileButtonLock{"Profile Button Lock Counter"};
   LockCounter PageSwipeLock{"Page Swipe Lock Counter"};
 
-  // All of them but the first, until the holds are dropped.
+  // Holds all of these locks except LogicLock, until the returned holds are dropped.
   [[nodiscard]] std::vector<LockHold> HoldAllButtons();
-  // For a button that one of them holds back, beside the lock of all input.
+  // The lock check for a button that is locked by one of these locks, or by the lock of all input.
   static std::function<bool()> LockCheck(LockCounter MainSceneStateService::* lock);
 
   void OnPrelevelDialogOpened() { _hasPrelevelDialogOpened = true; }
   bool HasPrelevelDialogOpened() const { return _hasPrelevelDialogOpened; }
   void OnPackJourneyUnlockDialogOpened() { _hasPackJourneyUnlockDialogOpened = true; }
   bool HasPackJourneyUnlockDialogOpened() const { return _hasPackJourneyUnlockDialogOpened; }
-  // The server's list of events has been stored.
+  // Called when the server's list of events has been stored.
   void OnEventListReceived() { _hasEventListReceived = true; }
   bool HasEventListReceived() const { return _hasEventListReceived; }
 

@@ -8,21 +8,21 @@ namespace game {
 // other one back to where it began.
 class MainSceneSwipePageChangeController {
  public:
-  // Points of the world.
+  // Positions are points of the world.
   void OnTouchStarted(Vec3 position);
-  // Also while the finger rests, which takes the force out of its throw.
+  // Also called while the finger rests, so that a finger which stops before it lifts does not throw the pages.
   void OnTouchMoved(Vec3 position);
   void OnTouchEnded(Vec3 position);
 
-  // The finger drags nothing until it comes down again.
+  // Ends the drag: the finger moves nothing until it comes down again.
   void ResetSwipe() { *this = {}; }
-  // The same, and pages that it has dragged go to this one.
+  // The same, and slides to this page if the finger has dragged the pages.
   void CancelSwipe(int pageIndex);
   bool HasPageSwipeStarted() const { return _hasStarted; }
 
  private:
   bool _isTouching = false, _hasStarted = false;
-  float _startX = 0, _lastX = 0;            // before the camera, which moves with the pages
-  std::array<float, 2> _lastDifferences{};  // for a sixtieth of a second, in the last two frames
+  float _startX = 0, _lastX = 0;            // relative to the camera, which moves along the pages
+  std::array<float, 2> _lastDifferences{};  // per sixtieth of a second, in the last two frames
 };
 }  // namespace game

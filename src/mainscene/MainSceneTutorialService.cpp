@@ -34,8 +34,8 @@ void MainSceneTutorialService::TryRegisterLevelWonTutorials(int currentLevel) {
   }
 }
 
-// The first lesson of the list that is due and whose tile is seen, when its turn comes: in a level nobody knows which
-// tiles will have a place at home.
+// Registers the first lesson of the list that is due and whose tile is visible. It is chosen when its turn comes,
+// because during a level nobody knows which tiles will have a place on the home screen.
 static void RegisterFirstOf(std::span<const DisplayLesson> lessons) {
   const auto choose = [lessons]() -> const DisplayLesson* {
     const auto* tiles = MenuDisplayService::Find();
@@ -63,7 +63,7 @@ void MainSceneTutorialService::TryRegisterEventTutorial() {
   if (std::ranges::any_of(lessons, &DisplayLesson::IsDue)) RegisterFirstOf(lessons);
 }
 
-// It belongs to the open dialog, so it waits for no turn.
+// Runs a lesson that belongs to an open dialog, so it does not wait for its turn on the lane.
 static Routine Run(std::unique_ptr<TutorialBase> lesson) {
   const LockHold isRunning = MainSceneTutorialService::Instance().OnTutorialStarted();
   co_await lesson->Start();

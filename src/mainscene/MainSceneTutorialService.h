@@ -11,11 +11,11 @@ class MainSceneTutorialService final
                                     ListenerPlace::Tutorials>,
       public BaseTutorialService {
  public:
-  // The booster that the next level unlocks is introduced when the player comes home.
+  // Introduces the booster that the next level unlocks, when the player comes home.
   static void TryRegisterLevelWonTutorials(int currentLevel);
-  // So is a tile that the player does not know yet: one after each level.
+  // Explains a tile that the player does not know yet, one after each level.
   void TryRegisterEventTutorial();
-  // The lesson about the tile of that event comes now, whatever else the player has been shown since the last level.
+  // Explains the tile of that event, even if the player has been shown another lesson since the last level.
   static void RegisterEventTutorial(int eventType);
   // Explains what is new in the dialog before a level, whenever it opens at that level.
   static void TryStartPrelevelDialogTutorial(PrelevelDialog& dialog);

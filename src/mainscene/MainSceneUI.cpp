@@ -24,7 +24,7 @@ void MainSceneUI::Initialize() {
     _pages->Resize();
   }});
 }
-// The bar hangs below the camera, which outlives the home screen.
+// The bar is a child of the camera, which outlives the home screen.
 void MainSceneUI::Destroyed() {
   if (_bottomPanel) _bottomPanel->Object().DestroyNow();
 }

@@ -26,14 +26,14 @@ class MainSceneUI final : public ComponentService<MainSceneUI, ServiceScopeType:
   // when something else has interrupted the change.
   void ChangePage(int pageIndex, bool animated, int triggerReason = PageTriggerSourceType::None,
                   Callback<> onComplete = {});
-  // The same after a finger has dragged the pages, which also brings back the current one.
+  // The same after a finger has dragged the pages. If the page is the current one, it slides back into place.
   void ChangePageBySwipe(int pageIndex);
-  // Whether the pages were on their way. They stay where they are, for a finger that takes them over.
+  // Stops pages that are moving, so that a finger can take them over. Returns whether they were moving.
   bool TryStopPageTransition();
   void DragPages(float distance);
 
-  // A short message that rises from there; a new one takes the place of the last. `floatAmount` is how high, the
-  // durations are seconds.
+  // Shows a short message that rises from `position`, in place of the one before. `floatAmount` is how high it rises;
+  // the durations are in seconds.
   void ShowFloatingMessageAtPosition(const std::string& message, Vec3 position,
                                      SortingLayer layer = SortingLayer::Dialog);
   void ShowFloatingMessageAtPositionWithDuration(const std::string& message, Vec3 position, SortingLayer layer,

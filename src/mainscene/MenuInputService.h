@@ -15,7 +15,7 @@ class MenuInputService final : public Service<MenuInputService, ServiceScopeType
   // Nothing is clicked while a finger drags the pages.
   bool IsInputLocked() const override { return SceneInputService::IsInputLocked() || HasPageSwipeStarted(); }
   bool HasPageSwipeStarted() const { return _swipe.HasPageSwipeStarted(); }
-  // The pages go elsewhere, whatever a finger does with them.
+  // Ends a drag, because the pages go elsewhere.
   void ResetSwipe() { _swipe.ResetSwipe(); }
 
  protected:
@@ -31,7 +31,7 @@ class MenuInputService final : public Service<MenuInputService, ServiceScopeType
  private:
   bool CanSwipePages() const;
   void SwipeOn(Vec3 position);
-  // Whatever takes the pages from the finger leaves none of them half in sight.
+  // Brings the current page back into place if something interrupts a drag.
   void SnapBack();
 
   MainSceneSwipePageChangeController _swipe;

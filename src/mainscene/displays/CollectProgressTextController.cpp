@@ -22,7 +22,7 @@ Sequence CollectProgressTextController::Play(SceneObject& parent, Vec3 first, fl
       .Call({&text, [&text] { text.Destroy(); }});
 }
 
-// It hops over to the text, which takes the whole amount from it.
+// The badge hops over to the text, which then shows the whole amount.
 void CollectProgressTextController::AddBadge(const Sequence& all, SceneObject& text, Vec3 first, float side) const {
   constexpr float fly = PopIn + BadgePopIn, hit = fly + BadgeFly, hop = 0.14f;
   SceneObject& badge = Instantiate(Templates + "CollectObjectMultiplierBadge", text.Parent());

@@ -9,8 +9,8 @@ class TileView;
 // The column in which a tile stands.
 enum class DisplayAlignment { Middle, Left, Right };
 
-// A tile of the home screen: something that goes on, and the way to it. Its object carries a TileView as well.
-// MenuDisplayService gives it its place.
+// A tile of the home screen, which shows an event or offer and leads to it. Its object has a TileView as well.
+// MenuDisplayService gives the tile its place.
 class DisplayBase : public Component {
  public:
   // `order` is the place in its column, from above. When the column is full, those with the highest orders wait.
@@ -19,29 +19,29 @@ class DisplayBase : public Component {
   DisplayAlignment Alignment() const { return _alignment; }
   TileView& View() const;
 
-  // It is seen now.
+  // Whether the tile is visible now.
   bool Active() const { return _active; }
-  // It wants to be seen, though its column may be full.
+  // Whether the tile wants to be visible, even if its column is full.
   bool EligibleForActivation() const { return _eligibleForActivation; }
   // For MenuDisplayService: whether its column has room for it.
   void ShowFromReposition(bool hasRoom);
 
-  // One of the tiles that take turns in moving a little.
+  // Moves the tile a little. The tiles take turns with this.
   virtual void PlayIdleAnimation();
 
-  // The player touches it; what follows comes after.
+  // Raised when the player taps the tile, before the tap takes effect.
   Event<> OnDisplayButtonClicked;
-  // Takes the next touch, for a lesson that points at the tile. It gets what that touch would have done, and calls it
-  // with true when the lesson is over.
+  // Lets a lesson that points at the tile handle the next tap. `onTouch` gets what the tap would have done, and calls
+  // that with true when the lesson is over.
   void SetTutorialTouchAction(Callback<Callback<bool>> onTouch);
 
  protected:
   void Show(bool show);
-  // It has begun (true) or ceased to be seen.
+  // Called when the tile has become visible (true) or hidden.
   virtual void OnDisplayStateChanged(bool /*show*/) {}
-  // When it is shown, and then each second.
+  // Called when the tile is shown, and then each second.
   virtual void UpdateRemainingTime() {}
-  // What a touch does. `isAfterTutorial`: its lesson has just been shown.
+  // Does what a tap on the tile leads to. `isAfterTutorial` tells whether the tile's lesson has just been shown.
   virtual void GetTouchAction(bool isAfterTutorial) = 0;
 
  private:

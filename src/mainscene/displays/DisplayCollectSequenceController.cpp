@@ -18,7 +18,7 @@ void DisplayCollectSequenceController::SetSpeedMultiplier(float speedMultiplier)
   for (const Sequence& sequence : {_collectSequence, _hitSequence}) sequence.SetTimeScale(speedMultiplier);
 }
 
-// At most four of them are heard and felt, spread evenly.
+// At most four of the things are heard and felt when they arrive, spread evenly.
 static bool IsHeard(int index, int count) {
   const int sounds = std::min(count, 4);
   for (int i = 0; i < sounds; ++i)
@@ -51,8 +51,8 @@ float DisplayCollectSequenceController::PlayCollectSequence(int objectCount) {
       }
       _parts.OnArrival();
     };
-    // Speed shortens the pauses between them twice, here and with all the rest: that is how close they are meant to
-    // fly.
+    // The speed shortens the pauses between the things twice: here, and with the time scale of the whole sequence. They
+    // are meant to fly that close together.
     _collectSequence.Insert(DisplayUtils::GetCollectDelay(objectCount) * float(i) / _speedMultiplier,
                             FlightOf(object, side, wait).Call({&*_parts.Display, arrive}));
   }
@@ -61,7 +61,7 @@ float DisplayCollectSequenceController::PlayCollectSequence(int objectCount) {
   return seconds;
 }
 
-// It pops up, draws back, and flies into the middle of its parent.
+// The object pops up, draws back, and flies into the middle of its parent.
 Sequence DisplayCollectSequenceController::FlightOf(SceneObject& object, float side, float wait) {
   Sequence flight = Sequence::Create(&object);
   object.SetLocalScale({0.91f, 0.66f, 0.57f});

@@ -6,20 +6,21 @@
 #include "mainscene/displays/CollectProgressTextController.h"
 
 namespace game {
-// Lets little things pop up beside a tile and fly into it one after another. Its tile owns it and disposes of it.
+// Lets little things pop up beside a tile and fly into it one after another. The tile owns this controller and calls
+// Dispose.
 class DisplayCollectSequenceController {
  public:
   struct Parts {
     Ref<Component> Display;
     Ref<SceneObject> Icon;                                  // where they fly to; bounces at each arrival
-    std::function<SceneObject&(SceneObject& parent)> Make;  // one of them
+    std::function<SceneObject&(SceneObject& parent)> Make;  // makes one of them
     AudioTag Sound{};
-    Callback<> OnArrival;   // of each
-    Callback<> OnCutShort;  // those that still flew are gone: the tile shows the end at once
+    Callback<> OnArrival;   // called for each thing
+    Callback<> OnCutShort;  // called if the flight ends early, so that the tile shows the final state
   };
   void Initialize(Parts parts) { _parts = std::move(parts); }
   void Dispose();
-  // Tells beside the next ones how much they bring.
+  // Shows this text beside the things of the next sequence.
   void SetCollectText(CollectProgressTextController text) { _text = std::move(text); }
 
   // Returns how many seconds of game time it takes, unless it is hurried.

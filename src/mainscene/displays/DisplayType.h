@@ -1,7 +1,7 @@
 #pragma once
 
 namespace game {
-// Who has a tile on the home screen. MenuDisplayService.cpp says where it stands.
+// The features that can have a tile on the home screen. MenuDisplayService.cpp says where each tile stands.
 enum class DisplayType : int {
   KeyChallenge = 0,
   TeamChest = 11,

@@ -4,24 +4,24 @@
 #include "mainscene/displays/DisplayCollectSequenceController.h"
 
 namespace game {
-// The tile of a live event to which a won level brings something: that flies into it, piece by piece.
+// The tile of a live event. What a won level has brought for the event flies into the tile, piece by piece.
 class EventDisplayBase : public DisplayBase {
  public:
   void Initialize(int order) override;
   void Destroyed() override { _collectSequenceController.Dispose(); }
 
-  // Something can be claimed as soon as the pieces have arrived, so that the play button waits for them.
+  // Whether something can be claimed as soon as the pieces have arrived. The play button waits for them then.
   virtual bool IsReadyToClaim() = 0;
   // Returns how many seconds of game time it takes, unless it is hurried.
   virtual float PlayCollectSequence(int collectCount);
   virtual void PlayFailEffect() {}
-  // Also hurries what flies already.
+  // Also speeds up the pieces that fly already.
   virtual void SetSpeedMultiplier(float speedMultiplier);
 
  protected:
-  // Shows how far the event has come: after each piece, and when they go early.
+  // Shows the progress of the event. Called after each piece, and when their flight ends early.
   virtual void UpdateView() = 0;
-  // Below `parent`, whose middle it will fly to.
+  // Makes a piece below `parent`, to whose middle it will fly.
   virtual SceneObject& InstantiateCollectObject(SceneObject& parent);
   virtual void PlayHitEffect();
   virtual void PlayHitSequence() { _collectSequenceController.PlayHitSequence(); }

@@ -17,12 +17,12 @@ class IPrioritizableDisplayService : public RoutineOwner {
 
   virtual bool IsOpenAndAvailable() = 0;
   virtual bool IsReadyToOpenFirstTime() = 0;
-  // It will be open in a moment: nobody else may take its place.
+  // Whether the feature will be open in a moment, so that no other one may take its place.
   virtual bool CanBlockOthersInSamePlace() { return false; }
 };
 
-// A feature that can have a tile. Each lists its own in its own source file, as Listed<HomeDisplay>; live events do
-// that through EventTile.
+// A feature that can have a tile. It lists itself in its own source file, as Listed<HomeDisplay>; live events do that
+// through EventTile.
 struct HomeDisplay {
   DisplayType At;
   std::function<std::unique_ptr<IPrioritizableDisplayService>()> Make;

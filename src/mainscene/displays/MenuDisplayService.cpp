@@ -21,12 +21,12 @@ struct DisplayPlace {
   int Block;
   DisplayType Type;
   int Order;                  // in its column, from above
-  bool MovesByItself = true;  // when it is its turn
+  bool MovesByItself = true;  // takes part in PlayIdleAnim
 };
 
 namespace {
-// Of the features of a block only one has a tile: the first that has something to show. A feature that nobody has
-// listed as HomeDisplay is passed over. Room between the lines lets two people work on two features.
+// Of the features of a block only one has a tile: the first that has something to show. Features that are not listed as
+// HomeDisplay are skipped. The empty lines between the places let two people add features without a conflict.
 constexpr DisplayPlace Places[] = {
     {1, DisplayType::KeyChallenge, 0, false},
 
@@ -67,7 +67,7 @@ constexpr DisplayPlace Places[] = {
     {14, DisplayType::NoAdsOffer, 7},
 };
 
-// Comes last: the tiles stand still while something is shown.
+// Runs after all other tasks, because the tiles stand still while something is shown.
 class MainSceneIdleAnimStartFlowTask final : public BaseMainSceneFlowTask {
  public:
   MainSceneIdleAnimStartFlowTask() : BaseMainSceneFlowTask(MainSceneFlowTaskOrder::MainSceneIdleAnimStart) {}
@@ -94,7 +94,7 @@ void MenuDisplayService::Initialize(const std::vector<HomeDisplay>& features) {
   std::make_shared<MainSceneIdleAnimStartFlowTask>()->Register();
 }
 void MenuDisplayService::Resize() {
-  constexpr float topArea = 2.85f;  // with all that stands there
+  constexpr float topArea = 2.85f;  // the room of the panels above the tiles
   Object().SetLocalPosition({0, MainSceneTopPanel::GetTopPositionWithAreaOffset() - topArea, 0});
 }
 
@@ -110,7 +110,7 @@ Routine MenuDisplayService::GetLastShownEvents() {
   }});
 }
 
-// A feature that makes its tile may change by that, and call this again.
+// A feature may change while it makes its tile, and call this again. That leads to another round.
 void MenuDisplayService::InitializeDisplays() {
   _mustSettleAgain = true;
   if (_isSettling) return;

@@ -12,27 +12,28 @@ class IPrioritizableDisplayService;
 struct DisplayPlace;
 struct HomeDisplay;
 
-// The tiles of the home screen: decides who may have one, and gives each its place in the columns.
+// The tiles of the home screen: decides which features have one, and gives each its place in the columns.
 class MenuDisplayService final : public ComponentService<MenuDisplayService, ServiceScopeType::MainSceneScope> {
  public:
   ~MenuDisplayService() override;
   void Initialize(const std::vector<HomeDisplay>& features);
 
-  // Gives a tile to whoever has something new to show. Whoever changes calls this.
+  // Gives a tile to features that have something new to show. Features call this when they have changed.
   void InitializeDisplays();
-  // Asks the server which events the player has seen on any device. Until it answers, only those appear that he has
-  // seen on this one.
+  // Asks the server which events the player has seen on any device. Until it answers, only events that he has seen on
+  // this device get a tile.
   void TryGetLastShownEvents();
 
-  // Where new tiles are made.
+  // The parent of new tiles.
   SceneObject& DisplayContainer() const { return *_displayContainer; }
   void AddDisplay(DisplayType type, DisplayBase& display);
-  // Destroys its tile, if it has one.
+  // Destroys the tile of this feature, if it has one.
   void TryDeRegisterDisplay(DisplayType type);
   void RepositionDisplays();
 
   const std::map<DisplayType, Ref<DisplayBase>>& Displays() const { return _displays; }
-  // Null where there is none, or another one than that: FindDisplay<DuckRaceEventDisplay>(DisplayType::DiviVori)
+  // Null if there is no such tile, or if it is of another class:
+  // FindDisplay<DuckRaceEventDisplay>(DisplayType::DiviVori)
   template <class T = DisplayBase>
   T* FindDisplay(DisplayType type) const {
     const auto found = _displays.find(type);

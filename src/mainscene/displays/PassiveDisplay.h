@@ -12,7 +12,7 @@ class PassiveDisplay : public DisplayBase {
   void PlayIdleAnimation() override {}
 
  protected:
-  // Says when it will open.
+  // Tells the player at which level the feature opens.
   void GetTouchAction(bool isAfterTutorial) override;
 
  private:

@@ -19,7 +19,7 @@ class TypesetterTemplate;
 class TileView : public Component {
  public:
   ActionButton& Button() const;
-  // What bounces, and where things fly to.
+  // The picture, which bounces and to which things fly.
   SceneObject& Icon() const { return *_icon; }
   // Glitters when something arrives.
   ParticleSystem& HitParticle() const;
@@ -32,7 +32,7 @@ class TileView : public Component {
   void ShowText(const std::string& text);
   // In seconds; "finished" when none is left.
   void ShowRemainingTime(int64_t seconds);
-  // On green in place of the time: the texts of "claim", "start".
+  // Shows a call to tap, such as "claim" or "start", on green in place of the time.
   void ShowCall(const std::string& text);
 
  private:

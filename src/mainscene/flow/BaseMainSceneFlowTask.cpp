@@ -44,7 +44,7 @@ static bool IsLaneLocked(const MainSceneFlowRules&) {
   return FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).TaskLock.IsLocked();
 }
 
-// What must have gone before a task may run, in the order in which it is looked for.
+// What can keep a task from running, in the order in which it is checked.
 struct BaseMainSceneFlowTask::Obstacle {
   bool (*IsThere)(const MainSceneFlowRules& rules);
   const char* Waiting;
@@ -64,7 +64,8 @@ const BaseMainSceneFlowTask::Obstacle BaseMainSceneFlowTask::Obstacles[] = {
     {IsLaneLocked, "The lane lock is locked, waiting until unlock.",
      "The lane lock is unlocked, resuming wait check."}};
 
-// A dialog may lead the player to another page meanwhile. He must find back from there, so the buttons are free then.
+// While the task waits, a dialog may lead the player to another page. The buttons are released there, so that he can
+// find back.
 Routine BaseMainSceneFlowTask::WaitUntilEpisodePageIsAvailable() {
   const bool holdsButtons = !_buttonHolds.empty();
   for (;;) {

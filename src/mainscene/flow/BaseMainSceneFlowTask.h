@@ -15,12 +15,12 @@ struct MainSceneFlowRules {
   std::optional<int> WaitPageIndex = 0;      // which of the Pages must be shown; with none it runs on any page
   bool ShouldWaitForAnyActiveDialog = true;  // until none is open
   float DelayBeforeRunSeconds = 0;
-  // Whether it holds the buttons while its turn lasts, as long as it or a later task locks the play button.
+  // Whether the task holds the buttons during its turn, if this task or a later one locks the play button.
   bool ShouldListenMainSceneFlowButtonLockingSystem = true;
-  // Whether it is still of use after the player has opened that dialog.
+  // Whether the task still makes sense after the player has opened that dialog.
   bool CanRunAfterPrelevelDialog = true, CanRunAfterPackJourneyUnlockDialog = true;
 };
-// Whatever page is shown, and whatever dialog is open.
+// For tasks that run on any page, and whatever dialog is open.
 constexpr MainSceneFlowRules RunsAnywhere{.WaitPageIndex = std::nullopt, .ShouldWaitForAnyActiveDialog = false};
 
 // What the home screen shows by itself when the player comes home, and whenever a feature asks for it later: a popup,
@@ -47,7 +47,7 @@ class BaseMainSceneFlowTask : public FlowTask, public std::enable_shared_from_th
 
   // From now until its end, the player can hurry the task by tapping the locked play button.
   void FollowFlowSpeed();
-  // Overrides also tell those who play the animation.
+  // Overrides call this one, and also pass the speed on to their animation.
   virtual void SetSpeedMultiplier(float multiplier) { _speedMultiplier = multiplier; }
   float SpeedMultiplier() const { return _speedMultiplier; }
   Routine WaitForSecondsWithTimeMultiplier(float seconds);

@@ -22,7 +22,7 @@ bool DialogFlowTask::IsAvailable() const {
 bool DialogFlowTask::IsAvailablePreCheck() {
   return BaseMainSceneFlowTask::IsAvailablePreCheck() && IsAvailable();
 }
-// The player may have done by himself, in the dialogs for which it waited, what the popup is about.
+// The task may have waited for other dialogs, in which the player has already done what the popup is about.
 Routine DialogFlowTask::Run() {
   if (!IsAvailable()) co_return;
   _open();

@@ -4,12 +4,12 @@
 #include "mainscene/flow/BaseMainSceneFlowTask.h"
 
 namespace game {
-// What a popup may say of its turn beside what it opens.
+// When a popup may open, and what waits for it.
 struct DialogFlowRules {
   MainSceneFlowRules Turn = {};
   bool ShouldLockButtons = true;           // the play button, until the popup has been shown
   std::function<bool()> IsAvailable = {};  // asked when its turn comes, and again before it opens
-  std::function<bool()> IsStillBusy = {};  // its turn goes on, as while the rewards of its dialog fly
+  std::function<bool()> IsStillBusy = {};  // while true, the turn goes on, for example while rewards still fly
 };
 
 // A popup of the home screen. No later task runs before all dialogs are closed.
@@ -21,8 +21,8 @@ class DialogFlowTask final : public BaseMainSceneFlowTask {
   DialogFlowTask(MainSceneFlowTaskOrder order, std::function<void()> open, DialogFlowRules rules)
       : BaseMainSceneFlowTask(order, rules.Turn), _open(std::move(open)), _dialogRules(std::move(rules)) {}
   static void Register(MainSceneFlowTaskOrder order, std::function<void()> open, DialogFlowRules rules = {});
-  // For what comes late, as a prize after a lost answer: once no dialog is open, and also where the same popup has been
-  // shown since the home screen opened.
+  // For popups that come late, for example for a prize after a lost answer. They open once no dialog is open, even if
+  // the same popup has been shown since the home screen opened.
   static void RegisterLate(MainSceneFlowTaskOrder order, std::function<void()> open, std::function<bool()> isAvailable);
 
   bool ShouldLockButtons() override { return _dialogRules.ShouldLockButtons; }

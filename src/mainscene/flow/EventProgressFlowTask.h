@@ -12,7 +12,8 @@ class EventProgressFlowTask : public BaseMainSceneFlowTask {
  public:
   EventProgressFlowTask(int progressAmount, MainSceneFlowTaskOrder order, DisplayType display);
 
-  // Whether the player has yet to see what such a task shows: until then the tile says what he knows.
+  // Whether a task with this order waits or runs. Until it has ended, the tile shows the progress that the player
+  // knows.
   static bool IsWaiting(MainSceneFlowTaskOrder order);
 
   bool ShouldLockButtons() override;
@@ -24,7 +25,7 @@ class EventProgressFlowTask : public BaseMainSceneFlowTask {
   int ProgressAmount() const { return _progressAmount; }
   // Null where the home screen has no tile of the event.
   EventDisplayBase* TryGetEventDisplay() const;
-  // What the event does after its tile has begun to play, which takes that many seconds.
+  // Runs after the tile has begun its animation, which takes `animationDuration` seconds.
   virtual Routine RunProgressFlow(Ref<EventDisplayBase> eventDisplay, float animationDuration);
 
   void SetSpeedMultiplier(float multiplier) override;

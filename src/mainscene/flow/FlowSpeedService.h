@@ -4,8 +4,8 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// How fast the home screen shows what a level has brought. The player hurries it by tapping the play button while that
-// is locked. It outlives the scenes, because what is to be shown is made in the level.
+// How fast the home screen shows what a level has brought. The player speeds it up by tapping the play button while
+// that is locked. The service outlives the scenes, because the tasks that follow it are made during the level.
 class FlowSpeedService final : public Service<FlowSpeedService, ServiceScopeType::ApplicationScope> {
  public:
   static float BaseSpeedMultiplier() { return MainSceneFlowSpeedAbService::Instance().GetBaseSpeedMultiplier(); }

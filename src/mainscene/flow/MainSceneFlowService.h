@@ -9,7 +9,7 @@ class BaseMainSceneFlowTask;
 // late, and when the last progress animation is over.
 class MainSceneFlowService final : public Service<MainSceneFlowService, ServiceScopeType::MainSceneScope> {
  public:
-  // After the tiles were made, because progress tasks ask them whether they lock the button.
+  // Called after the tiles were made, because progress tasks ask their tiles whether they lock the button.
   void OnMainSceneInitialize();
 
   // The order of the last waiting task that locks the play button, or -1. While it is set, the player can only hurry

@@ -6,8 +6,8 @@
 namespace game {
 class TutorialBase;
 
-// A lesson on the home screen. From the moment in which one is made, no other begins before the next level:
-// MainSceneTutorialService::CanShowTutorial says so.
+// A lesson on the home screen. Once such a task is made, MainSceneTutorialService::CanShowTutorial is false until the
+// next level, so that no other lesson follows.
 class MainSceneTutorialFlowTask final : public BaseMainSceneFlowTask {
  public:
   // `isAvailable` is asked when its turn comes, and before that by the play button, which waits for the lesson.

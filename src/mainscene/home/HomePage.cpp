@@ -93,12 +93,12 @@ void HomePage::PrepareCrate() {
 
 void HomePage::Resize() {
   const auto& camera = CameraService::Instance();
-  // As large as it was drawn, so that outlines look alike everywhere.
+  // The picture is not scaled down, so that its outlines look alike on all screens.
   const Vec2 picture = _background->Sprite()->Size;
   _scaleRatio = std::max(camera.ScreenHeight() / picture.y, 1.f);
   const float width = camera.ScreenWidth() / _scaleRatio;
   _backgroundContainer->SetLocalScale(_scaleRatio);
-  // No wider than the page, lest it is seen on the next one.
+  // No wider than the page, or it would be visible on the next one.
   _background->SetSize({std::min(width, picture.x), picture.y});
   _backgroundSides->SetSize({width, picture.y});
   _backgroundSides->Object().SetActive(width > picture.x);

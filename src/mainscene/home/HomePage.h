@@ -19,20 +19,20 @@ class HomePage final : public MenuPage {
   void Resize() override;
 
   MainSceneTopPanel& TopPanel() const;
-  // That of the level that comes next, of whatever kind it is.
+  // The play button of the next level, of whatever kind that level is.
   PlayButtonContainerBase& PlayButton() const;
   DefaultPlayButtonContainer& MatchPlayButton() const;
   HomePageCrateController& Crate() const;
-  // The player does not want the level of another kind that has been waiting. Its mode has marked it as seen.
+  // Called when the player skips a waiting level of another kind. Its mode has marked that level as seen.
   void OnOtherLevelSkipped();
   // Where rewards for the next level fly to.
   Vec3 GetPlayButtonPosition() const;
-  // How much larger than drawn the background is.
+  // By how much the background is enlarged.
   float ScaleRatio() const { return _scaleRatio; }
 
   // The crate of the won level goes through the floor, and that of the next one takes its place.
   void PlayNextLevelSequence();
-  // How fast that happens.
+  // Sets the speed of that sequence.
   void SetCrateAnimationMultiplier(float multiplier);
 
  private:
@@ -45,7 +45,7 @@ class HomePage final : public MenuPage {
   Ref<DefaultPlayButtonContainer> _playButton;
   Ref<HomePageCrateController> _crate;
   Ref<ParticleSystem> _smokeParticle;
-  Ref<PlayButtonContainerBase> _otherPlayButton;  // in its place, while a level of another kind comes next
+  Ref<PlayButtonContainerBase> _otherPlayButton;  // replaces _playButton while a level of another kind comes next
   float _scaleRatio = 1;
   float _crateAnimationMultiplier = 1;
   Sequence _nextLevelSequence;

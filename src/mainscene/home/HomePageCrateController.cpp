@@ -35,7 +35,7 @@ const char* LookOf(const HomePageCrateData& crate, std::string_view action) {
   return crate.Difficulty >= 1 && crate.Difficulty <= 3 ? looks[crate.Difficulty] : looks[0];
 }
 
-// The number, and below it the word, both small enough for the sign.
+// The number of the level and below it the word "level", both small enough for the sign.
 std::string LevelText(int level) {
   const std::string_view language = NamesOf(Texts::Instance().Current()).Code;
   const char* const size = language == "fr" || language == "it" ? "9"
@@ -58,7 +58,7 @@ void HomePageCrateController::Initialize(const HomePageCrateData& previous, cons
 }
 void HomePageCrateController::SetCrate(const HomePageCrateData& crate) {
   Play(crate, "Idle");
-  _crateAnimator->Advance(0);  // it looks like that before any other movement
+  _crateAnimator->Advance(0);  // applies the pose at once
   _shownCrateData = crate;
   ShowCardPack();
   _levelText->Object().SetActive(!IsRescue(crate));

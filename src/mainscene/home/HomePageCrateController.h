@@ -20,21 +20,21 @@ class HomePageCrateController final : public Component {
   void UpdateCrate() { SetCrate(_currentCrateData); }
 
   void PlayHitAnimation();      // something has landed in it
-  void PlayLastHitAnimation();  // the last thing has: a crate that introduced a pack jumps for joy
+  void PlayLastHitAnimation();  // the last thing has landed; a crate that introduced a pack jumps for joy
   void PlayHoleAnimation();
   void PlayFallAnimation();
   void PlayAppearAnimation();
-  // Coins that the player owns already fly from the crate to their counter.
+  // Lets coins, which the player already owns, fly from the crate to their counter.
   void PlayCoinWinAnimation(int coinAmount);
-  // The card pack that peeps out of it, for whoever opens it.
+  // The card pack that sticks out of the crate, for the code that opens it.
   SpriteRenderer& CardPack() const { return *_cardPack; }
-  // How fast the home screen shows what a level has brought.
+  // Sets the speed of the crate's animations.
   void SetMultiplier(float multiplier);
 
  private:
   void SetCrate(const HomePageCrateData& crate);
   void ShowPack();
-  void ShowCardPack();  // that the level brings
+  void ShowCardPack();  // the one that the level brings, if any
   void Play(const HomePageCrateData& crate, std::string_view action);
 
   Ref<Animator> _crateAnimator;

@@ -23,7 +23,7 @@
 
 namespace game {
 namespace {
-constexpr int UpperItemCountLimit = 60;    // more look like no more
+constexpr int UpperItemCountLimit = 60;    // more things would not look like more
 constexpr float ItemScaleBoundary = 3.8f;  // the longest side of a thing
 constexpr float FallTime = 0.95f, FallInterval = 0.042f;
 constexpr float CrateDepth = 6.25f;
@@ -51,7 +51,7 @@ Routine LevelWonAnimation::GenerateItems() {
   } catch (...) {
     error = CaughtText();
   }
-  // The player comes home also where something cannot be shown.
+  // The home screen must open even if something cannot be shown.
   if (!error.empty()) LogManager::ReportError(LogTag::Level, "Not all collected things can fall: {}", error);
   ShuffleUtils::Shuffle(_itemModels);
   _generation = Generation::Completed;
@@ -65,7 +65,7 @@ Routine LevelWonAnimation::MakeModels() {
     if (ItemTypeService::IsMatchItem(type))
       co_await ItemPackAssetManagementService::Instance().GetItemDataTask(type, data);
     if (data.Result()) MakeModels(*data.Result(), sum <= UpperItemCountLimit ? count : int(std::ceil(share)));
-    co_await NextFrame();  // a type's mesh is loaded in each frame
+    co_await NextFrame();  // loads the mesh of only one type in each frame
   }
 }
 void LevelWonAnimation::MakeModels(const MatchItemData& data, int count) {

@@ -16,7 +16,7 @@ struct MatchItemData;
 // What the player has collected in a won level falls into the crate on the home page.
 class LevelWonAnimation final : public RoutineOwner {
  public:
-  // How many of each type of item.
+  // `collectedItems` tells how many there are of each item type.
   explicit LevelWonAnimation(std::map<int, int> collectedItems);
 
   // Makes the things that fall. The home screen does it while the player still sees the loading screen.

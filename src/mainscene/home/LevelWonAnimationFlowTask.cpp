@@ -66,7 +66,7 @@ Routine LevelWonAnimationFlowTask::Run() {
 }
 
 void LevelWonAnimationFlowTask::FlyCoins() {
-  // The flight takes over what is delayed, coin by coin.
+  // From here on each flying coin holds its own share of the delayed amount.
   DelayedRewardService::Instance().IncreaseDelayedReward(InventoryType::Coin, _coinAmount);
   _delayedCoins.Release();
   MainSceneUI::Instance().HomePage().Crate().PlayCoinWinAnimation(_coinAmount);

@@ -9,14 +9,14 @@ namespace game {
 // After a won level: what was collected falls into the crate, the coins fly, the next crate comes.
 class LevelWonAnimationFlowTask final : public BaseMainSceneFlowTask {
  public:
-  // `coins` were granted for the level; only their way to the counter is shown here.
+  // `coins` were already granted for the level; only their way to the counter is shown here.
   LevelWonAnimationFlowTask(std::map<int, int> collectedItems, int coins);
-  // The one that is due on the home screen, or null.
+  // The task on the home screen's lane, or null.
   static std::shared_ptr<LevelWonAnimationFlowTask> Find();
 
   // Makes the things that fall, ahead of the task's turn.
   Routine GenerateItems() { return _levelWonAnimation.GenerateItems(); }
-  // The counter does not show the coins before they have flown there, or will not fly any more.
+  // Keeps the coins out of the counter until they have flown there, or will not fly any more.
   void DelayCoins();
 
   bool ShouldLockButtons() override;

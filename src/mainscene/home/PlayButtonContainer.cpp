@@ -24,7 +24,7 @@ void PlayButtonContainerBase::Destroyed() {
   _gleam.Kill();
 }
 void PlayButtonContainerBase::Initialize() {
-  _actionButton->SetSoundEnabled(false);  // each answer has its own
+  _actionButton->SetSoundEnabled(false);  // OnPlayButtonClicked chooses the sound
   _actionButton->AssignAction({this, [this] { OnPlayButtonClicked(); }});
 }
 
@@ -33,7 +33,7 @@ void PlayButtonContainerBase::OnPlayButtonClicked() {
   AudioService::Instance().Play(AudioTag::UI_Click);
   ShowPrelevelDialog();
 }
-// Something else must come first. The button does not click as if it led on, but shows that it has heard.
+// The button is locked because something else must come first. It speeds that up, and shows that it was tapped.
 void PlayButtonContainerBase::Hurry() {
   AudioService::Instance().Play(AudioTag::UI_Click_Sweep);
   _gleam.Kill();

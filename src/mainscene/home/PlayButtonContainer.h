@@ -17,10 +17,10 @@ class PlayButtonSuperBallAnimatorController;
 class PlayButtonContainerBase : public Component {
  public:
   void Destroyed() override;
-  // Something lands on the button.
+  // Called when something lands on the button.
   void PlayHitAnimation(bool playHitParticle);
   void Initialize();
-  // What a touch leads to.
+  // Opens the dialog before the level.
   virtual void ShowPrelevelDialog() = 0;
 
  private:

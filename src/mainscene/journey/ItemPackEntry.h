@@ -16,7 +16,8 @@ class ItemPackEntry final : public Component {
  public:
   void Created() override;
   void SetPackData(const std::string& packName, const std::string& infoText);
-  // The info counts down to that moment, in seconds since 1970. Then a newer version of the game has what is missing.
+  // Counts down to `targetTime`, in seconds since 1970. After that it asks the player to update the game, because only
+  // a newer version has the next pack.
   void SetRemainingTime(int64_t targetTime);
 
  private:

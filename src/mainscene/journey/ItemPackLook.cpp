@@ -6,7 +6,7 @@
 
 namespace game {
 namespace {
-constexpr int DownloadingInfoLevelThreshold = 15;  // levels before the pack comes
+constexpr int DownloadingInfoLevelThreshold = 15;  // in levels, before the pack is unlocked
 
 std::string DownloadText(const ItemPackLook::Facts& pack) {
   if (!pack.HasConnection) return FastLocalize::Get("pack_road_no_internet_warning");

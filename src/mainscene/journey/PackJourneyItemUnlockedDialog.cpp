@@ -26,7 +26,7 @@ void PackJourneyItemUnlockedDialog::Initialize(const std::string& packNameUnlock
     _itemParticles.push_back(&particles);
   }
 }
-// Nothing but the things is to be looked at.
+// Darker than usual, because the player should look at nothing but the things.
 void PackJourneyItemUnlockedDialog::Show(bool animate, bool overlay) {
   DialogBase::Show(animate, overlay, {.Alpha = 0.88f});
 }
@@ -62,7 +62,7 @@ void PackJourneyItemUnlockedDialog::OnCloseAnimationCompleted() {
   DialogBase::OnCloseAnimationCompleted();
   if (_items) std::exchange(_items, {})->PlayCollectAnimation();
 }
-// The things stay only for their flight.
+// If the things have not begun to fly, they go with the dialog.
 void PackJourneyItemUnlockedDialog::Destroyed() {
   DialogBase::Destroyed();
   if (_items) _items->Object().Destroy();

@@ -14,7 +14,7 @@ namespace game {
 class ActionButton;
 class GenericModalDialogTitleController;
 
-// Presents the things of a new pack. After a tap they fly into the play button: they are in the next levels.
+// Presents the things of a new pack. After a tap they fly into the play button, because they appear in the next levels.
 class PackJourneyItemUnlockedDialog final : public DialogBase {
  public:
   void Initialize(const std::string& packNameUnlockText, const std::vector<UnlockedItem>& items);

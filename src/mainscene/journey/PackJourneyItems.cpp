@@ -23,7 +23,7 @@ COMPONENT(PackJourneyItems);
 namespace {
 constexpr float ColumnWidth = 4, RowHeight = 2.65f;
 constexpr float ItemWidth = 2.5f, ItemHeight = 2;
-constexpr float BeforeDialog = -3;  // solid things hide pictures that are farther away
+constexpr float BeforeDialog = -3;  // in front of the dialog, because meshes hide the sprites behind them
 }  // namespace
 
 PackJourneyItems& PackJourneyItems::Create(const std::vector<UnlockedItem>& items, Vec3 dialogPosition) {
@@ -51,7 +51,7 @@ void PackJourneyItems::Add(const UnlockedItem& item, Vec3 dialogPosition) {
 void PackJourneyItems::PlayIdleAnimations() {
   for (size_t i = 0; i < _holders.size(); ++i) Float(*_holders[i], float(i) * std::numbers::pi_v<float> / 4);
 }
-// They turn, breathe and bob a little, each in its own time, and more and more in the first round.
+// Makes the thing turn, breathe and bob a little, with its own phase. The movement grows during the first round.
 void PackJourneyItems::Float(SceneObject& holder, float phase) {
   constexpr float seconds = 4.5f, round = 2 * std::numbers::pi_v<float>;
   const auto move = [&holder, phase, angles = holder.LocalEuler(), scale = holder.LocalScale(),

@@ -11,18 +11,18 @@ struct MatchItemData;
 
 struct UnlockedItem {
   std::shared_ptr<const MatchItemData> Data;
-  float Scale = 1;  // beside that with which it fills its place
+  float Scale = 1;  // in addition to the scale with which the item fills its place
 };
 
-// The things of a new pack as they float over their dialog, two in each row, and fly to the play button after it. No
-// other popup comes while they are there.
+// The things of a new pack. They float over their dialog, two in each row, and fly to the play button after it has
+// closed. No other popup comes while they exist.
 class PackJourneyItems final : public Component {
  public:
   static PackJourneyItems& Create(const std::vector<UnlockedItem>& items, Vec3 dialogPosition);
 
   const std::vector<Ref<SceneObject>>& Holders() const { return _holders; }
   void PlayIdleAnimations();
-  // Holds all buttons. At the end they are gone.
+  // Lets the things fly to the play button, and then destroys them. All buttons are locked until then.
   void PlayCollectAnimation();
 
  private:

@@ -24,7 +24,7 @@ static const Listed<HomePageEntry> Entry{{.At = Pages::PackJourneyPageIndex,
                                           .Icon = "Kit/NavJourney",
                                           .Term = "page_journey"}};
 
-// From the first pack on, which is on no list.
+// The index of the newest pack that the player has, counted from the default pack, which is not in the list.
 static int NewestPack() {
   return PackJourneyService::Instance().GetNextItemPackToUnlockIndex();
 }
@@ -76,7 +76,7 @@ void PackJourneyPage::AddItemPack(int packIndex) {
   _itemPacks.push_back({packIndex, &entry, look});
 }
 
-// While a pack comes, its row tells how far it is. What it looks like then is a part of the pack.
+// While a pack is downloaded, its row shows the progress. The row that replaces it comes with the pack.
 void PackJourneyPage::UpdateItemPacks() {
   for (ItemPackRow& row : _itemPacks) {
     const ItemPackLook look = LookOf(row.PackIndex);
@@ -91,7 +91,7 @@ void PackJourneyPage::UpdateItemPacks() {
   }
   LoadPacksInSight();
 }
-// The rows of packs that the player has come with the packs, which are loaded when they are looked at.
+// The row of an unlocked pack comes with the pack, which is loaded only when its place is in sight.
 void PackJourneyPage::LoadPacksInSight() {
   const float middle = _scrollableArea->Object().Position().y + _scrollableArea->Window().Center().y;
   const float half = _scrollableArea->Window().Size().y / 2;
@@ -101,7 +101,7 @@ void PackJourneyPage::LoadPacksInSight() {
     const bool isInSight = std::abs(frame.Object().Position().y - middle) < half + frame.Size().y / 2;
     if (isInSight && row.Look.Template == ItemPackLook::LoadingEntry) wanted.push_back(row.PackIndex);
   }
-  for (const int pack : wanted) ItemPackAssetManagementService::Instance().LoadPack(pack);  // changes the rows
+  for (const int pack : wanted) ItemPackAssetManagementService::Instance().LoadPack(pack);  // may replace the rows
 }
 
 void PackJourneyPage::ShowNewestPack() {

@@ -2,7 +2,7 @@
 #include "mainscene/flow/BaseMainSceneFlowTask.h"
 
 namespace game {
-// Shows the things of a pack that the won level has brought.
+// Shows the things of a pack that the won level has unlocked.
 class PackJourneyShowItemUnlockedFlowTask final : public BaseMainSceneFlowTask {
  public:
   explicit PackJourneyShowItemUnlockedFlowTask(int packIndex)

@@ -20,7 +20,7 @@ class GetSeasonalLeaderboardCommand final
     _onSuccess();
     LogManager::LogInfo(LogTag::Leaderboard, "Leaderboard data received and stored in database.");
   }
-  // What the player sees stays as it is.
+  // The player keeps seeing the lists that he has.
   void OnFailure(ReplyReason) override {}
 
   const Callback<> _onSuccess;

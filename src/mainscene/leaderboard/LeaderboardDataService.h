@@ -9,14 +9,14 @@ class SeasonalLeaderboardData;
 }
 
 namespace game {
-// The season's lists as the server sent them last. They outlive the home screen and the game, so that the player finds
-// them there at once.
+// The season's lists as the server last sent them. They are kept when the home screen or the game closes, so that the
+// player sees them at once the next time.
 class LeaderboardDataService final : public Service<LeaderboardDataService, ServiceScopeType::ApplicationScope> {
  public:
   using Data = std::shared_ptr<const pb::SeasonalLeaderboardData>;
-  // Null when none ever came.
+  // Null if no lists have ever come.
   Data SeasonalLeaderboardData();
-  // The lists are long: they reach the database behind the next loading screen.
+  // The lists are long, so they are written to the database during the next loading screen.
   void SetSeasonalLeaderboardData(const pb::SeasonalLeaderboardData& data);
 
  private:

@@ -10,6 +10,6 @@ struct LeaderboardEntryData final : PoolableScrollEntryData {
   const T Record;
   const int Rank;       // 1 for the first row
   const bool IsPlayer;  // the player's own, or his team's
-  const bool IsPlus;    // he stands somewhere below all that the server has listed
+  const bool IsPlus;    // the player or team is further down than the server's list goes
 };
 }  // namespace game

@@ -38,7 +38,7 @@ static ProfileViewModel LookOf(const pb::UserDetailMetaData& user) {
   return ProfileRandomUtil::LookOf(user.userid(), user.avatarid(), user.frameid(), user.badgeid());
 }
 void LeaderboardPicture::Show(const pb::UserDetailMetaData& user) {
-  // The server's record of the player himself may be older than what he wears.
+  // The server's record of the player himself may be older than his present look.
   auto& own = ProfileService::Instance();
   const bool isPlayer = user.userid() == UserService::Instance().UserId();
   const ProfileViewModel look = isPlayer ? own.PlayerProfileViewModel() : LookOf(user);
@@ -64,7 +64,7 @@ static void MakeReportable(TextRenderer& text, UserGeneratedContentReportType ty
                               .SideButtons = std::move(sideButtons),
                               .AdditionalAction = {&text, [&text] { HideScrollButtons(text.Object()); }}});
 }
-// A tap on the row offers the way to the team.
+// A tap on the row shows a button that leads to the team.
 static void LeadToTeam(ActionButton& row, int64_t teamId) {
   row.SetSoundEnabled(teamId > 0);
   row.SetHapticEnabled(teamId > 0);
@@ -73,7 +73,7 @@ static void LeadToTeam(ActionButton& row, int64_t teamId) {
     ViewTeamButton::Toggle(row, teamId);
   }});
 }
-// Only the games of others have looked at what they have written.
+// The names of others were checked only by the games in which they were typed.
 static std::string Shown(const std::string& name) {
   return ForeignText::Shown(name, ForeignText::Name);
 }
@@ -81,7 +81,7 @@ static std::string NicknameOf(const pb::UserDetailMetaData& user) {
   return user.nickname().empty() ? fmt::format("Player{}", user.userid()) : Shown(user.nickname());
 }
 
-// The names of those who have bought the season pass.
+// Shows the nickname in gold if the player has bought the season pass.
 static void MakeGolden(TextRenderer& nickname, const pb::UserDetailMetaData& user) {
   GoldenTextHelper::HandleShiny(nickname, PremiumPass::HasGoldenName(user.userid(), user.activepassid()));
 }

@@ -16,7 +16,7 @@ class ProfileView;
 // The medal at the beginning of a row: gold, silver, bronze, and a plain one for all others.
 class RankMedal final : public Component {
  public:
-  // With `isPlus` the number of those above is known, and no more.
+  // With `isPlus` the rank is not known exactly: the medal shows how many are above at least, as in "100+".
   void Show(int rank, bool isPlus);
 
  private:
@@ -74,7 +74,7 @@ class SeasonWinner final : public Component {
  private:
   Ref<LeaderboardPicture> _picture;
   Ref<TextRenderer> _nameText, _teamNameText, _scoreText;
-  Ref<ActionButton> _teamButton;  // only where teams have won
+  Ref<ActionButton> _teamButton;  // used only if teams have won
   FIELDS(Component, _picture, _nameText, _teamNameText, _scoreText, _teamButton)
 };
 

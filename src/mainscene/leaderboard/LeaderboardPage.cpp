@@ -36,7 +36,7 @@ void LeaderboardPage::Initialize() {
   MainScenePoolingService::Instance().InitializePool("UI/MainScene/Page/LeaderboardPage/UserLeaderboardEntry", 7);
   for (const auto& view : _views) {
     view->Initialize();
-    view->Object().SetActive(false);  // views are made awake, and Show knows them as hidden
+    view->Object().SetActive(false);  // views are made active, but InnerView::Show takes them for hidden
   }
   auto& service = LeaderboardService::Instance();
   _subscriptions.push_back(

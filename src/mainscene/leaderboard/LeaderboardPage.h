@@ -7,7 +7,8 @@
 namespace game {
 class LeaderboardSection;
 
-// Who has won the most levels this month. Shows one view at a time: a list, or why there is none.
+// The leaderboard of those who have won the most levels this month. It shows one view at a time: a list, or the reason
+// why there is none.
 class LeaderboardPage final : public MenuPageWithTitle {
  public:
   void Initialize() override;

@@ -5,7 +5,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// What the leaderboard page can show, in the order of its views. Analytics hears the names.
+// What the leaderboard page can show, in the order of its views. The names are sent to analytics.
 enum class LeaderboardPageViewType {
   None = -1,
   Loading,

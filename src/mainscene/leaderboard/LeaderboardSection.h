@@ -3,7 +3,8 @@
 #include "ui/interactables/TabButton.h"
 
 namespace game {
-// Players or teams. Each has the same three lists, and keeps in mind which one was chosen last.
+// One of the two sections of the leaderboard, players or teams. Each has the same three lists, and remembers which one
+// was chosen last.
 class LeaderboardSection final : public Component {
  public:
   void Initialize(Callback<LeaderboardPageViewType> onTabSelected);
@@ -15,7 +16,7 @@ class LeaderboardSection final : public Component {
  private:
   void OnSubTabSelect(LeaderboardPageViewType type);
 
-  LeaderboardPageViewType _firstViewType{};  // the world's; that of the player's country and the masters follow
+  LeaderboardPageViewType _firstViewType{};  // the global list; the local one and the masters follow
   Ref<TabButton> _tab;
   Ref<SceneObject> _subTabsContainer;
   std::vector<Ref<TabButton>> _subTabs;

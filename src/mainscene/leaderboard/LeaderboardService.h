@@ -23,8 +23,8 @@ class LeaderboardService final : public Service<LeaderboardService, ServiceScope
   LeaderboardService() { SetLeaderboardResetTime(); }
   void Initialize() { TryUpdateLeaderboardWithStoredData(); }
 
-  // Raised in this order, so that lists already know the player's own records, which are null where he has none. What
-  // the server left out is an empty list.
+  // Raised in this order, so that the lists already know the player's own records, which are null if he has none. A
+  // list that the server has left out is empty.
   Event<int, const std::string&> OnLocationDataReceived;
   Event<const pb::UserDetailMetaData*> OnUserDataReceived;
   Event<const pb::TeamMetaData*> OnTeamDataReceived;
@@ -45,12 +45,12 @@ class LeaderboardService final : public Service<LeaderboardService, ServiceScope
   int64_t RemainingTime() const;
   // The server is working out the season that has just ended.
   bool IsLeaderboardResetting() const;
-  // Asked each second from the season's end on. Ends the pause when it is over.
+  // Called each second after the end of the season. Starts the next season when the pause is over.
   void CheckForLeaderboardReset();
 
   // The player's country in the server's own numbering; 0 for none.
   int LocationId = 0;
-  // The player's team was in the list of teams that was shown last.
+  // Whether the player's team was in the list of teams that was shown last.
   bool UserTeamEntryExistInCurrentLeaderboard = false;
 
   // Seasons are counted in months; the first one was December 2023.

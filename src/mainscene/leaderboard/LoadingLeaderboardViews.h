@@ -16,7 +16,7 @@ class LoadingLeaderboardView final : public LeaderboardInnerView {
   FIELDS(LeaderboardInnerView, _loadingAnimationContainer)
 };
 
-// Stands there while no lists can be had.
+// Shown while the lists cannot be fetched.
 class NoConnectionLeaderboardView final : public LeaderboardInnerView {
  public:
   void Initialize() override;

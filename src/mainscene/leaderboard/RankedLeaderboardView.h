@@ -9,8 +9,9 @@
 #include "ui/scroll/LeaderboardBaseView.h"
 
 namespace game {
-// A list in which the player, or his team, has a place among others. The score of his own record is newer than that of
-// the server's list, so he is put where it belongs. A copy of his row stays at the lower edge while he is further down.
+// A list in which the player, or his team, has a place among others. The score of his own record is newer than the
+// server's list, so his row is moved to where that score belongs. While the row is further down, a copy of it stays at
+// the lower edge.
 template <class T>
 class RankedLeaderboardView : public LeaderboardBaseView<T> {
  public:
@@ -28,17 +29,18 @@ class RankedLeaderboardView : public LeaderboardBaseView<T> {
 
   virtual bool IsOwn(const T& record) const = 0;
   virtual int ScoreOf(const T& record) const = 0;
-  // Takes out who is not worth a row.
+  // Removes the records that get no row.
   virtual void RemoveUnranked(std::vector<T>&) const {}
 
-  // Paths of the templates: anybody's row, the player's, and that which stays in sight.
+  // Paths of the templates for the rows of others, the player's own row, and its copy at the lower edge.
   void LoadRows(const std::string& row, const std::string& ownRow, const std::string& bottomRow) {
     _row = Template::At(row).Root->template Get<Row>();
     _ownRow = Template::At(ownRow).Root->template Get<Row>();
     _bottomEntry = &Instantiate<Row>(bottomRow, &this->Object());
     _bottomEntry->Object().SetActive(false);
   }
-  // Heard before the list. Records of another player, or of a team that he has left, are none of his.
+  // Called before the list comes. The record may belong to another player, or to a team that the player has left; it is
+  // ignored then.
   void SetOwnRecord(std::optional<T> own) {
     _ownRecord = std::move(own);
     if (_ownRecord && !IsOwn(*_ownRecord)) _ownRecord.reset();
@@ -61,7 +63,8 @@ class RankedLeaderboardView : public LeaderboardBaseView<T> {
   }
 
  private:
-  // Others with the same score stay above him. True where the server's list lacks him and he comes after all of it.
+  // Inserts the player's own record below others with the same score. Returns true if the server's list lacks him and
+  // he comes after all of it.
   bool PlaceOwnRecord(std::vector<T>& records) const {
     if (!_ownRecord || records.empty()) return false;
     const bool isListed = std::erase_if(records, [this](const T& record) { return IsOwn(record); }) > 0;
@@ -73,7 +76,7 @@ class RankedLeaderboardView : public LeaderboardBaseView<T> {
   }
 
   void PlaceBottomEntry() {
-    constexpr Vec3 aboveTheTab(0, 0.33f, 0);  // that of the page, which rises over the bar below
+    constexpr Vec3 aboveTheTab(0, 0.33f, 0);  // the tab of the page rises so far above the bar below
     this->Content().SetBottomEntry(_bottomEntry->Frame(), this->UserRank - 1, aboveTheTab);
     PlaceBottomButton();
   }

@@ -36,7 +36,7 @@ void UsersLeaderboardView::UpdatePlayerScore(const pb::UserDetailMetaData* data)
     own.set_levelscore(std::max(0, InventoryService::Instance().CurrentLevel() - own.seasonstartlevel()));
   SetOwnRecord(std::move(own));
 }
-// Somebody leads, also on the first morning of a season.
+// The first row stays even without a score, so that somebody leads on the first morning of a season.
 void UsersLeaderboardView::RemoveUnranked(std::vector<pb::UserDetailMetaData>& records) const {
   if (records.empty()) return;
   const auto hasNoScore = [this](const auto& record) { return record.levelscore() == 0 && !IsOwn(record); };

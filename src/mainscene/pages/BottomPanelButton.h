@@ -19,10 +19,10 @@ class BottomPanelButton : public Component {
  public:
   void Initialize(const HomePageEntry& page);
   int PageIndex() const { return _pageIndex; }
-  // The room on the bar that it has while its page is the current one, and while it is not.
+  // How wide the button is on the bar while its page is the current one, and while it is not.
   void SetWidths(float active, float passive);
   void UpdateMark();
-  // Whether its page is the current one.
+  // `state` tells whether its page is the current one.
   void EnableButton(bool state, bool animated);
 
  private:

@@ -16,9 +16,9 @@ struct HomePageEntry {
   const char* Icon;      // the picture on the button
   const char* Term;      // the text below it
 
-  // What waits there, as a badge on the button. Whoever changes it calls MainSceneBottomPanel::UpdateMarks.
+  // The badge on the button, for what waits on the page. Code that changes it calls MainSceneBottomPanel::UpdateMarks.
   IndicatorData (*Mark)() = nullptr;
-  // What the button does in place of leading there, for a page whose lesson begins with it.
+  // What the button does instead of opening the page, if the page's lesson begins with the button.
   void (*Press)() = nullptr;
   // Whether the button works although pages are locked, because a lesson points at it.
   bool (*IsFree)() = nullptr;

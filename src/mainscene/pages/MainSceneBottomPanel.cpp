@@ -14,7 +14,7 @@ COMPONENT(MainSceneBottomPanel);
 namespace {
 constexpr float BarHeight = 1.79f, TabRise = 0.33f;
 constexpr float MoreForActive = 0.25f;  // width of the tab beyond an equal share
-constexpr float Depth = 20;             // before the camera: behind dialogs, in front of all that stands on a page
+constexpr float Depth = 20;             // from the camera: behind dialogs, in front of everything on the pages
 constexpr float SlideDuration = 0.8f;
 }  // namespace
 

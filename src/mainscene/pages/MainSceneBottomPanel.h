@@ -21,11 +21,11 @@ class MainSceneBottomPanel final : public Component {
   void Resize();
 
   void ChangePage(int pageIndex, bool animated);
-  // Pages were dragged by that part of a screen's width.
+  // Moves the tab when a finger has dragged the pages by that part of the screen's width.
   void MoveHighlightClamped(float screenMovePercentage);
   void StopPageTransition() { _slideSequence.Kill(); }
 
-  // Asks all pages again what waits there.
+  // Updates the badges on all buttons.
   void UpdateMarks();
   // Null where there is no such page.
   BottomPanelButton* GetButton(int pageIndex) const;

@@ -5,14 +5,14 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// A page of the home screen. `Pages` puts it in its place and calls `Resize`, first of all.
+// A page of the home screen. `Pages` puts it in its place, and calls Resize before Initialize.
 class MenuPage : public Component {
  public:
-  // Once, when the home screen opens.
+  // Called once, when the home screen opens.
   virtual void Initialize() = 0;
   // Fits the page to the screen as it is now. A second call for the same screen must change nothing.
   virtual void Resize() = 0;
-  // Where the camera shows it.
+  // The x position of the camera that shows this page.
   float Position() const { return Object().Position().x; }
 };
 
@@ -22,7 +22,7 @@ class MenuPageWithTitle : public MenuPage {
   void ShowTopPanel(bool show) { _topPanelContainer->SetActive(show); }
 
  protected:
-  // Places the bar, and tells what lies between it and the buttons below: the room of the page, seen from its middle.
+  // Places the bar. Returns the room of the page between that bar and the buttons below, relative to the page's middle.
   Rect ResizeMainView();
   SceneObject& TopPanelContainer() const { return *_topPanelContainer; }
 

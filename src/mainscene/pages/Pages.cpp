@@ -80,9 +80,9 @@ Routine Pages::WaitUntilPageIsSet(int pageIndex) {
 void Pages::ChangePage(int pageIndex, bool animated, int triggerReason, Callback<> onComplete) {
   _current = pageIndex;
   OnPageChangeStart(pageIndex, triggerReason);
-  _snap.Kill();  // its listeners hear now that it is over
+  _snap.Kill();  // raises OnPageChangeFinish for the change that it interrupts
   _whenStill.push_back(std::move(onComplete));
-  // One of those who heard of it may have gone elsewhere already.
+  // A listener may have gone to another page already.
   if (_current != pageIndex) return Finish(pageIndex, triggerReason);
 
   const float target = At(pageIndex).Position();
@@ -97,7 +97,7 @@ void Pages::ChangePage(int pageIndex, bool animated, int triggerReason, Callback
           .Append(Tween::MoveTo(camera.Camera().Object(), Axis::X, target, ChangePageDuration).SetEase(Ease::OutExpo))
           .OnKill({this, [this, pageIndex, triggerReason] { Finish(pageIndex, triggerReason); }});
 }
-// However a change ends, whoever waits for it goes on.
+// Code that waits for the change goes on, also if the change was interrupted.
 void Pages::Finish(int pageIndex, int triggerReason) {
   for (const Callback<>& action : std::exchange(_whenStill, {})) action();
   OnPageChangeFinish(pageIndex, triggerReason);

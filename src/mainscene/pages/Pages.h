@@ -30,25 +30,25 @@ class Pages final : public Component {
 
   game::HomePage& HomePage() const;
 
-  // Raised with the page that becomes, or has become, the current one, and with the reason. Of a change that another
-  // one interrupts, the finish follows the start of the other one.
+  // Raised with the page that becomes, or has become, the current one, and with the PageTriggerSourceType. If another
+  // change interrupts one, the finish of the first comes after the start of the second.
   Event<int, int> OnPageChangeStart, OnPageChangeFinish;
   // The page that is shown, or that the camera is on its way to.
   int CurrentPageIndex() const { return _current; }
   // Also while a finger drags the pages.
   bool IsInTransition() const;
-  // It is the current one, and the camera has arrived.
+  // Whether the page is the current one and the camera has arrived there.
   bool IsPageActive(int pageIndex) const { return pageIndex == _current && !IsInTransition(); }
-  // Until it is the current one. The camera may still be on its way then.
+  // Waits until the page is the current one. The camera may still be on its way then.
   Routine WaitUntilPageIsSet(int pageIndex);
   Vec3 GetCurrentPagePosition() const;
 
-  // For MainSceneUI, which tells the bar of buttons as well.
+  // Called by MainSceneUI, which changes the bar of buttons as well.
   void ChangePage(int pageIndex, bool animated, int triggerReason, Callback<> onComplete);
-  // Calls it when the camera stands still, which may be now.
+  // Calls `action` when the camera stands still, which may be at once.
   void CallWhenStill(Callback<> action);
   void StopPageTransition() { _snap.Kill(); }
-  // That page or the next one in its direction; at an end of the strip the last one.
+  // This page if it exists, otherwise the next one in that direction, or the last one at that end.
   int ClosestTo(int pageIndex) const;
   void Drag(float distance);
 

@@ -26,14 +26,14 @@ class AnimatedStickerDisplay final : public Component {
   };
 
   void Initialize(const RewardData& reward, Vec3 localPosition, float scale = 1);
-  // Looks like that one, and begins above it.
+  // Shows the same reward as `sticker`, and starts that far above it.
   void Initialize(const StickerRewardDisplay& sticker, float above);
   void SetSorting(SortingLayer layer, int order);
 
   Sequence DoFloatRewardAnimation(const Rise& rise);
   // From its place on the heap or board, with a small hop.
   Sequence DoBlopAndFloatAnimation(const Rise& rise);
-  // Grows in an arc to `jump`, lands there, and flies on to its end.
+  // Grows in an arc to `jump`, lands there, and flies on to `destination`.
   Sequence DoJumpAndMoveRewardAnimation(Vec3 destination, Vec3 jump);
 
  private:

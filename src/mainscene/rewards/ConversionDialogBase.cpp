@@ -18,7 +18,8 @@ void ConversionDialogBase::Initialize(const RewardData& initialReward, const Rew
   AudioService::Instance().Play(AudioTag::Mine_Dash_Reward_Claim);
 }
 
-// One after the other of all that the player must notice. Nothing can be tapped before the new reward is there.
+// Shows one thing after another, so that the player notices all of them. Nothing can be tapped before the new reward is
+// there.
 void ConversionDialogBase::PlayShowAnimation() {
   constexpr float fade = 0.35f, turn = 0.5f;
   SetInteractionsActive(false);
@@ -63,10 +64,10 @@ void ConversionDialogBase::ShowAmount(const RewardData& reward) {
 void ConversionDialogBase::OnCloseAnimationCompleted() {
   DialogBase::OnCloseAnimationCompleted();
   _onComplete();
-  _rewardDisplay->SetRewardData(_convertedReward);  // also where he did not wait for the end
+  _rewardDisplay->SetRewardData(_convertedReward);  // the player may not have waited for the end of the count
   _rewardDisplay->Object().SetLocalScale(1);
   auto& flight = RewardCollectAnimationController::Create();
-  flight.Add(*_rewardDisplay);  // it would go with the dialog
+  flight.Add(*_rewardDisplay);  // otherwise it would go with the dialog
   flight.PlayCollectAnimation();
 }
 }  // namespace game

@@ -11,10 +11,10 @@ class ActionButton;
 // The chest at a stage of an event. A tap tells what is in it.
 class EventStageChestReward final : public Component {
  public:
-  // The balloon opens on that side of it: Up or Down.
+  // `direction` is the side on which the tooltip opens: Up or Down.
   void Initialize(std::vector<RewardData> rewards, Direction direction);
   void SetButtonEnabled(bool enabled);
-  // For that many seconds, as when a chest explains itself.
+  // Shows what is in the chest for that many seconds, also without a tap.
   void ShowTooltip(float seconds);
 
  private:

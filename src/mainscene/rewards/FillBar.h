@@ -14,8 +14,8 @@ class TextRenderer;
 namespace game {
 class StickerRewardDisplay;
 
-// The way to the next reward of an event. When the player comes back with more, it fills before his eyes, gives the
-// reward, and goes on to the next one.
+// Shows the progress towards the next reward of an event. If the player has made progress since he saw it last, the bar
+// fills, gives the reward, and goes on to the next one.
 class FillBar final : public Component {
  public:
   struct Progress {
@@ -26,7 +26,7 @@ class FillBar final : public Component {
   };
   // Begins to fill after a moment.
   void Initialize(Progress progress);
-  // Grey and full from its beginning: there is nothing to win here, and `term` says why.
+  // Shows a grey and full bar with the text `term`, which tells why nothing can be won here.
   void ShowClosed(std::vector<StepRewardData> stages, const char* term);
 
  private:
@@ -38,7 +38,8 @@ class FillBar final : public Component {
   void ShowProgress(int value);
   void Add(int delta);
   void CompleteStage(int rest);
-  // Nothing more comes: the numbers give way to a word, where there is one to say.
+  // Called when the bar does not fill any further. If the event is completed or finished, the numbers are replaced by
+  // that word.
   void End(bool isSeen);
 
   Ref<SpriteRenderer> _fillSprite;

@@ -17,12 +17,13 @@ namespace game {
 namespace {
 constexpr float AsideSeconds = 0.2f;
 
-// Beside the size that its place gives it.
+// Scales the view, in addition to the scale of its object.
 Tween Grow(RewardDisplay& view, float from, float to, float seconds) {
   const auto show = [&view](float scale) { view.SetScale(scale); };
   return Tween::To(&view, [from] { return from; }, show, to, seconds);
 }
-// The card pack that is opened first stays where it hangs. What is no pack comes back when all are open.
+// Hides all rewards except the card pack that is opened first, and returns that one. Rewards that are no packs come
+// back when all packs are open.
 Ref<RewardDisplay> PutAside(const RewardCollectAnimationController& flight, InventoryType first) {
   Ref<RewardDisplay> stays;
   for (const auto& view : flight.Rewards()) {
@@ -52,14 +53,14 @@ Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
   dialog->SetRewardDisplays(flight->Rewards());
   dialog->Show(true, flow.IsOverlay);
 
-  // Whoever closes all dialogs closes this one, too; the rewards fly all the same.
+  // Code that closes all dialogs closes this one, too. The rewards fly all the same.
   co_await Until([dialog] { return !dialog || dialog->IsTapped(); });
   const auto& opened = CardPacks::Instance().Opened(flow.Claim);
   const bool hasPacks = !opened.empty();
   const Ref<RewardDisplay> pack = hasPacks ? PutAside(*flight, opened.front().Pack) : nullptr;
   const Vec3 from = pack ? pack->RewardIconPosition() : Vec3(0);
   const float height = PackShow::UsualHeight * (pack ? pack->Object().LocalScale().y : 1);
-  if (flow.IsOverlay) {  // they go together with the texts, and nobody waits for them
+  if (flow.IsOverlay) {  // the rewards go together with the texts, and nothing waits for them
     flight->PlayDisappearAnimation();
     if (!hasPacks) flow.OnClaimed();
   }
@@ -70,9 +71,9 @@ Routine Play(Ref<RewardDialogBase> dialog, RewardFlow flow) {
   }
   if (flow.IsOverlay && !hasPacks) co_return;
 
-  // Where home is about to close, the next one shows them.
+  // If the home screen is about to close, the next one shows the packs.
   if (hasPacks) co_await Until([] { return !Scenes::Instance().IsLoadingViewTaskRunning(); });
-  if (pack) pack->Object().DestroyNow();  // from here on it is the show's
+  if (pack) pack->Object().DestroyNow();  // from here on PackShow draws it
   auto packs = CardPacks::Instance().TakeOpened(flow.Claim);
   co_await PackShow::Play(packs, from, height);
   if (!flow.IsOverlay) {

@@ -9,17 +9,17 @@
 namespace game {
 class RewardDialogBase;
 
-// What is shown, after it was granted.
+// What is shown to the player. The rewards were granted before.
 struct RewardFlow {
   std::vector<RewardData> Rewards;
   // The ClaimReasonType of their claim, under which CardPacks keeps what came out of their card packs.
   std::string Claim = {};
-  // When all has been counted. Never called where the home screen closes before.
+  // Called when all rewards have been counted, but not if the home screen closes before.
   Callback<> OnClaimed = {};
-  // The rewards were granted while nobody saw the counters: from now on these wait for them. Who claims on the home
-  // screen says ClaimRules::IsSeenArriving instead.
+  // Makes the counters wait for these rewards from now on, because nobody saw the counters when the rewards were
+  // granted. Claims on the home screen set ClaimRules::IsSeenArriving instead.
   bool ShouldAddDelayedRewards = false;
-  // Above another dialog, which stays: the rewards only shrink away.
+  // Shows the dialog above another one, which stays. The rewards only shrink away then.
   bool IsOverlay = false;
 };
 

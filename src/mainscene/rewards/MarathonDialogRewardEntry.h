@@ -17,12 +17,12 @@ class ActionButton;
 class InteractableObject;
 class StickerRewardDisplay;
 
-// One step in the list of an event's rewards: its number and what it gives, with a line up to the next one. One that
-// the player has is pale, with a tick in place of the number. A tap on any other tells him what to do. The last one
+// One step in the list of an event's rewards: its number and what it gives, with a line up to the next step. A claimed
+// step is pale, with a tick in place of the number. A tap on any other step tells the player what to do. The last step
 // shines.
 class MarathonDialogRewardEntry final : public Component {
  public:
-  // `list` is the area in which the row stands: its button ends there, too.
+  // `list` is the area in which the row stands. The button of the row can be touched only inside it.
   void Initialize(int step, const RewardData& reward, bool isClaimed, bool isLast, InteractableObject& list);
 
  private:

@@ -16,14 +16,14 @@ class TypesetterTemplate;
 // "UI/Shared/MultipleRewardView".
 class MultipleRewardView final : public Component {
  public:
-  // Its object gets a rectangle around all of them.
+  // Also sets the RectFrame of its object to the size of all rewards together.
   void Initialize(std::span<const RewardData> rewards, const RewardRows& rows, int order, float scale = 1);
-  // In the rows that show them largest in `room`.
+  // Arranges the rewards in the rows that show them largest in `room`.
   void Fill(Vec2 room, std::span<const RewardData> rewards, int order);
   void SetAlpha(float alpha);
 
  private:
-  Ref<TypesetterTemplate> _plus;  // the one that others are copies of, switched off in the template
+  Ref<TypesetterTemplate> _plus;  // copied between neighbours; switched off in the template
   std::vector<Ref<RewardDisplay>> _rewards;
   std::vector<Ref<TypesetterTemplate>> _plusSigns;
   FIELDS(Component, _plus)

@@ -12,10 +12,10 @@ namespace game {
 // A chest that shakes, and opens.
 class RewardChest final : public Component {
  public:
-  // `onOpened` is called when things may come out. It appears first, if it has not been asked to before.
+  // Calls `onOpened` when things may come out. The chest appears first, unless Appear was called before.
   void Open(Callback<> onOpened);
   Sequence Appear();
-  // It will jump to its place from there, where another dialog has just shown it, and not pop up.
+  // Makes Appear let the chest jump from `place`, where another dialog has just shown it, instead of popping up.
   void ComeFrom(Vec3 place) { _from = place; }
 
  private:

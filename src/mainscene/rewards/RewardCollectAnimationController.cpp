@@ -27,7 +27,7 @@ constexpr int Order = 850;
 constexpr float PanelSeconds = 0.65f;  // for which a panel goes on counting what has reached it
 constexpr int CoinsSeen = 5;
 
-// Where things for the team and for the player's name are found; null for all others.
+// The page button to which gifts for the team and golden names fly, or null for all other rewards.
 const BottomPanelButton* PageButtonFor(InventoryType type) {
   const auto& buttons = MainSceneUI::Instance().BottomPanel();
   if (type == TeamGift) return buttons.GetButton(Pages::SocialPageIndex);
@@ -116,7 +116,7 @@ Sequence RewardCollectAnimationController::Fly(Flying& reward) {
                         : &RewardCollectAnimationController::HitPlayButton));
 }
 
-// From here on the panel's coins and hearts carry the share.
+// From here on the coins and hearts of the panel hold the share.
 void RewardCollectAnimationController::CountCoins(Flying& reward) {
   reward.Share.HandOver();
   MainSceneUI::Instance().TopPanel().Coins().PlayCoinCollectSequence(reward.View->RewardIconPosition(),
@@ -126,7 +126,7 @@ void RewardCollectAnimationController::CountLives(Flying& reward) {
   reward.Share.HandOver();
   const auto [type, amount] = reward.View->Reward();
   const bool isFreeTime = type == UnlimitedLife;
-  // A longer row of lives brings those that fill it.
+  // A raised maximum of lives also brings the lives that fill it.
   const int lives =
       type == MaxLife ? DelayedRewardService::Instance().GetDelayedRewardAmount(InventoryType::Life) : amount;
   MainSceneUI::Instance().TopPanel().Lives().PlayLifeCollectSequence(reward.View->RewardIconPosition(),

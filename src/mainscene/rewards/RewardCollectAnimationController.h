@@ -20,15 +20,15 @@ class RewardCollectAnimationController final : public Component {
 
   RewardDisplay& InstantiateRewardDisplay(const RewardData& reward,
                                           RewardDisplay::VisualStyle style = RewardDisplay::VisualStyle::Default);
-  // One that was shown elsewhere. It stays where it is seen.
+  // Takes over a reward that was shown elsewhere. It stays in the same place on the screen.
   void Add(RewardDisplay& reward);
-  // Those that are still there, in the order in which they came.
+  // The rewards that still exist, in the order in which they were added.
   std::vector<Ref<RewardDisplay>> Rewards() const;
 
-  // Until they have come to their counters, nothing on the home screen can be touched, and no popup comes; the last
-  // coins may still land when it has ended. Then the controller is gone, with all that it has made.
+  // Until the rewards have reached their counters, nothing on the home screen can be touched, and no popup comes. The
+  // controller is destroyed afterwards, with everything that it has made. The last coins may still land later.
   Sequence PlayCollectAnimation(float intervalDuration = 0);
-  // They shrink away where they are, and are counted at once.
+  // Lets the rewards shrink away where they are. They are counted at once.
   Sequence PlayDisappearAnimation(float seconds = 0.25f);
 
  private:

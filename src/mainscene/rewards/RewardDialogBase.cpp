@@ -51,7 +51,7 @@ std::vector<Ref<RewardDisplay>> RewardDialogBase::Sorted(std::vector<Ref<RewardD
   std::ranges::sort(rewards, {}, [](const Ref<RewardDisplay>& reward) {
     return std::ranges::find(MostWantedFirst, reward->Reward().RewardType) - MostWantedFirst.begin();
   });
-  // It gets its own order when it is shown, which is later.
+  // The dialog gets its own sorting order only later, when it is shown.
   const int band = (DialogService::Instance().DialogCount() - 1) * DialogService::DialogMaxRendererCount;
   for (const auto& reward : rewards) reward->SetSorting(SortingLayer::Dialog, band + RewardOrder);
   return rewards;

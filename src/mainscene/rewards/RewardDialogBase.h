@@ -13,21 +13,20 @@ namespace game {
 class ActionButton;
 class GenericModalDialogTitleController;
 
-// What all dialogs have in common that show what the player has won: a title, the rewards, and a short line that asks
-// for a tap anywhere. GenericRewardFlowController leads through them. It owns the rewards, which go on when the dialog
-// is gone.
+// Base of all dialogs that show what the player has won: a title, the rewards, and a short line that asks for a tap
+// anywhere. GenericRewardFlowController runs these dialogs. It owns the rewards, which outlive the dialog.
 class RewardDialogBase : public DialogBase {
  public:
   virtual void Initialize();
   void Show(bool animate = true, bool overlay = false) override;
-  // Places them for the dialog's show.
+  // Puts the rewards in their places in the dialog.
   virtual void SetRewardDisplays(const std::vector<Ref<RewardDisplay>>& rewards) = 0;
-  // Below the title, where the dialog has a line there.
+  // Sets the line below the title, if the dialog has one.
   void SetInfoText(const std::string& text);
   bool IsTapped() const { return _isTapped; }
-  // All but the rewards goes away.
+  // Hides everything except the rewards.
   virtual Sequence CreateDisappearSequence();
-  // Only a tap leads on.
+  // Only a tap closes the dialog.
   bool CloseByBackButton() override { return false; }
   void Destroyed() override;
 
@@ -35,7 +34,7 @@ class RewardDialogBase : public DialogBase {
   static constexpr float DisappearSeconds = 0.2f;
   virtual void OnTapped() { _isTapped = true; }
 
-  // The rewards from the most wanted one down, each at its place in the dialog's band of orders.
+  // Sorts the rewards, the most wanted one first, and puts them into the dialog's band of drawing orders.
   std::vector<Ref<RewardDisplay>> Sorted(std::vector<Ref<RewardDisplay>> rewards) const;
   void AppearTitle(const Sequence& show, float at);
   void AppearContinueText(const Sequence& show, float at);

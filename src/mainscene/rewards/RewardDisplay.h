@@ -18,14 +18,14 @@ class TypesetterTemplate;
 // they fly to where they are counted (RewardCollectAnimationController). The template is "Dialogs/RewardDisplay".
 class RewardDisplay final : public Component {
  public:
-  // In the last one, card packs tell how many cards they have, and lead to more about them.
+  // With `Tooltip`, card packs show how many cards they have, and lead to more about them.
   enum class VisualStyle { Default, DetailedSprite, Tooltip };
 
   void SetRewardData(const RewardData& reward, VisualStyle style = VisualStyle::Default);
   const RewardData& Reward() const { return _reward; }
   Vec3 RewardIconPosition() const;
 
-  // Beside that of its object, which belongs to whoever moves it.
+  // In addition to the scale of the object, which belongs to the code that moves it.
   void SetScale(float scale);
   void SetSorting(SortingLayer layer, int order);
   void SetAlpha(float alpha);
@@ -37,9 +37,9 @@ class RewardDisplay final : public Component {
   void PlayRewardAudio();
   void StopAudio();
 
-  // It is seen from now on, jumps to that place below its parent, and grows a little too large on the way.
+  // Shows the reward, which jumps to that place below its parent and grows a little too large on the way.
   Sequence CreateAppearSequence(Vec3 to, float scale);
-  // It shrinks and fades, and is gone afterwards.
+  // Shrinks and fades the reward, and then destroys it.
   Sequence CreateDisappearSequence(float seconds);
   void Destroyed() override { StopAudio(); }
 
@@ -51,7 +51,7 @@ class RewardDisplay final : public Component {
   Ref<ParticleSystem> _trailParticle;
   Ref<AudioSource> _audioSource;
   RewardData _reward;
-  Ref<PackContentsView> _packContents;  // of a card pack that tells about itself
+  Ref<PackContentsView> _packContents;  // only for a card pack with VisualStyle::Tooltip
   FIELDS(Component, _amountText, _scaleContainer, _rewardIcon, _rays, _trailParticle, _audioSource)
 };
 }  // namespace game

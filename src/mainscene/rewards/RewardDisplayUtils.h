@@ -12,14 +12,14 @@ struct Sprite;
 namespace game {
 struct SpriteDictionary;
 
-// How rewards look: the pictures stand in content/RewardDisplay/, by the number of what is given.
+// How rewards look. The pictures are listed in content/RewardDisplay/ by the number of their InventoryType.
 class RewardDisplayUtils final : public Service<RewardDisplayUtils, ServiceScopeType::ApplicationScope> {
  public:
   RewardDisplayUtils();
-  // Large ones, for rewards that are celebrated. `isDetailed` has more to look at where there is such a picture. Null
-  // for what has no picture.
+  // A large picture, for rewards that are celebrated. `isDetailed` prefers the one with more details, if there is one.
+  // Null if the reward has no picture.
   std::shared_ptr<Sprite> GetItemSprite(InventoryType type, bool isDetailed = false) const;
-  // Small ones, for bars, tags and lists.
+  // A small picture, for bars, tags and lists.
   std::shared_ptr<Sprite> GetStickerSprite(InventoryType type) const;
 
   // "100" coins, "2h" of free lives, "x3" of all others; empty for a single pack.

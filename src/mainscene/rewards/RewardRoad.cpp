@@ -23,7 +23,7 @@ void RewardRoad::Show(const std::vector<RewardData>& rewards, int claimedCount) 
     _area->ScrollContentToPositionImmediate(-_rows->EntryPosition(last - std::clamp(claimedCount, 0, last)).y);
 }
 
-// Few rewards leave no hole below them: the dialog ends where they end, and stays in the middle of the screen.
+// Shortens the dialog if the rewards do not fill it, and keeps it in the middle of the screen.
 void RewardRoad::FitHeight() {
   const float spare = Object().Get<RectFrame>()->Size().y - _rows->GetHeight();
   if (spare <= 0) return;

@@ -15,7 +15,7 @@ class VerticalScrollableMaskArea;
 class RewardRoad final : public Component {
  public:
   void Show(const std::vector<RewardData>& rewards, int claimedCount);
-  // From the first one up to the greatest.
+  // Scrolls from the first reward up to the greatest.
   Routine ShowWhole();
 
  private:

@@ -7,9 +7,9 @@
 namespace game {
 // How rewards stand in rows: how many are in each, from above.
 using RewardRows = std::vector<int>;
-// The usual rows for that many; the last one takes those for which there is no room.
+// The usual rows for that many rewards. If there are too many, the last row takes the rest.
 const RewardRows& RowsFor(size_t count);
-// So many rows of nearly the same length.
+// Divides the rewards into that many rows of nearly the same length.
 RewardRows EvenRows(int count, int rows);
 
 struct RewardPlace {

@@ -8,7 +8,7 @@
 namespace game {
 class RewardTooltip {
  public:
-  // Lists what is in a chest or waits at a step, each thing once, below a line of text where there is one.
+  // Lists the rewards of a chest or step, each type once, below a line of text if there is one.
   static GenericTooltipDisplay& InitializeRewardTooltip(const TooltipRules& rules, std::span<const RewardData> rewards,
                                                         const std::string& descriptionText = {});
 };

@@ -12,7 +12,7 @@ namespace game {
 class ShopClaimAnimation {
  public:
   static Routine Play(std::vector<RewardData> rewards);
-  // Begins it on the home page, and does not wait.
+  // The same on the home page, without waiting for the end.
   static void ChangeToHomePageAndPlayClaimAnimation(std::vector<RewardData> rewards);
 };
 }  // namespace game

@@ -17,11 +17,11 @@ class StickerRewardDisplay final : public Component {
   const RewardData& Reward() const { return _reward; }
   void SetSorting(SortingLayer layer, int order);
 
-  // The player has won it: a copy rises and fades.
+  // For a reward that the player has won: a copy rises and fades.
   void PlayFloatRewardAnimation(int sortingOrder, float seconds) const;
   // A copy jumps, and flies on to where it is counted.
   Sequence PlayJumpAndMoveAnimation(Vec3 destination, Vec3 jump) const;
-  // Makes room for the next reward, which `onChange` sets. Each of the two halves takes that long.
+  // Shrinks, calls `onChange` to set the next reward, and grows again. `seconds` is the time for each half.
   void PlayTargetChangeAnimation(Callback<> onChange, float seconds);
 
  private:

@@ -62,13 +62,13 @@ void SettingsDialog::SetUpTeamChat() {
   _teamChatToggle->Initialize(SocialService::Instance().TeamChatEnabled(), {this, change}, isProhibited);
 }
 
-// Where the player has signed in with all that there are, he can only sign out.
+// A player who has signed in with all providers can only sign out.
 void SettingsDialog::SetUpAccount() {
   const auto providers = UserLoginService::Providers();
   const bool isSaved = std::ranges::all_of(providers, UserService::IsLoggedInTo);
   _saveProgressButton->Object().SetActive(!isSaved);
   _signOutButton->Object().SetActive(isSaved && !providers.empty());
-  if (providers.empty()) _nicknameButton->Object().SetLocalPosition({0, -1.2f, 0});  // in the middle of the room
+  if (providers.empty()) _nicknameButton->Object().SetLocalPosition({0, -1.2f, 0});  // in the middle of the empty space
   _saveProgressButton->AssignAction([] { SignInDialog::Open(); });
   _signOutButton->AssignAction([] { SignOutConfirmDialog::Open(); });
 }
@@ -117,7 +117,7 @@ void SettingsDialog::ChangeNickname() {
 
 void SettingsDialog::Close(bool animate) {
   DialogBase::Close(animate);
-  // Closing may be asked for twice.
+  // Close may be called twice. The second call finds no changes to send.
   GeneralPreferencesAnalytics::SendChanges(std::exchange(_switches, GeneralPreferencesAnalytics::GetSwitches()));
   if (auto* home = MainSceneUI::Find()) home->DisableFloatingMessage();
 }
@@ -125,7 +125,7 @@ void SettingsDialog::Close(bool animate) {
 void SettingsDialog::ShowId() {
   const auto& user = UserService::Instance();
   const std::string version = "v" + Constants::GameVersion().ToString();
-  if (user.UserId() == 0) return _idText->SetText(version);  // the server has yet to give him one
+  if (user.UserId() == 0) return _idText->SetText(version);  // the server has not given him an id yet
   _idText->SetText(_isDebugIdShowing ? fmt::format("{} - {}", version, user.UserId())
                                      : FastLocalize::Get("my_id", user.GetLocalizedUserId()));
 }

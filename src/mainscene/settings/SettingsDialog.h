@@ -30,7 +30,7 @@ class SettingsDialog final : public DialogBase {
   void ShowId();
 
   Ref<ActionButton> _closeButton, _idTextButton, _nicknameButton;
-  Ref<ActionButton> _saveProgressButton, _signOutButton;  // of which one stands there
+  Ref<ActionButton> _saveProgressButton, _signOutButton;  // at most one of them is shown
   Ref<ActionButton> _helpButton, _privacyButton, _accountDeletionButton;
   Ref<IndicatorView> _helpIndicator;
   Ref<TypesetterTemplate> _nicknameButtonText;

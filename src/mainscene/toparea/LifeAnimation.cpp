@@ -41,7 +41,7 @@ void LifeAnimation::Arrive(LifePanel& panel) {
   Object().Destroy();
 }
 
-// A player who leaves while it flies has its lives all the same.
+// If the heart is destroyed in flight, its lives are counted all the same.
 void LifeAnimation::Destroyed() {
   _claimSequence.Kill();
   if (!ScopeManager::Instance().AreScopesClosing()) ReleaseLives();

@@ -13,7 +13,7 @@ class LifePanel;
 // A heart on its way to the life panel. It stands for one or more lives, or for a time in which they are free.
 class LifeAnimation final : public Component {
  public:
-  // Lives that do not fit go to the inbox. The heart ends with the flight.
+  // Lives that do not fit go to the inbox. The heart destroys itself at the end.
   void StartAnimation(SortingLayer layer, LifePanel& panel, int unlimitedLifeAmount, int lifeAmount);
   void Destroyed() override;
 

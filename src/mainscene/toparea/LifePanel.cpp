@@ -26,7 +26,7 @@ void LifePanel::Initialize() {
     _subscriptions.push_back(changed->Subscribe({this, [this] { UpdateRemainingTime(); }}));
   _subscriptions.push_back(inbox.OnLifeCountUpdated.Subscribe({this, [this] { UpdateInboxLifeCount(); }}));
   _inboxButton->AssignAction({this, [this] { OnClick(); }});
-  // Over the inbox, which lifts it into sight, it only counts.
+  // The inbox lifts the panel above itself. While a dialog is open, the panel only shows the lives.
   _inboxButton->AssignLockCheck([isLocked = MainSceneStateService::LockCheck(&MainSceneStateService::PageLock)] {
     return isLocked() || DialogService::Instance().IsAnyActiveDialog();
   });
@@ -41,7 +41,7 @@ void LifePanel::UpdateRemainingTime() {
   _lifeAmountText->Object().SetActive(!isUnlimited);
   if (isUnlimited) return _nextLifeTimeText->SetText(lives.VisualUnlimitedTimeText());
   _lifeAmountText->SetText(std::to_string(lives.VisualLifeAmount()));
-  // They are not called full while some still fly.
+  // While some lives still fly, the text does not say that they are full.
   if (lives.VisualState() == LifeState::Full && lives.VisualLifeAmount() < lives.CurrentLifeAmount()) return;
   _nextLifeTimeText->SetText(lives.RemainingTimeText());
 }

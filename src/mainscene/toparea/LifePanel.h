@@ -17,12 +17,13 @@ class LifePanel final : public TopAreaPanel {
   void Initialize();
   void UpdateRemainingTime();
 
-  // Hearts fly from there to the panel, and count when they arrive. Free time is in seconds.
+  // Lets a heart fly from `startPosition` to the panel. Its lives are counted when it arrives.
+  // `claimUnlimitedLifeAmount` is in seconds.
   void PlayLifeCollectSequence(Vec3 startPosition, int claimUnlimitedLifeAmount, int amount);
-  // A heart arrives.
+  // Called when a heart arrives.
   void PlayHitAnimation();
-  // A level begins: the life that it has cost is still shown until the home screen is gone. Where the level cannot be
-  // opened, the next home screen shows what is left.
+  // Called when a level begins. The life that it has cost is still shown until the home screen is gone. If the level
+  // cannot be opened, the next home screen shows the lives that are left.
   void KeepShowingUsedLife();
   void Destroyed() override { _usedLife.Release(); }
   Vec3 GetLifeIconPosition() const { return _lifeIcon->Position(); }

@@ -11,7 +11,7 @@ class LifePanel;
 class LifePanelService final : public Service<LifePanelService, ServiceScopeType::MainSceneScope> {
  public:
   void Register(LifePanel& panel);
-  // A heart has arrived at one of them, and it has brought itself up to date.
+  // Called when a heart has arrived at `caller`, which has updated itself.
   void UpdateLifeViewsExceptCaller(const LifePanel& caller);
 
  private:

@@ -12,7 +12,7 @@ class SettingsPanel;
 class MainSceneTopPanel final : public Component {
  public:
   void Initialize();
-  // Below the upper edge of the screen as it is now.
+  // Fits the panel to the screen as it is now.
   void Resize();
 
   LifePanel& Lives() const;

@@ -16,7 +16,7 @@ class ProfileView;
 class ProfilePanel final : public Component {
  public:
   void Initialize();
-  // A frame or badge has flown into the picture.
+  // Called when a frame or badge has flown into the picture.
   void PlayHitAnimation();
   ProfileView& ActiveProfileView() const;
   void Destroyed() override { _hitSequence.Kill(); }

@@ -12,7 +12,7 @@ class SettingsPanel final : public TopAreaPanel {
 
  private:
   Ref<ActionButton> _settingsButton;
-  Ref<IndicatorView> _indicator;  // our helpers have answered
+  Ref<IndicatorView> _indicator;  // shown when support has answered
   Subscription _unreadChanged;
   FIELDS(Component, _settingsButton, _indicator)
 };

@@ -8,8 +8,8 @@ namespace game {
 //   static const Listed<DisplayLesson> Lesson{{DisplayLesson::Place::DuckRace, EventType::DuckRace,
 //                                              DisplayType::DiviVori, "DiviVoriTutorialDialog"}};
 struct DisplayLesson {
-  // After a level the first one that is due and whose tile is seen is shown, and the others wait for later levels. Room
-  // between the lines lets two people work on two features.
+  // After a level, the first lesson is shown that is due and whose tile is visible. The others wait for later levels.
+  // The empty lines between the places let two people add lessons without a conflict.
   enum class Place {
     SuperBall,
 
@@ -46,7 +46,8 @@ struct DisplayLesson {
   DisplayType Tile;
   // The step tutorial that the tap opens, below Dialogs/Tutorial. Without one the tile does what it always does.
   const char* Dialog = nullptr;
-  // Asked after a level, and again when its turn comes. Without it the live event of that type is asked.
+  // Whether the lesson is due. Called after a level, and again when its turn comes. Without it, the live event of that
+  // type decides.
   bool (*IsWanted)() = nullptr;
 
   bool IsDue() const;

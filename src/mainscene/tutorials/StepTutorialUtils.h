@@ -6,7 +6,7 @@ namespace game {
 // The explanations of events in three pictures, which their lessons and info buttons open.
 class StepTutorialUtils {
  public:
-  // The lesson of that event does not come by itself any more.
+  // Opens the explanation of that event. Its lesson does not come by itself any more.
   static void ShowEventTutorial(int eventType, Callback<> onClose = {});
   static void SetEventTutorialAsShown(int eventType);
 };

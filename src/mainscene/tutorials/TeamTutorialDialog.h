@@ -7,7 +7,7 @@ class ActionButton;
 // Tells players without a team what teams are good for, and leads to the page where they are found.
 class TeamTutorialDialog final : public DialogBase {
  public:
-  // After a few levels, and only with a connection.
+  // True after a few selected levels, if there is a connection and the player has no team.
   static bool ShouldShow(int currentLevel);
   void Initialize();
 

@@ -13,7 +13,7 @@ Routine TeamTutorialFlowTask::Run() {
   LockHold page = MainSceneStateService::Instance().PageSwipeLock.Hold();
   DialogService::Instance().OpenDialog<TeamTutorialDialog>("Dialogs/Tutorial/TeamTutorialDialog");
   while (DialogService::Instance().IsAnyActiveDialog()) co_await NextFrame();
-  isRunning.Release();  // among the teams the back key works again
+  isRunning.Release();  // on the team page the back key works again
   const Ref<Pages> pages = &MainSceneUI::Instance().Pages();
   while (pages->IsInTransition()) co_await NextFrame();
   page.Release();

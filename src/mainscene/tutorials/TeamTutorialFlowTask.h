@@ -2,7 +2,7 @@
 #include "mainscene/flow/BaseMainSceneFlowTask.h"
 
 namespace game {
-// Shows the TeamTutorialDialog at home. What comes after it waits until the player is back from the teams.
+// Shows the TeamTutorialDialog on the home screen. Later tasks wait until the player is back from the team page.
 class TeamTutorialFlowTask final : public BaseMainSceneFlowTask {
  public:
   TeamTutorialFlowTask()

@@ -6,7 +6,7 @@
 #include "ui/dialogs/DialogService.h"
 
 namespace game {
-// Below the tile, and turned away from the edge of the screen.
+// Puts the hand below the tile, turned away from the edge of the screen.
 static void PutHandAt(TutorialTargetObject& hand, const DisplayBase& display) {
   const bool isInMiddle = display.Alignment() == DisplayAlignment::Middle;
   const float rotation = isInMiddle ? 0 : display.Alignment() == DisplayAlignment::Left ? 35 : -35;

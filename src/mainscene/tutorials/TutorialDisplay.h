@@ -10,7 +10,7 @@ class DisplayBase;
 // has opened.
 class TutorialDisplay final : public TutorialBase {
  public:
-  // `choose` is asked when it begins. Null where there is nothing to point at.
+  // `choose` is called when the lesson begins. It returns null if there is nothing to point at.
   explicit TutorialDisplay(std::function<const DisplayLesson*()> choose) : _choose(std::move(choose)) {}
   Routine Start() override;
 
