@@ -13,7 +13,7 @@ class CollectProgressTextController {
 
   // How many seconds the things wait until they leave together with the text.
   float MoveWait() const { return HasBadge() ? 1.23f : 0.4f; }
-  // `first` is the place of the first thing below `parent`, and `side` the direction to the middle of the screen.
+  // `first` is the place of the first thing in `parent`, and `side` the direction to the middle of the screen.
   Sequence Play(SceneObject& parent, Vec3 first, float side) const;
 
  private:

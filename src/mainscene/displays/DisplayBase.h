@@ -23,7 +23,7 @@ class DisplayBase : public Component {
   bool Active() const { return _active; }
   // Whether the tile wants to be visible, even if its column is full.
   bool EligibleForActivation() const { return _eligibleForActivation; }
-  // For MenuDisplayService: whether its column has room for it.
+  // For MenuDisplayService, which knows whether the column has room for the tile.
   void ShowFromReposition(bool hasRoom);
 
   // Moves the tile a little. The tiles take turns with this.

@@ -23,7 +23,7 @@ class DisplayCollectSequenceController {
   // Shows this text beside the things of the next sequence.
   void SetCollectText(CollectProgressTextController text) { _text = std::move(text); }
 
-  // Returns how many seconds of game time it takes, unless it is hurried.
+  // Returns how many seconds of game time the flight takes at the present speed.
   float PlayCollectSequence(int objectCount);
   void PlayHitSequence();
   void SetSpeedMultiplier(float speedMultiplier);

@@ -12,7 +12,7 @@ class EventDisplayBase : public DisplayBase {
 
   // Whether something can be claimed as soon as the pieces have arrived. The play button waits for them then.
   virtual bool IsReadyToClaim() = 0;
-  // Returns how many seconds of game time it takes, unless it is hurried.
+  // Returns how many seconds of game time the flight takes at the present speed.
   virtual float PlayCollectSequence(int collectCount);
   virtual void PlayFailEffect() {}
   // Also speeds up the pieces that fly already.
@@ -21,7 +21,7 @@ class EventDisplayBase : public DisplayBase {
  protected:
   // Shows the progress of the event. Called after each piece, and when their flight ends early.
   virtual void UpdateView() = 0;
-  // Makes a piece below `parent`, to whose middle it will fly.
+  // Makes a piece as a child of `parent`, to whose middle it will fly.
   virtual SceneObject& InstantiateCollectObject(SceneObject& parent);
   virtual void PlayHitEffect();
   virtual void PlayHitSequence() { _collectSequenceController.PlayHitSequence(); }

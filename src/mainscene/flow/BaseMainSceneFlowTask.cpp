@@ -65,7 +65,7 @@ const BaseMainSceneFlowTask::Obstacle BaseMainSceneFlowTask::Obstacles[] = {
      "The lane lock is unlocked, resuming wait check."}};
 
 // While the task waits, a dialog may lead the player to another page. The buttons are released there, so that he can
-// find back.
+// come back.
 Routine BaseMainSceneFlowTask::WaitUntilEpisodePageIsAvailable() {
   const bool holdsButtons = !_buttonHolds.empty();
   for (;;) {

@@ -45,7 +45,7 @@ class BaseMainSceneFlowTask : public FlowTask, public std::enable_shared_from_th
  protected:
   explicit BaseMainSceneFlowTask(MainSceneFlowTaskOrder order, const MainSceneFlowRules& rules = {});
 
-  // From now until its end, the player can hurry the task by tapping the locked play button.
+  // From now until its end, the player can speed up the task by tapping the locked play button.
   void FollowFlowSpeed();
   // Overrides call this one, and also pass the speed on to their animation.
   virtual void SetSpeedMultiplier(float multiplier) { _speedMultiplier = multiplier; }

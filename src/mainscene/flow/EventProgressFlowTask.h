@@ -23,7 +23,7 @@ class EventProgressFlowTask : public BaseMainSceneFlowTask {
   static constexpr float DefaultWaitTime = 0.215f;  // before the next event may begin with its own
 
   int ProgressAmount() const { return _progressAmount; }
-  // Null where the home screen has no tile of the event.
+  // Null if the home screen has no tile of the event.
   EventDisplayBase* TryGetEventDisplay() const;
   // Runs after the tile has begun its animation, which takes `animationDuration` seconds.
   virtual Routine RunProgressFlow(Ref<EventDisplayBase> eventDisplay, float animationDuration);

@@ -12,8 +12,8 @@ class MainSceneFlowService final : public Service<MainSceneFlowService, ServiceS
   // Called after the tiles were made, because progress tasks ask their tiles whether they lock the button.
   void OnMainSceneInitialize();
 
-  // The order of the last waiting task that locks the play button, or -1. While it is set, the player can only hurry
-  // what plays.
+  // The order of the last waiting task that locks the play button, or -1. While it is set, the player can only speed
+  // up the animations.
   int LastFlowTaskIndexToLockButton() const { return _lastFlowTaskIndexToLockButton; }
   bool IsFlowTaskIndexToLockSet() const { return _lastFlowTaskIndexToLockButton != -1; }
   void UpdateLastFlowTaskIndexToLockFor();

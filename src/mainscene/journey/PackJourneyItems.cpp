@@ -23,7 +23,7 @@ COMPONENT(PackJourneyItems);
 namespace {
 constexpr float ColumnWidth = 4, RowHeight = 2.65f;
 constexpr float ItemWidth = 2.5f, ItemHeight = 2;
-constexpr float BeforeDialog = -3;  // in front of the dialog, because meshes hide the sprites behind them
+constexpr float BeforeDialog = -3;  // in front of the dialog, whose sprites would cover the things otherwise
 }  // namespace
 
 PackJourneyItems& PackJourneyItems::Create(const std::vector<UnlockedItem>& items, Vec3 dialogPosition) {

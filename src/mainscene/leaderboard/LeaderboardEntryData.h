@@ -2,7 +2,7 @@
 #include "ui/scroll/PoolableScrollEntry.h"
 
 namespace game {
-// What a row of a leaderboard tells: a record of the server's list, and where it stands.
+// The data of a leaderboard's row: a record of the server's list, and its rank.
 template <class T>
 struct LeaderboardEntryData final : PoolableScrollEntryData {
   LeaderboardEntryData(const T& record, int rank, bool isPlayer = false, bool isPlus = false)

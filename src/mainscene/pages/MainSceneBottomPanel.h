@@ -27,7 +27,7 @@ class MainSceneBottomPanel final : public Component {
 
   // Updates the badges on all buttons.
   void UpdateMarks();
-  // Null where there is no such page.
+  // Null if there is no such page.
   BottomPanelButton* GetButton(int pageIndex) const;
   // The height of its upper edge in the world. Pages end there.
   static float GetSafePoint();

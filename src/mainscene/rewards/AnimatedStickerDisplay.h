@@ -31,7 +31,7 @@ class AnimatedStickerDisplay final : public Component {
   void SetSorting(SortingLayer layer, int order);
 
   Sequence DoFloatRewardAnimation(const Rise& rise);
-  // From its place on the heap or board, with a small hop.
+  // Rises from the sticker's place on the heap or board, with a small hop.
   Sequence DoBlopAndFloatAnimation(const Rise& rise);
   // Grows in an arc to `jump`, lands there, and flies on to `destination`.
   Sequence DoJumpAndMoveRewardAnimation(Vec3 destination, Vec3 jump);

@@ -4,7 +4,7 @@
 
 namespace game {
 // The rewards pop up in rows below a title. Most events need no class of their own for it: their template uses
-// "Dialogs/RewardDialog" and says another title.
+// "Dialogs/RewardDialog" and sets another title.
 class GenericRewardDialog : public RewardDialogBase {
  public:
   GenericRewardDialog();

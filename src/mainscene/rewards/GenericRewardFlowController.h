@@ -25,7 +25,7 @@ struct RewardFlow {
 
 // Shows the player what he has won, waits for his tap, and lets it fly to where it is counted:
 //   GenericRewardFlowController::Start("Dialogs/RewardDialog", {.Rewards = rewards});
-// A dialog that has more to say is made and filled first, and handed over before it is shown.
+// To show more in the dialog, make and fill it first, and pass it before it is shown.
 class GenericRewardFlowController {
  public:
   static Task Start(const std::string& dialogPath, RewardFlow flow);

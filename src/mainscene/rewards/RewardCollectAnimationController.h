@@ -15,7 +15,7 @@ namespace game {
 //   co_await flight.PlayCollectAnimation();
 class RewardCollectAnimationController final : public Component {
  public:
-  // Below the home screen's scope, or below `parent`.
+  // Makes it a child of `parent`, or else of the home screen's scope object.
   static RewardCollectAnimationController& Create(SceneObject* parent = nullptr);
 
   RewardDisplay& InstantiateRewardDisplay(const RewardData& reward,

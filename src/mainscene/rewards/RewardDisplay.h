@@ -37,7 +37,7 @@ class RewardDisplay final : public Component {
   void PlayRewardAudio();
   void StopAudio();
 
-  // Shows the reward, which jumps to that place below its parent and grows a little too large on the way.
+  // Shows the reward, which jumps to the local position `to` and grows a little too large on the way.
   Sequence CreateAppearSequence(Vec3 to, float scale);
   // Shrinks and fades the reward, and then destroys it.
   Sequence CreateDisappearSequence(float seconds);

@@ -6,7 +6,7 @@
 #include "player/RewardData.h"
 
 namespace game {
-// Rewards pop up one after another, hang before the home screen for a moment, and fly to where they are counted:
+// Rewards pop up one after another, hang in front of the home screen for a moment, and fly to where they are counted:
 //   co_await ShopClaimAnimation::Play(rewards);
 // It ends when all have arrived. Until then nothing can be touched, and no popup comes.
 class ShopClaimAnimation {

@@ -70,8 +70,8 @@ void DialogService::CloseDialog(DialogBase& dialog, bool animated, const DialogB
   }
 }
 
-// Called when a dialog has closed: shows the dialog that is on top now. If an overlay has closed, that one was visible
-// all the time, but its coin counter went away with the overlay.
+// Called when a dialog has closed: shows the dialog that is on top now. A dialog below an overlay was visible all the
+// time, but its coin counter went away with the overlay.
 void DialogService::UpdateCurrentDialog() {
   if (DialogBase* top = CurrentDialog()) top->SetActiveState(true);
 }

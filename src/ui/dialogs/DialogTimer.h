@@ -60,7 +60,7 @@ class DLCDialogTimer final : public DialogCountdown {
   std::function<std::string(int64_t)> _timeFormat;
 };
 
-// Counts the seconds of an offer that lasts a few minutes, beside an hourglass.
+// Counts down the seconds of an offer that lasts a few minutes, beside an hourglass.
 class FlashOfferTimer final : public DialogCountdown {
  public:
   // `onFinished` is not called when the time is up already.

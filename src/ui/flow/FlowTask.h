@@ -17,12 +17,12 @@ class FlowTask : public RoutineOwner {
 
   int Order() const { return _order; }
   virtual bool Equals(const FlowTask& other) const { return other._order == _order; }
-  // The task is on a lane and has not run yet.
+  // Whether the task is on a lane and has not run yet.
   bool Waiting() const { return _isWaiting; }
 
-  // Asked when its turn comes; a task that says no is killed.
+  // Called when the task's turn comes. A task that returns false is killed.
   virtual bool IsAvailablePreCheck() { return true; }
-  // Asked once when the lane starts; a task that says no is dropped.
+  // Called once when the lane starts. A task that returns false is dropped.
   virtual bool OnLaneStartedPreCheck() { return IsAvailablePreCheck(); }
   virtual void OnLaneStarted() {}
   // BeforeRun waits until the task can run. Run then does its work.

@@ -35,7 +35,7 @@ class InputField final : public InteractableObject {
 
   Ref<Renderer> _background;
   Ref<TextRenderer> _text;
-  Ref<SceneObject> _hint, _caret;  // the caret hangs below the text
+  Ref<SceneObject> _hint, _caret;  // the caret is a child of the text
   int _maximumLength = 0;          // in UTF-16 units; 0 means no limit
   bool _hasLines = false;
 

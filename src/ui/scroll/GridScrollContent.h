@@ -37,8 +37,8 @@ class GridScrollContent : public ScrollContent {
   void AddChild(const std::string& id, RectFrame* view, const GridStylingBehavior& style = {},
                 const std::string& parentId = {}, int priority = 0);
   void SetStylingBehavior(const std::string& id, const GridStylingBehavior& style);
-  // Gives the views back their original size and leaves them below the content. The code that made them must remove
-  // them.
+  // Gives the views back their original size and leaves them as children of the content. The code that made them must
+  // remove them.
   void RemoveAllChildren();
 
   // The middle of the entry, relative to the content.

@@ -54,7 +54,7 @@ class PoolableScrollContent : public ScrollContent {
   PriorityList<std::unique_ptr<PoolableScrollEntry>> _entries;
   std::vector<Ref<PoolableScrollEntry>> _seen;  // those with a view
   float _contentSize = 0;
-  int _firstActiveEntryIndex = -1, _lastActiveEntryIndex = -1;  // -1 where no row is in sight
+  int _firstActiveEntryIndex = -1, _lastActiveEntryIndex = -1;  // -1 if no row is in sight
   Tween _closingUp;
   FIELDS(ScrollContent, _topViewOffset, _bottomViewOffset)
 };

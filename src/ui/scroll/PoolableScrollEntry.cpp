@@ -11,7 +11,7 @@ void PoolableScrollEntry::Spawn(SceneObject& parent) {
   if (_view) return;
   _view = &game::Spawn(*_protoform, &parent);
   Tweens::Instance().KillAll(_view->Object());  // the pooled view may still be moving to the place of another row
-  _view->Object().SetLocalScale(1);  // the list may be growing with its dialog, which changes the scale of a new child
+  _view->Object().SetLocalScale(1);             // it would be too large if the list is growing with its dialog
   UpdatePosition(_position);
   // A view may take its row out of the list, and this entry with it.
   const auto data = _data;

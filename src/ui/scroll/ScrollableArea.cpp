@@ -13,7 +13,7 @@ float Stretch(float distance, float reach, float factor) {
   const float beyond = std::min(distance, reach);
   return beyond <= 0 ? 1 : std::clamp((reach - beyond) * factor, 0.f, 1.f);
 }
-// Speeds are measured in units for each sixtieth of a second, whatever the frame rate.
+// Speeds are in units per sixtieth of a second, whatever the frame rate.
 float SixtiethsOfFrame() {
   return std::max(Clock::Instance().FrameTime(), 0.001f) * 60;
 }

@@ -19,7 +19,7 @@ struct TooltipPlacement {
 };
 using TooltipRepositionFunc = std::function<TooltipPlacement(const GenericTooltipDisplay&)>;
 
-// Keep tooltips inside the screen or a box. Heights and places are measured from the middle of the screen.
+// Keeps tooltips inside the screen or a box. Heights and places are measured from the middle of the screen.
 class GenericTooltipRepositionUtils {
  public:
   // Keeps the tooltip on the screen. Above the height `verticalFlipThreshold` balloons open downwards, and below it

@@ -4,8 +4,8 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// A piece of a lesson: the dark, a bubble, a hand. It hangs before the camera, and points at things wherever they stand
-// in the world.
+// A piece of a lesson: the dark, a bubble, a hand. It hangs in front of the camera, and points at things wherever they
+// stand in the world.
 class TutorialObject : public Component {
  public:
   void SetPosition(Vec3 position) { _container->SetLocalPosition(WorldToPlanePosition(position)); }
