@@ -7,7 +7,8 @@
 namespace game {
 class AutoScrollCenterAttractScrollableArea;
 
-// Why the shop or an offer opened. The server knows the numbers and analytics the names, so neither may change.
+// Why the shop or an offer opened. The names are stored and sent to analytics, so they must not change. The boosters
+// stand in the order of their InventoryType.
 enum class ShopTrigger {
   Shop,
   RefillPrelevel,
@@ -79,7 +80,7 @@ class ShopService : public Life, public IService {
     int Price;         // of what the dialog sells, in coins; some offers are only for players who cannot pay it
     PurchaseCallback OnCompleted;
   };
-  // Called once, when the dialog is set up. Offers whose pictures are still being downloaded are added later.
+  // Called once, when the dialog is set up. Offers whose pictures are still being downloaded are left out.
   virtual void FillBannerRow(const BannerRow& row) = 0;
 
   // Opens the shop for a player who cannot pay, and calls `onBought` when he has bought something there. Without a
