@@ -27,10 +27,10 @@ void HapticFeedbackService::PlayHapticFeedback(HapticFeedbackType intensity) {
 void HapticFeedbackService::PlayHapticFeedbackSequence(const HapticFeedbackSequence& sequence) {
   if (!_isAvailable || !_isEnabled || sequence.Delays.empty()) return;
   Sequence playing = Sequence::Create(this).Interval(sequence.Delays[0]);
-  for (size_t i = 0; i < sequence.Pulses.size(); ++i)
-    playing.Call({this, [this, pulse = sequence.Pulses[i]] {
-      PlayHapticFeedback(pulse);
-    }}).Interval(sequence.Delays[std::min(i + 1, sequence.Delays.size() - 1)]);
+  for (size_t i = 0; i < sequence.Pulses.size(); ++i) {
+    playing.Call({this, [this, pulse = sequence.Pulses[i]] { PlayHapticFeedback(pulse); }});
+    playing.Interval(sequence.Delays[std::min(i + 1, sequence.Delays.size() - 1)]);
+  }
   std::erase_if(_activeSequences, [](const Sequence& s) { return !s.IsActive(); });
   _activeSequences.push_back(playing);
 }

@@ -44,10 +44,11 @@ bool MayShow(const char* dialog, bool isTime) {
 // The gift for the first race comes before the race itself, also where the server took longer than the search.
 void RiriDudaDialogs::ShowCurrent() {
   if (const RewardData gift = Race().TakeFirstEnterGift(); !gift.IsNothing()) {
-    GenericRewardFlowController::Start(Folder + "RiriDudaStartGiftDialog",
-                                       {.Rewards = {gift}, .Claim = "RiriDudaFirstEnterReward", .OnClaimed = [] {
-      ShowCurrent();
-    }, .ShouldAddDelayedRewards = true});
+    const auto showRace = [] { ShowCurrent(); };
+    GenericRewardFlowController::Start(Folder + "RiriDudaStartGiftDialog", {.Rewards = {gift},
+                                                                            .Claim = "RiriDudaFirstEnterReward",
+                                                                            .OnClaimed = showRace,
+                                                                            .ShouldAddDelayedRewards = true});
     return;
   }
   switch (Race().GetState()) {
@@ -106,8 +107,10 @@ void RiriDudaDialogs::ShowClaimedChest(Vec3 from) {
   dialog.Initialize();
   dialog.Object().GetInTree<RecolorController>()->ApplyColor(chest.VisualStage);
   dialog.Object().GetInTree<RewardChest>()->ComeFrom(from);
-  GenericRewardFlowController::Start(dialog, {.Rewards = chest.Rewards, .Claim = "RiriDudaStageWin", .OnClaimed = [] {
-    RiriDudaEventService::RegisterJoinDialog();
-  }, .ShouldAddDelayedRewards = true});
+  const auto inviteToNextStage = [] { RiriDudaEventService::RegisterJoinDialog(); };
+  GenericRewardFlowController::Start(dialog, {.Rewards = chest.Rewards,
+                                              .Claim = "RiriDudaStageWin",
+                                              .OnClaimed = inviteToNextStage,
+                                              .ShouldAddDelayedRewards = true});
 }
 }  // namespace game

@@ -245,9 +245,9 @@ void RiriDudaEventService::OnChestClaimed(const RaceInfo& race, const std::vecto
   _chest = {std::min(race.Stage, 2), rewards};
   OnClaimSuccess();
   // Nobody waits any more for an answer that comes late.
-  DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::RiriDudaResult, [] {
-    RiriDudaDialogs::ShowClaimedChest(Vec3(0));
-  }, [] { return !RiriDudaEventService::Instance()._chest.Rewards.empty(); });
+  const auto showChest = [] { RiriDudaDialogs::ShowClaimedChest(Vec3(0)); };
+  const auto isWaiting = [] { return !RiriDudaEventService::Instance()._chest.Rewards.empty(); };
+  DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::RiriDudaResult, showChest, isWaiting);
 }
 void RiriDudaEventService::OnClaimEnded(int64_t eventId, int win) {
   ChestOf(eventId, win).OnEnded(true);

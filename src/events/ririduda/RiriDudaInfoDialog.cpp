@@ -111,13 +111,12 @@ void RiriDudaInfoDialog::ShowMembers() {
         _opponentEntries.Get());
     entry.Object().SetLocalPosition({0, between * ((count + 1) / 2 - float(&member - members.data()) - 1), 0});
     entry.Initialize(member);
-    if (&member == &members.front() && !isExplained)
-      ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
-                                          WaitAndInvoke({&entry,
-                                                         [&entry] {
-        entry.Chest().ShowTooltip(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDuration);
-      }},
-                                                        GenericTooltipDisplay::AutomaticOpeningTooltipAppearDelay));
+    if (&member != &members.front() || isExplained) continue;
+    const Callback<> explainChest{
+        &entry, [&entry] { entry.Chest().ShowTooltip(GenericTooltipDisplay::AutomaticOpeningTooltipAppearDuration); }};
+    ScopeManager::Instance().CreateTask(
+        ServiceScopeType::MainSceneScope,
+        WaitAndInvoke(explainChest, GenericTooltipDisplay::AutomaticOpeningTooltipAppearDelay));
   }
 }
 // The player was just looking: he sees at once who has won.

@@ -32,13 +32,18 @@ const Listed<SleepNotifications> LastDay{{SleepNotifications::Place::SpaceTrip, 
     NotificationService::TrySetNotification(untilLastDay, NotificationIdentifier::SpaceTrip24Hours);
 }}};
 
-const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::SpaceTrip, .Key = "space_trip", .EventId = [] {
+int PlayedTrip() {
   auto& event = SpaceTripEventService::Instance();
   return event.IsPlaying() ? event.CurrentEventId() : 0;
-}, .AddToLevelEnd = [](Payload& info) {
+}
+void AddTripInfo(Payload& info) {
   const auto& event = SpaceTripEventService::Instance();
   info.Add("space_trip_stage", event.LastClaimedStep()).Add("space_trip_total_ball", event.CurrentBallCount());
-}}};
+}
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::SpaceTrip,
+                                        .Key = "space_trip",
+                                        .EventId = PlayedTrip,
+                                        .AddToLevelEnd = AddTripInfo}};
 }  // namespace
 
 int SpaceTripEventService::GetProgressMultiplier(int winStreak) {
@@ -268,12 +273,13 @@ void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
   LogManager::LogInfo(LogTag::SpaceTrip,
                       "Space Trip | Set Total Progress -> Progress: {0} -> {1}, Last Claimed Step: {2} -> {3}",
                       meta->TotalProgress, total, before, reached);
+  const auto mark = [&] {
+    meta->TotalProgress = total;
+    meta->LastClaimedStep = reached;
+    Store(meta);
+  };
   SpaceTripMetaDao::Instance().Write([&] {
-    Claim(rewards, {"SpaceTripRewardClaim", reached}, [&] {
-      meta->TotalProgress = total;
-      meta->LastClaimedStep = reached;
-      Store(meta);
-    }, false);
+    Claim(rewards, {"SpaceTripRewardClaim", reached}, mark, false);
     if (IsAllStepsCompleted()) ConvertBalls();
     SendState();  // a server that heard of the rewards alone would let another device win them again
   });
@@ -294,11 +300,12 @@ void SpaceTripEventService::ConvertBalls() {
   const int balls = meta->BallCount;
   const auto* segment = CurrentSegmentData();
   const RewardData reward = segment ? segment->ExtraBallReward(balls, IsAllStepsCompleted()) : RewardData();
-  Claim({reward}, {ConversionClaim, 0}, [&] {
+  const auto mark = [&] {
     meta->BallCount = 0;
     meta->IsExtraBallRewardClaimed = true;
     Store(meta);
-  }, true);
+  };
+  Claim({reward}, {ConversionClaim, 0}, mark, true);
   _conversion = {balls, reward, DelayedRewardService::Instance().TakeOver(reward.RewardType, reward.Amount)};
   LogManager::LogInfo(LogTag::SpaceTrip, "Space Trip | Claimed Extra Ball Reward -> Ball Count: {0}, Reward: {1}",
                       balls, reward.ToString());

@@ -28,24 +28,25 @@ void SpaceTripFlow::RegisterDialogs() {
     return (state == FinishedWithExtraBall || state == ShowingFinished) && !Trip().IsInDoubt();
   };
   const auto open = [] { SpaceTripGameDialog::Open(); };
+  const auto remind = [] {
+    Trip().OnInfoAutomaticallyShown();
+    SpaceTripGameDialog::Open();
+  };
+  const auto canRemind = [] {
+    return Trip().IsPlaying() &&
+           !IsOnLane(MainSceneFlowTaskOrder::SpaceTripJoin, {.Active = true, .Upcoming = true, .Completed = true});
+  };
   if (NetworkUtils::IsThereConnection() && canJoin() && !Trip().IsJoinDialogShown())
     DialogFlowTask::Register(MainSceneFlowTaskOrder::SpaceTripJoin, [] { SpaceTripJoinDialog::Open(); },
                              {.Turn = {.CanRunAfterPackJourneyUnlockDialog = false}, .IsAvailable = canJoin});
   if (isEnding()) DialogFlowTask::Register(MainSceneFlowTaskOrder::SpaceTripResult, open, {.IsAvailable = isEnding});
   if (Trip().IsInfoDue())
-    DialogFlowTask::Register(MainSceneFlowTaskOrder::SpaceTripInfo,
-                             [open] {
-      Trip().OnInfoAutomaticallyShown();
-      open();
-    },
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::SpaceTripInfo, remind,
                              {.Turn = {.DelayBeforeRunSeconds = 1,
                                        .CanRunAfterPrelevelDialog = false,
                                        .CanRunAfterPackJourneyUnlockDialog = false},
                               .ShouldLockButtons = false,
-                              .IsAvailable = [] {
-      return Trip().IsPlaying() &&
-             !IsOnLane(MainSceneFlowTaskOrder::SpaceTripJoin, {.Active = true, .Upcoming = true, .Completed = true});
-    }});
+                              .IsAvailable = canRemind});
 }
 
 void SpaceTripFlow::RegisterProgress(int gainedBalls) {

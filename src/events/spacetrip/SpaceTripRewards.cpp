@@ -47,9 +47,10 @@ void SpaceTripRewards::ShowSince(int step) {
   std::erase_if(rewards, [](const RewardData& reward) { return reward.IsNothing(); });
   if (rewards.empty()) return ShowBallConversion();
   AudioService::Instance().Play(AudioTag::Mine_Dash_Reward_Claim);
-  GenericRewardFlowController::Start("Dialogs/SpaceTrip/SpaceTripRewardClaimDialog",
-                                     {.Rewards = rewards, .Claim = "SpaceTripRewardClaim", .OnClaimed = [] {
-    ShowBallConversion();
-  }, .ShouldAddDelayedRewards = true});
+  const auto showConversion = [] { ShowBallConversion(); };
+  GenericRewardFlowController::Start("Dialogs/SpaceTrip/SpaceTripRewardClaimDialog", {.Rewards = rewards,
+                                                                                      .Claim = "SpaceTripRewardClaim",
+                                                                                      .OnClaimed = showConversion,
+                                                                                      .ShouldAddDelayedRewards = true});
 }
 }  // namespace game

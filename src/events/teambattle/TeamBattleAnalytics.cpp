@@ -43,17 +43,23 @@ AnalyticsEvent Record(const char* name, const Payload& info) {
           .Data = Variant().AddFeatureDataToJson(JsonBaseWithLevelInfoData().Add("team_battle_info", info))};
 }
 
-const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::TeamBattle, .Key = "team_battle", .EventId = [] {
+int PlayedBattle() {
   return Battle().State() == TeamBattleState::Playing ? Battle().CurrentEventId() : 0;
-}, .AddToLevelStart = [](Payload& info) {
+}
+void AddStartInfo(Payload& info) {
   info.Add("starting_pie_amount", Battle().ItemCount());
-}, .AddToLevelEnd = [](Payload& info) {
+}
+void AddEndInfo(Payload& info) {
   info.Add("starting_pie_amount", Battle().ItemCount())
       .Add("collected_pie_amount", Battle().GainedInLevel())
       .Add("team_battle_user_total_score", Battle().UserProgress())
       .Add("team_battle_active_step", Battle().CompletedSteps() + 1);
-}}};
+}
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::TeamBattle,
+                                        .Key = "team_battle",
+                                        .EventId = PlayedBattle,
+                                        .AddToLevelStart = AddStartInfo,
+                                        .AddToLevelEnd = AddEndInfo}};
 }  // namespace
 
 void GameAnalytics::SendTeamBattleEnterData(bool isFirst) {

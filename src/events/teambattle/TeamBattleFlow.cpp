@@ -44,14 +44,14 @@ void TeamBattleFlow::RegisterDialogs() {
     constexpr int many = 5;
     return Battle().State() == Playing && Battle().ClaimableStepCount() >= many;
   };
+  const auto isResultDue = [] { return Battle().IsResultDue(); };
+  const auto isBusy = [] { return Instance().IsBusy(); };
   const auto open = [] { Instance().OpenFromTile(); };
   if (isJoinDue()) {
     DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleJoin, open, {.IsAvailable = isJoinDue});
   } else if (Battle().IsResultDue()) {
     DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleResult, open,
-                             {.Turn = {.DelayBeforeRunSeconds = 1}, .IsAvailable = [] {
-      return Battle().IsResultDue();
-    }, .IsStillBusy = [] { return Instance().IsBusy(); }});
+                             {.Turn = {.DelayBeforeRunSeconds = 1}, .IsAvailable = isResultDue, .IsStillBusy = isBusy});
   } else if (isInfoDue()) {
     DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleInfo, open,
                              {.Turn = {.DelayBeforeRunSeconds = 1,
@@ -62,10 +62,12 @@ void TeamBattleFlow::RegisterDialogs() {
   }
 }
 void TeamBattleFlow::TryRegisterRestoration() {
-  if (!Battle().ShouldRestoreSteps()) return;
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleRewardRestorationFlowTask, [] {
-    Instance().Restore({});
-  }, {.IsAvailable = [] { return Battle().ShouldRestoreSteps(); }, .IsStillBusy = [] { return Instance().IsBusy(); }});
+  const auto isDue = [] { return Battle().ShouldRestoreSteps(); };
+  const auto isBusy = [] { return Instance().IsBusy(); };
+  const auto restore = [] { Instance().Restore({}); };
+  if (isDue())
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamBattleRewardRestorationFlowTask, restore,
+                             {.IsAvailable = isDue, .IsStillBusy = isBusy});
 }
 
 bool TeamBattleFlow::ShouldOpenJoin() {

@@ -40,7 +40,10 @@ void TeamBattleJoinDialog::Initialize() {
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true, PageTriggerSourceType::TeamBattle);
   }});
   // Who closes it has seen it as well: his team takes part, and the lesson comes.
-  _closeButton->AssignAction({this, [this, hasTeam] { hasTeam&& Battle().IsLessonDue() ? Join(false) : Close(); }});
+  _closeButton->AssignAction({this, [this, hasTeam] {
+    const bool joins = hasTeam && Battle().IsLessonDue();
+    joins ? Join(false) : Close();
+  }});
   _timer->Initialize([] { return Battle().RemainingTime(); }, {});
   Battle().OnJoinDialogShown();
   AudioService::Instance().Play(AudioTag::Badge_Appear);

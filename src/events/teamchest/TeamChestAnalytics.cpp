@@ -30,12 +30,17 @@ int64_t TeamOf(const char* event) {
   return teamId;
 }
 
-const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::TeamChest, .Key = "team_goal", .EventId = [] {
+int PlayedGoal() {
   return Chest().State() == TeamChestState::Playing ? Chest().CurrentEventId() : 0;
-}, .AddToLevelEnd = [](Payload& info) {
+}
+void AddGoalInfo(Payload& info) {
   info.Add("starting_team_goal_item_amount", Chest().ItemCount())
       .Add("collected_team_goal_item_amount", Chest().GainedInLevel());
-}}};
+}
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::TeamChest,
+                                        .Key = "team_goal",
+                                        .EventId = PlayedGoal,
+                                        .AddToLevelEnd = AddGoalInfo}};
 }  // namespace
 
 void GameAnalytics::SendTeamChestEnterData() {

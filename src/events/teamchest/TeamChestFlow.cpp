@@ -34,11 +34,13 @@ bool TeamChestFlow::IsProgressWaiting() {
   return EventProgressFlowTask::IsWaiting(MainSceneFlowTaskOrder::TeamChestProgress);
 }
 void TeamChestFlow::TryRegisterJoin() {
-  if (!Chest().ShouldShowJoinDialog()) return;
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::TeamChestJoin, [] { OpenJoin(false); },
-                           {.Turn = {.CanRunAfterPackJourneyUnlockDialog = false}, .IsAvailable = [] {
-    return Chest().ShouldShowJoinDialog();
-  }, .IsStillBusy = [] { return MainSceneUI::Instance().Pages().IsInTransition(); }});
+  const auto isDue = [] { return Chest().ShouldShowJoinDialog(); };
+  const auto isPageMoving = [] { return MainSceneUI::Instance().Pages().IsInTransition(); };
+  const auto open = [] { OpenJoin(false); };
+  if (isDue())
+    DialogFlowTask::Register(
+        MainSceneFlowTaskOrder::TeamChestJoin, open,
+        {.Turn = {.CanRunAfterPackJourneyUnlockDialog = false}, .IsAvailable = isDue, .IsStillBusy = isPageMoving});
 }
 void TeamChestFlow::TryRegisterInfo() {
   if (!Chest().ShouldShowInfoByItself()) return;

@@ -28,11 +28,11 @@ TreasureCaveInfo GetTreasureCaveInfo() {
   return info;
 }
 
-static const Listed<ActiveEventSource> Active{
-    {.At = ActiveEventSource::Place::TreasureCave, .Key = "treasure_cave", .EventId = [] {
+static int PlayedCave() {
   auto& event = TreasureCaveEventService::Instance();
   return event.IsOnChallenge() || event.CanJoinChallenge() ? event.CurrentEventId() : 0;
-}, .AddToInventoryChange = [](Payload& info) {
+}
+static void AddCaveInfo(Payload& info) {
   auto& event = TreasureCaveEventService::Instance();
   if (event.IsOnChallenge())
     info.Add("treasure_cave", Payload()
@@ -41,5 +41,9 @@ static const Listed<ActiveEventSource> Active{
                                   .Add("step", event.CurrentStep())
                                   .Add("segment_of_user", event.CurrentSegmentIndex())
                                   .Add("step_count", event.TotalStepCount()));
-}}};
+}
+static const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::TreasureCave,
+                                               .Key = "treasure_cave",
+                                               .EventId = PlayedCave,
+                                               .AddToInventoryChange = AddCaveInfo}};
 }  // namespace game

@@ -79,18 +79,18 @@ void TreasureCaveDialogs::TryJoinChallenge(DialogBase& invitation, bool isTutori
     invitation.Close();
     ShowMessage(term);
   };
-  if (!Cave().CanJoinChallenge()) return refuse("event_finished");
-  if (!NetworkUtils::IsThereConnection()) return refuse("internet_connection_required");
-  Cave().JoinChallenge({&invitation,
-                        [&invitation, isTutorial] {
+  const auto joined = [&invitation, isTutorial] {
     invitation.Close();
     ShowOpponentSearchDialog(isTutorial);
-  }},
-                       {&invitation, [&invitation, refuse] {
+  };
+  const auto failed = [&invitation, refuse] {
     if (!Cave().IsPlaying()) return refuse("internet_connection_required");
     invitation.Close();  // an earlier answer got lost, and the server has found him inside
     ShowInfoDialog(false);
-  }});
+  };
+  if (!Cave().CanJoinChallenge()) return refuse("event_finished");
+  if (!NetworkUtils::IsThereConnection()) return refuse("internet_connection_required");
+  Cave().JoinChallenge({&invitation, joined}, {&invitation, failed});
 }
 void TreasureCaveDialogs::ShowOpponentSearchDialog(bool isTutorial) {
   if (!Cave().IsPlaying()) return Refuse("player finding");

@@ -270,14 +270,13 @@ void TreasureCaveEventService::OnLevelLost() {
   UpdateState();
 }
 void TreasureCaveEventService::OnLevelEnd() {
-  if (IsChallengeWon())
-    DialogFlowTask::Register(MainSceneFlowTaskOrder::TreasureCaveResult, [] {
-      TreasureCaveDialogs::ShowResultDialog(false);
-    }, {.IsAvailable = [] { return TreasureCaveEventService::Instance().IsChallengeWon(); }});
-  if (ShouldRegisterAndCanRunJoinFlowTask())
-    DialogFlowTask::Register(MainSceneFlowTaskOrder::TreasureCaveJoin, [] {
-      TreasureCaveDialogs::ShowJoinDialog(false);
-    }, {.IsAvailable = [] { return TreasureCaveEventService::Instance().ShouldRegisterAndCanRunJoinFlowTask(); }});
+  const auto showResult = [] { TreasureCaveDialogs::ShowResultDialog(false); };
+  const auto isWon = [] { return Instance().IsChallengeWon(); };
+  const auto showInvitation = [] { TreasureCaveDialogs::ShowJoinDialog(false); };
+  const auto isInvited = [] { return Instance().ShouldRegisterAndCanRunJoinFlowTask(); };
+  if (isWon()) DialogFlowTask::Register(MainSceneFlowTaskOrder::TreasureCaveResult, showResult, {.IsAvailable = isWon});
+  if (isInvited())
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::TreasureCaveJoin, showInvitation, {.IsAvailable = isInvited});
 }
 
 // The end of a challenge.

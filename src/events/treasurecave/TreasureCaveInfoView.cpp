@@ -84,15 +84,16 @@ void TreasureCaveInfoView::Play(Callback<> onFinished) {
   if (!_data.HasProgressed() && !_data.IsLost()) return onFinished();
   _isBusy = true;
   constexpr float pauseBeforeLoss = 0.8f;
-  _path->Play({this,
-               [this] {
+  const auto passStarted = [this] {
     if (!_data.IsLost()) CountTo(*_levelText, _data.CurrentLevel);
     if (!_data.IsLost() && !_data.IsWon()) OpenTapToContinue();
-  }},
-              {this, [this] { CountTo(*_playerText, _data.CurrentPlayerCount); }}, {this, [this, onFinished] {
+  };
+  const auto fallStarted = [this] { CountTo(*_playerText, _data.CurrentPlayerCount); };
+  const auto fallFinished = [this, onFinished] {
     if (!_data.IsLost()) return onFinished();
     _animation = Sequence::Create(this).CallAt(pauseBeforeLoss, {this, [this] { PlayLoseAnimation(); }});
-  }});
+  };
+  _path->Play({this, passStarted}, {this, fallStarted}, {this, fallFinished});
 }
 void TreasureCaveInfoView::CountTo(IncrementalTextAnimation& counter, int value) {
   AudioService::Instance().Play(AudioTag::Treasure_Cave_Info_Counter);

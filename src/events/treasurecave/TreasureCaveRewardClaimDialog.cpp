@@ -58,17 +58,20 @@ void TreasureCaveRewardClaimDialog::PlayWin() {
   AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win_Flip);
   _winView->SetActive(true);
   _winView->SetLocalScale(0);
-  _animation = Sequence::Create(this)
-                   .Insert(panel, Tween::ScaleTo(*_winView, 1, 0.5f).SetEase(Ease::OutBack))
-                   .Insert(panel, Tween::FadeTo(*_winBackdrop, 0.4f, 0.5f))
-                   .CallAt(appear, {this, [this] {
+  const auto celebrate = [this] {
     AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win);
     _winParticle->Play();
-  }}).CallAt(gold, {this, [this] {
+  };
+  const auto countCoins = [this] {
     AudioService::Instance().Play(AudioTag::Treasure_Cave_Player_Win_Gold);
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Heavy);
     _coinAmountText->PlayTextAnimation(_coinAmount);
-  }});
+  };
+  _animation = Sequence::Create(this)
+                   .Insert(panel, Tween::ScaleTo(*_winView, 1, 0.5f).SetEase(Ease::OutBack))
+                   .Insert(panel, Tween::FadeTo(*_winBackdrop, 0.4f, 0.5f))
+                   .CallAt(appear, {this, celebrate})
+                   .CallAt(gold, {this, countCoins});
   for (size_t i = 0; i < _winnerTokens.size(); ++i) {
     const float at = tokens + 0.05f * float(i);
     _animation.Insert(at, Tween::ScaleTo(*_winnerTokens[i], 1, 0.27f).SetEase(Ease::OutBack));

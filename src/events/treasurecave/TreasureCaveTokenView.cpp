@@ -65,17 +65,18 @@ Tween TreasureCaveTokenView::FlyTo(SceneObject& place, float height, float secon
 
 void TreasureCaveTokenView::PlayPassJump(SceneObject& place, float seconds, Callback<> onLanded) {
   constexpr float height = 1.1f, nearlyThere = 0.74f;
+  const auto playLanding = [] { AudioService::Instance().Play(AudioTag::Treasure_Cave_Sit); };
+  const auto landed = [this, to = Ref(&place), onLanded] {
+    if (to) PutOn(*to);
+    onLanded();
+  };
   AudioService::Instance().Play(AudioTag::Treasure_Cave_Jump);
   _motion.Kill();
   _motion = Sequence::Create(this)
                 .Append(FlyTo(place, height, seconds).SetEase(Ease::Linear))
                 .CallAt(seconds / 2, {this, [this] { SetOrder(_order + BehindPath); }})
-                .CallAt(seconds * nearlyThere, [] {
-    AudioService::Instance().Play(AudioTag::Treasure_Cave_Sit);
-  }).OnComplete({this, [this, to = Ref(&place), onLanded] {
-    if (to) PutOn(*to);
-    onLanded();
-  }});
+                .CallAt(seconds * nearlyThere, playLanding)
+                .OnComplete({this, landed});
 }
 
 void TreasureCaveTokenView::PlayJumpFall(SceneObject& place, bool hasSound, bool hasHaptic) {

@@ -33,6 +33,10 @@ void OnRefused(bool hadAccount) {
   if (hadAccount) login.AskToSignInAgain();
   SceneManager::Instance().OpenMainScene();
 }
+void OnSynced(const ServerNews::FullSync& sync) {
+  if (UserLoginService::Instance().IsWaitingForProgress()) return;  // home opens for the first time
+  SceneManager::Instance().OpenMainSceneAfterProgressRefresh(sync.OnScopeCreated);
+}
 }  // namespace
 
 void GateService::Initialize() {
@@ -52,9 +56,6 @@ void GateService::Initialize() {
     FullBanUtils::TryShowFullBanDialog();
   }));
   _news.push_back(news.LoggedIn.Subscribe([](const ServerNews::Login& login) { OnLogin(login); }, LoginOrder::Scenes));
-  _news.push_back(news.Synced.Subscribe([](const ServerNews::FullSync& sync) {
-    if (UserLoginService::Instance().IsWaitingForProgress()) return;  // home opens for the first time
-    SceneManager::Instance().OpenMainSceneAfterProgressRefresh(sync.OnScopeCreated);
-  }, SyncOrder::Scenes));
+  _news.push_back(news.Synced.Subscribe([](const ServerNews::FullSync& sync) { OnSynced(sync); }, SyncOrder::Scenes));
 }
 }  // namespace game

@@ -70,12 +70,13 @@ void VersionUpdateUtils::ShowForcedUpdateDialog() {
 }
 
 void VersionUpdateUtils::TryShowUpdateDialog() {
+  const auto showForcedUpdate = [] {
+    LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of forced update.");
+    ShowForcedUpdateDialog();
+  };
   // Its dialog stays open, so nothing comes after it.
   if (IsForcedUpdateRequired())
-    return DialogFlowTask::Register(MainSceneFlowTaskOrder::ForcedUpdate, [] {
-      LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of forced update.");
-      ShowForcedUpdateDialog();
-    }, {.Turn = RunsAnywhere});
+    return DialogFlowTask::Register(MainSceneFlowTaskOrder::ForcedUpdate, showForcedUpdate, {.Turn = RunsAnywhere});
   if (IsSoftUpdateRequired())
     DialogFlowTask::Register(MainSceneFlowTaskOrder::SoftUpdate, [] {
       LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of soft update.");

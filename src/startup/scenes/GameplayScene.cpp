@@ -30,10 +30,18 @@ static std::vector<LockHold> HoldInput(bool alsoFlowTasks) {
   if (alsoFlowTasks) holds.push_back(FlowTaskService::Instance().Lane(FlowTaskLaneType::Gameplay).ConsumeLock.Hold());
   return holds;
 }
-static const Listed<GameScene> Level{
-    {.At = SceneEnum::GameplayScene, .Scope = GameplayScope, .IsLevel = true, .Make = []() -> std::unique_ptr<IScene> {
+static std::unique_ptr<IScene> MakeScene() {
   return std::make_unique<GameplayScene>();
-}, .HoldInput = &HoldInput, .Pools = []() -> PoolingManager& { return GameplayPoolingService::Instance(); }}};
+}
+static PoolingManager& Pools() {
+  return GameplayPoolingService::Instance();
+}
+static const Listed<GameScene> Level{{.At = SceneEnum::GameplayScene,
+                                      .Scope = GameplayScope,
+                                      .IsLevel = true,
+                                      .Make = &MakeScene,
+                                      .HoldInput = &HoldInput,
+                                      .Pools = &Pools}};
 
 InputService* GameplayScene::GetInputService() const {
   return GameplayInputService::Find();

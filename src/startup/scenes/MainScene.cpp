@@ -64,10 +64,17 @@ std::vector<LockHold> HoldInput(bool alsoFlowTasks) {
   }
   return holds;
 }
-const Listed<GameScene> Home{
-    {.At = SceneEnum::MainScene, .Scope = MainSceneScope, .Make = []() -> std::unique_ptr<IScene> {
+std::unique_ptr<IScene> MakeScene() {
   return std::make_unique<MainScene>();
-}, .HoldInput = &HoldInput, .Pools = []() -> PoolingManager& { return MainScenePoolingService::Instance(); }}};
+}
+PoolingManager& Pools() {
+  return MainScenePoolingService::Instance();
+}
+const Listed<GameScene> Home{{.At = SceneEnum::MainScene,
+                              .Scope = MainSceneScope,
+                              .Make = &MakeScene,
+                              .HoldInput = &HoldInput,
+                              .Pools = &Pools}};
 
 struct HomeService {
   const char* Name;

@@ -98,6 +98,10 @@ void SetupAnalytics() {
     GeneralPreferencesAnalytics::TrySendInitialPreferenceAnalytics();
   });
 }
+void SetupBilling() {
+  BillingAPIService::Instance().Initialize();
+  ShopDialogService::Open();
+}
 void SetupCrashReporter() {
   const auto settings = Settings::Section<KitSettings>("CrashReports");
   CrashReporter::Instance().Start(settings.Address, settings.Key);
@@ -121,6 +125,10 @@ void SetupBackendService() {
   GameBackendService::Instance().Ping();
   UserLoginService::Instance().TryRequestProgress();
 }
+void SetupAppsflyer() {
+  AppsFlyerService::Instance().StartAppsFlyer();
+  AppsFlyerEventSenderService::Instance().Initialize();
+}
 void SetupAbAndSegmentRelatedDataFetch() {
   AbAndSegmentRelatedDataMediator::Instance().Initialize();
   SegmentVariantRelatedDataResolverService::Instance().Initialize();
@@ -129,6 +137,10 @@ void SetupAbTests() {
   DynamicSuperBallService::Instance().InitializeWithDefaultValues();
   AbTestService::Instance().Initialize();
   LevelDifficultyRewardService::Instance().Initialize();
+}
+void SetupWebStore() {
+  WebStoreDataService::Instance().Initialize();
+  WebStorePurchaseService::Instance().Initialize();
 }
 void SendGameStartCommands() {
   CommandList commands;
@@ -149,6 +161,26 @@ void SetupTimeService() {
 void SetupDialogService() {
   DialogService::Instance();
   ModalBackdropService::Instance();
+}
+void SetupCollection() {
+  CollectionService::Instance().Initialize();
+  CollectionFlow::Instance().Initialize();
+}
+void SetupProfiles() {
+  ProfileService::Instance().Initialize();
+  ProfileAssetManagementService::Instance().Initialize();
+}
+void SetupRescueLevels() {
+  RescueFeatureService::Instance().Initialize();
+  RescueAssetManagementService::Instance().Initialize();
+}
+void SetupLegalServices() {
+  LegalOperationsService::Instance().Initialize();
+  AgeVerificationService::Instance().Initialize();
+}
+void SetupDelayedRewards() {
+  DelayedRewardService::Instance().Initialize();
+  LevelWonClaimSortService::Instance().Initialize();
 }
 
 constexpr ProfilerIdentifier IdentifierOf(std::string_view name) {
@@ -174,11 +206,7 @@ constexpr SetupStep Steps[] = {
 
     {"Analytics", SetupAnalytics, As::Analytics, ""},
 
-    {"Billing",
-     [] {
-  BillingAPIService::Instance().Initialize();
-  ShopDialogService::Open();
-}, As::Billing, ""},
+    {"Billing", SetupBilling, As::Billing, ""},
 
     {"Firebase", SetupCrashReporter},
 
@@ -203,22 +231,14 @@ constexpr SetupStep Steps[] = {
 
     {"AppsflyerCheatPrevention", InitializeService<AppsFlyerCheatPreventionService>},
 
-    {"Appsflyer",
-     [] {
-  AppsFlyerService::Instance().StartAppsFlyer();
-  AppsFlyerEventSenderService::Instance().Initialize();
-}},
+    {"Appsflyer", SetupAppsflyer},
 
     {"ItemTypeService", InitializeService<ItemTypeService>},
     {"Time", SetupTimeService},
 
     {"AbAndSegmentRelatedDataFetch", SetupAbAndSegmentRelatedDataFetch},
 
-    {"WebStoreData",
-     [] {
-  WebStoreDataService::Instance().Initialize();
-  WebStorePurchaseService::Instance().Initialize();
-}, As::WebStore},
+    {"WebStoreData", SetupWebStore, As::WebStore},
 
     {"GameStartCommands", SendGameStartCommands},
 
@@ -242,17 +262,9 @@ constexpr SetupStep Steps[] = {
     {"MainSceneTutorials", InitializeService<MainSceneTutorialService>, As::SkipProfiling, ""},
     {"Events", SetupEvents},
 
-    {"Collection",
-     [] {
-  CollectionService::Instance().Initialize();
-  CollectionFlow::Instance().Initialize();
-}},
+    {"Collection", SetupCollection},
 
-    {"ProfileService",
-     [] {
-  ProfileService::Instance().Initialize();
-  ProfileAssetManagementService::Instance().Initialize();
-}},
+    {"ProfileService", SetupProfiles},
 
     {"MilestoneService", InitializeService<MilestoneService>},
 
@@ -264,11 +276,7 @@ constexpr SetupStep Steps[] = {
 
     {"PackJourney", InitializeService<PackJourneyService>},
 
-    {"Rescue",
-     [] {
-  RescueFeatureService::Instance().Initialize();
-  RescueAssetManagementService::Instance().Initialize();
-}, As::RescueLevel},
+    {"Rescue", SetupRescueLevels, As::RescueLevel},
 
     {"ItemPackAssetManagementService", InitializeService<ItemPackAssetManagementService>},
     {"DynamicQuality", InitializeService<DynamicQualityService>},
@@ -281,20 +289,12 @@ constexpr SetupStep Steps[] = {
 
     {"LevelModifier", InitializeService<LevelModifierService>},
 
-    {"LegalService",
-     [] {
-  LegalOperationsService::Instance().Initialize();
-  AgeVerificationService::Instance().Initialize();
-}},
+    {"LegalService", SetupLegalServices},
 
     {"AdService", InitializeService<AdService>, As::Ads},
 
     {"LifeService", InitializeService<LifeService>},
-    {"DelayedRewardService",
-     [] {
-  DelayedRewardService::Instance().Initialize();
-  LevelWonClaimSortService::Instance().Initialize();
-}},
+    {"DelayedRewardService", SetupDelayedRewards},
 
     {"HomePageCrateRewardService", InitializeService<HomePageCrateRewardService>, As::DelayedRewardService},
 };

@@ -34,15 +34,16 @@ void SuperBallGenerator::Initialize() {
   _charging.push_back(charger.OnUpdateCalled.Subscribe({this, [this] { UpdateGenerator(); }}));
   SetProgress(charger.CurrentCharge());
 
+  const auto spawnItem = [this] { SpawnBoosterItem(); };
+  const auto spawned = [this] {
+    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
+    _isSpawned = true;
+  };
   _viewContainer->SetLocalScale(0);
   Sequence::Create(this)
       .Append(Tween::ScaleTo(*_viewContainer, 1, 0.5f).SetEase(Ease::OutBack))
-      .CallAt(0.3f, {this, [this] {
-    SpawnBoosterItem();
-  }}).CallAt(0.8f, {this, [this] {
-    HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
-    _isSpawned = true;
-  }});
+      .CallAt(0.3f, {this, spawnItem})
+      .CallAt(0.8f, {this, spawned});
 }
 
 void SuperBallGenerator::UpdateViewForTutorial(bool isLifted) {

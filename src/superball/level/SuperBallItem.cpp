@@ -65,12 +65,12 @@ void SuperBallItem::ThrowToBoard(const BoardThrow& strength) {
 void SuperBallItem::SetBoardCollisionOnBoardEnter() {
   _throwing.Release();
   if (_collisionTask.IsRunning()) return;
-  _collisionTask = ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, WaitAndInvoke({this,
-                                                                                                           [this] {
+  const auto landed = [this] {
     _isFlying = false;
     BoosterMatchItem::SetBoardCollisionOnBoardEnter();
-  }},
-                                                                                                          0.1f));
+  };
+  _collisionTask =
+      ScopeManager::Instance().CreateTask(ServiceScopeType::LevelSessionScope, WaitAndInvoke({this, landed}, 0.1f));
 }
 
 void SuperBallItem::PlayBoosterEffect() {

@@ -22,6 +22,11 @@ void ProgressCollectItem::PlayCollectSequence(float delay, Vec3 drop, Vec3 targe
   const auto path = [](Vec3 a, Vec3 b, Vec3 c, Vec3 d) {
     return BezierUtils::CalculateCubicBezierPath(a, b, c, d, 25);
   };
+  const auto land = [this] {
+    AudioService::Instance().Play(AudioTag::Score_Appear);
+    _appearParticle->Play();
+    Punch();
+  };
   _progressText->SetAlpha(0);
   _icon->SetAlpha(0);
   Sequence::Create(this)
@@ -31,12 +36,7 @@ void ProgressCollectItem::PlayCollectSequence(float delay, Vec3 drop, Vec3 targe
       .Join(Tween::ScaleTo(Object(), 1.25f, fall))
       .Join(Tween::FadeTo(*_icon, 1, fall))
       .Join(Tween::FadeTo(*_progressText, 1, fall))
-      .Call({this,
-             [this] {
-    AudioService::Instance().Play(AudioTag::Score_Appear);
-    _appearParticle->Play();
-    Punch();
-  }})
+      .Call({this, land})
       .Insert(delay,
               Tween::Follow(Object(), path(drop, drop + Vec3(-1, -1.42f, 0), target - Vec3(0, 1, 0), target), fly)
                   .SetEase(Ease::InSine))
