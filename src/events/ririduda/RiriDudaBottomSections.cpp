@@ -17,7 +17,7 @@ COMPONENT(RiriDudaClaimBottomDialogSection);
 COMPONENT(RiriDudaProgressBottomDialogSection);
 
 namespace {
-// The dialogs to which the first two lead stand on the home screen.
+// The claim and join sections open dialogs that exist only on the home screen.
 const char* FindSection() {
   auto& race = RiriDudaEventService::Instance();
   const bool isHome = ScopeManager::Instance().IsScopeActive(ServiceScopeType::MainSceneScope);

@@ -7,7 +7,7 @@ class ActionButton;
 class DialogTimer;
 class RecolorController;
 
-// The strips of the star race below the dialogs of levels. The first one invites to the next stage.
+// The strips of the star race below the dialogs of levels. This one invites to the next stage.
 class RiriDudaJoinBottomDialogSection final : public RaceJoinSection {
  public:
   void Initialize(float dialogHeight) override;

@@ -13,11 +13,11 @@ STORED_COMMAND(SetRiriDudaStateCommand);
 namespace {
 using enum RiriDudaReply::Change;
 
-// What a status of the server means. Those that stand in no list mean nothing.
+// What the status of an answer means. The lists below are indexed by it; a status beyond their end means nothing.
 struct Meaning {
   LogLevel Level;
   const char* Text;
-  std::optional<RiriDudaReply::Change> Change = {};  // without one the record is none
+  std::optional<RiriDudaReply::Change> Change = {};  // without it, the answer brings no record
 };
 const Meaning Info[] = {{LogLevel::Info, "Star race info reply received", Usual},
                         {LogLevel::Info, "Get star race info response: EventNotJoined"},
@@ -91,7 +91,8 @@ std::span<const StoredField> JoinRiriDudaStageCommand::Fields() const {
                                            {"end_time", Request::kStageEndTimeFieldNumber}};
   return fields;
 }
-// One that had to wait for the network begins now: nobody shall lose a race that was over before he heard of it.
+// A command that had to wait for the network begins the stage now. Otherwise the player could lose a race that was over
+// before he heard of it.
 void JoinRiriDudaStageCommand::FillLate(Request& request) const {
   const int64_t late = TimeService::Instance().CurrentTimeInSeconds() - request.stagestarttime();
   request.set_syncid(SyncIdOf(request.eventid()));
@@ -135,7 +136,7 @@ void SetRiriDudaStateCommand::OnReply(const Answer& answer) {
   RiriDudaEventService::OnClaimEnded(_request.eventid(), _request.wincount());
   if (answer.status() == notJoined) RiriDudaEventService::Instance().OnNotJoined(_request.eventid());
 }
-// It goes out again.
+// The command is sent again, but the server may have received it already.
 void SetRiriDudaStateCommand::OnFailure(ReplyReason reason) {
   if (MayHaveArrived(*this, reason)) RiriDudaEventService::OnClaimEnded(_request.eventid(), _request.wincount());
 }

@@ -12,10 +12,10 @@
 #include "database/dao/events/RiriDudaMetaDao.h"
 
 namespace game {
-// What the server hears of the present stage.
+// The state of the current stage, as the server is told.
 enum class RaceStatus { Win, Lose, Playing };
 
-// How far the player is, on any device.
+// Asks the server how far the player is, on any device.
 class GetRiriDudaInfoCommand final
     : public CommandOf<pb::GET_STAR_RACE_INFO_MSG, pb::GetRiriDudaInfoMessage, pb::GetRiriDudaInfoResponseMessage> {
  public:
@@ -24,7 +24,7 @@ class GetRiriDudaInfoCommand final
  private:
   void FillLate(Request& request) const override;
   void OnReply(const Answer& answer) override;
-  void OnFailure(ReplyReason) override {}  // what the device knows counts
+  void OnFailure(ReplyReason) override {}  // the device goes on with what it has stored
 };
 
 // The player takes part in the event.
@@ -41,7 +41,7 @@ class JoinRiriDudaCommand final
   void OnFailure(ReplyReason) override {}
 };
 
-// He begins a stage, or tries it again.
+// The player begins a stage, or tries it again.
 class JoinRiriDudaStageCommand final
     : public StoredCommandOf<PriorityCommandType::JoinRiriDudaStageCommand, pb::JOIN_STAR_RACE_STAGE_MSG,
                              pb::JoinRiriDudaStageMessage, pb::JoinRiriDudaStageResponseMessage> {
@@ -56,7 +56,7 @@ class JoinRiriDudaStageCommand final
   void OnFailure(ReplyReason) override {}
 };
 
-// What he has reached in it, or how it has ended.
+// Tells the server how far the player is in the current stage, or how it has ended.
 class SetRiriDudaStateCommand final
     : public StoredCommandOf<PriorityCommandType::SetRiriDudaStateCommand, pb::SET_STAR_RACE_STATE_MSG,
                              pb::SetRiriDudaStateMessage, pb::SetRiriDudaStateResponseMessage> {

@@ -41,7 +41,8 @@ bool MayShow(const char* dialog, bool isTime) {
 }
 }  // namespace
 
-// The gift for the first race comes before the race itself, also where the server took longer than the search.
+// The gift for the first race is shown before the race itself, even if the server answers only after the search dialog
+// has closed.
 void RiriDudaDialogs::ShowCurrent() {
   if (const RewardData gift = Race().TakeFirstEnterGift(); !gift.IsNothing()) {
     const auto showRace = [] { ShowCurrent(); };

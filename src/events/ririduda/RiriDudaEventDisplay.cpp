@@ -40,11 +40,11 @@ void RiriDudaEventDisplay::Refresh() {
   using enum RiriDudaEventState;
   auto& race = RiriDudaEventService::Instance();
   const bool isOpen = race.IsOpenAndAvailable();
-  if (isOpen != EligibleForActivation()) return Show(isOpen);  // and what shows it calls this again
+  if (isOpen != EligibleForActivation()) return Show(isOpen);  // showing the tile calls this again
   if (!isOpen) return;
   const auto state = race.GetState();
   const auto meta = race.CurrentMeta();
-  // A won stage is news first, and a claim when the player has seen that he leads.
+  // The tile offers to claim a won stage only after the player has seen that he leads.
   const bool isClaim = state == StageWon && race.CurrentRank() == race.LastSeenRank();
   _car->SetSprite(ResourcesService::GetRiriDudaCarSprite(race.CurrentVisualStage()));
   ShowRank();

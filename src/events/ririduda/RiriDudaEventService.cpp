@@ -39,7 +39,7 @@ const Listed<DisplayLesson> Lesson{
 int64_t Now() {
   return TimeService::Instance().CurrentTimeInSeconds();
 }
-// The claims that the server has to confirm: the chest of that won stage, and the gift for the first race.
+// The claims that the server has to confirm: the chest of a won stage, and the gift for the first race.
 ServerClaim ChestOf(int64_t eventId, int win) {
   return {"star_race", eventId, win};
 }
@@ -47,8 +47,8 @@ ServerClaim GiftOf(int eventId) {
   return {"star_race_gift", eventId, 0};
 }
 
-// What the server says, with what only the device knows. It has counted the stars of the present stage, too, and the
-// server may not have heard of all.
+// Completes the server's record with what only the device knows. The stars of the current stage stay as well, because
+// the server may not have heard of all of them.
 std::shared_ptr<RiriDudaMetaEntity> Merge(const RiriDudaMetaEntity* known, const pb::RiriDudaInfoMeta& info,
                                           const RiriDudaReply& reply) {
   const bool isNew = !known || reply.Is != RiriDudaReply::Usual;
@@ -57,7 +57,7 @@ std::shared_ptr<RiriDudaMetaEntity> Merge(const RiriDudaMetaEntity* known, const
   meta->TryCount = SaneCount(info.trycount());
   meta->WinCount = SaneCount(info.wincount());
   meta->Stage = SaneCount(info.stage());
-  if (info.stageendtime() > 0) {  // otherwise the known window stays
+  if (info.stageendtime() > 0) {  // otherwise the known times stay
     constexpr int64_t farAway = int64_t(1) << 40;
     meta->StageStartTime = std::clamp<int64_t>(info.stagestarttime(), 0, farAway);
     meta->StageEndTime = std::min(info.stageendtime(), farAway);
@@ -65,7 +65,7 @@ std::shared_ptr<RiriDudaMetaEntity> Merge(const RiriDudaMetaEntity* known, const
   meta->IsStageFinished = info.isstagefinished();
   meta->SyncId = reply.SyncId;
   if (isNew) meta->IsWaitingForTutorial = info.iswaitingfortutorial();
-  // An answer that says for the second time that a try has begun may come in the middle of it.
+  // The server may confirm the start of a try twice, and its second answer may come in the middle of that try.
   const bool isSameTry = known && known->TryCount == meta->TryCount;
   if (isNew || !isSameTry) meta->Progress = SaneCount(info.progress());
   meta->StartLevel = isSameTry ? known->StartLevel : InventoryService::Instance().CurrentLevel() - meta->Progress;
@@ -146,7 +146,7 @@ void RiriDudaEventService::TryUpdateEventDisplayRank() {
   if (GameBackendService::IsThereServer()) _lastSeenRank = CurrentRank();
 }
 
-// Which event.
+// Choosing the event.
 
 void RiriDudaEventService::Initialize() {
   EventServiceBase::Initialize();
@@ -160,7 +160,8 @@ void RiriDudaEventService::OnCatalogueStored(bool isCurrentEventChanged) {
   if (isCurrentEventChanged) SetCurrentEvent(nullptr);
   ChooseEvent();
 }
-// There is nothing more to race for, also where he has never seen it: it was joined all the same.
+// No time is left for another stage. This also ends an event that the player has never seen, because the game joins
+// events by itself.
 bool RiriDudaEventService::IsOverForPlayer() {
   return CurrentMeta()->IsStageFinished && !HasTimeForStage();
 }
@@ -207,7 +208,7 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   const auto known = metas.FindByPrimaryKey(eventId);
   const auto meta = Merge(known.get(), info, reply);
   const auto store = [&] {
-    metas.Write([&] {  // without its opponents, the race would be lost
+    metas.Write([&] {  // a race that is stored without its opponents counts as lost
       metas.UpdateEntity(meta);
       if (info.has_opponents()) StoreOpponents(eventId, info.opponents());  // otherwise the known ones stay
     });
@@ -217,12 +218,13 @@ void RiriDudaEventService::Store(const pb::RiriDudaInfoMeta& info, const RiriDud
   const auto& data = event->Data.As<RiriDudaData>();
   meta->StageEndTime = std::min(meta->StageEndTime, event->FinishTime);  // no stage outlives its event
 
-  RaceInfo race = Info();  // as the stage has ended
+  RaceInfo race = Info();  // before `meta` is stored, so that it tells how the stage has ended
   race.Stage = std::min(known ? known->WinCount : 0, data.LastStage());
   const bool isWon = known && meta->WinCount > known->WinCount;
   const bool hasEnded = known && meta->IsStageFinished && !known->IsStageFinished;
   const std::vector<RewardData> rewards = data.Rewards(race.Stage);
-  // Where the server corrects the game before it has answered the claim, another device was faster.
+  // If the server corrects the game before it has answered the claim, another device was faster, and TryGrant pays
+  // nothing.
   if (isWon && reply.Is == RiriDudaReply::Usual) OnClaimEnded(eventId, known->WinCount + 1);
   const bool isPaid =
       isWon && ChestOf(eventId, known->WinCount + 1)
@@ -244,7 +246,7 @@ void RiriDudaEventService::OnChestClaimed(const RaceInfo& race, const std::vecto
   _hasClaimedSinceLastLevel = true;
   _chest = {std::min(race.Stage, 2), rewards};
   OnClaimSuccess();
-  // Nobody waits any more for an answer that comes late.
+  // If the answer comes late, the result dialog is gone and cannot show the chest.
   const auto showChest = [] { RiriDudaDialogs::ShowClaimedChest(Vec3(0)); };
   const auto isWaiting = [] { return !RiriDudaEventService::Instance()._chest.Rewards.empty(); };
   DialogFlowTask::RegisterLate(MainSceneFlowTaskOrder::RiriDudaResult, showChest, isWaiting);
@@ -259,12 +261,12 @@ void RiriDudaEventService::OnNotJoined(int64_t eventId) {
   ChooseEvent();
 }
 
-// What it hears.
+// What the server hears.
 
 void RiriDudaEventService::Send(const RiriDudaMetaEntity& meta, RaceStatus status) {
   GameBackendService::Instance().Send(std::make_shared<SetRiriDudaStateCommand>(meta, status));
 }
-// Info buttons open the lesson again.
+// Info buttons open the lesson again, so this may be called more than once.
 void RiriDudaEventService::SetTutorialAsShown() {
   if (!ShouldShowTutorial()) return;
   Change([](RiriDudaMetaEntity& meta) { meta.IsWaitingForTutorial = false; });
@@ -348,7 +350,7 @@ void RiriDudaEventService::OnInfoDialogShown() {
 void RiriDudaEventService::OnResultDialogShown() {
   _isResultDialogShown = true;
   GameAnalytics::SendRiriDudaDialogOpenData(Info());
-  TryFinishStage(false);  // a won one waits for the claim
+  TryFinishStage(false);  // a won stage waits for the claim
 }
 
 RaceInfo RiriDudaEventService::Info() {

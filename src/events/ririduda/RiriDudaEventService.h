@@ -25,7 +25,7 @@ enum class RiriDudaEventState {
   WaitingForStart,  // of the next stage, or of another try
   PlayingStage,
   StageWon,   // its chest can be claimed
-  StageLost,  // which the server learns as soon as the player sees it
+  StageLost,  // the server is told as soon as the player has seen it
   Finished    // there is no time left for another stage
 };
 
@@ -54,23 +54,23 @@ class RiriDudaEventService final
 
   int CurrentStage() const;        // from 0
   int CurrentVisualStage() const;  // 0 to 2: bronze, silver, gold
-  bool DidUserJoinStage();         // it goes on, or its result waits
+  bool DidUserJoinStage();         // the stage goes on, or its result waits
   int64_t StageRemainingTime() const;
   bool HasTimeForStage() const;  // before the event ends
   int CurrentRank() const;       // 0 without a race, or without opponents
-  // The leader first. There are places for four opponents: of more the best are shown.
+  // The leader first. At most four opponents are shown, those with the most stars.
   std::vector<RaceMember> Standings() const;
 
-  // The rank that the tile shows: it follows when the player sees why.
+  // The rank that the tile shows. It changes only when the player can see why.
   int LastSeenRank() const { return _lastSeenRank; }
   void TryUpdateEventDisplayRank();
 
   bool CanJoinStage();
   void SendJoinStage();
-  // The player has read that his race cannot begin. Where the server agrees later, he is shown that it runs.
+  // The player was told that joining has failed. If the server agrees later after all, the race is shown to him.
   void OnJoinGivenUp() { _isJoinGivenUp = true; }
-  // Tells the server how the stage has ended. The chest is the player's when it has agreed. Without a network a won
-  // stage waits: nothing would leave the phone, and another one may claim the chest.
+  // Tells the server how the stage has ended. The player gets the chest once the server has agreed. Without a network a
+  // won stage cannot be finished: the request would not leave the phone, and another device may claim the chest.
   void TryFinishStage(bool isWon);
   Event<> OnClaimSuccess;
   // What came out of the last chest, and the gift for the first race, to be shown once.
@@ -85,13 +85,13 @@ class RiriDudaEventService final
   void OnJoinDialogShown();
   void OnInfoDialogShown();
   void OnResultDialogShown();
-  // The result, or the invitation to race, that comes by itself.
+  // The dialogs that open by themselves: the result, and the invitation to race.
   bool ShouldForceResult();
   static void RegisterJoinDialog();
 
   void OnMetaReceived(const card::protobuf::messages::RiriDudaInfoMeta& info, const RiriDudaReply& reply);
   void OnNotJoined(int64_t eventId);
-  // The server may have given him the chest of that won stage, also where its answer got lost.
+  // The server may have granted the chest of the player's win number `win`, even if its answer got lost.
   static void OnClaimEnded(int64_t eventId, int win);
 
   void Initialize() override;

@@ -82,7 +82,7 @@ void RiriDudaInfoDialog::Initialize() {
   AudioService::Instance().PlayExternal(*_audioSource, AudioTag::Star_Race_Idle, true);
   _isHeard = true;
 }
-// Another dialog was above it, which has silenced it.
+// Another dialog was above this one and has silenced it.
 void RiriDudaInfoDialog::Enabled() {
   if (_isHeard) AudioService::Instance().PlayExternal(*_audioSource);
 }
@@ -119,7 +119,7 @@ void RiriDudaInfoDialog::ShowMembers() {
         WaitAndInvoke(explainChest, GenericTooltipDisplay::AutomaticOpeningTooltipAppearDelay));
   }
 }
-// The player was just looking: he sees at once who has won.
+// If the player is looking at the race when its time is up, he sees at once who has won.
 void RiriDudaInfoDialog::OnTimeIsUp() {
   if (DialogService::Instance().CurrentDialog() != this) return;
   Close();

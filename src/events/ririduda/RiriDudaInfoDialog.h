@@ -15,7 +15,7 @@ class RankMedal;
 class RecolorController;
 struct RaceMember;
 
-// One of those who race: his rank, what he looks like, his stars, and before the leader the chest of the stage.
+// A member of the race: his rank, picture, name and stars, and for the leader the chest of the stage.
 class RiriDudaMemberEntry final : public Component {
  public:
   void Initialize(const RaceMember& member);
@@ -36,7 +36,7 @@ class RiriDudaInfoDialog : public DialogBase {
   void Enabled() override;
 
  protected:
-  // What the result has as well.
+  // For RiriDudaResultDialog, which shows the same.
   void ShowRace();
   ActionButton& CloseButton() const;
   ButtonWithLoadingView& ContinueButton() const;

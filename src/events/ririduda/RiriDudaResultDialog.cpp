@@ -35,9 +35,9 @@ void RiriDudaResultDialog::ShowWin() {
   _chest->Initialize(race.CurrentEventData()->Rewards(race.CurrentStage()), Direction::Down);
   ContinueButton().SetText(FastLocalize::Get("claim"));
   ContinueButton().AssignAction({this, [this] { Claim(); }});
-  CloseButton().Object().SetActive(race.HasTimeForStage());  // otherwise he would not come back to it
+  CloseButton().Object().SetActive(race.HasTimeForStage());  // near the event's end the player must claim now
   CloseButton().AssignAction({this, [this] { Close(); }});
-  // Also when the server has only now heard of a claim that the player gave up.
+  // Also raised when the server answers a claim only after the player had given up waiting for it.
   _claimed = race.OnClaimSuccess.Subscribe({this, [this] { OnClaimed(); }});
   ApplicationActionService::Instance().OnEventStageCompleted(
       {EventType::RiriDuda, race.CurrentMeta()->WinCount + 1, int(race.CurrentEvent()->StartTime)});
@@ -78,7 +78,7 @@ void RiriDudaResultDialog::OnClaimed() {
   Close();
   RiriDudaDialogs::ShowClaimedChest(place);
 }
-// The answer may still come. Its chest shows itself then.
+// The answer may still come. RiriDudaEventService shows its chest then.
 void RiriDudaResultDialog::OnTimeOut() {
   Close();
   Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));

@@ -31,7 +31,8 @@ void TakeOver(SpaceTripMetaEntity& meta, const pb::SpaceTripMetaData& info) {
   meta.WinStreak = SaneCount(info.levelwinstreak());
   meta.SyncId = info.syncid();
 }
-// Whether it is of this trip, and claims no steps that the trip does not have: these would count as paid for ever.
+// Whether the record belongs to this trip, and claims no steps that the trip does not have: these would count as paid
+// for ever.
 bool IsSound(const pb::SpaceTripMetaData& info, int eventId, const SpaceTripEventData* trip) {
   const auto* segment = trip ? trip->Segment(info.segment()) : nullptr;
   if (eventId != 0 && info.eventid() == eventId && (!segment || info.claimstate() / 2 <= segment->StepCount()))
@@ -39,7 +40,7 @@ bool IsSound(const pb::SpaceTripMetaData& info, int eventId, const SpaceTripEven
   LogManager::LogWarning(LogTag::SpaceTrip, "Unexpected event received!");
   return false;
 }
-// How far somebody is, for a comparison.
+// How far the player is, for comparing two records.
 auto Reached(const SpaceTripMetaEntity& meta) {
   return std::tuple(meta.IsExtraBallRewardClaimed, meta.LastClaimedStep, meta.TotalProgress);
 }
@@ -82,8 +83,8 @@ void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bo
   } else {
     SpaceTripMetaEntity known = *meta;
     TakeOver(known, info);
-    // A server that has missed something takes nothing back, or the same reward could be won again. What it is about to
-    // hear may be only balls.
+    // A server that has missed something takes nothing back, or the same reward could be won again. As long as it has
+    // yet to hear of something, an equal record does not count either: the number of balls may have changed.
     const bool isUntold = SetSpaceTripStateCommand::IsUntold(meta->Id) && !isOvertaken;
     isServerAhead = isUntold ? Reached(known) > Reached(*meta) : Reached(known) >= Reached(*meta);
     if (isServerAhead)
@@ -96,7 +97,7 @@ void SpaceTripEventService::OnInfoReceived(const pb::SpaceTripMetaData& info, bo
   GetState();
   OnBallCountSet();
   OnCurrentEventChanged();
-  if (wasRefused && isServerAhead) OnSyncedInfoReceived();  // otherwise what he sees is right
+  if (wasRefused && isServerAhead) OnSyncedInfoReceived();  // otherwise the board is up to date
 }
 void SpaceTripEventService::OnJoined(const pb::SpaceTripMetaData& info, bool isNew, bool isFirstInLifetime) {
   if (!IsSound(info, CurrentEventId(), CurrentEventData())) return;
@@ -136,14 +137,15 @@ void SpaceTripEventService::OnStateRefused() {
   GetEventInfo();
 }
 void SpaceTripEventService::OnFullSync() {
-  // The ball that has landed meanwhile may have been the last one.
+  // Pays for steps that were reached during the sync. The last ball may have landed meanwhile, so no other shot would
+  // do it.
   const int total = CurrentTotalProgress();
   const bool isOwed = StepAndProgress(total).first > LastClaimedStep();
   if (isOwed && !IsInDoubt() && !InventorySync::Instance().IsOvertaken()) SetTotalProgressAndClaimSteps(total);
   const auto state = GetState();
   if (state == SpaceTripEventState::Playing || state == SpaceTripEventState::FinishedWithExtraBall) GetEventInfo();
 }
-// Times that were reached with a moved clock do not count: the server tells the true state.
+// What was reached with a moved clock does not count: the server tells the true state. Only the claims are kept.
 void SpaceTripEventService::OnTimeHack() {
   if (const auto meta = CurrentMeta())
     SpaceTripMetaDao::Instance().Write([&] {

@@ -52,7 +52,7 @@ std::span<const StoredField> SetSpaceTripStateCommand::Fields() const {
                                            {"sync_id", Request::kSyncIdFieldNumber}};
   return fields;
 }
-// A command that was stored with an older number would be refused.
+// The server would refuse a stored command with an outdated sync id.
 void SetSpaceTripStateCommand::FillLate(Request& request) const {
   const auto meta = SpaceTripMetaDao::Instance().GetMetaEntity(int(request.eventid()));
   if (meta && meta->SyncId != -1) request.set_syncid(meta->SyncId);

@@ -9,11 +9,11 @@
 #include "backend/StoredCommandOf.h"
 
 namespace game {
-// How far the player has come in a space trip, on any device.
+// Asks the server how far the player has come in a space trip, on any device.
 class GetSpaceTripInfoCommand final
     : public CommandOf<pb::GET_SPACE_TRIP_INFO_MSG, pb::GetSpaceTripInfoMessage, pb::GetSpaceTripInfoResponseMessage> {
  public:
-  // `changeCount` comes back with the answer.
+  // `changeCount` is passed on to OnInfoReceived with the answer.
   GetSpaceTripInfoCommand(int64_t eventId, int changeCount) : _changeCount(changeCount) {
     _request.set_eventid(eventId);
   }
@@ -41,7 +41,7 @@ class JoinSpaceTripCommand final
   void OnFailure(ReplyReason) override {}  // it stays stored, and goes out again
 };
 
-// Tells the server all that it keeps of a player.
+// Tells the server the player's whole state in the event.
 class SetSpaceTripStateCommand final
     : public StoredCommandOf<PriorityCommandType::SetSpaceTripStateCommand, pb::SET_SPACE_TRIP_STATE_MSG,
                              pb::SetSpaceTripStateMessage, pb::SetSpaceTripStateResponseMessage> {

@@ -7,7 +7,7 @@
 #include "foundation/data/ServerJson.h"
 
 namespace game {
-// What the server has set up for one group of players: the steps of the trip, and what balls are worth that are left.
+// What the server has set up for one group of players: the steps of the trip, and what leftover balls are worth.
 class SpaceTripSegmentData {
  public:
   explicit SpaceTripSegmentData(const ServerJson& segment);
@@ -18,7 +18,8 @@ class SpaceTripSegmentData {
   int Target(int step) const { return _targets.at(size_t(step)); }
   const RewardData& Reward(int step) const { return _rewards.CurrentRewards().at(size_t(step)).front(); }
   int TotalPossibleProgress() const { return _totalPossibleProgress; }
-  // For so many balls; nothing for too few. `isTripOver` tells whether all steps were reached, or only the time is up.
+  // What `ballCount` leftover balls are worth; nothing if they are too few. `isTripOver` tells whether all steps were
+  // reached, or only the time is up.
   RewardData ExtraBallReward(int ballCount, bool isTripOver) const;
 
   // As the server has sent it.
@@ -28,7 +29,7 @@ class SpaceTripSegmentData {
 
  private:
   struct ExtraBallRule {
-    int MinBallCount;  // which does not reach it yet: it takes one more
+    int MinBallCount;  // exclusive: the reward takes one ball more
     RewardData Reward;
   };
   static std::vector<ExtraBallRule> ReadRules(const ServerJson& rules);

@@ -36,7 +36,7 @@ void SpaceTripEventDisplay::Destroyed() {
 }
 void SpaceTripEventDisplay::GetTouchAction(bool) {
   const auto state = Trip().GetState();
-  // Who was offline when he wanted to join has seen the dialog, and still needs it.
+  // A player who was offline when he wanted to join has seen the join dialog, and still needs it.
   if (state == WaitingForJoin || (state == Playing && !Trip().IsJoinDialogShown()))
     SpaceTripJoinDialog::Open();
   else
@@ -77,7 +77,7 @@ void SpaceTripEventDisplay::PlayHitEffect() {
     PlayMultiplierAnimation(LocalizationUtils::GetLocalizedAmountText(before),
                             LocalizationUtils::GetLocalizedAmountText(now));
 }
-// What the next win will bring: it has grown, or is as high as it gets.
+// Shows what the next win will bring, which has grown, or is as high as it gets.
 void SpaceTripEventDisplay::PlayMultiplierAnimation(const std::string& from, const std::string& to) {
   _multiplierBadge->SetActive(true);
   _multiplierBadge->SetLocalScale(0);

@@ -11,7 +11,7 @@ class SpaceTripEventDisplay final : public EventDisplayBase {
  public:
   void Initialize(int order) override;
   void Destroyed() override;
-  // The player opens the board when he likes.
+  // Nothing is claimed from the tile: the player opens the board when he likes.
   bool IsReadyToClaim() override { return false; }
 
  private:

@@ -150,7 +150,7 @@ void SpaceTripEventService::OnCatalogueStored(bool isCurrentEventChanged) {
   ChooseEvent();
 }
 
-// An event that has ended while its player still had balls goes before the one that goes on now.
+// An event that has ended while the player still had balls takes precedence over the one that goes on now.
 SpaceTripEventService::Row SpaceTripEventService::FindLastChance() {
   const Row event =
       JoinedEvent(LogTag::SpaceTrip, "Space Trip entry for latest expired meta entry is null! Can not claim event.");
@@ -170,7 +170,7 @@ void SpaceTripEventService::ChooseEvent() {
   GetState();
   OnCurrentEventChanged();
 }
-// What is known of the event beside its rows.
+// Resets what is known of the event beside its rows.
 void SpaceTripEventService::Forget() {
   _state = {};
   _staysFinished = _didReceiveAnyGetInfoReply = _syncNeeded = DidSawDialogAfterEventEnd = false;
@@ -182,16 +182,16 @@ void SpaceTripEventService::Store(const SpaceTripMetaDao::Row& meta) {
   SpaceTripMetaDao::Instance().UpdateEntity(meta);
 }
 
-// Where the server calls him home from a level, he has not lost.
+// If the server ends a level by reopening the home screen, the player has not lost, and keeps his win streak.
 void SpaceTripEventService::OnMainSceneInitialize() {
   if (const auto meta = CurrentMeta(); std::exchange(_isStreakAtRisk, false) && meta) {
     meta->WinStreak = _cachedWinStreak;
     Store(meta);
   }
-  _conversion = {};  // nobody will show any more what his last balls have become
+  _conversion = {};  // the dialog that would have shown it is gone with the last home screen
   ChooseEvent();
 }
-// Nobody keeps his streak by closing the game: a level takes it away, and a win gives it back.
+// The start of a level resets the win streak and a win restores it, so that nobody keeps it by closing the game.
 void SpaceTripEventService::OnLevelStart() {
   if (!IsPlaying()) return;
   const auto meta = CurrentMeta();
@@ -221,7 +221,7 @@ void SpaceTripEventService::OnLevelWon(int) {
   SendState();
   SpaceTripFlow::RegisterProgress(gained);
 }
-// An answer that came during the level may have brought the streak back.
+// A server answer that came during the level may have brought the streak back.
 void SpaceTripEventService::OnLevelLost() {
   _isStreakAtRisk = false;
   const auto meta = CurrentMeta();
@@ -267,7 +267,8 @@ void SpaceTripEventService::SetTotalProgressAndClaimSteps(int totalProgress) {
   const auto* segment = CurrentSegmentData();
   if (!meta || !segment) return;
   const int before = meta->LastClaimedStep, total = std::clamp(totalProgress, 0, segment->TotalPossibleProgress());
-  const int reached = IsInDoubt() ? before : std::max(before, StepAndProgress(total).first);  // OnFullSync pays it
+  // In doubt nothing is paid yet: OnFullSync does it.
+  const int reached = IsInDoubt() ? before : std::max(before, StepAndProgress(total).first);
   std::vector<RewardData> rewards;
   for (int step = before; step < reached; ++step) rewards.push_back(segment->Reward(step));
   LogManager::LogInfo(LogTag::SpaceTrip,

@@ -14,7 +14,7 @@ class SpaceTripMetaData;
 }
 
 namespace game {
-// The save of a level keeps these numbers.
+// Saved levels contain these numbers.
 enum class SpaceTripEventState {
   NotAvailable,
   NotShown,        // the player has never seen it
@@ -42,10 +42,9 @@ class SpaceTripEventService final
   bool IsReadyToOpenFirstTime() override { return GetState() == SpaceTripEventState::NotShown; }
   bool CanBlockOthersInSamePlace() override { return GetState() == SpaceTripEventState::WaitingForMeta; }
 
-  // Looks how far the event is, which depends on how far it was before, and tells of a change.
+  // Computes the state, which also depends on the previous one, and raises OnEventStateChanged if it has changed.
   SpaceTripEventState GetState();
   bool IsPlaying() { return GetState() == SpaceTripEventState::Playing; }
-  // The player has opened its dialog to join.
   bool IsJoinDialogShown() const;
 
   // How far the player is; 0 while he does not take part.
@@ -59,16 +58,16 @@ class SpaceTripEventService final
   bool IsInfoDialogFirstTimeOpening() const { return CurrentMeta() && !Meta().HasSeenInfoDialog; }
   // -1 while he does not take part.
   int CurrentSyncId() const { return CurrentMeta() ? Meta().SyncId : -1; }
-  // As it was when the present level began, which puts it at risk.
+  // The win streak with which the current level began. The level resets it until it is won.
   int CachedWinStreak() const { return _cachedWinStreak; }
 
   // All that analytics may ask.
   SpaceTripInfo Info() const;
 
-  // The steps of this player. Null without any.
+  // The steps of the player's segment; null without an event.
   const SpaceTripSegmentData* CurrentSegmentData() const;
   int TotalStepCount() const;
-  int GetStepTarget(int step) const;  // of the last one for all steps behind it
+  int GetStepTarget(int step) const;  // steps past the last one have its target
   RewardData GetStepReward(int step) const;
   RewardData GetGrandPrizeReward() const { return GetStepReward(TotalStepCount() - 1); }
   bool IsAllStepsCompleted() const;
@@ -76,13 +75,13 @@ class SpaceTripEventService final
   // Another device may have played on: until the server has said how far the player is, nothing is paid, and the board
   // stays closed.
   bool IsInDoubt() const;
-  // On the board.
+  // Called by the board.
   void SetBallCount(int count);
-  // Pays for the steps that this reaches, and behind the last one for the balls that are left.
+  // Pays for the steps that `totalProgress` reaches, and after the last step for the balls that are left.
   void SetTotalProgressAndClaimSteps(int totalProgress);
   // Turns the balls that are left into their reward.
   void ClaimExtraBallReward();
-  int LastSetBallMultiplierIndex = 0;  // as long as the game runs
+  int LastSetBallMultiplierIndex = 0;  // kept as long as the game runs
 
   // The balls that were turned into a reward, until the player has seen that. Another event may have come meanwhile.
   struct Conversion {
@@ -95,21 +94,21 @@ class SpaceTripEventService final
   Conversion TakeConversion() { return std::exchange(_conversion, {}); }
 
   void TryJoinEvent();
-  // So many levels after the player's last look at the board that he may be reminded of it: three times at most.
+  // The player has not looked at the board for so many levels that he may be reminded of it; three times at most.
   bool IsInfoDue();
   void OnInfoAutomaticallyShown();
   void OnInfoOrJoinDialogShown();
   void SetHasInfoDialogSeen();
-  // Says once, when the player's first space trip begins, that the board needs to be explained.
+  // True once, when the player's first space trip begins and the board needs to be explained.
   bool TryConsumeTutorial();
-  // While somebody plays on the board, no other event takes the place of this one.
+  // Keeps this event the current one while its board is open.
   LockHold HoldEvent() { return _board.Hold(); }
-  // He has looked at the board after the event's end.
+  // The player has looked at the board after the event's end.
   bool DidSawDialogAfterEventEnd = false;
 
   Event<> OnEventStateChanged, OnBallCountSet, OnEventDialogShown;
   Event<int> OnBallStepRewardClaimed;  // the balls that a step has brought
-  Event<> OnSyncedInfoReceived;        // the server knew better: what is seen of the event is wrong
+  Event<> OnSyncedInfoReceived;        // the server has corrected the player's state: an open board is outdated
 
   void Initialize() override;
   void OnMainSceneInitialize() override;
@@ -121,7 +120,7 @@ class SpaceTripEventService final
   void OnFullSync() override;
   void OnTimeHack() override;
 
-  // For the event's commands. `changeCount` is that of the moment when the server was asked.
+  // For the event's commands. `changeCount` is the value of _changeCount when the server was asked.
   void OnInfoReceived(const card::protobuf::messages::SpaceTripMetaData& info, bool isFullSync, int changeCount);
   void OnNotJoined();
   void OnJoined(const card::protobuf::messages::SpaceTripMetaData& info, bool isNew, bool isFirstInLifetime);
@@ -151,7 +150,7 @@ class SpaceTripEventService final
   bool _staysFinished = false;
   bool _didReceiveAnyGetInfoReply = false;
   bool _syncNeeded = false;  // the server has refused the player's state
-  int _changeCount = 0;      // grows with all that the server has yet to hear
+  int _changeCount = 0;      // counts the states sent, to recognise answers that are older
   int _cachedWinStreak = 0;
   Conversion _conversion;
   bool _isStreakAtRisk = false;  // in a running level

@@ -47,7 +47,7 @@ void SpaceTripGameDialog::Initialize(std::unique_ptr<SpaceTripSimulationDataMana
   _synced = Trip().OnSyncedInfoReceived.Subscribe({this, [this] { Close(true); }});
   UpdateTimerText();
   _lastChance->SetActive(_isLastChance);
-  // It stands in the way of the ball.
+  // The bubble about the last chance is in the way of the ball.
   _ballShot = Trip().OnBallCountSet.Subscribe({this, [this] { _lastChance->SetActive(false); }});
   if (Trip().TryConsumeTutorial()) {
     _tutorial = std::make_unique<SpaceTripGameTutorial>(*_gameController);
@@ -58,7 +58,7 @@ void SpaceTripGameDialog::Initialize(std::unique_ptr<SpaceTripSimulationDataMana
   Trip().OnInfoOrJoinDialogShown();
 }
 
-// In the upper corners of whatever screen it is.
+// In the upper corners of the screen, whatever its size.
 void SpaceTripGameDialog::PlaceButtons() {
   constexpr float margin = 0.65f;
   const auto& camera = CameraService::Instance();

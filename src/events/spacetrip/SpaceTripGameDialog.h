@@ -20,7 +20,7 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
   SpaceTripGameDialog();
   ~SpaceTripGameDialog() override;
   void Initialize();
-  // On a board that takes its balls from elsewhere.
+  // For tests: with balls that don't come from the event.
   void Initialize(std::unique_ptr<SpaceTripSimulationDataManager> data);
 
   using DialogWithFpsMeter::Show;
@@ -28,7 +28,8 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
   void Close(bool animate = true) override;
   bool CloseByBackButton() override;
   void SetSortingOrder(int dialogOrder) override;
-  // Its lesson holds all touches until the ball has landed, which stands still while another dialog hides the board.
+  // Ends the lesson, which blocks all touches until the ball has landed: the ball stands still while another dialog
+  // hides the board.
   void Disabled() override { EndLesson(); }
 
  protected:
@@ -41,7 +42,7 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
   void PlaceButtons();
   void UpdateTimerText();
   void EndLesson();
-  // Asks first where balls would be lost. Returns whether the dialog has closed.
+  // Asks first if balls would be lost. Returns whether the dialog has closed.
   bool TryClose();
 
   Ref<SpaceTripGameController> _gameController;
@@ -53,7 +54,7 @@ class SpaceTripGameDialog final : public DialogWithFpsMeter {
   std::unique_ptr<SpaceTripSimulationDataManager> _data;
   std::unique_ptr<SpaceTripGameTutorial> _tutorial;
   Task _tutorialTask;
-  int _cachedStep = 0;  // how far the player was when it opened
+  int _cachedStep = 0;  // the last claimed step when the dialog opened
   bool _isLastChance = false, _isFirstTime = false, _isClosed = false;
   Subscription _secondPassed, _synced, _sizeChanged, _ballShot;
   FIELDS(DialogWithFpsMeter, _gameController, _infoButton, _closeButton, _timerText, _timer, _lastChance)

@@ -6,7 +6,8 @@
 
 namespace game {
 namespace {
-// The coins that wait at the end of the trip. Which they are, is known when the player takes part.
+// The coins that wait at the end of the trip. Their number is known once the player has joined, because it depends on
+// his segment.
 class SpaceTripGrandPrizeBanner final : public Component {
  public:
   void Created() override {

@@ -7,7 +7,7 @@ class ActionButton;
 class DialogTimer;
 class LoadingAnimationContainer;
 
-// Invites the player to a new space trip. Whatever he touches takes him along.
+// Invites the player to a new space trip. Both buttons join, also the one that closes the dialog.
 class SpaceTripJoinDialog final : public DialogBase {
  public:
   static void Open();

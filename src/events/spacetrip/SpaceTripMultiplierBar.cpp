@@ -90,7 +90,7 @@ const Listed<WinStreakBar> WonLevel{{WinStreakBar::Place::SpaceTrip, []() -> con
   return Trip().IsPlaying() ? "Dialogs/SpaceTrip/SpaceTripWinStreak" : nullptr;
 }}};
 
-// Whoever leaves a level begins again with one ball for a win.
+// Warns a player who leaves a level: his next win will bring only one ball again.
 class WarningContentSpaceTripView final : public WarningContentView {
  public:
   void Initialize() override { _spaceTripProgressBar->Initialize(Trip().CachedWinStreak()); }

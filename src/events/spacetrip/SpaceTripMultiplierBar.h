@@ -11,7 +11,7 @@ class ActionButton;
 // stands.
 class SpaceTripMultiplierBar final : public Component {
  public:
-  // With `animated` the streak has just grown, and the ship flies there.
+  // `animated`: the streak has just grown, and the ship flies to its new place.
   void Initialize(int winStreak, bool animated = false);
   void Destroyed() override { _sequence.Kill(); }
 

@@ -5,7 +5,7 @@ namespace game {
 class ActionButton;
 class TypesetterTemplate;
 
-// The trip is over, and these balls can be shot only now.
+// Warns a player who leaves the board after the trip's end: the balls that he still has can be shot only now.
 class SpaceTripQuitWarningDialog final : public DialogBase {
  public:
   static void Open(int ballAmount, Callback<> onQuit);

@@ -14,7 +14,7 @@
 
 namespace game {
 namespace {
-// The balls that were left turn into something that is of use.
+// Shows what the leftover balls were turned into.
 class SpaceTripBallConversionDialog final : public ConversionDialogBase {
   void InitializeTexts() override {
     const bool isTripOver = SpaceTripEventService::Instance().IsAllStepsCompleted();
@@ -40,7 +40,7 @@ void SpaceTripRewards::ShowSince(int step) {
   for (; step < event.LastClaimedStep(); ++step) {
     const RewardData reward = event.GetStepReward(step);
     const bool isGrand = step + 1 == event.TotalStepCount() && reward.RewardType == InventoryType::Coin;
-    // Balls were seen on the board.
+    // Balls were shown on the board already.
     if (reward.RewardType != InventoryType::SpaceTripBall && reward.RewardType != InventoryType::DoubleKey)
       rewards.push_back(isGrand ? RewardUtils::TryCreateGrandCoinReward(reward) : reward);
   }

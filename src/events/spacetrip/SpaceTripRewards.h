@@ -1,10 +1,10 @@
 #pragma once
 
 namespace game {
-// Shows what the player owns already: he won it on the board.
+// Shows rewards that the player has won on the board, and owns already.
 class SpaceTripRewards {
  public:
-  // Of all steps from this one on, counted from 0, and then of the balls that were left.
+  // Shows the rewards of all steps from `step` on, counted from 0, and then what the leftover balls have become.
   static void ShowSince(int step);
 };
 }  // namespace game

@@ -29,7 +29,7 @@ void SpaceTripWinDialog::Initialize() {
   OnModalBackdropClickAction = {this, [this] {
     if (_tapToClaim->IsActive()) Close(false);
   }};
-  // Also below another dialog: they end with the call for a tap, and only that leads on.
+  // A task of the scene also goes on below another dialog. The fireworks must end, because only then a tap leads on.
   ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, PlayFireworks());
   AppsFlyerService::Instance().SendEvent({.Name = "space_trip_complete"});
 }

@@ -6,7 +6,7 @@ namespace game {
 // The end of the trip: fireworks. A tap leads home, where the rewards are.
 class SpaceTripWinDialog final : public DialogBase {
  public:
-  // When the bar has been seen to fill. Nothing can be touched until then.
+  // Opens the dialog once the player has seen the bar fill. Until then nothing can be touched.
   static void OpenSoon();
   void Close(bool animate = true) override;
   bool CloseByBackButton() override { return false; }

@@ -36,7 +36,7 @@ void Ball::EndFlight() {
   _isFlying = false;
   _stuckCheck.Stop();
 }
-// Whoever hardly moves for a while is pushed up and towards the middle.
+// A ball that hardly moves for a while is pushed up and towards the middle.
 Routine Ball::CheckStuck() {
   constexpr float leastWay = 0.75f, patience = 1.5f, up = 550, aside = 250;
   float way = 0, seconds = 0;

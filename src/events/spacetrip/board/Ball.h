@@ -14,15 +14,15 @@ class Ball final : public Component {
  public:
   void Initialize(int ballCount);
   void Shoot(float force);
-  // It has landed: it may roll out.
+  // Called when the ball has landed, and rolls out.
   void SlowDown();
-  // The next one pops up, where there is one.
+  // Lets the next ball pop up, if there is one.
   void ResetState(int ballCount);
-  // It is seen lower by that much, where the slingshot holds it.
+  // Draws the ball lower by `way`, where the pulled slingshot holds it.
   void SetPull(float way) { _picture->SetLocalPosition({0, -way, 0}); }
   void SetBaseSortingOrder(int order) { _baseSortingOrder = order; }
 
-  // Another dialog has hidden the board, and the ball flies on.
+  // The ball flies on after another dialog has hidden the board.
   void Enabled() override;
   void Update() override;
   void Destroyed() override { _initialSequence.Kill(); }

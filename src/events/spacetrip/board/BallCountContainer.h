@@ -11,11 +11,11 @@ namespace game {
 class ActionButton;
 class TypesetterTemplate;
 
-// How many balls the player has. Those that a step has brought count when they have flown here.
+// Shows how many balls the player has. Balls that are the reward of a step count when they have flown here.
 class BallCountContainer final : public Component {
  public:
   void Initialize(Callback<> onTap, int ballCount);
-  // Ends the counting of those that have just arrived.
+  // Also ends the animation of PlayBallCountAnimation.
   void SetBallCount(int count);
   void AddDelayedBallCount(int count);
   void PlayBallCountAnimation(int count);
@@ -28,7 +28,7 @@ class BallCountContainer final : public Component {
   Ref<TypesetterTemplate> _ballCountText;
   Ref<ParticleSystem> _ballHitParticle;
   Ref<ActionButton> _actionButton;
-  int _ballCount = 0, _delayedBallCount = 0;  // the second ones are on their way
+  int _ballCount = 0, _delayedBallCount = 0;  // delayed balls are still flying
   Tween _ballCountAnimation;
   Subscription _claimed;
   FIELDS(Component, _ballCountText, _ballHitParticle, _actionButton)

@@ -32,7 +32,7 @@ void Blocker::Initialize(const SpaceTripConfig::BlockerConfig& config) {
   _touched = Object().Get<Collider2D>()->Touched.Subscribe({this, [this](Collider2D& other) {
     if (RigidBody2D* ball = other.Body()) OnHit(*ball);
   }});
-  // What it is made of keeps its order among itself.
+  // The blocker's own renderers keep their order among each other.
   const auto renderers = Object().GetAllInTree<Renderer>();
   if (renderers.empty()) return;
   const int shift = DepthOrder(Object()) - renderers.front()->Order();

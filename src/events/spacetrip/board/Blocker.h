@@ -13,7 +13,7 @@ namespace game {
 // Draws things lower on the screen above those that stand higher. The order is within a dialog.
 int DepthOrder(const SceneObject& object);
 
-// Pushes away whatever touches it, from the place of its object: a wall has that far outside.
+// Pushes whatever touches it away from the position of its object. The object of a wall stands far outside the board.
 class Blocker : public Component {
  public:
   void Initialize(const SpaceTripConfig::BlockerConfig& config);
@@ -21,7 +21,7 @@ class Blocker : public Component {
  protected:
   virtual void OnHit(RigidBody2D& ball);
   virtual void PlayHitSound();
-  // The way on which the ball leaves, one unit long.
+  // The direction in which the ball leaves, of length 1.
   virtual Vec2 CalculateForceVector(Vec2 ball) const;
   void SetConfig(const SpaceTripConfig::BlockerConfig& config) { _config = config; }
 

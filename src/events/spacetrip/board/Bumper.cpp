@@ -52,11 +52,11 @@ void Bumper::OnHit(RigidBody2D& ball) {
   Blocker::OnHit(ball);
   if (wasActive) _onHit();
 }
-// The board gives the sounds of those that score, which rise with every hit.
+// While the bumper scores, SpaceTripGameController plays the sounds, which rise with every hit.
 void Bumper::PlayHitSound() {
   if (!_isActive) Blocker::PlayHitSound();
 }
-// At the side the ball would stay between bumper and wall.
+// A side bumper that no longer scores sends the ball up. Otherwise it could be caught between bumper and wall.
 Vec2 Bumper::CalculateForceVector(Vec2 ball) const {
   if (_isActive || !_isSideBumper) return Blocker::CalculateForceVector(ball);
   const float angle = SpaceTripRandomService::Instance().Random(45, 75);

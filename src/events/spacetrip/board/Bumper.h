@@ -18,9 +18,9 @@ class Bumper final : public Blocker {
   enum class State { Active, Jackpot, Disabled };
 
   void Initialize(Callback<> onHit);
-  // What a hit brings, and how many there were in this shot.
+  // `baseScore` is what a hit brings, `hitCount` how many there were in this shot.
   void SetState(int baseScore, int hitCount, State state);
-  // Nobody shoots past all of them: until the first hit this one is larger.
+  // Enlarges the collider until the first hit, so that no shot misses all of them.
   void IncreaseColliderForInitialHit();
 
  private:

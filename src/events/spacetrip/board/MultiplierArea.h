@@ -10,9 +10,9 @@ class TypesetterTemplate;
 class MultiplierArea final : public Component {
  public:
   void Created() override;
-  // Hears of the ball, with the field's multiplier and its side of the board: Left, Right, or Down for the middle.
+  // `onBallEnter` gets the field's multiplier and its side of the board: Left, Right, or Down for the middle.
   void Initialize(Callback<int, game::Direction> onBallEnter) { _onBallEnter = std::move(onBallEnter); }
-  // The multiplier flies up from here.
+  // Lets the multiplier fly from this field to `target`.
   void PlayMultiplierCollectSequence(Vec3 target, Callback<> onComplete);
 
   int Multiplier() const { return _multiplier; }

@@ -11,7 +11,7 @@ class PlayAreaChecker final : public Component {
   void Initialize(Callback<> onLost) { _onLost = std::move(onLost); }
   void StartCheck();
   void StopCheck();
-  // Another dialog has hidden the board, and the ball flies on.
+  // The ball flies on after another dialog has hidden the board.
   void Enabled() override;
 
  private:

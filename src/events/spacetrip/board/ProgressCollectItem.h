@@ -14,9 +14,9 @@ class TypesetterTemplate;
 class ProgressCollectItem final : public Component {
  public:
   void Initialize(int points);
-  // It drops to `drop`, waits there until `delay` seconds have passed, and flies on.
+  // The item drops to `drop`, waits there until `delay` seconds have passed, and flies on.
   void PlayCollectSequence(float delay, Vec3 drop, Vec3 target, Callback<> onComplete);
-  // The field's multiplier has arrived.
+  // Shows the multiplied points when the field's multiplier has arrived.
   void UpdateProgress(int multiplier, int points);
   void Destroyed() override { _hitSequence.Kill(); }
 
@@ -25,7 +25,7 @@ class ProgressCollectItem final : public Component {
 
   Ref<TypesetterTemplate> _progressText;
   Ref<SpriteRenderer> _icon;
-  Ref<SceneObject> _scaled;  // what is punched, while the whole flies
+  Ref<SceneObject> _scaled;  // scaled by Punch() while Object() itself flies
   Ref<ParticleSystem> _appearParticle, _updateParticle;
   Sequence _hitSequence;
   FIELDS(Component, _progressText, _icon, _scaled, _appearParticle, _updateParticle)

@@ -17,6 +17,6 @@ class ProgressMultiplierItem final : public Component {
   FIELDS(Component, _multiplierText)
 };
 
-// Of a number that was multiplied: the middle field has one of its own.
+// The colour of multiplied points. The multiplier of the middle field has a colour of its own.
 Colour MultipliedTextColour(int multiplier);
 }  // namespace game

@@ -13,7 +13,7 @@ class ScoreView final : public Component {
   void SetScore(int points);
   // The points leave for the bar, where `target` is. They wait on their way until `delay` seconds have passed.
   void PlayProgressAppearSequence(int points, float delay, Vec3 target, Callback<> onComplete);
-  // What waits there was multiplied.
+  // Shows the multiplied number on the points that wait.
   void UpdateProgress(int multiplier, int multipliedPoints);
   // Where a multiplier meets the points.
   Vec3 GetProgressTextPosition() const { return DropPosition() + Vec3(0.034f, -0.535f, 0); }
@@ -23,7 +23,7 @@ class ScoreView final : public Component {
 
   Ref<TypesetterTemplate> _scoreText;
   Ref<SceneObject> _collectIcon;
-  Ref<ProgressCollectItem> _progressCollectItem;  // the last one
+  Ref<ProgressCollectItem> _progressCollectItem;  // of the last shot
   FIELDS(Component, _scoreText, _collectIcon)
 };
 }  // namespace game

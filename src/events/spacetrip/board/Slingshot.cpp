@@ -19,7 +19,7 @@ COMPONENT(Slingshot);
 
 namespace {
 constexpr float Notch = 0.19f;     // the band creaks at each
-constexpr float PouchWay = 0.62f;  // of the pull: the band resists
+constexpr float PouchWay = 0.62f;  // share of the pull that the pouch follows
 const Vec3 WholeScreen{60, 60, 0};
 
 // Puts the band from one point to the other.
@@ -90,14 +90,14 @@ void Slingshot::TouchEnded() {
   if (!std::exchange(_inputStarted, false)) return;
   _touchArea->SetSize(Vec3(-1));
   const float pull = std::exchange(_pullAmount, 0);
-  // It swings out from where it was let go.
+  // The pouch swings out from where it was let go.
   const auto swinging = std::make_shared<float>(pull);
   _swing = Tween::To(this, [swinging] { return *swinging; }, [this, swinging](float now) { ShowPull(*swinging = now); },
                      0.f, 0.8f)
                .SetEase(Ease::OutElastic);
   if (!CanBeTouched() || IsInputLocked()) return _ball->SetPull(0);  // the dialog may be closing
   AudioService::Instance().Play(AudioTag::SlingShot_Release);
-  // A strong pull is seen to jump before the ball is off.
+  // After a strong pull the slingshot is seen to jump for one frame before the ball is off.
   const Callback<> shoot{this, [this, pull] { Shoot(pull); }};
   if (pull / MaxPullAmount > 0.5f)
     ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope, WaitAndInvoke(shoot, 1 / 60.f));

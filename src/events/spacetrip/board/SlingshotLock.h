@@ -8,8 +8,8 @@ class Collider2D;
 }  // namespace engine
 
 namespace game {
-// Closes the way down to the slingshot behind a ball. Closed it is the floor of the middle field, which counts only
-// then.
+// Closes the way down to the slingshot behind a ball. When closed, it is the floor of the middle field, which counts
+// only then.
 class SlingshotLock final : public Component {
  public:
   void SetEnabled(bool enable, bool animated);

@@ -11,7 +11,7 @@
 namespace game {
 COMPONENT(SpaceTripBoardEffectController);
 
-// Another dialog has covered the board.
+// Begins anew after another dialog has covered the board.
 void SpaceTripBoardEffectController::Enabled() {
   PlayInitialEffects();
 }

@@ -17,7 +17,7 @@ class SpaceTripBoardEffectController final : public Component {
   void PlaySlingshotShootEffect();
   void PlayAllBumpersHitEffect();
   void PlayMultiplierEffect(int multiplier, bool isJackpot, Direction direction);
-  // The highest multiplier is chosen, and can be paid.
+  // Lets the multiplier button glow while the highest multiplier is chosen and the player has enough balls for it.
   void EnableButtonGlow(bool enable);
   void Enabled() override;
 

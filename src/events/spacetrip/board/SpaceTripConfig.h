@@ -15,7 +15,7 @@ struct BlockerConfig {
   float Force;             // of a hit from above
   float RandomForce;       // up to this share more
   float ForceBottom;       // of a hit from below, where that differs
-  float BottomThreshold;   // from below is who is this far below the middle
+  float BottomThreshold;   // a ball this far below the middle hits from below
   float AngleRandomRange;  // degrees
   bool HasBottomHit = true;
   std::optional<HapticFeedbackType> Haptic = {};

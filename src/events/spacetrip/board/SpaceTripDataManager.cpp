@@ -31,7 +31,7 @@ void SpaceTripEventDataManager::SetLastBallMultiplierIndex(int index) {
   Trip().LastSetBallMultiplierIndex = index;
 }
 void SpaceTripEventDataManager::SetTotalProgressAndClaimSteps(const SpaceTripShot& shot) {
-  GameAnalytics::SendSpaceTripProgressData(Trip().Info(), shot);  // before the event goes on
+  GameAnalytics::SendSpaceTripProgressData(Trip().Info(), shot);  // before the shot changes Info()
   Trip().SetTotalProgressAndClaimSteps(Trip().CurrentTotalProgress() + shot.Score);
 }
 

@@ -4,8 +4,8 @@
 #include "analytics/events/SpaceTripRecords.h"
 
 namespace game {
-// Where the board takes its balls from, and brings its points to. This one has balls for ever and no end, which is
-// enough to play on: to try the board out, and for tests.
+// Where the board takes its balls from, and brings its points to. This base class has endless balls and no last step:
+// enough to try the board out, and for tests.
 class SpaceTripSimulationDataManager {
  public:
   virtual ~SpaceTripSimulationDataManager() = default;

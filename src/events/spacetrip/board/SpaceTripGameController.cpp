@@ -113,7 +113,7 @@ void SpaceTripGameController::Say(const std::string& term) {
   _floatingText->SetText(FastLocalize::Get(term));
   _floatingText->DoAnimation(true);
 }
-// The player pulls, and there is nothing to shoot. When he goes on, he gets help.
+// The player pulls, but there is nothing to shoot. If he keeps trying, he gets help.
 void SpaceTripGameController::ShowWarning() {
   constexpr int patience = 2;
   const int balls = _data->GetBallCount();
@@ -134,7 +134,7 @@ void SpaceTripGameController::ShowBallInfo() {
 void SpaceTripGameController::ShootBall(float pullAmount) {
   const int balls = _data->GetBallCount();
   if (_isPlaying) return;
-  if (balls < CurrentBallMultiplier() || !_data->IsPlayable()) {  // the server has just corrected them
+  if (balls < CurrentBallMultiplier() || !_data->IsPlayable()) {  // the server has just corrected the balls
     _ballCountContainer->SetBallCount(balls);
     return ShowBallMultiplier();
   }
@@ -213,7 +213,7 @@ void SpaceTripGameController::EndShoot(int multiplier, Direction direction) {
       }});
 }
 
-// Also for a ball that is given up: its shot brings nothing.
+// Also called for a ball that PlayAreaChecker has given up: its shot brings nothing.
 void SpaceTripGameController::ResetBoard() {
   _startShoot.Kill();
   _playAreaChecker->StopCheck();

@@ -39,7 +39,7 @@ class SpaceTripGameController final : public Component {
   SceneObject& BallCounter() const;
 
   void SetBallBaseSortingOrder(int order);
-  // The ball stands still while another dialog hides the board, and the player must find out of that one.
+  // While another dialog hides the board, the ball stands still, and the player needs the input to leave that dialog.
   void Enabled() override;
   void Disabled() override { _input.Release(); }
   void Destroyed() override;

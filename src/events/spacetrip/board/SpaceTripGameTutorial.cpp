@@ -39,7 +39,7 @@ void SpaceTripGameTutorial::PointAt(SceneObject& target, const std::string& term
   _background->SetTarget(target.Position(), {});
   _background->FadeIn();
   Lift(target);
-  // Where there is more room.
+  // The bubble goes where there is more room.
   const Vec3 place = target.Position();
   const bool isLow = place.y < 0;
   _bubble = &InstantiateTutorialBubble();
@@ -47,7 +47,7 @@ void SpaceTripGameTutorial::PointAt(SceneObject& target, const std::string& term
                    {.Direction = isLow ? Direction::Up : Direction::Down, .CheckScreenBounds = true});
   _bubble->SetArrowXOffset(place.x);
 }
-// The pieces of one step go before the next one begins.
+// Removes the pieces of one step before the next one begins.
 Routine SpaceTripGameTutorial::Finish() {
   if (_pointer) _pointer->Destroy();
   if (_bubble) _bubble->Destroy();
@@ -68,7 +68,7 @@ Routine SpaceTripGameTutorial::TeachShooting() {
   co_await WaitForAction(&slingshot, [this] { return _board->IsPlaying(); });
   co_await Finish();
 }
-// He opens the list of rewards, and closes it again.
+// The player opens the list of rewards, and closes it again.
 Routine SpaceTripGameTutorial::TeachRewards() {
   SceneObject& bar = _board->Progress().Object();
   PointAt(bar, "space_trip_game_tutorial_2");

@@ -5,8 +5,8 @@ namespace game {
 class SpaceTripGameController;
 class SpaceTripMultiplierBar;
 
-// The first visit to the board: shoot a ball, look at the rewards and at the balls, and choose how many are shot. All
-// of it is real.
+// The first visit to the board: shoot a ball, look at the rewards and at the balls, and choose how many are shot. The
+// shot and its points are real.
 class SpaceTripGameTutorial final : public TutorialBase {
  public:
   explicit SpaceTripGameTutorial(SpaceTripGameController& board) : _board(&board) {}
@@ -17,7 +17,7 @@ class SpaceTripGameTutorial final : public TutorialBase {
   Routine TeachRewards();
   Routine TeachBalls();
   Routine TeachMultiplier();
-  // Says something beside a part of the board, lifts that above the dark and points at it.
+  // Lifts a part of the board above the dark, and explains it in a bubble that points at it.
   void PointAt(SceneObject& target, const std::string& term);
   void ShowStreak();
   Routine Finish();

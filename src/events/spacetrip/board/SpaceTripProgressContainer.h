@@ -20,17 +20,17 @@ class SpaceTripProgressContainer final : public Component {
  public:
   // Balls that a step brings fly to `ballCounter`, and `onBallHit` hears how many have arrived.
   void Initialize(SpaceTripSimulationDataManager& data, SceneObject& ballCounter, Callback<int> onBallHit);
-  // The next look at the rewards shows all of them.
+  // The next time the player opens the list of rewards, it shows all of them.
   void SetTutorialSession() { _isTutorialSession = true; }
   void AddProgress(int points);
   Vec3 GetCollectIconPosition() const { return _collectIcon->Position(); }
-  // A step is being completed: whoever leads away from the board, or shoots on it, waits for that.
+  // A step is being completed. Meanwhile the player can neither shoot nor open the list of rewards.
   bool IsBusy() const { return _isBusy; }
   // Tells what waits at the end of the trip.
   void ShowGrandPrizeTooltip();
   // Ends all that still moves.
   void Dispose();
-  // Another dialog has covered the board while the bar filled.
+  // Goes on filling the bar after another dialog has covered the board.
   void Enabled() override {
     if (_isBusy || _waiting > 0) _filling = Start(Fill());
   }
@@ -57,11 +57,11 @@ class SpaceTripProgressContainer final : public Component {
   SpaceTripSimulationDataManager* _data = nullptr;  // the dialog's, which outlives this
   Ref<SceneObject> _ballCounter;
   Callback<int> _onBallHit;
-  int _currentStage = 0, _currentProgress = 0, _waiting = 0;  // the points that are not in the bar yet
+  int _currentStage = 0, _currentProgress = 0, _waiting = 0;  // _waiting: points that are not in the bar yet
   bool _isTutorialSession = false, _isBusy = false;
   RoutineHandle _filling;
   Tween _fill, _glow;
-  Sequence _balls;  // those that a step has brought fly to their counter
+  Sequence _balls;  // the balls that a step has brought fly to their counter
   FIELDS(Component, _fillSprite, _stickerRewardDisplay, _progressInfoText, _stageText, _rewardDisplayButton,
          _targetHitParticle, _collectIcon)
 };

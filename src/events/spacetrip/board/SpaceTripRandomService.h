@@ -3,7 +3,7 @@
 #include "foundation/scopes/Service.h"
 
 namespace game {
-// The chance on the space trip's board. Each shot begins anew, with a seed that stands in the log.
+// The random numbers of the space trip's board. Each shot begins with a new seed, which is logged.
 class SpaceTripRandomService final : public Service<SpaceTripRandomService, ServiceScopeType::ApplicationScope> {
  public:
   SpaceTripRandomService() { SetupRandom(); }
