@@ -17,7 +17,7 @@ FeatureVariantData Variant() {
 int StepCount() {
   return Battle().Road() ? Battle().Road()->StepCount() : 0;
 }
-// Who has none is at -1.
+// Reports have -1 for no rank.
 int Known(int rank) {
   return rank > 0 ? rank : -1;
 }

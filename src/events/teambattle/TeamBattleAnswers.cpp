@@ -91,7 +91,8 @@ bool TeamBattleEventService::Take(TeamBattleStatus status, const Info* info, int
   return status == Success || status == Joined;
 }
 
-// What the server alone knows. What the player has won since may be on its way there.
+// Takes what only the server knows. The player's own progress may be higher here, because the latest is still on its
+// way.
 void TeamBattleEventService::Follow(const Meta& meta, const Info& info, int syncId) {
   TeamBattleMetaDao::Instance().Write([&] {
     meta->LastSyncedProgress = SaneCount(info.userprogress());
@@ -106,7 +107,7 @@ void TeamBattleEventService::Follow(const Meta& meta, const Info& info, int sync
     TeamBattleMetaDao::Instance().InsertOrUpdateEntity(meta);
   });
 }
-// Its whole record takes the place of ours.
+// Replaces our record with the server's.
 void TeamBattleEventService::TakeOver(const Info& info, int syncId) {
   const int eventId = int(info.eventid());
   const Meta known = TeamBattleMetaDao::Instance().GetMetaEntity(eventId);
@@ -130,7 +131,7 @@ void TeamBattleEventService::KeepStandings(const Info& info) {
                       .Time = TimeService::Instance().CurrentTimeInSeconds()};
   for (const auto& each : info.teams()) {
     const int progress = SaneCount(each.progress());
-    auto& teams = standings.Teams;  // who has as much as another one keeps his place
+    auto& teams = standings.Teams;  // teams with the same progress keep the server's order
     teams.insert(std::ranges::upper_bound(teams, progress, std::greater(), &Team::Progress),
                  {each.teamid(), each.name(), each.badgeid(), progress});
   }

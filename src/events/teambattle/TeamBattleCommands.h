@@ -14,18 +14,18 @@
 #include "events/EventQuestion.h"
 
 namespace game {
-// That of the last answer about the event; -1 for none.
+// The sync id of the last answer about the event; -1 if there was none.
 int GetTeamBattleSyncId(int64_t eventId);
 template <pb::MessageTypes Type, class RequestMessage, class AnswerMessage>
 using TeamBattleQuestion = EventQuestion<Type, RequestMessage, AnswerMessage, GetTeamBattleSyncId>;
 
-// How the player, his team and all others stand.
+// Asks how the player, his team and all other teams stand.
 using GetTeamBattleInfoCommand = TeamBattleQuestion<pb::GET_TEAM_BATTLE_INFO_MSG, pb::GetTeamBattleInfoMessage,
                                                     pb::GetTeamBattleInfoResponseMessage>;
-// He has seen the battle, and will take part.
+// The player has seen the battle, and takes part from now on.
 using JoinTeamBattleUserCommand = TeamBattleQuestion<pb::JOIN_TEAM_BATTLE_USER_MSG, pb::JoinTeamBattleUserMessage,
                                                      pb::JoinTeamBattleUserResponseMessage>;
-// So will his whole team.
+// The player's whole team takes part from now on.
 using JoinTeamBattleTeamCommand = TeamBattleQuestion<pb::JOIN_TEAM_BATTLE_TEAM_MSG, pb::JoinTeamBattleTeamMessage,
                                                      pb::JoinTeamBattleTeamResponseMessage>;
 
@@ -33,7 +33,7 @@ struct TeamBattleClaim {
   bool AreRankRewardsClaimed, IsRoadCompleted;
   int ClaimedSteps;
 };
-// He claims steps of his road, or what the ranks pay.
+// Claims steps of the player's road, or what the ranks pay.
 class SetTeamBattleClaimCommand final
     : public TeamBattleQuestion<pb::SET_TEAM_BATTLE_CLAIM_MSG, pb::SetTeamBattleClaimMessage,
                                 pb::SetTeamBattleClaimResponseMessage> {
@@ -47,7 +47,8 @@ class SetTeamBattleClaimCommand final
   }
 };
 
-// All pieces of pie that he has won. One that was stored over a restart says that no lesson is due.
+// Tells the server how many pieces of pie the player has won in all. Whether a lesson is due is not stored: a command
+// that was sent after a restart says that none is.
 class SetTeamBattleProgressCommand final
     : public StoredCommandOf<PriorityCommandType::SetTeamBattleProgressCommand, pb::SET_TEAM_BATTLE_PROGRESS_MSG,
                              pb::SetTeamBattleProgressMessage, pb::SetTeamBattleProgressResponseMessage> {

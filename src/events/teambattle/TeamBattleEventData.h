@@ -16,12 +16,12 @@ class TeamBattleEventData {
   bool IsUsable() const;
 
   const FeatureVariantData& Variant() const { return _variant; }
-  // That of a group of players. Null where there is none.
+  // The road of a group of players; null if there is none.
   const PersonalRoad* Road(int segment) const;
   // From rank 1 on; other ranks get nothing.
   std::vector<RewardData> TeamRankRewards(int rank) const;
   std::vector<RewardData> PlayerRankRewards(int rank) const;
-  // In which chest those of a team's rank come, from 0; -1 for none.
+  // The chest, from 0, in which the rewards of a team's rank come; -1 if they come without one.
   int ChestOf(int rank) const;
   // Some rewards change with the features that the player has.
   void UpdateRewards();

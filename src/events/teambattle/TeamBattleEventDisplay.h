@@ -9,8 +9,8 @@ class TextRenderer;
 namespace game {
 struct IndicatorData;
 
-// The tile of the team battle: the rank of the player's team on a flag, and the steps of his road that wait. After a
-// level it shows what he knows until the first piece of pie has landed.
+// The tile of the team battle: the rank of the player's team on a flag, and how many steps of his road he can claim.
+// After a level it shows the old numbers until the first piece of pie has landed.
 class TeamBattleEventDisplay final : public EventDisplayBase {
  public:
   void Initialize(int order) override;
@@ -30,7 +30,7 @@ class TeamBattleEventDisplay final : public EventDisplayBase {
   Ref<SceneObject> _shield;  // in place of a rank
   Ref<ParticleSystem> _steam, _shine;
   bool _shinesNext = false;
-  bool _isOpen = false;  // something has become claimable since he came home
+  bool _isOpen = false;  // something has become claimable since the player came home
   Subscription _eventChanged;
   FIELDS(EventDisplayBase, _rankText, _shield, _steam, _shine)
 };

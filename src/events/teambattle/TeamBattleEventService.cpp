@@ -109,7 +109,7 @@ void TeamBattleEventService::SetTutorialAsShown() {
   Store(meta);
 }
 
-// Pieces that the server has not heard of in time count nothing.
+// After the end, pieces of which the server has not heard in time do not count.
 int TeamBattleEventService::UserProgress() const {
   const Meta meta = CurrentMeta();
   if (!meta) return 0;

@@ -20,25 +20,25 @@ struct TeamBattleClaim;
 
 enum class TeamBattleState {
   NotAvailable,
-  NotShown,                 // nobody has seen it
-  WaitingForUserEventJoin,  // the server does not know yet that he has
+  NotShown,                 // the player has never seen it
+  WaitingForUserEventJoin,  // the player has seen it, but the server does not know yet
   WaitingForLevelRequirement,
-  WaitingForTeamJoin,       // he has no team
-  WaitingForTeamEventJoin,  // his team has not joined the battle
-  WaitingForTutorial,       // it has, and he does not know yet what for
+  WaitingForTeamJoin,       // the player has no team
+  WaitingForTeamEventJoin,  // the player's team has not joined the battle
+  WaitingForTutorial,       // his team has joined, and he has yet to see the lesson
   Playing,
-  Restrained,  // what he has brought belongs to another team
+  Restrained,  // the player's pieces belong to a team that he has left
   ShowResult,
   ShowRestrainedResult,
-  WaitingForRewardRestoration,  // it is over, his team took no part, and his own road still has to pay
+  WaitingForRewardRestoration,  // the battle is over without the player's team, but his own road still has to pay
   Completed
 };
 // What the server makes of a request.
 enum class TeamBattleStatus {
   Success,
   Joined,             // the player takes part from now on
-  NeedSync,           // it knows better, and its record counts
-  NeedEventFullSync,  // the same, also for another event
+  NeedSync,           // the server's record replaces ours
+  NeedEventFullSync,  // the same, even if it is the record of another event
   Refused
 };
 
@@ -52,75 +52,75 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
     std::string Name;
     int BadgeId, Progress;
   };
-  // All that the server tells of the others.
+  // All that the server tells of the teams, and of the members of the player's own one.
   struct Standings {
     std::vector<Team> Teams{};  // the best first
-    TeamMembers Members;        // of his own team
+    TeamMembers Members;        // of the player's own team
     int EventId;
     int64_t TeamId, Time;
   };
   // What the ranks have paid.
   struct RankPrizes {
     int TeamRank = 0, PlayerRank = 0;
-    int Chest = -1;  // in which those for the team come; -1 for none
+    int Chest = -1;  // in which the rewards for the team come; -1 for none
     std::vector<RewardData> ForTeam = {}, ForPlayer = {};
   };
 
   int GetEventType() const override { return EventType::TeamBattle; }
   int UnlockLevel() const override;
   TeamBattleState State() const;
-  // The time has run out since it was last told.
+  // The state has changed with time since the last call of Refresh.
   bool IsStateOld() const { return State() != _state; }
   void Refresh();
-  // The player can look at it.
+  // The event has a tile that the player can open.
   bool IsSeen() const;
   bool IsResultDue() const;
-  // What he has brought belongs to another team.
+  // The player's pieces belong to a team that he has left.
   bool IsRestrained() const;
 
-  // What the player and his team have reached; 0 where he has no part in it.
+  // What the player and his team have reached; 0 if he takes no part.
   int UserProgress() const;
   int TeamProgress() const;
-  // From 1 on; 0 while it is not known, and for who has none.
+  // From 1 on; 0 if there is none, or while it is not known.
   int TeamRank() const;
   int PlayerRank() const;
-  // His own road. Null while he has none.
+  // The player's own road; null while he has none.
   const PersonalRoad* Road() const;
   int SegmentIndex() const;
   int ClaimedSteps() const;
   int SeenProgress() const;  // as the player has last seen it
   int CompletedSteps() const;
   int ClaimableStepCount() const { return std::max(CompletedSteps() - ClaimedSteps(), 0); }
-  std::vector<RewardData> StepRewards() const;  // of those
+  std::vector<RewardData> StepRewards() const;  // of the claimable steps
   std::vector<RewardData> TakePaidStepRewards() { return std::exchange(_paidStepRewards, {}); }
-  // False, and nothing happens, where none waits.
+  // Returns false and does nothing if no step is claimable.
   bool TryClaimSteps(Callback<> onSuccess, Callback<> onFail);
-  // They wait, and no dialog of a battle that he takes part in will claim them.
+  // Steps are claimable, but no dialog of the battle will claim them, because the player takes no part in it any more.
   bool ShouldRestoreSteps() const;
 
-  // `onReceived` is called at once where the server's last answer is fresh.
+  // `onReceived` is called at once if the server's last answer is fresh.
   void GetStandings(Callback<const Standings&> onReceived, Callback<> onFail);
-  // He has brought something, and the battle is over.
+  // The battle is over, and the player has brought something to it.
   bool HasRightToRankRewards() const;
   RankPrizes DuePrizes() const;
   void ClaimRanks(Callback<> onSuccess, Callback<> onFail);
   RankPrizes TakePaidRanks() { return std::exchange(_paidRanks, {}); }
-  // Something was paid that he has yet to see.
+  // Something was paid that the player has yet to see.
   bool HasUnseenPrizes() const {
     return !_paidStepRewards.empty() || !_paidRanks.ForTeam.empty() || !_paidRanks.ForPlayer.empty();
   }
 
-  // Brings his team into the battle.
+  // Brings the player's team into the battle.
   void JoinTeam(Callback<> onSuccess, Callback<> onFail);
   // Whether a team may still join.
   bool IsJoinTime() const;
 
-  // What a level shows of it.
-  int ItemCount() const;  // pieces on top of its heap
+  // What a level shows of the event.
+  int ItemCount() const;  // pieces of pie on top of the heap
   int GainedInLevel() const { return _gainedInLevel; }
   void Collect();
 
-  // Its dialogs say when they are shown.
+  // Called by the event's dialogs when they are shown.
   void OnJoinDialogShown();
   void OnInfoDialogShown();
   void OnProgressSeen();
@@ -132,7 +132,7 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
   int LastSeenTeamRank() const;
   int LastSeenClaimableCount() const;
 
-  // For its command.
+  // Called by SetTeamBattleProgressCommand.
   void OnProgressStored(const card::protobuf::messages::SetTeamBattleProgressResponseMessage& answer);
 
   bool IsOpenAndAvailable() override;
@@ -175,7 +175,7 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
   void Follow(const Meta& meta, const Info& info, int syncId);
   void TakeOver(const Info& info, int syncId);
   void KeepStandings(const Info& info);
-  // Null where the last ones were those of another team.
+  // Null if the last standings are of another event or team.
   const Standings* OwnStandings() const;
 
   enum RankPrize { ForTeam, ForPlayer };
@@ -188,7 +188,7 @@ class TeamBattleEventService final : public CatalogueEventServiceBase<TeamBattle
   void PayRanks(const Meta& meta);
   void ForgetClaims(const Info& record);
 
-  TeamBattleState _state{};  // as it was last told
+  TeamBattleState _state{};  // at the last call of Refresh
   std::optional<Standings> _standings;
   int _gainedInLevel = 0;
   std::string _matchId;                      // of the last claim, for statistics

@@ -81,7 +81,7 @@ void TeamBattleFlow::OpenFromTile() {
 void TeamBattleFlow::Open(bool isFromChat) {
   if (!NetworkUtils::IsThereConnection())
     return Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("internet_connection_required"));
-  // Then the tap goes on.
+  // The rewards come first; after them this opens what the player wanted to see.
   if (Battle().ShouldRestoreSteps()) return Restore({this, [this, isFromChat] { Open(isFromChat); }});
   auto& dialogs = DialogService::Instance();
   if (ShouldOpenJoin()) {
@@ -101,7 +101,7 @@ void TeamBattleFlow::OpenInfo(bool isFromChat) {
   DialogService::Instance().OpenDialog<TeamBattleInfoDialog>("Dialogs/TeamBattle/TeamBattleInfoDialog", isFromChat);
   GameAnalytics::SendTeamBattleDialogOpenData(TeamBattleDialog::Info);
 }
-// Its dialogs stand on the home page, where rewards are counted.
+// The event's dialogs open on the home page, where rewards are counted.
 void TeamBattleFlow::OpenFromChat() {
   if (IsBusy()) return;
   MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, false);

@@ -7,24 +7,24 @@ class LoadingDialog;
 // What the team battle opens and plays on the home screen.
 class TeamBattleFlow final : public Service<TeamBattleFlow, ServiceScopeType::MainSceneScope> {
  public:
-  // By themselves, when their turn comes.
+  // Register what plays or opens by itself, when its turn comes.
   static void RegisterProgress(int pieces);
   static void RegisterDialogs();  // after a level
   static void TryRegisterRestoration();
-  static void RegisterPaid();  // for what nobody has shown, because its answer came late
-  // The pieces of the last level have yet to fly into the tile: until then it says what the player knows.
+  static void RegisterPaid();  // for prizes that no dialog has shown, because the answer came late
+  // The pieces of the last level have yet to fly into the tile, which shows the old numbers until then.
   static bool IsProgressWaiting();
 
   void OpenFromTile();
   void OpenFromChat();
-  // `isFromChat`: closed, it leads back there.
+  // `isFromChat`: closing the dialog leads back to the chat.
   void OpenInfo(bool isFromChat = false);
   // The list of the player's own rewards.
   static void OpenRoad(bool isLesson);
 
-  // Shows what the ranks have paid, and between the two prizes what his road has.
+  // Shows what was paid: for the team's rank, then for the player's road, then for his own rank.
   void ShowPaid();
-  // Rewards are on their way to the player.
+  // Rewards are being claimed or shown.
   bool IsBusy() const { return _waiting || _showing.IsRunning(); }
 
  private:

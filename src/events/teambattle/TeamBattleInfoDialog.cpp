@@ -70,7 +70,7 @@ void TeamBattleInfoDialog::Initialize(bool isFromChat) {
 void TeamBattleInfoDialog::OnStandingsReceived() {
   if (_isFirstTime && !_lesson) Teams().ExplainRewards();
 }
-// Another dialog has hidden this one, and its lesson.
+// Another dialog has hidden this one, which has ended its lesson.
 void TeamBattleInfoDialog::Enabled() {
   _lesson.reset();
 }

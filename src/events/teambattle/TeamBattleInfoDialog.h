@@ -24,7 +24,7 @@ class TeamBattleInfoDialog final : public TeamBattleStandingsDialog {
 
   Ref<ActionButton> _closeButton;
   Ref<TeamBadgeView> _badge;
-  std::unique_ptr<TutorialBase> _lesson;  // the first time that he sees it
+  std::unique_ptr<TutorialBase> _lesson;  // only when the player sees the dialog for the first time
   bool _isRoadOpened = false, _isFirstTime = false, _isFromChat = false;
   FIELDS(TeamBattleStandingsDialog, _closeButton, _badge)
 };

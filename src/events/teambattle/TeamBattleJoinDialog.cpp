@@ -39,7 +39,7 @@ void TeamBattleJoinDialog::Initialize() {
     Close();
     MainSceneUI::Instance().ChangePage(Pages::SocialPageIndex, true, PageTriggerSourceType::TeamBattle);
   }});
-  // Who closes it has seen it as well: his team takes part, and the lesson comes.
+  // As long as the lesson is due, closing the dialog joins as well: the team takes part, and the lesson comes.
   _closeButton->AssignAction({this, [this, hasTeam] {
     const bool joins = hasTeam && Battle().IsLessonDue();
     joins ? Join(false) : Close();
@@ -61,7 +61,7 @@ void TeamBattleJoinDialog::Join(bool isWanted) {
     if (IsTakingPart())
       TeamBattleFlow::Instance().OpenInfo();
     else
-      TeamBattleFlow::Instance().OpenFromTile();  // it says why he cannot join any more
+      TeamBattleFlow::Instance().OpenFromTile();  // tells the player why he cannot join any more
   }};
   if (Battle().State() != WaitingForTeamEventJoin) return open();
   constexpr float patience = 12;

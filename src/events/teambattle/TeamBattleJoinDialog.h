@@ -10,7 +10,7 @@ class ButtonWithLoadingView;
 class ActionButton;
 class DialogTimer;
 
-// Invites the player, and through him his team. Who has none first looks for one.
+// Invites the player, and through him his team. A player without a team first looks for one.
 class TeamBattleJoinDialog final : public DialogBase {
  public:
   void Initialize();
@@ -18,7 +18,7 @@ class TeamBattleJoinDialog final : public DialogBase {
   void Destroyed() override;
 
  private:
-  // `isWanted`: by the large button, not by closing it.
+  // `isWanted`: the player has pressed the join button, and not closed the dialog.
   void Join(bool isWanted);
   void Fail();
 

@@ -70,7 +70,7 @@ void TeamBattleResultDialog::ShowPrize() {
   }});
 }
 
-// First the steps of his road, which nobody claims after the ranks.
+// The steps of the player's road come first: once the ranks are claimed, nobody can claim them any more.
 void TeamBattleResultDialog::Claim() {
   _continueButton->ShowLoading(true);
   SetInteractionsActive(false);

@@ -64,15 +64,16 @@ void TeamBattleEventService::SendClaim(const TeamBattleClaim& claim, Callback<> 
          TeamBattleStatus::NeedEventFullSync, TeamBattleStatus::Refused});
     const Info& record = answer.infometa();
     const bool isKnown = status != TeamBattleStatus::Refused && record.eventid() == eventId;
-    // Its record shows what it has made of this claim. Without one the prizes wait for the next.
+    // The server has done the claim, or has sent no record of the event. In the latter case the prizes wait for the
+    // next one.
     if (status == TeamBattleStatus::Success || !isKnown)
       for (const ServerClaim& prize : prizes) prize.OnEnded(true);
-    // The answer to another try may have let them go.
+    // The answer to another try may have made the game forget these claims.
     if (status == TeamBattleStatus::Success && isKnown && CurrentEventId() == eventId)
       for (const ServerClaim& prize : PrizesOf(claim)) prize.Note();
     const bool isTaken = Take(status, answer.has_infometa() ? &record : nullptr, answer.syncid());
-    // Where it asks for a sync, an earlier try may have got through, or another device was faster: there is nothing
-    // more to claim.
+    // If the server asks for a sync, an earlier try may have got through, or another device was faster. When its record
+    // shows everything as claimed, there is nothing more to claim.
     const bool isDone = isKnown && record.lastclaimedmarathonstep() >= claim.ClaimedSteps &&
                         (record.isrankrewardclaimed() || !claim.AreRankRewardsClaimed);
     if (isTaken || isDone) return onSuccess();
@@ -85,7 +86,7 @@ void TeamBattleEventService::SendClaim(const TeamBattleClaim& claim, Callback<> 
   GameBackendService::Instance().Send(std::make_shared<SetTeamBattleClaimCommand>(
       CurrentEventId(), claim, prizes, SetTeamBattleClaimCommand::Reply(this, take), onFail));
 }
-// Those that it asks for.
+// The prizes for which `claim` asks.
 std::vector<ServerClaim> TeamBattleEventService::PrizesOf(const TeamBattleClaim& claim) {
   const int eventId = CurrentEventId();
   std::vector<ServerClaim> prizes;
@@ -94,7 +95,7 @@ std::vector<ServerClaim> TeamBattleEventService::PrizesOf(const TeamBattleClaim&
     for (const RankPrize prize : {ForTeam, ForPlayer}) prizes.push_back(RankClaim(eventId, prize));
   return prizes;
 }
-// What the server has not marked was never claimed.
+// What the server's record shows as unclaimed was never claimed.
 void TeamBattleEventService::ForgetClaims(const Info& record) {
   const int eventId = int(record.eventid());
   const int steps = Road() ? Road()->StepCount() : 0;
@@ -140,7 +141,7 @@ TeamBattleEventService::RankPrizes TeamBattleEventService::DuePrizes() const {
           .ForTeam = event->TeamRankRewards(TeamRank()),
           .ForPlayer = event->PlayerRankRewards(PlayerRank())};
 }
-// The ranks must be known. Until they are, the claim stays noted and the record open.
+// What is paid depends on the ranks. Until they are known, the claims stay noted, and the ranks count as unclaimed.
 void TeamBattleEventService::PayRanks(const Meta& meta) {
   const ServerClaim forTeam = RankClaim(meta->Id, ForTeam), forPlayer = RankClaim(meta->Id, ForPlayer);
   for (const ServerClaim& claim : {forTeam, forPlayer})

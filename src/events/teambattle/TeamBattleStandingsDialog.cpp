@@ -48,7 +48,7 @@ void TeamBattleStandingsDialog::AskForPlayers() {
   Battle().GetStandings({this, show}, CloseOffline());
 }
 
-// Begins where the player has last seen it.
+// The bar begins at the progress that the player has seen last.
 void TeamBattleStandingsDialog::ShowRoad() {
   const auto& road = *Battle().Road();
   if (Battle().IsRestrained()) {

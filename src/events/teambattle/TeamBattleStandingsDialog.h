@@ -11,9 +11,9 @@ class TabButton;
 // own road.
 class TeamBattleStandingsDialog : public StandingsDialog {
  protected:
-  // From Initialize.
+  // To be called by Initialize.
   void ShowStandings();
-  // The lists are here.
+  // Called when the lists are shown.
   virtual void OnStandingsReceived() {}
   ActionButton& RoadButton() const;
   EventStandings& Teams() const { return *_teams; }

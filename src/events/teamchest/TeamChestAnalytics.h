@@ -4,10 +4,10 @@
 #include "player/RewardData.h"
 
 namespace game::GameAnalytics {
-// The player has brought his first balls.
+// Sent when the player has brought his first balls.
 void SendTeamChestEnterData();
 // `claim` as TeamChestEventService counts them.
 void SendTeamChestClaimData(int claim, bool isForced, const std::vector<RewardData>& rewards);
-// With the player's place in the list, which also has those who have brought nothing.
+// `rank` is the player's place in the list, which also has those who have brought nothing.
 void SendTeamChestDialogOpenData(int rank);
 }  // namespace game::GameAnalytics

@@ -8,10 +8,11 @@ namespace game {
 class TeamChestBallPit final : public Component {
  public:
   static constexpr int MostBalls = 150;
-  // How many balls stand for that progress: each one for itself at first, and a full box for the team's goal.
+  // How many balls stand for the team's progress. The first ones are seen one by one, and the team's goal fills the
+  // box.
   static int BallsFor(int teamProgress, int goal);
 
-  // At least that many. They fall in one after another, or lie there already.
+  // Bring the number of balls to `count` at least. Drop lets them fall in one after another, Fill lets them lie there.
   void Drop(int count);
   void Fill(int count);
 

@@ -11,7 +11,7 @@
 namespace game {
 enum class TeamChestCommandStatus { Success, Throttle, Error, AlreadyClaimed };
 
-// How far the team is, what each member has brought, and how the player stands.
+// Asks how far the team is, what each member has brought, and how the player stands.
 class GetTeamChestInfoCommand final
     : public CommandOf<pb::GET_TEAM_CHEST_INFO_MSG, pb::GetTeamChestInfoMessage, pb::GetTeamChestInfoResponseMessage> {
  public:
@@ -26,7 +26,7 @@ class GetTeamChestInfoCommand final
   const Callback<> _onFail;
 };
 
-// All balls that the player has brought.
+// Tells the server how many balls the player has brought in all.
 class SyncTeamChestProgressCommand final
     : public CommandOf<pb::SYNC_TEAM_CHEST_PROGRESS_MSG, pb::SyncTeamChestProgressMessage,
                        pb::SyncTeamChestProgressResponseMessage> {
@@ -41,11 +41,11 @@ class SyncTeamChestProgressCommand final
   const Callback<int> _onSuccess;
 };
 
-// What he has claimed: a bit for each chest, and one for the prize of his rank.
+// Tells the server what the player has claimed: a bit for each chest, and one for the prize of his rank.
 class SyncTeamChestClaimCommand final : public CommandOf<pb::SYNC_TEAM_CHEST_CLAIM_MSG, pb::SyncTeamChestClaimMessage,
                                                          pb::SyncTeamChestClaimResponseMessage> {
  public:
-  // `onResult` hears nothing where no answer came, so that nobody knows whether the server has marked it.
+  // `onResult` gets no status if no answer came: then nobody knows whether the server has marked the claim.
   using Result = Callback<std::optional<TeamChestCommandStatus>>;
   SyncTeamChestClaimCommand(int eventId, int claimState, Result onResult);
 

@@ -16,7 +16,8 @@ class TeamChestEventData {
    public:
     explicit Segment(const ServerJson& json);
     bool IsUsable() const;
-    // Of the whole team's balls, from the first one. They rise, and the last one is the team's goal.
+    // How many balls the whole team needs for each chest, from the first one. They rise, and the last one is the team's
+    // goal.
     const std::vector<int>& Targets() const { return _targets; }
     int Goal() const { return _targets.back(); }
     const std::vector<RewardData>& ChestRewards(int chest) const { return _chests.CurrentRewards().at(size_t(chest)); }
@@ -33,7 +34,7 @@ class TeamChestEventData {
   bool IsUsable() const;
 
   const FeatureVariantData& Variant() const { return _variant; }
-  // Null where the event has no such segment.
+  // Null if the event has no such segment.
   const Segment* FindSegment(int index) const;
   // Some rewards change with the features that the player has.
   void UpdateRewards();

@@ -35,7 +35,7 @@ void TeamChestEventDisplay::GetTouchAction(bool isAfterTutorial) {
   TeamChestFlow::Instance().OpenFromTile(isAfterTutorial);
 }
 
-// Chests that open with the balls of the last level are counted when these have come.
+// Chests that the balls of the last level have opened are counted when these balls have flown into the tile.
 void TeamChestEventDisplay::UpdateView() {
   if (!Chest().IsSeen()) return Show(false);
   const bool isBusy = TeamChestFlow::Instance().IsClaiming();

@@ -17,8 +17,8 @@ class TeamChestEventDisplay final : public EventDisplayBase {
   void OnEventChanged();
   IndicatorData Indicator();
 
-  int _claimableCount = 0;    // as the player knows it
-  bool _isReminding = false;  // until he looks at it
+  int _claimableCount = 0;    // as the tile shows it
+  bool _isReminding = false;  // until the player touches the tile
   Subscription _eventChanged;
 };
 }  // namespace game

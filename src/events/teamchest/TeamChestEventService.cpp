@@ -113,7 +113,7 @@ void TeamChestEventService::Initialize() {
   _teamChanged = SocialService::Instance().OnTeamDataChanged.Subscribe({this, [this] { OnTeamDataChanged(); }});
   ChooseEvent();
 }
-// One that is over and to which the player has brought something comes first: it may owe him a prize.
+// A joined event that is over takes precedence over the active one: it may owe the player a prize.
 void TeamChestEventService::ChooseEvent() {
   const int before = CurrentEventId();
   const Row joined =
@@ -152,7 +152,8 @@ void TeamChestEventService::AddFocusInCommands(CommandList& commands) {
   commands.insert(commands.end(), info.begin(), info.end());
 }
 
-// Until the server says what it makes of the change. Balls count for the team to which the first one was brought.
+// Guesses the state until the server says what it makes of the change. Balls count for the team to which the first one
+// was brought.
 void TeamChestEventService::OnTeamDataChanged() {
   const int64_t teamId = SocialService::Instance().TeamId();
   const bool isNewTeam = std::exchange(_teamId, teamId) != teamId;
@@ -178,7 +179,7 @@ void TeamChestEventService::OnTimeHack() {
   AskForInfo();
 }
 
-// For who has brought nothing in time, the state is still Playing when it is over.
+// If the player has brought nothing in time, the state is still Playing after the event's end.
 bool TeamChestEventService::TakesBalls() const {
   return State() == Playing && RemainingTime() > 0;
 }

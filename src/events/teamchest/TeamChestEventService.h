@@ -12,20 +12,20 @@ class GetTeamChestInfoResponseMessage;
 }
 
 namespace game {
-// The numbers stand in saves of levels.
+// Saved levels contain these numbers.
 enum class TeamChestState {
   NotAvailable,
-  NotShown,  // nobody has seen it
+  NotShown,  // the player has never seen it
   WaitingForLevelRequirement,
   WaitingForTeamJoin,
-  Restrained,  // what the player has brought belongs to another team
+  Restrained,  // the player's balls belong to a team that he has left
   Playing,
   WaitingForClaim  // the time is over, or the team has reached its goal
 };
 
 // The team chest, which texts call team goal. Levels hold a few balls, and those of won levels count for the whole
-// team: with enough of them it opens one chest after the other, for everybody who has brought some. Who has brought
-// most gets a prize at the end.
+// team: with enough of them it opens one chest after the other, for every member who has brought some. Those who have
+// brought most get a prize at the end.
 class TeamChestEventService final
     : public CatalogueEventServiceBase<TeamChestEventService, TeamChestEventDao, TeamChestEventData, TeamChestMetaDao> {
  public:
@@ -34,7 +34,7 @@ class TeamChestEventService final
   int GetEventType() const override { return EventType::TeamChest; }
   int UnlockLevel() const override;
   TeamChestState State() const;
-  // The player can look at it.
+  // The event has a tile that the player can open.
   bool IsSeen() const { return State() >= TeamChestState::WaitingForTeamJoin; }
 
   // What the player and his team have reached; nothing without an event.
@@ -44,50 +44,52 @@ class TeamChestEventService final
   const TeamChestEventData::Segment* Segment() const;
   int64_t ContributedTeamId() const;
   bool IsContributor() const;  // to the team that he is in now
-  bool IsRestrained() const;   // he has brought balls to another one
+  bool IsRestrained() const;   // his balls belong to a team that he has left
   int ChestCount() const;
   bool IsReached(int chest) const;
   bool IsGoalReached() const { return ChestCount() > 0 && IsReached(ChestCount() - 1); }
   bool IsClaimed(int claim) const;
   bool AreAllChestsClaimed() const;
-  // Those that the team has reached and the player has not claimed.
+  // The chests that the team has reached and the player has not claimed.
   std::vector<int> OpenChests() const;
-  // How many of them he may claim, because he has brought something.
+  // How many of them the player may claim; 0 if he has brought nothing.
   int ClaimableChestCount() const;
-  // From 1 on, as the server has told last; 0 for who has brought nothing.
+  // From 1 on, as the server has told last; 0 if the player has brought nothing.
   int PlayerRank() const { return _playerRank; }
-  // Empty unless his rank pays and has not paid yet.
+  // Empty unless the player's rank pays and has not paid yet.
   std::vector<RewardData> RankRewards() const;
 
-  // `onReceived` is called at once where the server's last answer is fresh.
+  // `onReceived` is called at once if the server's last answer is fresh.
   void GetMembers(Callback<const TeamMembers&> onReceived, Callback<> onFail);
-  // New numbers are on their way, and the present ones may be those of another team.
+  // The player has changed his team, and the server has yet to answer: the numbers may be those of the old team.
   bool IsWaitingForNewTeam() const { return _isWaitingForNewTeam; }
 
-  // Asks the server for a chest, or for the prize of the player's rank, and grants what it holds. `isForced`: he has
-  // not asked for it himself.
+  // Asks the server for a chest, or for the prize of the player's rank, and grants what it holds. `isForced`: the
+  // player has not asked for it himself.
   void Claim(int claim, bool isForced, Callback<> onSuccess, Callback<> onFail);
-  // What was granted and has yet to be shown to him.
+  // What was granted and has yet to be shown to the player.
   std::vector<RewardData> TakeUnseenRewards() { return std::exchange(_unseenRewards, {}); }
   bool HasUnseenRewards() const { return !_unseenRewards.empty(); }
-  // There is nothing more for him in it.
+  // Ends the event for the player, who has nothing more to get in it.
   void Finish();
 
-  // What a level shows of it.
-  int ItemCount() const;  // balls on top of its heap
+  // What a level shows of the event.
+  int ItemCount() const;  // balls on top of the heap
   int GainedInLevel() const { return _gainedInLevel; }
   void Collect();
 
-  // Its dialogs say when they are shown.
+  // Called by the event's dialogs when they are shown.
   void OnJoinDialogShown();
   void OnInfoDialogShown();
   bool HasSeenInfoDialog() const;
   bool ShouldShowJoinDialog();
   bool ShouldShowInfoByItself() const;
 
-  // For the tile. A chest waits that the player has not seen open, or the event is over and owes him something.
+  // For the tile: a chest can be claimed that the player has not seen in the dialog, or the event is over and owes him
+  // something.
   bool ShouldShowCallToClaim() const;
-  // Who has brought nothing is reminded once while the event goes on, and once after its end. True when it is time.
+  // A player who has brought nothing is reminded once while the event goes on, and once after its end. Returns true
+  // when it is time, and counts it as done.
   bool TakeReminder();
 
   bool IsOpenAndAvailable() override { return State() >= TeamChestState::WaitingForLevelRequirement; }
@@ -125,7 +127,7 @@ class TeamChestEventService final
 
   int _gainedInLevel = 0;
   bool _hasAnyLevelEnded = false;  // since the game was started
-  int64_t _teamId = 0;             // when the team was last heard of
+  int64_t _teamId = 0;             // at the last OnTeamDataChanged
   bool _isWaitingForNewTeam = false;
   TeamMembers _members;
   int64_t _membersTime = 0;

@@ -73,7 +73,7 @@ void TeamChestFlow::OpenFromTile(bool isAfterTutorial) {
   if (isAfterTutorial || state == WaitingForTeamJoin || Chest().ShouldShowJoinDialog()) return OpenJoin(false);
   OpenInfo();
 }
-// Its dialogs stand on the home page, where rewards are counted.
+// The event's dialogs open on the home page, where rewards are counted.
 void TeamChestFlow::OpenFromChat() {
   MainSceneUI::Instance().ChangePage(Pages::HomePageIndex, false);
   Chest().ShouldShowJoinDialog() ? OpenJoin(true) : OpenInfo();
@@ -99,7 +99,7 @@ void TeamChestFlow::ClaimAll(Callback<> onChestsClaimed, Callback<> onFail) {
     _claiming = ScopeManager::Instance().CreateTask(ServiceScopeType::MainSceneScope,
                                                     RunClaims(std::move(onChestsClaimed), std::move(onFail)));
 }
-// One after the other. After a refusal the rest waits for the next time.
+// Claims one chest after the other. If one is refused, the rest waits for the next time.
 Routine TeamChestFlow::RunClaims(Callback<> onChestsClaimed, Callback<> onFail) {
   const auto buttons = MainSceneStateService::Instance().HoldAllButtons();
   const auto lane = FlowTaskService::Instance().Lane(FlowTaskLaneType::MainScene).ConsumeLock.Hold();

@@ -47,7 +47,7 @@ void TeamChestInfoDialog::Initialize() {
   _rolling = &Object().Add<AudioSource>();
   Enabled();
 }
-// Also when it comes back from below another dialog.
+// Also called when the dialog comes back from below another one.
 void TeamChestInfoDialog::Enabled() {
   if (_rolling) AudioService::Instance().PlayExternal(*_rolling, AudioTag::Team_Goal_Dialog_Idle, true);
 }
@@ -55,7 +55,7 @@ void TeamChestInfoDialog::Enabled() {
 void TeamChestInfoDialog::ShowTeam(bool isLoaded) {
   _isLoaded = isLoaded;
   _teamProgress->SetText(LocalizationUtils::ToGroupedString(Chest().TeamProgress()));
-  _progress->Initialize({this, [this](int chest) { Claim(chest); }});  // the answer may tell of other chests
+  _progress->Initialize({this, [this](int chest) { Claim(chest); }});  // the loaded chests may be others
   _progress->Refresh(isLoaded);
   if (const auto* segment = Chest().Segment()) {
     const int balls = TeamChestBallPit::BallsFor(Chest().TeamProgress(), segment->Goal());

@@ -14,8 +14,8 @@ class TeamBadgeView;
 class TeamChestBallPit;
 class TeamChestProgressView;
 
-// What the team has won together, its chests, and who has brought how much. Closed when the event is over, it claims
-// all that is left.
+// What the team has won together, its chests, and who has brought how much. If it is closed after the event's end, it
+// claims all that is left.
 class TeamChestInfoDialog final : public StandingsDialog {
  public:
   void Initialize();
@@ -38,7 +38,7 @@ class TeamChestInfoDialog final : public StandingsDialog {
   Ref<TeamChestProgressView> _progress;
   Ref<TeamChestBallPit> _pit;
   bool _isFirstTime = false, _isLoaded = false, _isLeaving = false;
-  Ref<AudioSource> _rolling;  // is heard as long as it is open
+  Ref<AudioSource> _rolling;  // heard as long as the dialog is open
   FIELDS(StandingsDialog, _closeButton, _infoButton, _claimButton, _timer, _badge, _teamName, _teamProgress, _progress,
          _pit)
 };

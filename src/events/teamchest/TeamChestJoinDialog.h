@@ -12,7 +12,7 @@ class DialogTimer;
 // Invites the player to win balls with his team, or first to look for one.
 class TeamChestJoinDialog final : public DialogBase {
  public:
-  // `isFromChat`: closed, it leads back there.
+  // `isFromChat`: closing the dialog leads back to the chat.
   void Initialize(bool isFromChat);
 
  private:

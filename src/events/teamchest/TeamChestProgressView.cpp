@@ -127,7 +127,7 @@ void TeamChestProgressView::Refresh(bool isLoaded) {
       chest.SetTrembling(progress >= near * float(Event().Segment()->Targets()[size_t(i)]));
   }
 }
-// Who has brought nothing to this team hears why he gets nothing.
+// A player who has brought nothing to this team is told why he gets nothing.
 void TeamChestProgressView::Claim(int chest) {
   if (Event().IsContributor()) return _onClaim(chest);
   const bool isTooLate = Event().IsGoalReached() || Event().IsRestrained() || Event().PlayerProgress() != 0;

@@ -21,9 +21,9 @@ class TeamChestRewardView final : public Component {
   void Initialize(int chest, Callback<int> onClaim);
   // `isLoaded`: the numbers are fresh, so that the button does something.
   void Show(Look look, bool isLoaded);
-  // By itself for a little longer than after a tap.
+  // `isByItself`: the player has not tapped, so the tooltip stays a little longer.
   void ShowRewards(bool isByItself);
-  // The next one trembles when the team is near it.
+  // The next chest trembles when the team is near it.
   void SetTrembling(bool trembles);
   void Destroyed() override;
 
@@ -46,7 +46,7 @@ class TeamChestProgressView final : public Component {
   // `onClaim` hears which chest the player wants to open.
   void Initialize(Callback<int> onClaim);
   void Refresh(bool isLoaded);
-  // Tells by itself what is in the last one.
+  // Shows what is in the last chest, without a tap.
   void ExplainLastChest() { _chests.at(size_t(_count - 1))->ShowRewards(true); }
 
  private:

@@ -18,7 +18,7 @@
 namespace game {
 using enum TeamChestState;
 
-// Balls that the server has not heard of go first, so that its answer has them.
+// Balls of which the server has not heard are told first, so that its answer has them.
 CommandList TeamChestEventService::InfoCommands(Callback<> onSuccess, Callback<> onFail) {
   const int eventId = CurrentEventId();
   CommandList commands;
@@ -50,7 +50,7 @@ void TeamChestEventService::OnInfoReceived(int eventId, const Answer& answer) {
                                  answer.has_infometa() ? &answer.infometa() : nullptr, answer.userclaimstate(),
                                  answer.contributedteamid(), answer.iswaitingfortutorial(), RemainingTime() <= 0,
                                  userId, teamId);
-    // It may have answered before it heard of the last level.
+    // The server may have answered before it heard of the last level.
     if (!IsRestrained()) meta->PlayerProgress = std::max(meta->PlayerProgress, untold);
     const auto isNew = [meta](int target) {
       return target > meta->LastSeenTeamProgress && target <= meta->TeamProgress;
@@ -59,7 +59,7 @@ void TeamChestEventService::OnInfoReceived(int eventId, const Answer& answer) {
     const bool isChestNew = segment && std::ranges::any_of(segment->Targets(), isNew);
     meta->ShouldShowDialogAutomatically = teamId != 0 && (meta->ShouldShowDialogAutomatically || isChestNew);
     for (int claim = 0; claim <= RankPrize; ++claim)
-      if (ClaimOf(eventId, claim).IsPaid()) meta->SetRewardAsClaimed(claim);  // also where the server has forgotten it
+      if (ClaimOf(eventId, claim).IsPaid()) meta->SetRewardAsClaimed(claim);  // even if the server has forgotten it
     TeamChestMetaDao::Instance().UpdateEntity(meta);
   });
   _playerRank = _members.RankOf(userId);
@@ -101,7 +101,7 @@ void TeamChestEventService::AddProgress(int balls) {
   TeamChestFlow::RegisterProgress(balls);
   GameBackendService::Instance().Send(ProgressCommand());
 }
-// Only an answer to all that he has now says that nothing is left to tell.
+// The player may have won more balls since this was sent: only an answer to the present number settles the progress.
 std::shared_ptr<Command> TeamChestEventService::ProgressCommand() {
   const Meta meta = CurrentMeta();
   const auto take = [meta](int told) {
@@ -124,7 +124,7 @@ void TeamChestEventService::Claim(int claim, bool isForced, Callback<> onSuccess
   note.Ask();
   const auto take = [=, this, rank = _playerRank](std::optional<TeamChestCommandStatus> status) {
     using enum TeamChestCommandStatus;
-    // Another device has it, or nobody. After any other answer, the next record of the server tells.
+    // With these three, another device has got the reward, or nobody has. Otherwise the server's next record tells.
     note.OnEnded(status != AlreadyClaimed && status != Throttle && status != Error);
     if (status != Success && status != AlreadyClaimed) return onFail();
     Pay(meta, claim, rank, isForced);
@@ -133,7 +133,8 @@ void TeamChestEventService::Claim(int claim, bool isForced, Callback<> onSuccess
   GameBackendService::Instance().Send(std::make_shared<SyncTeamChestClaimCommand>(
       meta->Id, meta->ClaimState | 1 << claim, SyncTeamChestClaimCommand::Result(this, take)));
 }
-// Grants what was noted, also where another event has taken its place meanwhile. What was paid before is only marked.
+// Grants a noted claim, even if another event has become the current one meanwhile. What was paid before is only
+// marked.
 void TeamChestEventService::Pay(const Meta& meta, int claim, int rank, bool isForced) {
   const Row event = TeamChestEventDao::Instance().FindByPrimaryKey(meta->Id);
   const auto* segment = event ? event->Data.As<TeamChestEventData>().FindSegment(meta->Segment) : nullptr;
