@@ -42,7 +42,8 @@ void TreasureCaveEventService::OnEventFullSyncNeeded(const Info& info, int syncI
 }
 bool TreasureCaveEventService::OnJoinChallengeSuccessReceived(const Info& info, int syncId) {
   if (!IsForCurrentEvent(info)) return false;
-  // Said for the second time, it does not know of the levels that he has won since.
+  // If the server confirms the same try for the second time, its record does not know of the levels that the player has
+  // won since.
   const Meta meta = CurrentMeta();
   const bool isKnown = meta && meta->IsOnChallenge && info.isonchallenge() && meta->TryCount == info.trycount();
   TakeServerRecord(info, syncId, !isKnown);
@@ -53,7 +54,7 @@ bool TreasureCaveEventService::OnJoinChallengeSuccessReceived(const Info& info, 
   return true;
 }
 
-// With `syncAll` the server knows better how far the player is; else the device does.
+// `syncAll`: the server's progress replaces that of the device; otherwise the device keeps its own.
 void TreasureCaveEventService::TakeServerRecord(const Info& info, int syncId, bool syncAll) {
   const auto& event = *CurrentEventData();
   Meta meta = CurrentMeta();

@@ -15,7 +15,7 @@
 #include "social/profile/ProfileRandomUtil.h"
 
 namespace game {
-// Sums of seeds may pass the largest number, and begin anew then.
+// Sums of seeds may overflow, and wrap around then.
 static int Wrapped(uint64_t sum) {
   return int(uint32_t(sum));
 }
@@ -53,7 +53,7 @@ int TreasureCaveBots::GetLevelDifficultyIndex(int levelDifficulty) {
   return levelDifficulty >= 0 && levelDifficulty < int(std::size(indices)) ? indices[levelDifficulty] : indices[0];
 }
 
-// Each step takes its share of those who are still to fail.
+// Each step takes its share of the opponents who are still to fail.
 std::vector<int> TreasureCaveBots::CountPerStep(const std::vector<int64_t>& stepWeights, int lastStepBotCount) {
   std::vector<int> counts;
   int left = InitialBotCount;

@@ -13,18 +13,18 @@ class TreasureCaveBots {
   static constexpr int FallbackLastStepBotCount = 10;
   static constexpr int DifficultyCount = 6;
 
-  // Of one try of a player.
+  // The seed for one try of a player.
   static int CreateSeed(int eventId, int tryCount, int64_t userId);
-  // What they look like. Neighbours have different avatars, and none has the player's. `startLevel` is the one with
-  // which he has entered the cave.
+  // What the opponents look like. Neighbours have different avatars, and none has the player's. `startLevel` is the
+  // level with which he has entered the cave.
   static std::vector<ProfileViewModel> GenerateBots(int seed, int startLevel, int playerAvatarId);
 
-  // How many are left after each step.
+  // How many opponents are left after each step.
   static std::vector<int> SimulateEvent(int seed, const TreasureCaveData& event,
                                         const std::vector<TreasureCaveWinnerData>& lastStepBotCountWeights,
                                         int startLevel);
   static int CalculateLastStepBotCount(int seed, const std::vector<TreasureCaveWinnerData>& weights);
-  // The same, given how hard each step is compared with the others.
+  // The same as SimulateEvent, given how hard each step is compared with the others.
   static std::vector<int> CountPerStep(const std::vector<int64_t>& stepWeights, int lastStepBotCount);
   // The place of a level's difficulty among the multipliers.
   static int GetLevelDifficultyIndex(int levelDifficulty);

@@ -9,7 +9,7 @@ STORED_COMMAND(SetTreasureCaveCommand);
 namespace {
 constexpr int Success = 0, NotJoined = 1, EventFullSyncNeeded = 2, SyncNeeded = 3;
 
-// False where the answer says anything else, or nothing of the player.
+// Returns false if the answer has another status, or no record of the player.
 bool TakeState(const auto& answer) {
   if (!answer.has_infometa()) return false;
   auto& event = TreasureCaveEventService::Instance();
@@ -94,7 +94,7 @@ void SetTreasureCaveCommand::OnReply(const Answer& answer) {
   LogManager::LogError(LogTag::TreasureCave, "Failed to set treasure cave state.");
   if (answer.status() != NotJoined) LogUnexpected("set state", answer.status());
 }
-// No error: it stays stored, and goes out again.
+// This is no error: the command stays stored, and goes out again.
 void SetTreasureCaveCommand::OnFailure(ReplyReason) {
   LogManager::LogWarning(LogTag::TreasureCave, "Failed to set treasure cave state.");
 }

@@ -13,7 +13,7 @@
 namespace game {
 struct TreasureCaveMetaEntity;
 
-// All answers tell how far the player has come, and TreasureCaveEventService takes it from there.
+// All answers tell how far the player has come, and go to TreasureCaveEventService.
 
 // The player takes part in the event from now on.
 class JoinTreasureCaveCommand final
@@ -26,7 +26,7 @@ class JoinTreasureCaveCommand final
   void OnFailure(ReplyReason) override {}  // asked again with the next home screen
 };
 
-// How far he has come, on any device.
+// Asks how far the player has come, on any device.
 class GetTreasureCaveInfoCommand final
     : public CommandOf<pb::GET_TREASURE_CAVE_INFO_MSG, pb::GetTreasureCaveInfoMessage,
                        pb::GetTreasureCaveInfoResponseMessage> {
@@ -39,7 +39,7 @@ class GetTreasureCaveInfoCommand final
   void OnFailure(ReplyReason) override {}
 };
 
-// He enters the cave. The server decides how long he has.
+// The player enters the cave. The server decides how much time he has.
 class JoinTreasureCaveChallengeCommand final
     : public CommandOf<pb::JOIN_TREASURE_CAVE_CHALLENGE_MSG, pb::JoinTreasureCaveChallengeMessage,
                        pb::JoinTreasureCaveChallengeResponseMessage> {
@@ -57,7 +57,7 @@ class JoinTreasureCaveChallengeCommand final
   const Callback<> _onSuccess, _onFail;
 };
 
-// Tells how far he is.
+// Tells the server how far the player is.
 class SetTreasureCaveCommand final
     : public StoredCommandOf<PriorityCommandType::SetTreasureCaveCommand, pb::SET_TREASURE_CAVE_MSG,
                              pb::SetTreasureCaveMessage, pb::SetTreasureCaveResponseMessage> {

@@ -5,7 +5,7 @@
 #include "analytics/FeatureVariantData.h"
 
 namespace game {
-// Of so many opponents that reach the treasure, weighted against the others.
+// How many opponents may reach the treasure, and how likely that number is compared with the others.
 struct TreasureCaveWinnerData {
   int WinnerCount = 0, WinnerWeight = 0;
 };
@@ -20,7 +20,8 @@ struct TreasureCaveSegmentData {
 // When the invitation comes back to a player who has seen it and has not joined: with the next start of the game, after
 // so many won levels, or after so many begun ones.
 enum class TreasureCaveJoinFlowShowBehaviourType { None, Session, Win, Try };
-// Whether levels that the player has lost before are changed too.
+// The first level of a challenge is changed even if the player has tried it before (WelcomeBack), or only if he has not
+// (PostPurchase).
 enum class TreasureCaveItemChangeType { WelcomeBack, PostPurchase };
 
 // What the server says of a treasure cave.
@@ -43,9 +44,9 @@ class TreasureCaveData {
   const std::vector<int>& StepEliminationMultipliers() const { return _stepEliminationMultipliers; }
   TreasureCaveItemChangeType ItemChangeType() const { return _itemChangeType; }
   TreasureCaveJoinFlowShowBehaviourType JoinFlowShowBehaviourType() const { return _joinFlowShowBehaviourType; }
-  int JoinPopupCounterThreshold() const { return _joinPopupCounterThreshold; }  // that many levels
-  int ShownJoinPopupCap() const { return _shownJoinPopupCap; }                  // so often at most
-  // An empty one where the server has put the player into a segment that it does not describe.
+  int JoinPopupCounterThreshold() const { return _joinPopupCounterThreshold; }  // levels until the invitation returns
+  int ShownJoinPopupCap() const { return _shownJoinPopupCap; }                  // how often it returns at most
+  // An empty one if the server has put the player into a segment that it does not describe.
   const TreasureCaveSegmentData& GetSegmentData(int index) const;
 
  private:

@@ -15,7 +15,7 @@
 
 namespace game {
 namespace {
-// As statistics know the dialogs.
+// The numbers by which statistics know the dialogs.
 enum DialogType { Join, Cooldown, Progress, Lose, NoProgress };
 
 TreasureCaveEventService& Cave() {
@@ -39,7 +39,7 @@ TreasureCaveInfoViewData PathData(const Callback<>& onClose = {}) {
           .Bots = Cave().GetBots(),
           .OnClose = onClose};
 }
-// What is sent tells of the step before it counts as seen.
+// To be called before OnProgressSeen: the record says whether the player has made progress that he had not seen.
 void OnPathShown(bool fromDisplay) {
   const bool hasProgressed = Cave().LastSeenStep() != Cave().CurrentStep();
   GameAnalytics::SendTreasureCaveDialogOpenData(GetTreasureCaveInfo(), hasProgressed ? Progress : NoProgress,
@@ -73,7 +73,8 @@ void TreasureCaveDialogs::ShowJoinDialog(bool fromDisplay) {
   Cave().OnJoinDialogShown(!fromDisplay);
   Cave().OnAnyEventDialogShown();
 }
-// Where the invitation is gone before the answer comes, the home screen is too.
+// If the invitation is gone when the answer comes, the callbacks fall silent. That is fine: the home screen is gone as
+// well.
 void TreasureCaveDialogs::TryJoinChallenge(DialogBase& invitation, bool isTutorial) {
   const auto refuse = [&invitation](const char* term) {
     invitation.Close();
@@ -85,7 +86,7 @@ void TreasureCaveDialogs::TryJoinChallenge(DialogBase& invitation, bool isTutori
   };
   const auto failed = [&invitation, refuse] {
     if (!Cave().IsPlaying()) return refuse("internet_connection_required");
-    invitation.Close();  // an earlier answer got lost, and the server has found him inside
+    invitation.Close();  // an earlier answer got lost, and the player is in the cave already
     ShowInfoDialog(false);
   };
   if (!Cave().CanJoinChallenge()) return refuse("event_finished");
@@ -121,7 +122,7 @@ void TreasureCaveDialogs::ShowResultDialog(bool fromDisplay, const Callback<>& o
   Cave().OnProgressSeen();
   Cave().OnAnyEventDialogShown();
 }
-// The others go on to the next step.
+// Shows how the player falls while the others go on to the next step.
 void TreasureCaveDialogs::ShowLoseDialog(const Callback<>& onClose) {
   if (!Cave().IsChallengeLost()) {
     LogManager::LogError(LogTag::TreasureCave, "Cannot show lose dialog! Invalid state.");

@@ -25,7 +25,7 @@ struct TreasureCaveInfoViewData {
   bool IsWon() const { return CurrentLevel == TotalLevels; }
 };
 
-// Opens the dialogs of the treasure cave, each where the event's state allows it. `onClose` is called in any case.
+// Opens the dialogs of the treasure cave, if the event's state allows it. `onClose` is called in any case.
 class TreasureCaveDialogs {
  public:
   static void OnEventDisplayClick();
@@ -34,10 +34,10 @@ class TreasureCaveDialogs {
   // The player enters the cave: the search for his opponents takes the place of the invitation.
   static void TryJoinChallenge(DialogBase& invitation, bool isTutorial);
   static void ShowInfoDialog(bool fromDisplay, const Callback<>& onClose = {});
-  // Pays the prize.
+  // Also pays the prize.
   static void ShowResultDialog(bool fromDisplay, const Callback<>& onClose = {});
   static void ShowLoseDialog(const Callback<>& onClose = {});
-  // Whichever of these three fits.
+  // Opens the one of these three that fits.
   static void ShowInfoDialogAfterProgress(const Callback<>& onClose);
 
  private:

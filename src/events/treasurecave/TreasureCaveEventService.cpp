@@ -48,7 +48,7 @@ const Listed<LoadingPicture> Picture{{LoadingPicture::Place::TreasureCave, []() 
   return Resources::Instance().Load<Sprite>("Backgrounds/TreasureCaveLoadingBackground");
 }}};
 
-constexpr int Lost = -1;  // a streak
+constexpr int Lost = -1;  // instead of a win streak
 
 int64_t Now() {
   return TimeService::Instance().CurrentTimeInSeconds();
@@ -63,7 +63,7 @@ int TreasureCaveEventService::UnlockLevel() const {
   return LevelDependencies::TreasureCave;
 }
 
-// Its state.
+// The event's state.
 
 TreasureCaveEventState TreasureCaveEventService::GetState() const {
   const Row event = CurrentEvent();
@@ -96,7 +96,7 @@ int TreasureCaveEventService::WinStreak() const {
   return _isLevelRunning && IsInCache(*meta) ? GameplayCacheService::Instance().TreasureCaveWinStreak
                                              : meta->LevelWinStreak;
 }
-// A try must be over, and its cooldown, before the event is.
+// The last try and its cooldown must be over before the event is.
 bool TreasureCaveEventService::IsRemainingTimeEligibleToJoinChallenge() const {
   return RemainingTime() >= 1 && GetRemainingCooldownDuration() < RemainingTime();
 }
@@ -163,12 +163,12 @@ int TreasureCaveEventService::RewardAmount() const {
   const auto* event = CurrentEventData();
   return event ? event->RewardAmount() : 0;
 }
-// Rounded up to five coins.
+// Rounded up to a multiple of five coins.
 int TreasureCaveEventService::GetWinnerPrizeAmount(int winnerCount) const {
   return int(std::ceil(float(RewardAmount()) / float(std::max(winnerCount, 1)) / 5)) * 5;
 }
 
-// Which event.
+// Choosing the event.
 
 void TreasureCaveEventService::Initialize() {
   EventServiceBase::Initialize();
@@ -214,7 +214,7 @@ void TreasureCaveEventService::OnMainSceneInitialize() {
   TryFinishChallengeIfLost();
   if (IsOnChallenge()) TreasureCaveTokenView::FillPools(MainScenePoolingService::Instance());
 }
-// The server has called him home from a level: he has not lost.
+// The server has ended a level by reopening the home screen: the player has not lost.
 void TreasureCaveEventService::TakeStreakBack() {
   const Meta meta = CurrentMeta();
   if (!meta || !meta->IsOnChallenge || meta->LevelWinStreak != Lost || !IsInCache(*meta)) return;
@@ -225,7 +225,7 @@ void TreasureCaveEventService::OnFullSync() {
   if (const int eventId = CurrentEventId())
     GameBackendService::Instance().Send(std::make_shared<GetTreasureCaveInfoCommand>(eventId));
 }
-// A level that was killed goes on. It belongs to the challenge only if that is still the same one.
+// A level goes on after the game was killed. It belongs to the challenge only if that is still the same one.
 void TreasureCaveEventService::OnGameStateLoaded() {
   ChooseEvent();
   const Meta meta = CurrentMeta();

@@ -17,19 +17,19 @@ namespace game {
 enum class TreasureCaveEventState {
   NotAvailable,
   NotShown,        // the player has never seen it
-  WaitingForJoin,  // the server has not yet said that he takes part
+  WaitingForJoin,  // the server has not yet said that the player takes part
   WaitingForLevelRequirement,
-  WaitingForTutorial,  // like WaitingForStart, and nobody has told him what it is about
-  WaitingForCooldown,  // he has lost, and may not try again yet
+  WaitingForTutorial,  // like WaitingForStart, but the player has yet to see the lesson
+  WaitingForCooldown,  // the player has lost, and may not try again yet
   WaitingForStart,
-  Finished,  // he has won, or the time does not suffice for another try
+  Finished,  // the player has won, or there is no time for another try
   Playing,
-  ChallengeWon,   // until he has taken the prize
-  ChallengeLost,  // until he knows
+  ChallengeWon,   // until the player has taken the prize
+  ChallengeLost,  // until the player knows
 };
 
-// The treasure cave: 100 players enter it, and each has to win some levels in a row. Who loses one is out, and those
-// who reach the end share the treasure. The other 99 are simulated (TreasureCaveBots.h).
+// The treasure cave: 100 players enter it, and each has to win some levels in a row. A player who loses one is out, and
+// those who reach the end share the treasure. The other 99 are simulated (TreasureCaveBots.h).
 class TreasureCaveEventService final : public CatalogueEventServiceBase<TreasureCaveEventService, TreasureCaveEventDao,
                                                                         TreasureCaveData, TreasureCaveMetaDao> {
  public:
@@ -43,20 +43,20 @@ class TreasureCaveEventService final : public CatalogueEventServiceBase<Treasure
   bool IsChallengeWon() const;  // and the prize can be paid now
   bool IsChallengeLost() const { return GetState() == TreasureCaveEventState::ChallengeLost; }
   bool IsOnChallenge() const { return GetState() >= TreasureCaveEventState::Playing; }
-  // Asks for nothing that is closed while scenes change.
+  // Uses only _state, because GetState needs services that are closed while scenes change.
   bool ShouldShowTreasureCaveLoading() const { return _state == TreasureCaveEventState::Playing; }
   bool IsWaitingForTutorial() const { return GetState() == TreasureCaveEventState::WaitingForTutorial; }
   bool CanJoinChallenge() const {
     return IsWaitingForTutorial() || GetState() == TreasureCaveEventState::WaitingForStart;
   }
 
-  // Its tile.
+  // For the tile.
   bool IsOpenAndAvailable() override;
   bool IsReadyToOpenFirstTime() override { return GetState() == TreasureCaveEventState::NotShown; }
   bool CanBlockOthersInSamePlace() override { return GetState() == TreasureCaveEventState::WaitingForJoin; }
   bool ShouldShowTutorial() override;
   void SetTutorialAsShown() override;
-  // The player has seen one of its dialogs in this event.
+  // The player has seen a dialog of this event.
   bool IsJoinDialogSeenForEvent() const;
 
   // How far the player is; all 0 before he takes part.
@@ -64,12 +64,12 @@ class TreasureCaveEventService final : public CatalogueEventServiceBase<Treasure
   int TotalStepCount() const;
   int TryCount() const;
   int CurrentSegmentIndex() const;
-  // The step that he has seen last, from which the path shows how he goes on.
+  // The step that the player has seen last. The path shows how he goes on from there.
   int LastSeenStep() const { return _lastSeenStep; }
   void OnProgressSeen() { _lastSeenStep = CurrentStep(); }
-  // He has won or lost a level since he has seen the path.
+  // The player has won or lost a level since he has seen the path.
   bool ShouldShowInfoDialogAfterProgress() const;
-  // Who is still in it after so many steps, himself included: 100 at first.
+  // How many players are still in after `step` steps, himself included: 100 at first.
   int GetPlayerCount(int step) const;
   // The opponents' looks.
   std::vector<ProfileViewModel> GetBots() const;
@@ -83,13 +83,13 @@ class TreasureCaveEventService final : public CatalogueEventServiceBase<Treasure
   int RewardAmount() const;
   int GetWinnerPrizeAmount(int winnerCount) const;
 
-  // Whether he is invited by himself after this level.
+  // Whether the invitation opens by itself after this level.
   bool ShouldRegisterAndCanRunJoinFlowTask() const;
   void OnJoinDialogShown(bool isByItself);
-  // After any of its dialogs has opened: the event needs no introduction any more.
+  // Called after any dialog of the event has opened: the event needs no introduction any more.
   void OnAnyEventDialogShown();
 
-  // Sends him into the cave when the server agrees.
+  // Lets the player enter the cave if the server agrees.
   void JoinChallenge(Callback<> onSuccess, Callback<> onFail);
   // Ends a challenge that is won or lost, and pays the prize.
   void TryFinishChallenge();
@@ -135,8 +135,9 @@ class TreasureCaveEventService final : public CatalogueEventServiceBase<Treasure
 
   void CountForJoinPopup(TreasureCaveJoinPopup::Behaviour what);
 
-  TreasureCaveEventState _state{};  // that others have heard of
-  // A level of the challenge is played. The row says -1 meanwhile, and the streak waits in GameplayCacheService.
+  TreasureCaveEventState _state{};  // at the last OnCurrentEventChanged
+  // A level of the challenge is being played. Meanwhile the row has a streak of -1, and the real one waits in
+  // GameplayCacheService.
   bool _isLevelRunning = false;
   int _lastSeenStep = 0;
   TreasureCaveJoinPopup _joinPopup;

@@ -6,8 +6,8 @@ class ActionButton;
 class TreasureCaveInfoView;
 struct TreasureCaveInfoViewData;
 
-// How far the player is on the path through the treasure cave, and who is still in. At home, and after a level that has
-// brought him on or thrown him out.
+// How far the player is on the path through the treasure cave, and who is still in. Opens at home, and after a level
+// that has brought him on or thrown him out.
 class TreasureCaveInfoDialog final : public DialogWithFpsMeter {
  public:
   void Initialize(TreasureCaveInfoViewData data);
@@ -19,7 +19,7 @@ class TreasureCaveInfoDialog final : public DialogWithFpsMeter {
   game::FpsRecordSource FpsRecordSource() const override { return FpsRecordSource::TreasureCave; }
 
   Ref<TreasureCaveInfoView> _view;
-  Ref<ActionButton> _continueButton;  // where nothing has happened that he could tap away
+  Ref<ActionButton> _continueButton;  // only if there is no progress to show; otherwise any tap closes the dialog
   FIELDS(DialogBase, _view, _continueButton)
 };
 }  // namespace game

@@ -58,7 +58,8 @@ void TreasureCaveInfoView::PlaceButtons() {
   _closeButton->Object().SetLocalPosition({side, 0, 0});
 }
 
-// Those who fall leave the step that the player has seen last. He has nothing to read on steps behind him.
+// The tooltip of the player's step says how many players are left, those of the steps ahead how to get there. Steps
+// behind him have none.
 void TreasureCaveInfoView::AssignTooltip(int step) {
   ActionButton* button = _path->Steps()[size_t(step)]->Button();
   if (!button || step < _data.LastSeenLevel) return;

@@ -15,10 +15,10 @@ class TreasureCavePath;
 class TypesetterTemplate;
 
 // The cave with the path through it, and what the player wants to know: how many steps he has made, how many players
-// are still in, how long it lasts and what waits at the end. Three dialogs stand on it.
+// are still in, how long it lasts and what waits at the end. Three dialogs contain this view.
 class TreasureCaveInfoView final : public Component {
  public:
-  // `close` takes the dialog away. The data's OnClose comes after it.
+  // `close` closes the dialog. The data's OnClose is called after it.
   void Initialize(const TreasureCaveInfoViewData& data, Callback<> close);
   // Shows what has happened since the player looked last.
   void Play(Callback<> onFinished = {});
@@ -29,7 +29,7 @@ class TreasureCaveInfoView final : public Component {
   void ShowButtons(bool show);
   // A tap anywhere closes it from now on.
   void OpenTapToContinue();
-  // Nothing closes it meanwhile.
+  // While it is busy, nothing closes it.
   void SetBusy(bool busy) { _isBusy = busy; }
   void Close();
   bool CloseByBackButton();

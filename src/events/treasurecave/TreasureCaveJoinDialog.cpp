@@ -33,13 +33,13 @@ bool TreasureCaveJoinDialog::CloseByBackButton() {
   return true;
 }
 
-// The others shall know who he is.
+// Asks the player for a name first if he has none.
 void TreasureCaveJoinDialog::Join() {
   if (TreasureCaveEventService::Instance().RemainingTime() < 1) {
     Scenes::Instance().ShowFloatingMessage(FastLocalize::Get("treasure_cave_start_soon"));
     return Close();
   }
-  // He can neither enter nor choose a name, and must find out again.
+  // Without a connection the player can neither enter nor choose a name. TryJoinChallenge tells him so.
   if (!NetworkUtils::IsThereConnection()) return TryJoinChallenge();
   const Callback<> join{this, [this] { TryJoinChallenge(); }};
   SetNicknameDialog::TryOpen("TreasureCaveJoin", join, join, {this, [this] { Close(); }});

@@ -10,7 +10,7 @@ class TypesetterTemplate;
 // Invites the player into the treasure cave.
 class TreasureCaveJoinDialog final : public DialogBase {
  public:
-  // `isTutorial`: the first time, when closing it leads in as well.
+  // `isTutorial`: the player's first time, when closing the dialog leads into the cave as well.
   void Initialize(bool isTutorial);
   bool CloseByBackButton() override;
 

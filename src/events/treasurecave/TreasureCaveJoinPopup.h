@@ -4,14 +4,14 @@
 namespace game {
 struct TreasureCaveMetaEntity;
 
-// Invites a player into the treasure cave by itself: once after each try, and again, as often as the event wants, when
-// he has seen that and has not entered.
+// Decides when the invitation into the treasure cave opens by itself: once after each try, and again, as often as the
+// event wants, if the player has seen it and has not entered.
 class TreasureCaveJoinPopup {
  public:
   using Behaviour = TreasureCaveJoinFlowShowBehaviourType;
 
   bool IsDue(const TreasureCaveData& event, const TreasureCaveMetaEntity& meta) const;
-  // He has begun a level, or won one. `isWaiting`: he could have entered before.
+  // The player has begun a level, or won one. `isWaiting`: he could have entered the cave before.
   void CountLevel(Behaviour what, const TreasureCaveData& event, TreasureCaveMetaEntity& meta, bool isWaiting) const;
   void OnDialogShown(TreasureCaveMetaEntity& meta);
   void OnShownByItself(const TreasureCaveData& event, TreasureCaveMetaEntity& meta);

@@ -86,7 +86,7 @@ void TreasureCaveOpponentSearchDialog::OnEntered() {
   else
     _view->OpenTapToContinue();
 }
-// Goes on where another dialog covers this one.
+// A task of the scene, which also goes on while another dialog covers this one.
 Routine TreasureCaveOpponentSearchDialog::Explain() {
   _tutorial = std::make_unique<TreasureCaveInfoViewTutorial>(*_view);
   co_await _tutorial->StartInDialog();

@@ -17,7 +17,8 @@ COMPONENT(TreasureCaveTokensHolder);
 COMPONENT(TreasureCavePath);
 
 namespace {
-// In the order of drawing, from behind: crates, who floats in the water, who has hopped, who stands.
+// In the order of drawing, from behind: crates, tokens in the water, tokens that hide behind others, and all other
+// tokens.
 constexpr int CrateOrder = 100, FallenOrder = 280, HiddenOrder = 760, TokenOrder = 860;
 }  // namespace
 
@@ -57,8 +58,8 @@ void TreasureCavePath::CreateSteps(int count, int lastSeen) {
   _steps.push_back(_treasure);
 }
 
-// Who goes on stands in front; who is about to fall stands last, and some of them hide behind the others. The same
-// opponents are seen on each step as long as they are in, and new ones fall.
+// Tokens that go on stand in front. Those that are about to fall stand last, and some of them hide behind the others.
+// The same opponents are seen on each step as long as they are in, and new ones fall.
 void TreasureCavePath::CreateTokens(const TreasureCaveInfoViewData& data) {
   constexpr int leastFalling = 3;
   const auto& places = _from->TokenTransformParents();
@@ -124,7 +125,7 @@ void TreasureCavePath::Play(Callback<> onPassStarted, Callback<> onFallStarted, 
   _animation.CallAt(end, std::move(onFallFinished));
 }
 
-// Nobody comes back.
+// The crate that all have left sinks, because nobody comes back.
 void TreasureCavePath::Sink(SceneObject& crate) {
   constexpr float seconds = 1.2f;
   auto sinking = Sequence::Create(&crate)

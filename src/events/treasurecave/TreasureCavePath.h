@@ -15,7 +15,7 @@ class TreasureCaveTokensHolder final : public Component {
  public:
   // Where tokens stand. The player has the first place.
   const std::vector<Ref<SceneObject>>& TokenTransformParents() const { return _tokenTransformParents; }
-  // The place in the water for the next one that falls from here.
+  // The place in the water for the next token that falls from here.
   SceneObject& GetNextAvailableFallParent();
   void ShowNumber(int step);
   // Null for the treasure.
@@ -34,14 +34,15 @@ class TreasureCaveTokensHolder final : public Component {
 class TreasureCavePath final : public Component {
  public:
   void Initialize(const TreasureCaveInfoViewData& data);
-  // `onPassStarted`: the first of them hops. The others are called when the first one falls, and when all have.
+  // `onPassStarted` is called when the first token hops, `onFallStarted` when the first one falls, and `onFallFinished`
+  // when all have fallen.
   void Play(Callback<> onPassStarted, Callback<> onFallStarted, Callback<> onFallFinished);
   void Destroyed() override { _animation.Kill(); }
 
   const std::vector<Ref<TreasureCaveTokensHolder>>& Steps() const { return _steps; }
-  // The player's comes first.
+  // The player's token comes first.
   const std::vector<Ref<TreasureCaveTokenView>>& Tokens() const { return _tokens; }
-  // Tokens that are on their way stand here.
+  // The parent of tokens that are on their way.
   SceneObject& Plane() const { return *_plane; }
 
  private:

@@ -12,7 +12,7 @@
 #include "social/profile/ProfileService.h"
 
 namespace game {
-// None of the opponents looks like him.
+// No opponent of this try gets the player's avatar.
 static void RememberAvatar(TreasureCaveMetaEntity& meta) {
   meta.AvatarIdWhenEventStarted = ProfileService::Instance().PlayerProfileViewModel().AvatarId;
 }
@@ -23,10 +23,10 @@ void TreasureCaveRecord::TakeOver(TreasureCaveMetaEntity& meta, const pb::Treasu
   meta.SegmentIndex = info.segment();
   meta.TryCount = info.trycount();
   meta.ChallengeEndTime = std::clamp<int64_t>(info.challengeendtime(), 0, latestTime);
-  // The prize is paid once, whatever the server has heard of it.
+  // The prize is paid only once, whatever the server has heard of it.
   meta.IsEventWon = meta.IsEventWon || info.iseventwon();
   meta.IsOnChallenge = info.isonchallenge() && !meta.IsEventWon;
-  // A record that contradicts itself has won nothing.
+  // If the server's step and streak contradict each other, the streak is lost.
   meta.CurrentStep = std::clamp(info.currentstep(), 0, event.TotalStepCount());
   meta.LevelWinStreak = info.levelwinstreak() == meta.CurrentStep ? meta.CurrentStep : -1;
   meta.OpponentData.reset();

@@ -11,12 +11,12 @@ struct TreasureCaveMetaEntity;
 // The row that tells how far the player is in a treasure cave, and how a new try and the server change it.
 class TreasureCaveRecord {
  public:
-  // The server knows better how far he is.
+  // Takes the player's progress from the server's record.
   static void TakeOver(TreasureCaveMetaEntity& meta, const card::protobuf::messages::TreasureCaveInfoMeta& info,
                        const TreasureCaveData& event);
-  // He begins at the shore, with 99 new opponents.
+  // The player begins at the shore, with 99 new opponents.
   static void BeginChallenge(TreasureCaveMetaEntity& meta, const TreasureCaveData& event);
-  // The server may have changed the event's path under his feet. Nobody plays it any more then.
+  // Blocks the event if the server has changed the length of its path since the player's try began.
   static void BlockWhenChanged(TreasureCaveMetaEntity& meta, const TreasureCaveData& event);
 };
 }  // namespace game

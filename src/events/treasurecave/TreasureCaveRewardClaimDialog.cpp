@@ -37,7 +37,7 @@ void TreasureCaveRewardClaimDialog::Show(bool, bool overlay) {
   DialogBase::Show(false, overlay);
 }
 
-// Some of the others, side by side.
+// Shows some of the other winners, side by side.
 void TreasureCaveRewardClaimDialog::CreateWinnerTokens(const TreasureCaveInfoViewData& data) {
   constexpr int most = 5, order = 900;
   constexpr float distance = 1.5f;

@@ -48,7 +48,8 @@ void TreasureCaveTokenView::PutOn(SceneObject& place) {
   Object().SetLocalScale(1);
 }
 
-// In a bow, also when the place moves meanwhile. All places of a path lie in one plane, whichever way the camera looks.
+// Flies in an arc, also when the place moves meanwhile. All places of a path lie in one plane, whichever way the camera
+// looks.
 Tween TreasureCaveTokenView::FlyTo(SceneObject& place, float height, float seconds) {
   const auto fly = [this, height, from = Object().LocalPosition(), scale = Object().LocalScale(),
                     to = Ref(&place)](float share) {

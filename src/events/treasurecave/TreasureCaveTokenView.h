@@ -22,9 +22,9 @@ class TreasureCaveTokenView final : public Component {
   int Order() const { return _order; }
 
   void PutOn(SceneObject& place);
-  // And stays there.
+  // Hops to `place`, and stays there.
   void PlayPassJump(SceneObject& place, float seconds, Callback<> onLanded);
-  // Into the water there, and floats away.
+  // Falls into the water at `place`, and floats away.
   void PlayJumpFall(SceneObject& place, bool hasSound, bool hasHaptic);
   void Destroyed() override { _motion.Kill(); }
 
@@ -36,7 +36,7 @@ class TreasureCaveTokenView final : public Component {
   Sequence _motion;
   Ref<SpriteRenderer> _avatar, _frame;
   Ref<SceneObject> _body;  // what sinks
-  Colour _floatColour;     // of who floats in the water
+  Colour _floatColour;     // of a token in the water
   Curve _fallEase;
   FIELDS(Component, _avatar, _frame, _body, _floatColour, _fallEase)
 };

@@ -4,7 +4,7 @@
 namespace game {
 class TreasureCaveUtils {
  public:
-  // The player's name in capitals, as it fits on a sign: its letters alone, where it has any.
+  // The player's name in capitals, as it fits on a sign: its letters alone, if it has any.
   static std::string GetEligiblePlayerName();
 };
 }  // namespace game

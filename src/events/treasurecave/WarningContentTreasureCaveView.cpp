@@ -5,7 +5,7 @@
 #include "gameplay/dialogs/WarningContentView.h"
 
 namespace game {
-// Whoever leaves the level leaves the treasure cave as well.
+// Warns the player that leaving the level also throws him out of the treasure cave.
 class WarningContentTreasureCaveView final : public WarningContentView {
  public:
   void Initialize() override {
