@@ -36,7 +36,7 @@ void DynamicSuperBallService::TryLoadDynamicSuperBallData() {
                                   "Dynamic SuperBall is not active or no data found for Glicko rating: {0}", text);
   _data = *found;
   LogManager::LogInfo(LogTag::SuperBall, "Dynamic SuperBall is active with Glicko rating: {0}", text);
-  _segmentationUpdated.End();  // it stays as it is until there is another table
+  _segmentationUpdated.End();  // the player keeps his row until there is another table
 }
 
 DynamicSuperBallService::Values DynamicSuperBallService::CalculateValues(int streak, bool isEnabledNow) const {

@@ -1,7 +1,7 @@
 #pragma once
 
 namespace game {
-// The numbers are reported.
+// Reports contain these numbers.
 enum class SuperBallDialogType { Inactive, Active, Claim, Lesson };
 
 namespace GameAnalytics {

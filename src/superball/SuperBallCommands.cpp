@@ -9,7 +9,7 @@ STORED_COMMAND(SetSuperBallStateCommand);
 namespace {
 constexpr int Success = 0, MetaSyncNeeded = 1, NotJoined = 2;
 
-// False where the answer says anything else.
+// Returns false if the answer says anything else.
 bool TakeState(const auto& answer) {
   auto& service = SuperBallService::Instance();
   if (answer.status() == Success)

@@ -14,7 +14,7 @@ class JoinSuperBallCommand final : public CommandOf<pb::JOIN_SUPER_BALL_MSG, NoB
   void OnFailure(ReplyReason) override {}  // asked again with the next home screen
 };
 
-// How far the player has come, on any device.
+// Asks how far the player has come, on any device.
 class GetSuperBallCommand final
     : public CommandOf<pb::GET_SUPER_BALL_MSG, pb::GetSuperBallMessage, pb::GetSuperBallResponseMessage> {
   void FillLate(Request& request) const override;
@@ -22,7 +22,7 @@ class GetSuperBallCommand final
   void OnFailure(ReplyReason) override {}
 };
 
-// Tells it.
+// Tells the server how far the player has come.
 class SetSuperBallStateCommand final
     : public StoredCommandOf<PriorityCommandType::SetSuperBallStateCommand, pb::SET_SUPER_BALL_STATE_MSG,
                              pb::SetSuperBallStateMessage, pb::SetSuperBallStateResponseMessage> {
@@ -33,7 +33,7 @@ class SetSuperBallStateCommand final
   }
   std::string Serialize() const override;
   [[nodiscard]] bool Deserialize(const std::string& json) override;
-  // Each tells everything.
+  // Each command tells the whole state.
   bool CanOverride(const PriorityCommand&) const override { return true; }
 
  private:

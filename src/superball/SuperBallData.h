@@ -9,11 +9,12 @@ struct SuperBallData {
   int UnlockLevel = 100;
   bool ShouldShowUnlockView = false;       // a grey tile before that level
   int MatchCount = 5;                      // matches that fill its charger
-  int TimeReductions = 35;                 // seconds in which a full charge is lost; none is without these
+  int TimeReductions = 35;                 // seconds in which a full charge is lost; 0 keeps it
   int SuperPowerRocket = 4;                // threes that one ball strikes
   std::vector<float> TimeAdditionRatio{};  // only reported
 
-  // What cannot be read or played leaves a ball that is not available, with an error in the log.
+  // If `text` cannot be read, or the ball not be played with its numbers, the ball is not available, and an error is
+  // logged.
   static SuperBallData Parse(const std::string& text);
   // Whether a charger can be filled, and its ball strikes something.
   static bool AreNumbersUsable(int matchCount, int superPowerRocket);

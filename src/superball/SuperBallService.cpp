@@ -34,7 +34,7 @@ int Counted(int value) {  // the server's numbers and those of a save may be any
 int Steps(int progress) {
   return std::clamp(progress, 0, SuperBallService::LevelCountToActivate);
 }
-// The first ball is explained in a level of its own: whatever gives the player a ball ends with this.
+// The first ball is explained in a level of its own. Call this after everything that may have given the player a ball.
 void ReloadLevelForLesson() {
   if (SuperBallService::Instance().ShouldShowGameplayTutorial()) LevelDataService::Instance().OnLevelReloadRequired();
 }
@@ -153,7 +153,7 @@ void SuperBallService::OnMetaSyncNeeded(const pb::SuperBallState& state, int syn
   TakeServerState(state, syncId);
 }
 void SuperBallService::TakeServerState(const pb::SuperBallState& state, int syncId) {
-  // What the running level has put at risk stays so until it ends.
+  // What the running level has put at risk stays at risk until it ends.
   const bool isAtRisk = _isLevelRunning && IsSuperBallActive();
   const Row stored = FindMeta();
   const int progress = Steps(state.progress());
@@ -187,7 +187,7 @@ void SuperBallService::OnMainSceneInitialize() {
   _didLoseInCurrentGameplayScope = _isOnGameplayTutorial = false;
   if (_meta != FindMeta()) {  // another player has logged in
     LoadState();
-  } else if (isCutShort && IsSuperBallActive()) {  // the server has called him home: he has not lost
+  } else if (isCutShort && IsSuperBallActive()) {  // the server has ended the level: the player has not lost
     KeepRun();
     StoreAndSend();
   }
@@ -217,7 +217,7 @@ void SuperBallService::OnGameStateLoaded() {
   LoadState();
   if (!_meta) return;
   const auto& cache = GameplayCacheService::Instance();
-  // The row has more where a ball came as a present since the level began.
+  // The row has more if the player got a ball as a present since the level began.
   const int progress = std::max(Steps(cache.SuperBallProgress), _run.Progress);
   _run = {.Progress = progress,
           .ActiveStreak = Counted(cache.SuperBallActiveStreak),
@@ -258,7 +258,7 @@ void SuperBallService::OnLevelWon(int) {
   std::make_shared<EventProgressFlowTask>(1, MainSceneFlowTaskOrder::SuperBallProgress, DisplayType::SuperBall)
       ->Register();
 }
-// The row says so since the level began. A ball that came during the level was never at risk.
+// The row says that all is lost since the level began. A ball that came during the level was never at risk.
 void SuperBallService::OnLevelLost() {
   if (!IsSuperBallActive() || _meta->Progress == LevelCountToActivate) return;
   _run = {};
@@ -269,12 +269,12 @@ void SuperBallService::OnTimeHack() {
   AskServer();
 }
 
-// What is seen once.
+// Lessons and animations that are seen once.
 
 void SuperBallService::SetFingerTutorialAsShown() {
   _meta->IsWaitingForFingerTutorial = false;
   StoreAndSend();
-  ReloadLevelForLesson();  // it was a present
+  ReloadLevelForLesson();  // the ball may have come as a present before
 }
 void SuperBallService::OnGameplayTutorialStarted() {
   _isOnGameplayTutorial = true;

@@ -12,10 +12,10 @@ namespace pb = card::protobuf::messages;
 // In the order in which a player comes through them.
 enum class SuperBallState {
   NotAvailable,
-  WaitingForJoin,  // the server has not told how far the player is
+  WaitingForJoin,  // the server has yet to tell how far the player is
   WaitingForLevelRequirement,
   WaitingForInactiveTutorial,  // the home screen has yet to explain it
-  NotActive,                   // won levels lead to it
+  NotActive,                   // won levels lead to the ball
   WaitingForActiveTutorial,    // the next level explains it
   Active
 };
@@ -42,20 +42,20 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
   void OnShowActivationAnimation();
   bool ShouldShowPlayButtonAnimation() const;
 
-  // Of the ten.
+  // How many of the ten levels are won.
   int CurrentProgress() const { return _run.Progress; }
-  // Wins in a row with the ball, less what it has cost to go on.
+  // Wins in a row with the ball, less what the offers to go on have cost.
   int DynamicStreak() const { return _run.DynamicStreak; }
-  // What the tile has shown of it.
+  // The progress that the tile has shown.
   int LastSeenProgress() const { return _lastSeenProgress; }
   void OnDisplaySeen() { _lastSeenProgress = _run.Progress; }
 
   // How the level's charger and balls work.
   float MatchCount() const;      // matches that fill it
-  float TimeReductions() const;  // seconds in which a full charge is lost; none is without these
+  float TimeReductions() const;  // seconds in which a full charge is lost; 0 keeps it
   int SuperPowerRocket() const;  // threes that one ball strikes
 
-  // The same tile and dialogs may be told anew.
+  // Raised when the state was loaded or replaced, so that the tile and the play button show it anew.
   Event<> OnCurrentDataChanged;
 
   // The first level with the ball explains it.
@@ -71,7 +71,7 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
   void SetClaimAnimationPlaying(bool isPlaying) { _isClaimAnimationPlaying = isPlaying; }
   bool IsSuperBallClaimAnimationPlaying() const { return _isClaimAnimationPlaying; }
 
-  // A present for a player who comes back.
+  // Gives the ball as a present to a player who comes back.
   void ForceActivate();
 
   void OnAbTestReceived();
@@ -80,8 +80,8 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
   // What the server says.
   int GetMostRecentSyncId() const;
   void OnJoinSuccessReceived(const pb::SuperBallState& state, int syncId);
-  void OnMetaReceived(int syncId);                                     // it agrees
-  void OnMetaSyncNeeded(const pb::SuperBallState& state, int syncId);  // it knows better
+  void OnMetaReceived(int syncId);                                     // the server agrees
+  void OnMetaSyncNeeded(const pb::SuperBallState& state, int syncId);  // the server's state replaces ours
 
   void OnMainSceneInitialize() override;
   void OnLevelStart() override;
@@ -95,17 +95,17 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
 
  private:
   using Row = SuperBallMetaDao::Row;
-  // What a level counts with. While one with an active ball runs, the stored row says that all is lost; only a win
-  // writes these values back.
+  // The values with which a level counts. While a level with an active ball runs, the stored row says that all is lost;
+  // only a win writes these values back.
   struct Run {
     int Progress = 0, ActiveStreak = 0, DynamicStreak = 0;
     bool HasChargerBeenSeen = false;
   };
   static Row FindMeta();
-  // From what is stored. The level that runs is forgotten.
+  // Loads what is stored, and forgets that a level is running.
   void LoadState();
   void TakeServerState(const pb::SuperBallState& state, int syncId);
-  // Writes what the level counts with into the row.
+  // Copies _run into the row.
   void KeepRun();
   void Store() const;
   void StoreAndSend() const;
@@ -113,7 +113,7 @@ class SuperBallService final : public ControllerInjectorBase<SuperBallService, S
   static void AskServer();
   void CalculateLevelValues() const;
 
-  Row _meta;  // none before the player has joined
+  Row _meta;  // null before the player has joined
   Run _run;
   int _lastSeenProgress = 0;
   bool _isLevelRunning = false, _isClaimAnimationPlaying = false, _isOnGameplayTutorial = false;

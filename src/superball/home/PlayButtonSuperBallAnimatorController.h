@@ -16,9 +16,9 @@ class PlayButtonSuperBallAnimatorController final : public Component {
  public:
   void Created() override;
   void Enabled() override { Reset(); }  // the animation begins anew
-  // After that many seconds.
+  // Shows the sparks after `delay` seconds.
   void Show(float delay);
-  // Double keys need room for their badge.
+  // `isActive`: double keys show a badge, for which the sparks leave room.
   void SetKeyChallengeLayersActive(bool isActive);
 
   // Called by the animation: a round begins, a spark has gone.

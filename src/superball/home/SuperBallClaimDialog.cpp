@@ -44,7 +44,7 @@ void SuperBallClaimDialog::PlaySuperBallAnimation(Vec3 startPosition) {
   AudioService::Instance().Play(AudioTag::Super_Ball_Activation);
   const Vec3 end = _superBallPlace->Position(), start{startPosition.x, startPosition.y, _superBall->Position().z};
   _superBall->SetPosition(start);
-  // Out of the tile in a wide bow.
+  // Out of the tile in a wide arc.
   const Vec3 first{start.x - (start.x + end.x) / 40, start.y + (start.y + end.y) / 2, start.z};
   const auto path = BezierUtils::CalculateCubicBezierPath(start, first, {first.x - 3, start.y, start.z}, end, 50);
   const Vec3 onwards = end + Normalized(end - path[path.size() - 2]);
@@ -78,7 +78,7 @@ void SuperBallClaimDialog::Claim() {
   ModalBackdropService::Instance().FadeOut(0.4f);
 
   Vec3 target = MainSceneUI::Instance().HomePage().GetPlayButtonPosition();
-  target.z = _superBall->Position().z;  // before everything else
+  target.z = _superBall->Position().z;  // in front of everything else
   _claimSequence = Sequence::Create(this);
   for (SceneObject* part : {_title.Get(), &_infoText->Object(), &_continueText->Object()})
     _claimSequence.Insert(0, Pop(*part, 1.3f, 0, 0.1f, 0.1f));

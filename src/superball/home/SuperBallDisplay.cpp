@@ -68,7 +68,7 @@ void SuperBallDisplay::Initialize(int order) {
   _dataChanged = SuperBallService::Instance().OnCurrentDataChanged.Subscribe({this, [this] { ResetView(); }});
   ResetView();
 }
-// A gain that nobody has shown counts as seen.
+// Progress that the tile has not shown yet counts as seen.
 void SuperBallDisplay::Destroyed() {
   EventDisplayBase::Destroyed();
   _fillTween.Kill();
@@ -82,7 +82,7 @@ void SuperBallDisplay::PlayIdleAnimation() {
   _animator->SetTrigger("Idle");
 }
 
-// A gain waits for its task, a loss is shown at once.
+// Progress is shown by its flow task, a loss at once.
 void SuperBallDisplay::ResetView() {
   auto& superBall = SuperBallService::Instance();
   const int seen = superBall.LastSeenProgress(), now = superBall.CurrentProgress();
@@ -113,7 +113,7 @@ void SuperBallDisplay::AnimateProgress() {
   _fillTween = Tween::To(this, [this] { return _fill; }, [this](float ratio) { SetFill(ratio); },
                          FillRatio(superBall.CurrentProgress()), 0.4f);
 }
-// The won level has arrived.
+// Called when the won level has flown into the tile.
 void SuperBallDisplay::UpdateView() {
   _animator->Play(SuperBallService::Instance().IsSuperBallActive() ? "Activation" : "Asleep");
   AnimateProgress();

@@ -19,7 +19,7 @@ class SuperBallDisplay final : public EventDisplayBase {
 
   bool IsReadyToClaim() override { return false; }  // SuperBallClaimFlowTask locks the play button
 
-  // Sparks fly, and then the ball leaves the tile from this place.
+  // Lets sparks fly. Then the ball leaves the tile from the reference position.
   Routine WaitUntilActivationAnimationTriggered();
   Vec3 ActivationAnimationReferencePosition() const { return _ball->Position(); }
 

@@ -13,7 +13,8 @@ class TypesetterTemplate;
 class SuperBallInfoDialog final : public DialogBase {
  public:
   ~SuperBallInfoDialog() override;
-  // `play` follows its play button. With the lesson it points at the button that explains the ball.
+  // `play` is called after the play button has closed the dialog. `shouldShowTutorial`: a lesson points at the button
+  // that explains the ball.
   static void Open(bool isSuperBallActive, int progress, Callback<> play, bool shouldShowTutorial);
   void Initialize(bool isSuperBallActive, int progress, Callback<> play, bool shouldShowTutorial);
 
@@ -27,7 +28,7 @@ class SuperBallInfoDialog final : public DialogBase {
   FIELDS(DialogBase, _infoButton, _playButton, _closeButton, _stateBasedViewParent)
 };
 
-// What stands in it; each of the two states has a template.
+// What stands in the dialog; each of its two states has a template.
 class SuperBallStateBasedView final : public Component {
  public:
   void Initialize(int progress, const std::string& infoText);

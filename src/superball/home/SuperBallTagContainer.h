@@ -6,7 +6,7 @@
 namespace game {
 class ActionButton;
 
-// In the dialog before a level: the super ball comes along.
+// The tag in the dialog before a level that shows that the super ball comes along.
 class SuperBallTagContainer final : public Component {
  public:
   // `play` begins the level.

@@ -51,7 +51,7 @@ void SuperBallGameplayTutorial::GiveBackCharger() {
   _liftedCharger = nullptr;
 }
 
-// Until then the level is like any other.
+// Until the first ball is thrown, the level is like any other.
 Routine SuperBallGameplayTutorial::WaitForBall() {
   const FreePlay freePlay;
   auto& charger = *GameplayUIService::Instance().BottomPanel().SuperBallGenerator();
@@ -65,7 +65,8 @@ Routine SuperBallGameplayTutorial::OfferBall() {
     const LockHold input = GameplayInputService::Instance().HoldGameplayInput();
     PauseLevel(true);
     co_await Seconds(fall);
-    // Whatever arrives becomes a thing like any other, which a lesson does not let the player tap.
+    // When the ball lands, it becomes a thing like any other, which a lesson does not let the player tap. So
+    // OfferBooster waits until then.
     co_await Until([this] { return !_ball || !_ball->IsFlying(); });
     co_await WaitForBoard();
   }

@@ -17,7 +17,7 @@ class SuperBallGenerator final : public Component {
  public:
   void Initialize();
   bool IsSpawned() const { return _isSpawned; }
-  // In a lesson it stands above the dark.
+  // In a lesson the charger stands above the dark.
   void UpdateViewForTutorial(bool isLifted);
   SceneObject& ViewContainer() const { return *_viewContainer; }
   Event<SuperBallItem&> OnItemThrown;

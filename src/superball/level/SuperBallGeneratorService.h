@@ -9,15 +9,15 @@ enum class ItemCollectType;
 // charge is slowly lost. Each whole one is a ball. The charge that is seen follows with one charge a second.
 class SuperBallGeneratorService final : public Service<SuperBallGeneratorService, ServiceScopeType::GameplayScope> {
  public:
-  // Before each try at a level.
+  // Called before each try at a level.
   void Initialize();
   void Step();
 
   // From 0 to 1.
   float CurrentCharge() const { return _currentCharge; }
-  // Of a level that was left in the middle, with the balls that it still owes.
+  // Restores the charge of a level that was left in the middle, with the balls that it still owes.
   void OverrideCurrentCharge(float charge);
-  // The charger has thrown one.
+  // Called when the charger has thrown a ball.
   void OnBallThrown();
 
   Event<float> OnChargeUpdated;
@@ -33,7 +33,7 @@ class SuperBallGeneratorService final : public Service<SuperBallGeneratorService
   void SetCurrentCharge(float charge);
   void Save() const;
 
-  // The whole part of all that was earned counts balls.
+  // The whole part of _totalCharge is the number of earned balls.
   float _totalCharge = 0, _currentCharge = 0;
   int _filledChargeCount = 0, _shownChargeCount = 0, _thrownCount = 0;
   Subscription _itemsCollected;

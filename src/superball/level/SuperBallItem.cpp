@@ -95,7 +95,7 @@ void SuperBallItem::PlayBoosterEffect() {
 
 void SuperBallItem::OnThundersActivated() {
   if (!_targets.empty()) SuperBallThunderGeneratorService::Instance().CreateThunders(_targets);
-  _rising.Release();  // the thunders hold a gate of their own
+  _rising.Release();  // the thunders hold SuperBallLightningLock
 }
 void SuperBallItem::OnSuperBoosterDestroyed() {
   constexpr float radius = 1.25f, strength = 1.75f;

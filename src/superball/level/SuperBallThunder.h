@@ -19,7 +19,7 @@ class SuperBallThunder final : public PoolableObject {
  public:
   static constexpr const char* Path = "Items/SuperBall/SuperBallThunder";
 
-  // It holds `lightning` until it has gone.
+  // The bolt holds `lightning` until it has gone.
   void Initialize(MatchItem& target, Callback<> onImpact, std::shared_ptr<LockHold> lightning, bool isHeard);
   void OnRecycle() override;
 

@@ -27,13 +27,13 @@ void SuperBallThunderGeneratorService::CreateThunders(std::vector<Ref<MatchItem>
 }
 
 Routine SuperBallThunderGeneratorService::Strike(std::vector<Ref<MatchItem>> targets) {
-  // Each bolt keeps it until it has gone.
+  // Each bolt keeps this hold until it has gone.
   const auto lightning =
       std::make_shared<LockHold>(GameplaySceneStateService::Instance().SuperBallLightningLock.Hold());
   targets = InOrder(std::move(targets));
   const float shakeTime = float(targets.size() - 1) * BoltInterval + Aftermath;
   for (size_t i = 0; i < targets.size(); ++i) {
-    if (!targets[i]) continue;  // went with its board
+    if (!targets[i]) continue;  // it went with its board
     const auto onImpact = [isFirst = i == 0, shakeTime] {
       if (isFirst) GameplayBoardService::Instance().ShakeBoard(ShakeStrength, shakeTime);
       GameplayActionService::Instance().OnItemVisuallyCollected(1, ItemCollectType::SuperBall);
@@ -44,7 +44,7 @@ Routine SuperBallThunderGeneratorService::Strike(std::vector<Ref<MatchItem>> tar
   }
 }
 
-// Where hardly anything else is left, the order does not matter.
+// If hardly anything else is left, the order does not matter.
 std::vector<Ref<MatchItem>> SuperBallThunderGeneratorService::InOrder(std::vector<Ref<MatchItem>> targets) {
   const int left = MatchService::Instance().GetUsableMatchItemCount() +
                    GameplayBoardService::Instance().GetMatchItemCount() + int(targets.size());

@@ -13,8 +13,8 @@ class SuperBallThunderGeneratorService final
  public:
   void CreateThunders(std::vector<Ref<MatchItem>> targets);
 
-  // Of things at these places on the x axis: each as far from the last one as it can be, and no neighbour of the last
-  // few.
+  // The order in which to strike things at these places on the x axis: each as far from the last one as it can be, and
+  // no neighbour of the last few.
   static std::vector<size_t> SortByXDistance(const std::vector<float>& places);
 
  private:
