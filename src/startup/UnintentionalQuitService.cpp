@@ -15,7 +15,7 @@ void UnintentionalQuitService::Initialize() {
   TryLoadLastGameState();
 }
 
-// What waits afterwards in GameplayLoadService is of the level that the player is in.
+// Afterwards GameplayLoadService has a save only if the game was killed in a level, which then goes on.
 void UnintentionalQuitService::TryLoadLastGameState() {
   auto& saved = GameplayLoadService::Instance();
   if (!saved.DoesPreviousSessionSaveStateExist())
@@ -28,13 +28,13 @@ void UnintentionalQuitService::TryLoadLastGameState() {
   saved.ClearSaveData();
 }
 
-// Whoever ends in good order was not killed, although a game is put to sleep before it ends.
+// A game that ends in good order was not killed, but it is put to sleep before it ends, which has set the flag.
 void UnintentionalQuitService::Destroy() {
   KeyPrefsUtils::TryConsumeUnintentionalQuitFlag();
 }
 
-// The mark stands while a level waits in the background, and whoever finds it knows that the level never came back. A
-// killed level that has yet to go on is marked again: this start can be killed, too.
+// The flag is set while a level waits in the background. If the next start finds it, the game was killed there. A
+// killed level that has yet to go on is flagged again: this start can be killed, too.
 void UnintentionalQuitService::OnFocusChanged(bool focused) {
   const bool isLevelWaiting = GameplayLoadService::Instance().GameplaySaveData() != nullptr;
   if (!isLevelWaiting && !ScopeManager::Instance().IsScopeActive(ServiceScopeType::GameplayScope)) return;

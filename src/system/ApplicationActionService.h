@@ -18,7 +18,7 @@ struct ProgressActionData {
 // What the player gains anywhere in the game, for features that count it, as missions do.
 class ApplicationActionService final : public Service<ApplicationActionService, ServiceScopeType::ApplicationScope> {
  public:
-  // With the amount that was given, also where a limit let only a part of it in.
+  // With the amount that was given, even if a limit let only a part of it in.
   Event<InventoryType, int> OnInventoryItemAdded;
   Event<EventTrackData> OnEventProgressGained, OnEventStageCompleted;
   Event<ProgressActionData> OnProgressActionTriggered;

@@ -84,7 +84,7 @@ void AudioService::SetSfxEnabled(bool enabled) {
   SetExternalMute(!enabled);
 }
 
-// Tells whether the present scene has music; a change of scenes has none of its own.
+// Returns whether the present scene has music; between two scenes there is none.
 bool AudioService::ChooseMusic() {
   const ScopeManager& scopes = ScopeManager::Instance();
   for (const auto& [scene, music] : MusicOfScenes) {
@@ -149,11 +149,11 @@ void AudioService::ClearMusicSource(Callback<> onCleared) {
 
 void AudioService::IncreaseStingerStop(float fadeTime) {
   _stingerLock.Increase();
-  // What began in this very frame has not been heard yet.
+  // Music that began in this very frame has not been heard yet, and needs no fading.
   StopSong({}, _musicStartedFrameNum == Clock::Instance().FrameNumber() ? 0 : fadeTime);
 }
 void AudioService::DecreaseStingerStop() {
-  // A new scene has let go of all stingers, also of those that end later.
+  // A new scene has cleared the lock, also for stingers that end only now.
   if (_stingerLock.IsLocked()) _stingerLock.Decrease();
   PlaySong();
 }

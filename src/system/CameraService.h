@@ -20,7 +20,7 @@ class CameraService final : public Service<CameraService, ServiceScopeType::Appl
   // Computes the size of the camera from the present screen and tells everybody who adapts to it.
   void CalculateCameraSize();
   Event<> OnCameraSizeChanged;
-  // Calls it now, and after each change of the screen until the subscription ends.
+  // Calls `place` now, and after each change of the screen until the subscription ends.
   Subscription KeepPlaced(const Callback<>& place);
   float ScreenWidth() const { return _screenWidth; }  // in units of the world
   float ScreenHeight() const { return _screenHeight; }
@@ -38,7 +38,8 @@ class CameraService final : public Service<CameraService, ServiceScopeType::Appl
   float CameraX() const;
 
   Quat GetCameraRotation() const { return _cameraPivot->Rotation(); }
-  // Levels are seen from above, the steeper the higher their heap is. Stepped, the camera moves too slowly to be seen.
+  // Levels are seen from above, the steeper the higher their heap is. `stepped`: the camera turns too slowly to be
+  // seen.
   void UpdateCameraRotation(ServiceScopeType targetScope, bool stepped, float heapHeight = 0);
 
   // Adds a camera that shows the objects of a tutorial above everything else.

@@ -7,10 +7,10 @@
 namespace game {
 class DeviceUtils {
  public:
-  // From what the device has. Never the lowest, which only a slow game brings about.
+  // Estimated from the device's memory and processors. Never the lowest quality, which only a slow game brings about.
   static QualityLevel GetDeviceEstimatedQuality();
   static void SetEstimatedQuality();
-  // Fine screens get a coarser picture, once at the start: nobody sees it, and it is drawn faster.
+  // Fine screens get a coarser picture, once at the start: nobody sees the difference, and it is drawn faster.
   static void DecreaseResolutionIfRequired();
 };
 

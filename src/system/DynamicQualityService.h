@@ -18,7 +18,7 @@ class DynamicQualityService final : public Service<DynamicQualityService, Servic
   Event<QualityLevel> OnQualityChanged;
 
  private:
-  // Frames since the last decision. A few in between are forgiven before the others are forgotten.
+  // Fast and slow frames since the last decision. A few frames in between are forgiven; then the count begins anew.
   struct Counts {
     int Low = 0, High = 0, LowGrace = 10, HighGrace = 10;
   };

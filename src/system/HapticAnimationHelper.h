@@ -3,7 +3,7 @@
 #include "foundation/Namespace.h"
 
 namespace game {
-// Lets the events of an animation pulse.
+// Lets the events of an animation play haptic pulses.
 class HapticAnimationHelper : public Component {
  public:
   void PlayLightHaptic();

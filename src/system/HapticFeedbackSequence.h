@@ -10,7 +10,7 @@ struct HapticFeedbackSequence {
   std::vector<float> Delays;
 };
 
-// The rhythms of what helps in a level.
+// The rhythms of boosters in a level.
 class HapticFeedbackSequenceUtil {
   using enum HapticFeedbackType;
   static std::vector<HapticFeedbackType> Times(size_t count) { return std::vector(count, Light); }

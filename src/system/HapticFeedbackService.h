@@ -7,7 +7,7 @@
 #include "system/HapticFeedbackSequence.h"
 
 namespace game {
-// Short vibrations for what the fingers do, where the device has them and the player wants them.
+// Short vibrations for what the fingers do, if the device has them and the player wants them.
 class HapticFeedbackService final : public Service<HapticFeedbackService, ServiceScopeType::ApplicationScope> {
  public:
   void Initialize();

@@ -7,7 +7,7 @@
 #include "foundation/data/TeamData.h"
 
 namespace game {
-// The data file of that name; an empty one where it is missing.
+// The data file of that name; an empty one if it is missing.
 template <class T>
 static std::shared_ptr<T> Data(const std::string& name) {
   auto data = Resources::Instance().Load<T>("ScriptableObjects/" + name);

@@ -18,7 +18,7 @@ struct TeamBadgeColorDictionary;
 // asked of Resources.
 class ResourcesService {
  public:
-  // Null, with a warning, where there is none.
+  // Null, with a warning, if there is none.
   static std::shared_ptr<Sprite> GetRiriDudaCarSprite(int stage);
   static std::shared_ptr<Sprite> GetMissionSprite(const std::string& key);
   static std::shared_ptr<Sprite> GetCollectionSprite(const std::string& key);

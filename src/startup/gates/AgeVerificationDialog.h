@@ -6,8 +6,8 @@
 namespace game {
 class ActionButton;
 
-// Asks for the player's age where the law wants it. The youngest cannot go on. It works while input is locked, because
-// it comes before all else.
+// Asks for the player's age if the law wants it. The youngest cannot go on. The dialog works while input is locked,
+// because it comes before all else.
 class AgeVerificationDialog final : public DialogBase {
  public:
   void Initialize();

@@ -1,7 +1,7 @@
 #pragma once
 
 namespace game {
-// Where the law asks for the player's age, he says it once.
+// The player says his age once, if the law asks for it.
 class AgeVerificationUtils {
  public:
   static bool NeedAgeVerification();

@@ -15,7 +15,7 @@ void BlockingDialog::Show(bool animate, bool overlay) {
   ModalBackdropService::Instance().SetSorting(SortingLayer::Loading, -10);
 }
 
-// Also a level that begins after the dialog came.
+// Checked in each frame, because a level may begin after the dialog was shown.
 void BlockingDialog::Update() {
   auto* level = GameManager::Find();
   if (level && !GameplaySceneStateService::Instance().Pause.IsLocked()) level->Pause(true);

@@ -19,7 +19,8 @@ void TakeTerms(PingAnswer answer) {
   TermsOfServiceUtils::OnTOSWarningDataReceived(answer.toswarningdata());
 }
 
-// The home screen still shows the things of the player before. A level goes on: home opens anew after it anyway.
+// After a login the home screen still shows what belongs to the previous player. A level goes on: home opens anew after
+// it anyway.
 Routine ReopenHome() {
   co_await Until([] { return !SceneManager::Instance().SceneChangeInProgress(); });
   if (auto& scenes = SceneManager::Instance(); scenes.ActiveSceneEnum() == SceneEnum::MainScene) scenes.OpenMainScene();
@@ -29,7 +30,7 @@ void OnLogin(const ServerNews::Login& login) {
 }
 void OnRefused(bool hadAccount) {
   auto& login = UserLoginService::Instance();
-  if (login.IsWaitingForProgress()) return;  // the player before him goes on
+  if (login.IsWaitingForProgress()) return;  // the previous player goes on
   if (hadAccount) login.AskToSignInAgain();
   SceneManager::Instance().OpenMainScene();
 }
@@ -50,7 +51,7 @@ void GateService::Initialize() {
   _news.push_back(
       news.CountryRestricted.Subscribe([] { CountryRestrictionUtils::OnCountryRestrictionResponseReceived(); }));
   _news.push_back(news.PlayerRefused.Subscribe([](bool hadAccount) { OnRefused(hadAccount); }));
-  // A change of scenes closes all dialogs, also those that nobody may leave.
+  // A change of scenes closes all dialogs, also those that nobody may leave: they are shown again.
   _news.push_back(SceneManager::Instance().OnSceneScopeCreated.Subscribe([] {
     CountryRestrictionUtils::TryShowCountryRestrictionPopup();
     FullBanUtils::TryShowFullBanDialog();

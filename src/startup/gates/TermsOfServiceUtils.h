@@ -15,7 +15,7 @@ class TermsOfServiceUtils {
   static void OnTOSWarningDataReceived(const card::protobuf::messages::TosData& data);
   static void OnTOSAcceptDataReceived(const card::protobuf::messages::TosData& data);
 
-  // In the player's language, or our own words where the server has sent none for it.
+  // In the player's language, or our own words if the server has sent none for it.
   static TermsOfServiceTexts GetWarningTexts(const std::string& json);
   static TermsOfServiceTexts GetAcceptTexts(const std::string& json);
 };

@@ -74,7 +74,7 @@ void VersionUpdateUtils::TryShowUpdateDialog() {
     LogManager::LogWarning(LogTag::Device, "Main scene initialization interrupted because of forced update.");
     ShowForcedUpdateDialog();
   };
-  // Its dialog stays open, so nothing comes after it.
+  // The dialog of a forced update stays open, so nothing comes after it.
   if (IsForcedUpdateRequired())
     return DialogFlowTask::Register(MainSceneFlowTaskOrder::ForcedUpdate, showForcedUpdate, {.Turn = RunsAnywhere});
   if (IsSoftUpdateRequired())

@@ -49,7 +49,7 @@ void LoadingScreen::Initialize() {
 }
 void LoadingScreen::FitScreen() {
   const auto& camera = CameraService::Instance();
-  _backgroundRenderer->Object().SetLocalPosition(Vec3(0));  // from where it is shifted
+  _backgroundRenderer->Object().SetLocalPosition(Vec3(0));  // UpdateTransform shifts it from here
   BackgroundUtils::UpdateTransform(*_backgroundRenderer, camera.ScreenWidth(), camera.ScreenHeight(), camera.Ratio());
   const float bottom = camera.GetBottomPosition(true);
   _loadingText->Object().SetLocalPosition({0, bottom + TextHeight, 0});
@@ -81,8 +81,8 @@ Routine LoadingScreen::Show(bool fadeIn, LoadingArtworkType artwork, std::string
   const bool hasGears = !picture;
   if (!picture) picture = Resources::Instance().Load<Sprite>("Backgrounds/LoadingBackground");
   _backgroundRenderer->SetSprite(picture);
-  // Without a size they are not seen, but drawn: during the start this brings all pictures of later changes to the
-  // graphics card, so that the way into the first level begins smoothly.
+  // With a scale of 0 the gears are drawn, but not seen: during the start this brings all pictures of later changes to
+  // the graphics card, so that the way into the first level begins smoothly.
   _gears->SetActive(true);
   _gears->SetLocalScale(hasGears && !fadeIn ? 1 : 0);
   if (fadeIn) {

@@ -45,12 +45,12 @@ class LoadingScreen : public Component {
 
   Ref<TextRenderer> _loadingText;
   Ref<SpriteRenderer> _backgroundRenderer;
-  Ref<SceneObject> _gears;  // they turn before the usual picture of scene changes
+  Ref<SceneObject> _gears;  // they turn in front of the usual picture of scene changes
   Ref<SceneObject> _touchBlockArea, _supportButtonContainer, _restartButtonContainer;
   Ref<ActionButton> _supportButton, _restartButton;
   std::shared_ptr<Sprite> _artworkSprite;
   bool _isShown = false;
-  LockHold _backButtonHold;  // nobody answers what he cannot see
+  LockHold _backButtonHold;  // the back button does nothing behind the loading screen
   Task _supportButtonTask;
   std::unique_ptr<SplashScreenInputService> _inputService;
   Subscription _cameraSizeChanged;

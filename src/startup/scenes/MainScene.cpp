@@ -79,11 +79,10 @@ const Listed<GameScene> Home{{.At = SceneEnum::MainScene,
 struct HomeService {
   const char* Name;
   void (*Initialize)();
-  bool EndsFrame = false;  // the loading screen turns on before the next one
+  bool EndsFrame = false;  // a frame is drawn before the next one, so that the gears of the loading screen turn
 };
 constexpr bool EndsFrame = true;
-// An empty line between two rows lets two people
-// fill them in at the same time.
+// An empty line between two rows lets two people change them at the same time.
 constexpr HomeService HomeServices[] = {
     {"SingleOfferService", [] { SingleOfferService::Instance().ChooseAnew(); }},
 
@@ -225,7 +224,7 @@ void MainScene::Destroy() {
   if (auto* banners = MissionBanners::Find()) banners->ClearStale();
   Guarded("end of home's music", [] { AudioService::Instance().StopSongFinal(); });
   Guarded("end of home's dialogs", [] { DialogService::Instance().CloseAllDialogsSilent(); });
-  // What it had yet to show is the player's already.
+  // Rewards that home had yet to show belong to the player already.
   Guarded("end of home's rewards", [] {
     DelayedRewardService::Instance().GiveBackAll();
     InboxService::Instance().GiveBackDelayedLives();

@@ -48,7 +48,7 @@ Routine SceneManager::ChangeSceneStepwise(Change change) {
     const SceneChangeTimer timer(SceneChangeTask::LoadingScreenShow);
     co_await _loadingScreen->Show(change.FadeIn, change.LoadingText);
   }
-  // A scene that cannot be built gives way to the home screen. Without that one only a new start can help.
+  // A scene that cannot be built gives way to the home screen. If that cannot be built either, only a restart can help.
   for (bool isTriedAgain = false;; isTriedAgain = true) {
     std::string error;
     try {
@@ -168,7 +168,7 @@ Routine SceneManager::DestroySceneStepwise(Callback<> onCompleted) {
   onCompleted();
 }
 void SceneManager::WaitForSceneChangeAndDestroyActiveScene(Callback<> onCompleted) {
-  // Two reasons to begin anew make one new beginning.
+  // Two requests to restart lead to one restart.
   if (!_sceneEnd.IsRunning()) _sceneEnd = Start(WaitAndDestroyScene(std::move(onCompleted)));
 }
 Routine SceneManager::WaitAndDestroyScene(Callback<> onCompleted) {

@@ -64,7 +64,7 @@ Routine SceneManager::StartGame() {
   co_await InitializeGame();
 }
 
-// The device and the language are set up already, and the general services have stayed.
+// SetupGame is not called again: the device and the language are set up, and the general services have stayed.
 void SceneManager::Restart() {
   _isFirstLaunchSinceInstall = false;
   _activeSceneEnum = SceneEnum::None;  // other changes wait for the first scene again
@@ -114,7 +114,7 @@ void SceneManager::SetupGame() {
   DeviceUtils::DecreaseResolutionIfRequired();
 }
 
-// Each waits for the answer to the one before.
+// Each popup waits for the answer to the one before.
 Routine SceneManager::ShowStartupPopups() {
   const auto profiler = []() -> auto& { return GameStartupProfilerService::Instance(); };
   profiler().Initialize(++_initializeCount, _engineStartupTime, _initialSplashTime);
@@ -173,7 +173,7 @@ void SceneManager::InitializeNextScene() {
     else if (LevelDataService::Instance().LoadCurrentLevel())
       first.Target = SceneEnum::GameplayScene;
   } else if (isFirstStart && saved.IsSaveDataValid()) {
-    // Still valid: since it was read, the server may have told what another phone has won.
+    // IsSaveDataValid is asked again, because the server may have told since then what another phone has won.
     GameLogicCallbackService::Instance().Tell(&IGameLogicListener::OnGameStateLoaded);
     if (saved.TryLoadLastLevelData())
       first.Target = SceneEnum::GameplayScene;
@@ -191,7 +191,7 @@ void SceneManager::InitializeNextScene() {
 void SceneManager::ShowLoadingView() {
   ScopeManager::Instance().CreateTask(ApplicationScope, _loadingScreen->Show(false, ""));
 }
-// A change of scenes shows the new one itself, when it is built.
+// A running change of scenes hides the loading screen itself, when the new scene is built.
 void SceneManager::HideLoadingView() {
   if (SceneChangeInProgress()) return;
   ScopeManager::Instance().CreateTask(ApplicationScope, _loadingScreen->Hide(false));

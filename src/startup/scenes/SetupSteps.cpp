@@ -84,7 +84,7 @@ namespace game {
 using As = ProfilerIdentifier;
 
 namespace {
-// A service that is a scene component, on an object of its own.
+// Adds a service that is a scene component, on an object of its own.
 template <class T>
 T& AddService(const char* objectName) {
   auto& scope = *ScopeManager::Instance().GetServiceScope(ServiceScopeType::ApplicationScope);
@@ -121,7 +121,7 @@ void SetupBackendService() {
   AddService<BackendService>("BackendServiceScenenode");
   GameBackendService::Instance().Initialize();
   GateService::Instance().Initialize();
-  RemoteConfigurationService::Instance();  // hears the answer
+  RemoteConfigurationService::Instance();  // made before the ping, to hear its answer
   GameBackendService::Instance().Ping();
   UserLoginService::Instance().TryRequestProgress();
 }
@@ -191,13 +191,14 @@ constexpr ProfilerIdentifier IdentifierOf(std::string_view name) {
 struct SetupStep {
   std::string_view Name;
   void (*Run)();
-  // A step is timed where the report knows its name, and recorded under its name. The few that differ say so.
+  // A step is timed if ProfilerIdentifier has its name. The few that are timed under another name say so.
   ProfilerIdentifier TimedAs = IdentifierOf(Name);
-  // After a crash the last of these says how far the start has come. Empty: the step leaves the one before.
+  // Crash reports have the last State, which says how far the start has come. An empty one leaves that of the step
+  // before.
   std::string_view State = Name;
 };
 
-// Nothing to do here: the report of the start names it all the same.
+// For steps that have nothing to do here. The report of the start names them all the same.
 constexpr void (*StartsByItself)() = nullptr;
 
 // An empty line between two rows lets two people change them at the same time.
@@ -315,8 +316,8 @@ bool RunSetupSteps() {
       } catch (...) {
         const std::string reason = CaughtText();
         LogManager::ReportError(LogTag::Scene, "{} has failed: {}", step.Name, reason);
-        // A second window of the same player ends here. Where there is no space left, a popup says so, and then ends
-        // the game.
+        // A second window of the same player ends here. If there is no space left, a popup says so, and then ends the
+        // game.
         if (step.Run == SetupDatabase) {
           if (!EarlyExceptionCatcher::IsAboutFullDisk(reason)) FailGame(reason);
           return false;

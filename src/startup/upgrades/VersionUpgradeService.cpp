@@ -29,7 +29,7 @@ void KeepLoginEventData() {
   general.CachedDeviceIDForLogin.Set(UserPropertiesDao::Instance().AnalyticsDeviceId());
 }
 
-// A negative one says that the player has seen the end of the race.
+// A negative rank says that the player has seen the end of the race.
 void MoveDuckRaceRank() {
   const auto& lastSeen = UserPropertiesDao::Instance().DiviVoriLastSeenRank;
   const int rank = int(Preferences::Instance().Int("DuckRaceLastSeenRank"));
@@ -41,7 +41,7 @@ void DropSupportGifts() {
   scope->GetService<DatabaseService>()->DropTable("support_gift");
 }
 
-// The first one who asks for a table brings it up to date.
+// A table is brought up to date when it is first asked for.
 void OpenEventTables() {
   DuckRaceEventDao::Instance();
   JetpackRideEventDao::Instance();
@@ -53,13 +53,13 @@ void OpenEventTables() {
   TeamChestEventDao::Instance();
 }
 
-// Only events that the player had joined stay. Some had lost what the server said of them.
+// Only events that the player had joined stay. Some had lost what the server said of them, and get the default data.
 void RebuildHelmetRushEvents() {
   auto& events = HelmetRushEventDao::Instance();
   const auto reached = HelmetRushMetaDao::Instance().GetAllEntries();
   HelmetRushEventDao::Rows joined;
   std::vector<int> ids;
-  std::vector<std::string> beginnings;  // of what is kept of each event
+  std::vector<std::string> beginnings;  // of the data of each event
   for (const auto& meta : reached) {
     ids.push_back(meta->Id);
     const auto event = events.FindByPrimaryKey(meta->Id);
@@ -95,7 +95,7 @@ void MoveDailyBonus() {
 }
 
 void MakeProfile() {
-  constexpr int knowsProfiles = 100;  // the level from which on players had seen those of others
+  constexpr int knowsProfiles = 100;  // from this level on, players had seen the profiles of others
   const int level = InventoryService::Instance().CurrentLevel();
   auto& profile = ProfileDao::Instance();
   profile.ProfileAvatarId.Set(ProfileRandomUtil::GetRandomAvatarIdForUser());
@@ -120,7 +120,7 @@ void DeleteRescueLevels() {
     LogManager::LogInfo(LogTag::RescueLevel, "App updated, cleared downloaded rescue levels at {}.", folder.string());
 }
 
-// Earlier versions noted less of a level, so what analytics hears of one that goes on is not the whole of it.
+// Earlier versions noted less of a level, so the analytics of a level that goes on are incomplete.
 void MarkSavedLevelAsCorrupted() {
   auto& saved = GameplayLoadService::Instance();
   if (!saved.GameplaySaveData()) return;  // what is stored is a level that the player has left himself
