@@ -73,7 +73,7 @@ void DynamicSuperBallService::TryCalculateCurrentValues(int dynamicStreak, bool 
 }
 
 void DynamicSuperBallService::TryModifyNextLevel(int dynamicStreak, bool isEnabledNow) {
-  constexpr int noExtraTime = -300;  // the ratio alone counts
+  constexpr int noExtraTime = -300;  // less than any ratio takes away, so that the ratio counts
   if (!_data) return;
   TryCalculateCurrentValues(dynamicStreak, isEnabledNow);
   if (_values->LevelDurationChangeRatio == 0 && _values->ItemAdditionRatio == 0) return;

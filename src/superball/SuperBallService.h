@@ -21,7 +21,7 @@ enum class SuperBallState {
 };
 
 // A reward for winning on: after ten won levels the player has a super ball, and each further level has a charger that
-// throws such balls onto the board. It stays until he loses a level.
+// throws such balls onto the board. He keeps it until he loses a level.
 class SuperBallService final : public ControllerInjectorBase<SuperBallService, ServiceScopeType::ApplicationScope> {
  public:
   static constexpr int LevelCountToActivate = 10;

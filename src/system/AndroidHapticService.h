@@ -7,8 +7,8 @@
 namespace game {
 enum class HapticFeedbackType { Light, Medium, Heavy, Soft, Rigid, Selection };
 
-// How a phone plays each kind of pulse. Cheap motors buzz instead of clicking, so weak devices get none, and busy ones
-// weaker ones.
+// How a phone plays each kind of pulse. Cheap motors buzz instead of clicking, so weak devices get no pulses, and busy
+// devices weaker ones.
 class AndroidHapticService final : public Service<AndroidHapticService, ServiceScopeType::GeneralApplicationScope> {
  public:
   // Returns false when this device gets no pulses.

@@ -18,7 +18,7 @@ namespace game {
 enum class SpaceTripEventState {
   NotAvailable,
   NotShown,        // the player has never seen it
-  WaitingForMeta,  // for the server to say whether he takes part
+  WaitingForMeta,  // for the server to say whether the player takes part
   WaitingForLevelRequirement,
   WaitingForJoin,
   Playing,

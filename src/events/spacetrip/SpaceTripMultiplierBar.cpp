@@ -76,7 +76,7 @@ namespace {
 SpaceTripEventService& Trip() {
   return SpaceTripEventService::Instance();
 }
-// In the dialog of a won level.
+// Shows the bar in the dialog of a won level.
 class SpaceTripWinStreak final : public Component {
  public:
   void Created() override { _bar->Initialize(Trip().CurrentWinStreak(), true); }

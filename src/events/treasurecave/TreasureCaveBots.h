@@ -5,8 +5,8 @@
 #include "social/profile/ProfileViewModel.h"
 
 namespace game {
-// The 99 opponents in the treasure cave live on the player's device only. The same seed gives the same ones, and lets
-// as many of them fail at each step, on every device.
+// The 99 opponents in the treasure cave live on the player's device only. On every device the same seed gives the same
+// opponents, and as many of them fail at each step.
 class TreasureCaveBots {
  public:
   static constexpr int InitialBotCount = 99;

@@ -7,7 +7,7 @@ class TreasureCaveLevels {
  public:
   // Changes the player's next level as the event wants it for that step.
   static void TryModifyCurrentLevel(const TreasureCaveData& event, int segmentIndex, int step);
-  // The challenge is over: the level is as it was.
+  // Puts the player's next level back as it was when the challenge is over.
   static void TryCleanLevelModification(const TreasureCaveData& event);
 
  private:

@@ -8,7 +8,7 @@ namespace game {
 class TreasureCaveData;
 struct TreasureCaveMetaEntity;
 
-// The row that tells how far the player is in a treasure cave, and how a new try and the server change it.
+// Changes the row that tells how far the player is in a treasure cave: by the server's record, and for a new try.
 class TreasureCaveRecord {
  public:
   // Takes the player's progress from the server's record.

@@ -18,7 +18,7 @@ COMPONENT(TreasureCaveTokenView);
 namespace {
 constexpr const char *SplashPath = "Particles/TreasureCave/TreasureCaveWaterSplashParticle",
                      *TrailPath = "Particles/TreasureCave/TokenFloatingTrailParticle";
-constexpr int BehindPath = -500;  // on its way down a token is below those that stand there
+constexpr int BehindPath = -500;  // a token that lands is drawn behind those that stand there
 
 void PlayEffect(const char* path, SceneObject& parent, Vec3 position, int order) {
   auto& effect = static_cast<PoolableParticle&>(PoolingManager::OfActiveScene().Spawn(path, &parent));

@@ -45,7 +45,7 @@ bool IsNew(const char* kind, const LastId& lastId, const pb::TosData& data) {
   if (isNew) SceneManager::Instance().SetAnyStartupPopupShown();
   return isNew;
 }
-// The server wants to know when it was, for both kinds in the same way.
+// Remembers the text, and tells the server when the player has seen or accepted it, for both kinds in the same way.
 void Store(const LastId& lastId, int id, const char* what) {
   lastId.Set(id);
   const int64_t now = TimeUtils::CurrentUtcTimeInMilliseconds();

@@ -9,7 +9,7 @@ class TosData;
 
 namespace game {
 // The server announces new terms of service. Some only need to be seen, others to be accepted. Each text has a number,
-// and the player meets it until he has done so.
+// and is shown until the player has done so.
 class TermsOfServiceUtils {
  public:
   static void OnTOSWarningDataReceived(const card::protobuf::messages::TosData& data);

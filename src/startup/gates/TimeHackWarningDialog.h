@@ -4,7 +4,7 @@
 namespace game {
 class ActionButton;
 
-// Somebody has moved the clock of the device, and that has cost the lives.
+// Tells the player that somebody has moved the clock of the device, which has cost him his lives.
 class TimeHackWarningDialog final : public DialogBase {
  public:
   // Takes the lives, and says so on the home screen.

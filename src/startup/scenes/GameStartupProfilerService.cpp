@@ -9,7 +9,7 @@
 #include "system/FocusService.h"
 
 namespace game {
-// Since the process started.
+// Since the process started, without the time in the background.
 static double FocusedTime() {
   const auto* focus = FocusService::Find();
   return Clock::Instance().RealTime() - (focus ? focus->TotalFocusedOutTime() : 0);

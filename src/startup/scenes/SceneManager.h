@@ -13,8 +13,8 @@ class EarlyExceptionCatcher;
 class JobBatchRunner;
 class LoadingScreen;
 
-// Starts the game: scopes, loading screen, popups of the law, the services in their order, the first scene. From then
-// on it leads from one scene to the next, one change at a time, behind the loading screen.
+// Starts the game: scopes, loading screen, legal popups, the services in their order, the first scene. From then on it
+// leads from one scene to the next, one change at a time, behind the loading screen.
 class SceneManager final : public Scenes {
  public:
   // Null outside a running game.

@@ -6,7 +6,7 @@ namespace game {
 enum class ItemCollectType;
 
 // Counts in a level how far the charger of the super ball is filled: matches fill it, and what is not yet a whole
-// charge is slowly lost. Each whole one is a ball. The charge that is seen follows with one charge a second.
+// charge is slowly lost. Each whole charge is a ball. The charge that is shown follows, by one charge a second.
 class SuperBallGeneratorService final : public Service<SuperBallGeneratorService, ServiceScopeType::GameplayScope> {
  public:
   // Called before each try at a level.

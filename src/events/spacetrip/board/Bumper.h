@@ -20,7 +20,7 @@ class Bumper final : public Blocker {
   void Initialize(Callback<> onHit);
   // `baseScore` is what a hit brings, `hitCount` how many there were in this shot.
   void SetState(int baseScore, int hitCount, State state);
-  // Enlarges the collider until the first hit, so that no shot misses all of them.
+  // Enlarges the collider until the first hit, so that no shot misses all bumpers.
   void IncreaseColliderForInitialHit();
 
  private:

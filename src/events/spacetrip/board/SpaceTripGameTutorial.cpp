@@ -80,7 +80,7 @@ Routine SpaceTripGameTutorial::TeachRewards() {
   co_await Finish();
   co_await Until([&dialogs, open] { return dialogs.DialogCount() <= open; });
 }
-// What the next wins bring, behind the bubble.
+// Shows behind the bubble what the next wins bring.
 void SpaceTripGameTutorial::ShowStreak() {
   constexpr float gap = 2.6f;
   const Vec3 bubble = _bubble->Object().Position();
