@@ -82,17 +82,16 @@ AdService::~AdService() = default;
 void AdService::Initialize() {
   ControllerInjectorBase::Initialize();
   const auto update = [this](const auto&...) { UpdateAdData(); };
-  auto& news = ServerNews::Instance();
-  _news.clear();
-  _news.push_back(news.PingStored.Subscribe({this, update}, PingOrder::Ads));
-  _news.push_back(news.LoggedIn.Subscribe({this,
-                                           [this](const ServerNews::Login&) {
+  const auto onLogin = [this](const ServerNews::Login&) {
     ListenToPlayer();
     TellPrivacy();
     if (_interstitials) _interstitials->OnUserChange();
     UpdateAdData();
-  }},
-                                          LoginOrder::Ads));
+  };
+  auto& news = ServerNews::Instance();
+  _news.clear();
+  _news.push_back(news.PingStored.Subscribe({this, update}, PingOrder::Ads));
+  _news.push_back(news.LoggedIn.Subscribe({this, onLogin}, LoginOrder::Ads));
   _news.push_back(AdAbService::Instance().Changed.Subscribe({this, update}));
   _news.push_back(UserSegmentationService::Instance().OnSegmentationDataUpdated.Subscribe({this, update}));
   _news.push_back(SegmentationService::Instance().OnSegmentationsConsumed.Subscribe({this, update}));

@@ -31,13 +31,16 @@ bool HasLives() {
 }
 
 const Listed<Offer> Flash{{Offer::Place::Flash, InitializeService<FlashOfferService>}};
-const Listed<ShopSale> Sale{{ShopSale::Place::FlashOffer, [](const std::string& productId) {
+
+ShopPackage FindPackage(const std::string& productId) {
   return FlashOfferService::Instance().GetActivePackage(productId);
-}, [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
+}
+void AddEntry(const ShopPlace& place, std::vector<ShopEntry>& entries) {
   if (!place.IsBannerRow()) return;
   if (auto offer = FlashOfferService::Instance().TryGetFlashOfferAndSetAsSeen(place.Trigger, place.Price))
     entries.push_back({offer, "UI/FlashOffer/FlashOfferBanner", offer->Priorities.Banner(place.Trigger)});
-}}};
+}
+const Listed<ShopSale> Sale{{ShopSale::Place::FlashOffer, FindPackage, AddEntry}};
 }  // namespace
 
 void FlashOfferService::Initialize() {

@@ -31,12 +31,13 @@ class CoinFrenzyCoinAnimation final : public Component {
     coin.SetLocalPosition({column * width - area.x / 2, bottom + from * (area.y + 2 * _margin), 0});
     coin.SetLocalRotation(FromEuler({0, 0, Random::Instance().Float(-75, 75)}));
     coin.SetActive(true);
-    Tween::MoveLocalTo(coin, Axis::Y, bottom, (coin.LocalPosition().y - bottom) / _fallSpeed)
-        .SetEase(Ease::Linear)
-        .OnComplete({this, [this, landed = Ref(&coin)] {
+    const auto land = [this, landed = Ref(&coin)] {
       landed->SetActive(false);
       _waiting.push_back(landed);
-    }});
+    };
+    Tween::MoveLocalTo(coin, Axis::Y, bottom, (coin.LocalPosition().y - bottom) / _fallSpeed)
+        .SetEase(Ease::Linear)
+        .OnComplete({this, land});
   }
   SceneObject& TakeCoin() {
     if (!_waiting.empty()) {

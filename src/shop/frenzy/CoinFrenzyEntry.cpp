@@ -65,16 +65,18 @@ bool IsShownFor(ShopTrigger trigger) {
   return std::ranges::count(triggers, trigger) > 0;
 }
 
-const Listed<ShopSale> Sale{{ShopSale::Place::CoinFrenzy, [](const std::string& productId) -> ShopPackage {
+ShopPackage FindPackage(const std::string& productId) {
   const auto package = CoinFrenzyService::Instance().TryGetCoinFrenzyPackage(ShopTrigger::Shop);
   return package && package->ProductId == productId ? package : nullptr;
-}, [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
+}
+void AddEntry(const ShopPlace& place, std::vector<ShopEntry>& entries) {
   const auto& frenzy = CoinFrenzyService::Instance();
   if (!IsShownFor(place.Trigger) || !frenzy.CanPurchase()) return;
   const auto package = frenzy.TryGetCoinFrenzyPackage(place.Trigger);
   const bool isBanner = place.IsBannerRow();
   entries.push_back({package, PathOf(*package, isBanner),
                      isBanner ? package->Priorities.Banner(place.Trigger) : package->Priorities.ShopEntry});
-}}};
+}
+const Listed<ShopSale> Sale{{ShopSale::Place::CoinFrenzy, FindPackage, AddEntry}};
 }  // namespace
 }  // namespace game

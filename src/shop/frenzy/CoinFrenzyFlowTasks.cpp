@@ -25,6 +25,19 @@ class CoinFrenzyProgressFlowTask final : public EventProgressFlowTask {
   }
 };
 
+bool IsFirstStepDue(const CoinFrenzyService& frenzy) {
+  return frenzy.GetState() == Playing && !frenzy.CurrentMeta()->HasSeenInfoDialog &&
+         frenzy.GetCompletedStepCount() > 0 &&
+         frenzy.CurrentMeta()->TryCount >= frenzy.CurrentOfferData()->ForceOpenTry;
+}
+bool AreManyStepsDue(const CoinFrenzyService& frenzy) {
+  constexpr int many = 5;
+  return frenzy.GetState() == Playing &&
+         frenzy.GetCompletedStepCount() - frenzy.GetCompletedStepCount(frenzy.CurrentMeta()->LastSeenProgress) >= many;
+}
+bool IsResultDue(const CoinFrenzyService& frenzy) {
+  return frenzy.GetState() == Completed && !frenzy.CurrentMeta()->HasSeenResultDialog;
+}
 bool IsClaimDue(const CoinFrenzyService& frenzy) {
   return frenzy.GetState() == WaitingForClaim && !SetCoinFrenzyInfoCommand::IsInDoubt(frenzy.CurrentOfferId());
 }
@@ -34,22 +47,9 @@ struct Popup {
   bool IsForced;  // the player cannot go on playing before he has seen it
   bool (*IsDue)(const CoinFrenzyService& frenzy);
 };
-constexpr Popup Popups[] = {{MainSceneFlowTaskOrder::CoinFrenzyInfo, true,
-                             [](const CoinFrenzyService& frenzy) {
-  return frenzy.GetState() == Playing && !frenzy.CurrentMeta()->HasSeenInfoDialog &&
-         frenzy.GetCompletedStepCount() > 0 &&
-         frenzy.CurrentMeta()->TryCount >= frenzy.CurrentOfferData()->ForceOpenTry;
-}},
-                            {MainSceneFlowTaskOrder::CoinFrenzyInfo, false,
-                             [](const CoinFrenzyService& frenzy) {
-  constexpr int many = 5;
-  return frenzy.GetState() == Playing &&
-         frenzy.GetCompletedStepCount() - frenzy.GetCompletedStepCount(frenzy.CurrentMeta()->LastSeenProgress) >= many;
-}},
-                            {MainSceneFlowTaskOrder::CoinFrenzyResult, false,
-                             [](const CoinFrenzyService& frenzy) {
-  return frenzy.GetState() == Completed && !frenzy.CurrentMeta()->HasSeenResultDialog;
-}},
+constexpr Popup Popups[] = {{MainSceneFlowTaskOrder::CoinFrenzyInfo, true, IsFirstStepDue},
+                            {MainSceneFlowTaskOrder::CoinFrenzyInfo, false, AreManyStepsDue},
+                            {MainSceneFlowTaskOrder::CoinFrenzyResult, false, IsResultDue},
                             {MainSceneFlowTaskOrder::CoinFrenzyResult, true, IsClaimDue}};
 }  // namespace
 

@@ -61,19 +61,17 @@ void CoinFrenzyMissionEntry::ShowState() {
 Tween CoinFrenzyMissionEntry::Fill(int from, int to) {
   to = std::min(to, _step.Target);
   const float share = float(to - from) / float(std::max(_step.Target, 1));
-  return FillWithTicks(
-             *this,
-             {.From = float(from), .To = float(to), .Seconds = 0.5f + 0.5f * share, .Whole = float(_step.Target)},
-             [this](float value) {
-    ShowProgress(value);
-  }).OnComplete({this, [this] {
+  const auto celebrate = [this] {
     if (!IsCompleted()) return;
     HapticFeedbackService::Instance().PlayHapticFeedback(HapticFeedbackType::Selection);
     AudioService::Instance().Play(AudioTag::Mission_Center_Machine_Progress_Bar_Tick);
     _glitter->Play();
     ShowState();
     if (_isLocked) ShakeLock();
-  }});
+  };
+  const TickingFill fill{
+      .From = float(from), .To = float(to), .Seconds = 0.5f + 0.5f * share, .Whole = float(_step.Target)};
+  return FillWithTicks(*this, fill, [this](float value) { ShowProgress(value); }).OnComplete({this, celebrate});
 }
 void CoinFrenzyMissionEntry::Unlock(bool isAnimated) {
   _isLocked = false;

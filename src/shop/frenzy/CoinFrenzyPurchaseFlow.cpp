@@ -58,10 +58,11 @@ class CoinFrenzyPurchaseFlowController final : public BasePurchaseFlowController
   void PlayClaimAnimation(int) override {}
 };
 
-const Listed<PurchaseKind> Frenzy{
-    {ShopPackageType::CoinFrenzy, PurchaseKind::Flow<CoinFrenzyPurchaseFlowController>, [](int64_t offerId) {
+bool MarkAsPaid(int64_t offerId) {
   // Where nobody knows the offer any more, the player gets what such a price usually brings.
   return offerId < 0 || CoinFrenzyService::Instance().OnPurchaseCompleted(offerId);
-}}};
+}
+const Listed<PurchaseKind> Frenzy{
+    {ShopPackageType::CoinFrenzy, PurchaseKind::Flow<CoinFrenzyPurchaseFlowController>, MarkAsPaid}};
 }  // namespace
 }  // namespace game

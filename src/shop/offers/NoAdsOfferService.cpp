@@ -25,10 +25,12 @@
 namespace game {
 namespace {
 const Listed<Offer> NoAdsOffer{{Offer::Place::NoAds, InitializeService<NoAdsOfferService>}};
-const Listed<ShopSale> Sale{{ShopSale::Place::NoAds, [](const std::string& productId) -> ShopPackage {
+
+ShopPackage FindPackage(const std::string& productId) {
   const auto& package = NoAdsOfferService::Instance().Package();
   return package && package->ProductId == productId ? package : nullptr;
-}, [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
+}
+void AddEntry(const ShopPlace& place, std::vector<ShopEntry>& entries) {
   using enum ShopTrigger;
   const auto& offer = NoAdsOfferService::Instance();
   const bool fits = place.Trigger == Shop || place.Trigger == TimeEGO || place.Trigger == SpaceEGO;
@@ -37,7 +39,8 @@ const Listed<ShopSale> Sale{{ShopSale::Place::NoAds, [](const std::string& produ
   const bool isBanner = place.IsBannerRow();
   entries.push_back({package, "", isBanner ? package->Priorities.Banner(place.Trigger) : package->Priorities.ShopEntry,
                      offer.Views().At(isBanner ? "ego_banner" : "shop_banner")});
-}}};
+}
+const Listed<ShopSale> Sale{{ShopSale::Place::NoAds, FindPackage, AddEntry}};
 
 class NoAdsOfferDisplayService final : public IPrioritizableDisplayService {
  public:
@@ -146,9 +149,10 @@ void NoAdsOfferService::OnAdShown() {
   ++_adCount;
   const auto isDue = [this] { return IsOpenAndAvailable() && _adCount >= _adAmountToForceShow; };
   if (!isDue()) return;
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::NoAdsOfferInfo, [] {
+  const auto open = [] {
     Instance()._adCount = 0;
     Instance().ShowOfferDialog(ShopTrigger::OfferAutoShow);
-  }, {.IsAvailable = isDue});
+  };
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::NoAdsOfferInfo, open, {.IsAvailable = isDue});
 }
 }  // namespace game

@@ -20,13 +20,15 @@ class SingleOfferDisplay final : public DisplayBase {
     Show(IsAvailable());
     SingleOffer* const offer = Offer();
     if (!offer || !offer->ShouldOpenByItself()) return;
-    DialogFlowTask::Register(MainSceneFlowTaskOrder::SingleOfferInfo, [offerId] {
+    const auto open = [offerId] {
       if (SingleOffer* found = SingleOfferService::Instance().TryGetOfferById(offerId))
         SingleOfferDialog::Open(*found, ShopTrigger::OfferAutoShow);
-    }, {.IsAvailable = [offerId] {
+    };
+    const auto isDue = [offerId] {
       const SingleOffer* found = SingleOfferService::Instance().TryGetOfferById(offerId);
       return found && found->ShouldOpenByItself();
-    }});
+    };
+    DialogFlowTask::Register(MainSceneFlowTaskOrder::SingleOfferInfo, open, {.IsAvailable = isDue});
   }
 
  private:

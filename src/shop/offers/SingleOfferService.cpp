@@ -28,11 +28,13 @@ OfferShownPlace BannerPlace(ShopTrigger trigger) {
   if (trigger == ShopTrigger::TimeEGO || trigger == ShopTrigger::SpaceEGO) return OfferShownPlace::EgoBanner;
   return trigger == ShopTrigger::RefillLevelRetry ? OfferShownPlace::RetryBanner : OfferShownPlace::LivesBanner;
 }
-const Listed<ShopSale> Sale{{ShopSale::Place::SingleOffers, [](const std::string& productId) -> ShopPackage {
+
+ShopPackage FindPackage(const std::string& productId) {
   for (const SingleOffer* offer : SingleOfferService::Instance().ActiveOffers())
     if (offer->Package() && offer->Package()->ProductId == productId) return offer->Package();
   return {};
-}, [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
+}
+void AddEntries(const ShopPlace& place, std::vector<ShopEntry>& entries) {
   for (SingleOffer* offer : SingleOfferService::Instance().ActiveOffers()) {
     if (!offer->IsAvailable() || !IsShownAt(*offer, place)) continue;
     const auto& package = offer->Package();
@@ -46,7 +48,8 @@ const Listed<ShopSale> Sale{{ShopSale::Place::SingleOffers, [](const std::string
                        isBanner ? package->Priorities.Banner(place.Trigger) : package->Priorities.ShopEntry,
                        offer->Views().At(isBanner ? SingleOffer::BannerKey : SingleOffer::ShopKey), onShown});
   }
-}}};
+}
+const Listed<ShopSale> Sale{{ShopSale::Place::SingleOffers, FindPackage, AddEntries}};
 }  // namespace
 
 void SingleOfferService::Initialize() {

@@ -15,16 +15,22 @@ Payload ByName(std::span<const RewardData> rewards) {
   return amounts;
 }
 
-const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::SeasonPass, .Key = "pass_id", .EventId = [] {
+int PlayedPassId() {
   auto& pass = RivetPassEventService::Instance();
   return pass.GetState() == RivetPassEventState::Playing ? pass.CurrentEventId() : 0;
-}, .AddToLevelEnd = [](Payload& info) {
+}
+void AddToLevelEnd(Payload& info) {
   const auto& pass = RivetPassEventService::Instance();
   const auto place = pass.Data().PlaceOf(pass.TotalProgress());
   info.Add("pass_index", place.Step - 1)
       .Add("pass_progress", place.Stars)
       .Add("pass_target_progress", pass.Data().Target(place.Step));
-}}};
+}
+const Listed<ActiveEventSource> Active{{.At = ActiveEventSource::Place::SeasonPass,
+                                        .Key = "pass_id",
+                                        .EventId = PlayedPassId,
+                                        .AddToLevelEnd = AddToLevelEnd}};
+
 Payload ClaimRecord(const RivetPassInfo& pass, std::span<const RewardData> rewards) {
   return pass.Variant.AddFeatureDataToJson(JsonBaseWithLevelInfoData().Add("rewards", ByName(rewards)));
 }

@@ -46,11 +46,12 @@ void RivetPassFlowTasks::RegisterActivation() {
   std::make_shared<RivetPassPurchaseResultFlowTask>()->Register({.CheckAlreadyCompleted = false, .CheckRunning = true});
 }
 void RivetPassFlowTasks::RegisterFinished() {
-  DialogFlowTask::Register(MainSceneFlowTaskOrder::RivetPassResult, [] { Pass().ShowFinishedDialog(); },
-                           {.Turn = {.DelayBeforeRunSeconds = 0.5f}, .IsAvailable = [] {
+  const auto isDue = [] {
     return Pass().GetState() == RivetPassEventState::WaitingForFinishedDialog &&
            !SetPassStateCommand::IsInDoubt(Pass().CurrentEventId());
-  }});
+  };
+  DialogFlowTask::Register(MainSceneFlowTaskOrder::RivetPassResult, [] { Pass().ShowFinishedDialog(); },
+                           {.Turn = {.DelayBeforeRunSeconds = 0.5f}, .IsAvailable = isDue});
 }
 void RivetPassFlowTasks::RegisterJoin() {
   DialogFlowTask::Register(MainSceneFlowTaskOrder::RivetPassJoin, [] { Pass().ShowJoinDialog(); },

@@ -72,9 +72,11 @@ bool IsOfferedFor(const ShopPlace& place) {
   return trigger == Shop || trigger == RefillPrelevel || trigger == RefillLevelRetry || trigger == RefillLifePanel ||
          trigger == TimeEGO || trigger == SpaceEGO || (trigger == Inbox && place.IsBannerRow());
 }
-const Listed<ShopSale> Sale{{ShopSale::Place::RivetPass, [](const std::string& productId) -> ShopPackage {
+
+ShopPackage FindPass(const std::string& productId) {
   return productId == RivetPassPackage::Product && Pass().CurrentPass() ? MakePackage() : nullptr;
-}, [](const ShopPlace& place, std::vector<ShopEntry>& entries) {
+}
+void AddPass(const ShopPlace& place, std::vector<ShopEntry>& entries) {
   if (!Pass().ShouldShowPurchaseEntry() || !IsOfferedFor(place)) return;
   const auto& views = Pass().Protoforms();
   const ShopPackage package = MakePackage();
@@ -84,7 +86,8 @@ const Listed<ShopSale> Sale{{ShopSale::Place::RivetPass, [](const std::string& p
         {package, isEgo ? views.EgoBanner : views.OutOfLivesBanner, package->Priorities.Banner(place.Trigger)});
   else
     entries.push_back({package, views.ShopPassEntry, package->Priorities.ShopEntry});
-}}};
+}
+const Listed<ShopSale> Sale{{ShopSale::Place::RivetPass, FindPass, AddPass}};
 }  // namespace
 
 void BuyPremiumPass(const std::string& from) {

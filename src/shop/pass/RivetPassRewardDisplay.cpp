@@ -84,14 +84,15 @@ void RivetPassRewardDisplay::PlayUnlockAnimation() {
   _lock->SetActive(true);
   const Vec3 scale = _lock->LocalScale();
   _shake.Complete();
+  const auto hideLock = [this, scale] {
+    _lock->SetLocalScale(scale);
+    _lock->SetActive(false);
+  };
   _shake = Sequence::Create(this)
                .Interval(pause)
                .Append(Tween::ShakeTurn(*_lock, {.Strength = {0, 0, 18}}, opens / 2))
                .Append(Tween::ScaleTo(*_lock, 0, opens / 2).SetEase(Ease::InBack))
-               .OnKill({this, [this, scale] {
-    _lock->SetLocalScale(scale);
-    _lock->SetActive(false);
-  }});
+               .OnKill({this, hideLock});
 }
 void RivetPassRewardDisplay::ShakeLock() {
   if (!_lock || !_lock->IsActive()) return;
