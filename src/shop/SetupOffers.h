@@ -3,10 +3,10 @@
 #include "foundation/scopes/InitializeService.h"
 
 namespace game {
-// An offer, which is set up when the game starts. Each lists its service in its own source file:
+// An offer whose service is set up when the game starts. Each offer lists itself in its own source file:
 //   static const Listed<Offer> Flash{{Offer::Place::Flash, InitializeService<FlashOfferService>}};
 struct Offer {
-  // In this order they are set up. Room between the lines lets two people work on two offers.
+  // Offers are set up in this order. The blank lines avoid merge conflicts when two people add one.
   enum class Place {
     Single,
 

@@ -15,7 +15,7 @@
 #include "shop/claim/PurchaseClaimOperationsService.h"
 
 namespace game {
-// Without a key there is no payment server: the store sells by itself, and everybody believes it.
+// Without a key no server validates purchases: whatever the store says is believed.
 struct BillingSettings : Record {
   std::string Key;
   FIELDS(Record, Key)
@@ -48,13 +48,13 @@ BillingAPIService::BillingAPIService() : _key(Settings::Section<BillingSettings>
   add(_proxy.OnPurchaseSuccess.Subscribe({this, [this](const std::vector<BillingPurchase>& purchases, bool) {
     for (const auto& purchase : purchases) Receive(purchase);
   }}));
-  // A scene or the player has changed under the store's sheet.
+  // When a scene or the player changes while the store is still busy, whoever waits for a purchase gets no result.
   add(ScopeManager::Instance().OnScopeDestroyed.Subscribe({this, [this](ServiceScopeType scope) {
-    // The game server's answers do not outlive a restart.
+    // Answers that the game server still owes are lost in a restart.
     if (scope == ServiceScopeType::ApplicationScope) _judged.clear();
     for (const auto& [product, started] : std::exchange(_started, {})) started.OnCompleted(BillingResult::None);
   }}));
-  // A desk's store asks what the usual prices are.
+  // A desktop's store asks the game for the prices.
   Store::Instance().SetPrices([](const std::string& id) { return ShopDataService::GetDefaultPrice(id); });
 }
 
@@ -67,7 +67,7 @@ void BillingAPIService::QueryInventory() {
   ++_queries;  // the answer may come at once
   _proxy.QueryInventory(ShopDataService::GetQueryInventoryProductIDs());
 }
-// A phone without a working store may never answer, and whoever buys can touch nothing until he hears.
+// The wait is limited: a phone without a working store may never answer, and the player can touch nothing meanwhile.
 Routine BillingAPIService::WaitUntilReady() {
   if (_isReady) co_return;
   Initialize();
@@ -95,7 +95,7 @@ std::optional<std::string> BillingAPIService::GetPriceText(const std::string& pr
   if (!product) return {};
   return CreatePriceText(product->Price, product->Currency);
 }
-// For the server and statistics, also where the store has not said what it costs.
+// For the server and the statistics, with the default price if the store has not told its own.
 BillingProduct BillingAPIService::ProductOf(const std::string& productId) const {
   const BillingProduct* product = GetBillingProduct(productId);
   return product ? *product : BillingProduct{"USD", productId, ShopDataService::GetDefaultPrice(productId)};
@@ -142,7 +142,7 @@ static std::string ErrorCodeIn(const std::string& message) {
   const size_t to = message.rfind(last);
   return from == message.npos || to == message.npos || to < from ? "" : message.substr(from, to + last.size() - from);
 }
-// Some stores say that it has failed, and deliver it all the same.
+// Some stores report a failure and deliver the product all the same, so this waits a moment for a delivery.
 Routine BillingAPIService::ReportFailure(BillingProxy::Failure failure, BillingResult result) {
   _delivered.erase(failure.ProductId);
   co_await Seconds(1);
@@ -168,14 +168,14 @@ void BillingAPIService::Receive(const BillingPurchase& purchase) {
                            product);
     return Tell(product, BillingResult::TechnicalProblem);
   }
-  // Between two players nobody can be given anything. The next home screen asks again.
+  // While no player's data is open, nobody can be given anything. The next home screen asks the store again.
   if (!ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope) || _judged.contains(id)) return;
   using enum PurchaseClaimOperationsService::Standing;
   const auto standing = PurchaseClaimOperationsService::Instance().Receive(id);
   if (standing == Granted) Consume(purchase);
-  // Who buys it again, and gets the old one, must not wait for another.
+  // A player who buys the product again may get an earlier purchase delivered. He must not wait for a second delivery.
   if (standing != Open) return Tell(product, BillingResult::TechnicalProblem);
-  // The server judges for nobody whom it does not know yet, and nobody says when it will. The store keeps it meanwhile.
+  // The server validates nothing for a player whom it does not know yet, so the store keeps the purchase for now.
   if (!_key.empty() && UserService::Instance().UserId() == 0) return Tell(product, BillingResult::TechnicalProblem);
 
   LogManager::LogInfo(LogTag::Purchase, "The store has delivered {} as {}", product, id);
@@ -206,7 +206,7 @@ void BillingAPIService::Receive(const BillingPurchase& purchase) {
 Routine BillingAPIService::Believe(BillingPurchase purchase) {
   co_await Seconds(0.5);
   _judged.erase(purchase.TransactionId);
-  // Meanwhile another player may have come, whom it does not concern.
+  // Another player may have signed in meanwhile, and the purchase is not his.
   using enum PurchaseClaimOperationsService::Standing;
   if (ScopeManager::Instance().IsScopeActive(ServiceScopeType::UserDataScope) &&
       PurchaseClaimOperationsService::Instance().Receive(purchase.TransactionId) == Open)

@@ -12,33 +12,32 @@
 namespace game {
 struct PurchaseReport;
 
-// The phone's store, for the whole game: what things cost, and how they are paid. What the store delivers is asked of the
-// game server, given to the player, and only then closed in the store. Whatever was paid and not closed comes again at
-// the next home screen.
+// The phone's store, for the whole game: what things cost, and how they are paid. What the store delivers is validated
+// by the game server, granted to the player, and only then closed in the store. The store delivers everything again
+// that was paid and not closed, at the next home screen.
 class BillingAPIService final : public Service<BillingAPIService, ServiceScopeType::GeneralApplicationScope> {
  public:
   BillingAPIService();
 
-  // Fetches the prices. Before any database is open.
+  // Fetches the prices. Works before any database is open.
   void Initialize();
 
-  // `reason` and `from` are for statistics. `onCompleted` is told once how it has ended, also where the store says
-  // nothing before a scene or player changes.
+  // `reason` and `from` are for statistics. `onCompleted` is called once with the result, also if a scene or the player
+  // changes before the store has answered.
   void StartPurchase(const std::string& productId, const std::string& reason, const std::string& from,
                      Callback<BillingResult> onCompleted);
-  // Ends the wait for a store that says nothing. What it sells after all is delivered as if it had been paid earlier.
+  // Stops waiting for a silent store. If it sells the product after all, it arrives like an earlier purchase.
   void GiveUp(const std::string& productId) { Tell(productId, BillingResult::None); }
   // At each home screen: the store delivers again what is paid and was not closed.
   void RetryPurchases();
 
-  // "4.99 €"; nothing where the store does not know the product, or could not be asked yet.
+  // "4.99 €"; nothing if the store does not know the product, or could not be asked yet.
   std::optional<std::string> GetPriceText(const std::string& productId) const;
   const BillingProduct* GetBillingProduct(const std::string& productId) const;
-  // Asks for the prices of products that were heard of just now. `onDone` follows in any case.
+  // Asks for the prices again, because the game has just heard of new products. `onDone` is called in any case.
   void PerformQueryInventoryForOnDemandProductIds(Callback<> onDone = {});
-  // Otherwise a desk plays alone: the store sells by itself, and there is nobody to ask.
+  // False on a desktop that plays alone: the store sells by itself, and there is no server to ask.
   bool HasServer() const { return !_key.empty(); }
-  // New prices are there.
   Event<> OnProductListReceived;
 
  private:
@@ -50,30 +49,30 @@ class BillingAPIService final : public Service<BillingAPIService, ServiceScopeTy
   Routine AskStore(std::string productId);
   Routine AskForDeliveries();
   Routine ReportFailure(BillingProxy::Failure failure, BillingResult result);
-  // The road of what is paid: the game server judges it, the player gets it, the store closes it.
+  // The way of a paid purchase: the game server validates it, the player gets it, the store closes it.
   void Receive(const BillingPurchase& purchase);
   Routine Believe(BillingPurchase purchase);
   void Approve(const BillingPurchase& purchase);
   void Consume(const BillingPurchase& purchase);
-  // Whoever waits for that product hears how it has ended.
+  // Hands the result to whoever waits for that product.
   void Tell(const std::string& productId, BillingResult result);
-  // With what it costs, and where it was begun.
+  // Adds what the product costs, and where its purchase was started.
   PurchaseReport Describe(const std::string& productId, PurchaseReport report) const;
   void Report(const std::string& productId, const PurchaseReport& report) const;
 
-  const std::string _key;  // of the payment server; empty where there is none
+  const std::string _key;  // of the store; empty if no server validates purchases
 
-  // A purchase whose end somebody awaits.
+  // A purchase that somebody waits for.
   struct Started {
     std::string Reason, From;
     Callback<BillingResult> OnCompleted;
   };
   std::map<std::string, Started> _started;  // by product
-  std::set<std::string> _delivered;         // products, since the store has last said that they were not bought
-  std::set<std::string> _judged;            // transactions that the game server is looking at
+  std::set<std::string> _delivered;         // products delivered since the store last reported a failure for them
+  std::set<std::string> _judged;            // transactions that the game server is validating
   std::map<std::string, BillingProduct> _products;
   bool _isInitialized = false, _isInitializing = false, _isReady = false;
-  int _queries = 0;  // that the store has not answered
+  int _queries = 0;  // not answered by the store yet
   BillingProxy _proxy;
   std::vector<Subscription> _subscriptions;
 };

@@ -11,10 +11,10 @@ namespace game {
 struct BillingProduct {
   std::string Currency, Identifier, Price;  // "USD", "net.tarvogames.morvik.coin1", "8.99"
 };
-// What was paid there. Signature and receipt are for the game server, and never for a log, which players upload.
+// A paid purchase. Its signature and receipt go to the game server, and never into a log, which players upload.
 struct BillingPurchase {
   std::string TransactionId, ProductId, Payload, TransactionInfo, Signature;
-  // The number on the player's bill; empty where the receipt has none.
+  // The number on the player's bill; empty if the receipt has none.
   std::string OrderId() const;
 };
 
@@ -27,15 +27,15 @@ class BillingProxy final : public Life {
   void InitializeBilling(const std::string& publicKey);
   void QueryInventory(const std::vector<std::string>& productIds);
   void StartPurchase(const std::string& productId, const std::string& payload);
-  // Answered where something is paid and not consumed.
+  // Answered only if something is paid and not consumed.
   void RetryPurchases();
-  // The store may sell it again. Not answered.
+  // Closes the purchase, so that the store can sell the product again. Not answered.
   void ConsumePurchase(const std::string& transactionId);
 
   Event<bool, const std::string&> OnInitializeResult;  // with the reason of a failure
-  // Nothing was found out where the first one is false.
+  // If the flag is false, the store has told nothing.
   Event<bool, const std::vector<BillingProduct>&> OnQueryInventoryResult;
-  Event<const std::vector<BillingPurchase>&, bool> OnPurchaseSuccess;  // with whether it is delivered again
+  Event<const std::vector<BillingPurchase>&, bool> OnPurchaseSuccess;  // true if they are delivered again
   enum class ErrorCode { UnknownError, UserCancelled, BillingNotAvailable, PurchasePending };
   struct Failure {
     ErrorCode Code;

@@ -69,14 +69,14 @@ Payload RecordOf(const PurchaseReport& report) {
       .Add("xsolla_order_id", report.Web ? report.Web->ProviderOrderId : "")
       .Add("s2s_enabled", KeyPrefsUtils::IsAppsflyerS2SEnabledByConfig());
   if (!report.IsRetry) return record;
-  // Where it was begun, in this session or an earlier one.
+  // Where the purchase was started, in this session or an earlier one.
   const auto begun = UncompletedPurchaseHistoryDao::Instance().TryGetEntityByBundleIdAndRemove(productId);
   return std::move(record)
       .Add("retry_from", begun ? begun->From : "Unknown")
       .Add("retry_reason", begun ? begun->Reason : "Unknown");
 }
 
-// The game server tells the attribution kit itself, too, since it has seen the receipt.
+// The game server reports the purchase to the attribution kit as well, since it has seen the receipt.
 void TellAttribution(const BillingProduct& product) {
   const AttributionTexts parameters{{"af_currency", product.Currency},
                                     {"af_revenue", product.Price},

@@ -7,26 +7,26 @@
 namespace game {
 // What only purchases in the web store have.
 struct WebPurchaseData {
-  int BonusCoins = 0;  // on top
+  int BonusCoins = 0;  // granted on top of the package
   bool IsFirstWebPurchase = false;
   std::string ProviderOrderId = "0";  // the payment service's number
   std::string Goods = {};             // WebOrder::Goods
 };
-// How a purchase has ended, for all who count them.
+// How a purchase has ended, for the statistics.
 struct PurchaseReport {
   BillingResult Result{};
   BillingProduct Product{};
   std::string TransactionId{}, OrderId{};
   std::string Reason{}, From{};  // "TimeEGO", "ShopDialog"
-  bool IsRetry = false;          // it was paid before, and nobody has waited for it now
+  bool IsRetry = false;          // it was paid earlier, and nobody has waited for it now
   std::string ErrorCode{};
-  std::optional<JsonInventory> Before{};  // what the player had, where he has got something
+  std::optional<JsonInventory> Before{};  // what the player had before the purchase was granted
   std::optional<WebPurchaseData> Web{};
 };
-// Those of level offers say how often the player has gone on in this level: "TimeEGO-2".
+// The reason of an offer to go on gets the number that the next purchase has in this try at the level: "TimeEGO-2".
 std::string GetEvtShowReasonWithEgoCount(std::string_view reason);
 
-// What runs now is told with each purchase. Each offer lists its own part.
+// Each purchase is reported together with the offers that run at that time. Each offer lists its own part.
 struct ActiveOfferSource {
   int At;
   void (*Add)(std::vector<Payload>& offers);

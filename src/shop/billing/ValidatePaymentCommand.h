@@ -6,7 +6,7 @@
 #include "shop/billing/BillingProxy.h"
 
 namespace game {
-// Asks whether a purchase was really paid, and counts it as the player's.
+// Asks the game server whether a purchase was really paid. If so, the server counts it as the player's.
 class ValidatePaymentCommand final
     : public CommandOf<pb::VALIDATE_PAYMENT_MSG, pb::ValidatePaymentMessage, pb::ValidatePaymentResponseMessage> {
  public:
@@ -14,12 +14,12 @@ class ValidatePaymentCommand final
     Unknown,  // nobody has answered: the store keeps the purchase
     Paid,
     Refused,         // the store keeps it, too
-    RefusedForGood,  // it is to be closed
+    RefusedForGood,  // the store has to close it
   };
   ValidatePaymentCommand(const BillingPurchase& purchase, const BillingProduct& product, Callback<Verdict> onJudged);
 
  private:
-  // One without a word would say that it is refused for good.
+  // An empty answer would read as RefusedForGood.
   bool IsWhole(const Answer& answer) const override { return answer.ByteSizeLong() > 0; }
   void OnReply(const Answer& answer) override;
   void OnFailure(ReplyReason) override { _onJudged(Verdict::Unknown); }

@@ -63,7 +63,7 @@ void ShopAbPackages::Initialize() {
   _pricesReceived = BillingAPIService::Instance().OnProductListReceived.Subscribe({this, [this] { Confirm(); }});
 }
 
-// One that cannot be read leaves the shop as it is.
+// A test that cannot be read leaves the shop as it is.
 void ShopAbPackages::Read() {
   _coins.clear();
   _bundles.clear();

@@ -3,8 +3,8 @@
 #include "shop/catalogue/ShopPackages.h"
 
 namespace game {
-// The packages that a test puts in the place of the shop's own, once the store knows all of them. Their ids are those of
-// the shop's own products, with a suffix.
+// The packages that a test puts in the place of the shop's own, once the store knows all of them. Their ids are those
+// of the shop's own products with a suffix.
 class ShopAbPackages final : public Service<ShopAbPackages, ServiceScopeType::ApplicationScope> {
  public:
   // Follows the test from now on.
@@ -13,7 +13,7 @@ class ShopAbPackages final : public Service<ShopAbPackages, ServiceScopeType::Ap
   // Whether they are sold now.
   bool AreConfirmed() const { return _areConfirmed; }
   const std::vector<std::shared_ptr<const CoinPackage>>& Coins() const { return _coins; }
-  // Those for players who have never paid included.
+  // Includes those for players who have never paid.
   const std::vector<std::shared_ptr<const BundlePackage>>& Bundles() const { return _bundles; }
 
  private:

@@ -18,14 +18,14 @@ namespace game {
 namespace {
 constexpr auto ProductIdOf = [](const auto& package) -> const std::string& { return package->ProductId; };
 
-// What the server tries out in the place of a product adds a suffix to its id.
+// A variant that the server tries out in the place of a product adds a suffix to its id.
 std::string WithoutVariant(const std::string& productId) {
   return productId.substr(0, productId.rfind('.'));
 }
 
 using CoinPackages = std::vector<std::shared_ptr<const CoinPackage>>;
 using BundlePackages = std::vector<std::shared_ptr<const BundlePackage>>;
-// Those in force: a test may have put others in their place.
+// Null unless the packages of a test have taken the place of the shop's own.
 const ShopAbPackages* Tested() {
   const auto* tested = ShopAbPackages::Find();
   return tested && tested->AreConfirmed() ? tested : nullptr;
@@ -49,7 +49,7 @@ std::shared_ptr<const BundlePackage> BeginnerBundleInForce() {
   return LocalSaleData::BeginnerBundle();
 }
 
-// Also one that the store has not confirmed yet.
+// Finds a package of a test also before the store has confirmed it.
 ShopPackage FindTested(const std::string& productId) {
   const auto* tested = ShopAbPackages::Find();
   if (!tested) return {};
@@ -111,11 +111,11 @@ bool CanShowBeginnerBundle() {
          BeginnerBundleOnOffAbService::Instance().IsBeginnerBundleEnabled();
 }
 
-// Those of one priority stay in their order.
+// Entries of equal priority stay in the order in which they are added.
 void Add(std::vector<ShopEntry>& entries, ShopEntry entry) {
   entries.insert(std::ranges::upper_bound(entries, entry.Priority, std::greater(), &ShopEntry::Priority), entry);
 }
-// Of those with the highest priorities, so many are left.
+// Keeps the first `count` packages of coins, or the first `count` others.
 void KeepFirst(std::vector<ShopEntry>& entries, int count, bool areCoins) {
   std::erase_if(entries, [&](const ShopEntry& entry) {
     return (entry.Package->Type == ShopPackageType::Coin) == areCoins && --count < 0;
@@ -152,7 +152,7 @@ std::string ShopDataService::TryGetShopPackageAppsflyerName(const std::string& p
   return package ? package->AppsflyerEventName : "";
 }
 std::string ShopDataService::GetDefaultPrice(const std::string& productId) {
-  // The store asks for all of these before the player's data is open, when no sale can answer.
+  // The store asks for these prices before the player's data is open, when no ShopSale can answer.
   if (const ShopPackage package = FindLocal(productId)) return package->DefaultPrice;
   if (const ShopPackage package = FindTested(productId)) return package->DefaultPrice;
   if (productId == RivetPassPackage::Product) return RivetPassPackage().DefaultPrice;
@@ -210,7 +210,7 @@ std::vector<ShopEntry> ShopDataService::LoadShopPackageList(const ShopPlace& pla
   std::vector<ShopEntry> entries = LoadSales(place);
   int priority = 100;
   BundlePackages shown = BundlesInForce();
-  // Who pays sees the largest first.
+  // Players who have paid before see the largest bundles first.
   if (InventoryUserTypeHelper::Instance().UserTypePaid() && place.Type != ShopType::ShopDialogShort)
     std::ranges::reverse(shown);
   for (auto bundle : shown) {

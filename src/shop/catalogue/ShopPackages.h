@@ -11,37 +11,36 @@
 #include "ui/ShopService.h"
 
 namespace game {
-// The server and players' files know the numbers.
+// The server and the players' files use these numbers.
 enum class ShopPackageType { Bundle, Coin, RivetPass, SpecialOffer, FlashOffer, CoinFrenzy, NoAds, StarterOffer };
 
 // How early a package stands in the shop's list and in rows of offers: higher ones first.
 struct ShopPriorities {
   int ShopEntry = 300, LifeRefillBanner = 300, SpaceEgoBanner = 550, TimeEgoBanner = 550;
-  // Of its banner in the row of the dialog that is opened for this reason.
+  // The priority of the banner in the dialog that opens for this reason.
   int Banner(ShopTrigger trigger) const;
 };
 
-// What is sold for money, as it was when it was shown: whoever sells it grants exactly this, whatever the server says
-// meanwhile. Packages never change, and all who show one share it. Each kind derives a record with what only its own
-// views know.
+// What is sold for money, as the player saw it: he gets exactly this, whatever the server says meanwhile. A package
+// never changes, so all its views share it. Each kind derives a record with what only its own views need.
 struct ShopPackageBase {
   virtual ~ShopPackageBase() = default;
   ShopPackageType Type{};
-  std::string ProductId;           // the store's name of it
-  std::string DefaultPrice;        // "4.99", in dollars, where the store says none
+  std::string ProductId;           // its name in the store
+  std::string DefaultPrice;        // "4.99", in dollars, if the store tells no price
   std::string AppsflyerEventName;  // of its purchase, for the attribution kit
   std::string InventoryChangeReason = "ShopPurchase";
   int Coins = 0;
   std::vector<RewardData> Items;  // beside the coins
   ShopPriorities Priorities;
   int64_t OfferId = -1;      // of the offer or event that sells it
-  bool FreeContent = false;  // it also pays for what the dialog sells in which its banner stands
+  bool FreeContent = false;  // it also pays for what the dialog around its banner sells
 
   // As the player reads it; may be empty.
   virtual std::string LocalizedName() const { return {}; }
-  // Whatever is granted: the items, then the coins.
+  // Everything that is granted: the items, then the coins.
   std::vector<RewardData> AllRewards() const;
-  // {"coin": 500, "time_booster": 1}; none for what opens something, as the season pass.
+  // {"coin": 500, "time_booster": 1}; none for a package that opens something, like the season pass.
   std::optional<Payload> ContentsForAnalytics() const;
 };
 using ShopPackage = std::shared_ptr<const ShopPackageBase>;
@@ -64,17 +63,17 @@ struct BundlePackage : ShopPackageBase {
   std::string LocalizedName() const override;
 };
 
-// An offer, which is sold for a while.
+// An offer that is sold for a limited time.
 struct OfferPackage : ShopPackageBase {
   std::string Title;      // as the player reads it
   std::string BadgeText;  // "+50%"; may be empty
-  int64_t EndTime = 0;    // the server's second
-  std::string Picture;    // of what comes beside the coins and things, as time to go on; may be empty
+  int64_t EndTime = 0;    // in seconds, by the server's clock
+  std::string Picture;    // of an extra beside the coins and items, like time to go on; may be empty
   std::string LocalizedName() const override { return Title; }
   int64_t RemainingTime() const;
 };
 
-// The season pass, which its event makes anew with the priorities that hold now.
+// The season pass. Its event makes a new package with the current priorities whenever one is needed.
 struct RivetPassPackage : ShopPackageBase {
   static constexpr std::string_view Product = "net.tarvogames.morvik.rivetpass";
   RivetPassPackage() {

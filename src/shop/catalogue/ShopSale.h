@@ -8,7 +8,7 @@ struct Template;
 }
 
 namespace game {
-// Where packages are shown, and to whom.
+// Where packages are shown, and why.
 struct ShopPlace {
   ShopType Type{};
   ShopTrigger Trigger{};
@@ -18,22 +18,22 @@ struct ShopPlace {
   // A row of offers inside a dialog that sells something itself, and not the shop's own list.
   bool IsBannerRow() const { return Type >= ShopType::ShopEgoBanner && Type <= ShopType::ShopInboxBanner; }
 };
-// One package that is shown there.
+// A package that is shown at a ShopPlace.
 struct ShopEntry {
   ShopPackage Package;
   std::string Protoform;  // of its row or banner, a ShopEntryBase
   int Priority = 0;       // higher ones come first
-  // In place of the path, for a view that was downloaded.
+  // Replaces `Protoform` for a view that was downloaded.
   std::shared_ptr<Template> Downloaded = {};
   Callback<> OnShown = {};  // called by whoever shows it, since a short list leaves some out
 };
 
-// What is sold for a while only, or not to everybody: the season pass, offers. Each lists itself, so that the shop, the
-// rows of offers and purchases that come late know it without knowing its feature:
+// Something that is sold only for a while, or not to everybody: the season pass, offers. Each lists itself, so that the
+// shop, the rows of offers and late purchases can find it without knowing its feature:
 //   const Listed<ShopSale> Pass{{ShopSale::Place::RivetPass, FindPass, AddPass}};
 struct ShopSale {
   enum class Place { FlashOffer, RivetPass, SingleOffers, CoinFrenzy, NoAds } At;
-  // The package that this product stands for; null where it belongs to another sale, or nobody sells it now.
+  // The package of this product; null if it belongs to another sale or is not sold now.
   ShopPackage (*Find)(const std::string& productId);
   // Adds what is to be shown there.
   void (*Add)(const ShopPlace& place, std::vector<ShopEntry>& entries);

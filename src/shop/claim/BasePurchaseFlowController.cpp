@@ -18,7 +18,7 @@
 #include "ui/dialogs/system/NoInternetConnectionDialog.h"
 
 namespace game {
-// The one purchase that runs. It lives as long as the game does between two restarts, whatever scene is open.
+// The one purchase that runs. It goes on when the scene changes, and ends when the game restarts.
 class RunningPurchase final : public Service<RunningPurchase, ServiceScopeType::ApplicationScope> {
  public:
   Task Flow;
@@ -126,15 +126,15 @@ void BasePurchaseFlowController::PlayClaimAnimation(int bonusCoins) {
   if (!PurchaseClaimOperationsService::IsHomeOpen()) return;
   auto rewards = Package().AllRewards();
   if (bonusCoins > 0) rewards.push_back({InventoryType::Coin, bonusCoins});
-  // Who has bought for a purpose of his own goes on with it, and sees what he has at once. Offers bring more than he has
-  // come for: after them he goes home, unless he was in the middle of something.
+  // A player who bought what he needed for something else goes on with that, and the counters show his things at once.
+  // After a purchase in the shop, or of an offer that brings more than he needed, he goes home and sees them arrive.
   using enum ShopTrigger;
   const ShopTrigger trigger = _request.Trigger;
   const bool isOffer = Package().Type != ShopPackageType::Coin && Package().Type != ShopPackageType::Bundle;
   const bool isForLives = trigger == RefillPrelevel || trigger == RefillLifePanel || trigger == ShopTrigger::Inbox;
   const bool isFromDialog = IsFromBanner() || (isOffer && isForLives);
   if ((trigger == Shop || trigger == OfferDisplay || trigger == OfferAutoShow || isFromDialog) && !rewards.empty()) {
-    if (isFromDialog) DialogService::Instance().CloseAllDialogsSilent(true);  // nothing hides how they arrive
+    if (isFromDialog) DialogService::Instance().CloseAllDialogsSilent(true);  // so that he sees them arrive
     return ShopClaimAnimation::ChangeToHomePageAndPlayClaimAnimation(std::move(rewards));
   }
   for (const RewardData& reward : rewards) DelayedRewardService::Instance().ClearDelayedReward(reward.RewardType);

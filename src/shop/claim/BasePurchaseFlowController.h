@@ -8,38 +8,37 @@ struct PurchaseRequest {
   ShopPackage Package;
   game::ShopType ShopType{};
   ShopTrigger Trigger{};
-  std::string From = {};  // where it was, for statistics; without it ShopType says so
+  std::string From = {};  // the place, for statistics; by default it follows from ShopType
 };
 
 // One purchase with money, from the tap on a price to the last landed coin:
 //   BasePurchaseFlowController::Start({package, ShopType::ShopPage, ShopTrigger::Shop}, {this, ...});
-// Coins, bundles and flash offers are sold as it stands here. What is sold otherwise derives its own, and overrides the
-// steps in which it differs.
+// Coins, bundles and flash offers use this class itself. Other kinds derive their own, and override what differs.
 class BasePurchaseFlowController : public RoutineOwner {
  public:
-  // Who has begun it may go meanwhile: the player gets his things, and only `onCompleted` falls silent. One purchase
-  // runs at a time, and another one is refused without an answer.
+  // The caller may be destroyed meanwhile: the player gets his things all the same, and only `onCompleted` is not
+  // called. One purchase runs at a time; another one is refused without a call of `onCompleted`.
   static void Start(PurchaseRequest request, PurchaseCallback onCompleted = {});
   static bool IsRunning();
 
  protected:
   const PurchaseRequest& Request() const { return _request; }
   const ShopPackageBase& Package() const { return *_request.Package; }
-  // A row of offers in a dialog that sells something itself: there messages are short, and open no dialog.
+  // Whether the price was on a banner in a dialog that sells something itself. Messages then float, and open no dialog.
   bool IsFromBanner() const;
 
   // The steps, in their order.
 
-  // Whether the player really wants it. No ends the purchase without an answer.
+  // Whether the player really wants it. False ends the purchase without a call of `onCompleted`.
   virtual Routine ConfirmPurchase(StepwiseResult<bool> isConfirmed);
-  // Above the choice between two stores, where there is one.
+  // The title above the choice between two stores.
   virtual std::string GetStoreSelectionTitle() const { return Package().LocalizedName(); }
-  // Whether the game server agrees, for what is sold once. No means that it is not for sale, and nothing was paid.
+  // For things that are sold only once: whether the game server agrees. If not, nothing is paid.
   virtual Routine AskServer(StepwiseResult<bool> maySell);
-  // What is paid is the player's now. Ends when he has closed the dialog. None of the coins of a web store's present
-  // come with other stores.
+  // Shows how the purchase has ended; what was paid is the player's already. Returns when he has closed the dialog.
+  // `bonusCoins` come only with purchases in the web store.
   virtual Routine ShowResult(BillingResult result, int bonusCoins);
-  // After a success: at home his things fly to where they are counted.
+  // Called after a success: at home, the player's things fly to their counters.
   virtual void PlayClaimAnimation(int bonusCoins);
   // Whether what was bought also pays for going on in a lost level.
   virtual bool IncludesEgo() const { return Package().FreeContent; }
@@ -57,10 +56,11 @@ class BasePurchaseFlowController : public RoutineOwner {
 struct PurchaseKind {
   ShopPackageType At;
   std::shared_ptr<BasePurchaseFlowController> (*CreateFlow)();
-  // Stores what the purchase changes beside the goods: the offer is bought, the pass is open. It runs in the same write
-  // as they, also when the store delivers again what was paid before a kill. It is told the package's OfferId, or -1
-  // where nobody knows it any more. False: this player has nothing that it could be for. Then nothing is granted, and the
-  // store keeps the purchase.
+  // Stores what the purchase changes beside the goods: the offer is bought, the pass is open. Runs in the write that
+  // grants the goods, also when the store delivers again what was paid before a kill. `offerId` is the package's
+  // OfferId, or -1 if that is not known any more. False if this player has nothing that the purchase could be for. He
+  // then gets what an offer of that price usually holds; for the season pass there is no such thing, so nothing is
+  // granted, and the store keeps the purchase.
   bool (*MarkAsPaid)(int64_t offerId) = [](int64_t) { return true; };
 
   template <class T>

@@ -27,7 +27,7 @@
 
 namespace game {
 namespace {
-// The player for whom the store has delivered it; empty for a guest whom the game server does not know.
+// The player for whom the store has delivered the purchase; empty for a guest whom the game server does not know.
 KeyPreference<std::string> PlayerOf(const std::string& transactionId) {
   return {"PurchaseOf_" + transactionId, "", KeyPreference<std::string>::Write::AtOnce};
 }
@@ -35,8 +35,8 @@ ServerClaim ClaimOf(const std::string& transactionId) {
   return {"purchase_" + transactionId, 0, 0};
 }
 
-// What the player has ordered of a product in the phone's store and not got yet, the latest first, with a line for each.
-// The store does not say which of them it has sold.
+// The player's open orders of a product in the phone's store: a line for each, the latest first. The store does not say
+// which of them it has sold.
 std::string OrdersKey(const std::string& productId) {
   return "goods_" + productId;
 }
@@ -49,7 +49,7 @@ PurchaseGoods ToGoods(const std::string& text) {
           RewardUtils::DeserializeRewardsData(json["rewards"])};
 }
 
-// An offer of which nothing is left is worth what its price usually brings.
+// What the player gets for an offer that has ended before it was granted: what its price usually brings.
 PurchaseGoods UsualGoodsOf(const std::string& productId) {
   const ShopPackage package = OnDemandOfferSaleData::TryGetOnDemandOfferFallbackPackage(productId);
   return package ? ToGoods(PurchaseClaimOperationsService::NoteOf(*package)) : PurchaseGoods();
@@ -73,7 +73,7 @@ void AddPresent(int coins) {
 }
 
 PurchaseHistoryEntity HistoryOf(const BillingProduct& product, bool isRetry) {
-  // In whole units, and halves to the even neighbour.
+  // Rounded to whole units, halves to the even neighbour.
   const double value =
       std::nearbyint(ParseNumber<double>(ShopDataService::GetDefaultPrice(product.Identifier)).value_or(0));
   return {.BundleId = product.Identifier,
@@ -121,7 +121,7 @@ auto PurchaseClaimOperationsService::Receive(const std::string& transactionId) -
   if (known().empty() && player != "0") known.Set(player);
   if (!known().empty() && known() != player) return Standing::NotNow;
   const ServerClaim claim = ClaimOf(transactionId);
-  // On the disk, too? An empty write tells.
+  // An empty write succeeds only if everything before it lies on the disk.
   if (claim.IsPaid()) return UserPropertiesDao::Instance().Write([] {}) ? Standing::Granted : Standing::NotNow;
   if (_granted.contains(transactionId)) return Standing::NotNow;
   claim.Note();
@@ -132,7 +132,7 @@ PurchaseGoods PurchaseClaimOperationsService::GoodsOf(const PurchaseReport& repo
   const std::string& product = report.Product.Identifier;
   const std::string noted = report.Web ? report.Web->Goods : OrdersOf(product);
   if (!noted.empty()) return ToGoods(noted.substr(0, noted.find('\n')));
-  // Another device has bought it, or another player.
+  // There is no note if another device or another player has ordered the product.
   const ShopPackage package = ShopDataService::GetPackageToClaim(product);
   return package ? ToGoods(NoteOf(*package)) : PurchaseGoods();
 }

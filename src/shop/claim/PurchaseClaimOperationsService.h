@@ -18,48 +18,49 @@ struct PurchaseGoods {
   std::vector<RewardData> Rewards;
 };
 
-// Sees to it that what was paid is the player's, once, whatever happens meanwhile: the game is killed, the disk is full,
-// the store delivers it twice, somebody else plays. The store keeps each purchase until it is closed, and it is closed
-// only when the goods lie on the disk.
+// Makes sure that the player gets what he has paid for, and only once, whatever happens meanwhile: the game is killed,
+// the disk is full, the store delivers it twice, another player signs in. The store keeps each purchase until it is
+// closed, and it is closed only when the goods lie on the disk.
 class PurchaseClaimOperationsService final
     : public Service<PurchaseClaimOperationsService, ServiceScopeType::ApplicationScope> {
  public:
-  // Before the store is asked. False where the disk refuses: then nothing may be bought. An order in the web store
-  // carries its own note of the goods (WebOrder::Goods).
+  // Notes the goods before the store is asked. False if they cannot be stored: then nothing may be bought. An order in
+  // the web store carries its own note of the goods (WebOrder::Goods).
   static bool RecordStart(const PurchaseRequest& request, StoreType store);
-  // The phone's store has refused what was noted last for that product.
+  // Removes the latest order of that product, because the phone's store has refused it or its goods are granted.
   static void DropOrder(const std::string& productId);
-  // What the player gets for the package, as it is noted.
+  // The note of what the player gets for the package.
   static std::string NoteOf(const ShopPackageBase& package);
 
-  // The store has delivered it. The device notes for whom, since the game server may count it as his from now on.
+  // What becomes of a purchase that the store has delivered.
   enum class Standing {
     Open,     // the game server has to agree
     Granted,  // it has to be closed
     NotNow,   // it waits for another player, or for the next start
   };
+  // Notes the player of the purchase, since the game server may count it as his from now on.
   Standing Receive(const std::string& transactionId);
 
-  // The game server agrees: the player gets it, and all who count purchases hear of it. What nobody has awaited, and
-  // what stands in for something that has ended, is shown at home. Tells whether it lies on the disk; otherwise the
-  // store has to keep it. Nothing where this player has nothing that the purchase could be for.
+  // Called when the game server agrees: grants the purchase and reports it. What nobody has waited for, and what
+  // replaces an offer that has ended, is shown at home. Returns whether the goods lie on the disk; if not, the store
+  // has to keep the purchase. Returns nothing if this player has nothing that the purchase could be for.
   std::optional<bool> Approve(PurchaseReport report);
-  // The game server refuses.
+  // Called when the game server refuses the purchase.
   static void Refuse(const std::string& transactionId);
-  // It is closed in the store.
+  // Called when the purchase is closed in the store.
   static void Forget(const std::string& transactionId);
 
-  // Something that the player has bought with a request of his own is about to fly to its counters at home.
+  // Whether the home screen is open, where the player sees his things fly to their counters.
   static bool IsHomeOpen();
 
  private:
   struct Grant {
     PurchaseGoods Goods;
     bool IsStored = false;
-    bool IsSubstitute = false;  // what he has paid for has ended meanwhile
+    bool IsSubstitute = false;  // the offer that he has paid for has ended meanwhile
   };
   std::optional<Grant> TryGrant(const PurchaseReport& report);
   static PurchaseGoods GoodsOf(const PurchaseReport& report);
-  std::set<std::string> _granted;  // since the game began, also where the disk has refused
+  std::set<std::string> _granted;  // transactions since the game started, stored or not
 };
 }  // namespace game

@@ -6,13 +6,13 @@ namespace game {
 class ActionButton;
 class TypesetterTemplate;
 
-// Tells how a purchase has ended, or that one of an earlier time has arrived.
+// Tells how a purchase has ended, or that an earlier one has arrived.
 class PurchaseResultDialog final : public DialogBase {
  public:
   enum class State { Success, Canceled, Failed, Retry, NoConnection };
   static State StateOf(BillingResult result);
   static std::string GetProtoformPath(State state, ShopPackageType type);
-  // `bonusCoins` are a web store's present. `onClose` follows when it has gone.
+  // `bonusCoins` came on top in the web store. `onClose` is called when the dialog has closed.
   static void Open(State state, ShopPackageType type, int bonusCoins, Callback<> onClose);
 
   void Initialize(State state, int bonusCoins, Callback<> onClose);
@@ -23,7 +23,7 @@ class PurchaseResultDialog final : public DialogBase {
  private:
   Ref<TypesetterTemplate> _titleText, _infoText;
   Ref<ActionButton> _continueButton;
-  std::vector<Ref<SceneObject>> _infoIcons;  // for what is done, what is not, and what still comes
+  std::vector<Ref<SceneObject>> _infoIcons;  // purchase done, nothing paid, still to come
   OptionalRef<SceneObject> _bonusBanner;
   OptionalRef<TypesetterTemplate> _bonusText;
   Callback<> _onClose;

@@ -21,7 +21,7 @@ Routine PurchaseRetryClaimFlowTask::Run() {
   co_await DialogService::Instance().WaitUntilAllDialogsClosed();
   if (!_rewards.empty()) co_await ShopClaimAnimation::Play(_rewards);
 }
-// The counters need not wait for a flight that never comes.
+// Counters must not wait for rewards that will not fly any more.
 void PurchaseRetryClaimFlowTask::Kill() {
   BaseMainSceneFlowTask::Kill();
   auto* delayed = DelayedRewardService::Find();

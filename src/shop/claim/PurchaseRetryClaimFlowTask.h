@@ -3,11 +3,10 @@
 #include "player/RewardData.h"
 
 namespace game {
-// Tells at home that something has arrived which the player had paid for earlier. It is his already; here he sees it.
+// Tells at home that something has arrived which the player had paid for earlier. It is already granted.
 class PurchaseRetryClaimFlowTask final : public BaseMainSceneFlowTask {
  public:
   PurchaseRetryClaimFlowTask(std::string transactionId, std::vector<RewardData> rewards);
-  // One for each purchase.
   bool Equals(const FlowTask& other) const override;
   bool ShouldLockButtons() override { return true; }
   Routine Run() override;

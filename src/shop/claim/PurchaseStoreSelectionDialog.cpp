@@ -33,7 +33,7 @@ void PurchaseStoreSelectionDialog::Initialize(const Choice& choice, Callback<Sto
   _purchasePriceText->SetText(choice.PriceText);
   _bonus->SetActive(choice.BonusCoins > 0);
   _bonusText->SetText(BonusOf(choice.BonusCoins));
-  // What it usually is stands beside the greater present of the first time.
+  // For a first purchase, the usual bonus is shown beside the larger one.
   _regularBonus->SetActive(choice.IsFirstPurchase && choice.RegularBonusCoins > 0 &&
                            choice.RegularBonusCoins < choice.BonusCoins);
   _regularBonusText->SetText(BonusOf(choice.RegularBonusCoins));
@@ -55,7 +55,7 @@ void PurchaseStoreSelectionDialog::Select(StoreType store) {
   _storeSelectedMark->SetActive(store == StoreType::Native);
 }
 
-// Why there is more this time.
+// Explains why the first purchase brings more coins.
 void PurchaseStoreSelectionDialog::ShowTooltip() {
   const float width = std::min(CameraService::Instance().ScreenWidth() - 0.4f, 8.f);
   auto& tooltip = TooltipUtils::InitializeAutoSizableTextTooltip(

@@ -7,17 +7,17 @@ class TypesetterTemplate;
 
 enum class StoreType { None, Native, Web };
 
-// Two ways to pay, where the web store sells a package, too: two equal cards on a sheet from below, and a present with
-// one of them.
+// Lets the player choose between the phone's store and the web store: two equal cards on a sheet that slides in from
+// below. The web store may add bonus coins.
 class PurchaseStoreSelectionDialog final : public DialogBase {
  public:
   struct Choice {
     std::string Title, PriceText;
     int BonusCoins = 0;         // of the web store
-    int RegularBonusCoins = 0;  // without what it adds to the first purchase
+    int RegularBonusCoins = 0;  // without the extra for a first purchase
     bool IsFirstPurchase = false;
   };
-  // `onChosen` is called exactly once, with None where he has left.
+  // `onChosen` is called exactly once, with None if the player has closed the dialog.
   static void Open(const Choice& choice, Callback<StoreType> onChosen);
   void Initialize(const Choice& choice, Callback<StoreType> onChosen);
   void Destroyed() override;

@@ -13,13 +13,13 @@ namespace game {
 class ActionButton;
 class LoadingAnimationContainer;
 
-// The dark with a turning wheel, while somebody takes care of a purchase. Nothing can be touched meanwhile.
+// Darkens the screen and shows a turning wheel while a purchase runs. Nothing can be touched meanwhile.
 class ShopLoadingView final : public Component {
  public:
-  // While one is shown, this does nothing.
+  // Does nothing while one is shown already.
   static void Show();
   static void Hide();
-  // A way out, where nobody takes care of it any more.
+  // Gives the player a way out of a purchase that is stuck.
   static void ShowCloseButton(std::function<void()> onClosed);
   static void HideCloseButton();
 

@@ -35,7 +35,7 @@ bool WebOrders::Keep(const WebOrder& order) {
   auto orders = All();
   std::erase_if(orders, [&](const WebOrder& each) { return each.TransactionId == order.TransactionId; });
   orders.push_back(order);
-  // Windows that were closed without a word leave theirs behind.
+  // Payment windows that were closed without a result leave their orders behind, so the oldest unpaid one goes.
   constexpr size_t most = 20;
   if (const auto unpaid = std::ranges::find_if_not(orders, &WebOrder::IsPaid);
       orders.size() > most && unpaid != orders.end())

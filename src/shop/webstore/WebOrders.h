@@ -10,8 +10,8 @@ namespace game {
 struct WebOrder {
   std::string TransactionId = {};  // the game server's number of it
   std::string ProductId = {};
-  // What the player was promised (PurchaseClaimOperationsService::NoteOf), empty where another device has made the
-  // order; and the coins on top.
+  // What the player was promised (PurchaseClaimOperationsService::NoteOf), empty if another device has made the order;
+  // and the coins on top.
   std::string Goods = {};
   int BonusCoins = 0;
   // The payment service's own numbers, once it is paid.
@@ -26,7 +26,7 @@ struct WebOrder {
 class WebOrders {
  public:
   static std::vector<WebOrder> All();
-  // Also brings one up to date. False where the disk refuses.
+  // Adds an order, or replaces it with its newer state. False if it cannot be stored.
   static bool Keep(const WebOrder& order);
   static void Drop(const std::string& transactionId);
 };

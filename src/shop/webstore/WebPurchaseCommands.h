@@ -12,10 +12,10 @@
 #include "shop/webstore/WebOrders.h"
 
 namespace game {
-// All of these end in one call, also where nobody has answered, and each only for the player who has sent it.
+// The callback of each command is called exactly once, also without an answer. It fails if the player has changed.
 constexpr CommandRules ForThisPlayer{.UserIdBound = true};
 
-// Lets the player into the payment service. Nothing where it is closed to him, and the statistics' word for the reason.
+// Asks for the token that opens the payment service. `onEnd` gets null without one, and the reason for the statistics.
 class GetXsollaLoginTokenCommand final
     : public CommandOf<pb::GET_XSOLLA_LOGIN_TOKEN_MSG, NoBody, pb::GetXsollaLoginTokenResponseMessage> {
  public:
@@ -28,8 +28,8 @@ class GetXsollaLoginTokenCommand final
   const End _onEnd;
 };
 
-// Tells the number of a new order; an empty one where there is none, or where the scene has changed meanwhile: nobody is
-// asked to pay in another one. The second text is the statistics' word for the reason.
+// Makes an order. `onEnd` gets its number, or an empty text and the reason for the statistics. It also fails if the
+// scene has changed meanwhile, since the player shall not be asked to pay in another one.
 class CreateXsollaPurchaseOrderCommand final
     : public CommandOf<pb::CREATE_XSOLLA_PURCHASE_ORDER_MSG, pb::CreateXsollaPurchaseOrderMessage,
                        pb::CreateXsollaPurchaseOrderResponseMessage> {
@@ -43,7 +43,7 @@ class CreateXsollaPurchaseOrderCommand final
   const End _onEnd;
 };
 
-// Nobody pays that order any more.
+// Ends an order that nobody will pay any more.
 class ExpireXsollaPurchaseOrderCommand final
     : public CommandOf<pb::EXPIRE_XSOLLA_PURCHASE_ORDER_MSG, pb::ExpireXsollaPurchaseOrderMessage,
                        pb::ExpireXsollaPurchaseOrderResponseMessage> {
@@ -57,7 +57,7 @@ class ExpireXsollaPurchaseOrderCommand final
   void OnFailure(ReplyReason) override {}  // it expires by itself
 };
 
-// The orders of the player that are paid, and that no game has taken yet.
+// Asks for the player's orders that are paid and that no device has taken yet.
 class GetNonConsumedXsollaProductsCommand final : public CommandOf<pb::GET_NON_CONSUMED_XSOLLA_PRODUCTS_MSG, NoBody,
                                                                    pb::GetNonConsumedXsollaProductsResponseMessage> {
  public:
@@ -81,7 +81,7 @@ enum class WebPurchaseValidationStatus {
   TokenInvalid,
   Error
 };
-// Takes a paid order: the server counts it as granted from then on.
+// Takes the goods of a paid order. If the server agrees, it counts the order as granted from then on.
 class ValidateXsollaPurchaseCommand final
     : public CommandOf<pb::VALIDATE_XSOLLA_PURCHASE_MSG, pb::ValidateXsollaPurchaseMessage,
                        pb::ValidateXsollaPurchaseResponseMessage> {

@@ -11,7 +11,7 @@ ServerJson WebStoreData::GroupOf(const ShopPackageBase& package) const {
 }
 std::optional<ServerJson> WebStoreData::ProductOf(const ServerJson& group, const std::string& productId) {
   const auto products = group["products"].Elements();
-  // Of two with one id the last one counts.
+  // If two products have the same id, the last one counts.
   const auto found = std::find_if(products.rbegin(), products.rend(),
                                   [&](const ServerJson& product) { return product["product_id"].Text() == productId; });
   return found == products.rend() ? std::nullopt : std::optional(*found);
@@ -20,7 +20,7 @@ std::optional<ServerJson> WebStoreData::ProductOf(const ServerJson& group, const
 bool WebStoreData::IsWebStoreEnabled(const ShopPackageBase& package) const {
   const ServerJson group = GroupOf(package);
   if (!group["web_store_enabled"].Flag()) return false;
-  // Without a list it is about all packages of that kind.
+  // A group without a list is for all packages of that kind.
   const auto products = group["products"].Elements();
   const bool hasList =
       std::ranges::any_of(products, [](const ServerJson& product) { return !product["product_id"].Text().empty(); });

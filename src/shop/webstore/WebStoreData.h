@@ -10,13 +10,13 @@ class WebStoreData {
 
   bool IsEnabled() const { return _json["is_enabled"].Flag(); }
   bool IsWebStoreEnabled(const ShopPackageBase& package) const;
-  // The first purchase there brings more.
+  // Whether the player's first purchase there brings more coins.
   bool IsFirstPurchaseEnabled(const ShopPackageBase& package) const;
   int GetBonusCoins(const ShopPackageBase& package, bool isFirstPurchase) const;
 
  private:
   ServerJson GroupOf(const ShopPackageBase& package) const;
-  // None where the group does not name it.
+  // None if the group does not name the product.
   static std::optional<ServerJson> ProductOf(const ServerJson& group, const std::string& productId);
   int RoundUpBonus(float coins) const;
 

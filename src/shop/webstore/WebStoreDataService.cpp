@@ -29,7 +29,7 @@ void WebStoreDataService::Initialize() {
   SegmentVariantRelatedDataResolverService::Instance().Register(*this);
 }
 void WebStoreDataService::OnMainSceneInitialize() {
-  // Another player may have come, whose data says something else.
+  // Another player may have signed in, for whom the data says something else.
   SegmentVariantRelatedDataResolverService::Instance().Refresh(*this);
   GameBackendService::Instance().Send(std::make_shared<GetWebStoreDataCommand>());
 }

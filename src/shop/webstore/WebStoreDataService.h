@@ -22,7 +22,7 @@ class WebStoreDataService final
   bool IsFirstPurchaseEnabled(const ShopPackageBase& package) const;
   int GetBonusCoins(const ShopPackageBase& package, bool isFirstPurchase) const;
 
-  // Other packages are sold there from now on.
+  // Raised when the web store may sell other packages.
   Event<> OnChanged;
 
  private:

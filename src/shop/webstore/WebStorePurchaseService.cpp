@@ -28,7 +28,7 @@ void WebStorePurchaseService::Initialize() {
   add(ServerNews::Instance().LoggedIn.Subscribe({this, [this](auto&) { OnUserChanged(); }}, LoginOrder::WebStore));
   add(WebStoreDataService::Instance().OnChanged.Subscribe({this, prepare}));
   add(BillingAPIService::Instance().OnProductListReceived.Subscribe({this, prepare}));  // there may be new offers
-  // The player gets his things whatever scene is open; only who waits for them there is gone.
+  // The player gets his things whatever scene is open. Only the caller who waits for them is gone with his scene.
   add(ScopeManager::Instance().OnScopeDestroyed.Subscribe(
       {this, [this](ServiceScopeType) { Tell(BillingResult::None); }}));
   TryInitializeProvider();
@@ -96,7 +96,7 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
   if (order.TransactionId.empty()) co_return Tell(BillingResult::TechnicalProblem, transaction.Error());
   if (_session) _session->Order = order;
 
-  // Where the disk refuses the note, nobody pays.
+  // The player must not pay for an order that could not be stored.
   const StepwiseResult<Payment> payment;
   if (!WebOrders::Keep(order))
     payment.SetResult({.Error = "No room on the disk"});
@@ -105,7 +105,7 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
       if (!payment.IsCompleted()) payment.SetResult(said);
     }});
   co_await WaitForPayment(order.ProductId, payment);
-  // Who has given up may have paid: then the game server lists the order.
+  // A player who has given up may have paid all the same. Then the game server lists the order at the next home screen.
   if (!payment.Error().empty()) co_return Tell(BillingResult::Canceled, payment.Error());
   const Payment& said = payment.Result();
   if (said.Says != PaymentWindow::Outcome::Paid) {
@@ -122,7 +122,7 @@ Routine WebStorePurchaseService::Buy(WebOrder order) {
   Tell(result.Result(), "The order was not validated");
 }
 
-// The window may close without a word. Then the player gets a way out after a while of waiting.
+// The payment window may close without a result. The player then gets a way out after a while.
 Routine WebStorePurchaseService::WaitForPayment(std::string productId, StepwiseResult<Payment> payment) {
   constexpr float patience = 30;
   int focus = FocusService::Instance().FocusCounter();
@@ -141,7 +141,7 @@ Routine WebStorePurchaseService::WaitForPayment(std::string productId, StepwiseR
   });
   co_await Until([this, payment] { return payment.IsCompleted() || !_session; });
   ShopLoadingView::HideCloseButton();
-  // Another home screen has opened meanwhile, and nobody is left to give it up.
+  // Another scene has opened meanwhile, and there is no button any more to give up the payment.
   if (!payment.IsCompleted()) payment.StepwiseKilled("Nobody waits for it");
 }
 
@@ -157,7 +157,7 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
   const double end = Clock::Instance().RealTime() + patience;
   for (;;) {
     const bool isFirstQuestion = !std::exchange(order.IsAsked, true);
-    // The server hands the goods over once. Without the note nobody would know after a kill that they were for this
+    // The server hands the goods over once. Without the note, a killed game would not know that they were for this
     // device.
     if (!WebOrders::Keep(order)) {
       order.IsAsked = !isFirstQuestion;
@@ -170,12 +170,12 @@ Routine WebStorePurchaseService::Validate(WebOrder order, bool isPatient, Stepwi
         Callback<const Verdict&>{this, [answer](const Verdict& said) { answer.SetResult(said); }}));
     co_await Answered(answer);
     const Verdict& said = answer.Result();
-    // It is still there for whoever asks first, and that may be another device.
+    // The goods are still there for the first device that asks, and that may be another one.
     if (said.Status == Pending) {
       order.IsAsked = false;
       WebOrders::Keep(order);
     }
-    // Where the server has handed over this order before, its answer got lost.
+    // If this device has asked before, the server has handed the order over to it already, and the answer got lost.
     if (said.Status == Success || (said.Status == AlreadyConsumed && !isFirstQuestion))
       co_return result.SetResult(Grant(order, said.Currency, said.Price));
     const bool isOpen = said.Status == Pending || said.Status == Error;
@@ -219,7 +219,7 @@ BillingResult WebStorePurchaseService::Grant(const WebOrder& order, const std::s
   return BillingResult::Success;
 }
 
-// What the server lists, and what this device has asked for without hearing an answer.
+// Takes the orders that the server lists, and those that this device has asked for without hearing an answer.
 Routine WebStorePurchaseService::TakePaidOrders(std::vector<WebOrder> listed) {
   const auto noted = WebOrders::All();
   for (WebOrder& order : listed)

@@ -19,7 +19,7 @@ class WebStorePurchaseService final
   void OnMainSceneInitialize() override;
 
   bool IsAvailableForWebStore(const std::string& productId) const;
-  // "4.99 €"; nothing where it is not sold there.
+  // "4.99 €"; nothing if the product is not sold there.
   std::optional<std::string> GetPriceText(const std::string& productId) const;
 
   // As BillingAPIService::StartPurchase. `bonusCoins` are those that the player was promised.
@@ -33,11 +33,11 @@ class WebStorePurchaseService final
   Routine Buy(WebOrder order);
   // Ends when the payment service has said how it went, the player has given up, or nobody waits for it any more.
   Routine WaitForPayment(std::string productId, StepwiseResult<PaymentWindow::Payment> payment);
-  // Takes the goods of a paid order: at once, or with patience until the server has made up its mind.
+  // Takes the goods of a paid order. If `isPatient`, it asks again for a while until the server has decided.
   Routine Validate(WebOrder order, bool isPatient, StepwiseResult<BillingResult> result);
   BillingResult Grant(const WebOrder& order, const std::string& currency, const std::string& price);
   Routine TakePaidOrders(std::vector<WebOrder> listed);
-  // Whoever waits for the purchase hears how it has ended.
+  // Hands the result to whoever waits for the purchase.
   void Tell(BillingResult result, const std::string& error = {});
   void ReportFailure(const WebOrder& order, PurchaseReport report) const;
   bool IsAwaited(const WebOrder& order) const {
@@ -53,7 +53,7 @@ class WebStorePurchaseService final
     std::string Reason, From;
     Callback<BillingResult> OnCompleted;
   };
-  std::optional<Session> _session;  // the purchase that somebody awaits
+  std::optional<Session> _session;  // the purchase that somebody waits for
   RoutineHandle _buying;
   std::vector<Subscription> _subscriptions;
 };

@@ -11,7 +11,7 @@
 
 namespace game {
 namespace {
-// Who sells there. The numbers are those of the maker's books.
+// The seller as the payment service knows him. The numbers are for the bookkeeping of the game's maker.
 struct WebStoreSettings : Record {
   std::string Address, Storefront;
   int FinanceSku = 0, ClientId = 0;

@@ -9,17 +9,17 @@ namespace game {
 // The payment service outside: it lets the player in, says what it sells, and opens its window over the game.
 class XsollaWebStoreProvider final : public Life {
  public:
-  // It knows its products, though the player may have to be let in anew.
+  // Whether the products are known. The player may still need a new token.
   bool IsInitialized() const { return !_products.empty(); }
   bool NeedsTokenRefresh() const;
-  // Lets him in where that is due, and asks for these products. `onEnd` hears whether it can sell now.
+  // Gets a new token if that is due, and asks for these products. `onEnd` hears whether they can be sold now.
   void Initialize(std::vector<std::string> productIds, Callback<bool> onEnd);
-  // Null for what it does not sell.
+  // Null for products that are not sold there.
   const BillingProduct* GetBillingProduct(const std::string& productId) const;
   const std::string& LoginToken() const { return _loginToken; }
 
   void Purchase(const WebOrder& order, Callback<const PaymentWindow::Payment&> onPaid) const;
-  // Another player comes.
+  // Called when another player signs in.
   void Reset() { _loginToken.clear(); }
 
  private:
